@@ -83,7 +83,7 @@ private:
     template <class T>
     struct Listener {
         T* target = nullptr;  // null if the listener has left
-        Ref<Object> object;   // the same listener if it is an engine object, to detect that it was destroyed
+        Ref<Object> object;   // also refers to the listener, if it is an engine object, to detect that it was destroyed
         Listener() = default;
         Listener(T& target) : target(&target), object(dynamic_cast<Object*>(&target)) {}
         bool isAlive() const { return target && (!object.everSet() || object); }

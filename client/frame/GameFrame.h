@@ -11,7 +11,7 @@ class IGameApplication;
 
 class GameFrame {
 public:
-    static inline bool isPlaying = false;  // from the first application state until the application quits
+    static inline bool isPlaying = false;  // true from the first application state until the application quits
     static inline bool isAppQuitted = false;
     static inline bool isLuaQuitted = false;
     static bool isQuitted() { return isAppQuitted || isLuaQuitted; }

@@ -28,7 +28,7 @@ enum class eDataType : uint8_t {
     Unknow1 = 13,
     String = 14,
     Array = 15,
-    EndOfAttr = 255  // as a field's subtype: ends an attribute list
+    EndOfAttr = 255  // used as the subtype of a field that ends an attribute list
 };
 BOOST_DESCRIBE_ENUM(eDataType, None, Bool, Char, UChar, Short, UShort, Int, UInt, Int64, UInt64, Float, Unknow0, Struct,
                     Unknow1, String, Array, EndOfAttr)

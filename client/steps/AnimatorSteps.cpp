@@ -75,8 +75,8 @@ private:
 
 class SetAnimatorParamBaseAction : public Action {
 public:
-    ActionVariable<bool> exeOnComplete;    // at the end of the run instead of when the node is reached
-    ActionVariable<bool> checkEnterStart;  // only if the node was reached
+    ActionVariable<bool> exeOnComplete;    // executes at the end of the run instead of when the node is reached
+    ActionVariable<bool> checkEnterStart;  // with exeOnComplete: only if the node was reached
     ActionVariable<std::string> paramKey;
     bool isForceUpdateAnimator = false;
     BOOST_DESCRIBE_CLASS(SetAnimatorParamBaseAction, (Action),
@@ -125,7 +125,7 @@ class SwitchToBornAnimatorAction : public Action {
 public:
     ActionVariable<int> mBornAnimatorIndex;
     float mSpeed = 1;
-    bool m_AwakeCall = false;  // at the start of the run
+    bool m_AwakeCall = false;  // executes at the start of the run
     BOOST_DESCRIBE_CLASS(SwitchToBornAnimatorAction, (Action), (mBornAnimatorIndex, mSpeed, m_AwakeCall), (), ())
 
 private:

@@ -15,7 +15,7 @@ class Creature;
 class DOCreatureFlow : public Component {
 public:
     struct Toss {
-        float jumpHeight = 1, jumpTime = 0.7f;  // in metres; in seconds for rise and fall together
+        float jumpHeight = 1, jumpTime = 0.7f;  // height in metres; duration of rise and fall together in seconds
         float landingY = 0.5f;                  // height below which the landing animation starts
         Ease upEase = Ease::OutCirc, downEase = Ease::InSine;
         float upTimePercent = 0.5f;                          // fraction of `jumpTime` for the rise

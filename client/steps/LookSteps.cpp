@@ -18,7 +18,7 @@ class GhostMotionAction : public Action {
 public:
     float ghostMeshGenerateInterval = 0.1f, ghostMeshLifeTime = 1;
     Color ghostColor = Color::white;
-    bool onlyOnPlayerAvatar = false;  // also on the player's pet
+    bool onlyOnPlayerAvatar = false;  // despite its name, also applies to the player's pet
     int ghostMeshMaxPerRenderer = 8;
     bool stopGenerateGhostWhenComplete = true;
     GhostMotionMode ghostMotionMode = GhostMotionMode::None;

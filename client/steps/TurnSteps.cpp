@@ -41,7 +41,8 @@ private:
         const float speed = ForwardSpeed;
         timeLeft_ = speed > 0 ? Distance(creature.GetPosition3D(), target) / speed : 0;
         timeInPose_ = 0;
-        upSpeed_ = timeLeft_ * -0.5f * Gravity;  // so that it is back at its initial height after that time
+        // with this speed, the creature is back at its initial height after that time
+        upSpeed_ = timeLeft_ * -0.5f * Gravity;
         Lift(true);
         if (FaceToTarget) creature.FaceToXZNow(target.x, target.z);
         TakeNextPose();

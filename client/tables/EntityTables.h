@@ -121,7 +121,7 @@ struct monsterconfig : RawData<int> {
         bornBehavior = 0,                  // behaviour when it appears; 0: none
         deadBehavior = 0,                  // behaviour when it dies
         playTime = 0,                      // milliseconds that `bornBehavior` lasts
-        shadowType = 0,                    // as `entityscriptoptions.shadowType`
+        shadowType = 0,                    // see `entityscriptoptions.shadowType`
         disappear = 0,                     // behaviour when it disappears without dying
         disappear_time = 0;                // milliseconds that it takes to disappear
     bool isBaiShi = false;                 // true: always dies by `deadBehavior`, whatever the skill that kills it does

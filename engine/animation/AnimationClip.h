@@ -45,7 +45,7 @@ BOOST_DESCRIBE_STRUCT(VectorTrack, (), (times, values))
 BOOST_DESCRIBE_STRUCT(RotationTrack, (), (times, values))
 
 struct BoneMotion {
-    std::string path;  // from the animator's object: "hips/spine/head"
+    std::string path;  // path from the animator's object: "hips/spine/head"
     VectorTrack position;
     RotationTrack rotation;
     VectorTrack scale;
@@ -72,7 +72,7 @@ struct AnimationEvent {
     float time = 0;
     std::string function;
     Variant argument;     // nil, a number or a text
-    Strong<Asset> asset;  // or a data asset
+    Strong<Asset> asset;  // alternatively, a data asset as the argument
 };
 BOOST_DESCRIBE_STRUCT(AnimationEvent, (), (time, function, argument, asset))
 

@@ -101,7 +101,7 @@ public:
 private:
     struct Playing {
         int state = -1;
-        double time = 0, last = 0;  // in lengths of the state
+        double time = 0, last = 0;  // present and previous time, in lengths of the state
         // value of `time` when the transitions were last checked; not updated while the state blends in
         double asked = 0;
         bool entered = false;
@@ -160,10 +160,11 @@ private:
     float SpeedOf(const AnimatorState& state) const;
     AnimatorStateInfo InfoOf(int layer, const Playing& playing) const;
     template <class Visit>
-    void ForEachClip(const AnimatorState& state, Visit visit) const;  // with weight and speed
+    // calls `visit` with each clip of the state, its weight and its speed
+    void ForEachClip(const AnimatorState& state, Visit visit) const;
 
     Strong<RuntimeAnimatorController> controller_;
-    std::vector<double> values_;  // of the parameters; as doubles, whole numbers keep all their digits
+    std::vector<double> values_;  // values of the parameters; doubles, so that whole numbers keep all their digits
     std::vector<int> names_;      // hashes of the parameters' names
     int version_ = 0;             // version of the controller
     std::vector<LayerRun> layers_;

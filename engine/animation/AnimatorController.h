@@ -38,8 +38,8 @@ struct AnimatorTransition {
     std::string to;
     std::vector<AnimatorCondition> conditions;
     bool hasExitTime = false;
-    float exitTime = 1;       // in lengths of the clip
-    float duration = 0;       // of the blend, in seconds
+    float exitTime = 1;       // time from which the transition is open, in lengths of the clip
+    float duration = 0;       // length of the blend in seconds
     float offset = 0;         // where the next state begins, in lengths of its clip
     bool canReenter = false;  // for transitions from any state: may also restart the current state
 };

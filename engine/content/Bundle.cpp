@@ -141,7 +141,7 @@ Asset* Bundle::Make(size_t entry, AssetFile& file) {
         archive_->Know(entry, true);
         return asset.get();
     } catch (...) {
-        loaded_[entry] = nullptr;  // it may have been announced
+        loaded_[entry] = nullptr;  // the incomplete asset may have been announced already
         throw;
     }
 }

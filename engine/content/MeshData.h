@@ -24,9 +24,9 @@ struct MeshData {
     std::vector<Color> colors;
     std::array<std::vector<Vec2>, 4> uvs;
     std::vector<Vec4> boneWeights, boneIndices;  // up to four bones for each vertex, as indices into `boneNames`
-    std::vector<int> indices;                    // of all parts, three for each triangle
+    std::vector<int> indices;                    // three for each triangle, for all parts one after the other
     std::vector<Part> parts;
-    std::vector<Matrix4> bindPoses;  // from the mesh to each bone, in the bind pose
+    std::vector<Matrix4> bindPoses;  // for each bone, the matrix from the mesh's space to the bone's, in the bind pose
     std::vector<std::string> boneNames;
     Bounds bounds;
     // Levels of detail for greater distances: see MeshDetail::Simpler.

@@ -11,7 +11,7 @@ namespace engine {
 
 struct SpriteData {
     std::string name;
-    std::string texture;  // of a single sprite; the sprites of an atlas share the atlas's texture
+    std::string texture;  // only for a single sprite; the sprites of an atlas share the atlas's texture
     std::string atlas;    // set only together with the name: the sprite is part of this atlas
     Rect rect;            // empty: the whole texture
     Vec4 border;          // left, bottom, right, top: what keeps its size when the sprite is stretched

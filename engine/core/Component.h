@@ -68,7 +68,7 @@ public:
     void CancelInvoke(const std::string& operation = {});  // without a name: all delayed calls of this component
 
     template <class T>
-    T* GetComponent() const;  // on the same object
+    T* GetComponent() const;  // searches the same object
 
     // Components of the same size lie side by side in memory.
     static void* operator new(size_t size) { return BlockPool::Take(size); }

@@ -167,7 +167,7 @@ Component* SceneObject::GetComponent(const Type& type) const {
 }
 
 void SceneObject::ReplaceTransform(std::unique_ptr<Component> fresh) {
-    // only a derived kind may take its place, since it does all that this one does
+    // the new transform must be of a derived class, so that it can do all that the present one does
     const Type& present = *transform_->type_;
     if (fresh->type_ == &present || !fresh->type_->Is(present))
         throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), present.shortName));

@@ -28,7 +28,8 @@ public:
     static void Describe(SceneObject& object, std::string tag, int layer, bool active);
     static void SetActive(SceneObject& object, bool active) { object.activeSelf_ = active; }
     static void SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale);
-    static void SetScale(Transform& transform, const Vec3& scale);  // even if the scale is claimed
+    // sets the unclaimed scale, even if the scale is claimed
+    static void SetScale(Transform& transform, const Vec3& scale);
     static void SetEnabled(Component& component, bool enabled);
     // Calls `set` as if the copy had the parent of its original, so that the same position in the world results in the
     // same local values.
@@ -46,7 +47,7 @@ public:
 
     // The steps of a Renewal.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
-    static void DropAllClaims(SceneObject& object);  // also claims on its components
+    static void DropAllClaims(SceneObject& object);  // also drops the claims on the object's components
     // disables components that are still enabled
     static void TurnOff(SceneObject& object);
     // runs the destroy hooks and stops sequences, as if it were destroyed

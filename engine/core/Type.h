@@ -45,7 +45,7 @@ struct Member {
 
 struct Field : Member {
     const Type* type = nullptr;
-    ptrdiff_t offset = 0;  // of a static field: its address; of a property: the offset of the class that declares it
+    ptrdiff_t offset = 0;  // for a static field, its address; for a property, the offset of the class that declares it
     bool isWritable = true, isSaved = false;
     // Set for properties only: pairs of operations that look like a field.
     Variant (*get)(const void* object) = nullptr;

@@ -213,7 +213,8 @@ void World::TurnOff(Component& component) {
 }
 
 void World::RunDestroyHook(Component& component) {
-    component.started_ = false;  // if a hook saves the component, it starts anew
+    // if a hook saves the component from its destruction, it starts again from the beginning
+    component.started_ = false;
     if (std::exchange(component.awake_, false)) Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
 }
 
@@ -276,7 +277,7 @@ void World::Kill(SceneObject& object) {
     if (!object.alive()) return;
     object.transform_->Detach();
     for (SceneObject* each : object.Tree()) {
-        each->transform_->TellMoved();  // so that watchers notice that it is gone
+        each->transform_->TellMoved();  // notifies watchers of the transform, which then notice that it is gone
         for (auto& component : each->components_) {
             if (component->hasSequences_) SequenceRunner::StopTiedTo(*component);
             for (HookList& hooks : hooks_) hooks.Remove(*component);

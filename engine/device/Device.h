@@ -183,7 +183,7 @@ public:
     Device(const Device&) = delete;
 
     virtual std::string interfaceName() const = 0;  // such as "OpenGL ES 3.2"
-    virtual int width() const = 0;                  // of the screen, in pixels
+    virtual int width() const = 0;                  // size of the screen in pixels
     virtual int height() const = 0;
     virtual bool Supports(PixelFormat format, bool asTarget) const = 0;
 

@@ -10,7 +10,8 @@ namespace engine {
 
 struct GlTexture {
     GLuint name = 0, frame = 0, depth = 0;
-    GLuint smoothFrame = 0, smoothColor = 0;  // of an antialiased target: drawn into, then resolved into `frame`
+    // for an antialiased target: it is drawn into these, which are then resolved into `frame`
+    GLuint smoothFrame = 0, smoothColor = 0;
     TextureForm form;
 
     void Fill(std::span<const uint8_t> pixels);

@@ -20,7 +20,7 @@ public:
     static ZipReader FromMemory(Bytes content, std::string name = "archive in memory");
 
     struct Entry {
-        std::string name;  // as stored; a folder ends in "/"
+        std::string name;  // the name as stored; that of a folder ends in "/"
         uint64_t size = 0, packedSize = 0;
         uint32_t crc = 0;
     };

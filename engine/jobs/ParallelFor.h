@@ -11,7 +11,7 @@
 
 namespace engine {
 
-constexpr size_t ParallelThreads = 4;  // with more, waiting for each other would take longer than the work
+constexpr size_t ParallelThreads = 4;  // with more threads, waiting for each other would take longer than the work
 
 using LoopBatch = std::function<void(size_t begin, size_t end)>;
 void ParallelFor(size_t count, size_t batch, const LoopBatch& use, const LoopBatch& finish = nullptr);

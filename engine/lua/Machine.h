@@ -25,7 +25,7 @@ public:
 namespace script {
 
 inline constexpr int maxDepth = 64;         // nesting depth of tables
-inline constexpr int maxNestedCalls = 150;  // from C++ to Lua to C++ to Lua ...
+inline constexpr int maxNestedCalls = 150;  // nesting depth of calls from C++ to Lua to C++ to Lua ...
 
 // What scripts know of a class, as references in Lua's registry.
 struct ScriptClass {

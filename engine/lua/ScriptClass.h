@@ -43,7 +43,7 @@ struct BoundField {
     std::string fullName;
     bool isStatic = false;
     const Type* owner = nullptr;
-    ptrdiff_t offset = 0;  // of a static field: its address
+    ptrdiff_t offset = 0;  // for a static field, its address
     void (*read)(lua_State* state, const BoundField& field, void* place) = nullptr;
     // the value is on top of the stack
     void (*write)(lua_State* state, const BoundField& field, void* place) = nullptr;
@@ -155,7 +155,8 @@ void AddMember(ClassBinding& binding, const char* name, M* variable) {
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(ClassBinding& binding, List<D...>) {
-    [[maybe_unused]] int added[] = {0, (AddMember<T>(binding, D::name, D::pointer), 0)...};  // as in Type.inl
+    // adds all members; an array instead of a fold expression, as in Type.inl
+    [[maybe_unused]] int added[] = {0, (AddMember<T>(binding, D::name, D::pointer), 0)...};
 }
 template <class T>
 void AddMembers(ClassBinding& binding) {

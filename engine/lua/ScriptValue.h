@@ -78,7 +78,7 @@ bool GetBool(lua_State* state, int index);
 double GetNumber(lua_State* state, int index);
 double GetNumberOrNil(lua_State* state, int index);     // 0 for nil
 std::string_view GetText(lua_State* state, int index);  // valid while the value is on the stack
-int64_t GetInt64(lua_State* state, int index);          // from either 64-bit type, or a whole number
+int64_t GetInt64(lua_State* state, int index);          // accepts both 64-bit types and whole numbers
 Variant GetVariant(lua_State* state, int index);
 // Reads an array with all the arrays inside it, for lists of values that scripts pass as a whole.
 Variant::List GetNestedList(lua_State* state, int index);

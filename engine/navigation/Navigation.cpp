@@ -192,7 +192,7 @@ bool Navigation::FindClosestEdge(const Vec3& point, NavHit& hit, int areaMask) {
     if (!place.mesh) return false;
     place.mesh->query().findDistanceToWall(place.polygon, &place.point.x, 1000, &filter, &hit.distance, &hit.position.x,
                                            &hit.normal.x);
-    if (hit.distance < 0.01f) {  // on the edge itself, the search can't tell which way it faces
+    if (hit.distance < 0.01f) {  // for a point on the edge itself, the search can't tell the direction of the normal
         constexpr float step = 0.05f;
         const Vec3 way = place.mesh->MiddleOf(place.polygon) - place.point;
         const Vec3 beside = place.point + way * std::min(1.0f, step / std::max(way.length(), 1e-6f));

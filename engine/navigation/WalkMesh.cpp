@@ -128,7 +128,7 @@ dtPolyRef WalkMesh::NearestWithin(const Vec3& point, float distance, const dtQue
     const Vec3 way = point - around_.center;
     const float size = around_.extents.length() + 1, far = way.length(), farthest = size * 8;
     if (!std::isfinite(far) || !(distance >= far - size)) return 0;
-    const bool isFar = far > farthest;  // then only the direction matters
+    const bool isFar = far > farthest;  // for points that are very far away, only the direction matters
     const Vec3 from = isFar ? around_.center + way * (farthest / far) : point;
     distance = isFar ? farthest + size : std::min(distance, far + size);
     for (float side = std::min(first, distance);; side = std::min(side * 4, distance)) {

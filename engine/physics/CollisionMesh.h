@@ -15,7 +15,8 @@ class CollisionMesh : public std::enable_shared_from_this<CollisionMesh> {
 public:
     // Throws OutOfRange if a triangle refers to a missing corner.
     CollisionMesh(std::vector<Vec3> positions, std::vector<int> triangles, std::string_view owner);
-    static std::shared_ptr<CollisionMesh> Of(const Mesh& mesh);  // with the current triangles of the mesh
+    // returns the collision mesh for the present triangles of `mesh`
+    static std::shared_ptr<CollisionMesh> Of(const Mesh& mesh);
 
     JobHandle Begin();
     btBvhTriangleMeshShape* shape();  // builds the tree or waits for it; null without triangles

@@ -23,7 +23,7 @@ struct DeviceInfo {
     static inline float batteryLevel = -1;  // 0 to 1; -1 without a battery
     static inline BatteryStatus batteryStatus = BatteryStatus::Unknown;
     static inline float brightness = 1;    // 0 to 1
-    static inline float dotsPerInch = 96;  // of the screen; 96 if unknown
+    static inline float dotsPerInch = 96;  // resolution of the screen; 96 if unknown
     static inline ScreenOrientation orientation = ScreenOrientation::LandscapeLeft;
     // The program's own clipboard, until a window connects it with the system's.
     static inline std::string clipboard;

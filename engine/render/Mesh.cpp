@@ -44,7 +44,7 @@ void Mesh::Dispose() {
 
 void Mesh::SetPositions(std::vector<Vec3> positions, bool measure) {
     positions_ = std::move(positions);
-    MeshDetail::Forget(*this);  // it describes the old shape
+    MeshDetail::Forget(*this);  // the levels of detail describe the old shape
     if (measure) RecalculateBounds();
     Touch();
 }

@@ -61,7 +61,7 @@ public:
     const SubMesh& subMesh(int index) const { return subMeshes_[size_t(index)]; }
     const std::vector<SubMesh>& subMeshes() const { return subMeshes_; }
     std::span<const int> Triangles(int subMesh = 0) const;
-    const std::vector<int>& indices() const { return indices_; }  // of all sub-meshes, one after the other
+    const std::vector<int>& indices() const { return indices_; }  // the indices of all sub-meshes, one after the other
     void SetTriangles(std::vector<int> triangles, int subMesh = 0);
     void SetIndices(std::vector<int> indices, std::vector<SubMesh> subMeshes);
 
@@ -88,7 +88,7 @@ public:
     // Tells the device that the content changes in most frames.
     void MarkDynamic() { changesOften_ = true; }
     bool changesOften() const { return changesOften_; }
-    bool hasChanged() const { return stale_; }  // since it was last drawn
+    bool hasChanged() const { return stale_; }  // whether the mesh has changed since it was last drawn
     Topology topology = Topology::Triangles;
 
     // Uploads the mesh if it has changed, and returns its number on the device. Returns 0 if there is nothing to draw,

@@ -150,7 +150,8 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
         }
         device->Draw(call);
     }
-    if (scratch) scratch_.Clear();  // otherwise it would keep all shaders alive that were ever used this way
+    // otherwise the scratch buffer would keep all shaders alive that were ever drawn this way
+    if (scratch) scratch_.Clear();
     if (target_) ++target_->drawings;
 }
 

@@ -19,7 +19,7 @@ struct QualityLevel {
     int shadows = 2;  // 0 off, 1 hard, 2 soft
     int shadowResolution = 1;
     float shadowDistance = 40, shadowNearPlaneOffset = 2, lodBias = 1;
-    bool billboardsFaceCameraPosition = false;  // otherwise they are parallel to the image plane
+    bool billboardsFaceCameraPosition = false;  // if not set, billboards are parallel to the image plane
     // Only stored: textures are always loaded completely.
     bool streamingMipmapsActive = false;
     float streamingMipmapsMemoryBudget = 512;  // megabytes

@@ -38,7 +38,7 @@ struct State {
     KeptDraws immediateDraws;
     std::vector<Ref<Camera>> order;
     uint64_t moment = 1;
-    Vec2 size{1, 1};  // of the screen's image, relative to the device's size
+    Vec2 size{1, 1};  // size of the screen's image, relative to the device's size
     std::optional<Rect> safeArea;
     bool inFrame = false;
 };

@@ -35,7 +35,7 @@ public:
 private:
     struct Row {
         Bounds bounds;
-        uint32_t layer = 0;  // as a bit mask
+        uint32_t layer = 0;  // render layer as a bit mask
         bool isLeftOutInPart = false;
     };
     void Follow(Renderer& renderer, const Transform& transform);

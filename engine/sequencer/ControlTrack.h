@@ -11,7 +11,7 @@ class ControlClip : public ClipAsset {
 public:
     std::string sourceGameObjectVariable;  // if this variable is set, it is used alone, even if it holds no object
     ExposedReference<SceneObject> sourceGameObject;
-    Strong<Template> prefabGameObject;  // if set, an instance of it is shown instead, below the source
+    Strong<Template> prefabGameObject;  // if set, an instance of this template is shown instead, below the source
     std::string parentVariable;         // the parent of the instance if there is no source
     bool updateParticle = true,
          updateDirector = true;  // stored, but without effect: effects and other cut-scenes run by themselves

@@ -31,7 +31,7 @@ private:
         CutSceneClip clip;
         ClipSpan span;
         ClipSpan::Moment now;
-        bool inside = false;   // until its last call
+        bool inside = false;   // true from the clip's first call to its last
         bool running = false;  // notified of the start, and of no stop since
     };
     struct TrackPlay {

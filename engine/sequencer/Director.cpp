@@ -108,7 +108,7 @@ void Director::OnDisable() {
 }
 
 void Director::OnDestroy() {
-    OnDisable();  // it may have played without ever being enabled
+    OnDisable();  // OnDisable isn't called for a director that has played without ever being enabled
 }
 
 // ---- the frame

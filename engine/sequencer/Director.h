@@ -59,7 +59,7 @@ public:
     void SetTime(double seconds);
     double duration() const { return asset_ ? asset_->length() : 0; }
 
-    void Play();  // after a pause: goes on; held at its end: starts anew
+    void Play();  // after a pause, continues; if it is held at its end, starts again
     void Pause();
     void Resume();
     void Stop();  // also returns to the start

@@ -43,7 +43,7 @@ public:
     using Callback = Function<void()>;
 
     Tween() = default;
-    bool isActive() const;  // it can still be played
+    bool isActive() const;  // whether the tween can still be played
     explicit operator bool() const { return isActive(); }
     bool isPlaying() const;
     bool isComplete() const;
@@ -52,7 +52,7 @@ public:
     float duration(bool withLoops = true) const;                 // infinity for endless loops
     float elapsed(bool withLoops = true) const;
     float share() const;             // the elapsed share of all loops, or of the current one if they are endless
-    float directionalShare() const;  // of the current loop; decreases while a loop runs back
+    float directionalShare() const;  // progress of the current loop; decreases while a loop runs back
     bool isBackward() const;
     float delay() const;
     int loops() const;  // below 0: endless

@@ -38,7 +38,7 @@ private:
 
     Vec3 start_;
     std::vector<Leg> legs_;
-    std::vector<float> lengths_;  // from the start to each step of each leg
+    std::vector<float> lengths_;  // path length from the start to each step of each leg
 };
 
 }  // namespace engine

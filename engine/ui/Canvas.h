@@ -58,7 +58,7 @@ public:
     float referencePixelsPerUnit() const { return rootCanvas().referencePixelsPerUnit_; }
     void SetScaleFactor(float factor);
     void SetReferencePixelsPerUnit(float pixels);
-    Vec2 pixelSize() const;  // of the screen, or of the camera's image
+    Vec2 pixelSize() const;  // size of the screen, or of the camera's image
     // Returns the distance along the view direction. Among canvases with equal sorting, the nearest one is drawn last
     // and receives pointer events first.
     float DistanceFrom(const Camera* eye) const;

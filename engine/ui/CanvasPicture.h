@@ -43,7 +43,7 @@ public:
 
     // In drawing order. Null for graphics that were removed since the last build.
     const std::vector<Graphic*>& graphics() const { return graphics_; }
-    Matrix4 MatrixOf(const Graphic& graphic) const;  // to the canvas's space
+    Matrix4 MatrixOf(const Graphic& graphic) const;  // returns the matrix from the graphic to the canvas's space
     size_t batchCount() const { return batchCount_; }
     int64_t builds = 0, orders = 0, refreshes = 0;  // counted since the canvas was created
 
@@ -67,7 +67,7 @@ private:
         uint32_t version;                        // version of `place` for which `matrix` was computed
         float above, alpha;                      // alpha of the groups above, and combined with the group's own
         size_t first, end;                       // range in `graphics_`
-        Matrix4 matrix;                          // to the canvas's space
+        Matrix4 matrix;                          // matrix from the block to the canvas's space
         bool isPlaced = false, isFaded = false;  // whether the vertices have the present position and alpha
     };
     // The image shader can draw all three kinds.

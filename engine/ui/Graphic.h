@@ -75,8 +75,8 @@ private:
     struct Place {
         Canvas* canvas = nullptr;
         int index = -1;
-        Matrix4 matrix;          // to the space of its block or of the canvas
-        float alpha = 1;         // of the groups above, up to its block
+        Matrix4 matrix;          // matrix from the graphic to the space of its block or of the canvas
+        float alpha = 1;         // combined alpha of the groups above, up to the graphic's block
         bool hasGrown = false;   // has needed more vertices than were reserved before
         bool isWritten = false;  // whether the canvas's sheet contains the present mesh
     } place_;

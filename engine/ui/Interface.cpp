@@ -142,7 +142,7 @@ void Interface::Update() {
         for (const Ref<Graphic>& each : all.working) {
             Graphic* graphic = each.get();
             if (!graphic) continue;
-            if (!graphic->activeAndEnabled()) {  // it is added again when it is enabled
+            if (!graphic->activeAndEnabled()) {  // a disabled graphic is added again when it is enabled
                 graphic->verticesDirty_ = graphic->materialDirty_ = false;
                 continue;
             }

@@ -29,7 +29,7 @@ public:
     static void NoteDirty(Graphic& graphic);
     static void NoteFade(Transform& top);           // the alpha of a group there has changed
     static const std::vector<Canvas*>& canvases();  // all enabled canvases
-    static int64_t meshesBuilt();                   // since the program's start
+    static int64_t meshesBuilt();                   // number of meshes built since the program's start
 
 private:
     static void Follow(Transform& moved);

@@ -14,7 +14,7 @@ namespace engine {
 class Sprite : public Asset {
 public:
     struct Form {
-        Vec2 pivot{0.5f, 0.5f};  // as a share of the rectangle
+        Vec2 pivot{0.5f, 0.5f};  // position of the pivot as a share of the rectangle
         // Left, bottom, right, top: the parts that keep their size when the sprite is stretched.
         Vec4 border;
         float pixelsPerUnit = 100;

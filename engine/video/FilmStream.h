@@ -19,7 +19,7 @@ public:
 
     bool isThere() const { return stream_ != nullptr; }
     AVCodecContext& codec() const { return *codec_; }
-    double statedLength() const;  // of the whole video, in seconds, as its header says; 0 if unknown
+    double statedLength() const;  // Returns the length of the video in seconds, as its header states it; 0 if unknown.
     // Clockwise turns that bring the pictures upright: phones film in the orientation in which they are held.
     int quarterTurns() const;
     // Calls `use` for each frame, with the frame's time from the beginning of the video and its duration, both in

@@ -47,7 +47,7 @@ private:
     std::string prepared_;  // the `url` that `decoder_` was created for
     // `painted_` is set on the object's image or renderer; it may still show the previous video
     Strong<Texture> texture_, painted_;
-    std::vector<uint8_t> pixels_;  // of the latest picture
+    std::vector<uint8_t> pixels_;  // pixels of the latest picture
     uint32_t drawnFor_ = 0;        // Device::generation at the last upload
     Ref<AudioSource> sound_;
     double time_ = 0;

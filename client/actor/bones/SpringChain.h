@@ -55,7 +55,8 @@ public:
     void Read(std::span<const SpringPoint> points);
     // For chains that aren't animated: only reads their roots and reuses the rest of the last Read.
     void ReadRoots();
-    const Quat& rootRotation() const { return roots_[0].place.rotation; }  // as read last
+    // rotation of the first root at the last Read
+    const Quat& rootRotation() const { return roots_[0].place.rotation; }
     void Swing(std::span<SpringPoint> points, Forces forces);
     void Write(std::span<const SpringPoint> points) const;
 
@@ -95,7 +96,7 @@ private:
         bool turns;  // rotates towards its only child
     };
     struct Swinging : Place {  // in world space
-        Vec3 offset;           // from the parent's position
+        Vec3 offset;           // offset from the parent's position
         float length;
         Quat turn;
     };

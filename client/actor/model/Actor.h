@@ -144,8 +144,8 @@ public:
     void SetAnimatorFlag(int flag);
     void SetAnimatorIdleID(float value);
     void StopAnimator();
-    void ResetAnimator();              // to walking or standing
-    void RefreshAnimatorParameters();  // the same, even if it was walking until now
+    void ResetAnimator();              // returns to walking or standing
+    void RefreshAnimatorParameters();  // returns to standing, even if it was walking until now
     void ResetAnimation();
     void SwitchToNormalAnimator(int AnimControlID);
     void SwitchToBornAnimator(int AnimControlID);

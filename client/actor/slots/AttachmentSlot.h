@@ -171,7 +171,8 @@ private:
 
     Ref<AttachmentBehavior> m_Model, m_Face;
     Ref<AttachmentSkinBehavior> m_Skin;
-    Place m_OriginalPlace;                                              // before the row's position was applied
+    // the object's position before that of the table row was applied
+    Place m_OriginalPlace;
     std::vector<Ref<AttachmentBehavior>> m_DelayDespawnOldAttachments;  // visible until the new model is complete
     Ref<ActorAnimControl> m_ActorAnimControl, m_SkinActorAnimControl;
     AssetRefHolder m_MaterialBundle, m_AnimatorBundle;

@@ -21,10 +21,11 @@ enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 
 // Settings, with the names that the configuration uses.
 struct WWWAssetCallbackGroup {
-    static inline int downloadRetryMax = 1;                         // retries of the download alone
-    static inline int downloadRetryDelay = 1;                       // seconds
-    static inline bool removeLocalFileRecordWhenLoadError = false;  // so that the file is downloaded again
-    static inline float loadErrorWait = 0.2f;                       // seconds
+    static inline int downloadRetryMax = 1;    // retries of the download alone
+    static inline int downloadRetryDelay = 1;  // seconds
+    // after a failed load, forgets the downloaded copy, so that the file is downloaded again
+    static inline bool removeLocalFileRecordWhenLoadError = false;
+    static inline float loadErrorWait = 0.2f;  // seconds
     static inline bool alwaysLogLoadError = false;
     static inline bool logAssebundleLoadError = true;  // not used here; offered as an option
     static inline bool forceAssetBundleLoadFromFileSync = true;

@@ -68,7 +68,7 @@ bool HalfDownloads::NoteBegun(const std::vector<AssetBundleInfo>& files) {
             lines = BegunDownloads({&UpdateManager::Instance()->serverAssetBundleListExternal()}) + lines;
         try {
             AppendToFile(RecordOfDownloads(), AsBytes(lines));
-        } catch (const FileError&) {  // after a start as root, the file belongs to root
+        } catch (const FileError&) {  // if the client was once started as root, the file belongs to root
             WriteAtomically(RecordOfDownloads(), ReadTextFile(RecordOfDownloads()) + lines);
         }
     });

@@ -79,7 +79,7 @@ void KilnWebRequestFileDownloader::TakeFile(const std::string& file) {
     MakeWayFor(file);
     try {
         AppendToFile(file, {});
-    } catch (const FileError&) {  // after a start as root, the file belongs to root
+    } catch (const FileError&) {  // if the client was once started as root, the file belongs to root
         fs::remove(file);
         AppendToFile(file, {});
     }

@@ -115,7 +115,8 @@ int64_t UpdateManager::DownloadGroup(int group, eABLoadPriority priority, Update
 }
 
 void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
-    if (m_currentDownload.get() != &entry) return;  // it has failed before, and its last files are still arriving
+    // the group has failed already, and its last files are still arriving
+    if (m_currentDownload.get() != &entry) return;
     LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
     const bool isUpdate = error.empty() && entry.groupid == UpdateDefines::BASE_GROUP && IsWhole(external_);

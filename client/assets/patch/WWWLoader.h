@@ -90,7 +90,8 @@ private:
         AssetBundleInfoPtr dlcInfo;
         std::vector<Callback> callbacks;
         bool checkCrc = false;
-        bool refused = false;                                    // only requested while downloads were disabled
+        // all requests for the file were made while downloads were disabled
+        bool refused = false;
         bool waits = false;                                      // all requests were made with `waits`
         std::shared_ptr<KilnWebRequestFileDownloader> download;  // set while it runs
     };

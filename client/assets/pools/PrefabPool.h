@@ -102,10 +102,11 @@ private:
     std::vector<Ref<Transform>> _despawned;  // the last one is used next
     struct Copy {
         Renewal parts;
-        // it has a PooledAsset, which knows when the copy is destroyed, so that a missing copy is no error
+        // The copy has a PooledAsset, which is notified when the copy is destroyed. So it is no error if the copy is
+        // missing.
         bool isWrapped = false;
     };
-    std::unordered_map<Ref<Transform>, Copy> copies_;                   // their original state
+    std::unordered_map<Ref<Transform>, Copy> copies_;                   // original state of each copy
     double m_LastSpawnTime = -std::numeric_limits<double>::infinity();  // unscaled time
     int m_RuntimeCullDelay = 60;
     float m_CullDelayTimePassed = 0, m_SmartCullDelayDecrTimePassed = 0;

@@ -13,7 +13,7 @@ class RenderTexturePool {
 public:
     static Strong<RenderTexture> Get(int width, int height, int depth, PixelFormat format) {
         Strong<RenderTexture> texture = RenderTexture::Temporary(width, height, depth, format);
-        if (texture->name().starts_with("temporary"))  // it is newly created
+        if (texture->name().starts_with("temporary"))  // the texture is newly created
             texture->SetName(
                 fmt::format("{}_{}x{}_depth-{}_format-{}", ++s_PoolID, width, height, depth, texture->formatName()));
         return texture;

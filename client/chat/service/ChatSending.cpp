@@ -120,7 +120,7 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
     const bool result = _Req_SendPrivateMsg(id, name, message, msgType, sourceString);
     if (result) {
         const CountedPtr<ChatStruct> sent = ChatStruct::Create(eChatMessageType::ePrivate);
-        sent->msg = ChatText::DecodeEmot(message);  // as the recipient sees it
+        sent->msg = ChatText::DecodeEmot(message);  // shown in the form that the recipient sees
         sent->receiveTime = DateTime::Now();
         sent->SetActorInfo(OwnSender());
         sent->channelID = ePrivate;

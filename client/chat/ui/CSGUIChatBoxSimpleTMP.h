@@ -11,7 +11,7 @@ class CSGUIChatBoxSimpleTMP : public ChatMessageBox, public ILinkImageTextChanne
 public:
     float Margin = 0;
     bool ischatwin = false;  // a line of the chat window, which leaves more space than the bottom panel
-    bool bestFit = false;    // as wide as its text
+    bool bestFit = false;    // the line is only as wide as its text
     std::string NameColor = "#0099CCFF";
     PrefabTypeEnum prefabType = PrefabTypeEnum::ChatQuick;
     Ref<SceneObject> ChannelIconSys, ChannelIconTiShi;  // for notices and for hints

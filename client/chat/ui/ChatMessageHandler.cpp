@@ -62,7 +62,8 @@ void ChatMessageHandler::Update() {
 void ChatMessageHandler::OnRecvSystemMessage(SystemMessage& o, const std::string& handlerName, bool) {
     ChatSystemUtls::DebugLog("OnRecvSystemMessage {}", handlerName);
     if (!(o.show_pos & NoticeType::inChat)) return;
-    if (mReadingFromBuffer || mPause) return void(waiting_.insert(o.id));  // it will be read from the buffer
+    // the notice will be read from the buffer later
+    if (mReadingFromBuffer || mPause) return void(waiting_.insert(o.id));
     uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
     last = std::max(last, o.id);
     OnRecvAnyMessage(o, handlerName);
@@ -78,7 +79,7 @@ void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& han
         return;
     }
     const RefList<ChatMessageBase>* source = mReadingFromBuffer ? Source() : nullptr;
-    if (source && source->Contains(o)) return;  // it will be read from the buffer with the others
+    if (source && source->Contains(o)) return;  // the message will be read from the buffer with the others
     uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
     last = std::max(last, o.id);
     OnRecvAnyMessage(o, handlerName);

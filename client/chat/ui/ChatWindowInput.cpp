@@ -92,7 +92,8 @@ std::string ChatWindow::GetEmotText(const std::string& text) {
 // ---- the panel of emoticons and links
 
 void ChatWindow::SlideMore(bool out) {
-    constexpr float shownHeight = -1.1f, hiddenHeight = -20;  // in world coordinates, where the panel's camera looks
+    // heights in world coordinates at which the panel's camera sees the panel, or doesn't
+    constexpr float shownHeight = -1.1f, hiddenHeight = -20;
     if (!more || hasShowMore == out) return;
     hasShowMore = out;
     const Vec3 place = more->position();

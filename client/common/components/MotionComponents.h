@@ -41,7 +41,7 @@ private:
 class EasyTimeScale : public Component {
 public:
     float timeScale = 1;
-    // without resetToOneOnDisable, the time scale stays when the component is disabled
+    // If resetToOneOnDisable isn't set, the game's time scale stays as it is when the component is disabled.
     bool fixedUpdate = false, resetToOneOnDisable = false;
     void Update() override;
     void FixedUpdate() override;

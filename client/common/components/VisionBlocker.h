@@ -62,7 +62,7 @@ public:
     float m_interval = 0.5f;  // seconds between two checks
     Ref<Transform> m_target;  // the ray passes through this node, along its forward direction
     int m_RaycastLayerMask = 0;
-    float m_RaycastDistance = 100;   // before and behind the target
+    float m_RaycastDistance = 100;   // length of the ray before and behind the target
     int m_VisionBlockLayerMask = 0;  // layer mask of the blockers
     std::string m_VisionBlockerTag;  // tag of the blockers; if empty, any
     std::string m_PlayerTag = "Player";

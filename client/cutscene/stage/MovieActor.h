@@ -21,8 +21,8 @@ public:
     };
     static constexpr const char* skillDamage_crt_text_prefix = "暴";
 
-    Ref<Creature> mCreature;            // if not set, the one on its own object
-    Ref<ActionManager> mActionManager;  // if not set, the one on its own object
+    Ref<Creature> mCreature;            // if not set, the creature on the same object
+    Ref<ActionManager> mActionManager;  // if not set, the action manager on the same object
     bool IsOnGround = false, AsPlayer = true;
     int SkillID = 0, AnimationtorID = 0;  // ids of the latest skill and its animation
     Vec3 MovePosition;
@@ -33,7 +33,8 @@ public:
                   const std::optional<Damage>& damage);
     void RunCurrentSkillAction(SceneObject& target, const std::optional<Damage>& damage);
     static void ShowFloatText(const Damage& damage, const Creature& creature, const Vec3& direction, int hudRoot);
-    static void ShowNumber(int kind, int number, const Creature& creature, int hudRoot);  // without a direction
+    // like ShowFloatText, but the number doesn't drift in a direction
+    static void ShowNumber(int kind, int number, const Creature& creature, int hudRoot);
     void Move(const Vec3& target, int animationID, float speed, std::function<void()> onArrival);
 
     // Runs an action graph with `moveTo` as its destination.

@@ -14,7 +14,7 @@ public:
     Ref<Camera> camera;
     Ref<Transform> player;
     float trapezoidTopHalfLength = 5, trapezoidBottomHalfLength = 10, trapezoidHalfHight = 12.5f;
-    Vec3 trapezoidOffsetVec;  // from the player to the centre
+    Vec3 trapezoidOffsetVec;  // offset of the trapezoid's centre from the player
     Ref<Transform> sphereParent;
     Ref<SceneObject> sphereTemplate;
     int sphereLength = 10, sphereWidth = 10;  // markers on each side of the centre, along x and z

@@ -19,7 +19,7 @@ private:
 
     std::vector<Ref<Light>> m_LightCache;
     std::vector<Ref<Camera>> m_CameraCache;
-    std::optional<double> m_TimeCache;  // when the lists were last updated; once a second is enough
+    std::optional<double> m_TimeCache;  // time of the last update of the lists, which happens once a second
 };
 
 }  // namespace client

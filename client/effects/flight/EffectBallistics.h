@@ -27,7 +27,7 @@ enum class ePathType : uint8_t {
 BOOST_DESCRIBE_ENUM(ePathType, Scale, Cull, Attach, Line, LinkSrcOnly, LinkDstOnly, Link)
 
 struct EffectBallisticsPoint {
-    Vec3 offset;       // from the straight line between start and end; forward is towards the end
+    Vec3 offset;       // offset from the straight line between start and end; forward is towards the end
     float weight = 0;  // position along that line, 0 (start) to 1 (end)
 };
 BOOST_DESCRIBE_STRUCT(EffectBallisticsPoint, (), (offset, weight))

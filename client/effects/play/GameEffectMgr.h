@@ -107,7 +107,7 @@ private:
     std::vector<Entry>::const_iterator Find(int handle) const;  // returns the first entry whose handle isn't lower
 
     std::vector<Entry> effList;  // sorted by handle
-    // with the option name under which their bundles are cached
+    // cached effects: id, and the option name under which the bundle is cached
     std::set<std::pair<int, std::string>> m_CacheEffectIDs;
     std::vector<int> m_CollectEffectList;
     bool m_IsCollect = false;

@@ -42,7 +42,7 @@ private:
     float interval = 0;
     bool m_IsLoop = false;
     AssetRefPtr assetRef_;
-    SequenceHandle waiting_;  // until the sound ends or is repeated
+    SequenceHandle waiting_;  // waits until the sound ends or has to be repeated
 };
 
 class SoundGroup : public SoundGroupBase {

@@ -35,7 +35,7 @@ public:
     void PlayBgMusic(int id);
     int PlayBgMusicOverlay(int id);  // returns the id of the previous music, so that the caller can return to it
     void StopBgMusic();
-    static void LowerMusicForVoice();  // while a voice message plays
+    static void LowerMusicForVoice();  // lowers the music while a voice message plays
     static void GiveMusicBack() { voice_.End(); }
     MusicGroup* music() const { return Group<MusicGroup>(int(SoundGroupType::eMusic)); }
 

@@ -15,7 +15,8 @@ struct CollideFilterCondition final : ICollideFilterCondition {
     int flag = 0;  // camps and entity types; one common bit is enough
     bool ignoreDead = true, ignoreSelf = true;
     float mainEntHeight = 0;
-    uint32_t serverTeamID = 0;  // if not 0, creatures of these camps are only hit if they belong to this team:
+    // If this isn't 0, creatures of the camps in `teamCamps` are only hit if they belong to this team.
+    uint32_t serverTeamID = 0;
     int teamCamps = 0;
     int targetMax = -1;
 

@@ -12,7 +12,7 @@ class EntityLookup;
 struct SkillControllProtocolData final : IRecyclable {
     skillconfig* skillConfig = nullptr;
     skillaction* skillAction = nullptr;
-    float posX = 0, posY = 0;      // on the ground
+    float posX = 0, posY = 0;      // position on the ground
     std::vector<int64_t> targets;  // handles
     EntityLookup* entityWorld = nullptr;
     int64_t casterHandle = 0;

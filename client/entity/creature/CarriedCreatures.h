@@ -13,7 +13,7 @@
 namespace client {
 
 struct CarriedCreatures {
-    static constexpr int idle = -1;  // as `dstActionID`: run no action, play the idle animation
+    static constexpr int idle = -1;  // value for `dstActionID`: runs no action, but plays the idle animation
 
     // Hooks `dst` to the last active point named `HP`; returns false if there is no such point. The carrier runs
     // `srcActionID` unless it is 0.

@@ -74,14 +74,14 @@ public:
     bool CommandServerShiftMove(const Vec3& pos, int animatorID, bool IsDirectional) { return ServerMove(pos); }
     virtual bool ServerMove(const Vec3& pos);
     virtual void OnWalkCommandComplete() {}
-    void RunWalkAnimator();  // at a playback speed that fits the walking speed
+    void RunWalkAnimator();  // plays the walk animation at a speed that fits the walking speed
     void RunIdleAnimator();
     void SendNextPosToServer(const Vec3& start);  // the next corner of the current path
 
     // ---- teleports
     virtual bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw, bool isTeleportPoint);
     virtual void OnCommandTeleportComplete();
-    virtual void HandleTeleportFinish(uint32_t type, int actionid) {}  // after a teleport by the server
+    virtual void HandleTeleportFinish(uint32_t type, int actionid) {}  // called after a teleport by the server
     // Teleports the creature at once, unless its removal was only waiting for the end of the teleport. A negative `dir`
     // or `camYaw` leaves the direction or the camera unchanged.
     void TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow);

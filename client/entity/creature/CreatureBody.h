@@ -181,7 +181,8 @@ public:
     void AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset,
                                   AttachToAttachmentFailedAction failedAction);
     void AttachEffectToRoot(EffectObjectBase& effect);
-    Transform* PlaceOnModel(const std::string& hpName) const;  // on the body or an attachment, or null
+    // returns the node on the body or on an attachment, or null
+    Transform* PlaceOnModel(const std::string& hpName) const;
 
     // ---- nodes of the model by name; an empty name stands for the creature's own transform
     bool FindNode(const std::string& name, Transform*& node, bool findAll = false, bool logError = false) override;

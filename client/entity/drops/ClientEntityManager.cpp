@@ -56,8 +56,8 @@ void ClientEntityManager::CheckPositions() {
         if (state == eOutSide) left.push_back(handle);
     }
     for (int64_t handle : left)
-        owner->ClearCurrentTarget(handle);  // after the loop: scripts notified by this may add
-                                            // and remove entities
+        // called after the loop, because it notifies scripts, which may add and remove entities
+        owner->ClearCurrentTarget(handle);
 }
 
 // ---- drops that show awards

@@ -18,7 +18,7 @@ public:
 
     void AddEntity(Creature& creature, bool withVisibleCheck);
     bool IsChecked(int64_t handle) const { return m_Entities.contains(handle); }
-    void RemoveAllEntity();  // only those added with `withVisibleCheck`
+    void RemoveAllEntity();  // removes only entities that were added with `withVisibleCheck`
 
     // ---- drops that show awards. They appear at the monster they came from, or else at the player.
     void SpawnClientDropObject(int64_t monsterHandle, int index, int awardType, int awardId, int count);

@@ -54,7 +54,7 @@ private:
     void FaceTo(Vec2 place);
     bool GetNearCanStandPos(Creature& owner, Vec3& place) const;
 
-    Actor* _actor = nullptr;  // on a child object, together with the shadow
+    Actor* _actor = nullptr;  // the model, on a child object together with the shadow
     Ref<ShadowNode> m_ShadowNode;
     std::shared_ptr<CreaturePtr> _target = CreaturePtr::emptyptr();
     float _speed = 3;

@@ -28,7 +28,7 @@ class Avatar;
 
 // State that is reset whenever the avatar is taken from the pool.
 struct AvatarLife {
-    bool m_IsBoat = false, m_IsSwimState = false, m_IsSwimScene = false;  // as last displayed
+    bool m_IsBoat = false, m_IsSwimState = false, m_IsSwimScene = false;  // states as last displayed
     bool m_AwakeState = false;
     Ref<Avatar> mAggressor, mBeAttackeder;  // the player who attacked this one, and the player whom this one attacked
 };
@@ -75,7 +75,7 @@ public:
     void SetAttackeder(Creature* creature);
     void SetAggressor(Avatar& aggressor);
     void SetAttackTarget(Creature& target) override { SetAttackeder(&target); }
-    void RelieveAttack();  // also for all players linked to this one
+    void RelieveAttack();  // also ends the fights of all players that are linked to this one
 
     void InitProperty() override;
     void OnInitVisible() override;

@@ -48,7 +48,8 @@ public:
     void InitializeShadowType(int shadowType) override;
     void SetupHUDFlags() override;
     void SetHUDName(const std::string& name, bool fadeout) override;  // adds the level; in the colour of its type
-    std::string WithLevel(const std::string& name) const;             // only if its row wants the level shown
+    // adds the level only if the monster's row wants it shown
+    std::string WithLevel(const std::string& name) const;
     void OnStateChange(int new_value, int old_value) override;
     void InvakeBodyPartsDirtyPlinthHandler() override;
     void ShowFootEffect(bool pooled);

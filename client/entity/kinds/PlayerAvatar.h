@@ -105,7 +105,7 @@ public:
     Creature* DetectSceneObjectInRect(int mask, float width, float height, bool random, bool settarget);
     Creature* DetectSceneObjectInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
     int64_t DetectEntityInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
-    int64_t SelectRandomTarget(bool random, int mask);  // only if the player is idle
+    int64_t SelectRandomTarget(bool random, int mask);  // does nothing unless the player is idle
     int64_t ChangeTargetRandomly(bool random, float width, float height, int mask);
     bool TargetNextEnemy(int targetMaxCount, int sortType);
     bool AwareTargetsInRange(const skillconfig& skill);  // targets the nearest
@@ -116,7 +116,7 @@ public:
                                       bool checkSelectable) const;
 
     // ---- AI. State machine 0 walks into a skill's range, 1 repeats the normal attack, 2 is automatic play.
-    bool mAIUseAttackOnly = false;      // while the attack button is held
+    bool mAIUseAttackOnly = false;      // set while the attack button is held
     bool isInAttackingAIState = false;  // written by these state machines
     int AIConfigID = -1;                // row of the pets' AI table
     void SetupAIParams();

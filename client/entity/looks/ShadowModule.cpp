@@ -42,7 +42,7 @@ void ShadowModule::ApplyShadowType() {
     if (m_ShadowType == ShadowType::projectShadow)
         m_Creature.actor()->EnableShadow(true, false);
     else if (m_ShadowType == ShadowType::prefab)
-        m_Creature.actor()->EnableShadow(false, false);  // also for parts that are loaded later
+        m_Creature.actor()->EnableShadow(false, false);  // also affects parts that are loaded later
 }
 
 void ShadowModule::SetShowShadow(bool value) {

@@ -21,8 +21,9 @@ class OnScreenStick;
 namespace client {
 
 enum class InputEvent {
-    onJoystickMoveStartDelegate = 0,  // for these three, a result other than 0 means handled
-    onJoystickMoveDelegate = 1,       // (stick)
+    // for this and the next two, a result other than 0 means that the scripts have handled the event
+    onJoystickMoveStartDelegate = 0,
+    onJoystickMoveDelegate = 1,  // (stick)
     onJoystickMoveEndDelegate = 2,
     onSwipeStartDelegate = 3,
     onSwipeDelegate = 4,
@@ -41,7 +42,7 @@ enum class InputEvent {
     onPinchOutDelegate = 15,
     onPinchEndDelegate = 16,
     onSelectTarget = 17,       // (handle text), or no argument without a target
-    onOtherPlayerAttack = 18,  // the same
+    onOtherPlayerAttack = 18,  // same argument
     onEntityDead = 19,         // (handle)
     onClickAreaMap = 20,       // (position)
     onAreaEvent = 21,          // (type, event, index)

@@ -89,7 +89,7 @@ public:
 protected:
     virtual void OnStart(Creature& creature) {}
     virtual void OnStop(bool exit) {}
-    void GiveUp() { isRunning_ = false; }  // when OnStart has failed: OnStop won't be called
+    void GiveUp() { isRunning_ = false; }  // called if OnStart has failed; OnStop won't be called then
     Creature& creature() const { return *m_Creature; }
     // Returns an element of a row's list, or `otherwise` if the list is shorter.
     template <class List>

@@ -42,7 +42,7 @@ public:
 
     // ---- effects without a buff. Times in seconds. Fades only work on models that support them.
 
-    void EnableFlashEffect();  // when the creature is hit; ignored while a flash is running
+    void EnableFlashEffect();  // called when the creature is hit; ignored while a flash is running
     void EnableHitFlashEffect() { EnableFlashEffect(); }
     void EnableFadeIn(float duration, bool replace);
     void EnableFadeOut(float duration, bool replace, bool restoreWhenFinish);
@@ -111,7 +111,7 @@ private:
     static void End(const Effects& effects, bool exit);
 
     Creature& m_Creature;
-    Effects m_StateEffectMutexList;  // at most one per slot
+    Effects m_StateEffectMutexList;  // the current effects, at most one per slot
     Effects m_ExitUpdateList;        // removed from their slots, but still ending
     bool m_StateEffectRestoreStackDirty = false, m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
     Effects m_PlayedOnOldModel;

@@ -43,7 +43,8 @@ void StateEffectPlayEffect::OnStop(bool) {
 
 void StateEffectPlayEffect::FindPlace() {
     if (!waitsForPlace_ || !isPlaying() || !creature().PlaceOnModel(HPName)) return;
-    mEffectPtr->rawObject()->transform().SetLocalPosition(Vec3::zero);  // until now it was shown above the head
+    // removes the offset with which the effect was shown above the head
+    mEffectPtr->rawObject()->transform().SetLocalPosition(Vec3::zero);
     waitsForPlace_ =
         !creature().AttachEffectToAttachment(*mEffectPtr->rawObject(), HPName, attachToAttachmentFailedAction);
 }

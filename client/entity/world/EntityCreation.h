@@ -44,7 +44,7 @@ public:
     // `delay` in seconds.
     static void RemoveClientEntity(int id, float delay);
     static void RemoveClientEntity(int64_t handle, float delay);
-    static void RemoveAllClientEntity();  // only those created with `withVisibleCheck`
+    static void RemoveAllClientEntity();  // removes only entities that were created with `withVisibleCheck`
 
     BOOST_DESCRIBE_CLASS(EntityCreation, (),
                          (GenerateClientHandle, NewPlayerAttr, NewMonsterAttr, GenMonsterAttr, GenClientDropAttr,

@@ -144,7 +144,7 @@ public:
                          (), ())
 
 private:
-    using Relation = std::unordered_map<int, int>;  // from a camp to the camps it has this relation with
+    using Relation = std::unordered_map<int, int>;  // maps each camp to the camps with which it has the relation
     static int Related(const Relation& relation, int camp);
 
     static inline Relation EntityEnemy, EntityFriendly, EntityNeutralOrFriendly;

@@ -42,7 +42,7 @@ public:
     void KillAllEntities();
     // Returns false while a subsystem still needs the creature. Only other players are ever kept.
     bool CanEntityRemove(const Creature& creature);
-    Signal<void(int64_t)> onEntityRemoveEvent;  // after each removal
+    Signal<void(int64_t)> onEntityRemoveEvent;  // fired after each removal
     int dropObjectCount() const { return m_DropObjectCount; }
     int clientDropObjectCount() const { return m_ClientDropObjectCount; }
 

@@ -126,7 +126,7 @@ public:
     void Turn(const PointerEventData& eventData);
 
     int m_testModelID = 0, m_testCamSize = 2;
-    void TESTLOAD();  // for testing templates
+    void TESTLOAD();  // test function for templates
 
     void Start() override;
     void OnEnable() override { ShowModel(); }

@@ -72,8 +72,9 @@ public:
     void HideScene();
     static void EnableSceneCamera();
     void ApplyStageSettings();
-    bool isHidden() const { return isHidden_; }  // after HideScene(); a stage that is loaded then leaves the camera off
-    bool isShown() const { return isShown_; }    // through its own camera or that of the stage
+    // true after HideScene(); a stage that is loaded then leaves the camera off
+    bool isHidden() const { return isHidden_; }
+    bool isShown() const { return isShown_; }  // whether the set is shown, by its own camera or that of the stage
     void EnableCamera(bool flag);
     Camera* GetUIActorCamera() const { return actorCamera ? actorCamera->cam.get() : nullptr; }
     void SetCameraAngleX(float angle);
@@ -90,7 +91,7 @@ public:
     // ---- the light, which other components may use. These functions do nothing if there is no set.
     static void UseActorLight(Component& component, bool flag, LightShadows shadow);
     static void SetActorLightActive(bool active, bool force);
-    static void ForceActorLight(Claim<bool>& claim, bool active);  // until the claim ends
+    static void ForceActorLight(Claim<bool>& claim, bool active);  // the setting holds until the claim ends
     static bool GetActorLightActiveState();
 
     // ---- positions

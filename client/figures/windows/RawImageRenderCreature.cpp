@@ -37,7 +37,7 @@ void RawImageRenderCreature::SetAim(float size, const Vec3& position, const Vec3
 void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, const Vec3& position,
                                        const Vec3& rotation, int animationID) {
     _animationID = animationID;
-    ReleaseTarget();  // also for the same target, because each binding of its camera is counted
+    ReleaseTarget();  // also needed if the target stays the same, because each binding of its camera is counted
     if (_creature) _creature->sceneObject().SetActive(false);
     _target = target;
     SetAim(size, position, rotation);

@@ -101,7 +101,7 @@ TimerManager::Timer TimerManager::RemoverTimer(int guid) {
 }
 
 void TimerManager::RemoverTimer(const Timer& timer) {
-    if (updating_) removed_.push_back(timer);  // it may be the timer that is being called
+    if (updating_) removed_.push_back(timer);  // the removed timer may be the one that is being called
     std::erase(TimerList, timer);
 }
 

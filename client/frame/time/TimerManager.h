@@ -13,8 +13,8 @@
 namespace client {
 
 enum class TimerType {
-    Every = 0,    // from start to end, called at every update
-    Trigger = 1,  // from start to end, called each time the period has passed
+    Every = 0,    // called at every update between start and end
+    Trigger = 1,  // called each time the period has passed, between start and end
     Delay = 2,    // called once, at the end
     Tick = 3      // called at every update until it is removed
 };

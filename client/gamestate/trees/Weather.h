@@ -19,7 +19,7 @@ public:
 private:
     static void OnLoaded(Template* loaded, const AssetRefPtr& bundle);
 
-    static inline bool isCreateThunder = false;  // it is being loaded
+    static inline bool isCreateThunder = false;  // whether the thunder is being loaded
 };
 
 }  // namespace client

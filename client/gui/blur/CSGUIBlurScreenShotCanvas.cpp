@@ -68,7 +68,7 @@ void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
 
 Sequence CSGUIBlurScreenShotCanvas::TakePicture() {
     do co_await EndOfFrame();
-    while (!Render::draws && awaited_);  // until a frame is drawn
+    while (!Render::draws && awaited_);  // waits until a frame has been drawn
     if (!awaited_ || !m_RawImage) co_return Restore();
     const CSGUIGaussianBlurScreenShot& effect = *awaited_;
     if (manuallyRenderCameraFrame) effect.GetComponent<Camera>()->Render();

@@ -32,7 +32,7 @@ public:
     SavedEvent onScrollSelect, onDragBegin, onDrag, onDragEnd;
 
     void IntializeEditor();
-    SceneObject* GetItemByIndex(int index) const;  // from 1; throws OutOfRange
+    SceneObject* GetItemByIndex(int index) const;  // `index` counts from 1; throws OutOfRange
     void JumpToIndex(int index);
     void ScrollToIndex(int index);
     void StopAutoMove();

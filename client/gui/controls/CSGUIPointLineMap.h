@@ -43,7 +43,7 @@ private:
     struct ElementData {
         Ref<SceneObject> go;
         Ref<UIImage> img;
-        int index = 0;  // from 1
+        int index = 0;  // counts from 1
         Ref<SceneObject> Effect;
         float length = -1;  // lines only
     };

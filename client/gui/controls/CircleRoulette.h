@@ -26,14 +26,14 @@ public:
     float StartAngle = 0;                    // angle from which each run counts its full turns
     bool RollNeedInit = true;                // false: counts on from the end of the last run
     float RollSpeed = 0, RealRollSpeed = 0;  // degrees a frame: in the full turns, and after them
-    int AwardIndex = 0;                      // from 0
+    int AwardIndex = 0;                      // counts from 0
     Ref<CSGUIWindowLua> winlua;
     std::string EndCallBack;
     bool IsClockWise = false;  // the prizes are arranged clockwise
     Ref<Transform> m_RouleetGroupTransform;
     int TotalAngle = 360;  // angle over which the prizes are spread
 
-    void SetAwardIndex(int AIndex);  // from 1; starts the pointer
+    void SetAwardIndex(int AIndex);  // `AIndex` counts from 1; starts the pointer
     void StartTurn() { Trigger = true; }
     void ResetTurn();  // stops without calling the script
     void ResetTheRoulette();

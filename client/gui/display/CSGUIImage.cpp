@@ -19,7 +19,7 @@ std::function<void(Sprite*, const AssetRefPtr&)> RuntimeImageLoader::NextAnswer(
                                                                                 const AssetRefPtr& bundle) {
         const std::shared_ptr<State> mine = state.lock();
         if (!mine || mine->m_LoadSessionID != session) return;
-        if (sprite) mine->m_assetRefHolder.SetAssetRef(bundle);  // on failure, keeps the old one
+        if (sprite) mine->m_assetRefHolder.SetAssetRef(bundle);  // if loading has failed, the old bundle stays loaded
         mine->m_OnSpriteLoadedCallback(sprite);
     };
 }
@@ -88,7 +88,8 @@ void CSGUIImage::LoadIconAsset(const std::string& name) {
     runtimeImageLoader().LoadIconAsset(name, true);
 }
 void CSGUIImage::LoadSpriteAsset(const std::string& assetBundleName, const std::string& assetName) {
-    m_IconName = assetBundleName + '/' + assetName;  // with a '/', unlike any icon's name, so that SetIcon always loads
+    // Unlike any icon's name, this contains a '/', so that SetIcon always loads.
+    m_IconName = assetBundleName + '/' + assetName;
     runtimeImageLoader().LoadSpriteAsset(assetBundleName, assetName, true);
 }
 

@@ -10,7 +10,7 @@ int DOTweenOneByOne::PlayOneByOne() {
     animaQueue.clear();
     for (const Ref<TweenAnimation>& each : animations) {
         if (!each) continue;
-        each->autoPlay = false;  // it is started when its turn comes
+        each->autoPlay = false;  // each tween is started when its turn comes
         each->Rewind();
         each->tween().Goto(0);  // creates a tween that never ran, to show its start
         animaQueue.push_back(each);

@@ -15,7 +15,7 @@ public:
     Ref<RectTransform> effectPrefab, toTarget;
     float duration = 2;
     float angleOffset = 90;  // degrees by which the icon's picture is turned
-    Vec2 posOffset;          // as shares of the screen
+    Vec2 posOffset;          // offset as a share of the screen's size
     std::vector<std::string> validScenes;
 
     static EXPGetEffect* Instance();

@@ -56,7 +56,7 @@ private:
     int mEffectHandle = -1;
     bool mHasPlaying = false;
     bool mMoving = false, mArriveDestroy = false;
-    bool mMoveEffect = false;  // it has set out, so that it isn't resumed when the window shows again
+    bool mMoveEffect = false;  // the movement has begun, so it isn't resumed when the window is shown again
     float mTime = 0, mMoveDuration = 1;
     Vec3 orgPostion = {};
 };

@@ -47,7 +47,7 @@ void CSGUIRectTransformWorldPosSnap::Snap() {
     if (!m_TargetUICamera || !m_AnchorRectTransform || !m_Node || defaultRectHeight == 0) return;
     const float share = GetRectTransformWorldHeight() / defaultRectHeight;
     const float nearness = share * m_WorldDistanceCurve.Evaluate(share);
-    if (!(nearness > 0)) return;  // it would be infinitely far away
+    if (!(nearness > 0)) return;  // the object would be infinitely far away
     const Vec3 screen = m_TargetUICamera->WorldToScreen(m_AnchorRectTransform->position());
     m_Node->SetPosition(m_TargetUICamera->ScreenRay(screen.xy()).At(worldDistanceZ / nearness));
 }
@@ -91,7 +91,7 @@ void CSGUIFadeCanvasGroupCameraDistance::StartFadeIn() {
 }
 void CSGUIFadeCanvasGroupCameraDistance::CompleteFadeOut() {
     RectTransform& own = RectTransform::Of(sceneObject());
-    if (!m_CacheSizeDelta) m_CacheSizeDelta = own.sizeDelta();  // it may fade out before it has ever faded in
+    if (!m_CacheSizeDelta) m_CacheSizeDelta = own.sizeDelta();  // the element may fade out before it has ever faded in
     own.SetSizeDelta(m_SizeDelta);
 }
 

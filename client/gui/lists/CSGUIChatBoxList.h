@@ -94,7 +94,8 @@ private:
     std::vector<std::vector<Ref<CSGUIChatBoxBaseTMP>>> m_ChatPool;  // by template index
     std::vector<Ref<CSGUIChatBoxBaseTMP>> m_LayoutList;             // lines added since the last late update
     std::vector<Ref<ChatTimeScript>> _chatTimeList;
-    std::map<int, double> SimpleChatCD;  // when the small panel may show each kind of notice again
+    // for each kind of notice, the time from which the small panel may show it again
+    std::map<int, double> SimpleChatCD;
 };
 
 }  // namespace client

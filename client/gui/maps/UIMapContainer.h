@@ -86,7 +86,7 @@ private:
     static constexpr float UpdateRoadPointTime = 0.6f;
     float UpdateRoadPointTimer = -UpdateRoadPointTime;
     bool isFindingPath = false;
-    Claim<bool> arrowIsOff_;  // while there is no local player
+    Claim<bool> arrowIsOff_;  // hides the arrow while there is no local player
 };
 
 }  // namespace client

@@ -17,8 +17,8 @@ class GUIMaskBase : public Component {
 public:
     int windowType = 0;  // the layers it belongs to, as bits of GUIWindowType
     bool currentMaskState = false;
-    bool isMaskInStart = false;  // also obeys requests made before it existed
-    int lastIgnored = 0;         // otherwise, number of the last request that it ignores
+    bool isMaskInStart = false;  // also obeys requests that were made before this object existed
+    int lastIgnored = 0;         // if isMaskInStart isn't set, the number of the last request that it ignores
 
     int MaskWindow();  // returns its bits if it was visible until now, else 0
     void UnMaskWindow();

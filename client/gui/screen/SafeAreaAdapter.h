@@ -69,7 +69,7 @@ private:
 // Initialises an adapter of a template.
 class SafeAreaAdapterInitTrigger : public Component {
 public:
-    bool isInitInAwake = false;  // otherwise at the event INIT_SAFE_AREA_ADAPTER
+    bool isInitInAwake = false;  // if not set, initialises at the event INIT_SAFE_AREA_ADAPTER
     Ref<SafeAreaAdapter> safeAreaAdapter;
 
     void Awake() override;

@@ -32,7 +32,7 @@ void CSGUIWindowBase::Close() {
     m_OnVisible.Fire(false);
     m_CurrentCloseState = WindowCloseFlag::eDestroy;
     if (m_IsVisible && WindowKillTime > 0 && sceneObject().activeInHierarchy()) return DoCloseAnimation();
-    CancelKillSelf();  // it isn't visible, so there is no transition to wait for
+    CancelKillSelf();  // the window isn't visible, so there is no transition to wait for
     CloseSelf();
 }
 

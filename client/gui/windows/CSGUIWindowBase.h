@@ -25,7 +25,8 @@ public:
     // Destroys the window after its transitions. Throws NotImplemented if it is already closing.
     void Close();
     bool IsKilling() const { return mDelayKillCoroutine && !mDelayKillCoroutine.isDone(); }
-    bool IsLeaving() const { return m_CurrentCloseState == WindowCloseFlag::eDestroy; }  // it will be destroyed
+    // whether the window is about to be destroyed
+    bool IsLeaving() const { return m_CurrentCloseState == WindowCloseFlag::eDestroy; }
     bool isVisible() const { return m_IsVisible; }
     WindowBehaviorState GetWindowAnimationState() const { return WindowAnimation; }
 

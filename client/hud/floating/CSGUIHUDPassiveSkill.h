@@ -12,7 +12,7 @@ public:
     enum class FlowType { Add = 1, Sub = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(FlowType, Add, Sub)
 
-    Ref<CanvasGroup> _canvasGroup;               // if null, the banner ends at once
+    Ref<CanvasGroup> _canvasGroup;               // if null, the banner disappears immediately
     std::vector<Ref<TextMeshGraphic>> _txtList;  // one text per style; the skill's `textFlow` selects it, from 1
     Ref<UIImage> _iconImg;
     std::string _iconName = "skillFlow_";

@@ -19,7 +19,7 @@ struct AdvanceTipInfo {
 
 class AdvanceText : public Component {
 public:
-    Ref<CanvasGroup> _canvasGroup;    // if null, the text is over at once
+    Ref<CanvasGroup> _canvasGroup;    // if null, the text disappears immediately
     std::vector<Ref<Text>> _txtList;  // one per style
     float _initScale = 2;
     // First it shrinks to its size and rises,

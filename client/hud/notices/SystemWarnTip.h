@@ -19,7 +19,8 @@ public:
     float _baseTimeScale = 1, _unitAddTime = 0.1f, _maxTimeScale = 2;  // speed: base, more per waiting line, limit
     int _maxMsgNum = 5;
 
-    void SetNoticeShowOver(NoticeShowOver call) { _NoticeShowOver = std::move(call); }  // when all have disappeared
+    // `call` is called when all notices have disappeared
+    void SetNoticeShowOver(NoticeShowOver call) { _NoticeShowOver = std::move(call); }
     void AddTip(const std::string& msg, bool merge) override { _msgCache.push_back(msg); }
     void ClearMsg() override;
     void OnRecvSystemMessage(int, const std::string&, const std::string&, const std::string& message) override {

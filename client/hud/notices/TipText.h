@@ -13,7 +13,7 @@ class TipText : public Component {
 public:
     Ref<TextMeshGraphic> _tipText;
     Ref<CanvasGroup> _canvasGroup;
-    bool _backImgAdapte = true;                     // as wide as its text
+    bool _backImgAdapte = true;                     // the background is as wide as the text,
     bool _isOverRangeAdapte = false;                // but at least as wide as in the template
     float _textBackFixedLenght = 20;                // added to the text's width
     bool _isScaleHide = true;                       // true: disappears by collapsing; false: by fading

@@ -22,7 +22,7 @@ public:
 
 private:
     struct ZSort {
-        float distance = 0;  // to the camera, squared
+        float distance = 0;  // squared distance to the camera
         int index = 0;
         HUDComponent* sign;
     };

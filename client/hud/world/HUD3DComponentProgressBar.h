@@ -72,7 +72,7 @@ private:
     int m_Value = -1;
     float m_RuntimeFadeDisplayDelay = 1, distanceAlpha_ = 1;
     bool isVisible_ = false, usuallyGoes_ = true;
-    Vec2 m_SpriteWidths{1, 1};  // of both layers' sprites, as shares of their textures
+    Vec2 m_SpriteWidths{1, 1};  // widths of both layers' sprites, as shares of their textures
     Strong<Mesh> m_RuntimeMesh;
     Ref<MeshRenderer> m_Renderer;
 };

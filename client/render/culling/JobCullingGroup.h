@@ -25,9 +25,10 @@ enum class CameraCullingMode { Frustum = 0, Complete360 = 1 };
 struct BoundingSphereInfo {
     Vec4 BoundingSphere;           // xyz: centre, w: radius
     int CurrentDistanceBand = -1;  // -1: beyond the last distance
-    int PreviousDistanceBand = 0;  // as last reported
+    int PreviousDistanceBand = 0;  // the band that was reported last
     BoundingSphereVisibility Visibility = BoundingSphereVisibility::Invisible;
-    BoundingSphereVisibility LastVisisbility = BoundingSphereVisibility::Invisible;  // as last reported
+    // the visibility that was reported last
+    BoundingSphereVisibility LastVisisbility = BoundingSphereVisibility::Invisible;
     bool Enabled = true;
 };
 

@@ -30,7 +30,7 @@ void R4OEffectCullGroupSphereManager::OnAfterSceneLoaded(bool) {
     for (R4OCullGroupSphereData& each : m_R4OCullGroupSphereData) {
         spheres->push_back({each.m_Position, each.m_Radius});
         for (const Ref<ParticleSystem>& effect : each.particleSystems)
-            if (effect) effect->emission = false;  // until the sphere becomes visible
+            if (effect) effect->emission = false;  // emission is off until the sphere becomes visible
     }
     m_CullingGroup = std::make_unique<CullingGroup>();
     m_CullingGroup->SetSpheres(spheres);

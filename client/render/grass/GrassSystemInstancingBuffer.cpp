@@ -105,7 +105,7 @@ ICullingGroupSystem& GrassSystemInstancingBuffer::UseCullingSystem(bool withJob)
     else
         system = &sceneObject().GetOrAddComponent<DefaultCullingGroupSystem>();
     m_CullingGroupSystem = system;
-    system->SetEnabled(true);  // it was disabled when its previous user was destroyed
+    system->SetEnabled(true);  // the system was disabled when its previous user was destroyed
     system->SetGrassTrunkData(*m_GrassTrunkDataArray, *this);
     system->SetCullingCamera(m_TargetCamera.get());
     return *system;

@@ -36,7 +36,7 @@ public:
 
     int childCount = 0;  // the lists below may be longer, because their memory is reused
     std::vector<uint8_t> m_GrassType;
-    std::vector<Matrix4> m_GrassMatrix;  // from the plant's space to world space
+    std::vector<Matrix4> m_GrassMatrix;  // matrices from the plants' space to world space
     Vec3 centerPos;
     float radius() const { return m_BoundingSphereRadius; }
     void SetChildCount(int Count);

@@ -59,7 +59,7 @@ void R4OMapSettings::SetupCameraEffect() {
     }
     follower->m_Target = &effect.transform();
     if (Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera()) follower->m_Source = &camera->transform();
-    follower->SetEnabled(true);  // it disabled itself if there was no camera while the map was loading
+    follower->SetEnabled(true);  // the follower has disabled itself if there was no camera while the map was loading
     cameraEffectSceneObject->disableOnGUI = true;
 }
 

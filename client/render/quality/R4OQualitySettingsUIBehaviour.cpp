@@ -89,7 +89,7 @@ Sequence R4OQualitySettingsUIBehaviour::FillIn() {
     while (!R4OSystemLocator::R4OSystemInstance().mainCamera()) co_await NextFrame();
     if (!m_Root) co_return;
     bound_ = m_UIDirty = true;
-    RefreshUI_Impl();  // before the callbacks are added, so that filling in the controls changes no setting
+    RefreshUI_Impl();  // The controls are filled before the callbacks are added, so that this changes no setting.
     Bind();
     R4OMapSettings::onAfterSceneLoaded.Add({this, &R4OQualitySettingsUIBehaviour::RefreshUI});
 }

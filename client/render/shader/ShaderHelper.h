@@ -32,7 +32,8 @@ public:
     // A level that is set before the package has loaded is applied once it has.
     static void SetSceneShaderDetialLevel(int level);
     static bool EnableHighEffectModel(bool highEffect);
-    static void EnableHighEffectModel(Claim<bool>& claim) { claim.Set(looksClosely_, true); }  // until the claim ends
+    // the effect lasts until the claim ends
+    static void EnableHighEffectModel(Claim<bool>& claim) { claim.Set(looksClosely_, true); }
     // Clamps the index to the existing levels.
     static void SetQuality(int index);
 

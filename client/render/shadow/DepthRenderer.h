@@ -27,9 +27,9 @@ public:
     Ref<SceneObject> m_DetectGameObjectRoot;         // all renderers below it receive the shadow
     bool m_AutoDetectRoot = false;                   // search for the renderers in every frame
     float m_ShadowBlurOffset = 0.00025f, m_ShadowIntensity = 0.3f;
-    std::vector<DelaySetRendererListItem> m_RendererListGameObject;  // their renderers become the receivers, `delay`
-                                                                     // seconds after they appear
-    float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;        // the camera's settings during that delay
+    // the renderers of these objects become the receivers, `delay` seconds after the objects appear
+    std::vector<DelaySetRendererListItem> m_RendererListGameObject;
+    float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;  // the camera's settings during that delay
 
     void SetRendererList(std::vector<Ref<Renderer>> renderers);
     void RefreshRenders();  // searches once, and ends the search in every frame

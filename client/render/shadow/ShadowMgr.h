@@ -33,13 +33,13 @@ public:
     Strong<Shader> m_CastShadowShader, m_BlurShader;
     std::string m_ReplacementShaderTag = "RenderType";
     bool m_EnableShadowBlur = false;
-    Vec3 m_TargetOffset{0, -4, 0};  // from the local player's position to the centre of the projection
+    Vec3 m_TargetOffset{0, -4, 0};  // offset of the projection's centre from the local player's position
     // Half the width of the projected area, in metres: `projectorSizeScale` while the camera is near, growing to the
     // view size of the shadow type as it moves away.
     float projectorSizeScale = 2, projectorSizeScaleMinDistance = 5, projectorSizeScaleMaxDistance = 20;
     float m_HardViewSize = 7, m_SoftViewSize = 10;
     int m_HardViewTexSize = 512, m_SoftViewTexSize = 1024;
-    float distance = 30;  // from that centre back to the projector
+    float distance = 30;  // distance of the projector from that centre
     int farClipPlane = 20;
 
     static ShadowMgr* Instance() { return instance_.get(); }
@@ -67,7 +67,8 @@ public:
     void RemoveReceiver(ShadowReceiver& receiver) override;
     int shadowReceiveLayer() const override { return 0; }
     int invisibleLayer() const override;
-    void SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const;  // until the claims end
+    // the setting holds until the claims end
+    void SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const;
     void SetSceneConfig(ProjectShadowMapSceneConfig& config) override;
     void EnterSceneMap(bool) override { m_NotifyShadowCasterFlag = true; }
 

@@ -47,7 +47,7 @@ public:
     protected:
         ~IProjectiveShadowMapManager() = default;
     };
-    bool m_UseDefaultEulerRotation = true;  // otherwise the rotation of its own object
+    bool m_UseDefaultEulerRotation = true;  // if not set, the rotation of its own object is used
     Vec3 m_DefaultEulerRotation{130, 0, 0};
 
     Claim<Vec3> sun;  // the direction of the shadows, claimed while this component exists

@@ -10,7 +10,7 @@ class BillboardConstraintLateUpdate : public Component {
 public:
     // Follow the camera's pitch and roll; otherwise the object stays upright.
     bool vertical = false;
-    bool useMapCamera = true;  // otherwise the camera is `target`
+    bool useMapCamera = true;  // turns to the map camera instead of `target`
     float lookAtSpeed = 0;     // degrees per second; 0: immediately
     // the object's own axes; `pointAxis` is turned towards the camera
     Vec3 pointAxis = Vec3::forward, upAxis = Vec3::up;

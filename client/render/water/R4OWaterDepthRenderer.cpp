@@ -34,7 +34,7 @@ void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<Rende
     const float half = float(side) / 2, level = water.transform().position().y;
     if (!texture) texture = MakeAsset<RenderTexture>(pixels, pixels, 24);
     Camera& camera = FindCamera(cameraName);
-    camera.SetEnabled(false);  // it only renders when Render() is called
+    camera.SetEnabled(false);  // the camera only renders when Render() is called
     camera.orthographic = true;
     camera.orthographicSize = half;
     camera.clearFlags = CameraClearFlags::SolidColor;

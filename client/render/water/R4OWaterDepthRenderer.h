@@ -13,7 +13,7 @@ namespace client {
 
 class R4OWaterDepthRenderer : public Component {
 public:
-    Ref<Component> m_TargetWater;              // on the same object as the water's renderer
+    Ref<Component> m_TargetWater;              // the water component, on the same object as the water's renderer
     Strong<Material> m_ChannelMixingMaterial;  // red: deep water, green: foam
     float m_WaterBodyDeepOffset = 20,
           m_WaterDeepHeight = 1;  // where the depth range starts relative to the water, and its height

@@ -63,7 +63,7 @@ public:
     void ResetCameraPositionNow() override;
     void SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) override;
     void SetTrackedObjectOffset(const Vec3& offset);
-    void SetTrackedObjectOffset(const Vec3& offset, Claim<Vec3>& claim);  // until the claim ends
+    void SetTrackedObjectOffset(const Vec3& offset, Claim<Vec3>& claim);  // the offset holds until the claim ends
     void ResetTrackedObjectOffset();
     void SetCameraOffset(const Vec3& offset);
 

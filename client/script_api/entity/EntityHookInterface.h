@@ -14,7 +14,8 @@ namespace client {
 class EntityHookInterface {
 public:
     static void KillAllEntities();
-    static void KillEntity(int64_t handle);  // at once; creatures that target it lose their target
+    // Removes the entity immediately; creatures that target it lose their target.
+    static void KillEntity(int64_t handle);
     // The first creature carries the second at the `TransformHook` called `HP` in its model. Returns false without such
     // a point.
     static bool HookCreature(int64_t srchandle, int srcActionID, int64_t dsthandle, int dstActionID,

@@ -35,7 +35,8 @@ public:
 
     // ---- in the world
     static int PlayEffect_World(int id, const Vec3& p, const Vec3& r, int lod, int layer);
-    static int PlayEffect_WorldXZ(int id, float x, float z, const Vec3& r, int lod);  // on the ground
+    // plays the effect on the ground at (x, z)
+    static int PlayEffect_WorldXZ(int id, float x, float z, const Vec3& r, int lod);
     static int PlayEffect(int id, Transform* paren, float scale, uint8_t lod);
     // `handles`: the source and the target; `args`: index within a volley, size of the volley, centimetres per second.
     static int PlayEffectMove(int id, uint8_t lod, const std::string& effectMovement, const Vec3& start,

@@ -73,7 +73,7 @@ private:
     FrameTimeCounter m_FrameTimeCounter;
     float m_SwitchSettingTimePass = 0, m_LuaCheckPerformanceTimePass = 0;
     bool m_IsUpdating = false, m_IsLoadingScene = true;
-    bool isPaused_ = false;  // by scripts; remains in force when the map changes
+    bool isPaused_ = false;  // paused by scripts; remains so when the map changes
 };
 
 }  // namespace client

@@ -15,7 +15,7 @@ public:
     enum class CameraInitMode { DontCare = 0, InitFrontCameraAsMain = 1, InitBackCameraAsMain = 2 };
 
     CameraInitMode m_CameraMode = CameraInitMode::DontCare;
-    Strong<engine::Material> Material;  // with "_MainTex", "_BottomTex" and "_BurnAmount"
+    Strong<engine::Material> Material;  // a material with the properties "_MainTex", "_BottomTex" and "_BurnAmount"
     Ref<Camera> FontCamera, BackCamera;
     PixelFormat RenderTextureFormat = PixelFormat::Rgba8;
     Ref<RawImage> OutputImage;

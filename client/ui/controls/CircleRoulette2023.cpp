@@ -42,7 +42,7 @@ void CircleRoulette2023::Update() {
     const float step = Step();
     leftAngle -= step;
     if (leftAngle > 0) return RefreshAngle(clockWise == Clockwise::顺时针 ? angle + step : angle - step);
-    running = false;  // before the event, whose listeners may start the next turn
+    running = false;  // set before the event, whose listeners may start the next turn
     RefreshAngle(tmpAngle);
     MsgDispatcher::SendMessage(GlobalEventType::EVT_CIRCLEROULETE2023_CALLBACK, {GetID()});
 }

@@ -14,7 +14,7 @@ namespace client {
 struct SpriteFrame {
     float deltaTime = 0;  // seconds the frame is shown
     Strong<Sprite> sprite;
-    Vec2 pivot = {};  // as a share of the sprite's size; computed by ForceInitialize
+    Vec2 pivot = {};  // position of the pivot as a share of the sprite's size; computed by ForceInitialize
     BOOST_DESCRIBE_CLASS(SpriteFrame, (), (deltaTime, sprite, pivot), (), ())
 };
 

@@ -76,7 +76,7 @@ private:
     void OnAssetLoaded(SpriteAnimation* animation);
 
     Strong<SpriteAnimation> currentFrames_;
-    Claim<Strong<Material>> look_;  // for animations that run by their material
+    Claim<Strong<Material>> look_;  // claims the image's material for animations that run in the shader
     int animationID = -1;
     std::array<std::string, 2> animationLoad;  // bundle and name requested before Start
     bool _hasStarted = false;

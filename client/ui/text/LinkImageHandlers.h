@@ -20,7 +20,7 @@ class LinkImageText::ImageInfo {
 public:
     explicit ImageInfo(SceneObject& object);
 
-    Vec2 offset;  // from its usual position
+    Vec2 offset;  // offset from the picture's usual position
     void PlayAnimation(const std::string& name);
     void SetButton(std::function<void()> action);
     void SetText(const std::string& text);

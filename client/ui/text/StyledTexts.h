@@ -13,7 +13,7 @@ public:
     bool supportTextStyleRichText = false;
     bool enableNumberBracketParsing = false;
 
-    const std::string& rawRichText() const { return m_RawRichText; }  // before the tags were replaced
+    const std::string& rawRichText() const { return m_RawRichText; }  // the text before its tags were replaced
     void SetRawRichText(const std::string& value);
     void SetText(const std::string& text) override { SetRawRichText(text); }
     // Sets the size and colour of the rule `styleName`.

@@ -23,7 +23,7 @@ public:
 // For the cells of a list that slide in.
 class UICurveTransitionConfig_UDLR : public UICurveTransitionConfig {
 public:
-    int LRorUD = -1;     // above 0: vertically; else horizontally
+    int LRorUD = -1;     // above 0: the cells slide in vertically, otherwise horizontally
     float offset = 250;  // distance from which they slide in
 
     BOOST_DESCRIBE_CLASS(UICurveTransitionConfig_UDLR, (UICurveTransitionConfig), (LRorUD, offset), (), ())

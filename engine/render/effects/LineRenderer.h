@@ -12,7 +12,7 @@ namespace engine {
 class LineRenderer : public RibbonRenderer {
 public:
     bool loop = false;          // connects the last point to the first; has no effect on two points
-    bool useWorldSpace = true;  // otherwise the points are relative to the object
+    bool useWorldSpace = true;  // if not set, the points are relative to the object
 
     const std::vector<Vec3>& positions() const { return positions_; }
     int positionCount() const { return int(positions_.size()); }

@@ -17,11 +17,11 @@ class Graphic;
 
 struct RaycastResult {
     Ref<SceneObject> object;
-    Ref<Camera> camera;  // through which the object is seen; null for overlay canvases
+    Ref<Camera> camera;  // the camera through which the object is seen; null for overlay canvases
     Vec3 worldPosition;
-    float cameraDepth = 0;  // the following decide in this order what is in front
+    float cameraDepth = 0;  // The values from here on decide, in this order, which result is in front.
     int sortingLayer = 0, sortingOrder = 0;
-    float nearness = 0;  // of the canvas; smaller values are farther from the camera
+    float nearness = 0;  // nearness of the canvas; smaller values are farther from the camera
     int depth = 0;       // drawing order within the canvas
 };
 

@@ -11,7 +11,7 @@ public:
     virtual std::string text() const = 0;
     virtual void SetText(const std::string& text) = 0;
     virtual TextAnchor alignment() const = 0;
-    virtual const TextLayout& layout() = 0;  // for the present rectangle
+    virtual const TextLayout& layout() = 0;  // returns the layout for the present rectangle
     // Lays out another text in the same font and size, in one line.
     virtual void Measure(const std::string& text, TextLayout& layout) = 0;
     virtual void SetRichText(bool rich) = 0;

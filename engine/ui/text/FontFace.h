@@ -19,7 +19,7 @@ struct ShapedLetter {
 };
 
 struct GlyphBitmap {
-    int left = 0, top = 0;  // from the glyph's origin to its upper left pixel
+    int left = 0, top = 0;  // offset from the glyph's origin to its upper left pixel
     int width = 0, height = 0;
     std::vector<uint8_t> pixels;  // rows from the bottom up
 };

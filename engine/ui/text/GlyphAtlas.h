@@ -8,7 +8,8 @@
 namespace engine {
 
 struct GlyphPicture {
-    Rect uv, place;  // in the texture; in pixels from the glyph's origin
+    // `uv` is the glyph's area in the texture, `place` its rectangle in pixels, relative to the glyph's origin
+    Rect uv, place;
     // The same as vertices, clockwise from the upper left corner.
     std::array<Vec3, 4> corners{};
     std::array<Vec2, 4> uvs{};

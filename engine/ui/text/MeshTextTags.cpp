@@ -184,7 +184,7 @@ private:
     TextStyle style_;
     std::array<std::vector<TextStyle>, std::size(kinds)> before_;  // restored by closing tags
     std::vector<size_t> openLinks_;
-    float indent_ = 0;  // of the following lines
+    float indent_ = 0;  // indent of the following lines
 };
 
 }  // namespace

@@ -45,8 +45,8 @@ public:
     void SetBestFit(bool fit, int minSize = 10, int maxSize = 40);
     bool bestFit() const { return bestFit_; }
 
-    float preferredWidth();   // without wrapping
-    float preferredHeight();  // for its present width
+    float preferredWidth();   // width of the text without wrapping
+    float preferredHeight();  // height of the text for its present width
 
     // Returns the layout with its lines broken for the present rectangle.
     const TextLayout& layout() override;
@@ -75,7 +75,7 @@ protected:
         SetLayoutDirty();
     }
     void FontTextureRebuilt(Font& font);
-    const TextLayout& drawnLayout() const { return layout_; }  // as it was drawn last
+    const TextLayout& drawnLayout() const { return layout_; }  // the layout that was drawn last
 
 private:
     TextStyle Style() const;

@@ -21,7 +21,7 @@ struct TextStyle {
     Color32 color{255, 255, 255, 255};
     bool bold = false, italic = false;
     bool noBreak = false;              // lines aren't wrapped here
-    float indent = 0;                  // of a line that begins with this character
+    float indent = 0;                  // indent of a line that begins with this character
     int32_t link = -1, gradient = -1;  // for the owner's use
     int32_t font = -1;                 // index in the list given to Measure; -1: the default font
     bool operator==(const TextStyle&) const = default;
@@ -34,7 +34,7 @@ struct TextCharacter {
     uint16_t style = 0;
     uint32_t source = 0;  // index in the text as it was written, including tags
     float width = 0;
-    float x = 0;  // from the start of its line
+    float x = 0;  // distance from the start of the line
     uint32_t line = 0;
     int32_t box = -1;  // for the owner, to identify a box
     bool isDrawn() const { return kind == Letter || kind == Box; }

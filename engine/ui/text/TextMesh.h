@@ -104,8 +104,8 @@ public:
     // Changes the text's own material. The width is between 0 and 1; 0 removes the outline.
     void SetOutline(const Color& color, float width);
 
-    float preferredWidth();   // without wrapping; always up to date
-    float preferredHeight();  // for its present width
+    float preferredWidth();   // width of the text without wrapping; always up to date
+    float preferredHeight();  // height of the text for its present width
     const TextLayout& layout() override;
     void Measure(const std::string& text, TextLayout& layout) override;
 

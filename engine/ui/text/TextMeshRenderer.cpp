@@ -50,7 +50,7 @@ void TextMeshRenderer::UpdateAll() {
     for (const Ref<TextMeshRenderer>& text : now) try {
             if (!text) continue;
             if (!text->activeAndEnabled())
-                text->change_ = None;  // it is rebuilt when it is enabled again
+                text->change_ = None;  // the text is rebuilt when it is enabled again
             else if (text->change_ == Shape)
                 text->ForceMeshUpdate();
             else if (std::exchange(text->change_, None) == Paint)

@@ -58,7 +58,7 @@ public:
 private:
     struct Play {
         std::optional<bool> condition;                    // empty until it is set
-        std::weak_ptr<TimeMachineBehaviour> m_Behaviour;  // of the director's latest play
+        std::weak_ptr<TimeMachineBehaviour> m_Behaviour;  // the behaviour in the director's latest play
     };
     std::unordered_map<Ref<Director>, Play> plays_;
 };
@@ -72,14 +72,14 @@ public:
 
 class PauseResumePlayableDirectorBehaviour : public ClipBehaviour {
 public:
-    bool pause = false;  // otherwise resumes
+    bool pause = false;  // true: pauses the cut-scene; false: resumes it
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(PauseResumePlayableDirectorBehaviour, (ClipBehaviour), (pause), (), ())
 };
 
 class PlayStopPlayableDirectorBehaviour : public ClipBehaviour {
 public:
-    bool play = false;  // otherwise stops
+    bool play = false;  // true: plays the cut-scene; false: stops it
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(PlayStopPlayableDirectorBehaviour, (ClipBehaviour), (play), (), ())
 };

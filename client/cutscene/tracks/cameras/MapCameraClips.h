@@ -24,7 +24,7 @@ public:
 
 class GetMapCameraToVariableBehaviour : public ClipBehaviour {
 public:
-    bool executeOnAwake = false;  // when the cut-scene is built instead of when the clip begins
+    bool executeOnAwake = false;  // acts when the cut-scene is built, not when the clip begins
     std::string variable;
 
     void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override {

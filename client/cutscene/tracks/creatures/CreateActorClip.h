@@ -11,7 +11,7 @@ namespace client {
 
 class CreateActorBehaviour : public CreatureCommonBehaviour {
 public:
-    bool executeOnAwake = false;  // when the cut-scene is built instead of when the clip begins
+    bool executeOnAwake = false;  // creates the creature when the cut-scene is built, not when the clip begins
     ExposedReference<Transform> parent;
     int actorType = TYPE_CLIENT_CREATRUE;
     int mainBodyModelId = 0;

@@ -10,7 +10,7 @@ namespace client {
 // Provides an attachment point of the model to other clips, or the creature itself if no name is given.
 class AttachmentPointBehaviour : public CreatureCommonBehaviour {
 public:
-    bool executeOnAwake = true;  // when the cut-scene is built instead of when the clip begins
+    bool executeOnAwake = true;  // acts when the cut-scene is built, not when the clip begins
     std::string attachmentPointName;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

@@ -15,7 +15,7 @@ namespace client {
 
 class FindBehaviourBase : public ClipBehaviour {
 public:
-    bool executeOnAwake = true;  // when the cut-scene is built instead of when the clip begins
+    bool executeOnAwake = true;  // searches when the cut-scene is built, not when the clip begins
     std::string parentVariable;  // the object below which to search
     // used if the variable is empty; if this is null too, the search covers all scenes
     ExposedReference<Transform> parent;
@@ -54,7 +54,8 @@ public:
 // Searches only the object itself, and adds the component if it is missing.
 class FindOrCreateCompomentBehaviourBase : public FindCompomentBehaviourBase {
 public:
-    bool isDeleteCreateComponent = true;  // at the end of the cut-scene, even if the component existed before
+    // removes the component at the end of the cut-scene, even if it existed before
+    bool isDeleteCreateComponent = true;
     Object* Find(Director& director);
     void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(FindOrCreateCompomentBehaviourBase, (FindCompomentBehaviourBase), (isDeleteCreateComponent),

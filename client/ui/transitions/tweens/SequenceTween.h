@@ -47,7 +47,7 @@ private:
 
 class SequenceTweenController : public Component {
 public:
-    std::vector<Ref<SequenceTween>> LookupList;  // their positions are the places of the column
+    std::vector<Ref<SequenceTween>> LookupList;  // the positions of these elements are the places of the column
     Vec2 FixedAniPos;
     bool enableFixedPosition = true;
 
