@@ -58,7 +58,8 @@ public:
     uint8_t GetByte(int32_t id) const { return uint8_t(GetULong(id)); }
     float GetFloat(int32_t id) const;
     const std::string& GetString(int32_t id) const;
-    // The same. Only the text's version distinguishes an absent value from an empty one.
+    // Older names of the functions above. Only GetStringGuard differs: it distinguishes an absent text from an empty
+    // one.
     int32_t GetIntGuard(int32_t id) const { return GetInt(id); }
     uint32_t GetUIntGuard(int32_t id) const { return GetUInt(id); }
     int64_t GetLongGuard(int32_t id) const { return GetLong(id); }

@@ -35,7 +35,7 @@ private:
     int32_t PushNumber();
     // Pushes an integer and returns it. Returns empty, without reading anything, for other types.
     std::optional<int32_t> PushWhole(eDataType type);
-    // The same for integers, floats and texts. Returns false for other types.
+    // Pushes an integer, float or text. Returns false, without reading anything, for other types.
     bool PushPlain(eDataType type);
     void PushStruct(const ProtocelParams& field);
     void PushArray(const ProtocelParams& field, int32_t length);

@@ -33,7 +33,8 @@ public:
 
     // Finds the end of a straight walk. Returns false if the way is blocked immediately.
     static bool GridPathOnDirection(const Vec3& position, const Vec3& direction, float length, Vec3& end);
-    // The same in the direction of `dst`, or away from it.
+    // Finds the end of a straight walk in the direction of `dst`, or away from it. Returns false if the way is blocked
+    // immediately.
     static bool PushOrPullPosition(const Vec3& src, const Vec3& dst, float length, bool away, Vec3& end);
     static bool HasPath(const Vec3& start, const Vec3& end);
     static bool HasPath2D(float sx, float sz, float tx, float tz);

@@ -43,7 +43,7 @@ private:
     int id_ = -1;
 };
 
-// The same for a file that was written under another name in the same folder.
+// Replaces `path` by a complete file that was written under another name in the same folder.
 void MoveIntoPlace(const fs::path& aside, const fs::path& path);
 
 void AppendToFile(const fs::path& path, ByteView content);

@@ -37,7 +37,7 @@ public:
     void Push(lua_State* state) const;
     // Returns the state that it belongs to. Throws if the handle is empty or released.
     script::Machine* home() const;
-    // The same for all handles of one value; 0 if empty.
+    // Returns a number that is the same for all handles of one value; 0 if the handle is empty.
     uint64_t identity() const { return body_ ? body_->identity : 0; }
     friend bool operator==(const ScriptHandle& a, const ScriptHandle& b) { return a.identity() == b.identity(); }
 

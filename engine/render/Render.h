@@ -51,7 +51,7 @@ public:
     // Draws a mesh in this frame only, for one camera or for all that see the layer. All arguments are copied.
     static void DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer = 0, Camera* camera = nullptr,
                          int subMesh = 0, const PropertyBlock* overrides = nullptr);
-    // The same for many copies, in one draw call.
+    // Draws many copies of a mesh in this frame, in one draw call.
     static void DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
                                   const PropertyBlock* overrides = nullptr, int layer = 0, Camera* camera = nullptr);
 };

@@ -179,7 +179,7 @@ public:
     static Tween NewSequence();
     static Tween DelayedCall(float seconds, Tween::Callback callback);
 
-    // The same controls for many tweens. Each returns how many tweens it reached.
+    // Control all tweens that the filter selects. Each returns the number of these tweens.
     static int PlayAll(const TweenFilter& which = {});
     static int PlayForwardAll(const TweenFilter& which = {});
     static int PlayBackwardAll(const TweenFilter& which = {});

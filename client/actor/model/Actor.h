@@ -144,8 +144,9 @@ public:
     void SetAnimatorFlag(int flag);
     void SetAnimatorIdleID(float value);
     void StopAnimator();
-    void ResetAnimator();              // returns to walking or standing
-    void RefreshAnimatorParameters();  // returns to standing, even if it was walking until now
+    // plays the walk animation if the model is walking or its owner moves, otherwise the standing one
+    void ResetAnimator();
+    void RefreshAnimatorParameters();  // plays the walk or the standing animation, depending on whether the owner moves
     void ResetAnimation();
     void SwitchToNormalAnimator(int AnimControlID);
     void SwitchToBornAnimator(int AnimControlID);

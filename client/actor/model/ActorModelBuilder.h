@@ -105,7 +105,7 @@ public:
     void ForEachAnimControl(Call call) const {
         if (isMainSlotVaild()) ForEachAnimControl(false, call);
     }
-    // The same, but already when the skeleton is loaded, and including parts that aren't shown.
+    // Like ForEachAnimControl, but works as soon as the skeleton has loaded, and includes parts that aren't shown.
     template <class Call>
     void ForEachAnimControlWithResting(Call call) const {
         if (isSkeleteonReady()) ForEachAnimControl(true, call);

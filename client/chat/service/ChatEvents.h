@@ -20,7 +20,7 @@ class ChatStruct;
 struct LianXiRenItem;
 
 enum class eChatLuaTableEvents {
-    OnHRefClick = 0,  // (x, y, which, name, value, object)
+    OnHRefClick = 0,  // arguments: x, y, which, name, value, object
     OnShowDialog = 1,
     OnActorClick = 2,
     OnPublicSend = 3,
@@ -32,7 +32,7 @@ enum class eChatLuaTableEvents {
     OpenChatWin = 9,
     OnChatBoxSetMessageData = 10,
     OnChatQuickMessageData = 11,
-    OnFieldClick = 12,  // (x, y, which, layout of the line, channel, object)
+    OnFieldClick = 12,  // arguments: x, y, which, layout of the line, channel, object
     OnBan = 13,
     MAX = 14
 };

@@ -17,7 +17,7 @@ public:
                          (targetPosition, targetRotation, positionSpeed, rotationSpeed, timeout), (), ())
 };
 
-// The same in local coordinates.
+// Like MoveTransformToward, but in local coordinates.
 class MoveLocalTransformToward : public Component {
 public:
     Vec3 targetLocalPosition;

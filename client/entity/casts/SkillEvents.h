@@ -11,7 +11,7 @@ struct SkillEvents {
     // For casts of the local player: request sent, and reply received.
     static inline Delegate<void(int skillID)> PlayerUserSkillRequestCallback;
     static inline Delegate<void(int skillID, int code)> PlayerUserSkillResponseCallback;
-    // The same for casts of any creature.
+    // For casts of any creature: request sent, and reply received.
     static inline Delegate<void(int64_t handle, int skillID)> EntityUserSkillRequestCallback;
     static inline Delegate<void(int64_t handle, int skillID, int code)> EntityUserSkillResponseCallback;
 

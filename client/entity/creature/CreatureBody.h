@@ -177,7 +177,7 @@ public:
     // Returns true if the model has the attachment point. An empty name attaches the effect to the creature's root.
     bool AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
                                   AttachToAttachmentFailedAction failedAction);
-    // The same, with an offset from the attachment point.
+    // Like the function above, with an offset from the attachment point.
     void AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset,
                                   AttachToAttachmentFailedAction failedAction);
     void AttachEffectToRoot(EffectObjectBase& effect);

@@ -21,9 +21,9 @@ public:
     // number without "_i".
     enum luaTableEvents {
         OnRemove_i,
-        OnAttrChange_i,  // (id, new, old)
+        OnAttrChange_i,  // arguments: id, new, old
         OnBuffEvent_i,
-        OnAbnormalChange_i,  // (condition, flag)
+        OnAbnormalChange_i,  // arguments: condition, flag
         OnDestroy_i,         // never called
         OnCommandEnd_i,
         OnCommandStop_i,
@@ -33,7 +33,7 @@ public:
         OnCommandSkillEnd_i,
         OnCommandSkillStop_i,
         OnEntityEvent_i,    // see eEntityEvent
-        OnTeleportEvent_i,  // (flag, type, action)
+        OnTeleportEvent_i,  // arguments: flag, type, action
         OnSkillUseSuccess_i,
         OnAIManagerEvent_i,
         OnMoveReq_i,

@@ -103,17 +103,17 @@ struct eAbnormalConditions {
 // First argument of the script function "OnEntityEvent"; the comments list the further arguments.
 struct eEntityEvent {
     enum Id : int32_t {
-        eAIStopEvent = 0,     // (reason, index of the state machine)
-        eResetPosition = 1,   // (x, z)
+        eAIStopEvent = 0,     // arguments: reason, index of the state machine
+        eResetPosition = 1,   // arguments: x, z
         eObstacleChange = 2,  // sent when a walk is stopped because the map's obstacles changed
-        eRegionChange = 3,    // (both ids of the region)
+        eRegionChange = 3,    // arguments: both ids of the region
         eStopCollection = 4,
-        eTeleportDisable = 5,  // (the teleport point)
+        eTeleportDisable = 5,  // argument: teleport point
         eTouchMove = 6,
         eJoystickMove = 7,
         eChooseCantAtkTarget = 8,
         eNoEnemyInAIHook = 9,
-        eOnLostTransformHook = 10  // (hook, flag)
+        eOnLostTransformHook = 10  // arguments: hook, flag
     };
     BOOST_DESCRIBE_NESTED_ENUM(Id, eAIStopEvent, eResetPosition, eObstacleChange, eRegionChange, eStopCollection,
                                eTeleportDisable, eTouchMove, eJoystickMove, eChooseCantAtkTarget, eNoEnemyInAIHook,

@@ -23,30 +23,31 @@ namespace client {
 enum class InputEvent {
     // for this and the next two, a result other than 0 means that the scripts have handled the event
     onJoystickMoveStartDelegate = 0,
-    onJoystickMoveDelegate = 1,  // (stick)
+    onJoystickMoveDelegate = 1,  // argument: stick
     onJoystickMoveEndDelegate = 2,
     onSwipeStartDelegate = 3,
     onSwipeDelegate = 4,
     onSwipeEndDelegate = 5,
     onBtnClickDelegate = 6,
     onSingleTapDelegate = 7,
-    onDoubleTapDelegate = 8,  // (point, isCreature)
+    onDoubleTapDelegate = 8,  // arguments: point, isCreature
     onSelectActorDelegate = 9,
-    onTouchStartDelegate = 10,  // (point, isOnGround); other than 0: handled
-    // (point), (point, object) or (point, object, handle text, handle, entity type, id, isEnemy). A result below 0
-    // drops the touch, 0 allows walking, above 0 the touch only selects.
+    // arguments: point, isOnGround; a result other than 0 means that the scripts have handled the touch
+    onTouchStartDelegate = 10,
+    // arguments: (point), (point, object) or (point, object, handle text, handle, entity type, id, isEnemy). A result
+    // below 0 drops the touch, 0 allows walking, above 0 the touch only selects.
     onTouchDownDelegate = 11,
     onTouchUpDelegate = 12,
     onPinchDelegate = 13,
     onPinchInDelegate = 14,
     onPinchOutDelegate = 15,
     onPinchEndDelegate = 16,
-    onSelectTarget = 17,       // (handle text), or no argument without a target
-    onOtherPlayerAttack = 18,  // same argument
-    onEntityDead = 19,         // (handle)
-    onClickAreaMap = 20,       // (position)
-    onAreaEvent = 21,          // (type, event, index)
-    onUIElementTouchUp = 22,   // (pixel, object); below 0: no touch effect
+    onSelectTarget = 17,       // argument: handle as text; no argument if there is no target
+    onOtherPlayerAttack = 18,  // argument: handle as text
+    onEntityDead = 19,         // argument: handle
+    onClickAreaMap = 20,       // argument: position
+    onAreaEvent = 21,          // arguments: type, event, index
+    onUIElementTouchUp = 22,   // arguments: pixel, object; a result below 0 suppresses the touch effect
     Max = 23
 };
 BOOST_DESCRIBE_ENUM(InputEvent, onJoystickMoveStartDelegate, onJoystickMoveDelegate, onJoystickMoveEndDelegate,

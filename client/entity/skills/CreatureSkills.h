@@ -80,7 +80,7 @@ public:
     // ---- casting
     virtual bool RunUsableSkill(float targetX, float targetZ);
     virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                              float targetZ);  // by default, requests the cast from the server
+                              float targetZ);  // Does nothing by default, because the server decides about casts.
     bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                             float targetZ);
     bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,

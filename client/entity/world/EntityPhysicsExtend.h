@@ -12,7 +12,8 @@ public:
     // Returns false if the way is blocked; x and z are then the position to stop at, or zero if there is no room to
     // move at all.
     static bool CanPassThroughForward(Creature& self, const Vec3& forward, float maxDistance, float& x, float& z);
-    // The same, but only the given target, or the creatures for which the callback returns true, can block the way.
+    // Like CanPassThroughForward, but only the given target, or the creatures for which the callback returns true, can
+    // block the way.
     static bool CanPassThroughForwardButTarget(Creature& self, int64_t targetHandle, const Vec3& forward,
                                                float maxDistance, float& x, float& z);
     static bool CanPassThroughForwardWithCallback(Creature& self, const Vec3& forward, float maxDistance, float& x,

@@ -16,7 +16,7 @@ namespace client {
 class UIAreaMapContainer : public UIMapContainer {
 public:
     Ref<RectTransform> flyBtn_tran;  // replaces the flag while the player may fly
-    Ref<RectTransform> NoMove_tran;  // marker at a tapped position that can't be reached; scripts show it
+    Ref<RectTransform> NoMove_tran;  // marker at the tapped position, which scripts show
     int OperationNum = 0;            // number of flights left
     Ref<Graphic> map_Name_Txt, player_pos_Txt, flyNum_Txt;
     std::vector<Ref<SceneObject>> transfer_ActiveList, godevil_List, speicalIcon_List;

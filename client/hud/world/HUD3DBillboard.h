@@ -44,7 +44,7 @@ struct HUD3DBillboardLateUpdateModule : HUD3DBillboardForm {
 };
 BOOST_DESCRIBE_STRUCT(HUD3DBillboardLateUpdateModule, (HUD3DBillboardForm), ())
 
-// The same as a component, for any object.
+// The billboard as a component, for any object.
 class HUD3DBillboardConstraintLateUpdate : public Component, public HUD3DBillboardForm {
 public:
     bool useMapCamera = true;

@@ -47,7 +47,7 @@ private:
     bool m_WasVisible = false;
 };
 
-// The same data as a component on the effect's object, which exists only until the map is exported.
+// The data of a sphere as a component on the effect's object, which exists only until the map is exported.
 class R4OCullGroupSphere : public Component {
 public:
     R4OCullGroupSphereData m_Data;

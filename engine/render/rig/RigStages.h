@@ -19,7 +19,7 @@ public:
     // Setting all three values to 0 also makes the next pose start without damping, even if damping is set again before
     // it is computed.
     void SetDamping(const Vec3& damping);
-    // The same for the lifetime of a claim.
+    // Sets the damping for the lifetime of a claim.
     void SetDamping(const Vec3& damping, Claim<Vec3>& claim) { claim.Set(damping_, damping); }
     const Vec3& DampingBelow(const Claim<Vec3>& claim) const { return claim.Below(damping_); }
     void Snap() { snap_ = true; }  // the next pose is computed without damping

@@ -10,7 +10,7 @@ namespace engine {
 struct GlyphPicture {
     // `uv` is the glyph's area in the texture, `place` its rectangle in pixels, relative to the glyph's origin
     Rect uv, place;
-    // The same as vertices, clockwise from the upper left corner.
+    // `place` and `uv` as vertices, clockwise from the upper left corner.
     std::array<Vec3, 4> corners{};
     std::array<Vec2, 4> uvs{};
     bool made = false;
