@@ -215,7 +215,8 @@ struct Host : WithManagedEntities<ClientWorld> {
 }  // namespace client
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static client::Host host;  // destroyed in order at exit, for the same reason
+    // static, so that its members are destroyed in order at exit and the leak check finds nothing
+    static client::Host host;
     host.Run(std::string_view(reinterpret_cast<const char*>(data), size));
     return 0;
 }

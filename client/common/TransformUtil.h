@@ -20,7 +20,7 @@ public:
 
     // Copies the selected local values. The others are reset to zero, no rotation or scale 1.
     static void SetLocalTransform(Transform* dst, const Transform* src, bool isOffset, bool isScale, bool isRotate);
-    // Keeps the selected local values. The others are reset in the same way.
+    // Changes the parent and keeps the selected local values. The others are reset to zero, no rotation or scale 1.
     static void SetParent(Transform* source, Transform* parent, bool isOffset, bool isScale, bool isRotate);
     static void SetParent(Transform* source, const Vec3& pos, const Quat& rot, Transform* parent);
     // Moves the node to the parent's position. `isOffsetAngle` keeps its world rotation.

@@ -7,7 +7,8 @@
 namespace client {
 
 struct EntityOwner {
-    // The names of these kinds are typed by players; the names of all others come from the game's own texts.
+    // Returns true if players type the names of entities of this kind; the names of all others come from the game's own
+    // texts.
     static bool IsNamedByPlayers(int type) {
         constexpr int kinds[] = {TYPE_OTHER_PLAYER, TYPE_MAIN_PLAYER,     TYPE_PET,     TYPE_PLAYER_PET,
                                  TYPE_SUMMON,       TYPE_PLAYER_FOLLOWER, TYPE_FOLLOWER};

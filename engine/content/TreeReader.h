@@ -43,7 +43,8 @@ struct ObjectAddress {
 
 class TreeReader : private JsonReferences {
 public:
-    // As long as one exists, trees are read with components of these classes only. For tools that need no others.
+    // As long as an object of this class exists, trees are read with components of the given classes only. For tools
+    // that need no others.
     class Only {
     public:
         explicit Only(std::vector<const Type*> kinds);

@@ -42,7 +42,7 @@ struct SceneLightmaps {
     LightmapMode mode = LightmapMode::NonDirectional;
     std::vector<Lightmap> maps;
 
-    // Used while the scene loads; Place then moves them to the common list.
+    // Returns the lightmaps of a scene that is being loaded. Afterwards, `Place` moves them to the common list.
     static SceneLightmaps& Of(const Scene& scene);
     static void Place(Scene& scene);
 };

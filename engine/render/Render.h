@@ -25,8 +25,8 @@ public:
     static RenderTexture& screen();
     static int screenWidth();
     static int screenHeight();
-    // Sets another size for that image, for instance to save power; 0 returns to the device's size. The ratio to the
-    // device's size is kept when a phone is turned.
+    // Sets another size for the screen's image, for instance to save power; 0 returns to the device's size. The ratio
+    // to the device's size is kept when a phone is turned.
     static void SetResolution(int width, int height);
     // The area that isn't covered by notches or round corners, in pixels. The whole image, until the phone reports one.
     static Rect safeArea();

@@ -13,7 +13,8 @@ class FLookSetTarget : public Component {
 public:
     static inline bool enableGlobal = true;
 
-    std::vector<std::string> m_WaitUntilEnterAnimationStateTag;  // any of these tags; empty: only waits for the delay
+    // the animator must have entered a state with one of these tags; empty: only the delay counts
+    std::vector<std::string> m_WaitUntilEnterAnimationStateTag;
     int m_WaitUntilEnterAnimationLayer = 0;
     float m_Delay = 3;
 

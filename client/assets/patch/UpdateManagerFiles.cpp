@@ -94,7 +94,7 @@ static void ForgetVersion(int group) {
         AppDataModel::SetGroupVersion(group, 0);
 }
 
-// If a group lacks one of these files, it no longer counts as downloaded, even if scripts have assembled it.
+// If a group lacks one of the deleted files, it no longer counts as downloaded, even if scripts have assembled it.
 void UpdateManager::ForgetGroupsWith(const std::vector<std::string>& deleted) {
     const std::set<std::string_view> missing(deleted.begin(), deleted.end());
     for (auto& [group, files] : InitialGroupLookup())

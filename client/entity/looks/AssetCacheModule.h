@@ -17,7 +17,8 @@ public:
     void OnRecycle() override { ReleaseCachedAssetBundleRef(); }
     void OnDestroy() override { ReleaseCachedAssetBundleRef(); }
 
-    // Keeps the assets of the current model for that many seconds and releases those kept before.
+    // Keeps the assets of the current model for the given time in seconds, and releases the assets that were kept
+    // before.
     void CacheModelAssets(float modelAssetCacheTime);
     void CacheModelIAttachment(const IAttachment& row, float useTime);
     void ReleaseCachedAssetBundleRef();

@@ -61,7 +61,7 @@ public:
     // Returns false if the player can't walk, and shows a message about it now and then. If a cast prevents the walk,
     // `addTail` starts it after the cast.
     static bool CallWalkCommand(const Vec3& target, bool showGotoMarker, bool addTail);
-    static inline float CantWalkNotifyCD = 3;  // seconds between two of these messages
+    static inline float CantWalkNotifyCD = 3;  // seconds between two messages that the player can't walk somewhere
 
     // ---- the player's target with its selection ring, and the marker at the end of a walk
     static void OnSelectTarget(Creature* creature);  // selected by the user; null clears it

@@ -103,7 +103,7 @@ struct FootEffectConfig {
     BOOST_DESCRIBE_CLASS(FootEffectConfig, (), (data), (), ())
 };
 
-// The JSON text maps each kind of pet to one of these.
+// Settings of a kind of pet. The JSON text maps each kind to its settings.
 struct PetJsonConfig {
     std::vector<uint8_t> skillUseProtocol;
     int otherPetCampValue = 0, canSkillCollide = 0, option_aggressive = -1;

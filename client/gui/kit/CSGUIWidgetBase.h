@@ -83,7 +83,7 @@ public:
 
     // Applies many changes at once: {[20000003] = true, [80010001] = "12 coins"}
     void SetLuaTable(const ScriptTable& changes);
-    // Applies one of these changes. Its value is at index `place` of the Lua stack.
+    // Applies a single change from the table passed to SetLuaTable. Its value is at index `place` of the Lua stack.
     virtual void ParseLuaTableKeyValue(int key, lua_State* state, int place);
 
     // Does the same with names, in one text: "title.text=Hello;mail.reddot=3;ok.buttonClick=confirm;".

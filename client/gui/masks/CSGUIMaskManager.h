@@ -60,7 +60,7 @@ private:
         int64_t who;
         int layers;
         bool isHidden;
-        int number;  // counts all requests ever made
+        int number;  // the request's number; each request gets the next one
     };
     int Want(int64_t who, int layers, bool isHidden);
     int Apply();

@@ -26,7 +26,7 @@ public:
     }
 
 private:
-    // Computes the matrix from a pixel to the parent's plane, for that camera of the interface.
+    // Computes the matrix from a pixel to the parent's plane, for the interface's camera with this index.
     void UndoCamera(int uiCameraIndex, const Transform& parent);
 
     // Both matrices are stored by columns: the factors of x, y and z, then the constant.

@@ -101,7 +101,7 @@ float CineMapCameraEasyTouchInputAxisProvider::GetAxisValue(int axis) {
     if (!enableInput || !enableRotate) return 0;
     if (m_RemoteInputEnabled) {
         if (axis == 0) return std::exchange(m_AxisPosition.x, 0.0f);
-        m_RemoteInputEnabled = false;  // the y axis is the last one that the orbit reads
+        m_RemoteInputEnabled = false;  // reset here, because the orbit reads the y axis last
         return axis == 1 ? std::exchange(m_AxisPosition.y, 0.0f) : 0;
     }
     auto value = [&](AxisOperate operate, float swiped, const char* mouse) {

@@ -42,7 +42,7 @@ private:
     Color color_ = Color::white;
     Strong<Mesh> mesh_;
     std::vector<Strong<Material>> looks_;  // one for each texture
-    size_t shown_ = 0;                     // how many of these are in use
+    size_t shown_ = 0;                     // number of entries in `looks_` that are in use
     Change change_ = None;
 };
 
