@@ -92,7 +92,7 @@ private:
     std::set<size_t> loading_;
 };
 
-// In progress, or done with or without a result. Sequences can wait for it.
+// A request for an asset, which Sequences can wait for. It may be done without a result.
 class BundleRequest {
 public:
     bool isDone() const { return done_; }

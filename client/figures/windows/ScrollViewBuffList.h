@@ -7,7 +7,7 @@
 
 namespace client {
 
-// A row.
+// A row of the list, which describes one buff.
 class ScrollViewBuffItem : public Component {
 public:
     Ref<CSGUIImage> guiImage, guiStatusImg;

@@ -12,7 +12,8 @@ class CSGUIScrollRectFakeMask : public Component {
 public:
     float m_Top = 0.9f, m_Bottom = 0.1f, m_Left = 0.9f, m_Right = 0.1f;  // scroll positions that count as an end
     Ref<ScrollRect> m_ScrollRect;                                        // defaults to the nearest parent
-    Ref<Graphic> m_TopImage, m_BottomImage, m_LeftImage, m_RightImage;   // only used in pairs
+    // the images of one axis are only used if both are set
+    Ref<Graphic> m_TopImage, m_BottomImage, m_LeftImage, m_RightImage;
     bool isHideMaskWhenStop = false;
     float m_FadeDuration = 0.5f;
 
