@@ -22,14 +22,14 @@ public:
     Ref<CanvasGroup> _canvasGroup;    // if null, the text disappears immediately
     std::vector<Ref<Text>> _txtList;  // one per style
     float _initScale = 2;
-    // First it shrinks to its size and rises,
+    // First phase: the text shrinks to its size and rises.
     float _tweenerTime1 = 0.3f, _move1Y = 20, _scale1Val = 1;
     Ease _move1Ease = Ease::OutQuad, _scale1Ease = Ease::InExpo;
-    // then moves on to an offset from its start position,
+    // Second phase: it moves on to an offset from its start position.
     float _tweenerTime2 = 0.4f, _scale2Val = 0.8f, _fade2Val = 0.5f;
     Vec3 move2Vec{10, 80, 0};
     Ease _move2Ease = Ease::Linear;
-    // and finally fades out.
+    // Third phase: it fades out.
     float _tweenerTime3 = 0.4f, _scale3Val = 0.6f, _fade3Val = 0;
     Vec3 move3Vec{40, 90, 0};
     Ease _scale3Ease = Ease::Linear;
