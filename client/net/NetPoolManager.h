@@ -16,7 +16,7 @@ public:
 
     static NetPoolManager& Instance();
 
-    // For a received frame of `packSize` bytes, or 0 for a packet to be written.
+    // Returns a packet for a received frame of `packSize` bytes, or with 0 a packet to be written.
     PacketHolder GetNetPacket(int packSize);
     PacketHolder GetNetPacket(uint8_t sysId, uint8_t msgId, int packSeries);
     void RecycleNetPacket(std::unique_ptr<NetPacket> packet);

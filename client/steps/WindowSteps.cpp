@@ -14,7 +14,7 @@ namespace {
 class SendUIMessageAction : public MessageAction {
 public:
     ActionVariable<int> nParam;
-    bool openUI = true, operationMain = false;  // operationMain: only informative
+    bool openUI = true, operationMain = false;  // operationMain has no effect
     std::string windowName;
     bool OnCompleteOnly = false, MustSend = false;
     Vec4 paramList;

@@ -241,7 +241,7 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
         connectidNodes;        // not used by the client
     int behaviorid = 0,        // behaviour of the player on the way, such as a ride: a row of `common_behavior_config`;
                                // 0: arrives at once
-        changebehaviorid = 0,  // the same while the player is disguised; 0: `behaviorid`
+        changebehaviorid = 0,  // the player's behaviour on the way while disguised; 0: `behaviorid`
         posType = 0;           // 2: works when the player steps on it
     float clientRange = 0;     // how near the player has to come: the squared distance in metres; more than 6 counts as
                                // 6

@@ -87,7 +87,7 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
                           effid_arrive, jsonData, resultType),
                          (), ())
 
-    // From `jsonData` and `effpos`.
+    // Computed from `jsonData` and `effpos`.
     bool effact_reverse = false;
     int ballistics_count = 0, ballistics_arrive_count = 0;
     Vec3 startPos;
@@ -159,11 +159,12 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
         // for channelled skills: 1 lasts as long as its buff, 2 a fixed time. 3: any skill lasts as long as its
         // behaviour
         behaviorTimeType = 0;
-    SharedList<int> alarmRegion;           // warning on the ground: [milliseconds] for the area of the main action, or
-                                           // [0, milliseconds, `rangeType` 2 to 4, and its size as in
-                                           // `skillaction.RangeParam`]
-    int behaviorid = 0,                    // what the caster does: a row of `skill_behavior_config`; 0: nothing
-        show_behaviorid = 0,               // the same in character previews; 0: `behaviorid`
+    SharedList<int> alarmRegion;  // warning on the ground: [milliseconds] for the area of the main action, or
+                                  // [0, milliseconds, `rangeType` 2 to 4, and its size as in
+                                  // `skillaction.RangeParam`]
+    int behaviorid = 0,           // what the caster does: a row of `skill_behavior_config`; 0: nothing
+        // what the caster does in character previews: a row of `skill_behavior_config`; 0: `behaviorid`
+        show_behaviorid = 0,
         runActionWhenNoTarget = 0,         // 1: without a target the effect goes `skillaction.distance` ahead; not for
                                            // `rangeCenter` 0
         triggeredSkillBehavior = 0,        // 0: cast by its owner. Else the server triggers it: 1 plays `behaviorid`

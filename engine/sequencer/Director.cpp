@@ -79,7 +79,7 @@ void Director::Resume() {
     FollowPause();
 }
 
-// In the middle of a frame, the rest of it is played first.
+// Passes the pause on to the clips. While a frame is being evaluated this does nothing: the frame is finished first.
 void Director::FollowPause() {
     if (const auto graph = evaluating_ ? nullptr : graph_) graph->SetRunning(!paused_);
 }

@@ -64,7 +64,7 @@ public:
     float DistanceFrom(const Camera* eye) const;
 
     RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }
-    // What the canvas draws.
+    // The draw data of the canvas.
     const CanvasPicture& picture() const { return picture_; }
 
     void Awake() override;

@@ -127,7 +127,7 @@ private:
     struct Look {
         static constexpr size_t letters = 4, textureCount = letters + 1;
         Strong<Material> material;
-        // For images; the last one is for the glyphs of plain texts.
+        // The textures for images, and as the last one the texture with the glyphs of plain texts.
         std::array<Strong<Texture>, textureCount> textures;
         std::array<bool, textureCount> usesTexture{};
         int clip = -1;

@@ -80,7 +80,7 @@ void ActorAnimEventHandler::OnActorAnimEvent(ActorAnimEventScriptableObjectBase*
     if (m_EntityType == -1) m_EntityType = creature->entityType();
     const Strong<ActorAnimEventScriptableObjectBase> held = event;
     if (!Contains(event->m_EntityTypeFilter, m_EntityType)) return;
-    // From the previous loop of the clip.
+    // removes the entry from the previous loop of the clip
     std::erase_if(done_, [event](const Done& each) { return each.event.get() == event; });
     done_.push_back(Now(*event));
     event->Apply(creature, transform());

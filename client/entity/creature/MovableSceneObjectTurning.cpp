@@ -26,7 +26,8 @@ float MovableSceneObject::TurnTo(float targetAngle) {
 }
 
 float MovableSceneObject::TurnTo(float targetAngle, float turnSpeed) {
-    if (turnSpeed != TurnSpeed()) m_TurnSpeed = turnSpeed;  // keeps a claimed value
+    if (turnSpeed != TurnSpeed())
+        m_TurnSpeed = turnSpeed;  // an equal speed isn't written: a claimed value would become the creature's own
     return TurnTo(targetAngle);
 }
 

@@ -20,7 +20,7 @@ public:
     bool IsModelVisible() const { return model_.isShown(); }
     bool IsModleHiddenBy(int reasons) const { return model_.reasons.GetAnyFlag(reasons); }
     bool isHiddenByLogic() const;
-    // Without notifications.
+    // Sets the flag without notifying anyone.
     void SetModelInvisibleFlag(bool visible, int reasons) { model_.reasons.SetFlag(reasons, !visible); }
 
     void SetRendererLayerVisible(bool value, int reasons, bool deselectWhenHide);

@@ -45,7 +45,7 @@ public:
 
     void SetCircleCollider(const Vec3& position, float radius);
     void SetFanColliderForward(const Vec3& position, const Vec3& forward, float radius, float degrees);
-    // In the direction the creature faces.
+    // Sets a fan in the direction that the creature faces.
     void SetFanColliderForward(const Vec3& position, float radius, float degrees);
     void SetRectangle(const Vec3& position, Vec2 offset, float width, float height);
     // The rectangle starts at the position and extends forward.

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// By the player's relation to the creature.
+// Chooses the health bar's sprite by the player's relation to the creature.
 class HPBar_FriendCondition : public HUDCondition {
 public:
     Strong<Sprite> enemyHPSprite, neutralHPSprite, friendHPSprite;
@@ -18,7 +18,7 @@ public:
                          ())
 };
 
-// By whether the creature is in the player's team.
+// Chooses the health bar's sprite by whether the creature is in the player's team.
 class HPBar_TeamCondition : public HUDCondition {
 public:
     Strong<Sprite> sameTeamHPSprite, otherTeamHPSpirte;

@@ -16,7 +16,7 @@ public:
     BOOST_DESCRIBE_CLASS(NameColor_Condition, (HUDCondition), (nameColor), (), ())
 };
 
-// For players with a red name.
+// Colours the names of players who have a red name.
 class GoodEvil_Condition : public NameColor_Condition {
 public:
     int minValue = 0, maxValue = 0;
@@ -47,7 +47,7 @@ public:
     BOOST_DESCRIBE_CLASS(MonsterNameColor_Condition, (HUDCondition), (), (), ())
 };
 
-// By whether the creature is an enemy of the player. Disabled until scripts enable it.
+// Chooses the name's colour by whether the creature is an enemy of the player. Disabled until scripts enable it.
 class NameColor_CampCondition : public HUDCondition {
 public:
     bool isEnemyUseEntityNameColor = true, isFriendlyUseEntityNameColor = false;

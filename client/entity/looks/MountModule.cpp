@@ -88,7 +88,7 @@ void MountModule::OnMountCallback(AttachmentSlot& slot) {
     FindMountSeat(slot.GetConfigID());
     Actor* mount = mountActor();
     if (!mount) return;
-    // For the sound of its hooves.
+    // plays the sounds of the mount's steps
     if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();
     m_Creature.actor()->ApplyMountAnimation(*mount);
     if (IsHiddenWith(m_Creature)) MountRootUnVisible();

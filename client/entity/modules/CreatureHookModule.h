@@ -20,7 +20,7 @@ public:
 
     // Returns false if there is no model or no such node, or while carrying is disabled.
     bool Hook(int srcActionID, ICreature& dst, const std::string& HP);
-    // With the lookup id that scripts use.
+    // Finds the creature to carry by `dstID`, the lookup id that scripts use.
     bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);
     void UnHook(const std::string& HP, int srcActionID, int dstActionID, const ICreature* who = nullptr);
     void UnHookAll(int srcActionID, int dstActionID);

@@ -19,7 +19,7 @@ class CSGUIEllipseList : public Component, public BeginDragHandler, public DragH
 public:
     Ref<RectTransform> m_BackParentNode, m_FrontParentNode;
     Ref<SceneObject> m_Prefab;
-    // Over the height on the ellipse, from -1 at the bottom to 1.
+    // Scale of the cards, over their height on the ellipse: from -1 at the bottom to 1.
     AnimationCurve m_ScaleCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.6f);
     AnimationCurve m_AlphaCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.3f);
     AnimationCurve m_MoveCurve = AnimationCurve::Linear(0, 0, 1, 1);  // speed of a flick, over the share of time left

@@ -26,7 +26,7 @@ public:
     void AddMapItem(SceneObject* go);
     const std::vector<Ref<UIAreaMapItem>>& items() const { return staticItemList; }
 
-    // For walks that the scripts have already started.
+    // Shows the path of a walk that the scripts have already started.
     void LuaCall_WalkPath(const Vec2& targetPos);
     void WritePathByOldInfo(const Vec2& Pos1, const Vec2& Pos2) { WalkPath(Pos1, Pos2); }
     void SetSignalNum(int index) { OperationNum = index; }

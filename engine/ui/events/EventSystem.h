@@ -25,7 +25,7 @@ public:
 
     // Finds everything at that point that can receive pointer events, front first.
     void RaycastAll(const Vec2& position, std::vector<RaycastResult>& results) const;
-    // For the mouse or for a finger.
+    // Returns whether the mouse or a finger is over an object that receives pointer events.
     bool IsPointerOverObject(int pointerId = PointerEventData::mouseLeft) const;
 
     SceneObject* selected() const { return selected_.get(); }

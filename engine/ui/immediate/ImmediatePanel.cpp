@@ -196,7 +196,7 @@ void ImmediatePanel::EndRow() {
 }
 
 Vec2 ImmediatePanel::BeginView(const Vec2& position, const ImmediatePlace& place) {
-    // As large as its content was in the last frame, if there is room.
+    // The view is as large as its content was in the last frame, if there is room.
     ImmediatePlace room = place;
     const Area outer = areas_.back();
     const Item* before = used_ < items_.size() ? items_[used_].get() : nullptr;

@@ -200,7 +200,7 @@ bool FontFace::Load(uint32_t glyph, int pixelSize, bool bold) {
     if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) ||
         face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
         return false;
-    // Only horizontally: otherwise the gap below the dot of a small "i" would close.
+    // Emboldened only horizontally: otherwise the gap below the dot of a small "i" would close.
     if (bold) FT_Outline_EmboldenXY(&face_->glyph->outline, FT_Pos(pixelSize) * 64 / 24, 0);
     return true;
 }
