@@ -1,5 +1,6 @@
-// The class for each type of node, with its variables and settings in the order of graph files: as described in the
-// class, starting with the base class. Used by the reader and the packer of graphs.
+// Describes the classes of nodes: which class belongs to each type, and its variables and settings. They are listed in
+// the order in which graph files store them: that of the class's description, base class first. Used by the reader and
+// the packer of graphs.
 //
 //     RegisterAction<WaitAction>(ActionType::Wait);
 //     const ActionKind* kind = ActionKind::Find(ActionType::Wait);        // null if no class is registered

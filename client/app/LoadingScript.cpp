@@ -150,7 +150,7 @@ void LoadingScript::UnsubscribeEvent() {
 void LoadingScript::OnDestroy() {
     UnsubscribeEvent();
     LogInfo("LoadingScript : OnDestroy");
-    constexpr float untilLogin = 0.25f;  // keeps the screen until the login screen appears
+    constexpr float untilLogin = 0.25f;  // seconds: the loading screen stays until the login screen has appeared
     if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer, untilLogin);
 }
 

@@ -100,8 +100,9 @@ struct soundconfig : RawData<int>, TableRow<soundconfig> {
     bool playWhenDownloaded = false;  // if the bundle has to be downloaded first: true plays the sound afterwards,
                                       // false leaves it out this time
     int priority = 0,                 // importance from 0 to 999: decides which sound plays on when its group is busy
-        soundGroupID = 0;             // group of the sounds' player, with its own limits; 0 for music
-    std::string jsonData;             // not used by the client
+        // id of the sound group, which limits how many of its sounds play at once; 0 for music
+        soundGroupID = 0;
+    std::string jsonData;  // not used by the client
     TABLE("config/rawdata/SoundConfig", 7, "f68556680a421db92f76fbe61c2cc1d7")
     BOOST_DESCRIBE_CLASS(soundconfig, (RawData<int>),
                          (bundleName, assetName, playWhenDownloaded, priority, soundGroupID, jsonData), (), ())

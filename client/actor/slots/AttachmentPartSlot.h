@@ -9,7 +9,7 @@ class AttachmentPartSlot : public AttachmentSlot {
 public:
     AttachmentPartSlot(ActorModelBuilder& builder, eBodyParts part, std::string key);
 
-    // Search with the model builder. Bones may also belong to the part itself.
+    // These search the whole model, not only the part. FindBone searches the part first.
     bool FindNode(const std::string& name, Transform*& node, bool findAll, bool logError) override;
     bool FindBone(const std::string& name, Transform*& node, bool findAll, bool logError) override;
 };

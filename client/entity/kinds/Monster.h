@@ -1,4 +1,5 @@
-// A monster. Scripts provide its row, a table its type; without them it has default properties.
+// A monster. Its configuration is a row provided by the scripts, and the table row of its type. Default values are used
+// for missing rows.
 #pragma once
 
 #include "client/entity/kinds/NPC.h"

@@ -99,7 +99,7 @@ public:
     void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) override;
     void ClearTargetAll();
     void SetTargetAll(int64_t handle, bool postMessage);
-    static void OnHurtBy(Creature& attacker, Creature& player);  // any kind of attacker
+    static void OnHurtBy(Creature& attacker, Creature& player);  // called for attackers of any kind, also monsters
     // These return the nearest creature, or a random one; a creature that the filter accepts is preferred. If there is
     // none, the current target is cleared.
     Creature* DetectSceneObjectInRect(int mask, float width, float height, bool random, bool settarget);
