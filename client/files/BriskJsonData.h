@@ -15,8 +15,8 @@ struct NumberOperation {
     std::optional<uint32_t> uintVal;
     int32_t opCode = 0;
     int32_t opValue = 0;    // number of bits to shift by
-    int32_t intRet = 0;     // the result that a match gives the caller
-    bool evalNext = false;  // continue with the next test after a match
+    int32_t intRet = 0;     // value for the caller to use if the test is true
+    bool evalNext = false;  // whether the caller continues with the next test after a match
 
     bool Eval(int32_t input) const;
     bool Eval(uint32_t input) const;

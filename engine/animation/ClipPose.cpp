@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Reads the unclaimed scale: if another size is claimed for a while, as by a cut-scene that hides a window, the claim
-// holds, and clips change the size that comes back afterwards.
+// Reads the unclaimed scale. While something claims another scale, such as a cut-scene that hides a window, clips only
+// change the unclaimed one, which applies again after the claim.
 static BonePose Read(const Transform& bone) {
     return {bone.localPosition(), ScaleClaim::Own(bone), bone.localRotation()};
 }

@@ -51,7 +51,7 @@ public:
         const double end = Time::realTime() + share();
         bool more = true;
         while (more && Time::realTime() < end) more = !isRead_ ? Read() : reader_.FillNext();
-        // All components may be filled by now, but their jobs are still to come.
+        // At most 0.98, because the jobs that prepare the components begin only after all components were filled.
         if (more) return 0.49f * (1 - float(in_.left()) / float(whole_)) + 0.49f * (isRead_ ? reader_.filled() : 0);
         if (!jobs_) jobs_ = BeginJobs();
         const bool ready = std::all_of(jobs_->begin(), jobs_->end(), [](auto& job) { return job->isDone(); });

@@ -20,8 +20,9 @@ public:
 
     // units per second; if both speeds are negative, the target arrives immediately
     float translateSpeed = 16;
-    float rotationSpeed = 8;                                    // degrees per second
-    float rotationSpeedUpRatio = 0, translateSpeedUpRatio = 0;  // acceleration per second
+    float rotationSpeed = 8;  // degrees per second
+    // growth of the speeds per second, relative to the values above
+    float rotationSpeedUpRatio = 0, translateSpeedUpRatio = 0;
     // in the hook's local axes. With a length of 0.1 or more, the target never counts as arrived.
     Vec3 translateOffset;
     float delay = 0;

@@ -41,7 +41,8 @@ void EntityHookSubSystem::OnHookBuffAdd(int64_t src_handle, int src_actionID, in
     if (src_handle != dst_handle) AddHookBuffQueue(src_handle, dst_handle, buffID);
 }
 
-// The new creature may have such buffs itself, or may be the carrier for the buffs of others.
+// Buffs can hang a creature on another one, its carrier. Requests again what the new creature makes possible: its own
+// buffs may hang it on a carrier, and the buffs of others may hang them on it.
 void EntityHookSubSystem::OnEnterEntityWorld(Creature& creature) {
     const auto hang = [](const Creature& who, int64_t carrier) {
         if (CreatureBuffs* buffs = who.FindModule<CreatureBuffs>()) buffs->HangByBuffs(carrier);

@@ -17,7 +17,7 @@ class UIAreaMapContainer : public UIMapContainer {
 public:
     Ref<RectTransform> flyBtn_tran;  // replaces the flag while the player may fly
     Ref<RectTransform> NoMove_tran;  // marker at the tapped position, which scripts show
-    int OperationNum = 0;            // number of flights left
+    int OperationNum = 0;            // how often the player may still fly to a place on the map
     Ref<Graphic> map_Name_Txt, player_pos_Txt, flyNum_Txt;
     std::vector<Ref<SceneObject>> transfer_ActiveList, godevil_List, speicalIcon_List;
     Ref<RectTransform> moveEntitySign;

@@ -80,7 +80,7 @@ public:
                          (), ())
 };
 
-// Only used by the map's authors; the game reads neither of them.
+// These two asset types are only used by the map's authors; the game reads neither.
 class GroundEffectGroupAsset : public Asset {
     BOOST_DESCRIBE_CLASS(GroundEffectGroupAsset, (Asset), (), (), ())
 };
