@@ -136,7 +136,8 @@ BENCHMARK(StreamingByHand)->Name("frame over 50,000 streamed objects/by hand")->
 
 // Reports the longest frame between choosing a hero and standing in the meadow.
 double LongestFrame() {
-    ValleyGame game({}, std::make_unique<NullDevice>());  // the one-time cost of rendering isn't counted, either
+    // nothing is drawn, because the one-time cost of rendering isn't measured here
+    ValleyGame game({}, std::make_unique<NullDevice>());
     game.valley->SetHome(2, {50, 51});
     game.clockRuns = true;
     const SequenceHandle hand = RunSequence(sample::Evening::Login());

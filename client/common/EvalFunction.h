@@ -87,7 +87,7 @@ struct EvalFunctionGenericVariableValue {
     T dataValue{};
 };
 
-// Variables that rules read. The same version rule applies.
+// Variables that rules read. Like rules, they are only replaced by definitions of the same or a higher version.
 template <class T>
 class EvalFunctionGenericVariable : public Singleton<EvalFunctionGenericVariable<T>> {
 public:

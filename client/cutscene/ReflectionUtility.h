@@ -49,7 +49,7 @@ public:
                                                const std::vector<const Type*>& parameterTypes) {
         return type.FindOperation(methodName, parameterTypes);
     }
-    // Those whose parameters can all be converted from text.
+    // Returns the operations whose parameters can all be converted from text.
     static std::vector<const Operation*> GetMethodInfos(const Type& type);
     // Return false, without calling anything, if the operation doesn't exist or a text can't be converted.
     static bool InvokeMethod(Object& target, const Operation* method, const std::vector<std::string>& parameters);

@@ -52,7 +52,7 @@ public:
     // The function through which clips and action graphs call Lua: (isSelf, table, name, arguments...).
     static void SetInvokeLuaMethodAction(const ScriptFunction& action) { m_InvokeLuaMethodAction = action; }
     static const ScriptFunction& invokeLuaMethodAction() { return m_InvokeLuaMethodAction; }
-    // Calls it with string arguments only. Used by action graphs.
+    // Calls a Lua function, with strings as its only arguments. Used by action graphs.
     static void InvokeLuaMethod(bool isSendSelf, const std::vector<std::string>& arguments);
 
     // If several existing cut-scenes have the same tag, the latest one is used.

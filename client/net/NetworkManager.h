@@ -58,7 +58,7 @@ private:
     void OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPacket& packet, bool& IsExpensivePacket);
 
     std::unordered_map<uint16_t, Handler> _mProtocolHandler;
-    std::unordered_map<uint16_t, int64_t> unhandled_;  // the number of such packets so far
+    std::unordered_map<uint16_t, int64_t> unhandled_;  // number of packets without a handler, by message
     NetWorkService* mNetWorkService = nullptr;
     eSocketHelperState socketState_ = eSocketHelperState::eDisconnected;
     std::string serverIP_;

@@ -24,7 +24,7 @@ class GameInterface : public Singleton<GameInterface>,
                       public GameSounds,
                       public GameTargets {
 public:
-    static void Bind();  // binds them to the current Lua state
+    static void Bind();  // makes these functions available to the current Lua state
 
     void StartupApplication() override;
     void EnterGameState() override;

@@ -157,7 +157,7 @@ bool ResourceHelper::LoadPrefab(const std::string& assetBundleName, const Delega
         assetBundleName, "",
         [=](Template* loaded, const AssetRefPtr& bundle) {
             if (loaded)
-                // If it was loaded twice, the first one is kept.
+                // If the template was loaded twice, the first entry is kept.
                 prefabs().try_emplace(assetBundleName, PrefabCache{loaded, bundle});
             callback(assetBundleName);
         },

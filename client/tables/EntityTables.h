@@ -27,7 +27,7 @@ struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
         selectEffectType = 0;                // not used by the client
     // Buffs that the scripts are told of, if any of these lists names them.
     SharedList<int> buff_lua_should_care,  // rows of `buffconfig`
-        buff_effect_lua_should_care,       // types of their effects, as the server sends them
+        buff_effect_lua_should_care,       // types of the buffs' effects, as the server sends them
         buff_groupId_lua_should_care,      // values of `buffconfig.groupId`
         eff_lua_should_care;               // not used by the client
     TABLE("config/rawdata/entityscriptoptions_v1", 14, "db7adf0f0dccc3111312a2234b899975")
@@ -67,7 +67,7 @@ struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
     // Exceptions for single monsters or NPCs, in the same form, with their ids. They take precedence over
     // `monster_type_conf`.
     SharedList<entity_hud_option_entity_conf> entity_conf;
-    bool hide_when_dead = false;  // true: hides both as soon as the creature dies
+    bool hide_when_dead = false;  // true: hides name and health bar as soon as the creature dies
     std::string jsonData;         // not used by the client
     TABLE("config/rawdata/entity_HUD_option", 7, "2b991209ef68f9fdbf429dee2f271791")
     BOOST_DESCRIBE_CLASS(entity_hud_option, (RawData<int>),

@@ -111,9 +111,10 @@ public:
     static void RunDue();
     static void RunFixed();
     static void RunEndOfFrame();
-    // the component's object was deactivated, or the component asked for it
+    // Stops the sequences that the component runs. Called when its object was deactivated, or when it asked for it.
     static void StopRunBy(const Component& runner);
-    // the component that runs them, or whose members they are, is about to be destroyed
+    // Stops the sequences that the component runs, and those that are its member functions. Called before it is
+    // destroyed.
     static void StopTiedTo(const Component& component);
     static void StopAll();
     static size_t running();

@@ -106,7 +106,7 @@ public:
     bool ForceInit() const;                                       // reads the start values now
     bool Kill(bool complete = false) const;
 
-    // For sequences, before they start.
+    // These add a child to a sequence. They must be called before it starts.
     Tween& Append(Tween child);
     Tween& Prepend(Tween child);
     Tween& Join(Tween child);  // starts together with the last child

@@ -59,7 +59,7 @@ private:
 // The following classes differ in when they report the end.
 class EndAnimationWhenAnimClipEnd : public ActorStateMachineControllerBase {
 public:
-    // Reports it in each update after the clip has played once.
+    // Reports the end in each update after the clip has played once.
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state, int layer) override {
         if (state.normalizedTime >= 1 && !IsBrokenOff(animator, state, layer)) TellEnd(animator);
     }

@@ -27,7 +27,7 @@ public:
     BOOST_DESCRIBE_CLASS(WeddingNpcAction, (Component), (delaytime, StateID, PlayAction), (), ())
 
 private:
-    bool showAction = false;  // has been played
+    bool showAction = false;  // whether the animation has been played
     float updateTimePassed = 0;
 };
 

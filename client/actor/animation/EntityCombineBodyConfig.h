@@ -13,7 +13,7 @@ public:
     // Returns null if the part has no parameters.
     const Parameters* GetAnimatorParameter(int bodyPart);
     void Apply(int bodyPart, Animator& animator);
-    void Reset(int bodyPart, Animator& animator);  // sets them to 0
+    void Reset(int bodyPart, Animator& animator);  // sets the part's parameters to 0
 
     BOOST_DESCRIBE_CLASS(EntityCombineBodyConfig, (), (animatorParameter), (), ())
 

@@ -34,7 +34,7 @@ private:
     bool IsInTaggedState() const;
 
     Ref<LookAnimator> m_FLookAnimator;
-    Ref<Transform> node_;  // the future target
+    Ref<Transform> node_;  // where the head will look, once that is allowed
 };
 
 // Specifies a target to look at.

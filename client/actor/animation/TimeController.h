@@ -74,7 +74,7 @@ public:
     std::string m_ClockID;
 
 private:
-    // Objects with their own speeds.
+    // Animators or particle systems that follow the clock, each with its own speed.
     template <class T>
     using Speeds = std::vector<std::pair<Ref<T>, float>>;
     void Join();

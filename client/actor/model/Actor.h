@@ -193,10 +193,10 @@ private:
     void ListenToMount();
     void RecycleSelf();
 
-    // Calls it for this actor and the mounts on which it currently sits.
+    // Calls the function for this actor and the mounts on which it currently sits.
     template <class Call>
     void ForEachRidden(Call call);
-    // Calls it for this actor and all its mounts, even if it doesn't sit on them.
+    // Calls the function for this actor and all its mounts, even if it doesn't sit on them.
     template <class Call>
     void ForEachMount(Call call);
 

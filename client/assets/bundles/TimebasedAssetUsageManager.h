@@ -13,7 +13,7 @@
 namespace client {
 
 struct AssetUsage {
-    static constexpr float defaultUseTime = 180;  // seconds, for the report
+    static constexpr float defaultUseTime = 180;  // seconds; only shown in the report of loaded assets
 
     std::string name;
     int useCount = 0;

@@ -29,7 +29,7 @@ struct PriorityData {
     }
 };
 
-// Compares pointers to such work.
+// Compares the objects behind two pointers, for example to sort a queue of PriorityData.
 inline constexpr auto ByPriority = [](const auto& a, const auto& b) { return *a < *b; };
 
 }  // namespace client

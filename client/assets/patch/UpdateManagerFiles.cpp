@@ -72,7 +72,7 @@ Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callbac
     if (callback) callback();
 }
 
-// For a program that can't use the downloaded files.
+// Returns to the files that the program was shipped with. Called if it can't use the downloaded ones.
 Sequence UpdateManager::FullReInstall() {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("FullReInstall version = {}", version);

@@ -82,7 +82,7 @@ void WWWLoader::NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& 
             isAside ? KilnWebRequestFileDownloader::TemporaryPath(place, info.crc) : place, info.crc);
     if (!isAside) {
         if (onFileDownloadSuccessCallback) onFileDownloadSuccessCallback(info);
-        // also if the caller that needs the file immediately came during the download
+        // somebody needs the file immediately; the request may have come during the download
     } else if (!entry.waits && !FindOlder(info)) {
         TakePlace(info);
     }

@@ -47,7 +47,7 @@ public:
 
     static inline int downloadingMax = 4;
     static inline float downloadTimeCheckInterval = 0.5f;  // real seconds between two checks of the waiting list
-    static void SetDownloadParam();                        // reads both from the configuration
+    static void SetDownloadParam();                        // reads the two values above from the configuration
 
     // Set by UpdateManager: return the address of a file on the content server, and record that a file has arrived.
     static inline std::function<std::string(const AssetBundleInfo& info)> parseDownloadURL;

@@ -5,6 +5,6 @@
 
 namespace client {
 
-std::map<std::string, int> PooledObjectsInUse();  // ObjectPool.cpp
+std::map<std::string, int> PooledObjectsInUse();  // defined in ObjectPool.cpp
 
 }  // namespace client

@@ -60,7 +60,8 @@ private:
 
     // Messages before chat1 that aren't shown yet, in the order of sending.
     static inline std::vector<Sent> earlier_;
-    static inline uint32_t connection_ = 0;         // id of the connection over which they were sent
+    // id of the connection over which the messages of earlier_ were sent
+    static inline uint32_t connection_ = 0;
     static inline std::map<int, float> mChannelCD;  // game time of the player's last message, by channel
     static inline CountedPtr<ChatActorInfo> playerChatActorInfo;
     static inline std::string _privateMeJson;

@@ -58,7 +58,7 @@ public:
     BOOST_DESCRIBE_CLASS(BriskEnableTracker, (Component), (m_onEnableEvent, m_onDisableEvent), (), ())
 };
 
-// Raised by the code that creates the template.
+// An event for templates to connect. The client itself never raises it.
 class DestroyEvent : public Component {
 public:
     SavedEvent onDestroyEvent;

@@ -28,7 +28,7 @@ BOOST_DESCRIBE_ENUM(ePathType, Scale, Cull, Attach, Line, LinkSrcOnly, LinkDstOn
 
 struct EffectBallisticsPoint {
     Vec3 offset;       // offset from the straight line between start and end; forward is towards the end
-    float weight = 0;  // position along that line, 0 (start) to 1 (end)
+    float weight = 0;  // position along the straight line, from 0 (start) to 1 (end)
 };
 BOOST_DESCRIBE_STRUCT(EffectBallisticsPoint, (), (offset, weight))
 

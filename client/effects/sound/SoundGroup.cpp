@@ -183,7 +183,8 @@ int SoundGroup::PlaySound(const std::string& bundleName, const std::string& asse
                           float interval, int priority) {
     if (bundleName.empty()) return -1;
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
-    if (!player) player = Steal(priority);  // what it has played with PlayOneShot is still heard to its end
+    // sounds that this player has started with PlayOneShot continue to their end
+    if (!player) player = Steal(priority);
     if (!player) return -1;
     return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority);
 }

@@ -58,7 +58,7 @@ void PKModeControl::HandleMainPlayerChangePKModePlinth_Impl(ePKMode mode) {
     ForEachOfKind(TYPE_OTHER_PLAYER,
                   [&](Creature& each) { each.SetCampValue(CampOf(mode, player ? *player : each, each)); });
     ForEachOfKind(TYPE_PET, [](Creature& each) {
-        // The argument is ignored: it takes its owner's camp.
+        // The argument is ignored: the pet takes its owner's camp.
         if (each.petKind() == PET_KIND::ePET) each.SetCampValue(0);
     });
 }

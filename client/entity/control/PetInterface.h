@@ -11,7 +11,7 @@ public:
 
 private:
     static void Recv_PetUseSkill(NetPacket& packet);
-    static void Recv_HunShiUseSkill(NetPacket& packet);  // the same for soul pets
+    static void Recv_HunShiUseSkill(NetPacket& packet);  // result of a soul pet's skill
     static void Handle_PetUseSkill(int result, int skillID, int cd, int64_t handle);
 };
 

@@ -47,7 +47,8 @@ private:
 
     static inline Ref<HUDCanvasConditionConfig> s_Instance;
     std::vector<int64_t> m_DirtyEntityHandles;
-    bool m_AllEntityDirty = true;  // for entities that existed before this component
+    // true: applies the rules to all entities, since some may be older than this component
+    bool m_AllEntityDirty = true;
 };
 
 }  // namespace client

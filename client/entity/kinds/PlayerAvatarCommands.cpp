@@ -147,7 +147,7 @@ bool PlayerAvatar::CheckIfArrivedTeleport() {
 bool PlayerAvatar::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
                                    bool isTeleportPoint) {
     if (GetAbnormalCondition(eAbnormalConditions::eStory)) {
-        StopMainCommand();  // may be a teleport to another place
+        StopMainCommand();  // the player may already be teleporting to another place
         TeleportImmediate(ToInt(dir), x, y, ToInt(camYaw), true);
     } else {
         PlayerAvatarBase::CommandTeleport(x, y, extraid, bid, dir, camYaw, isTeleportPoint);

@@ -26,7 +26,8 @@ class ScrollViewBuffList : public EntityBuffList {
 public:
     Ref<SceneObject> m_BgObj;
     Ref<RectTransform> m_ScrollViewRect;
-    std::string Buff_Star_IconPath = "image_bs_syz", Buff_Pause_IconPath = "imag_bs_djz";  // time running, time paused
+    // icons for buffs whose time is running or paused
+    std::string Buff_Star_IconPath = "image_bs_syz", Buff_Pause_IconPath = "imag_bs_djz";
     int TopPadding = 0, MaxHeight = 262;
 
     void Update() override;

@@ -61,7 +61,7 @@ public:
     static bool IsMonsterTypesAboutTried(int type) { return Contains(Monster_Types_About_Tried, type); }
 
     // ---- for C++ code
-    static void Initialize() { SetEntityTypeSupportMPBar({20}); }  // the local player
+    static void Initialize() { SetEntityTypeSupportMPBar({20}); }  // 20: the local player
     static void SetEntityTypeSupportMPBar(const std::vector<int>& input);
     static bool IsEntityTypeSupportMPBar(int entityType) { return Contains(mEntityTypeSupportMPBar, entityType); }
     // Returns the width of a selection ring for a body of this radius, as a multiple of the smallest ring. Returns 1 if

@@ -28,7 +28,7 @@ public:
     void Log(const std::string& content, const std::string& track, LogType type);
     void Close();
 
-    static inline int64_t largestFile = 16 << 20;  // bytes; then the middle of the file is removed
+    static inline int64_t largestFile = 16 << 20;  // bytes; if a log file grows larger, its middle is removed
 
 private:
     void MakeRoom();

@@ -45,7 +45,8 @@ public:
     // Takes {{template, size}, ...} for the first entries.
     void InitCellCellProperty(const std::vector<std::vector<float>>& properties);
     bool GetIsActiveCell(int dataIndex) const { return GetActiveCellView(dataIndex) != nullptr; }
-    int GetVisibleCellViewDataIndexRange(int& start, int& end) const;  // returns their number; -1 and -1 for none
+    // returns the number of visible entries; if there are none, start and end are -1
+    int GetVisibleCellViewDataIndexRange(int& start, int& end) const;
     int GetModifierCurrentFocusDataIndex() const;
     float GetCellPrefabSize(int index) const;
     void JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, int tweenType,

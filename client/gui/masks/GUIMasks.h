@@ -76,7 +76,7 @@ private:
     ScaleClaim gone_;
 };
 
-// Moves only the canvases to that layer, and switches off touches on them.
+// Moves only the canvases to `maskLayer`, and switches off touches on them.
 class GUIMaskCanvas : public GUIMaskBase {
 public:
     bool includeInactive = false;

@@ -20,9 +20,10 @@ public:
     ControlEvent<std::string> m_OnCountChange;      // gets the formatted number of slices
     std::vector<Strong<Sprite>> progressBarSprite;  // one per slice, repeated
     Ref<Slider> m_Top, m_Slow, m_Bottom;
-    Ref<SceneObject> m_HpCount;                               // the number of slices; pulses when it falls
-    float m_HPDeltaMaxPercent = 50, m_HPDeltaMinPercent = 2;  // slices a second: for a loss of all health, and at least
-    AnimationCurve m_HandleAlphaCurve;                        // the handle's alpha, over the fill of the current slice
+    Ref<SceneObject> m_HpCount;  // the number of slices; pulses when it falls
+    // speed in slices a second: for a loss of all health, and the minimum
+    float m_HPDeltaMaxPercent = 50, m_HPDeltaMinPercent = 2;
+    AnimationCurve m_HandleAlphaCurve;  // the handle's alpha, over the fill of the current slice
     std::string m_CountFormat = "x{0}";
     float m_ShakeDuration = 0.1f, m_ShakeStrength = 100;
     int m_ShakeVibrato = 10, m_ShakeRandomness = 90;

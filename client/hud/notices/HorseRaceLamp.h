@@ -18,7 +18,7 @@ public:
     void SetText(const std::string& message);
     void Enter();
     void Move(float x);
-    bool isInside() const { return rect().offsetMax().x < 0; }  // completely, with its right end
+    bool isInside() const { return rect().offsetMax().x < 0; }  // whether the whole text has moved into the strip
     bool HasLeft(float stripWidth) const { return rect().offsetMax().x + stripWidth + leaveOffset < 0; }
 
     BOOST_DESCRIBE_CLASS(LampText, (Component), (startOffset, leaveOffset), (), ())

@@ -31,7 +31,7 @@ public:
     Ref<MeshRenderer> m_MeshRenderer;
     float m_PixelPerMeter = 100;
     bool m_UseH = false;  // the gap to the element below is the picture's own height
-    float m_Offset = 0;   // the gap otherwise
+    float m_Offset = 0;   // if m_UseH is false: the gap to the element below
     std::string m_SortLayerName = "HUD3D_2";
     int m_SortLayerOrder = 0;
 

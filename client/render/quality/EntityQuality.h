@@ -17,7 +17,7 @@ struct EffectQuality {
     int m_EffectQuality = 3;
     bool m_EnableCasterHitEffect = false;
     int m_CollideEffectThurshold = 0;  // below this number of live hit effects a new one is always allowed
-    float m_CollideEffectRate = 0;     // the probability of another one above that number, 0 to 1
+    float m_CollideEffectRate = 0;     // from that number on: the probability that a new one is allowed, 0 to 1
 
     static inline bool enableEffectQualityOverride = false;
     static inline int effectQualityOverride = 0;

@@ -29,7 +29,8 @@ public:
     float m_ShadowBlurOffset = 0.00025f, m_ShadowIntensity = 0.3f;
     // the renderers of these objects become the receivers, `delay` seconds after the objects appear
     std::vector<DelaySetRendererListItem> m_RendererListGameObject;
-    float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;  // the camera's settings during that delay
+    // the camera's settings during the delay of m_RendererListGameObject
+    float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;
 
     void SetRendererList(std::vector<Ref<Renderer>> renderers);
     void RefreshRenders();  // searches once, and ends the search in every frame

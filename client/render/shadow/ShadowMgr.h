@@ -39,7 +39,7 @@ public:
     float projectorSizeScale = 2, projectorSizeScaleMinDistance = 5, projectorSizeScaleMaxDistance = 20;
     float m_HardViewSize = 7, m_SoftViewSize = 10;
     int m_HardViewTexSize = 512, m_SoftViewTexSize = 1024;
-    float distance = 30;  // distance of the projector from that centre
+    float distance = 30;  // distance of the projector from the projection's centre
     int farClipPlane = 20;
 
     static ShadowMgr* Instance() { return instance_.get(); }

@@ -75,7 +75,7 @@ private:
         int number = 0;
         Ref<Transform> target;
         Vec3 localPosition, localScale, position;
-        Claim<int> unseen;  // the invisible layer while hidden; a layer claimed meanwhile applies once it appears
+        Claim<int> unseen;  // while hidden, claims the invisible layer for the target
         Rect Rectangle() const override { return place; }
         int id() const override { return number; }
     };

@@ -230,7 +230,7 @@ void CineMapCameraColorfulEffect::OnDisable() {
     if (!camera) return;
     if (auto* wiggle = camera->GetComponent<WiggleEffect>()) wiggle->SetEnabled(false);
     if (auto* vintage = camera->GetComponent<VintageEffect>()) vintage->SetEnabled(false);
-    qualityChanged.Fire();  // another component of this type may still be enabled
+    qualityChanged.Fire();  // lets another enabled component of this type apply its effects again
 }
 
 }  // namespace client

@@ -66,7 +66,7 @@ Sequence MapManager::InNextFrame(Sequence load) {
 void MapManager::StopLoad() {
     ++loadNumber_;
     if (m_RealLoadLevelCoroutine.isDone()) return;
-    // Not for a load that has finished and only has to call its callback.
+    // No warning if the map is complete and only the callback is still to be called.
     if (MapLoader::Instance() && MapLoader::Instance()->IsLoadingMap())
         LogWarning("Last Scene is NOT Finish Loading Force End Loading");
     m_RealLoadLevelCoroutine.Stop();

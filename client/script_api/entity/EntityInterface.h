@@ -30,7 +30,7 @@ class EntityInterface : public EntityBuffInterface,
                         public EntityQueries {
 public:
     static void OfferToScripts();
-    static void Bind();  // binds them to the current Lua state
+    static void Bind();  // makes these functions available to the current Lua state
 
     BOOST_DESCRIBE_CLASS(EntityInterface, (), (), (), ())
 };

@@ -43,7 +43,7 @@ public:
     // ---- for lists of messages
     struct NoticeRule {
         bool isShowInSimpleChat = false;
-        int simpleChatCD = 0;  // minimum seconds between two of them
+        int simpleChatCD = 0;  // minimum seconds between two notices of the type
     };
     static inline Delegate<std::optional<NoticeRule>(int type)> FindNotice;  // returns nothing for an unknown type
     static inline Delegate<std::string(int serverId)> GetLianFuName;         // returns "" for an unknown server

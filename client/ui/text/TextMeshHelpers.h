@@ -44,7 +44,7 @@ public:
         std::vector<CharMapping> m_CharMappingArray;
         uint32_t GetChar(uint32_t input) const;
         std::string keyString() const;    // all mapped characters
-        std::string valueString() const;  // what they are mapped to
+        std::string valueString() const;  // the characters that replace them, in the same order
         BOOST_DESCRIBE_CLASS(CharRemappingGroup, (), (m_GroupID, m_CharMappingArray), (), ())
     };
     std::vector<CharRemappingGroup> m_CharRemapping;

@@ -84,7 +84,7 @@ private:
     Ref<Scrollbar> heardHorizontal_, heardVertical_;
     Vec2 velocity_, dragStart_, contentStart_, before_;
     Vec2 reportedPosition_{-1, -1};
-    std::vector<int> fingers_;  // those that are dragging; only the last one moves the content
+    std::vector<int> fingers_;  // the fingers that are dragging; only the last one moves the content
     bool hasGrip_ = false;      // whether it is known where the drag has started
     bool reporting_ = false;
 };

@@ -33,7 +33,7 @@ public:
 protected:
     virtual bool HasOtherSettings() { return seen_.AreOthers(padding, childAlignment); }
     RectTransform& rect() const { return RectTransform::Of(sceneObject()); }
-    std::vector<RectTransform*> Children() const;                   // those that take part in the layout
+    std::vector<RectTransform*> Children() const;                   // the children that take part in the layout
     static void Place(RectTransform& child, int axis, float from);  // `from` is the distance from the left or top edge
     static void Place(RectTransform& child, int axis, float from, float size);
     // Returns where a content of the length `needed` has to begin, according to the alignment.

@@ -1,4 +1,4 @@
-// When a pet walks after its owner, and when it teleports to the owner.
+// Decides when a pet walks after its owner, and when it teleports to the owner.
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
 
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
