@@ -94,7 +94,7 @@ template <class Crowd>
 void Run(benchmark::State& state) {
     const int count = int(state.range(0));
     Crowd crowd(count);
-    for (int i = 0; i < crowd.framesOfAWalk; ++i) crowd.Step();  // all have walked once
+    for (int i = 0; i < crowd.framesOfAWalk; ++i) crowd.Step();  // before measuring, lets every creature walk once
     const int before = crowd.CountOf("walks + arrivals");
     for (auto _ : state) crowd.Step();
     const int64_t wanted = state.iterations() * count / crowd.framesOfAWalk;

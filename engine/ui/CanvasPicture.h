@@ -198,7 +198,7 @@ private:
     std::vector<Part> parts_;
     std::vector<Clip> clips_;
     std::vector<int> strays_;  // graphics that have left the area for which the order was computed
-    // so many graphics have left it that computing a new order is cheaper than comparing them
+    // true: so many graphics have left their areas that computing a new drawing order is cheaper than comparing them
     bool orderDirty_ = false;
     Matrix4 fromWorld_, toWorld_;
     Rect outerClip_;  // the clip that the canvas above has set last

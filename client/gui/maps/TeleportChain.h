@@ -23,7 +23,7 @@ public:
     // The corners of all legs, and of those after the next teleport.
     const std::vector<Vec3>& corners() const { return curTransferPointList; }
     std::span<const Vec3> CornersAhead() const;
-    // Entries, exits and the target.
+    // The places between which the legs run: the teleports' entries and exits, and the target.
     const std::vector<Vec3>& stations() const { return stations_; }
 
 private:

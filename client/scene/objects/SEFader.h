@@ -23,7 +23,7 @@ public:
 private:
     struct Part {
         Ref<Renderer> renderer;
-        Strong<Material> material;  // the original one
+        Strong<Material> material;  // the renderer's original material
     };
     static void Restore(Renderer& renderer, Material* found);
     static void Fade(Renderer& renderer, Material* found, float alpha);
