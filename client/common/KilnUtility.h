@@ -23,7 +23,7 @@ public:
         mesh->SetColors(std::vector<Color>(4, Color::white));
         return mesh;
     }
-    // The same quad with three sets of texture coordinates, each covering the whole texture.
+    // Creates the same quad as CreateQuad, with three sets of texture coordinates, each covering the whole texture.
     static Strong<Mesh> CreateQuad_UV3() {
         Strong<Mesh> mesh = CreateQuad();
         for (int set = 0; set < 3; ++set) mesh->SetUvs(set, {{0, 1}, {1, 1}, {0, 0}, {1, 0}});

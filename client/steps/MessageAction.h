@@ -12,7 +12,7 @@ public:
 
 protected:
     virtual bool onlyAtTheEnd() const = 0;
-    virtual bool mustBeSent() const = 0;  // sends it at the end of the run if the step wasn't reached
+    virtual bool mustBeSent() const = 0;  // true: sends the message at the end of the run if the step wasn't reached
     // Returns false if the receiver refuses. If `mayFail` is set, the step fails then.
     virtual bool Send() = 0;
     virtual bool mayFail() const { return false; }

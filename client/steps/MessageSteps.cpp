@@ -63,7 +63,7 @@ private:
 class InvokeLuaMethodAction : public Action {
 public:
     ActionVariable<std::string> tableName, functionName, param1, param2, param3;
-    bool isMustExecute = false;  // also calls it at the end of the run if the step wasn't reached
+    bool isMustExecute = false;  // also calls the function at the end of the run if the step wasn't reached
     bool isSendSelf = false;     // passes the table as the first argument
     BOOST_DESCRIBE_CLASS(InvokeLuaMethodAction, (Action),
                          (tableName, functionName, param1, param2, param3, isMustExecute, isSendSelf), (), ())

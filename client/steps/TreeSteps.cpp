@@ -71,7 +71,7 @@ class StartBehaviorTreeInChildrenAction : public Action {
 public:
     int group = 0;
     bool waitForCompletion = false;
-    bool isMustStart = false;  // also starts it at the end of the run if the step wasn't reached
+    bool isMustStart = false;  // also starts the tree at the end of the run if the step wasn't reached
     BOOST_DESCRIBE_CLASS(StartBehaviorTreeInChildrenAction, (Action), (group, waitForCompletion, isMustStart), (), ())
 
 private:

@@ -120,7 +120,7 @@ struct throneconfig : RawData<int>, TableRow<throneconfig> {
 // Wings that fade in and out all the time. The id is that of the wings.
 struct wingshowconfig : RawData<int>, TableRow<wingshowconfig> {
     SharedList<int> ShowTime;  // milliseconds: [to fade in, visible, to fade out, hidden]
-    bool isNeedFade = false;   // false: they are always visible
+    bool isNeedFade = false;   // false: the wings are always visible
     std::string jsonData;      // not used by the client
     TABLE("config/rawdata/wingshowconfig", 4, "0c5807ba13cee1604ce943d8bf449dab")
     BOOST_DESCRIBE_CLASS(wingshowconfig, (RawData<int>), (ShowTime, isNeedFade, jsonData), (), ())

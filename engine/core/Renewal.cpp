@@ -161,7 +161,7 @@ void TreeBuilder::RenewComponents(SceneObject& object, const SceneObject& origin
             return each && (&from == original.transform_ ? each.get() == object.transform_
                                                          : each->type_ == from.type_ && beginsAnew(*each, from));
         };
-        // Usually it has the same index.
+        // Usually the copy's component has the same index as the original's.
         auto kept = i < old.size() && isKept(old[i]) ? old.begin() + ptrdiff_t(i)
                                                      : std::find_if(old.begin(), old.end(), isKept);
         if (kept == old.end())

@@ -175,7 +175,8 @@ void Transform::SetParent(Transform* parent, Placement keep) {
         parent->children_.Add(*this);
     else
         scene->roots_.Add(object);
-    if (object.scene_ != scene || object.template_ != isTemplate)  // else the objects below are right already
+    // if neither has changed, the objects below are right already
+    if (object.scene_ != scene || object.template_ != isTemplate)
         object.ForEachInTree([&](SceneObject& each) {
             each.scene_ = scene;
             each.template_ = isTemplate;

@@ -22,7 +22,7 @@ std::string_view WithoutByteOrderMark(std::string_view text);
 void WriteAtomically(const fs::path& path, ByteView content);
 void WriteAtomically(const fs::path& path, std::string_view text);
 
-// The same for content that comes piece by piece. Without `Commit`, the old file stays.
+// Writes a file atomically, too, but takes the content piece by piece. Without `Commit`, the old file stays.
 //
 //     AtomicFile file(path);
 //     while (NextBlock(block)) file.Write(block);

@@ -169,7 +169,7 @@ private:
     void PutInBatch(int index, size_t firstBatch);
     bool IsCovered(const Batch& batch, const Rect& reach) const;
     bool KeepsOrder();
-    // Beyond that number, computing a new order is cheaper.
+    // Number of comparisons beyond which computing a new order is cheaper.
     size_t MostComparisons() const { return graphics_.size() * 32; }
     // With a single look, everything is in one batch, wherever it is.
     bool placesMatter() const { return lookCount_ > 1; }

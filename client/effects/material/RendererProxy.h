@@ -73,7 +73,7 @@ private:
     std::vector<std::pair<Strong<Material>, Strong<Shader>>> m_SavedShaders;
     int shaderChanges_ = 0;                  // calls of EndModifyShader that are still to come
     Materials m_SavedMaterialInstanceArray;  // the model's own copies while another appearance hides them
-    Strong<Shader> look_;                    // the shader of that appearance
+    Strong<Shader> look_;                    // the shader of another appearance, while that hides the model's own
 };
 
 }  // namespace client

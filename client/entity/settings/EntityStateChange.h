@@ -43,7 +43,7 @@ struct EntityMaskOperation : EntityBooleanOperation {
 struct EntityStateChangeHandler {
     std::map<int, std::vector<EntityMaskOperation>> operations;  // by kind of entity
 
-    // The text contains just the map.
+    // Reads `operations` from JSON. The text contains nothing else.
     static EntityStateChangeHandler FromJson(std::string_view text);
     void OnStateChange(ICreature& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
 };

@@ -48,7 +48,7 @@ protected:
     void Restore() override;
 
 private:
-    std::vector<Ref<Canvas>> currentMaskCanvas;  // moved behind their cameras
+    std::vector<Ref<Canvas>> currentMaskCanvas;  // the canvases that were moved behind their cameras
 };
 
 constexpr int unseenLayer = 21;  // no camera of the interface draws it

@@ -73,7 +73,7 @@ public:
     static bool ShouldBatching(const Material& material, Renderer& renderer, int materialRefCount, std::string& reason);
     static bool IsNegtiveScale(const Renderer& renderer);  // mirrored, which gives wrong lighting with a normal map
     static void CountMaterial(const Transform& transform, IMaterialCounting& counting);
-    // Also changes the limits above permanently.
+    // Also changes maxVertexCount and maxMaterialRefCount permanently.
     static void CountMaterial(const Transform& transform, IMaterialCounting& counting, int maxVertexCount,
                               int maxMaterialRefCount);
 };

@@ -24,7 +24,7 @@ public:
 class UICurveTransitionConfig_UDLR : public UICurveTransitionConfig {
 public:
     int LRorUD = -1;     // above 0: the cells slide in vertically, otherwise horizontally
-    float offset = 250;  // distance from which they slide in
+    float offset = 250;  // distance from which the cells slide in
 
     BOOST_DESCRIBE_CLASS(UICurveTransitionConfig_UDLR, (UICurveTransitionConfig), (LRorUD, offset), (), ())
 };
