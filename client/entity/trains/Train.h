@@ -19,7 +19,8 @@ class Train : public Component {
 public:
     // The cut-scene for the local player, and the one for others.
     Ref<SceneObject> mainPlayerControlNode, otherPlayerControlNode;
-    bool isMainPlayerOnly = true;  // false: also for others, and only for one ride
+    // false: others can ride, too, and the train is destroyed after one ride
+    bool isMainPlayerOnly = true;
 
     void GetOn(Creature& creature);  // a previous rider is put off
     void GetOff() { End(false); }

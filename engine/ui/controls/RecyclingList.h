@@ -156,9 +156,10 @@ private:
     std::optional<Auto> auto_;
     int focus_ = -1;
     bool scrolling_ = false, switching_ = false;
-    bool reloaded_ = false;                       // whether the list was reloaded while cells were created
-    float lastPosition_ = 0, framePosition_ = 0;  // the last one that was reported; the one in the last frame
-    float lastView_ = 0;                          // size of the view at the last report
+    bool reloaded_ = false;  // whether the list was reloaded while cells were created
+    // the scroll position for which the cells were last updated, and that of the last frame
+    float lastPosition_ = 0, framePosition_ = 0;
+    float lastView_ = 0;  // size of the view at the last update of the cells
 };
 
 }  // namespace engine
