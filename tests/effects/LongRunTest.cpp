@@ -233,7 +233,7 @@ struct EffectsLongRunTest : testing::Test {
     }
 };
 
-TEST_F(EffectsLongRunTest, ALongRandomRunLeavesEveryPoolFull) {
+TEST_F(EffectsLongRunTest, NothingIsLeakedAfterARandomRunOfEffectsAndBuffs) {
     // Everything has been there once.
     for (int i = 0; i < 300; ++i) {
         Disturb();
@@ -249,7 +249,7 @@ TEST_F(EffectsLongRunTest, ALongRandomRunLeavesEveryPoolFull) {
     }
     Leave();
     EXPECT_EQ(effects.EffectObjectCount(), 0);
-    EXPECT_LE(CountSpareMaterials(), materials + 1) << "the ice's own may be loaded";
+    EXPECT_LE(CountSpareMaterials(), materials + 1) << "only the ice material may have been loaded since";
     for (const char* name : {PreDefinedSpawnPools::Effects, PreDefinedSpawnPools::Attachments})
         EXPECT_EQ(PoolManager::GetSpawnPool(name).Count(), 0) << name;
     EXPECT_FALSE(PooledRenderers().empty());

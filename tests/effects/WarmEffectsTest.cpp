@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-TEST(WarmEffectsTest, PlayingAndEndingAllocatesNothing) {
+TEST(WarmEffectsTest, PlayingAndEndingEffectsAllocatesNothing) {
     EffectWorld world;
     RegisterRenderTypes();
     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("a spark with a long name", [](auto& made) {
