@@ -64,7 +64,8 @@ TEST_F(AddonsTest, ParticlesReachTheirTargetAndAreCounted) {
     pull.m_OnArriveEvent.calls = {{&counter, "Count", {}}};
     pull.LateUpdate();
     EXPECT_EQ(arrived, std::vector{1});
-    pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::DistanceCurve;  // they fade as they come near
+    // The particles fade as they approach the target.
+    pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::DistanceCurve;
     pull.m_LifetimeDistanceAnimationCurve = AnimationCurve::Linear(0, 0, 1, 1);
     system.SetParticles(std::vector<Particle>(2, {.position = {0.5f, 0, 0}, .remainingLifetime = 9}));
     world.Frames(20, 0.05f);
@@ -131,7 +132,7 @@ TEST_F(AddonsTest, PostEffectsApplyOnlyWhileTheyAreEnabled) {
     world.Frame(0.02f);
     EXPECT_FALSE(pass.m_TargetMaterial->IsKeywordEnabled("_CHROMATICMODE_ON"));
     EXPECT_TRUE(pass.m_TargetMaterial->IsKeywordEnabled("_CHROMATICMODE_VIGNETTE"));
-    // Another one, of half the strength, flashes meanwhile.
+    // A second effect with half the strength flashes meanwhile.
     auto& flash = Make<PostEffectAnimator>();
     flash.Factor = 0.5f;
     flash.FlashColor_Enabled = true;
@@ -202,7 +203,7 @@ TEST_F(AddonsTest, BodyMaterialIsRestoredAfterADissolve) {
     dissolve.DisableAddon();
     EXPECT_TRUE(isAsBefore());
 
-    for (bool firstEndsFirst : {true, false}) {  // two buffs at once
+    for (bool firstEndsFirst : {true, false}) {  // two simultaneous buffs
         EM_HeightDissolveController &first = begin(), &second = begin();
         EM_HeightDissolveController &ending = firstEndsFirst ? first : second, &last = firstEndsFirst ? second : first;
         ending.DisableAddon();

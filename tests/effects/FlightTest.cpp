@@ -8,7 +8,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Somebody to shoot at.
+// A creature to shoot at.
 struct Target : IGameEntityPtr, ICachedTransform, IWeakPtr {
     Transform& node = SceneObject::Create("target").transform();
     bool alive = true, solid = true;
@@ -29,7 +29,7 @@ struct Target : IGameEntityPtr, ICachedTransform, IWeakPtr {
 };
 
 struct FlightTest : testing::Test {
-    std::vector<std::string> heard;  // also of those that end with the world
+    std::vector<std::string> heard;  // Declared first because effects that end with the world still report to it.
     EffectWorld world;
     std::shared_ptr<Target> wolf = std::make_shared<Target>();
     int picture = 1;
@@ -92,7 +92,7 @@ TEST_F(FlightTest, FlightEndsAtItsDestinationOrAtTheCreature) {
     EXPECT_THAT(After(0.2f), ElementsAre("gone 10"));
     Shoot("arrow", wolf);
     After(0.3f);
-    wolf->node.SetPosition({0, 0, 16});  // it runs, the arrow follows
+    wolf->node.SetPosition({0, 0, 16});  // The creature runs away and the arrow follows.
     EXPECT_THAT(After(0.8f), IsEmpty());
     EXPECT_THAT(After(0.8f), ElementsAre("hit 16"));
 }

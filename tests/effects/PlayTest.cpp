@@ -143,7 +143,7 @@ TEST_F(PlayTest, EffectAttachesToTheNamedNodeOfAModel) {
     ASSERT_TRUE(load("hand", 0));
     EXPECT_EQ(effect->transform().parent(), &hand.transform());
     world.Frames(2);
-    // Its model goes; the effect fades where it was.
+    // The model is destroyed; the effect must fade out where it was.
     effects.SleepEffect(effect->Handle());
     DestroyImmediate(model);
     Wait(0.3f);
@@ -306,7 +306,7 @@ TEST_F(PlayTest, WarningAreasFollowTheSlopeOfTheGround) {
         std::shared_ptr<IEffectWorld> flat = EffectSystemLocator::world;
         TransformPool* GetEffectObjectPool() override { return flat->GetEffectObjectPool(); }
         bool DetectGround(float x, float, float& y) override {
-            y = x < 4 ? x / 2 : 50;  // and a wall
+            y = x < 4 ? x / 2 : 50;  // a slope and a wall
             return true;
         }
     };
@@ -322,7 +322,7 @@ TEST_F(PlayTest, WarningAreasFollowTheSlopeOfTheGround) {
             made.sceneObject().AddComponent<MeshRenderer>().SetMesh(flat.get());
         });
     TableOf<alarmconfig>().Add(row);
-    for (int round = 0; round < 2; ++round) {  // out of its pool the second time
+    for (int round = 0; round < 2; ++round) {  // The second round reuses the object from its pool.
         EffectAlarmRegion* ring = GameEffectMgr::CreateAlarmCircle({1, 0.5f, 0}, 2, 1);
         ASSERT_TRUE(ring);
         world.Frames(3);
@@ -339,7 +339,7 @@ TEST_F(PlayTest, WarningAreasFollowTheSlopeOfTheGround) {
         world.Frame(0.02f);
         EXPECT_NEAR(corner(2).y, 1.6f, 1e-4f) << "must not climb a wall";
         ring->transform().SetPosition({1, 0.6f, 0});
-        for (const float size : {0.0f, 0.5f, 1.0f}) {  // it grows until the blow
+        for (const float size : {0.0f, 0.5f, 1.0f}) {  // The area grows until the attack hits.
             drawn->transform().SetLocalScale({size, 1, size});
             world.Frame(0.02f);
             EXPECT_NEAR(corner(2).y, 0.6f + size, 1e-4f);

@@ -1,4 +1,4 @@
-// Changes of a model's look that cross each other: when all have ended it looks like itself.
+// Overlapping changes of a model's appearance. When all have ended, it must look as before.
 #include "client/effects/material/RendererProxy.h"
 
 #include "client/effects/material/MaterialConfig.h"
@@ -57,7 +57,7 @@ TEST_F(RendererProxyTest, OwnShaderReturnsWithTheLastChange) {
     proxy->EndMaterialConfig();
     EXPECT_EQ(Seen().shader(), skin.get());
 
-    proxy->BeginModifyShader(fade.get(), false);  // dissolved for good, until somebody brings it back
+    proxy->BeginModifyShader(fade.get(), false);  // Dissolved permanently, until another change restores it.
     proxy->BeginModifyShader(rim.get(), true);
     proxy->EndModifyShader();
     EXPECT_EQ(Seen().shader(), skin.get());

@@ -11,7 +11,8 @@ namespace {
 
 using testing::ElementsAre;
 
-// Sounds 1 and 2 last a second, 3 to 5 last four; group 10 has two players. Equally loud, each has its own pitch.
+// Sounds 1 and 2 last one second, 3 to 5 last four; group 10 has two players. All are equally loud, each has its own
+// pitch.
 struct SoundTest : testing::Test {
     BundleWorld world;
     SoundManager* sounds = nullptr;
@@ -64,10 +65,10 @@ struct SoundTest : testing::Test {
     int Play(int id, int priority = 0) { return sounds->PlayEffect(id, false, 0, priority); }
     bool Plays(int handle) { return sounds->IsEffectPlaying(handle); }
     void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
-    // How loud the next tenth of a second is, in voices.
+    // Returns the volume of the next tenth of a second, measured in voices.
     float Hear() {
         world.Frame(0.1f);
-        AudioMixer::Render(0.05f);  // the mixer's own fading
+        AudioMixer::Render(0.05f);  // skips the mixer's own fade-in
         float loudest = 0;
         for (const float sample : AudioMixer::Render(0.1f)) loudest = std::max(loudest, std::fabs(sample));
         return loudest / 0.1f;
@@ -182,16 +183,16 @@ TEST_F(SoundTest, OnlyTheLastRequestedMusicPlays) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
     sounds->PlayBgMusic(1);
-    sounds->StopBgMusic();  // while it loads
+    sounds->StopBgMusic();  // stopped while it loads
     Wait(3);
     EXPECT_FALSE(music->isPlaying());
     sounds->PlayBgMusic(1);
     ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
     const auto pass = [&](int frames) { world.RunUntil([&] { return frames-- == 0; }); };
     sounds->PlayBgMusic(2);
-    pass(100);  // it is there, and waits for the other to fade out
+    pass(100);  // The second track has loaded and waits until the first has faded out.
     sounds->PlayBgMusic(3);
-    Wait(2.1f);  // quicker than it loads
+    Wait(2.1f);  // shorter than the third track takes to load
     pass(500);
     EXPECT_TRUE(music->isPlaying());
     EXPECT_EQ(music->clip()->name(), names[2]);
@@ -228,7 +229,7 @@ TEST_F(SoundTest, SceneSoundCombinesItsOwnAndThePlayersVolume) {
     const float full = Hear();
     ASSERT_GT(full, 0.4f);
     sounds->AddSceneSound(brook);
-    brook.volume = 0.5f;  // its data say so once it is there
+    brook.volume = 0.5f;  // The sound's data set its volume once they have loaded.
     EXPECT_NEAR(Hear(), full / 2, full * 0.05f);
     sounds->SetVolume(3, 0.5f);
     EXPECT_NEAR(Hear(), full / 4, full * 0.05f);

@@ -1,4 +1,4 @@
-// Once warm, an effect comes and goes without taking anything from the heap.
+// Once everything is loaded, playing and ending an effect must not allocate memory.
 #include "engine/render/RenderTypes.h"
 #include "tests/CountAllocations.h"
 #include "tests/effects/EffectWorld.h"
