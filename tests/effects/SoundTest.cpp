@@ -248,7 +248,7 @@ TEST_F(SoundTest, SoundSettingsReachEveryPlayer) {
     EXPECT_EQ(bell.groupVolume, 0.4f);
     sounds->SetVolumeWithFade(3, 0.9f);
     for (bool mute : {true, false}) sounds->SetMute(3, mute);
-    EXPECT_EQ(bell.groupVolume, 0.4f) << "a faded volume must apply only from the next change on";
+    EXPECT_EQ(bell.groupVolume, 0.4f) << "scene sounds must keep their volume until the next SetVolume";
     DestroyImmediate(bell.sceneObject());
     sounds->SetMute(3, true);
     sounds->SetMute(1, true);
