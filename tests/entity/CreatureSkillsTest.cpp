@@ -92,7 +92,7 @@ struct CreatureSkillsTest : testing::Test {
     }
 };
 
-TEST_F(CreatureSkillsTest, ItsMindTakesTheFirstByPriorityOrTheNextInOrder) {
+TEST_F(CreatureSkillsTest, AiChoosesSkillsByPriorityOrInOrder) {
     Skill(1, 5, {13});
     Skill(2, 3, {13, 1});
     Skill(3, 1, {10});
@@ -116,7 +116,7 @@ TEST_F(CreatureSkillsTest, ItsMindTakesTheFirstByPriorityOrTheNextInOrder) {
     EXPECT_EQ(Choose({13}), 0);
 }
 
-TEST_F(CreatureSkillsTest, ItsPlayerReadsWhyHeCantCast) {
+TEST_F(CreatureSkillsTest, PlayerIsToldWhyASkillCannotBeCast) {
     Skill(1, 0, {1});
     Skill(2, 0, {1}, [](skillconfig& row) { row.selfConds = {{{1, 60, 0, 1}}}; });
     Skill(3, 0, {1}, [](skillconfig& row) { row.moveDis = 300; });
@@ -151,11 +151,11 @@ TEST_F(CreatureSkillsTest, ItsPlayerReadsWhyHeCantCast) {
     EXPECT_THAT(isRefused(2), IsEmpty());
 }
 
-TEST_F(CreatureSkillsTest, TheServerSaysWhenItIsReadyAgain) {
+TEST_F(CreatureSkillsTest, ServerDeterminesTheCoolDown) {
     Skill(1, 0, {1});
     hero->skills().InitWithNetSkillList({Row(2, 1)}, 0);
     hero->skills().OnRecvSkillUseError(1, 10);
-    EXPECT_EQ(ReadyAfter(1), 5) << "its own cool-down at most";
+    EXPECT_EQ(ReadyAfter(1), 5) << "must not exceed the skill's own cool-down";
     hero->skills().OnRecvSkillUseError(1, 1);
     EXPECT_NEAR(ReadyAfter(1), 3, 0.3f);
     hero->skills().SetSkillUsageCD(1, 2);
@@ -166,10 +166,10 @@ TEST_F(CreatureSkillsTest, TheServerSaysWhenItIsReadyAgain) {
     constexpr int aboveItsTable = 3;
     hero->skills().InitWithNetSkillList({{2, 1, aboveItsTable, 0, 0, 1, 0, 0, 0}}, 0);
     hero->skills().OnRecvSkillUseSuccess(1);
-    EXPECT_NEAR(ReadyAfter(1), 4.9f, 0.2f) << "as on its first level";
+    EXPECT_NEAR(ReadyAfter(1), 4.9f, 0.2f) << "a level above the table's last must use the cool-down of level 1";
 }
 
-TEST_F(CreatureSkillsTest, AllCoolDownTogetherForAMoment) {
+TEST_F(CreatureSkillsTest, SkillsShareACommonCoolDown) {
     EXPECT_TRUE(hero->skills().IsInCommonCD());
     Skill(1, 0, {1});
     Skill(2, 0, {1}, [](skillconfig& row) { row.notCheckCommonCd = 1; });
@@ -200,7 +200,7 @@ TEST_F(CreatureSkillsTest, AllCoolDownTogetherForAMoment) {
     EXPECT_EQ(ReadyAfter(1), 0);
 }
 
-TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOther) {
+TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOtherInACombo) {
     for (int id : {1, 2, 3}) Skill(id, 0, {1}, [](skillconfig& row) { row.cooldownTime = {900}; });
     hero->skills().InitWithNetSkillList({Row(1, 1), Row(1, 2), Row(1, 3)}, 0);
     std::vector<int> chain;
@@ -219,7 +219,7 @@ TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOther) {
     EXPECT_EQ(hero->skills().FindUsableAttack(), nullptr);
 }
 
-TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
+TEST_F(CreatureSkillsTest, DashIsUsedToCloseTheGapToTheTarget) {
     Navigation::Install(world);
     Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 30}, {0, 0, 30}}, {0, 2, 1, 0, 3, 2}}));
     skillaction action;
@@ -244,7 +244,7 @@ TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
         EXPECT_EQ(hero->skills().UseDartSkill(), canDash) << place.x << " " << place.y;
     }
     hero->SetLocationXZ(10, 25);
-    EXPECT_FALSE(hero->skills().UseDartSkill()) << "over the edge";
+    EXPECT_FALSE(hero->skills().UseDartSkill()) << "a dash must not lead over the edge of the ground";
     hero->SetLocationXZ(10, 10);
     wolf.SetLocationXZ(16, 10);
     ASSERT_TRUE(hero->skills().UseDartSkill());
@@ -253,7 +253,7 @@ TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
     EXPECT_THAT(hero->casts, ElementsAre(2));
 }
 
-TEST_F(CreatureSkillsTest, ABattleEndsAWhileAfterTheLastCast) {
+TEST_F(CreatureSkillsTest, BattleStateEndsAWhileAfterTheLastCast) {
     Register<Fights>("Fights");
     EntityBooleanOperation battle;
     battle.delay = {3};

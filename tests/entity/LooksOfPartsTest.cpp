@@ -41,7 +41,7 @@ struct LooksOfPartsTest : testing::Test {
     }
 };
 
-TEST_F(LooksOfPartsTest, ABuffsSkinIsWornByWhatComesLater) {
+TEST_F(LooksOfPartsTest, BuffMaterialAppliesToPartsAddedLater) {
     Creature& deer = *home.wolf;
     home.Buff(3, [](buffconfig& row) { row.changeMat = std::vector<int>{1}; });
     const auto wears = [&](eBodyParts part) {
@@ -68,7 +68,7 @@ TEST_F(LooksOfPartsTest, ABuffsSkinIsWornByWhatComesLater) {
     EXPECT_EQ(wears(eBodyParts::HP_WING), "Coat");
 }
 
-TEST_F(LooksOfPartsTest, WhoMountsWhileHeIsSeenThroughIsSoOnHisMount) {
+TEST_F(LooksOfPartsTest, MountOfATransparentRiderIsTransparentToo) {
     OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
     auto record = EntityAttribute::Get<actor_attr>();
     record->set_type(TYPE_OTHER_PLAYER);

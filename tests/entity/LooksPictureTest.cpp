@@ -85,11 +85,11 @@ bool Same(const Image& a, const Image& b) {
 
 }  // namespace
 
-TEST(LooksPictureTest, FrozenBurntHitAndFadedItLooksLikeItselfAgain) {
+TEST(LooksPictureTest, OverlappingAppearanceChangesRestoreThePicture) {
     for (const int flash : {0, 1, 2}) {
         Portrait portrait{float(flash)};
         const Image own = portrait.Look();
-        ASSERT_FALSE(Same(own, Image(own.width, own.height, own.At(0, 0)))) << "somebody is seen";
+        ASSERT_FALSE(Same(own, Image(own.width, own.height, own.At(0, 0)))) << "the creature must be in the picture";
         std::vector<Change> order{Freeze, Burn, Hit, Fade};
         int round = 0;
         do {

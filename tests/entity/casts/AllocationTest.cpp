@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-TEST(SkillAllocationTest, AMonstersBlowTakesNothingFromTheHeap) {
+TEST(SkillAllocationTest, MonsterAttackAllocatesNothing) {
     SkillWorld world;
     world.Skill(
         7,

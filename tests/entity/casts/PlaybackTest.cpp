@@ -52,7 +52,7 @@ struct PlaybackTest : testing::Test {
     }
 };
 
-TEST_F(PlaybackTest, WhatFliesHitsLater) {
+TEST_F(PlaybackTest, ProjectileHitEffectPlaysOnArrival) {
     world.Skill(7, [](skillconfig&, skillaction& action) {
         action.rangeCenter = skillaction::selfPosition;
         action.effid = {1};
@@ -67,7 +67,7 @@ TEST_F(PlaybackTest, WhatFliesHitsLater) {
     EXPECT_EQ(Count(2), 1);
 }
 
-TEST_F(PlaybackTest, OneHitThatCannotBeShownLeavesTheOthers) {
+TEST_F(PlaybackTest, HitThatCannotBeShownKeepsTheOthers) {
     Creature& hare = world.Wolf({36, 0, 32});
     for (const int effect : {1, 99}) {  // nobody knows the second one
         world.Skill(effect, [&](skillconfig&, skillaction& action) {
@@ -86,7 +86,7 @@ TEST_F(PlaybackTest, OneHitThatCannotBeShownLeavesTheOthers) {
     }
 }
 
-TEST_F(PlaybackTest, EachDelayShowsItOnceMore) {
+TEST_F(PlaybackTest, HitEffectRepeatsForEachDelay) {
     world.Skill(7, [](skillconfig& skill, skillaction& action) {
         skill.delayTime = {{0, 200}, {0, 600}};
         action.hiteff = {2};
@@ -100,7 +100,7 @@ TEST_F(PlaybackTest, EachDelayShowsItOnceMore) {
     EXPECT_EQ(Count(2), 2);
 }
 
-TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
+TEST_F(PlaybackTest, NothingIsShownWithoutVisibleCasterOrTarget) {
     world.Skill(7, [](skillconfig& skill, skillaction& action) {
         action.effid = {1};
         skill.runActionWhenNoTarget = 1;
@@ -122,7 +122,7 @@ TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
                  FormatError);
 }
 
-TEST_F(PlaybackTest, AShotShowsWhereItLands) {
+TEST_F(PlaybackTest, ProjectileShowsItsArrivalEffectAtTheTarget) {
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     EffectBallisticsConfig arrow;
     arrow.Paths.emplace_back();
@@ -156,7 +156,7 @@ struct Stage : EntityLookup {
     BOOST_DESCRIBE_CLASS(Stage, (EntityLookup), (), (), ())
 };
 
-TEST_F(PlaybackTest, AHitLiesOnTheGroundOfItsOwnWorld) {
+TEST_F(PlaybackTest, HitEffectLiesOnTheGroundOfItsWorld) {
     Register<Stage>("Stage");
     wolf.SetEntityWorld(&SceneObject::Create("stage").AddComponent<Stage>());
     skillaction action;
@@ -168,7 +168,7 @@ TEST_F(PlaybackTest, AHitLiesOnTheGroundOfItsOwnWorld) {
     EXPECT_EQ(hit->transform().position(), Vec3(38, 2, 32));
 }
 
-TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
+TEST_F(PlaybackTest, DamageAndHealingAreShownAsText) {
     Register<Texts>("Texts");
     Texts& canvas = SceneObject::Create("texts").AddComponent<Texts>();
     IHUDTextCanvas::SetInstance(&canvas);

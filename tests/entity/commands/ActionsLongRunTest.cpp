@@ -100,7 +100,7 @@ struct ActionsLongRunTest : testing::Test {
     }
 };
 
-TEST_F(ActionsLongRunTest, AllOfThemComeBack) {
+TEST_F(ActionsLongRunTest, NothingIsLeakedAfterRandomCommands) {
     const auto& runners = ObjectRecyclablePool<ActionRunner>::pool();
     ActionGroupPool& graphs = ActionGroupPool::Instance();
     graphs.ClearCache();

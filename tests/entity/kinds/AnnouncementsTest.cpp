@@ -21,7 +21,7 @@ struct Announcements : SampleProtocol {
 
 }  // namespace
 
-TEST(ServersAnnouncements, BecomeCreatures) {
+TEST(ServersAnnouncements, ServerAnnouncementsCreateCreatures) {
     KindsWorld world;
     world.MonsterRow(7, "{volume = 2, moveSpeed = 300}");
     NetWorkProtocolParser parser;
