@@ -26,7 +26,7 @@ struct ControlTest : testing::Test {
         for (int value : values) hex += ToHex(AsBytes(std::string_view(reinterpret_cast<const char*>(&value), 4)));
         return hex;
     }
-    // Known to the world, but not made yet.
+    // A creature whose record has arrived, but which hasn't been created yet.
     CountedPtr<monster_attr> Expected(int kind = TYPE_MONSTER) {
         auto record = world.Record(kind, {5, 0, 5});
         EntityManager::AddAttr(record);
@@ -62,7 +62,7 @@ TEST_F(ControlTest, ServerMessagesPlaceAndTurnCreatures) {
     world.Receive(0, 25, wolf.handle(), uint16_t(90));
     EXPECT_EQ(wolf.TargetDir(), 90);
 
-    // Who isn't here yet starts from where he was last seen.
+    // A creature that hasn't been created yet starts where the server saw it last.
     auto record = Expected();
     world.Receive(0, 9, record->handle(), 600, 700, 800, 900);
     EXPECT_EQ(record->x(), 600);
@@ -114,7 +114,7 @@ TEST_F(ControlTest, BuffsAreStoredForCreaturesNotYetCreated) {
     EXPECT_THAT(ids(), ElementsAre(3, 99)) << "a buff without a type must stay";
     world.Receive(4, 2, record->handle(), int64_t(12));
     EXPECT_THAT(ids(), ElementsAre(99));
-    world.TakeComplaints();  // of names: no script answers
+    world.TakeComplaints();  // Warnings about names: no script provides them.
     const int64_t made = BufferControl::GenerateClientBufferHandle();
     EXPECT_LT(made, 0);
     EXPECT_EQ(BufferControl::GenerateClientBufferHandle(), made - 1);

@@ -1,4 +1,4 @@
-// Buffs come, change and go; listeners, scripts and conditions follow them.
+// Adding, changing and removing buffs, and how listeners, scripts and conditions react.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/world/EntityBuffManager.h"
@@ -86,7 +86,7 @@ TEST_F(CreatureBuffsTest, ListenersAreNotifiedOfEachBuff) {
 
     bar.onAdd = [&] { EntityBuffManager::Instance().RemoveEntityBuffEventListener(wolf.handle(), bar); };
     wolf.buffs().AddBuffer(Buff(3, 7));
-    wolf.buffs().AddBuffer(Buff(4, 99));  // nobody knows it, but it is there
+    wolf.buffs().AddBuffer(Buff(4, 99));  // Its row doesn't exist, but the buff is added all the same.
     EXPECT_THAT(bar.Take(), ElementsAre("new 7"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("42"));
     EXPECT_EQ(CreatureBuffs::GetBuffStatus(wolf, 99), 0);

@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A horse with two saddles of one name.
+// A horse with two hooks that share a name.
 struct CreatureHookTest : testing::Test {
     TestWorld world;
     StandInCreature& horse = StandInCreature::Create("horse");

@@ -27,7 +27,7 @@ TEST(CreaturePtr, PointerReturnsDefaultsWhenItsCreatureIsGone) {
     EXPECT_FALSE(CreaturePtr::emptyptr()->IsVaild());
 }
 
-// A creature that dies without a word to its pointer leaves nothing dangling.
+// The creature is destroyed without clearing its pointer.
 TEST(CreaturePtr, PointerIsInvalidAfterItsCreatureIsDestroyed) {
     TestWorld world;
     auto& wolf = StandInCreature::Create("wolf");

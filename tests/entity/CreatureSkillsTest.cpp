@@ -1,4 +1,4 @@
-// What a creature can cast: its list from the server, the choice of its AI, and when it is ready again.
+// The skills that a creature can cast: the list from the server, the choice of its AI, and cool-downs.
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/models/SkillModel.h"
 #include "client/entity/modules/StateModule.h"
@@ -59,7 +59,7 @@ struct CreatureSkillsTest : testing::Test {
             warnings.push_back(parms[0].As<std::string>());
         });
         hero = &world.Create<Caster>();
-        world.Frames(3, 1);  // since the start of time
+        world.Frames(3, 1);  // At time 0 all skills would still count as cooling down.
     }
     ~CreatureSkillsTest() { MsgDispatcher::Instance().OnDestroy(); }
 
@@ -74,7 +74,7 @@ struct CreatureSkillsTest : testing::Test {
         row.DoneRead("");
         TableOf<skillconfig>().Add(std::move(row));
     }
-    // Slot type, id, level, rest of its cool-down, -, usable, type, group, priority, cool-down.
+    // Slot type, id, level, remaining cool-down, unused, usable, type, group, priority, cool-down.
     static std::vector<int> Row(int slot, int id, int rest = 0, int cooldown = 0) {
         return {slot, id, 1, rest, 0, 1, 0, 0, 0, cooldown};
     }
@@ -82,7 +82,7 @@ struct CreatureSkillsTest : testing::Test {
         const auto usage = hero->skills().GetUsableSkillByTags(tags, false, inOrder);
         return usage ? usage->ID : 0;
     }
-    // Seconds until it can be cast again, in steps of a quarter.
+    // Returns the seconds until the skill can be cast again, in steps of a quarter.
     float ReadyAfter(int id) {
         float passed = 0;
         for (; !hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(id), false) && passed < 60;
@@ -107,7 +107,7 @@ TEST_F(CreatureSkillsTest, AiChoosesSkillsByPriorityOrInOrder) {
     EXPECT_EQ(Choose({13}, true), 2);
     hero->skills().SetUseSkillInOrderIndex(2);
     EXPECT_EQ(Choose({13}, true), 0);
-    EXPECT_EQ(Choose({13}, true), 1);  // from the first again
+    EXPECT_EQ(Choose({13}, true), 1);  // starts again with the first one
 
     hero->skills().SetUsableSkill(hero->skills().FindUsableSkill(2));
     hero->skills().RemoveSkillUsage(2);
@@ -134,7 +134,7 @@ TEST_F(CreatureSkillsTest, PlayerIsToldWhyASkillCannotBeCast) {
     EXPECT_TRUE(hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(4), true));
     hero->SetAbnormalCondition(eAbnormalConditions::eBuffForbidMove, true);
     EXPECT_THAT(isRefused(3), ElementsAre("skillUse_cantMove"));
-    // Who reads it tries another, and reads of that, too.
+    // A listener tries another skill when it is notified, which causes another warning.
     bool hasTried = false;
     MsgDispatcher::AddEventListener(GlobalEventType::SYSTEM_WARNING_MSG, [&](const MsgDispatcher::Parms&) {
         if (!std::exchange(hasTried, true)) hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(3), true);
@@ -187,7 +187,7 @@ TEST_F(CreatureSkillsTest, SkillsShareACommonCoolDown) {
 
     hero->skills().OnRecvSkillUseError(1);
     world.Frame(1.2f);
-    EXPECT_TRUE(hero->skills().IsInCommonCD());  // half a second more
+    EXPECT_TRUE(hero->skills().IsInCommonCD());  // The refusal adds half a second.
     hero->skills().OnRecvSkillUseSuccess(1);
     world.Frame(1.2f);
     EXPECT_FALSE(hero->skills().IsInCommonCD());
@@ -210,7 +210,8 @@ TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOtherInACombo) {
         hero->skills().OnSkillUseCommandSuccess(id, true);
         world.Frame(pause);
     };
-    for (float pause : {1.0f, 1.5f, 1.0f, 1.0f, 3.0f, 1.0f}) attack(pause);  // two seconds break it
+    // A pause of more than two seconds breaks the combo.
+    for (float pause : {1.0f, 1.5f, 1.0f, 1.0f, 3.0f, 1.0f}) attack(pause);
     EXPECT_THAT(chain, ElementsAre(1, 2, 3, 1, 2, 1));
     EXPECT_FALSE(hero->skills().IsNormalAttackComboComplete());
     hero->skills().InitWithNetSkillList({Row(1, 3)}, int(SkillInitFlag::eRefresh));

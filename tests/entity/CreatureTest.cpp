@@ -19,7 +19,7 @@ std::vector<std::string> TakeDone() {
     return std::exchange(done, {});
 }
 
-// Writes its turns down.
+// Records its updates.
 struct Clock : IEntityModule,
                EntitySystem::EntityModule::IUpdateEvent,
                EntitySystem::EntityModule::ILateUpdateEvent,
@@ -40,7 +40,7 @@ struct Clock : IEntityModule,
     void OnDestroy() override { done.push_back("destroyed"); }
 };
 
-// Two that IEntityModule.h doesn't know, with one number.
+// Two modules that IEntityModule.h doesn't know, with the same number.
 struct Whistle : IEntityModule {
     static constexpr auto kind = EntityModuleType(entityModulePlaces - 1);
     explicit Whistle(Creature&) {}
@@ -130,7 +130,8 @@ TEST_F(CreatureTest, ReusedCreatureGetsANewIdAndPointer) {
     EXPECT_EQ(wolf.MoveSpeed(), EntityDefines::DEFAULT_MOVESPEED);
     EXPECT_TRUE(wolf.SupportChangeDir && wolf.SupportChangeDirAnimation && !wolf.IsRestats());
     EXPECT_EQ(wolf.m_EntityNameColor, Color::white);
-    wolf.OnRespawn();  // as one that was made ahead: its first number is void, too
+    // Preloaded creatures are respawned without having been used; their first id must become invalid, too.
+    wolf.OnRespawn();
     EXPECT_EQ(ICreature::sLookup().size(), 1u);
 }
 
@@ -144,7 +145,7 @@ TEST_F(CreatureTest, ModuleTypesNeedUniqueNumbers) {
     } catch (const BadArgument& e) {
         EXPECT_THAT(e.what(), testing::AllOf(HasSubstr("Whistle"), HasSubstr("Drum")));
     }
-    EntityModuleFactory::Provide<Whistle>();  // as when the types are registered again
+    EntityModuleFactory::Provide<Whistle>();  // Allowed, because types may be registered again.
 }
 
 TEST_F(CreatureTest, ModulesAreCreatedByTheirProviders) {
@@ -198,7 +199,7 @@ TEST_F(CreatureTest, CreatureTurnsAndStandsOnTheGround) {
 
 TEST_F(CreatureTest, CreatureTiltsWithTheGroundUpToALimit) {
     wolf.sampleHeightFromTile = false;
-    wolf.EntityAttr()->SetInt(creature_def::P_STATE, 1 << 2);  // it rides
+    wolf.EntityAttr()->SetInt(creature_def::P_STATE, 1 << 2);  // It is riding.
     wolf.detectGroundXZRotationSpeed = 1;
     SceneObject& hill = SceneObject::Create("hill");
     hill.SetLayer(SceneDefault::LAYER_NAV);

@@ -45,7 +45,7 @@ TEST_F(EntityRules, MonsterRulesDependOnTypeAndOwner) {
         }
     }
 
-    // The player's own double is nobody's obstacle.
+    // The player's own double must not be hidden.
     struct World : IEntityReceiver {
         int64_t MainPlayerHandle() override { return 7; }
     } receiver;

@@ -20,7 +20,7 @@ struct EntityCullingTest : testing::Test {
 
     ~EntityCullingTest() override { OtherCullRules::Release(); }
     void Settle() { world.Frames(6, 0.05f); }
-    // Who is seen, as ones and zeros.
+    // Returns a digit per creature: 1 if it is visible.
     static std::string Seen(std::initializer_list<Creature*> creatures) {
         std::string seen;
         for (Creature* each : creatures) seen += each->IsVisible() ? '1' : '0';
@@ -87,7 +87,7 @@ TEST_F(EntityCullingTest, CreatureThatHidesThePlayerBecomesTransparent) {
     camera.SetFollow(&world.hero->transform());
     auto& sight = view.AddComponent<MapCameraSeeThrough>();
     const auto isSeenThrough = [&](const Vec3& from) {
-        for (int i = 0; i < 20; ++i) {  // it comes back in a while
+        for (int i = 0; i < 20; ++i) {  // The fade back takes a while.
             CameraPose pose{.position = world.hero->GetPosition3D() + from};
             sight.AfterStage(camera, RigStage::Finalize, pose, 0);
             world.Frame(0.05f);
@@ -110,7 +110,7 @@ TEST_F(EntityCullingTest, CreatureThatHidesThePlayerBecomesTransparent) {
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
     EXPECT_TRUE(comrade.stateEffect()->HasEffectSlot(eGridFade));
     comrade.SetAbnormalCondition(eAbnormalConditions::eTeleported, true, false);
-    world.Remove(comrade);  // who teleports is kept: he may be back at once
+    world.Remove(comrade);  // A creature that is being teleported is kept for a moment, because it may return.
     world.Frames(20, 0.05f);
     EXPECT_FALSE(golem.stateEffect()->HasEffectSlot(eGridFade)) << "must fade back when another camera takes over";
     EXPECT_FALSE(comrade.stateEffect()->HasEffectSlot(eGridFade));
@@ -143,7 +143,7 @@ TEST_F(EntityCullingTest, BlockRulesHideCreaturesAndShowThemAgain) {
     rules.ApplyRules();
     EXPECT_TRUE(low.isHiddenByLogic());
 
-    // Who no longer fits comes back, and so does everybody when the rule is switched off.
+    // Creatures that no longer match the rule are shown again, and so are all when the rule is disabled.
     auto record = world.Record(TYPE_MONSTER, {32, 0, 36});
     record->set_id(9);
     low.InitWithAttr(record);
@@ -154,7 +154,7 @@ TEST_F(EntityCullingTest, BlockRulesHideCreaturesAndShowThemAgain) {
     rules.ApplyRules();
     EXPECT_TRUE(!late.isHiddenByLogic() && late.GetHUDEnable());
 
-    // A second rule takes over whom the first one hid whole.
+    // A second rule takes over creatures that the first one hid completely.
     rules.SetBlockRule("all", TYPE_MONSTER, {}, 0);
     rules.EnableBlockRule("low", true);
     rules.ApplyRules();

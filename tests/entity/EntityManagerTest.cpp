@@ -16,7 +16,7 @@ std::vector<std::string> TakeDone() {
     return std::exchange(done, {});
 }
 
-// Writes down what it hears, and may hold a removal back.
+// Records its callbacks and can postpone a removal.
 struct Watcher : SubSystemBase, EntitySystem::SubSystem::IUpdateEvent {
     bool holdsBack = false;
     void OnRemoveEntity(int64_t, float, bool isClearing) override { done.push_back(isClearing ? "cleared" : "remove"); }
@@ -31,7 +31,7 @@ struct Watcher : SubSystemBase, EntitySystem::SubSystem::IUpdateEvent {
     void OnUpdate() override { done.push_back("update"); }
 };
 
-// Writes its making down.
+// Records the steps of its creation.
 struct Steps : Creature {
     static inline std::string fails;
     void Write(const char* what) {
@@ -91,7 +91,7 @@ TEST_F(EntityManagerTest, CreatureIsCreatedUpdatedAndRemoved) {
     EXPECT_GT(next.objectLookupID, id);
 }
 
-// Kinds share objects, but not their rules.
+// Creatures of different kinds share pooled objects, but not the rules of their kind.
 TEST_F(EntityManagerTest, CreatureThatArrivesStunnedOrHiddenIsSo) {
     const auto record = world.Record(TYPE_MONSTER, {32, 0, 36});
     record->SetInt(creature_def::P_STATE, eEntityState::esBeYingzhi | eEntityState::esStateHide);
@@ -134,7 +134,7 @@ TEST_F(EntityManagerTest, RemovalCanOnlyBePostponedForPlayers) {
     EXPECT_EQ(world.entities->FindEntity(handle), &player);
     EXPECT_EQ(EntityManager::GetAttr(handle), nullptr) << "the record must be removed at once";
 
-    // Who is here already keeps his record, which has the new one's values.
+    // A player who is still there keeps the old record, which takes the values of the new one.
     auto record = EntityAttribute::Get<actor_attr>();
     record->set_handle(handle);
     record->set_type(TYPE_OTHER_PLAYER);
@@ -143,7 +143,7 @@ TEST_F(EntityManagerTest, RemovalCanOnlyBePostponedForPlayers) {
     EXPECT_EQ(player.GetAttrInt(creature_def::P_LEVEL), 12);
     EXPECT_EQ(EntityManager::GetAttr(handle).get(), player.EntityAttr());
 
-    // His handle given to another is no question.
+    // A handle that is given to another creature replaces the postponed one.
     Creature& heir = *EntityPool::CreateEntity<Creature>(TYPE_MONSTER);
     world.entities->AddEntity(handle, heir);
     EXPECT_EQ(world.entities->FindEntity(handle), &heir);
@@ -207,7 +207,7 @@ TEST_F(EntityManagerTest, SpawnStepsRunInOrderEvenIfOneFails) {
     EXPECT_THAT(TakeDone(), ElementsAre("physic", "property", "ai", "camp", "visible", "finish"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("shadow fails")));
 
-    // Options that can't be right are another matter.
+    // Invalid options, however, make the creation fail.
     options.spawnSteps = std::vector<bool>(3, true);
     const size_t before = ICreature::sLookup().size();
     EXPECT_EQ(EntityManager::CreateEntity(world.Record(TYPE_OBJ, {20, 0, 20})), nullptr);

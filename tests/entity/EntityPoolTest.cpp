@@ -49,7 +49,7 @@ TEST_F(EntityPoolTest, LastReturnedEntityIsReusedAndReset) {
     EXPECT_EQ(first->poolID, TYPE_MONSTER);
     first->transform().SetPosition({5, 0, 0});
     first->transform().SetLocalScale({2, 2, 2});
-    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // by a story
+    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // claimed by a cut-scene
     told.Set(first->transform(), {9, 0, 0});
     Claim<bool> hidden;
     ClaimSwitch(hidden, first->sceneObject(), false);
@@ -88,7 +88,7 @@ TEST_F(EntityPoolTest, DyingEntityIsReturnedWhenItsActionEnds) {
     Monster* again = Create();
     again->dying = true;
     again->DespawnSelf(2);
-    again->DespawnSelf();  // at once, in place of the waiting one
+    again->DespawnSelf();  // Returns it immediately instead of waiting.
     EXPECT_EQ(Create(), again);
     world.Frames(30, 0.1f);
     EXPECT_TRUE(again->sceneObject().activeInHierarchy()) << "the cancelled return must not affect the next use";
@@ -102,7 +102,7 @@ TEST_F(EntityPoolTest, DelayedReturnWaitsForItsFullDelay) {
     Monster* idle = Create();
     idle->DespawnSelf(2);
     world.Frame(0.1f);
-    idle->DespawnSelf(2);  // whoever asks again
+    idle->DespawnSelf(2);  // A second request must not change the delay.
     world.Frames(18, 0.1f);
     EXPECT_EQ(idle->despawned, 0);
     world.Frames(3, 0.1f);

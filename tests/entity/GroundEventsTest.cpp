@@ -1,4 +1,4 @@
-// Marks, puffs and fog under a creature's feet.
+// Footprints, dust and fog where a creature walks.
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/groundevents/FootMarks.h"
 #include "client/entity/groundevents/GroundEvents.h"
@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Writes down what is asked for; nothing is played.
+// Records the requested effects without playing them.
 struct Effects : IEffectManager {
     std::vector<int> played;
     bool PlayEffect(EffectObject*& effect, int effectID, int, int, LifeTimeType, Priority,
@@ -118,7 +118,7 @@ TEST_F(GroundEventsTest, StepSoundDependsOnTheModel) {
     EXPECT_EQ(Sound::GetSoundIndex(4, 11), -1);
 }
 
-// The grid itself knows no events.
+// Returns an event set by the test, because the grid itself has none.
 struct Fog : MapEvent_Ground_FogEffectControler {
     int event = 0;
     int GroundEvent(int) const override { return event; }

@@ -1,4 +1,4 @@
-// What creatures tell the displays over their heads, and when they get one.
+// What creatures show in their overhead displays, and when a display is created.
 #include "client/entity/looks/HUDModule.h"
 
 #include "client/actor/animation/FlowObject.h"
@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 struct HUDModuleTest : testing::Test {
     EntityTestWorld world;
-    std::vector<Ref<Sign>> signs;  // in the order of their making
+    std::vector<Ref<Sign>> signs;  // in the order of their creation
 
     HUDModuleTest() { Sign::Provide(signs); }
     ~HUDModuleTest() {
@@ -196,7 +196,7 @@ TEST_F(HUDModuleTest, OverheadDisplayEndsWithItsCreature) {
     ASSERT_EQ(signs.size(), 2u);
     EXPECT_EQ(signs[1]->kind, HUDTypeID::Type3D);
 
-    DestroyImmediate(signs[1]->sceneObject());  // with the map that it stood in
+    DestroyImmediate(signs[1]->sceneObject());  // Destroyed with the map.
     wolf.sign().SetNameColor(Color::white);
     wolf.SetHUDName("wolf", false);
     ASSERT_EQ(signs.size(), 3u);

@@ -1,4 +1,4 @@
-// Creatures are carried by others and sent to other places; who leaves meanwhile stays a little longer.
+// Creatures that are carried by others or teleported. Creatures that leave meanwhile stay a little longer.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
@@ -93,7 +93,7 @@ TEST_F(HookAndTeleportTest, HookedCreatureReturnsToItsCarrierWhenPossible) {
     Creature &rider = world.Spawn(TYPE_MONSTER, {40, 0, 32}), &second = world.Spawn(TYPE_MONSTER, {41, 0, 32});
     hang(rider, 1);
     ASSERT_FALSE(rider.isOnGround());
-    saddle.sceneObject().SetActive(false);  // its carrier isn't seen
+    saddle.sceneObject().SetActive(false);  // The carrier is hidden.
     world.Frames(2, 0.04f);
     EXPECT_TRUE(rider.isOnGround());
     saddle.sceneObject().SetActive(true);
@@ -120,7 +120,7 @@ TEST_F(HookAndTeleportTest, HookedCreatureReturnsToItsCarrierWhenPossible) {
     EXPECT_EQ(next.targetNode(), &second.transform()) << "must be hooked again when the carrier returns";
 }
 
-// The server may put the next one on before it takes the last one off.
+// The server may add the next buff before it removes the previous one.
 TEST_F(HookAndTeleportTest, CreatureStaysHookedUntilBothBuffsEnd) {
     Mule &mule = world.Create<Mule>(TYPE_NPC, 500), &other = world.Create<Mule>(TYPE_NPC, 501);
     std::map<int64_t, TransformHook*> saddles;

@@ -40,7 +40,7 @@ struct LooksTest : testing::Test, WolfWorld {
     bool Casts(eBodyParts part = eBodyParts::BODY) const {
         return wolf->actor()->GetAttachmentRenderer(part)->sceneObject().layer() == SceneDefault::LAYER_SHADOWCAST;
     }
-    // Somebody who has come on horseback.
+    // Creates a player who arrives on a mount.
     template <class Kind = OtherPlayer>
     static Kind& Rider() {
         Kind& rider = SceneObject::Create("rider").AddComponent<Kind>();
@@ -54,7 +54,7 @@ struct LooksTest : testing::Test, WolfWorld {
         rider.InitEntityPropertyForDisplayLogic();
         return rider;
     }
-    // Stands, or plays "vanish", whose clip tells `event` after 0.3 s; a blow ends that.
+    // Plays "vanish", whose clip fires `event` after 0.3 s, until the trigger "struck" returns to "stand".
     Animator& PlayWithEvent(const Strong<ActorAnimEventScriptableObjectBase>& event) const {
         event->m_EntityTypeFilter = {TYPE_MONSTER};
         auto clip = MakeAsset<AnimationClip>();
@@ -71,7 +71,7 @@ struct LooksTest : testing::Test, WolfWorld {
         animator.sceneObject().AddComponent<ActorAnimEventHandler>();
         return animator;
     }
-    // What fades needs it; it is known by its name while somebody holds it.
+    // Creatures need this shader to fade. It is found by its name as long as the returned reference exists.
     static Strong<Shader> FadeShader() {
         return Shader::From(
             "#pragma shader Custom/Character/CH_Fade\n"
@@ -101,7 +101,7 @@ TEST_F(LooksTest, RoundShadowIsUsedWithoutProjectedShadows) {
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
-// A map comes with its shadows while a story hides the hero.
+// Happens when a map loads with its shadow settings while a cut-scene hides the player.
 TEST_F(LooksTest, ProjectedShadowWaitsUntilTheShadowIsEnabled) {
     wolf->InitializeShadowType(-255);
     Dress();
@@ -133,7 +133,7 @@ TEST_F(LooksTest, ProjectedShadowWaitsUntilTheShadowIsEnabled) {
 }
 
 TEST_F(LooksTest, PartsLoadOnceTheCreatureIsActiveAndTheLastCounts) {
-    wolf->ChangeWing(0);  // it never wore anything
+    wolf->ChangeWing(0);  // There is nothing to remove.
     EXPECT_FALSE(wolf->FindModule<LoadModule>());
     wolf->SetLifeCycleState(LifeCycleState::Initializing);
     wolf->ChangeBody(1);
@@ -190,7 +190,7 @@ TEST_F(LooksTest, RevivedPlayerGetsOnTheMount) {
     rider.EntityAttr()->SetULong(creature_def::P_MAXHP, 100);
     rider.EntityAttr()->SetULong(creature_def::P_HP, 0);
     rider.ChangeBody(1);
-    rider.OnStateChange(eEntityState::esStateRide, 0);  // as for each newcomer
+    rider.OnStateChange(eEntityState::esStateRide, 0);  // Called for each new creature.
     const auto rides = [&] { return rider.actor()->hasActiveMountActor(); };
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
     Wait(0.5f);
@@ -206,7 +206,7 @@ TEST_F(LooksTest, WeaponHiddenByAScriptStaysHiddenAfterDismounting) {
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
     const auto isHidden = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_RH)->isHidden; };
     rider.HideWeapon(true);
-    rider.mount().UnMount(true);  // as each death does
+    rider.mount().UnMount(true);  // Called at each death.
     EXPECT_TRUE(isHidden());
     rider.mount().MountInternal(2);
     rider.mount().UnMount(true);
@@ -214,7 +214,7 @@ TEST_F(LooksTest, WeaponHiddenByAScriptStaysHiddenAfterDismounting) {
     rider.HideWeapon(false);
     rider.mount().MountInternal(2);
     EXPECT_TRUE(isHidden());
-    rider.mount().UnMount(false);  // to cast
+    rider.mount().UnMount(false);  // The player dismounts to cast a skill.
     EXPECT_TRUE(isHidden());
     rider.mount().UnMount(true);
     EXPECT_FALSE(isHidden());
@@ -297,7 +297,7 @@ TEST_F(LooksTest, MountRequestedOnATrainAppearsAfterTheRide) {
 TEST_F(LooksTest, StageActorKeepsItsMountAfterACutScene) {
     const Strong<Shader> fade = FadeShader();
     ActAvatar& rider = Rider<ActAvatar>();
-    rider.EntityAttr()->SetInt(creature_def::P_STATE, 0);  // it rides whatever that says
+    rider.EntityAttr()->SetInt(creature_def::P_STATE, 0);  // A stage actor rides regardless of this attribute.
     rider.ChangeBody(1);
     rider.mount().Mount(2);
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
@@ -325,7 +325,7 @@ TEST_F(LooksTest, HiddenOutfitIsRemovedAndRestored) {
     EXPECT_EQ(wing(), 3);
     wolf->ChangeWing(4);
     world.Frame(0.02f);
-    wolf->SetOutfitInVisible({6});  // it is on its way
+    wolf->SetOutfitInVisible({6});  // The wing is still loading.
     ASSERT_TRUE(settle());
     EXPECT_EQ(wing(), 0);
     wolf->ChangeWing(3);
@@ -343,7 +343,7 @@ TEST_F(LooksTest, HiddenOutfitIsRemovedAndRestored) {
     wolf->ChangeWing(3);
     ASSERT_TRUE(settle());
     wolf->HideOutfitWhileCarried({6});
-    wolf->SetOutfitInVisible({});  // the player's options
+    wolf->SetOutfitInVisible({});  // The player's options show it.
     ASSERT_TRUE(settle());
     EXPECT_EQ(wing(), 0) << "must stay hidden while the creature is carried";
     wolf->HideOutfitWhileCarried({});
@@ -434,7 +434,7 @@ TEST_F(LooksTest, SwordStaysInTheHandDuringConsecutiveAttacks) {
     animator.CrossFade("stand", 0.1f);
     Wait(0.15f);
     EXPECT_GT(Distance(sword.position(), hand.position()), 0.1f) << "the sword must glide back";
-    strike("stab");  // before it has arrived
+    strike("stab");  // The next attack starts before the sword has arrived.
     animator.CrossFade("stand", 0.1f);
     Wait(0.5f);
     EXPECT_EQ(sword.localPosition(), Vec3::zero);
@@ -479,7 +479,7 @@ TEST_F(LooksTest, CutSceneClipHidesTheCreatureUntilItShowsItAgain) {
          show = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
     hide->m_IsVisible = false;
     hide->m_EntityTypeFilter = show->m_EntityTypeFilter = {TYPE_MONSTER};
-    Animator& animator = PlayWithEvent(hide);  // which plays nothing of it
+    Animator& animator = PlayWithEvent(hide);  // The animator itself doesn't play this event.
     auto film = MakeAsset<AnimationClip>();
     film->length = 1;
     film->events = {{.time = 0.2f, .function = "OnActorAnimEvent", .argument = {}, .asset = hide},
@@ -506,7 +506,7 @@ TEST_F(LooksTest, WalkAnimationAfterAMoveTweenDependsOnTheStateBefore) {
     EXPECT_NE(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "must stop walking at once";
 }
 
-// He rides, and gets another body: on the next map, or by a buff.
+// The rider gets another body: on the next map or by a buff.
 TEST(Riders, WeaponReturnsAfterDismountingWithAnotherBody) {
     const Strong<Shader> fade = LooksTest::FadeShader();
     WolfWorld home([](ActorWorld& world, charModelInfo& body) {
@@ -534,7 +534,7 @@ TEST(Riders, WeaponReturnsAfterDismountingWithAnotherBody) {
     const int hidden = 1 << int(eBodyParts::HP_LH);
     rider.EntityAttr()->SetInt(actor_def::P_SHOW_INFO, hidden);
     rider.SetFacadeVisible(hidden, 0);
-    rider.mount().UnMount(true);  // as whoever falls
+    rider.mount().UnMount(true);  // Called when the rider is killed.
     home.Wait(0.2f);
     EXPECT_FALSE(isSeen()) << "the player has chosen to hide the weapon";
 }
@@ -568,7 +568,7 @@ TEST(Pets, ShadowReturnsAfterDeath) {
     EXPECT_EQ(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
     BehaviorActionConfig::Release();
-    home.world.TakeComplaints();  // there are no behaviours to be played
+    home.world.TakeComplaints();  // Warnings that there are no behaviours to play.
 }
 
 TEST_F(LooksTest, ShapeshiftedCreatureKeepsItsBody) {
@@ -583,7 +583,7 @@ TEST_F(LooksTest, BuffChangesTheShapeAndRestoresIt) {
     Dress();
     Buff(5, [](buffconfig& row) {
         row.transform = std::vector<int>{2, -1, 0, 0};
-        row.remainWhenChangeBody = true;  // as its table has it
+        row.remainWhenChangeBody = true;  // the same value as in the real table
     });
     const int64_t shift = wolf->buffs().AddClientBuff(5);
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
@@ -801,7 +801,7 @@ TEST_F(LooksTest, AppearAnimationStartsOnceTheCreatureIsVisible) {
 TEST_F(LooksTest, FadedOutCreatureStaysInvisibleUntilItFadesIn) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // it has faded in
+    Wait(1);  // The creature has faded in.
     effects().EnableFadeOut(0.4f, true, true);
     Wait(0.2f);
     EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
@@ -841,13 +841,13 @@ TEST_F(LooksTest, MaterialBuffsAreRestoredAfterARebuild) {
     wolf->buffs().RemoveBuffer(first, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // there is no such coat
+    world.TakeComplaints();  // Warnings about the missing material.
 }
 
 TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // it has faded in
+    Wait(1);  // The creature has faded in.
     Buff(8, [](buffconfig& row) { row.material = "ice"; });
     const int64_t ice = wolf->buffs().AddClientBuff(8);
     ASSERT_TRUE(effects().HasEffectSlot(eMaterial));
@@ -860,7 +860,7 @@ TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
     wolf->buffs().RemoveBuffer(ice, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // there is no such ice
+    world.TakeComplaints();  // Warnings about the missing material.
 }
 
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
@@ -878,7 +878,7 @@ TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the flames are the latest effect";
     wolf->buffs().RemoveBuffer(flames, true);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // there is no such ice
+    world.TakeComplaints();  // Warnings about the missing material.
 }
 
 TEST_F(LooksTest, BodyMaterialEffectEndsWithTheLastOfTwoBuffs) {
@@ -901,11 +901,11 @@ TEST_F(LooksTest, BodyMaterialEffectEndsWithTheLastOfTwoBuffs) {
 TEST_F(LooksTest, FadeAndScriptedMaterialSurviveARebuild) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // it has faded in
+    Wait(1);  // The creature has faded in.
     wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
     for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
     wolf->buffs().AddClientBuff(8);
-    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);  // it has no such buff
+    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);  // Started without adding the buff.
     effects().RebuildEffectState();
     world.Frame(0.05f);
     effects().EndBuff(90);
@@ -918,7 +918,7 @@ TEST_F(LooksTest, FadeAndScriptedMaterialSurviveARebuild) {
     effects().EnableFadeIn(0.4f, true);
     Wait(0.6f);
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the buff's material must return after the fade";
-    world.TakeComplaints();  // there is no such coat
+    world.TakeComplaints();  // Warnings about the missing material.
 }
 
 TEST_F(LooksTest, HiddenCreatureShowsNoBuffEffects) {

@@ -1,4 +1,4 @@
-// Creatures and their map: where they can stand, and in which region they are.
+// Where creatures can stand on their map, and which region they are in.
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/RegionAttributeModule.h"
 #include "client/scene/SceneModel_M3.h"

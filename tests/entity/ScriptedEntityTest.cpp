@@ -12,7 +12,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using enum eHUD_DisplayFlag;
 
-// Writes down what reaches the host.
+// Records the callbacks that reach the C++ client.
 struct Watched : Creature {
     std::vector<std::string> done;
     std::vector<std::string> TakeDone() { return std::exchange(done, {}); }
@@ -64,7 +64,7 @@ TEST_F(ScriptedEntityTest, AttributeChangesGoToTheScriptFirst) {
     record().SetULong(creature_def::P_HP, 9, true);
     EXPECT_THAT(Heard(), HasSubstr("OnAttrChange 9"));
 
-    // A script's error keeps the host from nothing.
+    // An error in the script must not stop the C++ callback.
     world.scripts.Run("made.OnAttrChange = function() error('oops') end");
     wolf.SetLuaTable(world.scripts.Table("made"));
     record().SetInt(creature_def::P_STATE, 7, true);
@@ -77,7 +77,7 @@ TEST_F(ScriptedEntityTest, BoundScriptTableGetsEventsUntilTheEntityIsRemoved) {
     wolf.OnEntityEvent(eEntityEvent::eRegionChange, 4, 5);
     wolf.OnCommandEnd(3);
     EXPECT_EQ(Heard(), "OnEntityEvent 3 4 5");
-    // Whoever lacks a function switches the event off for the whole kind.
+    // A table without this function disables the event for the whole kind.
     Creature& other = world.Create();
     other.SetLuaTable(world.Script("return {OnCommandEnd = function() end}"));
     EXPECT_FALSE(other.GetLuaMethodTable()->Callable(EntitySystem::ScriptedEntity::OnCommandEnd_i));
@@ -131,7 +131,7 @@ TEST_F(ScriptedEntityTest, NameAndHealthBarFollowTheirDisplayFlags) {
     wolf.OnDeselected();
     EXPECT_THAT(signs[0]->Take(), ElementsAre("name Wolf false", "name  false"));
 
-    // The kind's options, and one monster's own.
+    // The options of the kind, and those of a single monster.
     entity_hud_option option;
     option.id = TYPE_MONSTER;
     option.name_flag = option.hp_flag = int(eAlways);

@@ -1,4 +1,4 @@
-// Others stand where the server has them, whatever they did on the screen when it told so.
+// Other creatures must be where the server has them, whatever the client showed when the message arrived.
 #include "client/entity/control/EntityMessages.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/settings/EntityConfig.h"
@@ -62,11 +62,11 @@ TEST_F(WhereOthersStand, HiddenCastStillMovesItsCasterToTheTarget) {
     }
 }
 
-// Out of sight he is updated once a second, and hears of a new way more often.
+// A creature out of sight is updated once a second, but gets new paths more often.
 TEST_F(WhereOthersStand, CreatureOutOfSightWalksAtTheRightSpeed) {
     world.Frames(3, 0.05f);
     EntityLODSettingData* level = boar.lodSetting();
-    for (const int before : {3, 9, 16}) {  // frames after an update
+    for (const int before : {3, 9, 16}) {  // number of frames after an update
         level->updateInterval = level->culledUpdateInterval = 1;
         boar.SetLocationXZ(20, 20);
         world.Frames(20 + before, 0.05f);
@@ -81,7 +81,7 @@ TEST_F(WhereOthersStand, CreatureOutOfSightWalksAtTheRightSpeed) {
     }
 }
 
-// What this client leads the server follows step by step.
+// The server follows each step of creatures that this client controls.
 TEST_F(WhereOthersStand, OwnPetOutOfSightWalksAtItsReportedSpeed) {
     Creature& pet = world.Spawn(TYPE_PLAYER_PET, {20, 0, 30});
     pet.SetMoveSpeed(4);

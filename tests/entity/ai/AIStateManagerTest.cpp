@@ -118,7 +118,7 @@ TEST_F(AIStateManagerTest, StateCallbacksCanChangeOrStopTheAi) {
     EXPECT_TRUE(group.ChangeState("chase"));
     EXPECT_THAT(TakeDone(),
                 ElementsAre("idle leaves for chase", "chase after idle", "chase leaves for harm", "harm after chase"));
-    // Two that always hand on to each other leave the others their time.
+    // Two states that keep activating each other must not block the frame.
     group.SetAIStateEventCallback(0, "idle", {.onEnter = [&] { group.ChangeState("harm"); }});
     group.SetAIStateEventCallback(0, "harm", {.onEnter = [&] { group.ChangeState("idle"); }});
     group.ChangeState("idle");
@@ -163,7 +163,7 @@ TEST_F(AIStateManagerTest, ScriptedStateCallsItsFunctions) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("a script's")));
 }
 
-// What a state still wants after its machine was stopped must not reach the next machine.
+// Requests from a state whose machine was stopped must not affect the next machine.
 TEST_F(AIStateManagerTest, StoppedStateHasNoFurtherEffect) {
     pet.SetLuaTable(
         world.Script("heard = '' return {OnEntityEvent = function(self, id, why, index) "
@@ -243,7 +243,7 @@ TEST_F(AIStateManagerTest, TeamsForgetCreaturesThatChangedOrWereRemoved) {
 TEST_F(AIStateManagerTest, TargetsAreSortedByPreference) {
     struct Case {
         int type;
-        std::vector<std::pair<int, float>> hits;  // kind, distance
+        std::vector<std::pair<int, float>> hits;  // kind and distance
         float first;
     };
     const Case cases[] = {

@@ -1,4 +1,4 @@
-// Casts run on their creatures: they aim, dash, hold, and tell the server.
+// Running casts: aiming, dashes, charges, and messages to the server.
 #include "client/entity/commands/PlayerSkillCommand.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/skills/CreatureSkills.h"
@@ -23,7 +23,7 @@ struct CastTest : testing::Test {
     SkillWorld world;
     Fighter& hero = *world.fighter;
 
-    // What the server hears of each cast: its skill, its place and its targets.
+    // What the server receives of each cast: skill, position and number of targets.
     struct Heard {
         int skill = 0, x = 0, moveX = 0, targets = 0;
         bool operator==(const Heard&) const = default;
@@ -67,7 +67,7 @@ struct CastTest : testing::Test {
     bool Cast(int skill, const Creature* target = nullptr) {
         return hero.skills().CommandClientSkill(skill, 1, true, target ? target->handle() : 0, -1, -1);
     }
-    // The server tells of another one's cast.
+    // The server reports another creature's cast.
     void Casts(const Creature& who, int skill, int x = 0, int z = 0) {
         world.Tell(13, [&](NetPacket& packet) {
             packet.WriteInt64(who.handle());
@@ -201,7 +201,7 @@ TEST_F(CastTest, InterruptedChargeEndsWithoutACast) {
     EXPECT_EQ(cast->SkillID(), 8) << "the next cast must not be taken for the end of the charge";
 }
 
-// While a window covers the map nobody's skills are played.
+// While a window covers the map, skills aren't played.
 TEST_F(CastTest, ChargeEndsEvenIfAWindowHidItsStartOrEnd) {
     world.Skill(
         7, [](skillconfig& skill, skillaction&) { skill.spellTime = {300}; },

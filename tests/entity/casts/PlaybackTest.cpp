@@ -1,4 +1,4 @@
-// What the server tells of casts and blows is seen.
+// Shows the casts and hits that the server reports.
 #include "client/app/MMORPGEffectWorld.h"
 #include "client/effects/flight/EffectBallistics.h"
 #include "client/entity/casts/SkillDefine.h"
@@ -30,7 +30,7 @@ struct PlaybackTest : testing::Test {
         world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("slash"));
         world.AddEffect(2, world.AddTemplate<ParticleSystemLoopController>("wound"));
     }
-    // Effects by their numbers.
+    // Counts the effects with this id.
     int Count(int id) const {
         int count = 0;
         for (int handle = 1; handle < 200; ++handle)
@@ -69,7 +69,7 @@ TEST_F(PlaybackTest, ProjectileHitEffectPlaysOnArrival) {
 
 TEST_F(PlaybackTest, HitThatCannotBeShownKeepsTheOthers) {
     Creature& hare = world.Wolf({36, 0, 32});
-    for (const int effect : {1, 99}) {  // nobody knows the second one
+    for (const int effect : {1, 99}) {  // The second effect doesn't exist.
         world.Skill(effect, [&](skillconfig&, skillaction& action) {
             action.rangeCenter = skillaction::selfPosition;
             action.effid = {effect};
@@ -105,13 +105,13 @@ TEST_F(PlaybackTest, NothingIsShownWithoutVisibleCasterOrTarget) {
         action.effid = {1};
         skill.runActionWhenNoTarget = 1;
     });
-    TellCast(7, {4711});    // nobody is left
-    TellCast(7, {}, 4711);  // nor its caster
+    TellCast(7, {4711});    // The target doesn't exist.
+    TellCast(7, {}, 4711);  // The caster doesn't exist.
     world.Skill(8, [](skillconfig&, skillaction& action) {
         action.delayType = 1;
         action.effid = {1};
     });
-    TellCast(8, {wolf.handle()});  // its start has shown it
+    TellCast(8, {wolf.handle()});  // The start of the cast has shown the effect already.
     world.Frames(4, 0.05f);
     EXPECT_EQ(Count(1), 0);
     EXPECT_THROW(TellCast(9, {}), KeyNotFound);
@@ -147,7 +147,7 @@ TEST_F(PlaybackTest, ProjectileShowsItsArrivalEffectAtTheTarget) {
     EXPECT_EQ(Count(2), 1);
 }
 
-// Two metres high.
+// A world whose ground is two metres high.
 struct Stage : EntityLookup {
     bool DetectGroundHeight(float, float, float& y) override {
         y = 2;
@@ -173,7 +173,7 @@ TEST_F(PlaybackTest, DamageAndHealingAreShownAsText) {
     Texts& canvas = SceneObject::Create("texts").AddComponent<Texts>();
     IHUDTextCanvas::SetInstance(&canvas);
     auto text = [](const char* json) { return Strong(new TextAsset(Bytes(json, json + strlen(json)))); };
-    SkillDefine::SetSkillTextInfo(4, 8, Vec3::one);  // a script, before the others have come
+    SkillDefine::SetSkillTextInfo(4, 8, Vec3::one);  // Scripts may set this before the configuration is loaded.
     SceneObject::Create("config").AddComponent<skillJsonConfig>([&](skillJsonConfig& config) {
         config.SkillDamageConfigDataAsset =
             text(R"({"20": [{"numVal": 1, "opCode": 0, "retNumber": 5, "retString": "!"},

@@ -1,4 +1,4 @@
-// One command in each layer: how they follow, replace and outlive each other.
+// A creature runs one command per layer: how commands follow, replace and outlive each other.
 #include "client/entity/commands/CommandModule.h"
 
 #include "client/entity/commands/AnyCommand.h"
@@ -17,7 +17,7 @@ std::vector<std::string> TakeDone() {
     return std::exchange(done, {});
 }
 
-// Writes its life down.
+// Records the calls of its hooks.
 struct Deed : ParentCommand {
     static constexpr eCommandType Type = eCommandType::eAnyCommandEXT;
     std::string name;
@@ -83,7 +83,7 @@ TEST_F(CommandModuleTest, NewCommandReplacesTheRunningOne) {
 
 TEST_F(CommandModuleTest, CommandCanBeReplacedDuringItsOwnUpdate) {
     Deed& a = Run("a");
-    a.answer = eCommandState::eSuccess;  // must not end its successor
+    a.answer = eCommandState::eSuccess;  // must not end the command that replaces it
     a.update = [&] { Run("b"); };
     world.Frame(0.02f);
     EXPECT_THAT(TakeDone(),

@@ -1,4 +1,4 @@
-// Behaviours for one occasion: a script's wish, a blow, birth and death.
+// Behaviours for special occasions: a script's request, a hit, birth and death.
 #include "client/entity/commands/LifeCommands.h"
 
 #include "client/entity/commands/AnyCommand.h"
@@ -40,7 +40,8 @@ TEST_F(LifeCommandsTest, CallerIsNotifiedWhenItsBehaviourEnds) {
     EXPECT_EQ(runner.CurrentTaskStatus(), ActionStatus::Inactive);
 
     int ticks = 0;
-    hero.CommandAny(999, 0, [&](AnyCommand&) { return ++ticks == 3; }, nullptr, nullptr);  // no such behaviour
+    // This behaviour doesn't exist.
+    hero.CommandAny(999, 0, [&](AnyCommand&) { return ++ticks == 3; }, nullptr, nullptr);
     world.Frames(5);
     EXPECT_EQ(ticks, 3);
     hero.CommandAny(999, 0);

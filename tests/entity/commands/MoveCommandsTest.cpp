@@ -1,4 +1,4 @@
-// Creatures get where they are told to go, and the server hears of it.
+// Move commands and the messages that they send to the server.
 #include "client/entity/commands/MoveCommands.h"
 
 #include "client/entity/modules/NavModule.h"
@@ -35,7 +35,7 @@ TEST_F(MoveCommandsTest, ServerMoveGoesStraightToItsGoal) {
     EXPECT_EQ(hero.GetPosition2D(), Vec2(16, 18));
     EXPECT_FALSE(hero.IsMoving() || hero.IsWalking());
 
-    hero.CommandServerWalk({16, 0, 18}, 1, false);  // it stands there
+    hero.CommandServerWalk({16, 0, 18}, 1, false);  // The creature is there already.
     world.Frame(0.1f);
     EXPECT_THAT(hero.TakeDone(), IsEmpty());
 }
@@ -115,7 +115,7 @@ TEST_F(MoveCommandsTest, TeleportArrivesHoweverItsBehaviourEnds) {
     EXPECT_EQ(hero.GetPosition2D(), Vec2(20, 22));
     EXPECT_FALSE(hero.IsTeleporting());
 
-    hero.CommandTeleport(30, 32, 0, 8, 90, -1, false);  // a behaviour that nobody has
+    hero.CommandTeleport(30, 32, 0, 8, 90, -1, false);  // This behaviour doesn't exist.
     world.Frame(0.1f);
     EXPECT_EQ(hero.GetPosition2D(), Vec2(30, 32));
 

@@ -25,7 +25,7 @@ using Drops = DropObjectInterface;
 
 constexpr int money = 1, axe = 12;
 
-// Items 12 and 30 are known; monsters lay their drops out as `falseDrop` says, and let them go after a second.
+// Items 12 and 30 exist. Monsters arrange their drops as `falseDrop` says and release them after a second.
 struct DropsTest : testing::Test {
     ServerWorld world;
     std::vector<std::string> notices;
@@ -194,7 +194,7 @@ TEST_F(DropsTest, DropsLeaveTheirMonsterOneByOne) {
     EXPECT_GT(drops[0]->Distance2D(*drops[1]), 0.2f);
 }
 
-// It takes no turns of its own.
+// Drops aren't updated every frame like other creatures.
 TEST_F(DropsTest, DropsAreHiddenWithAllOtherCreatures) {
     std::vector<Ref<Sign>> signs;
     Sign::Provide(signs);

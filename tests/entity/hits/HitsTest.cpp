@@ -1,4 +1,4 @@
-// Who stands in a circle, a fan or a rectangle on the ground.
+// Finds the creatures in a circle, a fan or a rectangle on the ground.
 #include "client/entity/hits/ActorEasyCollider2D.h"
 #include "engine/math/Random.h"
 #include "engine/render/RenderTypes.h"

@@ -1,4 +1,4 @@
-// Windows follow an entity's numbers.
+// Windows that show an entity's attributes.
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/figures/windows/CSGUIEntityAttributeListener.h"
 #include "client/figures/windows/WindowTypes.h"
