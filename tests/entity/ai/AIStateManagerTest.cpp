@@ -102,7 +102,7 @@ TEST_F(AIStateManagerTest, StatesChangeAndUpdateAtTheirInterval) {
 
     TakeDone();
     for (double time : {10.0, 10.1, 10.2, 10.3}) Think(time);
-    EXPECT_EQ(TakeDone().size(), 2u) << "at once, and after more than 0.2 s";
+    EXPECT_EQ(TakeDone().size(), 2u) << "expected updates at once and after more than 0.2 s";
     bool isBlocked = true;
     group.SetAIStateEventCallback(0, "chase", {.onPreUpdate = [&] { return isBlocked; }});
     Think(20);

@@ -150,7 +150,7 @@ struct DressedBuffsTest : testing::Test {
 
 }  // namespace
 
-TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
+TEST_F(DressedBuffsTest, CreatureLooksLikeANewOneAfterRandomChanges) {
     Random chance{uint64_t(5 + testing::UnitTest::GetInstance()->random_seed())};  // others when shuffled
     Outfit outfit;
     OtherPlayer& who = Come(outfit);
@@ -216,7 +216,7 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
     world.TakeComplaints();  // the materials' shader has no source here
 }
 
-TEST_F(DressedBuffsTest, ATreasureThatComesLateIsHiddenLikeTheOthers) {
+TEST_F(DressedBuffsTest, TreasureLoadedLateIsHiddenLikeTheOthers) {
     TableOf<zhibaomodelconfig>().CreateData(0);
     zhibaomodelconfig row;
     row.id = 5;
@@ -259,7 +259,7 @@ TEST_F(DressedBuffsTest, ATreasureThatComesLateIsHiddenLikeTheOthers) {
     EXPECT_THAT(seen(), ElementsAre("gem", "glow"));
 }
 
-TEST_F(DressedBuffsTest, TheLatestLookIsBackOnTheNextBody) {
+TEST_F(DressedBuffsTest, LatestMaterialBuffAppliesToTheNextBody) {
     OtherPlayer& who = Come({.buffs = {6, 5}});
     Settle(who);
     who.actor()->LoadMainAsset(4);

@@ -395,7 +395,7 @@ struct LivesLongRunTest : testing::Test {
 
 }  // namespace
 
-TEST_F(LivesLongRunTest, ALongRandomRunLeavesNobodyBehind) {
+TEST_F(LivesLongRunTest, NothingIsLeakedAfterRandomCreatureLives) {
     const int commands = CommandPool::countActive();
     for (int i = 0; i < 8000; ++i) {
         Disturb();
@@ -409,7 +409,7 @@ TEST_F(LivesLongRunTest, ALongRandomRunLeavesNobodyBehind) {
         if (creature && creature->IsVisible()) EXPECT_FALSE(IsHiddenByClip(*creature)) << creature->Describe();
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);
     world.Frames(40, 0.1f);
-    EXPECT_EQ(ICreature::sLookup().size(), 1u) << "the player";
+    EXPECT_EQ(ICreature::sLookup().size(), 1u) << "only the player must be left";
     EXPECT_EQ(std::count_if(lives.begin(), lives.end(), [](const Life& life) { return life.Answers(); }), 0);
     EXPECT_EQ(world.effects->EffectObjectCount(), 0);
     EXPECT_EQ(CommandPool::countActive(), commands);
