@@ -1,4 +1,4 @@
-// Rules in data decide how the signs over heads look.
+// Rules from data files determine the appearance of overhead displays.
 #include "client/entity/hudrules/ComponentConditions.h"
 #include "client/entity/hudrules/HPBarColours.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
@@ -36,7 +36,7 @@ Strong<HUDCondition> Make(const std::type_identity_t<std::function<void(Rule&)>>
     return rule;
 }
 constexpr Color Red(float r) {
-    return {r, 0, 0, 1};  // signs write down how red they are
+    return {r, 0, 0, 1};  // The stand-in displays only record the red component.
 }
 
 struct HUDRulesTest : testing::Test {
@@ -60,7 +60,7 @@ struct HUDRulesTest : testing::Test {
         Sign::ProvideNone();
     }
 
-    // What a sign hears when the rules come.
+    // Returns the calls that the creature's display gets when the rules are applied.
     std::vector<std::string> Apply(Creature& creature) {
         creature.SetHUDName("x", false);
         world.Frames(2);
@@ -92,7 +92,7 @@ TEST_F(HUDRulesTest, RulesRunOncePerFrameHoweverOftenRequested) {
     world.Frames(2);
     EXPECT_THAT(Counting_Condition::asked, ElementsAre(wolf.handle(), boar.handle()));
 
-    // Rules may mark, remove and fail.
+    // Rules may request another refresh, remove creatures and throw.
     Counting_Condition::asked.clear();
     const int64_t first = wolf.handle(), second = boar.handle();
     Counting_Condition::then = [&](Creature& so) {
@@ -167,7 +167,7 @@ TEST_F(HUDRulesTest, DisplayShowsOnceNeitherARuleNorACutSceneHidesIt) {
 TEST_F(HUDRulesTest, StyleDoesNotShowADisplayHiddenByAScript) {
     others->m_InvokeHUDStyleRefreshFirst = true;
     EntityManager::onHUDStyleRefresh = [](ICreature&) { return 10001; };
-    world.config->entityHUDStyleArray[0].isHUDHide = true;  // which shows it
+    world.config->entityHUDStyleArray[0].isHUDHide = true;  // This style shows the display.
     OtherPlayer& other = Other();
     Apply(other);
     EXPECT_TRUE(other.GetHUDEnable());

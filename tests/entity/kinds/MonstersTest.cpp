@@ -1,4 +1,5 @@
-// Monsters and what else the server runs: how their rows set them up, whom they fight, how they are born and die.
+// Monsters and other creatures controlled by the server: how their rows set them up, whom they fight, and how they are
+// born and die.
 #include "client/entity/commands/AnyCommand.h"
 #include "client/entity/kinds/CollectableCreature.h"
 #include "client/frame/config/SceneDefault.h"
@@ -194,7 +195,7 @@ TEST_F(MonstersTest, DeadCreatureRunsNoFurtherBehaviour) {
     EXPECT_NO_THROW(Beast(99).CommandDead(false, 0, 0)) << "must work without a row";
     world.TakeComplaints();
 
-    // Its object's next life is a new one.
+    // The reused creature must be alive.
     world.Remove(hare);
     Monster& next = Beast(7);
     EXPECT_EQ(&next, &hare);

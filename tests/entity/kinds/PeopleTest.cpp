@@ -1,4 +1,4 @@
-// People: outfits, boats, who attacked whom, and other players' camps.
+// Players: outfits, boats, attackers, and the camps of other players.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/effects/material/AddonBrisk.h"
@@ -36,7 +36,7 @@ struct PeopleTest : testing::Test {
     }
 };
 
-// An effect that changes the model that it plays on.
+// An effect that changes the model it plays on.
 struct Painter : EM_AddonBriskBehaviour {
     static inline std::shared_ptr<IAddonEnableData> model;
     void EnableAddon(const std::shared_ptr<IAddonEnableData>& bindData) override { model = bindData; }
@@ -51,7 +51,7 @@ TEST_F(PeopleTest, EffectsGetTheirModelEachTimeTheyPlay) {
     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("paint", [](auto& controller) {
         controller.m_EMotionAddons = {&controller.sceneObject().template AddComponent<Painter>()};
     }));
-    for (int time = 0; time < 2; ++time) {  // the second one's picture is there at once
+    for (int time = 0; time < 2; ++time) {  // The second time, the effect's model is loaded already.
         EffectObject* effect = nullptr;
         ASSERT_TRUE(player.SpawnAndAttachEffect(1, 0, {}, "", effect));
         EXPECT_TRUE(world.RunUntil([&] { return Painter::model != nullptr; }));
@@ -61,7 +61,7 @@ TEST_F(PeopleTest, EffectsGetTheirModelEachTimeTheyPlay) {
     }
 }
 
-// The server tells of somebody anew after a teleport or a ride of the hero, who still knows him.
+// After a teleport or a ride of the local player, the server announces creatures that the client still has.
 TEST_F(PeopleTest, ReannouncedPlayerLooksLikeANewOne) {
     TableOf<buffconfig>().CreateData(0);
     for (int id : {1, 2}) {
@@ -98,7 +98,7 @@ TEST_F(PeopleTest, ReannouncedPlayerLooksLikeANewOne) {
         known.buffs().AddClientBuff(1);
         known.CommandServerWalk({20, 0, 20}, 1, false);
         if (isAlive) known.CommandDead(false, 0, 0);
-        const CountedPtr<entity_attr> held(known.EntityAttr());  // by a window
+        const CountedPtr<entity_attr> held(known.EntityAttr());  // held by a window
         uint64_t toldHealth = 100;
         held->OnUlongChangeEvent.Add([&](int32_t id, uint64_t now, uint64_t) {
             if (id == creature_def::P_HP) toldHealth = now;
@@ -122,7 +122,7 @@ TEST_F(PeopleTest, ReannouncedPlayerLooksLikeANewOne) {
 
 TEST_F(PeopleTest, ReannouncedPlayerStaysHidden) {
     OtherPlayer& known = Other();
-    known.SetRendererLayerVisible(false, false);  // by a story
+    known.SetRendererLayerVisible(false, false);  // hidden by a cut-scene
     world.Frames(2, 0.05f);
     ASSERT_EQ(known.sceneObject().layer(), SceneDefault::LAYER_SCENE_INVISIBLE);
     auto record = EntityAttribute::Get<actor_attr>();
@@ -166,7 +166,7 @@ TEST_F(PeopleTest, SwimmersSitInTheBoatOfTheirState) {
 
 TEST_F(PeopleTest, RestoredHealthRevivesAPlayer) {
     OtherPlayer& other = Other();
-    other.attachNode()->billBoardOffset = {0, 2.5f, 0};  // by his body
+    other.attachNode()->billBoardOffset = {0, 2.5f, 0};  // set by the body
     other.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
     EXPECT_TRUE(other.IsDead());
     other.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
@@ -191,7 +191,8 @@ TEST_F(PeopleTest, RevivedCreaturesAreSelectableAndShowTheirNames) {
         each->EntityAttr()->SetULong(creature_def::P_HP, 0, true);
         each->CommandDead(false, 0, 0);
         world.Frames(2, 0.05f);
-        if (each == &player) {  // he has no body here, for which his death waits; this is what it does then
+        // The player has no body here, for which the death behaviour waits; this is what it would do.
+        if (each == &player) {
             player.SetHUDEnable(false, HideEntityReasonFlag::Dead);
             player.SetSelectableWithLogic(false);
         }

@@ -1,4 +1,4 @@
-// Pets, traps and what stands on the map.
+// Pets, traps and objects on the map.
 #include "client/actor/model/Actor.h"
 #include "client/common/PathRunner.h"
 #include "client/entity/drops/DropObject.h"
@@ -114,12 +114,12 @@ TEST_F(PetsAndThingsTest, EffectOfARemovedTrapFadesInPlace) {
     EXPECT_EQ(Playing(), 0);
 }
 
-// Each has its effect already, and gets another one while it is hidden.
+// Each object has an effect already and gets another one while it is hidden.
 TEST_F(PetsAndThingsTest, EffectsAddedWhileAnObjectIsHiddenStayHidden) {
     TableOf<dropobject_outfit_lookup>().CreateData(0);
     TableOf<dropobject_outfit_config>().CreateData(0);
     dropobject_outfit_config look;
-    look.id = -256;  // of what nobody knows
+    look.id = -256;  // used for unknown items
     look.effectID = std::vector<int>{9};
     look.quality_effect = 9;
     TableOf<dropobject_outfit_config>().Add(look);

@@ -1,4 +1,4 @@
-// The local player: what he may do, where his scripts mount him, whom he targets.
+// The local player: permissions, automatic mounting, and targets.
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/casts/SkillCondition.h"
 #include "client/entity/commands/MoveCommands.h"
@@ -140,14 +140,14 @@ TEST_F(PlayerAvatarTest, TargetSelectionCyclesThroughEnemies) {
     EXPECT_THAT(order, ElementsAre(&near, &middle, &far, &near));
     EXPECT_EQ(player.mAILockMode, 1);
 
-    // The one he chose stays his until it is too far away; coming back doesn't help.
+    // A preferred target is kept until it is too far away, and isn't restored when it comes back.
     EXPECT_EQ(player.GetPreferredTarget(), &near);
     near.SetLocationXZ(32, 42.5f);
     EXPECT_EQ(player.GetPreferredTarget(), nullptr);
     near.SetLocationXZ(32, 34);
     EXPECT_EQ(player.GetPreferredTarget(), nullptr);
 
-    // Whoever can't be selected any more is let go.
+    // A target that can't be selected any more is released.
     near.SetSelectableWithLogic(false);
     EXPECT_EQ(player.CurrentTarget(), nullptr);
 }

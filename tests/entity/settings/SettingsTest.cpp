@@ -16,7 +16,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Writes down what is done to it.
+// Records the calls it gets.
 struct TestCreature : ICreature {
     int kind = 1;
     std::map<int, int> attributes;
@@ -92,7 +92,7 @@ TEST_F(QualityTest, HitEffectsAreLimitedByNumberAndChance) {
     int live = 4;
     EntityEffectQualityData::countHitEffects = [&] { return live; };
     quality->m_EntityGlobalQuality[0].m_CollideEffectThurshold = 5;
-    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // never by chance
+    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // no additional effects by chance
     EXPECT_TRUE(quality->canPlayHitEffectFromCaster());
     live = 5;
     EXPECT_FALSE(quality->canPlayHitEffectFromCaster());
