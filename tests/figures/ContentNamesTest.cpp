@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-TEST(ContentNamesTest, TemplatesSetThem) {
+TEST(ContentNamesTest, TemplatesCanSetAllNamedFields) {
     StageWorld world;
     RegisterHUDTypes();
     constexpr std::pair<const char*, const char*> settings[] = {

@@ -303,7 +303,7 @@ void WorldRun::Round(int steps) {
     for (int i = 0; i < 30; ++i) world.world.Frame(0.05f);  // image effects keep their textures a while
 }
 
-TEST_F(WorldRun, NothingStaysBehind) {
+TEST_F(WorldRun, NothingIsLeakedAfterRandomWindowUse) {
     // The first round fills the pools, whose creatures keep what they once needed.
     size_t objects = 0, cameras = 0, runners = 0;
     int textures = 0;
