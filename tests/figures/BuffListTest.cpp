@@ -1,4 +1,4 @@
-// Lists that follow a wolf's buffs.
+// Window lists that show the buffs of a wolf.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/figures/windows/BuffItemShowList.h"

@@ -1,4 +1,4 @@
-// Models in windows: a body that only the view shows, and creatures of the world.
+// Character previews on a RawImageRenderCreature: a model of its own, or that of a creature in the world.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
@@ -33,7 +33,7 @@ struct ModelViewTest : testing::Test {
         TableOf<buffconfig>().CreateData(0);
         world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING");
         world.Body(2, "bear.ab", "HP_RH HP_LH HP_WING");
-        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // where it is carried
+        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // attached to the right hand
         world.Part("HP_RH", 5, "drawn_bow.ab");
         world.Part("HP_WING", 3, "wing.ab");
         world.Start();

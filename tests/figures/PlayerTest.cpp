@@ -1,4 +1,4 @@
-// Figures in windows: their bodies, what glows on them, who carries them, and how they are turned.
+// Character previews in windows: bodies, effects, mounts and rotation.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/figures/stage/players/UIActorPlayerLoader.h"
 #include "client/figures/stage/templates/UIActorStageSettings.h"
@@ -107,9 +107,9 @@ TEST_F(PlayerTest, PreviewRidesUntilItsMountIsRemoved) {
         player.avatar()->PlayAwakeCommand(false, 1);
         player.avatar()->HideWeapon(false);
         EXPECT_TRUE(isArmed()) << "a script has requested the weapon again";
-        player.avatar()->loadModule();  // from now on, as with whomever a script dresses
+        player.avatar()->loadModule();  // From now on its parts are managed as for characters that scripts dress.
     }
-    world.TakeComplaints();  // each mount is told
+    world.TakeComplaints();  // Warnings about each mount.
 }
 
 TEST_F(PlayerTest, AttachedEffectWaitsForTheBodyAndEndsWithIt) {
@@ -168,7 +168,7 @@ TEST_F(PlayerTest, DraggingAndSwipingTurnThePreview) {
     auto& window = SceneObject::Create("window").AddComponent<CSGUIWidgetBase>();
     window.ChildTransformArray = {&listeners.transform()};
     for (ScriptOffer bind : ScriptOffers())
-        if (bind != OfferStage) bind();  // the stage has its own already
+        if (bind != OfferStage) bind();  // The stage is bound already.
     world.scripts.Set("w", &window);
     world.scripts.Run("w:SetChildOnDragRotate(0, 0)");
     PointerEventData drag;
@@ -182,7 +182,8 @@ TEST_F(PlayerTest, DraggingAndSwipingTurnThePreview) {
     player.SetRotateSpeed(-1);
     Gestures::swipe.Fire(swipe);
     EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f);
-    player.actor()->actorAnimator()->SetController(MakeAsset<AnimatorController>());  // which may play anything
+    // a controller that accepts any animation
+    player.actor()->actorAnimator()->SetController(MakeAsset<AnimatorController>());
     player.SetAnimation(9001);
     Gestures::swipe.Fire(swipe);
     EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f) << "this animation always faces the player";
@@ -254,11 +255,11 @@ TEST_F(PlayerTest, QueuedPartsLoadInOrder) {
 
     EXPECT_FALSE(loader.RequestTableNode(""));
     EXPECT_TRUE(loader.RequestTableNode("missing.ab"));
-    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // takes its place
-    EXPECT_TRUE(loader.RequestParentNode(77, ""));     // nobody knows it
+    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // replaces the previous request
+    EXPECT_TRUE(loader.RequestParentNode(77, ""));     // This model doesn't exist.
     EXPECT_TRUE(loader.RequestBody(1));
     EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_WING), 3));
-    EXPECT_TRUE(loader.RequestEffect("HP_RH", 9, {}));  // can't be played
+    EXPECT_TRUE(loader.RequestEffect("HP_RH", 9, {}));  // This effect doesn't exist.
     EXPECT_TRUE(loader.RequestEffect("HP_RH", 1, {}));
     EXPECT_EQ(loader.LoadRequests(told), 6);
     EXPECT_EQ(loader.LoadRequests(told), -1);

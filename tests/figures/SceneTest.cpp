@@ -1,4 +1,4 @@
-// The set for figures in windows: what scripts may ask of it, its stage, its light, and what stages bring along.
+// The scene for character previews: its script functions, its stage and its light.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/components/ScreenSnap.h"
 #include "client/entity/culling/EntityCullManager.h"
@@ -26,7 +26,7 @@ struct SceneTest : testing::Test {
     bool LightIsOn() { return UIActorScene::GetActorLightActiveState(); }
 };
 
-// Without the set these calls are harmless; with it, each does its work or says why not.
+// Without the scene these calls must do nothing; with it, each must work or log why it can't.
 const std::vector<std::string> calls{"CreatePlayer(0, true, 0)",
                                      "CreatePlayer(1, false, 5, 0)",
                                      "ChangeModel(0, 1, 0, 0, 0)",
