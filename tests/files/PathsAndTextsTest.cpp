@@ -102,7 +102,7 @@ TEST(BinaryData, TextsAreStoredOnceAndInvalidIndexesRejected) {
     out.Write(int16_t{-3});
     out.Write("walk");
     out.Write(uint8_t{9});
-    out.Write(1);  // no such text
+    out.Write(1);  // This text index doesn't exist.
     out.Close();
     EXPECT_EQ(fs::file_size(path), 4 + 4 + 5 + 4 + (4 + 2 + 4 + 1 + 4) + 4u);
 
@@ -133,7 +133,7 @@ TEST(FileProcessor, FileNamesAndContentsAreObscuredAndRestored) {
     processor.Init("key");
     EXPECT_EQ(processor.ProcessFileName("ui.ab"), "0123");
     EXPECT_EQ(processor.ProcessFileName("other.ab"), "other.ab");
-    EXPECT_EQ(processor.MD5HashFileName("a"), "33829f311e7d2c2940cbb365c6844d33");  // of "akey"
+    EXPECT_EQ(processor.MD5HashFileName("a"), "33829f311e7d2c2940cbb365c6844d33");  // the hash of "akey"
     Bytes bytes = ToBytes("secret");
     processor.ProcessBytes(bytes);
     EXPECT_NE(AsText(bytes), "secret");

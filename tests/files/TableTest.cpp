@@ -254,7 +254,7 @@ TEST_F(TableTest, FirstOfTwoEqualIdsIsKept) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("重复 id 5 in ")));
 }
 
-// A row whose end of reading asks for another one, as rows that scripts supply do.
+// A row whose DoneRead requests another row, as rows from scripts do.
 struct askingconfig : RawData<int> {
     static inline std::function<void()> ask;
     void DoneRead(const std::string&) { ask(); }

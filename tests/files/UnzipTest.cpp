@@ -108,7 +108,7 @@ TEST_F(UnzipTest, WorkerVerifiesAndUnpacksInOrder) {
     task.md5 = md5;
     send(task);
     task.md5 = upper;
-    send(task);  // letter case counts
+    send(task);  // The checksum is case-sensitive.
     task.file = Path("damaged.zip");
     task.md5 = CrcVerify::GenMD5(damaged);
     send(task);
@@ -116,9 +116,9 @@ TEST_F(UnzipTest, WorkerVerifiesAndUnpacksInOrder) {
     send(task);
     task.md5 = std::nullopt;
     task.unpack = false;
-    send(task);  // nothing to check, nothing to read
+    send(task);  // There is nothing to verify or to read.
     task.unpack = true;
-    task.file = Path(std::string(300, 'x'));  // no file can have this name
+    task.file = Path(std::string(300, 'x'));  // This name is too long for a file.
     send(task);
     TestTask inMemory;
     inMemory.memory = std::make_shared<Bytes>(good);
@@ -128,7 +128,7 @@ TEST_F(UnzipTest, WorkerVerifiesAndUnpacksInOrder) {
     EXPECT_THAT(results, ElementsAre(0, 11, 12, 11, 0, 12, 0));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("zip error:"), HasSubstr("is not exist")));
 
-    send(inMemory);  // a new worker after the first has ended
+    send(inMemory);  // starts a new worker after the first has ended
     EXPECT_TRUE(RunUntil([&] { return results.size() == 8; }));
 }
 
