@@ -26,7 +26,7 @@ std::vector<std::string> Names(const fs::path& folder) {
 
 }  // namespace
 
-// One test for all, since the log is set up once in a process.
+// A single test, because the log can only be set up once per process.
 TEST(GameLogger, OneLogFileIsKeptPerStart) {
     TestWorld world;
     RegisterFrameTypes();

@@ -58,7 +58,7 @@ TEST_F(MsgDispatcherTest, ListenersCanBeAddedAndRemovedDuringAnEvent) {
     EXPECT_THAT(heard, ElementsAre("first", "other[Login, 1]", "third[]", "late[]"));
 }
 
-// The flag must hold until the outer firing ends, else the second attempt gets through.
+// The flag must stay set until the outer event ends, or the second attempt would succeed.
 TEST_F(MsgDispatcherTest, EventCannotBeSentFromItsOwnListener) {
     for (int i = 0; i < 2; ++i)
         MsgDispatcher::AddEventListener(LOAD_LEVEL, [&](const Parms&) { MsgDispatcher::SendMessage(LOAD_LEVEL); });

@@ -20,7 +20,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Stands in for a phone: notes what is asked of it.
+// Stands in for a phone and records the calls.
 struct PlatformTest : testing::Test {
     TestWorld world;
     std::vector<std::string> calls, answers;
