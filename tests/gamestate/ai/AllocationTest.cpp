@@ -17,7 +17,7 @@ struct Hound : PlayerPet {
 
 }  // namespace
 
-TEST(AllocationTest, AChaseTakesNothingFromTheHeap) {
+TEST(AllocationTest, ChasingAllocatesNothing) {
     MindWorld world;
     Register<Hound>("Hound");
     auto& hound = world.Create<Hound>(TYPE_PLAYER_PET, 90);

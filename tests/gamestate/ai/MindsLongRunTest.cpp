@@ -118,7 +118,7 @@ struct MindsLongRunTest : testing::Test {
 
 }  // namespace
 
-TEST_F(MindsLongRunTest, ALongRandomRunLeavesNobodyBehind) {
+TEST_F(MindsLongRunTest, NothingIsLeakedAfterRandomAiChanges) {
     const int messages = AIMessage::pool().countActive();
     AIMessageManager& teams = AIMessageManager::Instance();
     Listen(world.player);
@@ -131,7 +131,8 @@ TEST_F(MindsLongRunTest, ALongRandomRunLeavesNobodyBehind) {
         for (int team : {1, 2}) {
             std::vector<AIStateManagerGroup*> groups = teams.Team(team);
             std::sort(groups.begin(), groups.end());
-            ASSERT_EQ(std::adjacent_find(groups.begin(), groups.end()), groups.end()) << "twice, in step " << step;
+            ASSERT_EQ(std::adjacent_find(groups.begin(), groups.end()), groups.end())
+                << "an AI is listed twice in step " << step << " << step;
         }
     }
     world.player.StopAI();
