@@ -48,7 +48,7 @@ struct KeyBoardTest : testing::Test {
         Input::Reset();
         PCKeyBoard_PCZuJian::runLua = [](const std::string&) {};
     }
-    // On which B has this function, and its end another one.
+    // Adds a keyboard table on which the key B runs `call` when pressed and "End" + `call` when released.
     static SceneObject& AddBoard(const char* call) {
         SceneObject& keys = SceneObject::Create("keys");
         keys.AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
@@ -114,7 +114,7 @@ TEST_F(KeyBoardTest, EachKeyPressIsEndedExactlyOnce) {
                                           "keyUpFuncType":1,"keyUpFunc":"Rest()"}])json"));
     });
     PCKeyBoard::RefreshKeyCodeMap();
-    // What the scripts were told in the next frame.
+    // Returns the script calls of the next frame.
     const auto heard = [&] {
         world.Frame(0.1f);
         return std::exchange(calls, {});
@@ -246,7 +246,7 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
     EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "the change must not apply before it is saved";
     panel.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
-    PCKeyBoard_Set& next = open();  // while the old one fades
+    PCKeyBoard_Set& next = open();  // opened while the old panel fades out
     DestroyImmediate(panel.sceneObject());
     EXPECT_EQ(label.shown, "B");
     world.Frame(0.1f);
@@ -254,7 +254,8 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
     next.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
 
-    PCKeyBoard::SetDefaultConfigJson(R"([{"key": "leave", "keycode": 98}])");  // a house with keys of its own
+    // A player's house has a key table of its own.
+    PCKeyBoard::SetDefaultConfigJson(R"([{"key": "leave", "keycode": 98}])");
     PCKeyBoard_Set& inside = open();
     inside.DefaultJson = new TextAsset(ToBytes(R"([{"key": "leave", "keycode": 99}])"));
     for (auto save : {&PCKeyBoard_Set::SaveConfig, &PCKeyBoard_Set::UseDefaultConfig}) {

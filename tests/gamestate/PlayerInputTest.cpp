@@ -20,7 +20,7 @@ struct WithBody : PlayerAvatar {
     BOOST_DESCRIBE_CLASS(WithBody, (PlayerAvatar), (), (), ())
 };
 
-// His disguise comes off, and his own body doesn't come.
+// A player who loses a disguise while the own body never loads.
 struct Disguised : PlayerAvatar {
     mutable int asked = 0;
     bool IsBodyLoaded() const override { return ++asked == 1; }
@@ -46,7 +46,7 @@ struct PlayerInputTest : testing::Test {
         made.SetCampValue(camp);
         return made;
     }
-    // From beside the wall to another place of the same map.
+    // Adds a teleport next to the wall that leads to another place, on the same map unless `toScene` says otherwise.
     static void BuildGate(int toScene = 1) {
         TableOf<teleportconfig>().CreateData(0);
         teleportconfig gate;
@@ -132,7 +132,7 @@ TEST_F(PlayerInputTest, OnPhonesOnlyAStillTouchMakesThePlayerWalk) {
     const Vec2 there = steered.Pixel({36, 0, 32});
     steered.hands.Touch(0, there);
     world.Frame(0.02f);
-    steered.hands.Move(0, there + Vec2{6, 4});  // fingers are soft
+    steered.hands.Move(0, there + Vec2{6, 4});  // Small movements of the finger must be tolerated.
     world.Frame(0.02f);
     steered.hands.Lift(0);
     EXPECT_GT(steered.Goes().x, 3);
@@ -142,7 +142,7 @@ TEST_F(PlayerInputTest, OnPhonesOnlyAStillTouchMakesThePlayerWalk) {
     steered.hands.Lift(0);
 }
 
-// The same hand on both: a tap to the right, then a finger held above him that moves a little.
+// The same recording on both devices: a tap to the right, then a held touch above the player that moves a little.
 TEST_F(PlayerInputTest, RecordedTouchesFollowTheRulesOfTheDevice) {
     const Vec3 start = hero.GetPosition3D(), right{36, 0, 32};
     const Vec2 tap = steered.Pixel(right), above = steered.Pixel({36, 0, 37});
@@ -162,7 +162,7 @@ TEST_F(PlayerInputTest, RecordedTouchesFollowTheRulesOfTheDevice) {
     }
 }
 
-// Round the wall, at a wolf, a step that a spell forbids, and out through the gate.
+// Walks around the wall, selects a wolf, tries to walk while stunned, and leaves through the teleport.
 TEST_F(PlayerInputTest, RecordedWalkPlaysTheSameOnPhoneAndDesktop) {
     Creature& wolf = Stand(TYPE_MONSTER, {36, 0, 45}, EntityDefines::EnemyNPCValue);
     auto& templates = SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>();
@@ -239,7 +239,7 @@ TEST_F(PlayerInputTest, JoystickLeadsThePlayerAlongTheWallAndStops) {
     EXPECT_FALSE(PlayerAvatarControl::IsJoyMove());
 }
 
-// The interface is made anew: the old stick has gone, or still fades.
+// The user interface is rebuilt: the old joystick has been destroyed or is still fading out.
 TEST_F(PlayerInputTest, RecreatedJoystickLeadsThePlayer) {
     const auto make = []() -> OnScreenStick& {
         SceneObject& object = SceneObject::Create("Joystick");
@@ -291,7 +291,7 @@ TEST_F(PlayerInputTest, KeysMoveThePlayerExceptWhileTyping) {
         add(keys);
         steered.hands.Key('w', true);
         EXPECT_GT(steered.Goes().z, 3);
-        Input::StartTyping();  // with the key still down
+        Input::StartTyping();  // The key is still pressed.
         world.Frame(0.05f);
         EXPECT_LT(steered.Goes().length(), 0.01f);
         steered.hands.Key('w', false);
@@ -326,7 +326,7 @@ TEST_F(PlayerInputTest, TapSelectsOrApproachesTheCreatureThere) {
     EXPECT_TRUE(wolf.isSelected());
     EXPECT_FALSE(hero.IsMoving());
 
-    steered.Tap({28, 0, 32});  // no enemy: he goes there, and turns away from the wolf
+    steered.Tap({28, 0, 32});  // This creature is no enemy: the player walks there and releases the wolf.
     EXPECT_EQ(hero.CurrentTarget(), nullptr);
     EXPECT_FALSE(PlayerAvatarControl::IsSelected(wolf));
     EXPECT_TRUE(steered.Arrives({29, 0, 32}));
@@ -471,7 +471,7 @@ TEST_F(PlayerInputTest, PlayerTeleportsThroughGates) {
     EXPECT_EQ(seen.teleportCommandAHeadID, 5);
     EXPECT_TRUE(seen.IsTeleporting()) << "must play the jump";
 
-    // One that waits for his body, which never comes, holds no other.
+    // A player whose body never loads must not block later teleports.
     Register<Disguised>("Disguised");
     auto& waiting = world.Create<Disguised>(TYPE_MAIN_PLAYER);
     PlayerAvatarControl::SetPlayerAvatar(&waiting);
@@ -486,7 +486,7 @@ TEST_F(PlayerInputTest, PlayerTeleportsThroughGates) {
     EXPECT_EQ(waiting.GetPosition2D(), Vec2(10, 12));
     PlayerNotices::SendPlayerWarning = [](const std::string&) {};
     Time::SetRealTime(std::nullopt);
-    world.TakeComplaints();  // the behaviour of the jump isn't there
+    world.TakeComplaints();  // Warns that the behaviour of the jump doesn't exist.
 }
 
 }  // namespace client

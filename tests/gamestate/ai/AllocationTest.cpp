@@ -5,7 +5,7 @@
 namespace client {
 namespace {
 
-// It only counts its walks.
+// A pet that only counts its walk commands.
 struct Hound : PlayerPet {
     int walks = 0;
     eWalkCommandResult CommandWalk(const Vec3&, bool, int) override {

@@ -37,7 +37,8 @@ TEST_F(PetMindTest, PetFollowsItsOwnerWhileThereIsNoEnemy) {
     villager.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
     for (int option : {0, 1}) {
         world.player.SetCurrentTarget(option == 1 ? &villager : nullptr, false);
-        world.Battle(option == 0 ? &villager : nullptr);  // he fights on, but that one is dead
+        // The player is still in a fight, but the attacked creature is no enemy.
+        world.Battle(option == 0 ? &villager : nullptr);
         Creature& pet = world.Pet({33, 0, 32});
         pet.StartAI("idle", 1);
         pet.AIState()->SetAIOption(1, AIDefines::option_aggressive, option);
@@ -76,7 +77,7 @@ TEST_F(PetMindTest, PetChoosesItsTargetByItsOption) {
     };
     const Case cases[] = {{0, true, true, &attacked},  {0, false, true, nullptr}, {2, true, true, nullptr},
                           {1, false, true, &selected}, {1, true, false, nullptr}, {3, false, true, &selected},
-                          {3, false, false, &selected}};  // the nearer one
+                          {3, false, false, &selected}};  // the closer enemy
     for (const Case& each : cases) {
         world.player.SetCurrentTarget(each.hasSelected ? &selected : nullptr, false);
         world.Battle(each.isInBattle ? &attacked : nullptr);
@@ -101,7 +102,7 @@ TEST_F(PetMindTest, PetFightsBesideItsOwnerAndReturns) {
     EXPECT_EQ(pet.CurrentTarget(), &wolf);
     EXPECT_GT(pet.Distance2D(world.player), 4);
 
-    // Too far from its owner it lets go.
+    // When the owner is too far away, the pet must stop fighting.
     world.player.SetLocationXZ(32, 12);
     std::vector<std::string> states;
     world.Live(9, [&] {

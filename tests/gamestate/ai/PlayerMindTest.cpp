@@ -11,7 +11,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-// He has a skill, 7, and an attack, 8. Both reach five metres.
+// The player has the skills 7 and 9 and the attack 8, which reach five metres.
 struct PlayerMindTest : testing::Test {
     MindWorld world;
     PlayerAvatar& player = world.player;
@@ -37,7 +37,7 @@ TEST_F(PlayerMindTest, PlayerWalksIntoTheRangeOfASkill) {
     EXPECT_EQ(player.HasAIModuleRunning(), -1)
         << "the AI must not restart, or it would delay the next skill without a reason";
 
-    // What he asks for on the way comes next.
+    // A skill requested on the way must be cast next.
     wolf.SetLocationXZ(32, player.GetPosition3D().z - 8);
     SkillControl::PlayerUseSkillSlot(*player.skills().FindUsableSkill(7), player);
     player.skills().ScheduleSkill(9);
@@ -97,13 +97,13 @@ TEST_F(PlayerMindTest, AutomaticPlayFindsAndFightsEnemies) {
     wolf = &world.Wolf({20, 0, 32});
     EXPECT_THAT(Casts(12), testing::Contains(7)) << "must go on to the next enemy";
 
-    // The attack button changes only how he fights.
+    // The attack button must only change which skills are used.
     EXPECT_EQ(player.StartNormalAttack(), 2);
     Casts(3);
     EXPECT_THAT(Casts(5), testing::Each(8));
     player.StopNormalAttack();
 
-    // The stick leads him; he casts from where he is.
+    // The joystick moves the player, who must cast from the current position.
     wolf->SetLocationXZ(32, 50);
     const Vec3 place = player.GetPosition3D();
     std::vector<int> casts;

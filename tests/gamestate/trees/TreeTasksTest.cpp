@@ -40,7 +40,7 @@ std::string Content(const std::string& path) {
     return {std::istreambuf_iterator(file), {}};
 }
 
-// Trees come from a packed bundle, as in the game.
+// Behaviour trees are loaded from a packed bundle, as in the game.
 struct TreeTasksTest : testing::Test {
     MindWorld world;
     Boss* boss = nullptr;
@@ -158,7 +158,7 @@ TEST_F(TreeTasksTest, InterruptedWaitForAnotherTreeStartsAfresh) {
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
 }
 
-// Its own look knows how to glow under a blow.
+// Tested on a model, whose own material supports hit flashes.
 TEST(TreesOnModels, ReappearedModelGetsItsOwnShaderBack) {
     WolfWorld home;
     AddBehaviourKinds();
@@ -298,7 +298,7 @@ TEST_F(TreeTasksTest, ModelPlaysTheGivenAnimation) {
     EXPECT_EQ(Run(0.1f), TaskStatus::Failure);
 }
 
-// A window as the GUI kit makes them: a picture, the name, the title.
+// A window as the GUI creates it: an image, the name and the title.
 struct NameWindow : Component, IUIWindow {
     std::vector<Text*> texts;
     void SetAssetRef(const AssetRefPtr&) override {}
