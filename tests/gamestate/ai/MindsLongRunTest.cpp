@@ -132,7 +132,7 @@ TEST_F(MindsLongRunTest, NothingIsLeakedAfterRandomAiChanges) {
             std::vector<AIStateManagerGroup*> groups = teams.Team(team);
             std::sort(groups.begin(), groups.end());
             ASSERT_EQ(std::adjacent_find(groups.begin(), groups.end()), groups.end())
-                << "an AI is listed twice in step " << step << " << step;
+                << "an AI is listed twice in step " << step;
         }
     }
     world.player.StopAI();
