@@ -495,7 +495,7 @@ constexpr Case cases[] = {
     {"w:SetActive(false)", -1, "active false"},
 };
 
-TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
+TEST_F(ChildOperationsTest, EachOperationChangesWhatItSays) {
     for (const Case& each : cases) {
         EXPECT_THAT(Look(each.child), testing::Not(testing::HasSubstr(each.seen))) << "before " << each.call;
         EXPECT_NO_THROW(scripts.Run(each.call)) << each.call;
@@ -509,11 +509,12 @@ TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
     for (const Case& each : cases) all += each.call;
     scripts.Run("names = {} for name in pairs(CSGUI.CSGUIWidgetBase) do names[#names + 1] = name end");
     for (const std::string& name : scripts.Table("_G").Get<std::vector<std::string>>("names"))
-        EXPECT_THAT(all, testing::HasSubstr(name)) << "nobody tells what " << name << " changes";
+        EXPECT_THAT(all, testing::HasSubstr(name))
+            << "no line of the table covers " << name << " << name << " changes ";
 }
 
 // Windows are filled before they are shown, and so are their tabs and rows.
-TEST_F(ChildOperationsTest, WhatAChildIsToldBeforeItWakesHolds) {
+TEST_F(ChildOperationsTest, ChangesBeforeAChildAwakesAreKept) {
     const Case told[] = {{"w:SetChildCSImageIcon(8, 'sword', false)", 8, "sprite true"},
                          {"w:StopChildAnimation(11)", 11, "shown false"},
                          {"w:SetOrbFill(17, 0.5)", 17, "surface 100"},
@@ -536,7 +537,7 @@ TEST_F(ChildOperationsTest, WhatAChildIsToldBeforeItWakesHolds) {
     }
 }
 
-TEST_F(ChildOperationsTest, WhatAScriptHidesDuringAStoryStaysHidden) {
+TEST_F(ChildOperationsTest, ChildHiddenByAScriptDuringACutSceneStaysHidden) {
     for (const auto& [call, child] : {std::pair("w:SetChildActive(1, false)", 1), {"w:SetActive(false)", -1}}) {
         SceneObject& object = *widget->GetChildGameObject(child);
         Claim<bool> story;
@@ -547,7 +548,7 @@ TEST_F(ChildOperationsTest, WhatAScriptHidesDuringAStoryStaysHidden) {
     }
 }
 
-TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
+TEST_F(ChildOperationsTest, LastRequestedPictureIsShown) {
     const auto shown = [&] {
         const Sprite* sprite = widget->GetChildImage(8)->overrideSprite();
         return sprite ? sprite->name() : "none";
@@ -560,7 +561,7 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
         w:SetChildSpriteByPrefabIndex(1, -1, false)
         w:SetChildIcon(4, 'sword', false, false)
         w:SetChildSpriteMaterialByName(4, 'gem', false))");
-    EXPECT_EQ(shown(), "none") << "their bundles take time";
+    EXPECT_EQ(shown(), "none") << "the bundles must still be loading";
     world.RunUntil([&] { return shown() != "none"; });
     world.Frames(10, 0.1f);
     EXPECT_EQ(shown(), "sword");
@@ -572,7 +573,7 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));
     EXPECT_EQ(shown(), "sword");
     scripts.Run("w:SetChildCSImageIcon(8, '', false)");
-    EXPECT_EQ(shown(), "none") << "though there is no axe";
+    EXPECT_EQ(shown(), "none") << "the picture must be cleared although the new one doesn't exist";
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/hats.ab', 'hat') w:SetChildCSImageIcon(8, '', false)");
     world.Load("ui/hats.ab");
     world.Frames(10, 0.1f);
@@ -583,8 +584,7 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     auto& portrait = object.AddComponent<CSGUIImageLoader>([](auto& made) { made.assetNameToLoad = "hat"; });
     portrait.SetIcon("sword");
     world.Frames(10, 0.1f);
-    EXPECT_TRUE(portrait.IconImage->overrideSprite())
-        << "its template's wish, for which there is no icon, is the older";
+    EXPECT_TRUE(portrait.IconImage->overrideSprite()) << "the template's own icon is the older request";
     auto& shield = SceneObject::Create("shield").AddComponent<CSGUIImageLoader>(
         [](auto& made) { made.IconImage = &made.sceneObject().template AddComponent<UIImage>(); });
     shield.SetIcon("sword");
@@ -594,7 +594,7 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     EXPECT_EQ(shield.IconImage->overrideSprite()->name(), "shield");
 }
 
-TEST_F(ChildOperationsTest, WhatScriptsMakeOfATemplateKeepsItsPictures) {
+TEST_F(ChildOperationsTest, CopiesOfTemplatesKeepTheirPictures) {
     const auto pass = [&] { world.Frames(10, 0.1f); };
     const auto hasPicture = [](const Component& card) { return bool(card.GetComponent<UIImage>()->sprite()); };
     scripts.Run(R"(
@@ -614,11 +614,12 @@ TEST_F(ChildOperationsTest, WhatScriptsMakeOfATemplateKeepsItsPictures) {
     EXPECT_TRUE(hasPicture(copy.transform()));
     Destroy(copy);
     pass();
-    EXPECT_FALSE(AssetBundleCacheManager::Instance().GetAssetBundle("ui/shields.ab")) << "nobody needs it any more";
+    EXPECT_FALSE(AssetBundleCacheManager::Instance().GetAssetBundle("ui/shields.ab"))
+        << "the bundle must be released with its last user";
     UIManager::sOnCSGUIPreloadWindowLuaLoaded = {};
 }
 
-TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {
+TEST_F(ChildOperationsTest, PlainChildCanBeMovedAfterItBecomesARectangle) {
     widget->ChildTransformArray.push_back(&SceneObject::Create("Bare", &widget->transform()).transform());
     scripts.Run(R"(
         bare = w:GetChildTransform(24)
@@ -632,7 +633,7 @@ TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {
 }
 
 // The same calls with other numbers and without words: whatever a script passes, it reads a refusal at most.
-TEST_F(ChildOperationsTest, OddValuesAreRefusedWithWords) {
+TEST_F(ChildOperationsTest, InvalidArgumentsFailWithAMessage) {
     scripts.Run(R"(
         local odd = {'-1', '-2', '-3', '0', '25', '0.5', '1e9', '-1e9', '2^31', '1/0', '0/0'}
         silent = ''

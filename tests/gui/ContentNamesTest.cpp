@@ -37,7 +37,7 @@ const Names names[] = {
     {"CSGUI.CSGUIDragMoveItem", R"("m_CameraIdx": 1)"},
 };
 
-TEST(ContentNamesTest, AreKnown) {
+TEST(ContentNamesTest, ComponentsFieldsAndOperationsAreKnown) {
     TestScreen screen;
     RegisterRenderTypes();
     RegisterInterfaceTypes();

@@ -242,7 +242,7 @@ struct WindowsRun : testing::TestWithParam<int> {
     }
 };
 
-TEST_P(WindowsRun, LeavesWhatWasAskedFor) {
+TEST_P(WindowsRun, ExactlyTheRequestedWindowsAreLeft) {
     const int seen = eye->cullingMask;
     for (int round = 0; round < 20 && !HasFailure(); ++round) {
         depth = 0;

@@ -41,7 +41,7 @@ struct BlurTest : testing::Test {
     float edge() { return screen.At(0.51f, 0.5f).r; }
 };
 
-TEST_F(BlurTest, ALiveBlurGrowsAndGoes) {
+TEST_F(BlurTest, LiveBlurGrowsAndEndsWithItsWindow) {
     eye->sceneObject().AddComponent<CSGUIGaussianBlurScreenShot>().SetEnabled(false);  // of a window before
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);
@@ -54,13 +54,13 @@ TEST_F(BlurTest, ALiveBlurGrowsAndGoes) {
         [](CSGUBlurScreenCanvas& made) { made.m_CameraMode = CameraMode::UICamera; });
     over.SetEnabled(false);
     screen.Frame();
-    EXPECT_GT(edge(), 0.1f) << "behind the window that is still open";
+    EXPECT_GT(edge(), 0.1f) << "the first window is still open";
     window.SetEnabled(false);
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);
 }
 
-TEST_F(BlurTest, APictureIsTakenAndTheCameraAsBefore) {
+TEST_F(BlurTest, BlurredScreenshotIsTakenAndTheCameraRestored) {
     RawImage& shown = screen.Add<RawImage>("shown", {0, 0, 160, 120});
     eye->cullingMask = 0xFF;
     auto& window =
@@ -70,7 +70,7 @@ TEST_F(BlurTest, APictureIsTakenAndTheCameraAsBefore) {
             made.m_IsExcludeLayers = true;
             made.m_ExcludeLayers = 0x180;
         });
-    EXPECT_EQ(eye->cullingMask, 0x17F) << "layers are turned over";
+    EXPECT_EQ(eye->cullingMask, 0x17F) << "the excluded layers must be inverted";
     screen.Frame();
     EXPECT_EQ(eye->cullingMask, 0xFF);
     ASSERT_TRUE(shown.texture());
@@ -84,10 +84,10 @@ TEST_F(BlurTest, APictureIsTakenAndTheCameraAsBefore) {
     window.SetEnabled(false);
     window.SetEnabled(true);
     window.SetEnabled(false);
-    EXPECT_EQ(eye->cullingMask, 0xFF) << "closed before the frame was over";
+    EXPECT_EQ(eye->cullingMask, 0xFF) << "the window was closed before the end of the frame";
 }
 
-TEST_F(BlurTest, TwoWindowsTakeThePictureOfOneFrame) {
+TEST_F(BlurTest, WindowsOpenedTogetherShareOneScreenshot) {
     eye->cullingMask = 0xFF;
     std::vector<RawImage*> shown;
     std::vector<CSGUIBlurScreenShotCanvas*> windows;
@@ -109,7 +109,7 @@ TEST_F(BlurTest, TwoWindowsTakeThePictureOfOneFrame) {
     EXPECT_TRUE(shown[2]->texture());
 }
 
-TEST_F(BlurTest, ShadowsComeBackWithTheLastPictureAsOthersHaveThem) {
+TEST_F(BlurTest, ShadowsReturnAfterTheLastScreenshot) {
     Register<ShadowMgr>("ShadowMgr");
     Register<ShadowReceiver>("ShadowReceiver");
     SceneObject::Create("shadows").AddComponent<ShadowMgr>().SetShadowType(ProjectorShadowType::eNone);
@@ -128,13 +128,13 @@ TEST_F(BlurTest, ShadowsComeBackWithTheLastPictureAsOthersHaveThem) {
         }));
     EXPECT_FALSE(ground.activeSelf());
     windows[0]->SetEnabled(false);
-    EXPECT_FALSE(ground.activeSelf()) << "the other one still waits";
+    EXPECT_FALSE(ground.activeSelf()) << "the other window is still waiting";
     windows[1]->SetEnabled(false);
     EXPECT_TRUE(ground.activeSelf());
     EXPECT_FALSE(unseen.activeSelf());
 }
 
-TEST_F(BlurTest, TheBackgroundsCameraIsShared) {
+TEST_F(BlurTest, BackgroundCameraIsSharedByItsUsers) {
     SceneObject& object = SceneObject::Create("background");
     Camera& camera = object.AddComponent<Camera>();
     auto& manager = object.AddComponent<CSGUIGrabPassBlurManager>();
@@ -148,7 +148,7 @@ TEST_F(BlurTest, TheBackgroundsCameraIsShared) {
     EXPECT_FALSE(camera.enabled());
 }
 
-TEST_F(BlurTest, WhatWasDrawnIsGrabbedAndBlurred) {
+TEST_F(BlurTest, DrawnBackgroundIsGrabbedAndBlurred) {
     RawImage &grab = screen.Add<RawImage>("grab", {0, 0, 1, 1}),
              &shown = screen.Add<RawImage>("shown", {0, 0, 160, 120});
     shown.SetEnabled(false);
@@ -179,7 +179,7 @@ TEST_F(BlurTest, WhatWasDrawnIsGrabbedAndBlurred) {
     EXPECT_FALSE(shown.texture());
 }
 
-TEST_F(BlurTest, BurningHasAMaterialOfItsOwn) {
+TEST_F(BlurTest, BurnEffectUsesItsOwnMaterial) {
     const Strong<Material> source = MakeAsset<Material>(nullptr);
     source->SetFloat("_BurnAmount", 0.25f);
     UIImage& paper = screen.Add<UIImage>("paper", {0, 0, 10, 10});

@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-TEST(SpriteMaterialTest, RunsThroughItsTexture) {
+TEST(SpriteMaterialTest, ShaderAnimationShowsItsFramesInOrder) {
     TestScreen screen(80, 60);
     RegisterRenderTypes();
     RegisterInterfaceTypes();
