@@ -1,4 +1,4 @@
-// Cool-downs, choices, a path of stages, an ellipse of cards and slots in animations.
+// Cool-downs, radio groups, stage maps, elliptic card lists and animation slots.
 #include "client/effects/EffectTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/AnimationBindSlot.h"
@@ -45,7 +45,7 @@ struct ControlsTest : testing::Test {
     SceneObject& Box(const std::string& name, Transform* parent = nullptr) {
         return screen.Add<UIImage>(name, {0, 0, 20, 20}, parent).sceneObject();
     }
-    // A window whose script notes what it is told.
+    // Creates a window whose script records its calls.
     CSGUIWindowLua& Window(const std::string& name = "window") {
         auto& window = screen.Add<CSGUIWindowLua>(name, {0, 0, 400, 300});
         scripts.Run(R"(told = ""
@@ -89,7 +89,7 @@ TEST_F(ControlsTest, ButtonHeldAtTheEndOfItsCoolDownRestoresItsSize) {
     EXPECT_EQ(image.transform().localScale(), Vec3::zero)
         << "a button that isn't held must keep the size that scripts have set";
     press.SetEnabled(true);
-    for (const float hidden : {0.1f, 0.4f}) {  // while it is held, and when its cool-down has just ended
+    for (const float hidden : {0.1f, 0.4f}) {  // hidden during the cool-down and just after it
         image.transform().SetLocalScale(Vec3::one);
         press.OnPointerDown(finger);
         coolDown.SetCoolDown(0.3f);
@@ -147,7 +147,7 @@ TEST_F(ControlsTest, CoolDownEndsOnce) {
     std::string ended;
     coolDown.SetCoolDownEndDelegate([&](const std::string& id) {
         ended += id;
-        if (ended == "leap") coolDown.SetCoolDown(0.5f);  // the next one begins inside the end of the first
+        if (ended == "leap") coolDown.SetCoolDown(0.5f);  // Starts the next cool-down from the end of the first.
     });
     Pass(0.1f);
     EXPECT_EQ(ended, "") << "no cool-down was started";

@@ -1,4 +1,4 @@
-// Looks by name, numbers that roll, tweens one by one, and what shows new players the way.
+// Graphic styles by name, rolling numbers, consecutive tweens, and guides for new players.
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/DOTweenOneByOne.h"
 #include "client/gui/effects/UIEffect.h"
@@ -150,7 +150,7 @@ TEST_F(LooksAndGuidesTest, GuideFindsItsTargetAndDarkensTheRest) {
     screen.world.Frames(60, 0.02f);
     EXPECT_TRUE(!mask.IsStart() && mask.GetScale() == 0);
     EXPECT_EQ(material->GetFloat("_ShowMask"), 1);
-    first.SetAnchoredPosition(first.anchoredPosition() + Vec2{0, 100});  // as when the phone is turned
+    first.SetAnchoredPosition(first.anchoredPosition() + Vec2{0, 100});  // as when the phone is rotated
     screen.Frame();
     EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(95, 145, 305, 195));
 }
@@ -162,7 +162,8 @@ TEST_F(LooksAndGuidesTest, RedDotWithoutNewsIsHidden) {
     dot.SetRedDotNum(2);
     EXPECT_EQ(dot.transform().localScale(), Vec3::one);
 
-    // One that hides by its place has its template's, out of view.
+    // A dot that hides by its position shows at its template's position plus an offset, since the template is out of
+    // view.
     auto& far = screen.Add<UIImage>("far", {0, 0, 9, 9}).sceneObject().AddComponent<CSGUIRedDot>([](CSGUIRedDot& made) {
         made.hideType = HideType::position;
     });

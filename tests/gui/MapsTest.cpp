@@ -1,4 +1,4 @@
-// A hero on a floor with a wall, and the maps that show him and send him off.
+// A player on a floor with a wall, and the maps in the user interface that show the player and set the destination.
 #include "client/figures/FigureTypes.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
@@ -26,7 +26,7 @@ struct MapsTest : testing::Test {
     ScriptState scripts;
     SteeredWorld world;
     Canvas* canvas;
-    std::vector<Vec3> asked;  // by the scripts, where he is to go
+    std::vector<Vec3> asked;  // the destinations that the scripts got
 
     MapsTest() {
         RegisterGUITypes();
@@ -41,7 +41,7 @@ struct MapsTest : testing::Test {
     RectTransform& Node(const char* name, Transform* parent) {
         return SceneObject::Create(name, parent).AddComponent<RectTransform>();
     }
-    // 64 metres as 640 units, from the lower left corner of the screen.
+    // The map shows 64 metres as 640 units, from the lower left corner of the screen.
     template <class Map>
     Map& Open() {
         SceneObject& object = SceneObject::Create("map", &canvas->transform());

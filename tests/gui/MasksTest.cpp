@@ -1,4 +1,4 @@
-// Layers of a small interface, hidden and shown again by their type bits.
+// Layers of the user interface that are hidden and shown again by their window types.
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/windows/CSGUIVisibleModule.h"
@@ -15,7 +15,7 @@ namespace {
 
 using enum GUIWindowType;
 
-// Its first act is to end another window.
+// Destroys another object as soon as it is enabled.
 struct Rival : Component {
     Ref<SceneObject> other;
     void OnEnable() override {
@@ -50,7 +50,7 @@ struct MasksTest : testing::Test {
         world.Frame(0.02f);
         return mask;
     }
-    // What a player could notice of it.
+    // Returns everything about the window that a player could notice.
     std::string Look() const {
         const Camera& camera = *window.GetComponent<Camera>();
         const Canvas& canvas = *window.GetComponent<Canvas>();
@@ -85,7 +85,7 @@ TEST_F(MasksTest, EachMaskHidesAndRestoresItsWindow) {
     ExpectHidesAndRestores<GUIMaskByScale>("scale 0", nothing);
     ExpectHidesAndRestores<GUIMaskCanvas>("layers 0 21", nothing);
     ExpectHidesAndRestores<GUIMaskGameObject>("active false", nothing);
-    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // and stays so
+    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // Must still be disabled afterwards.
     ExpectHidesAndRestores<GUIMaskCanvas>("touch false", nothing);
 }
 
@@ -98,7 +98,7 @@ TEST_F(MasksTest, DifferentMasksOnOneWindowEndInAnyOrder) {
         manager->MaskWindow(int(WindowUI));
         manager->MaskWindow(int(TopUI));
         manager->MaskWindow(int(HUDName));
-        window.SetActive(true);  // a script opens it meanwhile
+        window.SetActive(true);  // A script shows the window meanwhile.
         EXPECT_FALSE(window.activeSelf());
         manager->UnMaskWindow(first);
         EXPECT_EQ(window.layer(), first == int(WindowUI) ? 22 : 21);
@@ -118,7 +118,7 @@ TEST_F(MasksTest, EqualMasksOnOneWindowEndInAnyOrder) {
     }
     for (const int first : {int(WindowUI), int(TopUI)}) {
         manager->MaskWindow(int(WindowUI));
-        layer.transform().SetLocalScale(Vec3::one);  // by a script or a tween
+        layer.transform().SetLocalScale(Vec3::one);  // changed by a script or a tween
         manager->MaskWindow(int(TopUI));
         const std::string hidden = Look();
         EXPECT_THAT(hidden, testing::HasSubstr("scale 0"));
@@ -177,7 +177,8 @@ TEST_F(MasksTest, ReleasedMaskStaysReleasedAfterACutScene) {
 
 TEST_F(MasksTest, LatestMaskRequestCounts) {
     const GUIMaskByScale& mask = Mask<GUIMaskByScale>(int(WindowUI) | int(TopUI), nullptr, [](auto&) {});
-    // Who (0 asks without an id), whether he hides (-), shows (+) or lets go (.), and which layers.
+    // Each step: the requesting id (0 for a request without an id); hide (-), show (+) or release (.); the window
+    // types.
     const struct {
         const char *steps, *what;
         bool isHidden;
@@ -230,7 +231,7 @@ TEST_F(MasksTest, MaskRequestsAreHandledByIdAndType) {
     EXPECT_EQ(manager->MaskWindowWithId(first, int(WindowUI)), int(WindowUI));
     EXPECT_EQ(manager->MaskWindowWithId(second, Types{WindowUI, TopUI}), 0);
 
-    // A layer that comes while its type is hidden hides at once, if it is meant to.
+    // A layer that is created while its type is hidden must start hidden if its settings say so.
     SceneObject& late = SceneObject::Create("late");
     EXPECT_TRUE(
         Mask<GUIMaskGameObject>(int(WindowUI), &late, [](auto& mask) { mask.isMaskInStart = true; }).currentMaskState);

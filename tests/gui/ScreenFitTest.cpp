@@ -1,4 +1,4 @@
-// Windows beside a cutout, on other devices, and layers that share one scale.
+// Adapts windows to the screen cutout and to other devices, and gives interface layers a common scale.
 #include "client/common/CommonTypes.h"
 #include "client/common/components/DOTweenBuilder.h"
 #include "client/frame/MsgDispatcher.h"

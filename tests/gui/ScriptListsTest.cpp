@@ -1,4 +1,4 @@
-// Lists that a script fills: rows, grids, a carousel, and icons that grow what they are asked for.
+// Lists that scripts fill: rows, grids, carousels, and icons that create their parts on demand.
 #include "client/gui/GUITypes.h"
 #include "client/gui/lists/EnhancedScrollerCellViewLua.h"
 #include "client/gui/lists/EnhancedScrollerGridLua.h"
@@ -34,7 +34,7 @@ struct ScriptListsTest : testing::Test {
         scripts.Run("log = '' function Note(...) log = log .. table.concat({...}, ' ') .. '; ' end bag = {}");
     }
 
-    // A view 200 high over a list of the given kind, with one cell template.
+    // Creates a list of the given type with a view 200 units high and one cell template.
     template <class T = EnhancedScrollerLua>
     T& Make(const std::string& kind, const std::string& fields, const std::string& cell) {
         const auto made = Template::FromJson(fmt::format(
@@ -140,12 +140,12 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirTransitionSays) {
     way->animationCurves.assign(2, AnimationCurve::Linear(0, 0, 1, 1));
     way->direction = 1;
     SceneObject& content = list.Scroller->scrollRect().content->sceneObject();
-    content.AddComponent<VerticalLayoutGroup>();  // as for a list that doesn't recycle
+    content.AddComponent<VerticalLayoutGroup>();  // as for a list that doesn't recycle its cells
     content.AddComponent<UITransitionBriskBehaviour>([&](auto& made) { made.config = way; });
     Bind(list);
     list.InitData(10, 50);
     for (int i = 0; i < 5; ++i) screen.world.Frame(0.5f);
-    list.Scroller->SetScrollPosition(100);  // the first cells serve later entries now
+    list.Scroller->SetScrollPosition(100);  // The first cells now show later entries.
     scripts.Run("list:PlayTransitionRunner()");
     EXPECT_EQ(content.GetComponent<CanvasGroup>()->alpha(), 0) << "must be invisible until the transition starts";
     const std::vector<ListCell*> cells = list.Scroller->activeCellViews();
@@ -165,7 +165,7 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirTransitionSays) {
         EXPECT_EQ(inside(*cell), 0);
         EXPECT_EQ(cell->GetComponent<CanvasGroup>()->alpha(), 1);
     }
-    screen.world.TakeComplaints();  // no script fills them
+    screen.world.TakeComplaints();  // Warns that no script fills the cells.
 }
 
 TEST_F(ScriptListsTest, GridShowsSeveralEntriesPerRow) {

@@ -35,7 +35,7 @@ TEST_F(TweenProxyTest, ScriptsStartAndControlTweens) {
     client.Run("move:Complete()");
     EXPECT_EQ(client.Eval("log"), "done ");
     EXPECT_FLOAT_EQ(door.localPosition().x, 4);
-    // Its tween is gone; whatever comes in its place belongs to others.
+    // The tween has ended; its proxy must not affect any later tween.
     client.Run("other = Start.DOScale(door, 2, 1) move:Kill(true) move:Restart(true)");
     EXPECT_TRUE(client.Eval<bool>(
         "move:IsTweenKilled() and move:IsComplete() and move:IsInitialized() and not move:IsPlaying()"));

@@ -1,4 +1,4 @@
-// Windows out of bundles, bound to scripts: opened, hidden, taken back and closed.
+// Windows that are loaded from bundles and bound to scripts: opening, hiding, cancelling and closing.
 #include "client/common/CommonTypes.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/frame/GameFrame.h"
@@ -26,7 +26,7 @@
 namespace client {
 namespace {
 
-// Notes what it is told, and takes its time to leave.
+// A transition that records its calls and takes a while to leave.
 struct Curtain : UITransition {
     static inline std::string told;
     static inline bool tears = false;
@@ -191,7 +191,7 @@ TEST_F(WindowsTest, ClosingWindowPlaysItsTransitionUnlessShownAgain) {
     EXPECT_TRUE(shop) << "the exit transition takes 0.3 s";
     world.Frames(10, 0.02f);
     EXPECT_FALSE(shop);
-    // Whoever switches the layer off meanwhile doesn't keep it alive.
+    // Disabling the layer must not keep a closing window alive.
     shop = Open("shop");
     shop->Show();
     shop->Close();
@@ -217,7 +217,7 @@ TEST_F(WindowsTest, HidingWindowStaysHiddenWhateverHappensMeanwhile) {
     EXPECT_EQ(shop.transform().localScale(), Vec3::zero);
 }
 
-// One that finds nothing to show closes while it comes.
+// Scripts close windows that have nothing to show while they open.
 TEST_F(WindowsTest, ScriptCanCloseItsWindowWhileItOpens) {
     for (bool wasHidden : {false, true}) {
         Ref<CSGUIWindowLua> shop = Open("shop", "{OnEnable = function() Close() end}");

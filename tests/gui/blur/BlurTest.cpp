@@ -1,4 +1,4 @@
-// Windows that blur what lies behind them. Seen in pixels: half of the screen is white, half black.
+// Windows that blur their background, checked by pixels: one half of the screen is white, the other black.
 #include "client/frame/GameFrame.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/blur/CSGUBlurScreenCanvas.h"
@@ -37,12 +37,13 @@ struct BlurTest : testing::Test {
         white.rectTransform().SetAnchoredPosition({});
     }
     ~BlurTest() override { GameFrame::UICamera = {}; }
-    // Right beside the middle, on the dark side.
+    // Returns the brightness right beside the middle, on the dark side.
     float edge() { return screen.At(0.51f, 0.5f).r; }
 };
 
 TEST_F(BlurTest, LiveBlurGrowsAndEndsWithItsWindow) {
-    eye->sceneObject().AddComponent<CSGUIGaussianBlurScreenShot>().SetEnabled(false);  // of a window before
+    // left over from an earlier window
+    eye->sceneObject().AddComponent<CSGUIGaussianBlurScreenShot>().SetEnabled(false);
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);
     auto& window = SceneObject::Create("window").AddComponent<CSGUBlurScreenCanvas>(
@@ -77,7 +78,8 @@ TEST_F(BlurTest, BlurredScreenshotIsTakenAndTheCameraRestored) {
     EXPECT_EQ(shown.texture()->width(), 80);
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void, as when a phone took its pictures away
+        // All objects of the graphics device become invalid, as when a phone drops its textures.
+        if (isAnew) NullDevice();
         for (int i = 0; i < 2; ++i) screen.Frame();
         EXPECT_GT(edge(), 0.1f);
     }
@@ -101,7 +103,7 @@ TEST_F(BlurTest, WindowsOpenedTogetherShareOneScreenshot) {
         }));
     }
     EXPECT_EQ(eye->cullingMask, 0x7F);
-    windows[0]->SetEnabled(false);  // the others still wait
+    windows[0]->SetEnabled(false);  // The other windows are still waiting.
     screen.Frame();
     EXPECT_EQ(eye->cullingMask, 0xFF);
     EXPECT_FALSE(eye->GetComponent<CSGUIGaussianBlurScreenShot>()->enabled());
@@ -168,7 +170,7 @@ TEST_F(BlurTest, DrawnBackgroundIsGrabbedAndBlurred) {
     });
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void
+        if (isAnew) NullDevice();  // All objects of the graphics device become invalid.
         for (int i = 0; i < 4; ++i) screen.Frame();
         EXPECT_FALSE(grab.enabled());
         ASSERT_TRUE(shown.texture());

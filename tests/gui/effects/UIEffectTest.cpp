@@ -1,4 +1,4 @@
-// Effects inside windows.
+// Effects in windows.
 #include "client/effects/play/EffectObject.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/effects/CSGUIEffect.h"
@@ -67,7 +67,7 @@ TEST_F(UIEffectTest, EffectIsHiddenAndEndsWithItsWindow) {
     spark->PlayEffect(7);
     ASSERT_TRUE(spark->isPlaying());
     EffectObjectBase& effect = *world.effects->FindEffect(1);
-    window->SetVisible(false);  // by its scale, which particles in the world don't know
+    window->SetVisible(false);  // Hidden by its scale, which doesn't affect particles in world space.
     EXPECT_FALSE(effect.sceneObject().activeSelf());
     window->SetVisible(true);
     EXPECT_TRUE(effect.sceneObject().activeSelf());

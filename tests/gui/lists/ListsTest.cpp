@@ -1,4 +1,4 @@
-// Grids, simple lists, clipping and the shades at their edges.
+// Grids, simple lists, clipping, and the shading at the edges of scroll views.
 #include "client/gui/GUITypes.h"
 #include "client/gui/lists/BaseScrollView.h"
 #include "client/gui/lists/CSGUIListClipper.h"

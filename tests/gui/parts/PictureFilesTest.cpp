@@ -1,4 +1,4 @@
-// Pictures out of files, on images of both kinds.
+// Pictures loaded from files for both kinds of images.
 #include "client/assets/loaders/TextureUtils.h"
 #include "client/common/VideoSettingFromLua.h"
 #include "client/gui/GUITypes.h"
@@ -63,7 +63,7 @@ TEST_F(PictureFilesTest, RawImageShowsTheLatestFileAndReleasesIt) {
         << "copies must have all settings of their template";
 }
 
-// A phone may take all pictures away while the game is in the background.
+// A phone may drop all textures while the game is in the background.
 TEST_F(PictureFilesTest, TextureIsRestoredAfterTheDeviceLostIt) {
     Put("portrait.png", 7);
     const Strong<Texture> portrait = TextureUtils::LoadFile(GamePath::writablePath + "/portrait.png");
