@@ -510,8 +510,7 @@ TEST_F(ChildOperationsTest, EachOperationChangesWhatItSays) {
     for (const Case& each : cases) all += each.call;
     scripts.Run("names = {} for name in pairs(CSGUI.CSGUIWidgetBase) do names[#names + 1] = name end");
     for (const std::string& name : scripts.Table("_G").Get<std::vector<std::string>>("names"))
-        EXPECT_THAT(all, testing::HasSubstr(name))
-            << "no line of the table covers " << name << " << name << " changes ";
+        EXPECT_THAT(all, testing::HasSubstr(name)) << "no line of the table covers " << name;
 }
 
 // Scripts fill windows, tabs and rows before they are shown.

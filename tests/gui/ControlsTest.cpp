@@ -302,7 +302,7 @@ TEST_F(ControlsTest, StageMapDrawsPointsAndLines) {
         for (int i = 0; i < 25; ++i) count += map.GetElement(i, true) && map.GetElement(i, true)->activeSelf();
         return count;
     };
-    EXPECT_EQ(shown(), 13) << "wrong number of stages after adding and removing some";
+    EXPECT_EQ(shown(), 13) << "expected the stages 10 to 20 and two earlier ones";
     Pass(0.6f);
     EXPECT_EQ(shown(), 25);
 }
