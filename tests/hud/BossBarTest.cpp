@@ -37,7 +37,7 @@ struct BossBarTest : testing::Test, HUDStage {
     }
 };
 
-TEST_F(BossBarTest, SlicesGoOneAfterTheOther) {
+TEST_F(BossBarTest, SlicesEmptyOneAfterTheOther) {
     bar->InitValue(995'000, 1'000'000, 100);
     EXPECT_EQ(counts.back(), "x100");
     EXPECT_NEAR(bar->m_Top->value(), 0.5f, 1e-4f);
@@ -45,13 +45,13 @@ TEST_F(BossBarTest, SlicesGoOneAfterTheOther) {
     bar->InitValue(990'000, 1'000'000, 100);
     EXPECT_EQ(counts.back(), "x99");
     EXPECT_EQ(bar->m_Top->value(), 1);
-    EXPECT_EQ(Color(*bar->m_Top), behind) << "the next slice moves up";
+    EXPECT_EQ(Color(*bar->m_Top), behind) << "the next slice must move up";
     bar->InitValue(3, 0, 0);
     EXPECT_EQ(counts.back(), "x0");
     EXPECT_EQ(bar->m_Top->value(), 0);
 }
 
-TEST_F(BossBarTest, HardBlowsRunFaster) {
+TEST_F(BossBarTest, HardHitsEmptyTheBarFaster) {
     bar->InitValue(1'000'000, 1'000'000, 100);
     bar->SetValue(500'000, 1'000'000, false, 0, false);
     Pass(1);
@@ -65,7 +65,7 @@ TEST_F(BossBarTest, HardBlowsRunFaster) {
     EXPECT_EQ(bar->HpCount(), 99);
 }
 
-TEST_F(BossBarTest, BlowsShakeIt) {
+TEST_F(BossBarTest, HitsShakeTheBarAroundItsPosition) {
     bar->InitValue(10, 10, 2);
     bar->transform().SetLocalPosition({0, 200, 0});  // its window slides in
     const Vec3 rest = bar->transform().localPosition();
@@ -79,7 +79,7 @@ TEST_F(BossBarTest, BlowsShakeIt) {
     EXPECT_NEAR(Distance(bar->transform().localPosition(), rest), 10000, 1e-2f);
 }
 
-TEST_F(BossBarTest, ScriptsReachItThroughItsWidget) {
+TEST_F(BossBarTest, ScriptsSetTheBarThroughItsWidget) {
     ScriptState scripts;
     BindEngineClasses();
     for (ScriptOffer bind : ScriptOffers()) bind();

@@ -125,7 +125,7 @@ struct LongRunTest : testing::Test, HUDStage {
     }
 };
 
-TEST_F(LongRunTest, EndsWithAnEmptyScreen) {
+TEST_F(LongRunTest, ScreenIsEmptyAfterARandomRun) {
     std::map<std::string, int> steps;  // how often each took effect
     const auto isDue = [&](int what, int from, int to, const char* name, bool canBe = true) {
         const bool due = what >= from && what < to && canBe;

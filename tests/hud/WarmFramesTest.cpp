@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-TEST(WarmFramesTest, MovingSignsAndFlyingTextsAllocateNothing) {
+TEST(WarmFramesTest, MovingDisplaysAndFloatingTextsAllocateNothing) {
     TestScreen screen;
     Tweens::Install(screen.world);
     Crowd crowd(200);
@@ -19,7 +19,7 @@ TEST(WarmFramesTest, MovingSignsAndFlyingTextsAllocateNothing) {
     EXPECT_EQ(allocations - before, 0);
 }
 
-TEST(WarmFramesTest, FadingSignsInTheWorldAllocateNothing) {
+TEST(WarmFramesTest, FadingWorldDisplaysAllocateNothing) {
     TestScreen screen;
     Tweens::Install(screen.world);
     Crowd crowd(200);
