@@ -1,4 +1,4 @@
-// The bar of a boss, slice by slice.
+// The health bar of a boss, which consists of several slices.
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/hud/boss/CSGUIBossHPBar.h"
@@ -58,7 +58,7 @@ TEST_F(BossBarTest, HardHitsEmptyTheBarFaster) {
     EXPECT_NEAR(bar->HpCount(), 75, 2);
     Pass(1.2f);
     EXPECT_EQ(bar->HpCount(), 50);
-    // Small numbers at a high frame rate: no step is a whole point of health.
+    // With little health and a high frame rate, no single step is a whole point of health.
     bar->InitValue(1000, 1000, 100);
     bar->SetValue(990, 1000, false, 0, false);
     for (int i = 0; i < 60; ++i) world.Frame(1 / 60.0f);
@@ -67,13 +67,14 @@ TEST_F(BossBarTest, HardHitsEmptyTheBarFaster) {
 
 TEST_F(BossBarTest, HitsShakeTheBarAroundItsPosition) {
     bar->InitValue(10, 10, 2);
-    bar->transform().SetLocalPosition({0, 200, 0});  // its window slides in
+    bar->transform().SetLocalPosition({0, 200, 0});  // The window slides in.
     const Vec3 rest = bar->transform().localPosition();
     MsgDispatcher::SendMessage(GlobalEventType::UIBOSSHP_IsShock);
     Pass(0.05f);
     world.Frame(0.02f);
     EXPECT_NE(bar->transform().localPosition(), rest);
-    bar->transform().SetLocalPosition(bar->transform().localPosition() + Vec3{10000, 0, 0});  // and is hidden
+    // The window is hidden by moving it away.
+    bar->transform().SetLocalPosition(bar->transform().localPosition() + Vec3{10000, 0, 0});
     bar->TestShake();
     Pass(0.3f);
     EXPECT_NEAR(Distance(bar->transform().localPosition(), rest), 10000, 1e-2f);

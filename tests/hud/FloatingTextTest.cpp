@@ -1,4 +1,4 @@
-// Numbers and words that fly up, on a real canvas with its pools and cameras.
+// Floating numbers and texts, on a real canvas with its pools and cameras.
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/floating/CSGUIHUDTextCanvasAuditingMode.h"
@@ -66,7 +66,7 @@ struct FloatingTextTest : testing::Test, HUDStage {
             fill(text);
         });
     }
-    // What flies below a root now, the oldest first.
+    // Returns the texts that are flying below a root, oldest first.
     std::vector<CSGUIHUDController*> Flying(Component* root = nullptr) const {
         auto all = (root ? *root : *texts).sceneObject().GetComponentsInChildren<CSGUIHUDController>();
         std::erase_if(all, [](auto* each) { return !each->isSpawned(); });

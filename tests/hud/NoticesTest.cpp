@@ -1,4 +1,4 @@
-// Notices of all kinds with their queues, on real texts.
+// All kinds of notices and their queues, with real texts.
 #include "client/gui/widgets/CSGUIToast.h"
 #include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/notices/SystemMsgTip.h"
@@ -69,7 +69,7 @@ TEST_F(NoticesTest, FiveNoticesAreShownAtATimeAndNoneIsLost) {
     EXPECT_THAT(Read(tip), IsEmpty());
     tip.AddTip("late", false);
     world.Frame(0.02f);
-    world.Frame(0.6f);  // longer than it takes to fade in
+    world.Frame(0.6f);  // longer than the fade-in
     EXPECT_EQ(tip.sceneObject().GetComponentInChildren<CanvasGroup>()->alpha(), 1);
 }
 
@@ -189,7 +189,7 @@ TEST_F(NoticesTest, TipsShowOneMessageAtATime) {
     Pass(0.6f);
     EXPECT_THAT(Read(level), ElementsAre("a")) << "a waiting message must not be lost";
     EXPECT_THAT(Read(seal), ElementsAre("a"));
-    Pass(1.2f);  // held for half a second only
+    Pass(1.2f);  // Shown for half a second only.
     EXPECT_THAT(Read(seal), ElementsAre("b"));
     seal.ClearMsg();
     EXPECT_THAT(Read(seal), IsEmpty());

@@ -1,4 +1,4 @@
-// Names, bars and bubbles over heads, on a real canvas before a camera of the interface.
+// Overhead displays with names, bars and speech bubbles, on a real canvas in front of a UI camera.
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
@@ -215,7 +215,7 @@ TEST_F(OverheadTest, NamesInACrowdStayNearTheirOwners) {
     const float line = float(all[0]->GetComponentText("name")->fontSize());
     EXPECT_GE(std::ranges::max(settled), line * 0.99f);
     EXPECT_LE(std::ranges::max(settled), line * 3.01f);
-    for (int i = 0; i < 10; ++i) {  // the camera turns
+    for (int i = 0; i < 10; ++i) {  // The camera turns.
         for (Head& each : crowd) each.place += {0.3f, 0.2f, 0};
         Pass(0.05f);
         EXPECT_THAT(steps(), testing::Pointwise(testing::FloatNear(line * 0.05f), settled))
@@ -266,7 +266,7 @@ TEST_F(OverheadTest, RemovedPartsStayHidden) {
     const SceneObject& title = sign.GetComponentsTransform("title")->sceneObject();
     sign.SetTitle(true, "icon_hero");
     EXPECT_TRUE(title.activeSelf());
-    world.TakeComplaints();  // nobody has drawn it
+    world.TakeComplaints();  // Warns that the icon doesn't exist.
     sign.SetTitle(false, "");
     sign.SetCull(true);
     sign.SetCull(false);
@@ -298,7 +298,7 @@ TEST_F(OverheadTest, ReusedDisplayIsReset) {
     sign.SetHUDOccluded(true);
     sign.SetComponentText("GuildNameText", "Pack");
     sign.SetTitle(true, "icon_hero");
-    world.TakeComplaints();  // nobody has drawn it
+    world.TakeComplaints();  // Warns that the icon doesn't exist.
     sign.SetComponentBtnListner("Wave", [&] { ++waves; });
     sign.UnlinkActor();
     HUDComponent& next = Link(boar);
@@ -324,10 +324,10 @@ TEST_F(OverheadTest, NewDisplayHasNoBarBeforeItsFirstValue) {
     EXPECT_EQ(bar.localScale().x, 1);
 }
 
-// Beside one whose last creature only greeted.
+// Compares it with one whose last creature only said a greeting.
 TEST_F(OverheadTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUDComponent &used = Link(wolf), &idle = Link(boar);
-    idle.SetChat("Hello");  // the bubble stays
+    idle.SetChat("Hello");  // The speech bubble object stays.
     UseInEveryWay(used, {"name", "progress", "GuildNameText", "DelayTime", "title", "Wave", "mpProgress", "offlineText",
                          "taskIcon", "GuildNode", "spin"});
     Pass(0.3f);
@@ -345,7 +345,7 @@ TEST_F(OverheadTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     }
     Pass(0.3f);
     compare("later");
-    world.TakeComplaints();  // nobody has drawn its icons
+    world.TakeComplaints();  // Warnings about missing icons.
 }
 
 TEST_F(OverheadTest, DisplaysWorkWithoutALocalPlayer) {
@@ -360,7 +360,7 @@ TEST_F(OverheadTest, DisplaysWorkWithoutALocalPlayer) {
 
 TEST_F(OverheadTest, LowMemoryKeepsTheDisplayTemplates) {
     HUDCanvas::UnLinkActor(Link(wolf));
-    PoolManager::ForceClearDespawned(true, {});  // what a phone does that runs short of memory
+    PoolManager::ForceClearDespawned(true, {});  // Called when a phone runs out of memory.
     Pass(1);
     EXPECT_TRUE(HUDCanvas::LinkHUDTarget(wolf, 1));
 }

@@ -1,4 +1,4 @@
-// Once warm, a frame of fading signs in the world takes nothing from the heap.
+// Once everything is loaded, a frame with moving and fading overhead displays must not allocate memory.
 #include "client/hud/world/HUD3DComponentManager.h"
 #include "engine/ui/text/TextMeshRenderer.h"
 #include "tests/CountAllocations.h"

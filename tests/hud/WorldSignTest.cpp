@@ -1,4 +1,4 @@
-// Signs that stand in the scene: their parts, their bars and their buttons.
+// Overhead displays in world space: their parts, bars and buttons.
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/hud/world/HUD3DComponentManager.h"
@@ -80,7 +80,7 @@ struct WorldSignTest : testing::Test, HUDStage {
 };
 
 TEST_F(WorldSignTest, VisiblePartsAreStackedAndFaceTheCamera) {
-    LocalPlayer::SetTransform(nullptr);  // also before there is a hero
+    LocalPlayer::SetTransform(nullptr);  // must also work before there is a player
     HUD3DComponent& sign = Link();
     sign.SetName("Golem", false);
     sign.ShowHPBar(0.5f, false);
@@ -149,10 +149,10 @@ TEST_F(WorldSignTest, DestroyingASecondManagerKeepsTheDisplays) {
     EXPECT_EQ(sign.transform().position(), golem.place);
 }
 
-// Beside one whose last creature only had its title.
+// Compares it with one whose last creature only had a title.
 TEST_F(WorldSignTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUD3DComponent &used = Link(), &idle = Link();
-    idle.SetTitle(true, "icon_title_7");  // what is made for it stays
+    idle.SetTitle(true, "icon_title_7");  // The object that is created for the title stays.
     UseInEveryWay(used, {"name", "hp", "title", "flag"});
     Pass(0.3f);
     for (HUD3DComponent* each : {&idle, &used}) each->UnlinkActor();
@@ -162,7 +162,7 @@ TEST_F(WorldSignTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     for (HUD3DComponent* each : {&idle, &used}) {
         each->SetName("Golem", false);
         each->ShowHPBar(0.5f, false);
-        each->ShowMPBar(0.5f, false);  // hidden parts stay where they were
+        each->ShowMPBar(0.5f, false);  // Parts that are hidden keep their position.
         each->SetComponentVisible("flag", true);
     }
     Pass(0.3f);
