@@ -7,7 +7,7 @@
 
 namespace client {
 
-TEST(Allocations, PacketsGoThroughQueuesWithoutAny) {
+TEST(Allocations, PacketsPassThroughTheQueuesWithoutAllocating) {
     auto round = [&](int packets) {
         for (int i = 0; i < packets; ++i) {
             PacketHolder packet = NetPoolManager::Instance().GetNetPacket(1, 2, i);
