@@ -1,4 +1,4 @@
-// Small packets must not cost an allocation each.
+// Small packets must not need a memory allocation each.
 #if !__has_feature(thread_sanitizer)
 #include <gtest/gtest.h>
 

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// A client's connection service against a real server that echoes every message.
+// A client's connection service and a real server that echoes every message.
 struct ConnectionTest : testing::Test {
     GameServer server{{
         .joined =
@@ -121,7 +121,7 @@ TEST_F(ConnectionTest, FramesAreReassembledHoweverTheyAreSplit) {
     Connect();
     ExpectEcho({"1.1 one", "1.2 two"});
 
-    // The first frame comes in one piece with the salt, and the next one split in its tag.
+    // The first frame arrives together with the salt, and the next one is split within its tag.
     server.SetFaults({.first = std::string("\xee\xcc\0\0\x03\0\0\0\0\0\0\0\x01\x03!\xee", 16)});
     greet = [](GameServer::Player& player) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -202,7 +202,7 @@ TEST_F(ConnectionTest, LastMessagesArriveBeforeTheDisconnectIsReported) {
     ExpectEcho({"5.2 1:again"});
 }
 
-// Sending finds out first that nobody is there any more; what he has said may still wait to be read.
+// A failed send notices the lost connection first, while the server's last messages still wait to be read.
 TEST_F(ConnectionTest, LastMessagesArriveEvenIfASendFailsFirst) {
     greet = [](GameServer::Player& player) {
         player.Send(1, 1, "closed for repairs");
@@ -258,7 +258,8 @@ TEST_F(ConnectionTest, PacketsAreSpreadOverFramesDespiteErrors) {
     };
     for (int i = 0; i < 8; ++i) {
         PacketHolder packet = service.CreatePacket(1, 1);
-        packet->connectionID = i == 0 ? 99 : service.connectionID();  // the first is an earlier connection's
+        // The first packet belongs to an earlier connection.
+        packet->connectionID = i == 0 ? 99 : service.connectionID();
         service.AddRecvNetPacket(std::move(packet));
     }
     service.OnUpdate();

@@ -18,7 +18,7 @@ using enum eDataType;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Scripts write what they receive into the global `got`, with every table spelled out.
+// These scripts write each received message to the global `got`, with the contents of all tables.
 constexpr const char* scripts = R"(
     local function show(value)
         if type(value) ~= "table" then return tostring(value) end
