@@ -106,7 +106,7 @@ struct LongRunTest : testing::Test, HUDStage {
         texts->SpawnSpriteText(0, place, "1", Vec3::right, chance.Range(0, 4));
     }
     void ChangeStage() {
-        if (stage && chance.Range(0, 2) == 0) return DestroyImmediate(*stage);  // with all that flies there
+        if (stage && chance.Range(0, 2) == 0) return DestroyImmediate(*stage);  // with all texts on it
         if (!stage) stage = &SceneObject::Create("stage", &canvas->transform());
         texts->SetHUDParent(1, &stage->transform());
     }
