@@ -193,7 +193,7 @@ TEST_F(ScriptMessagesTest, ScriptsSendMessagesAsDescribed) {
                                       "2.4 0200000005000600"
                                       "0107",
                                       "2.4 0003040000"))
-        << "1 goes out as 0, the list as long as it is, and a mark outweighs the zeros behind it";
+        << "expected a count of 0 instead of 1, the full list, and the mark before the zeros";
     EXPECT_THAT(
         world.TakeComplaints(),
         ElementsAre(

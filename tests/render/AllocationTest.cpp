@@ -42,7 +42,7 @@ struct Meadow {
     }
 };
 
-TEST(GrassAllocationTest, ATurningCameraTakesNoMemory) {
+TEST(GrassAllocationTest, GrassAllocatesNothingWhileTheCameraTurns) {
     Meadow meadow;
     meadow.Turn(72);
     const int64_t before = allocations, drawn = meadow.device.instances;

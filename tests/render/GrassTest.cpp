@@ -35,17 +35,18 @@ struct GrassTest : testing::Test {
     }
 };
 
-TEST_F(GrassTest, EachLevelLeavesOutItsShareAndFarClumpsAreGone) {
+TEST_F(GrassTest, DistantGrassIsThinnedOutAndFarGrassHidden) {
     Plant({10, 40, 70, 200}, 25, [](auto& made) { made.lodSparse3 = 1; });
-    EXPECT_EQ(grass->instanceCount(), 25 + 22 + 25) << "one in ten is missing from the second, first, 11th, 21st";
+    EXPECT_EQ(grass->instanceCount(), 25 + 22 + 25)
+        << "the second clump must lack one in ten plants: the first, 11th and 21st";
     R4OQualitySettings tier{.vegetationCullGroupDistanceScale = 0.5f, .vegetationLodSparse1 = 5};
     R4OQualityGlobalSettings::SetCurrentSetting(&tier);
     R4OQualityGlobalSettings::ApplyCurrentSetting();
     stage.world.Frames(3);
-    EXPECT_EQ(grass->instanceCount(), 20 + 25) << "the others lie beyond 45 metres now";
+    EXPECT_EQ(grass->instanceCount(), 20 + 25) << "the other clumps must now be beyond the limit of 45 metres";
 }
 
-TEST_F(GrassTest, BatchesHoldSoManyAndUnknownKindsAreSkipped) {
+TEST_F(GrassTest, BatchesHaveAMaximumSizeAndUnknownTypesAreSkipped) {
     Plant({10}, 2500);
     EXPECT_EQ(grass->drawCount(), 3);
     profile->data()[0].m_GrassType[7] = 200;
@@ -54,7 +55,7 @@ TEST_F(GrassTest, BatchesHoldSoManyAndUnknownKindsAreSkipped) {
     EXPECT_EQ(grass->instanceCount(), 2499);
 }
 
-TEST_F(GrassTest, IsDrawnAgainUntilItIsOutOfSight) {
+TEST_F(GrassTest, GrassIsDrawnUntilItIsOutOfView) {
     for (bool recorded : {true, false}) {
         if (grass) DestroyImmediate(*grass);
         Plant({5}, 1, [&](auto& made) { made.renderWithCommandBufferToTargetCamera = recorded; });
@@ -67,21 +68,21 @@ TEST_F(GrassTest, IsDrawnAgainUntilItIsOutOfSight) {
     EXPECT_EQ(grass->instanceCount(), 0);
 }
 
-TEST_F(GrassTest, ComesBackWithItsSwitchAndMayGoAlone) {
+TEST_F(GrassTest, GrassReturnsWhenEnabledAgainAndCanBeDestroyedAlone) {
     Plant({10}, 25);
     grass->SetEnabled(false);
     stage.world.Frames(2);
     EXPECT_EQ(grass->instanceCount(), 0);
     grass->SetEnabled(true);
     stage.world.Frames(2);
-    EXPECT_EQ(grass->instanceCount(), 25) << "though nobody has moved";
+    EXPECT_EQ(grass->instanceCount(), 25) << "must be drawn again although the camera hasn't moved";
     DestroyImmediate(*grass);
     stage.world.Frames(2);
     stage.eye->transform().SetEulerAngles({0, 180, 0});
     stage.world.Frames(2);  // the clumps' culling still hears of them
 }
 
-TEST_F(GrassTest, WorkersCullTheSame) {
+TEST_F(GrassTest, CullingOnWorkerThreadsGivesTheSameResult) {
     Plant({10, 40, 200}, 25);
     const int before = grass->instanceCount();
     grass->SetCullingGroupSystemEditor(true);
@@ -91,30 +92,30 @@ TEST_F(GrassTest, WorkersCullTheSame) {
     grass->SetEnabled(false);
     stage.world.Frames(2);
     DestroyImmediate(object);
-    EXPECT_EQ(profile->data()[0].owner, nullptr) << "the clumps live on with their asset";
+    EXPECT_EQ(profile->data()[0].owner, nullptr) << "the clumps must stay with their asset, without an owner";
 }
 
-TEST(ForceDataTest, TrailsFadeAndShareTheRoom) {
+TEST(ForceDataTest, FootstepTrailsFadeAndShareTheLimit) {
     ForceDataGroup group;
     std::vector<std::shared_ptr<ForceData>> feet;
     for (int i = 0; i < 10; ++i) feet.push_back(group.GetForceData(ForceDataType::Footstep, 1));
     EXPECT_EQ(group.Update(0)->size(), 10u);
-    EXPECT_FALSE(group.Update(0)) << "nothing new";
+    EXPECT_FALSE(group.Update(0)) << "there is nothing new";
     for (int step = 1; step <= 20; ++step)
         for (auto& foot : feet) foot->UpdatePosition({float(step), 0, 0});
     feet[0]->UpdatePosition({20.05f, 0, 0});
-    EXPECT_EQ(feet[0]->tailCount(), 20) << "less than a step is none";
+    EXPECT_EQ(feet[0]->tailCount(), 20) << "less than a step must not extend the trail";
     EXPECT_EQ(group.Update(0)->size(), 10u + 10 * 11);
     EXPECT_EQ(group.Update(1.1f)->size(), 10u);
     for (auto& foot : feet) foot->Recycle();
-    EXPECT_TRUE(group.Update(0)->empty()) << "to be cleared, once";
+    EXPECT_TRUE(group.Update(0)->empty()) << "an empty result must be returned once, to clear the map";
     EXPECT_FALSE(group.Update(0));
 
     for (int i = 0; i < 300; ++i) group.GetForceData(ForceDataType::Footstep, 1);
     EXPECT_EQ(group.Update(0)->size(), ForceDataGroup::most);
 }
 
-TEST(ForceDataTest, AFirstStepLeavesNoTrailFromWhereNobodyStood) {
+TEST(ForceDataTest, FirstStepLeavesNoTrailFromTheOrigin) {
     ForceDataGroup group;
     const auto foot = group.GetForceData(ForceDataType::Footstep, 1);
     foot->UpdatePosition({50, 0, 50});
@@ -123,13 +124,13 @@ TEST(ForceDataTest, AFirstStepLeavesNoTrailFromWhereNobodyStood) {
     EXPECT_EQ(group.Update(0)->size(), 2u);
 }
 
-TEST(ForceDataTest, ABlowEndsByItselfAndForItsCaster) {
+TEST(ForceDataTest, ImpactEndsAfterItsTimeAndForItsCaster) {
     ForceDataGroup group;
     auto blow = group.AddImpact(ForceDataType::Force, 0, 3, 0.5f, Ease::Linear);
     auto none = group.AddImpact(ForceDataType::Force, 0, 3, 0, Ease::Linear);
     blow->UpdatePosition({1, 0, 0});
     group.AdvanceEases(0.25f);
-    EXPECT_EQ(group.count(), 1) << "without duration it is over at once";
+    EXPECT_EQ(group.count(), 1) << "an impact without a duration must end at once";
     EXPECT_FLOAT_EQ((*group.Update(0))[0].scale().x, 1.5f);
     group.AdvanceEases(0.3f);
     EXPECT_EQ(group.count(), 0);
@@ -138,7 +139,7 @@ TEST(ForceDataTest, ABlowEndsByItselfAndForItsCaster) {
     EXPECT_EQ(next->center(), Vec3::zero);
 }
 
-TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
+TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     RenderingWorld stage;
     Transform& hero = SceneObject::Create("hero").transform();
     SceneObject& map = SceneObject::Create("map");
@@ -162,10 +163,10 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
     EXPECT_GT(pressed(), 0.9f);
     hero.SetPosition({0.05f, 0, 0});  // less than counts as a step
     stage.world.Frame(0.04f);
-    EXPECT_GT(pressed(), 0.9f) << "it doesn't rise in between";
+    EXPECT_GT(pressed(), 0.9f) << "the grass must stay bent between two steps";
     NullDevice();  // now all numbers of the device are void
     stage.world.Frame(0.04f);
-    EXPECT_GT(pressed(), 0.9f) << "nor when a phone took all pictures away";
+    EXPECT_GT(pressed(), 0.9f) << "must also be there after a phone dropped its textures";
     EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
     foot.SetEnabled(false);
     stage.world.Frames(2);
@@ -183,7 +184,7 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
         EXPECT_EQ(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"), isMap);
         DestroyImmediate(room);
         stage.world.Frames(2);
-        EXPECT_GT(pressed(), 0.9f) << "the map's own bends it again";
+        EXPECT_GT(pressed(), 0.9f) << "the map's own force map must bend the grass again";
         EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
         EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_SUPPORT_POINTFORCE"));
     }
@@ -194,7 +195,7 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
     stage.Frame();
 }
 
-TEST_F(GrassTest, OutlivesWhoBroughtIt) {
+TEST_F(GrassTest, GrassSurvivesTheObjectThatCreatedIt) {
     Plant({10}, 25);
     DestroyImmediate(*object.GetComponent<R4OGenerateGrassInstancingSystem>());
     profile = nullptr;
