@@ -1,4 +1,4 @@
-// Who is told that the camera sees him.
+// Culling groups notify their listeners when objects enter or leave the camera's view.
 #include "client/render/culling/FrustumCullingManager.h"
 #include "client/render/culling/JobCullingGroup.h"
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"

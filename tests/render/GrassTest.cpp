@@ -1,4 +1,4 @@
-// Grass: how clumps become draws, and how it bends.
+// Grass: how clumps are drawn in batches, and how the grass bends.
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
 #include "tests/render/RenderingWorld.h"
@@ -12,7 +12,7 @@ struct GrassTest : testing::Test {
     GrassSystemInstancingBuffer* grass = nullptr;
     Strong<R4OGrassInstancingProfile> profile = MakeAsset<R4OGrassInstancingProfile>();
 
-    // Clumps at such distances ahead, each with so many plants of kind 0.
+    // Adds clumps at the given distances in front of the camera, each with `plants` plants of type 0.
     void Plant(const std::vector<float>& distances, int plants,
                const std::function<void(GrassSystemInstancingBuffer&)>& fill = {}) {
         stage.eye->transform().SetPosition({0, 1, 0});
@@ -79,7 +79,7 @@ TEST_F(GrassTest, GrassReturnsWhenEnabledAgainAndCanBeDestroyedAlone) {
     DestroyImmediate(*grass);
     stage.world.Frames(2);
     stage.eye->transform().SetEulerAngles({0, 180, 0});
-    stage.world.Frames(2);  // the clumps' culling still hears of them
+    stage.world.Frames(2);  // The culling of the clumps is still running.
 }
 
 TEST_F(GrassTest, CullingOnWorkerThreadsGivesTheSameResult) {
@@ -135,7 +135,7 @@ TEST(ForceDataTest, ImpactEndsAfterItsTimeAndForItsCaster) {
     group.AdvanceEases(0.3f);
     EXPECT_EQ(group.count(), 0);
     auto next = group.GetForceData(ForceDataType::Footstep, 1);
-    blow->UpdatePosition({9, 0, 0});  // the skill still moves it
+    blow->UpdatePosition({9, 0, 0});  // The skill still moves the impact that has ended.
     EXPECT_EQ(next->center(), Vec3::zero);
 }
 
@@ -161,10 +161,10 @@ TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     stage.world.Frames(3);
     auto pressed = [&] { return force.texture()->Read().At(128, 128).b; };
     EXPECT_GT(pressed(), 0.9f);
-    hero.SetPosition({0.05f, 0, 0});  // less than counts as a step
+    hero.SetPosition({0.05f, 0, 0});  // less than a step
     stage.world.Frame(0.04f);
     EXPECT_GT(pressed(), 0.9f) << "the grass must stay bent between two steps";
-    NullDevice();  // now all numbers of the device are void
+    NullDevice();  // All objects of the graphics device become invalid.
     stage.world.Frame(0.04f);
     EXPECT_GT(pressed(), 0.9f) << "must also be there after a phone dropped its textures";
     EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
@@ -172,7 +172,7 @@ TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     stage.world.Frames(2);
     EXPECT_LT(pressed(), 0.1f);
     foot.SetEnabled(true);
-    for (const bool isMap : {true, false}) {  // of a room that comes and goes
+    for (const bool isMap : {true, false}) {  // of a room that is loaded and unloaded
         SceneObject& room = SceneObject::Create("room");
         const auto another = [](ForceMapRenderer& made) {
             made.m_TargetCamera = &made.sceneObject().AddComponent<Camera>();

@@ -1,4 +1,4 @@
-// Nobody touches the screen.
+// What happens when the screen isn't touched for a while.
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/device/PhoneNativeHelper.h"
 #include "client/render/quality/CustomQuality.h"
@@ -55,7 +55,7 @@ TEST_F(IdleTest, DimmedScreenReturnsToItsBrightness) {
     EXPECT_EQ(phone.GetBrightness(), 0.7f) << "other apps must have the original brightness";
     power.OnApplicationFocus(true);
     EXPECT_EQ(phone.GetBrightness(), 0.1f);
-    for (const bool isOn : {true, false}) {  // it may be switched off meanwhile
+    for (const bool isOn : {true, false}) {  // Power saving may be disabled meanwhile.
         SavePowerModeSet::SetModeSetValue(isOn);
         Tap();
         EXPECT_FALSE(SavePowerModeSet::isSaveMode) << isOn;
@@ -74,7 +74,7 @@ TEST_F(IdleTest, ReducedResolutionKeepsTheScreensShape) {
     stage.Frame();
     SavePowerModeSet::SetApplicationResolution(0.5f);
     EXPECT_EQ(size(), std::pair(80, 60));
-    const NullDevice turned(120, 160);  // the latest counts
+    const NullDevice turned(120, 160);  // The last created device is in use.
     EXPECT_EQ(size(), std::pair(60, 80));
     SavePowerModeSet::SetApplicationResolution(0.25f);
     EXPECT_EQ(size(), std::pair(30, 40));

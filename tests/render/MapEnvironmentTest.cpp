@@ -1,4 +1,4 @@
-// What happens to a map's scenery once its scene has loaded.
+// How a map's scenery is set up after its scene has loaded.
 #include "client/render/quality/IT4MSceneLoadedListener.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/terrain/R4OMapLightmapSettings.h"
@@ -166,7 +166,7 @@ TEST_F(MapEnvironmentTest, FogOfAnAddedSceneEndsWithIt) {
     EXPECT_EQ(inside.fogEndDistance, 10);
     Scenes::Unload("cave");
     stage.Frame();
-    map.ResetFogSettings();  // as with each change of quality
+    map.ResetFogSettings();  // Called whenever the quality changes.
     EXPECT_EQ(outside.fogEndDistance, 100);
     stage.world.TakeComplaints();
 }

@@ -1,4 +1,4 @@
-// How large the picture is under load, and the panels on which developers try quality out.
+// Dynamic resolution, and the panels on which developers try quality settings.
 #include "client/render/quality/CustomQuality.h"
 #include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/QualityUIControl.h"

@@ -1,4 +1,4 @@
-// Tiers: chosen, applied once, told, and undone.
+// Quality tiers: how they are chosen, applied once, reported and reset.
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/GlobalGraphicQualitySettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
@@ -84,11 +84,11 @@ TEST_F(QualityTest, MapsOwnTiersApplyUntilTheMapIsUnloaded) {
     quality->SetQualitySetting(2);
     SceneObject& tower = bring({"tower"});
     EXPECT_THAT(Told(), ElementsAre("tower"));
-    now()->SetTemperatureSetting(1);  // the phone is as hot as anywhere
+    now()->SetTemperatureSetting(1);  // The phone stays hot on every map.
     EXPECT_EQ(Global::currentSetting().farClipPlanePercent(), 0.5f);
     told.clear();
     SceneObject& cave = bring({"cave low", "cave middle", "cave high"});
-    DestroyImmediate(tower);  // the next map came before it went
+    DestroyImmediate(tower);  // The next map was loaded before this one was unloaded.
     EXPECT_THAT(Told(), ElementsAre("cave high"))
         << "the tower had fewer tiers, which must not change the player's choice";
     EXPECT_EQ(Global::temperatureSettingIndex(), 1);
@@ -104,7 +104,7 @@ TEST_F(QualityTest, MapsOwnTiersApplyUntilTheMapIsUnloaded) {
     EXPECT_EQ(now(), quality);
 
     SceneObject& last = bring({"last"});
-    now()->SetCurrentSceneQualitySetting("castle");  // told before the last map went
+    now()->SetCurrentSceneQualitySetting("castle");  // chosen before the last map was unloaded
     DestroyImmediate(last);
     EXPECT_THAT(Told(), ElementsAre("castle high"));
     SceneObject& forgotten = bring({});

@@ -1,4 +1,4 @@
-// Scenery that appears, merges and tells of its depth.
+// Scenery that appears near the player, mirrors, merged meshes, and depth textures.
 #include "client/render/shadow/DepthRenderer.h"
 #include "client/render/shadow/MobileShadowMapManager.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
@@ -26,7 +26,7 @@ struct SceneryTest : testing::Test {
     MeshRenderer& Cube(const Vec3& position) { return stage.Show(Mesh::cube(), Lit(), position); }
 };
 
-// ---- what appears around the player
+// ---- scenery that appears around the player
 
 struct RevealTest : SceneryTest {
     struct Place : Hearthkit::Quadtree::IHasRect {
@@ -54,7 +54,7 @@ struct RevealTest : SceneryTest {
             places[size_t(i)].rect = {x - 0.5f, 49.5f, 1, 1};
             tree.Insert(&places[size_t(i)]);
         }
-        trees.push_back(trees[2]);  // it stands below two of the roots that were collected
+        trees.push_back(trees[2]);  // This tree is below two of the collected roots.
         Place again = places[2];
         again.number = 12;
         tree.Insert(&again);
@@ -115,7 +115,7 @@ TEST_F(RevealTest, DamagedSceneryFileHidesNothing) {
     EXPECT_FALSE(stage.world.TakeComplaints().empty());
 }
 
-// ---- what goes with the camera
+// ---- objects that follow the camera
 
 TEST_F(SceneryTest, MirrorsBillboardsAndDepthsFollowTheCamera) {
     stage.eye->sceneObject().AddComponent<CameraBrain>();
@@ -166,7 +166,7 @@ TEST_F(SceneryTest, SceneryIsPutOnTheConfiguredLayers) {
     EXPECT_EQ(pieces[0]->transform().parent()->Find("sparks")->sceneObject().layer(), 0);
 }
 
-// ---- common meshes
+// ---- merged meshes
 
 TEST_F(SceneryTest, OnlySuitableMaterialsAreMerged) {
     MeshRenderer& cube = Cube({});
@@ -202,7 +202,7 @@ TEST_F(SceneryTest, TilesReplaceTheWholeMesh) {
     EXPECT_TRUE(left.isStaticPiece() && right.isStaticPiece());
 }
 
-// ---- depths
+// ---- depth textures
 
 TEST_F(SceneryTest, OnlyTheLatestLightCastsShadowsInSingleMode) {
     auto& manager = stage.Put<MobileShadowMapManager>();
@@ -237,7 +237,7 @@ TEST_F(SceneryTest, OnlyTheLatestLightCastsShadowsInSingleMode) {
     EXPECT_EQ(casting(), "xx-") << "the other room still exists";
     DestroyImmediate(*rooms[1]);
     EXPECT_EQ(casting(), "---");
-    auto& visitor = stage.Put<MobileShadowMapManager>();  // of an added scene
+    auto& visitor = stage.Put<MobileShadowMapManager>();  // belongs to an added scene
     EXPECT_EQ(casting(), "xx-");
     DestroyImmediate(visitor.sceneObject());
     EXPECT_EQ(casting(), "---") << "the first manager must be in charge again";
@@ -271,7 +271,7 @@ TEST_F(SceneryTest, StageShowsTheShadowSeenByADepthCamera) {
         for (int x = 40; x < 120; ++x) least = std::min(least, stage.picture.At(x, 60).g);
         return least;
     };
-    for (bool isLamp : {false, true}) {  // or a sun
+    for (bool isLamp : {false, true}) {  // with a lamp or a sun
         camera.orthographic = !isLamp;
         shadow.m_ShadowIntensity = 0.8f;
         const float dark = darkest();
@@ -287,8 +287,8 @@ TEST_F(SceneryTest, StageShowsTheShadowSeenByADepthCamera) {
 
 TEST_F(SceneryTest, WaterMaskContainsDepthAndFoam) {
     MeshRenderer& water = stage.Show(Mesh::plane(), stage.Plain(Color::blue), {});
-    Cube({-3, -4, 0}).transform().SetLocalScale({4, 1, 10});    // deep: its top lies 3.5 below
-    Cube({3, -0.6f, 0}).transform().SetLocalScale({4, 1, 10});  // the shore: 0.1 below
+    Cube({-3, -4, 0}).transform().SetLocalScale({4, 1, 10});    // deep water: the top is 3.5 below the surface
+    Cube({3, -0.6f, 0}).transform().SetLocalScale({4, 1, 10});  // the shore: 0.1 below the surface
     auto& depth = stage.Put<R4OWaterDepthRenderer>([&](R4OWaterDepthRenderer& made) {
         made.m_TargetWater = &water;
         made.m_ChannelMixingMaterial = MakeAsset<Material>(ShaderManager::Find("Hidden/MixChannels"));
@@ -298,7 +298,7 @@ TEST_F(SceneryTest, WaterMaskContainsDepthAndFoam) {
     });
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void
+        if (isAnew) NullDevice();  // All objects of the graphics device become invalid.
         stage.Frame();
         ASSERT_TRUE(depth.mask());
         const Image mask = depth.mask()->Read();

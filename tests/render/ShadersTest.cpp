@@ -1,4 +1,4 @@
-// The content's shaders, what is told to all of them, and how single renderers are coloured.
+// The content's shaders, global shader values, and colours of single renderers.
 #include "client/render/MaterialPropertyBlockColor.h"
 #include "client/render/MeshInstanceDrawer.h"
 #include "client/render/image/Bloom_ImageEffect.h"
@@ -137,7 +137,8 @@ TEST(VintageTest, ColourFilterUsesItsOwnOrTheChosenTable) {
     EXPECT_GT(old.r, old.g + 0.02f);
     EXPECT_GT(old.g, old.b + 0.05f);
 
-    std::vector<uint8_t> turned;  // two squares: blue counts as red, red as green, green as blue
+    // Two tables that rotate the colours: blue becomes red, red becomes green, green becomes blue.
+    std::vector<uint8_t> turned;
     for (int green : {0, 255})
         for (int blue : {0, 255})
             for (int red : {0, 255})

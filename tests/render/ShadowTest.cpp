@@ -1,4 +1,4 @@
-// Shadows on the ground, as they are seen.
+// Shadows on the ground, checked by pixels.
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "tests/render/RenderingWorld.h"
@@ -11,7 +11,7 @@ struct Caster : IShadowCaster {
     void OnProjectorShadowEnable(bool flag) override { heard.push_back(flag); }
 };
 
-// A hero as others remember him.
+// A pointer to the player, as other objects hold it.
 struct HeroPtr : IGameEntityPtr, ICachedTransform {
     Transform* place;
     explicit HeroPtr(Transform* place) : place(place) {}
@@ -65,7 +65,7 @@ struct ShadowTest : testing::Test {
     }
     ~ShadowTest() { ShadowNodeManager::forEachShadowNode = nullptr; }
 
-    // How bright the ground is there, metres from the middle.
+    // Returns the brightness of the ground at this position, in metres from the middle.
     float Ground(float x, float z) {
         stage.world.Frames(2);
         stage.Frame();

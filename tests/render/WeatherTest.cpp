@@ -1,4 +1,4 @@
-// What weather does to a picture of gray ground, and that it takes it away again.
+// How weather changes the picture of grey ground, and that the ground looks as before afterwards.
 #include "client/render/terrain/R4OCameraEffectZone.h"
 #include "client/render/terrain/R4OHeightFogSettings.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
@@ -25,7 +25,7 @@ struct WeatherTest : testing::Test {
         stage.Frame(0.05f);
         return stage.At(0.5f, 0.5f);
     }
-    // The ground is as it was before.
+    // Destroys the object and expects the ground to look as before.
     void Gone(SceneObject& object) {
         DestroyImmediate(object);
         EXPECT_TRUE(Near(Seen(), gray));
@@ -233,7 +233,7 @@ TEST_F(WeatherTest, RainCanStartBeforeTheMapsCameraExists) {
     EXPECT_FALSE(lens.enabled()) << "the effect must be disabled without rain";
 
     drizzle.SetEnabled(true);
-    for (const float strength : {0.0f, 0.1f, 0.0f}) {  // as a story lets it come and go
+    for (const float strength : {0.0f, 0.1f, 0.0f}) {  // as when a cut-scene starts and ends the rain
         drizzle.m_Rain = strength;
         Seen();
         EXPECT_EQ(lens.enabled(), strength > 0);
