@@ -193,7 +193,7 @@ TEST_F(ScriptMessagesTest, ScriptsSendMessagesAsDescribed) {
                                       "2.4 0200000005000600"
                                       "0107",
                                       "2.4 0003040000"))
-        << "expected a count of 0 instead of 1, the full list, and the mark before the zeros";
+        << "a number must be sent as false for a bool, and lists in full";
     EXPECT_THAT(
         world.TakeComplaints(),
         ElementsAre(
