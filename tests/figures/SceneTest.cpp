@@ -352,7 +352,7 @@ TEST_F(SceneTest, SharedLightFollowsItsLastUser) {
     UIActorScene::SetActorLightActive(true, false);
     UIActorScene::UseActorLight(b.transform(), false, LightShadows::None);
     EXPECT_TRUE(LightIsOn());
-    EXPECT_EQ(lamp.shadows, LightShadows::Soft) << "expected the shadows of the first user";
+    EXPECT_EQ(lamp.shadows, LightShadows::Soft) << "without a user the lamp must have its own shadow setting";
     UIActorScene::UseActorLight(a.transform(), true, LightShadows::None);
     DestroyImmediate(a);
     UIActorScene::SetActorLightActive(false, false);

@@ -211,7 +211,7 @@ TEST_F(MapsTest, MiniMapHasItsOwnSignsAndBounds) {
     EXPECT_EQ(Asked().x, 32);
     EXPECT_NEAR(Asked().y, 40, 1) << "the destination must be moved in front of the wall";
     Click(map, {400, 320});
-    EXPECT_NEAR(Asked().y, 40, 1) << "the destination must be moved back onto the grid";
+    EXPECT_NEAR(Asked().y, 40, 1) << "a reachable place off the grid must not become the destination";
 }
 
 TEST_F(MapsTest, TeleportRoutesAreDrawnPieceByPiece) {

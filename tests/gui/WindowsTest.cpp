@@ -172,7 +172,7 @@ TEST_F(WindowsTest, WindowKeysAreDisabledWhileTyping) {
     EXPECT_EQ(Told(), "escape");
     field.Select();
     escape();
-    EXPECT_EQ(Told(), "escape") << "the input field isn't in use";
+    EXPECT_EQ(Told(), "escape") << "a field that is selected but not edited must not take the key";
     Input::Reset();
 }
 
