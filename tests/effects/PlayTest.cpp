@@ -157,7 +157,7 @@ TEST_F(PlayTest, EffectCanEndInsideItsOwnCallback) {
     EXPECT_EQ(effects.EffectObjectCount(), 0);
 }
 
-TEST_F(PlayTest, WarningAreaLastsForItsTime) {
+TEST_F(PlayTest, WarningAreaIsPlacedAndEndsAtTheFirstRequestedTime) {
     EXPECT_FALSE(GameEffectMgr::CreateAlarmFan(Vec3::zero, 3, 90, 1)) << "the table has no such area";
     world.TakeComplaints();
     TableOf<alarmconfig>().CreateData(4);

@@ -269,7 +269,7 @@ TEST_F(ConnectionTest, PacketsAreSpreadOverFramesDespiteErrors) {
     EXPECT_THAT(logged, ElementsAre(HasSubstr("handler failed")));
 }
 
-TEST_F(ConnectionTest, FullReceiveQueueSlowsTheServerDown) {
+TEST_F(ConnectionTest, ReceivingPausesWhileTheQueueIsFull) {
     constexpr int count = 60, size = 700'000;
     greet = [](GameServer::Player& player) {
         for (int i = 0; i < count; ++i) player.Send(1, 1, std::string(size, 'x'));
