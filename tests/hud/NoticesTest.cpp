@@ -199,7 +199,7 @@ TEST_F(NoticesTest, TipsShowOneMessageAtATime) {
     EXPECT_THAT(Read(level), IsEmpty());
 }
 
-TEST_F(NoticesTest, NewTipsReplaceTheOldestWhenFull) {
+TEST_F(NoticesTest, TipsAreLimitedInNumberAndGroupedByTwenty) {
     auto& advance = Shown<AdvanceTip>("advance", [&](AdvanceTip& tip) {
         tip._tipTextPrefab = &Add<AdvanceText>("line", &templates.transform(), [&](AdvanceText& line) {
                                   line._canvasGroup = &line.sceneObject().AddComponent<CanvasGroup>();
