@@ -217,8 +217,7 @@ TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {
     become(3);
     EXPECT_EQ(actor.CurrentAnimationID(), strike) << "the bear has this animation, too";
     const Strong<RuntimeAnimatorController> entrance = actor.actorAnimator()->controller();
-    EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave"))
-        << "the new body must play it only once, as requested";
+    EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave")) << "the new body must play it only once, as requested";
     become(2);
     world.Frame(0.02f);
     EXPECT_LE(actor.CurrentAnimationID(), 0) << "callers that wait for its end would wait forever";
@@ -368,7 +367,7 @@ TEST(AnimationGroups, GroupEntriesMapToPosesAndActions) {
     AnimationGroupArray groups;
     groups.groups = {group, nullptr};
     groups.Initialize();
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("#pose7 stands in two animation groups, the first counts"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("#pose7 is in two animation groups; only the first one is used"));
     EXPECT_EQ(groups.GetGroupID(0, 1203), 3);
     EXPECT_EQ(groups.GetGroupID(7, 5), 3);
     EXPECT_EQ(groups.GetGroupID(8, 5), -1);
