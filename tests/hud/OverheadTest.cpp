@@ -226,7 +226,7 @@ TEST_F(OverheadTest, InACrowdNamesStayNearTheirOwners) {
 TEST_F(OverheadTest, NamesOutsideADisplayAreTold) {
     SceneObject::Create("lost").AddComponent<NameStepsUp>();
     Pass(0.1f);
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("lost: no display")));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("lost: NameStepsUp needs")));
 }
 
 TEST_F(OverheadTest, NamesAndBarsFadeAway) {
