@@ -63,7 +63,7 @@ varying vec3 vWay;
 #pragma vertex
 void main() {
     vec4 corner = FullScreen();
-    // From the corner of the picture back to a direction in the world.
+    // Converts the screen corner back to a direction in the world.
     mat4 back = inverse(_ViewProjection);
     vec4 far = back * vec4(corner.xy, 1, 1), near = back * vec4(corner.xy, -1, 1);
     vWay = far.xyz / far.w - near.xyz / near.w;

@@ -14,7 +14,7 @@ namespace {
 varying vec2 vUv, vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;
-varying float vKind;  // of a corner among pictures: 0 one of those, 1 a letter, 2 only its colour, 3 to 5 of another texture
+varying float vKind;  // what the vertex belongs to: 0 an image, 1 a glyph, 2 a plain colour, 3 to 5 an image from another texture
 #pragma vertex
 void main() {
     vUv = aUv;

@@ -12,18 +12,18 @@ const ImageShader shader(R"glsl(
 #pragma property texture _MainTex
 #pragma property texture _Other black
 #pragma global texture _CameraDepthTexture white
-#pragma global vector _CameraDepthPart 1 1 0 0  // where in it the picture lies
-#pragma property vector _Lens 10 0 0.03 0    // focus, how much of the picture's height a point at infinity covers, the most
-#pragma property vector _Bright 1 0.5 65000 1  // threshold, softness, the most, how much of it shows
-#pragma property vector _Reach 1 1 0 0       // of the glow's samples, in pixels
-#pragma property vector _Edge 0.5 0.5 0 0    // its middle, how dark
+#pragma global vector _CameraDepthPart 1 1 0 0  // scale and offset of the visible part of the texture
+#pragma property vector _Lens 10 0 0.03 0    // focus distance, blur radius at infinity as a share of the picture's height, maximum radius
+#pragma property vector _Bright 1 0.5 65000 1  // threshold, softness, maximum, intensity
+#pragma property vector _Reach 1 1 0 0       // distance of the bloom samples in pixels
+#pragma property vector _Edge 0.5 0.5 0 0    // centre and darkness of the vignette
 #pragma property color _EdgeColor 0 0 0 1
 #pragma cull off
 #pragma ztest off
 #pragma zwrite off
 
 #ifdef FRAGMENT
-// How large a point looks that should be sharp, in shares of the picture's height. Below 0 in front of the focus.
+// Returns the circle of confusion: the blur radius as a share of the picture's height. Negative in front of the focus.
 float Circle(vec2 uv) {
     float far = EyeDepth(texture(_CameraDepthTexture, uv * _CameraDepthPart.xy + _CameraDepthPart.zw).r);
     return clamp((1.0 - _Lens.x / far) * _Lens.y, -_Lens.z, _Lens.z);
@@ -34,7 +34,7 @@ vec4 Four(vec2 reach) {
 }
 #endif
 
-// Samples on a spiral, as wide as the circle here. What is sharp stays out of what is blurred behind it.
+// Samples on a spiral with the radius of the blur. Sharp foreground pixels don't bleed into the blurred background.
 #pragma pass Blurred
 #pragma vertex screen
 #pragma fragment
@@ -76,7 +76,7 @@ void main() {
 #pragma fragment
 void main() { fragColor = Four(_Reach.xy); }
 
-// On the way back each size is added; the last pass shares the light out among them.
+// On the way back up, each size is added; the last pass divides the sum by the number of sizes.
 #pragma pass Larger
 #pragma vertex screen
 #pragma fragment
