@@ -1,10 +1,10 @@
--- The connection to the game server. It comes back by itself, also when the server only falls silent.
+-- The connection to the game server. Connects again after an error, and when the server stops responding.
 --
 --     link.Keep {ready = function() CS.SendNetPacket(200, 1, 0, name) end, lost = function(why) ... end}
---     link.Hear()          -- whenever something has come
+--     link.Hear()          -- whenever a message has arrived
 --     link.Watch(seconds)  -- every frame
---     link.Ask()           -- after a pause: whether the server is still there, now rather than in a while
---     link.Drop()          -- it stays away, until somebody keeps it again
+--     link.Ask()           -- connects or checks the connection at once, for example after the program was paused
+--     link.Drop()          -- disconnects until the next link.Keep
 local texts = require "base.texts"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
@@ -26,7 +26,7 @@ local function Lose(why)
 end
 
 function link.Keep(who)
-    if listener then return end  -- it tries already
+    if listener then return end  -- it is already connecting
     listener = who
     NetworkHelper.SetOnSocketCommunicateDelegate(function()
         silence, wasReady = 0, true
