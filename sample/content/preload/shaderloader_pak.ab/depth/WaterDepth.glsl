@@ -1,4 +1,4 @@
-// The ground below a water surface. With _WaterDeepReverse 1, how deep it lies; with 0, how close it is to the height
+// The ground below a water surface. With _WaterDeepReverse 1, how deep it lies; with -1, how close it is to the height
 // at which foam appears.
 #pragma shader Hidden/Internal-WaterDepthTexture
 #pragma tag RenderType Opaque
