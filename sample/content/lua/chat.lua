@@ -107,7 +107,7 @@ function View:OnChannelChanged(channel)
     ShowHint()
     TakeCaret()
 end
--- Moves the panel that also says why a message can't be sent: 1 moves it beside the open window, -1 back.
+-- Moves the panel of notices, such as why a message can't be sent: 1 moves it beside the open window, -1 back.
 local function MoveDeeds(times)
     local deeds = SceneObject.Find("SystemMsgTip/Deeds"):GetComponent("RectTransform")
     deeds.anchoredPosition = deeds.anchoredPosition + Vector2(500, 84) * times

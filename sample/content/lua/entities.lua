@@ -84,7 +84,7 @@ function entities.Grow(level)
         Lua.EffectInterface.EntityPlayEffect(hero.handle, "HP_TAG_FOOT", light)
         Lua.GameInterface.SoundManager_PlayEffect(chime, false, 0, 0)
     end
-    hero.record:SetInt(8, level, true)  -- true: also notifies the client, which updates what he wears
+    hero.record:SetInt(8, level, true)  -- true: also notifies the client, which updates the hero's outfit
     return rises
 end
 

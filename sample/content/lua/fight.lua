@@ -100,7 +100,7 @@ function HoldAttack(yes)
     Entity.PlayerAvatar_StartNormalAttack()  -- attacks the nearest enemy, after the current action if necessary
     if fight.SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
 end
--- Continues the attacks while the key is held: a skill for which the hero runs to his target ends them.
+-- Continues the attacks while the key is held. They end when the hero runs to a target for a skill.
 local function GoOnStriking(hero)
     if isHeld and not Entity.Creature_CurrentAIState(hero.id) and not Entity.Creature_IsDead(hero.id) then
         Entity.PlayerAvatar_StartNormalAttack()
@@ -121,7 +121,7 @@ end
 function fight.PlayAlone(yes)
     fight.isAlone = yes
     skillbar.ShowAlone(yes)
-    if not entities.hero then return end  -- Equip starts it for the next hero
+    if not entities.hero then return end  -- Equip starts automatic play for the next hero
     SpareGiants(entities.hero)
     if yes then
         Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")

@@ -54,7 +54,7 @@ maps.onTap = function(handle)
     local other = entities.OtherHero(handle)
     if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
 end
-notices.onFall = windows.CloseAll  -- windows would cover the hint that says when he revives
+notices.onFall = windows.CloseAll  -- windows would cover the hint about the hero's revival
 
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
 
@@ -193,7 +193,7 @@ end
 
 -- ---- every frame
 
--- The elder tells a hero who stops near him about the golem.
+-- The elder tells the story of the golem to a hero who stops near him.
 local elder = {x = 61.3, z = 67.7}
 local function HearTale()
     if memory.knowsTale or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end

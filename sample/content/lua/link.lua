@@ -9,7 +9,9 @@ local texts = require "base.texts"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
 
-local askAfter, giveUpAfter, rest, patience = 4, 10, 3, 2  -- seconds
+-- Seconds: silence before the server is asked to respond, silence before giving up, pause before connecting again, and
+-- time for a response to link.Ask.
+local askAfter, giveUpAfter, rest, patience = 4, 10, 3, 2
 local listener, silence, asked, pause, wasReady, comesBack
 
 local function Connect()
@@ -26,7 +28,7 @@ local function Lose(why)
 end
 
 function link.Keep(who)
-    if listener then return end  -- it is already connecting
+    if listener then return end  -- already connecting
     listener = who
     NetworkHelper.SetOnSocketCommunicateDelegate(function()
         silence, wasReady = 0, true

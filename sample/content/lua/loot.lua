@@ -1,7 +1,7 @@
 -- Things that the hero picks up when he passes them.
 --
 --     loot.Collect(handle)                  -- this hero does so from now on
---     loot.onFound = function(text) ... end -- he has picked up what the text lists
+--     loot.onFound = function(text) ... end -- lists what the hero has picked up
 local items = require("lua.config").items
 local loot = {}
 

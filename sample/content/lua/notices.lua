@@ -18,7 +18,7 @@ function notices.Reward(name, level, power, before)
     if level then
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()
-            WaitForSeconds(2.6)  -- until everybody has read about it in the news
+            WaitForSeconds(2.6)  -- until everybody has read the server's news about the new level
             Game.SendSealTip(Say(texts.level, level))
         end)
     end
@@ -206,7 +206,7 @@ function notices.Watch(seconds, hero, pet)
 end
 
 function notices.Arrive(place)
-    Game.SendSystemNotify(Say(texts.arrived, (place:gsub("^The ", "the "))))  -- as it stands within a sentence
+    Game.SendSystemNotify(Say(texts.arrived, (place:gsub("^The ", "the "))))  -- lower case within a sentence
 end
 
 return notices

@@ -1,9 +1,9 @@
 -- The things that the hero owns, as the server reports them, followed by some keepsakes, which can only be looked at.
 --
 --     for _, thing in ipairs(things) do print(thing.name, thing.count) end
---     things.Own(2001, 3, 4, 0)          -- he now has three of thing 2001, each worth 4 coins, of no use; see Owns in
---                                        -- protocols.protocol
---     things.onNews()                    -- called when he gets something; things.onChange() after every change
+--     things.Own(2001, 3, 4, 0)          -- the hero now has three of thing 2001, worth 4 coins each, and of no use;
+--                                        -- the arguments are those of Owns in protocols.protocol
+--     things.onNews()                    -- called when the hero gets something; things.onChange() after every change
 local texts, items = require("base.texts").things, require("lua.config").items
 
 local icons = {[2001] = "gem", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",

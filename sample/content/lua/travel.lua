@@ -4,7 +4,7 @@
 --     travel.To(1, 60, 66, "Mara")  -- to Mara, even if she has moved meanwhile
 --     travel.Appear()               -- whenever the hero has arrived on a map
 --     travel.Keep()                 -- before a lost connection removes the hero: he walks on when he is back
---     travel.Watch(true)            -- every frame; whether he may walk
+--     travel.Watch(true)            -- every frame; false during a cut-scene, when the hero must not start to walk
 local places, entities, fight = require "lua.places", require "lua.entities", require "lua.fight"
 local travel = {}
 
@@ -50,13 +50,13 @@ function travel.GoOn()
     for _, gate in ipairs(places[travel.scene].gates) do
         if gate.teleport == next then
             WalkTo(gate.x, gate.z)
-            gate.asked = false  -- the hero may already stand in it
+            gate.asked = false  -- the hero may already stand in the gate
         end
     end
 end
 
 function travel.To(scene, x, z, who)
-    fight.Leave()  -- otherwise he would stop at the next monster
+    fight.Leave()  -- otherwise the hero would stop at the next monster
     goal = {scene = scene, x = x, z = z, who = who}
     travel.GoOn()
 end
@@ -138,7 +138,8 @@ function travel.Watch(mayWalk)
     end
     local isLed = way ~= nil
     local mayBegin = mayWalk and way and not way.hasBegun
-    if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end  -- not while he is dazed
+    -- A dazed hero can't walk.
+    if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end
     local isLeft = IsOnIt() or fight.isAlone
     if viewTurns ~= isLeft then TurnView(isLeft) end
     local isDead = Lua.EntityInterface.Creature_IsDead(entities.hero.id)

@@ -24,7 +24,7 @@ function windows.Came(what)
     windows.Went(what)
     inFront[#inFront + 1] = what
     guide.Done()
-    if what ~= modules.Portrait then windows.Close("Portrait") end  -- it hides all other windows
+    if what ~= modules.Portrait then windows.Close("Portrait") end  -- the portrait hides all other windows
 end
 function windows.Went(what)
     for place, each in ipairs(inFront) do

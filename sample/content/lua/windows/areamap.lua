@@ -1,5 +1,5 @@
--- The large map, of this scene or another one. A tap on a place sends the hero there, to talk to the person if there is
--- one.
+-- The large map, of this scene or another one. A tap on a place sends the hero there, where he talks to the marked
+-- person.
 --
 --     areamap.Watch()              -- every frame
 --     areamap.GoTo(12, 40)         -- sends the hero to a position on the shown map; with a name, to that person

@@ -9,7 +9,7 @@ local question, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4
 local trouble, tryAgain
 
 function goodbye.Ask(why, again)
-    if why == trouble then return end  -- it is already shown
+    if why == trouble then return end  -- already shown
     windows.Close("Goodbye")
     trouble, tryAgain = why, again
     windows.Open("Goodbye")

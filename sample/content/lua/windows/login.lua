@@ -31,7 +31,7 @@ end
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
     local isBlank = not name:gsub("\u{3000}", ""):find("%S")  -- full-width spaces are no name either
-    memory.name = not isBlank and ChatInterface.MakeChatString(name) or nil  -- without markup: others will read it
+    memory.name = not isBlank and ChatInterface.MakeChatString(name) or nil  -- no markup: other players see it
     memory.Save()
     login.Say(texts.connecting)
     login.onName()

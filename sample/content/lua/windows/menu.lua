@@ -20,7 +20,8 @@ function menu:OnOpen()
         window:SetChildText(place + 2, glass.IsTouched() and "" or button.key)
     end
     things.onNews = function()
-        if windows.IsOpen("Bag") or not entities.hero then return end  -- he sees it, or had it before
+        -- With the bag open, the player sees what is new. Things that are reported before the hero appears aren't new.
+        if windows.IsOpen("Bag") or not entities.hero then return end
         window:SetChildActive(news, true)
         hasNews = true
     end
