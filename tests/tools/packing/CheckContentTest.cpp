@@ -155,14 +155,14 @@ const Mistake mistakes[] = {
      "a.ab/x.data.json: there is no \"faces\""},
 };
 
-TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
+TEST_F(CheckContentTest, EveryMistakeIsReportedWithItsPlace) {
     for (const Mistake& mistake : mistakes) {
         for (const char* table : {"soundconfig", "effectconfig", "common_behavior_config", "skill_behavior_config"})
             Source(fmt::format("config/rawdata/{}.json", table), R"([{"id": 1}])");
         Source(mistake.file, mistake.text);
         const std::string complaint = Complaint();
         EXPECT_THAT(complaint, HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
-        EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string()))) << "what is packed may be a copy";
+        EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string()))) << "the folder's path is no help, since a copy may be packed";
         fs::remove_all(folder / "source");
     }
 }
@@ -231,7 +231,7 @@ struct SmallGameTest : CheckContentTest {
     }
 };
 
-TEST_F(SmallGameTest, EveryNameLeadsSomewhere) {
+TEST_F(SmallGameTest, ReferencesToMissingNamesAreReported) {
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
     for (const Mistake& mistake : namesThatLeadNowhere) {
@@ -254,7 +254,7 @@ const char* const rightScripts[] = {
     "Shop = {}\nfunction Shop.Sell() end",
 };
 
-TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
+TEST_F(SmallGameTest, CorrectContentPacksWithoutWarnings) {
     for (size_t i = 0; i < std::size(rightScripts); ++i) Source(fmt::format("lua/right{}.lua", i), rightScripts[i]);
     Source("a.ab/x.template.json", R"({"components": {"CSGUIWindowLua": {}, "Button": {"onClick": {"calls": [
         {"target": ".", "operation": "CallLuaFunction", "argument": "卖出"},
@@ -317,7 +317,7 @@ const std::pair<const char*, const char*> played[] = {
     {"a.ab/x.data.json", R"({"GameConfigAsset": {"colorGradientDictionary": {}}})"},
 };
 
-TEST_F(SmallGameTest, WhatTheGamePlaysIsPacked) {
+TEST_F(SmallGameTest, ContentThatWorksInTheGameIsPacked) {
     Source("a.ab/Map.template.json", R"({"components": {"MapResInfo": {"GroundEventConfigAsset": "ground"}}})");
     for (const auto& [file, text] : played) {
         Source("a.ab/ground.json", "{}");
@@ -344,7 +344,7 @@ const std::pair<const char*, const char*> rightAlone[] = {
      R"([{"id": 5, "behavior": "stand", "nParam": [{"key": "#TRAIN_STATION_ID0", "value": 12}]}])"},
 };
 
-TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
+TEST_F(SmallGameTest, NamesDefinedByScriptsAndGraphsAreKnown) {
     Source("config/rawdata/teleportconfig.json", R"([{"id": 1}])");
     for (const auto& [file, text] : rightAlone) {
         const bool isRide = std::string_view(text).find("TRAIN") != std::string_view::npos ||
@@ -358,7 +358,7 @@ TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
     }
 }
 
-TEST_F(SmallGameTest, ScriptsMayBeCompiledAlready) {
+TEST_F(SmallGameTest, CompiledScriptsAreAccepted) {
     ScriptState scripts;
     scripts.Run("function Compile(text) return string.dump(loadstring(text), true) end");
     Source("lua/mend.lua", scripts.Function("Compile").Call<std::string>("Most = 100000 function Mend() Sell() end"));
@@ -367,7 +367,7 @@ TEST_F(SmallGameTest, ScriptsMayBeCompiledAlready) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(SmallGameTest, ButtonsMayCallWhatScriptsPutTogether) {
+TEST_F(SmallGameTest, ButtonsMayCallFunctionsThatScriptsBuild) {
     Source("lua/x.lua", "for i = 1, 3 do _G[('OnSkill%d'):format(i)] = print end");
     Source("a.ab/x.template.json", R"({"components": {"CSGUIWindowLua": {}, "Button": {"onClick": {"calls": [
         {"target": ".", "operation": "CallLuaFunction", "argument": "OnSkill1"}]}}}})");
@@ -375,7 +375,7 @@ TEST_F(SmallGameTest, ButtonsMayCallWhatScriptsPutTogether) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(SmallGameTest, AnimatorsMayChooseByRanges) {
+TEST_F(SmallGameTest, AnimatorsMaySelectStatesByRanges) {
     Source("body.ab/Moves.data.json", R"({"AnimatorController": {"parameters": [{"name": "nStateID"}], "layers": [
         {"machine": {"states": [{"name": "a"}], "any": [{"to": "a", "conditions": [
             {"parameter": "nStateID", "mode": "Greater", "threshold": 1000}]}]}}]}})");
@@ -384,7 +384,7 @@ TEST_F(SmallGameTest, AnimatorsMayChooseByRanges) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(SmallGameTest, ScriptsAndClipsKnowTheGamesOwnComponents) {
+TEST_F(SmallGameTest, ScriptsAndClipsMayUseTheGamesOwnComponents) {
     Source("a.ab/x.template.json", R"({"components": {"Lantern": {"glow": 5}}})");
     Source("a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "Flicker"}]}})");
     Source("lua/x.lua", "return function(lamp) return lamp:GetComponent('Lantern') end");
@@ -399,7 +399,7 @@ TEST_F(SmallGameTest, ScriptsAndClipsKnowTheGamesOwnComponents) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
+TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
     const Mistake doubts[] = {
         {"a.ab/x.template.json", R"({"components": {"Button": {"onClick": {"calls": [
             {"target": ".", "operation": "SetInteractable"}, {"operation": "CallLuaFunction", "argument": "OnBga"}]}}}})",
@@ -430,7 +430,7 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
     }
 }
 
-TEST_F(CheckContentTest, ATrainLeavesFromATeleport) {
+TEST_F(CheckContentTest, TrainStationNeedsItsTeleport) {
     Source("config/rawdata/teleportconfig.json", R"([{"id": 12}])");
     Source("map/a.ab/Stop.template.json", R"({"components": {"TrainStation": {"TrainStationID": 12}}})");
     EXPECT_EQ(Complaint(), "none");
@@ -438,7 +438,7 @@ TEST_F(CheckContentTest, ATrainLeavesFromATeleport) {
     EXPECT_THAT(Complaint(), HasSubstr("map/a.ab/Stop.template.json: there is no teleport \"13\""));
 }
 
-TEST_F(CheckContentTest, AHaloIsABuffThatLooksLikeSomething) {
+TEST_F(CheckContentTest, HalosAndBuffsReferOnlyToExistingRows) {
     Source("config/rawdata/shaderconfig.json", R"([{"id": "ice"}])");
     Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ice"}, {"id": 6, "shader": "@ice"}])");
     Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 6]}])");
@@ -449,7 +449,7 @@ TEST_F(CheckContentTest, AHaloIsABuffThatLooksLikeSomething) {
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 has \"ise\" as \"shader\""));
 }
 
-TEST_F(CheckContentTest, ASignHasEachPartOnce) {
+TEST_F(CheckContentTest, HUDComponentWithDuplicatePartsIsReported) {
     const auto sign = [&](const char* second) {
         Source("a.ab/Sign.template.json", fmt::format(R"({{"components": {{"HUDComponent": {{"transforms": [
             {{"comp": "progress"}}, {{"name": "{}", "comp": "progress"}}]}}}}, "children": [{{"name": "progress", "components": {{"CanvasGroup": {{}}}}}}]}})",
@@ -460,20 +460,20 @@ TEST_F(CheckContentTest, ASignHasEachPartOnce) {
     EXPECT_THAT(sign(""), HasSubstr("the \"transforms\" of a HUDComponent finds two parts \"progress\", at line 2"));
 }
 
-TEST_F(CheckContentTest, WhatIsNoObjectIsToldWithItsFile) {
+TEST_F(CheckContentTest, NullInADataFileIsReportedWithItsPath) {
     Source("a.ab/x.data.json", R"({"GameConfigAsset": null})");
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.data.json"));
 }
 
 // As a program writes it into a pipe.
-TEST_F(CheckContentTest, ASoundMayNotKnowItsLength) {
+TEST_F(CheckContentTest, SoundWithoutAKnownLengthIsAccepted) {
     Bytes sound = AudioClip::Encode(std::vector<float>(500), 1, 8000);
     for (const ptrdiff_t length : {4, 40}) std::fill_n(sound.begin() + length, 4, uint8_t(0xFF));
     Source("a.ab/x.wav", AsText(sound));
     EXPECT_EQ(Complaint(), "none");
 }
 
-TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {
+TEST_F(CheckContentTest, EffectNeedsAControllerAtItsRoot) {
     Source("config/rawdata/effectConfig.json", R"([{"id": 5, "assetbundleName": "fog.ab"}])");
     Source("fog.ab/Fog.template.json", R"({"components": {"ParticleSystemController": {}}})");
     EXPECT_EQ(Complaint(), "none");
@@ -481,7 +481,7 @@ TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 shows nothing: the root of fog.ab needs a ParticleSystemController"));
 }
 
-TEST_F(CheckContentTest, TextsOfComponentsHaveOnlyMembersThatAreRead) {
+TEST_F(CheckContentTest, UnknownMembersInTextsOfComponentsAreReported) {
     Source("a.ab/x.template.json", R"({"components": {"skillJsonConfig": {"SkillDamageConfigDataAsset": "blows"}}})");
     Source("a.ab/blows.json", R"({"20": [{"opCode": 6, "retNumber": 1}]})");
     EXPECT_EQ(Complaint(), "none");
@@ -489,7 +489,7 @@ TEST_F(CheckContentTest, TextsOfComponentsHaveOnlyMembersThatAreRead) {
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/blows.json: \"retNumbr\""));
 }
 
-TEST_F(CheckContentTest, PiecesBelongToAMap) {
+TEST_F(CheckContentTest, MapPiecesNeedAnExistingMapAndMainAsset) {
     Source("map/town.ab/Town.scene.json", R"({"objects": [{"components": {"MapResInfo": {}}}]})");
     Source("rooms.ab/Rooms.template.json", "{}");
     Source("rooms.ab/Cellar.template.json", "{}");
@@ -511,7 +511,7 @@ TEST_F(CheckContentTest, PiecesBelongToAMap) {
 const char* film = R"({"engine.CutScene": {"tracks": [{"ControlTrack": {"name": "Set", "clips": [
     {"duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "place"}}}}]}}]}})";
 
-TEST_F(CheckContentTest, ACutSceneHasTheTracksThatItsDirectorBinds) {
+TEST_F(CheckContentTest, DirectorBindsOnlyTracksOfItsCutScene) {
     Source("a.ab/film.data.json", film);
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film", "references": {"place": "."},
         "bindings": [{"track": "Sett", "object": "."}]}}})");
@@ -524,7 +524,7 @@ TEST_F(CheckContentTest, ACutSceneHasTheTracksThatItsDirectorBinds) {
     EXPECT_EQ(Complaint(), "none");
 }
 
-TEST_F(CheckContentTest, WhatScriptsMayBringIsAWarning) {
+TEST_F(CheckContentTest, ObjectsThatScriptsMayProvideGiveAWarning) {
     Source("a.ab/film.data.json", film);
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film"}}})");
     EXPECT_EQ(Complaint(), "none");
@@ -537,7 +537,7 @@ TEST_F(CheckContentTest, WhatScriptsMayBringIsAWarning) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckContentTest, ClipsMoveBonesThatAreThere) {
+TEST_F(CheckContentTest, ClipsThatMoveMissingBonesGiveAWarning) {
     Source("a.ab/moves.data.json",
            R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "walk", "clip": "walk"}]}}]}})");
     Source("a.ab/walk.data.json", R"({"AnimationClip": {"bones": [{"path": "hips/spine"}, {"path": "hips/spne"}]}})");

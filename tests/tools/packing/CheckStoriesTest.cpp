@@ -21,7 +21,7 @@ struct CheckStoriesTest : AuthorsTest {
     }
 };
 
-TEST_F(CheckStoriesTest, SlipsWithinACutSceneAreToldWithTheirPlace) {
+TEST_F(CheckStoriesTest, MistakesInCutScenesAreReportedWithTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"duration": 1, "asset": {"SoundClip": {}}})", "none"},
         {R"({"asset": {"SoundClip": {}}})", "a clip without a duration, which never begins, at line 2"},
@@ -45,7 +45,7 @@ TEST_F(CheckStoriesTest, SlipsWithinACutSceneAreToldWithTheirPlace) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckStoriesTest, VariablesNeedWhoKeepsThem) {
+TEST_F(CheckStoriesTest, VariablesWithoutTimelineVariablesGiveAWarning) {
     Source("a.ab/film.data.json", R"({"engine.CutScene": {"tracks": [{"CreatureCommonTrack": {"bindingVariable": "hero",
         "clips": [{"duration": 1, "asset": {"CreateActorClip": {"template": {"creatureVariable": "hero"}}}}]}}]}})");
     Source("a.ab/x.template.json", R"({"name": "Tale", "components": {"Director": {"asset": "film"}}})");
@@ -57,7 +57,7 @@ TEST_F(CheckStoriesTest, VariablesNeedWhoKeepsThem) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckStoriesTest, AMapSaysThatItIsOne) {
+TEST_F(CheckStoriesTest, MapNeedsAnObjectWithItsInfoTag) {
     Source("scenemap/town/config.ab/config.mapconfig.json", R"({"name": "Town", "assetBundleName": "map/town.ab"})");
     Source("map/town.ab/Town.scene.json", R"({"objects": [{"components": {"MapResInfo": {}}}]})");
     EXPECT_THAT(Complaint(), HasSubstr("map/town.ab/Town.scene.json: no object has the tag \"MapResInfoNode\""));
@@ -66,13 +66,13 @@ TEST_F(CheckStoriesTest, AMapSaysThatItIsOne) {
     EXPECT_EQ(Complaint(), "none");
 }
 
-TEST_F(CheckStoriesTest, AMissingTemplateIsToldBeforeWhatItWouldBring) {
+TEST_F(CheckStoriesTest, MissingTemplateIsReportedBeforeItsParts) {
     Source("a.ab/x.template.json",
            R"({"template": "@b.ab:Frame", "components": {"SliderWithText": {"_slider": "Bar"}}})");
     EXPECT_THAT(Complaint(), HasSubstr("there is no engine.Template \"@b.ab:Frame\""));
 }
 
-TEST_F(CheckStoriesTest, AGameGetsTheBundlesThatItsClientOpens) {
+TEST_F(CheckStoriesTest, BundlesThatTheClientOpensAreAlwaysPacked) {
     Source("base/main.lua", "function Main() end");
     EXPECT_EQ(Complaint(), "none");
     const auto list = client::AssetBundleInfoList::Read(ReadFile(folder / "out/assetbundleServerInfo.bytes"), "list");

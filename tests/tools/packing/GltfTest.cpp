@@ -67,7 +67,7 @@ const PackedAsset& Find(const std::vector<PackedAsset>& assets, const std::strin
     return *found;
 }
 
-TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
+TEST(GltfTest, ModelsAreConvertedToTheEnginesSpace) {
     RegisterAnimationTypes();
     std::vector<PackedAsset> assets = ReadGltf(Model(), "Figure", nullptr);
     EXPECT_EQ(assets[0].name, "Figure");
@@ -97,14 +97,14 @@ TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
         EXPECT_THAT(material, testing::HasSubstr(part));
 }
 
-TEST(GltfTest, AMeshKeepsItsNameWhenItsMaterialHasTheSame) {
+TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
     const std::vector<PackedAsset> assets = ReadGltf(
         Model([](std::string& text) { text.replace(text.find("\"skin\""), 6, "\"body\""); }), "Figure", nullptr);
     EXPECT_EQ(Find(assets, "material").name, "Figure_body");
     EXPECT_EQ(Find(assets, "mesh").name, "Figure_body");
 }
 
-TEST(GltfTest, RefusesWhatDoesNotFit) {
+TEST(GltfTest, RefusesInconsistentFiles) {
     auto refused = [](const std::string& part, const std::string& with) {
         Bytes bytes = Model([&](std::string& text) { text.replace(text.find(part), part.size(), with); });
         EXPECT_THROW(ReadGltf(bytes, "Figure", nullptr), Failure) << with;

@@ -85,11 +85,11 @@ struct MapGroundTest : testing::Test {
     }
 };
 
-TEST_F(MapGroundTest, TheMeshComesAndGoesWithItsScene) {
+TEST_F(MapGroundTest, NavMeshComesAndGoesWithItsScene) {
     EXPECT_FALSE(MapHelper::CanMove(3, 0, 3));
     Load("Yard");
-    EXPECT_TRUE(MapHelper::CanMove(3, 0, 3)) << "in the zone, which is only a trigger";
-    EXPECT_TRUE(MapHelper::CanMove(17, 0, 17)) << "where something is switched off";
+    EXPECT_TRUE(MapHelper::CanMove(3, 0, 3)) << "a trigger blocks nothing";
+    EXPECT_TRUE(MapHelper::CanMove(17, 0, 17)) << "an inactive object blocks nothing";
     EXPECT_FALSE(MapHelper::CanMove(10, 0, 10)) << "in the hut";
     EXPECT_FALSE(MapHelper::CanMove(10, 3, 10)) << "on its roof";
     EXPECT_TRUE(MapHelper::HasPath({10, 0, 3}, {10, 0, 17}));
@@ -106,7 +106,7 @@ TEST_F(MapGroundTest, TheMeshComesAndGoesWithItsScene) {
     EXPECT_TRUE(MapHelper::CanMove(3, 0, 3));
 }
 
-TEST_F(MapGroundTest, AMapWhereNobodyCanWalkIsTold) {
+TEST_F(MapGroundTest, MapWithoutWalkableGroundGivesAWarning) {
     const std::pair<const char*, size_t> cases[] = {
         {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}})", 1},
         {R"("scale": [20, 1, 20], "layer": "NavMeshLayer", "components": {"BoxCollider": {}})", 0},
@@ -121,7 +121,7 @@ TEST_F(MapGroundTest, AMapWhereNobodyCanWalkIsTold) {
     }
 }
 
-TEST_F(MapGroundTest, PathsGoRoundTheHutUntilTheGateIsShut) {
+TEST_F(MapGroundTest, PathsGoAroundTheHutAndTheClosedGate) {
     Load("Yard");
     SceneObject* gate = SceneObject::Find("Gate");
     gate->SetActive(false);
@@ -134,16 +134,16 @@ TEST_F(MapGroundTest, PathsGoRoundTheHutUntilTheGateIsShut) {
     EXPECT_GT((*corners)[1].x, 12) << "the other way, now that the gate is shut";
 }
 
-TEST_F(MapGroundTest, AMapIsWalkedAsAWhole) {
+TEST_F(MapGroundTest, ChildScenesAndPiecesShareOneNavMesh) {
     Load("Court");
     EXPECT_TRUE(MapHelper::HasPath({3, 0, 3}, {57, 0, 10})) << "through the wing into the room";
     EXPECT_FALSE(MapHelper::CanMove(30, 0, 10)) << "in the wing's wall";
     EXPECT_FALSE(MapHelper::CanMove(50, 0, 10)) << "in the room's";
     for (const Bundle::Entry& entry : Bundle::Find("map/wing.ab")->entries())
-        EXPECT_NE(entry.kind, "navmesh") << "its ground is the court's";
+        EXPECT_NE(entry.kind, "navmesh") << "the wing has no mesh of its own, since it is part of the court's";
 }
 
-TEST_F(MapGroundTest, ASceneStandsWithoutItsMeshWhenThatIsDamagedOrGone) {
+TEST_F(MapGroundTest, SceneLoadsWithoutADamagedOrMissingNavMesh) {
     const char* scene = R"({"objects": [{"name": "Walkable", "components": {"NavMeshSurface": {"mesh": "Ruin"}}}]})";
     const PackedAsset objects{"Ruin", "scene", "Ruin.scene.json", ToBytes(scene), {}};
     const PackedAsset mesh{"Ruin", "navmesh", "Ruin.navmesh", ToBytes("no mesh at all"), {}};
@@ -188,7 +188,7 @@ struct Grid {
     }
 };
 
-TEST_F(MapGroundTest, TheTileGridHoldsTheGroundsHeights) {
+TEST_F(MapGroundTest, TileGridHoldsTheHeightsOfTheGround) {
     Grid yard("scenegrids.yard_tile");
     EXPECT_EQ(yard.side, 1);
     EXPECT_EQ(yard.columns, 20);
@@ -205,7 +205,7 @@ TEST_F(MapGroundTest, TheTileGridHoldsTheGroundsHeights) {
     int grids = 0;
     for (const Bundle::Entry& entry : Bundle::Find("config.ab")->entries())
         grids += entry.name.starts_with("scenegrids.");
-    EXPECT_EQ(grids, 4) << "nobody walks in the sky, and the wing is part of the court";
+    EXPECT_EQ(grids, 4) << "maps without ground have no grid, and the wing is part of the court's";
 }
 
 }  // namespace

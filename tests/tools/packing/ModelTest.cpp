@@ -26,7 +26,7 @@ const char* square = R"({
   "meshes": [{"primitives": [{"attributes": {"POSITION": 0, "TEXCOORD_0": 1}, "indices": 2, "material": 0}]}],
   "nodes": [{"name": "board", "mesh": 0}]})";
 
-TEST(ModelTest, AModelReachesTheScreen) {
+TEST(ModelTest, PackedModelIsDrawn) {
     ScratchFolder folder;
     Bytes numbers;
     auto add = [&](auto value) {
@@ -62,7 +62,7 @@ TEST(ModelTest, AModelReachesTheScreen) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
-TEST(ModelTest, AWindowShowsASpriteOfAnAtlas) {
+TEST(ModelTest, WindowShowsSpritesOfAPackedAtlas) {
     ScratchFolder folder;
     fs::path source = folder / "source/ui.ab";
     WriteAtomically(source / "icons.atlas/blue.png", EncodePng(Image(16, 16, Color::blue)));
@@ -87,7 +87,7 @@ TEST(ModelTest, AWindowShowsASpriteOfAnAtlas) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
-TEST(ModelTest, SoundsAndShadersAreAssetsToo) {
+TEST(ModelTest, SoundsAndShadersArePackedToo) {
     ScratchFolder folder;
     BinaryWriter wave;  // a tenth of a second of silence
     wave.WriteBytes(AsBytes("RIFF"));

@@ -10,7 +10,7 @@ namespace {
 using client::eDataType;
 using client::eSkipMethod;
 
-TEST(ProtocolTextTest, SaysAllThatTheFileHolds) {
+TEST(ProtocolTextTest, ReadsEveryPartOfAProtocol) {
     const char* text = R"(
 # Seen from the client.
 system 1

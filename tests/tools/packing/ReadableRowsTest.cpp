@@ -7,7 +7,7 @@
 
 namespace client {
 
-TEST(ReadableRows, TheClientFindsThemThroughTheBundle) {
+TEST(ReadableRows, ClientReadsPackedRowsFromTheBundle) {
     AssetWorld world;
     AddContentKinds();
     ScratchFolder sources;

@@ -66,7 +66,7 @@ std::vector<std::string> NamesOf(const std::vector<Ref<T>>& components) {
     return names;
 }
 
-TEST_F(ComputedFieldsTest, AttachmentsKnowWhatTheyConsistOf) {
+TEST_F(ComputedFieldsTest, AttachmentsListTheirRenderersAndBones) {
     Register<StandInReceiver>("StandInReceiver");
     // Two objects of one name, one from another bundle; the hat on top is an attachment of its own.
     Source("model.ab/Cape.template.json", R"({
@@ -90,7 +90,7 @@ TEST_F(ComputedFieldsTest, AttachmentsKnowWhatTheyConsistOf) {
     world.TakeComplaints();  // of components that aren't there yet
 }
 
-TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
+TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
     Register<client::DynamicBone>("DynamicBone");
     Source("parts.ab/Tail.template.json", R"({"rotation": [0, 0, 180], "position": [0, 5, 0], "children": [
         {"name": "Left", "position": [0, 1, 0], "children": [{"name": "Tip", "position": [0, 3, 0]}]}, {"name": "Charm", "position": [1, 0, 0]}]})");
@@ -138,7 +138,7 @@ TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
     }
 }
 
-TEST_F(ComputedFieldsTest, SpringPathsTakeOnlyTheirBones) {
+TEST_F(ComputedFieldsTest, SpringBonePathsTakeOnlyTheirBones) {
     Register<client::DynamicBoneInclusion>("DynamicBoneInclusion");
     Source("model.ab/Hair.template.json", R"({
         "components": {"DynamicBoneInclusion": {"m_Root": "Head", "m_Inclusions": [{"root": "Head", "path": ["Head/A/B"]}, {"root": "Head/A"}]}},
@@ -150,7 +150,7 @@ TEST_F(ComputedFieldsTest, SpringPathsTakeOnlyTheirBones) {
     EXPECT_THAT(chain, ElementsAre(std::pair("Head", -1), std::pair("B", 0), std::pair("A", -1), std::pair("B", 2)));
 }
 
-TEST_F(ComputedFieldsTest, SceneryIsGroupedByPlace) {
+TEST_F(ComputedFieldsTest, CulledSceneryIsGroupedByPlace) {
     std::string rocks;  // nine near the origin are more than one leaf holds; one lies far away, one is switched off
     for (int i = 0; i < 9; ++i)
         rocks += fmt::format(R"({{"template": "@parts.ab:Rock", "name": "Near{}", "position": [{}, 0, 0]}},)", i,
@@ -174,7 +174,7 @@ TEST_F(ComputedFieldsTest, SceneryIsGroupedByPlace) {
     EXPECT_LE(std::fabs(places["Far"].x - 300), places["Far"].w);
 }
 
-TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
+TEST_F(ComputedFieldsTest, StreamedSceneryIsStoredInAQuadTree) {
     using namespace client::Hearthkit::Quadtree;
     struct Item {
         int number;
@@ -214,10 +214,10 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
     EXPECT_EQ(root.Count(), 3);  // one lies outside
     found.clear();
     root.Query({19, 106, 2, 1}, found);
-    EXPECT_EQ(found.size(), 1u) << "the far end of a wall on a map that is deeper than wide";
+    EXPECT_EQ(found.size(), 1u) << "finds the far end of a wall on a map that is deeper than wide";
 }
 
-TEST_F(ComputedFieldsTest, EffectsOfAMapLieInSpheres) {
+TEST_F(ComputedFieldsTest, MapEffectsAreGroupedIntoSpheres) {
     Source("model.ab/Map.template.json",
            R"({"components": {"R4OEffectCullGroupSphereManager": {"m_Roots": ["Effects"]}}, "children": [
         {"name": "Effects", "position": [10, 0, 0], "children": [
@@ -235,7 +235,7 @@ TEST_F(ComputedFieldsTest, EffectsOfAMapLieInSpheres) {
     EXPECT_THAT(NamesOf(spheres[1].particleSystems), ElementsAre("Well"));
 }
 
-TEST_F(ComputedFieldsTest, GrassBecomesAFile) {
+TEST_F(ComputedFieldsTest, GrassIsMovedIntoAFile) {
     Source("model.ab/Green.data.json",
            R"({"R4OGrassInstancingProfile": {"boundingSphereData": "Meadow", "vegetationLODSettings": [
         {"lodSettings": []}, {"lodSettings": [{"instanceMesh": "@parts.ab:cube"}]}]}})");
@@ -263,7 +263,7 @@ TEST_F(ComputedFieldsTest, GrassBecomesAFile) {
     world.TakeComplaints();  // of the component that isn't there yet
 }
 
-TEST_F(ComputedFieldsTest, WhatAuthorsWroteStays) {
+TEST_F(ComputedFieldsTest, FieldsWrittenByAuthorsStay) {
     const std::string text =
         R"({"components":{"AttachmentBehavior":{"cacheRendererInRuntime":true,"m_StateMachineBehaviourEventReceiver":[],"hasActorAnimControl":true}}})";
     std::vector<BundleSource> bundles{
