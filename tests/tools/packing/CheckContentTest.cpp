@@ -1,4 +1,4 @@
-// Mistakes that authors make, and what they hear of them.
+// Mistakes in the content, and the messages that authors get for them.
 #include "engine/audio/AudioClip.h"
 #include "engine/content/Bundle.h"
 #include "engine/lua/ScriptState.h"
@@ -100,7 +100,7 @@ const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"components": {"AudioSource": {"volume": "loud"}}})", "no number"},
     {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"CameraTrack": {"clips": [{"duration": "long"}]}}]}})",
      "a.ab/x.data.json: no number"},
-    // Names that lead nowhere.
+    // References to names that don't exist.
     {"a.ab/x.template.json", R"({"components": {"MeshRenderer": {"mesh": "Wolff"}}})",
      "a.ab/x.template.json: there is no engine.Mesh \"Wolff\""},
     {"a.ab/x.template.json", R"({"components": {"MeshRenderer": {"materials": ["Fur"]}}})", "Material \"Fur\""},
@@ -127,7 +127,7 @@ const Mistake mistakes[] = {
      "the \"onClick\" of a Button finds no operation \"Plya\""},
     {"a.ab/x.template.json", R"({"components": {"CSGUIEffectController": {"m_preloadAssetBundleName": "ui/shpo.ab"}}})",
      "a.ab/x.template.json: there is no bundle \"ui/shpo.ab\""},
-    // What would show nothing.
+    // Objects that would show nothing.
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "transform": [601]}])", "the row 5 needs four numbers"},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "animatorSpeed": 30}])", "the row 5 does nothing"},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "alarmRegion": [1, 900, 4, 300]}])",
@@ -162,12 +162,14 @@ TEST_F(CheckContentTest, EveryMistakeIsReportedWithItsPlace) {
         Source(mistake.file, mistake.text);
         const std::string complaint = Complaint();
         EXPECT_THAT(complaint, HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
-        EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string()))) << "the folder's path is no help, since a copy may be packed";
+        EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string())))
+            << "the folder's path is no help, since a copy may be packed";
         fs::remove_all(folder / "source");
     }
 }
 
-// Beside a small game: a sound, an effect, a graph, a flight, a body with a hand, a window and a module.
+// References that lead nowhere in a small game with a sound, an effect, a graph, a flight, a body with a hand, a window
+// and a module.
 const Mistake namesThatLeadNowhere[] = {
     {"actions.ab/x.action.json", "{\"Sequence\": [\n{\"PlaySoundEffect\": {\"SoundID\": 7}}]}",
      "actions.ab/x.action.json: there is no sound \"7\", at line 2"},
@@ -241,7 +243,7 @@ TEST_F(SmallGameTest, ReferencesToMissingNamesAreReported) {
     }
 }
 
-// Each of them looks like a slip to whoever doesn't read on.
+// Correct scripts that a careless check would report.
 const char* const rightScripts[] = {
     "if (true) then StartCoroutine(function() WaitForSeconds(1) end) end",
     "local function Sell(pay) pay() end\nSell(print)",
@@ -268,14 +270,14 @@ TEST_F(SmallGameTest, CorrectContentPacksWithoutWarnings) {
         {"PlayEffectOnSelfActor": {"EffectHPName": "Throne"}}]})");
     Source("a.ab/x.scene.json", R"({"objects": [{"name": "Throne"}], "render": {"fog": false, "fogEndDistance": 50}})");
     Source("a.ab/models.json", R"({"bodyConfig": "config/rawdata/characterModelConfig"})");
-    Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // for the scripts alone
+    Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // read only by scripts
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
     Source("config/rawdata/skillaction.json", R"([{"id": 5, "effid": [1, 2], "hiteff": [3, 1, 1]}])");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-// Nothing here may keep a game from its players.
+// Content that works in the game: it has to be packed, even with a warning.
 const std::pair<const char*, const char*> played[] = {
     // A script adds the Animation.
     {"a.ab/x.template.json",
@@ -288,9 +290,9 @@ const std::pair<const char*, const char*> played[] = {
     {"behavior.ab/x.behaviour.json", R"({"root": {"JumpToTarget": {"TargetPoint": {"x": 1.5, "y": 0, "z": 2}}}})"},
     {"a.ab/x.template.json", R"({"components": {"R4OQualitySettingsBriskBehaviour": {
         "m_SceneQualityAssets": [{"R4OQualitySettingsAsset": {"name": "Castle", "settings": [{}]}}]}}})"},
-    // Its sound has the number of a sound, whatever the member is called.
+    // The number is that of a sound, whatever the member is called.
     {"a.ab/ground.json", R"({"_Ground_EnvirSoundEffectConfig": [{"effectID": 7}]})"},
-    // What only editing tools use, or nobody any more.
+    // Members that only editing tools use, or that nothing uses any more.
     {"a.ab/x.template.json", R"({"components": {
         "DynamicBone": {"isUseJobSystem": true, "m_FreezeAxis": 1, "m_ObjectMove": [0, 0, 0], "m_ObjectScale": 1,
                         "m_ObjectPrevPosition": [0, 0, 0], "m_Time": 0},
@@ -328,7 +330,7 @@ TEST_F(SmallGameTest, ContentThatWorksInTheGameIsPacked) {
     }
 }
 
-// Each by itself: some of them make names that would excuse the others.
+// Each is packed alone: some of them define names at run time, which would excuse mistakes in the others.
 const std::pair<const char*, const char*> rightAlone[] = {
     {"lua/x.lua", "rawset(_G, 'ShowSoon', print) ShowSoon()"},
     {"lua/x.lua", "for name, each in pairs({Extra = print}) do _G[name] = each end Extra()"},
@@ -337,8 +339,8 @@ const std::pair<const char*, const char*> rightAlone[] = {
     {"lua/x.lua", "loadstring('function Mend() end')() Mend()"},
     {"lua/x.lua", "for each in ('Mend Sell'):gmatch('%a+') do _G[each] = print end Sell()"},
     {"lua/x.lua", "for i = 1, 3 do _G['OnSkill' .. i] = print end OnSkill1()"},
-    {"a.ab/quests.json", R"({"EffectID": 5})"},  // for the scripts alone
-    // Rides that begin without a teleport: by a graph's own number, and by a skill's.
+    {"a.ab/quests.json", R"({"EffectID": 5})"},  // read only by scripts
+    // Train rides that begin without a teleport: by a graph's own number, and by a skill's.
     {"actions.ab/x.action.json", R"({"OnTrain": {"TrainStationID": 12}})"},
     {"config/rawdata/skill_behavior_config.json",
      R"([{"id": 5, "behavior": "stand", "nParam": [{"key": "#TRAIN_STATION_ID0", "value": 12}]}])"},
@@ -465,7 +467,7 @@ TEST_F(CheckContentTest, NullInADataFileIsReportedWithItsPath) {
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.data.json"));
 }
 
-// As a program writes it into a pipe.
+// Programs that write a sound into a pipe leave its length open.
 TEST_F(CheckContentTest, SoundWithoutAKnownLengthIsAccepted) {
     Bytes sound = AudioClip::Encode(std::vector<float>(500), 1, 8000);
     for (const ptrdiff_t length : {4, 40}) std::fill_n(sound.begin() + length, 4, uint8_t(0xFF));
@@ -516,7 +518,7 @@ TEST_F(CheckContentTest, DirectorBindsOnlyTracksOfItsCutScene) {
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film", "references": {"place": "."},
         "bindings": [{"track": "Sett", "object": "."}]}}})");
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.template.json: the director binds the track \"Sett\""));
-    // One stage for several.
+    // One template serves as the stage of several cut-scenes.
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film", "references": {"place": "."},
         "bindings": [{"track": "Set", "object": "."}]}}})");
     Source("b.ab/short.data.json", R"({"engine.CutScene": {}})");

@@ -1,4 +1,4 @@
-// What the author of a small game of stories gets wrong, and what he needn't bring.
+// Mistakes in cut-scenes and maps, and what a small game needn't contain.
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "tests/tools/packing/AuthorsTest.h"
 
@@ -10,7 +10,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct CheckStoriesTest : AuthorsTest {
-    // Of a cut-scene whose one track is called "Hero" and has these clips.
+    // Returns the message for a cut-scene whose only track, "Hero", has these clips.
     std::string ComplaintOf(const std::string& clips) {
         Source(
             "a.ab/tale.data.json",

@@ -22,7 +22,7 @@ using namespace client;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Packs sources below "config" and lays what came out where the client looks for loose files.
+// Packs sources below "config" and writes the results where the client looks for loose files.
 struct ConfigSourceTest : testing::Test {
     TestWorld world;
     ScratchFolder folder;

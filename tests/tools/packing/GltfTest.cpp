@@ -15,7 +15,7 @@ namespace {
 
 using namespace engine;
 
-// One triangle on a bone that moves: as a .glb, put together here.
+// Builds a .glb with one triangle on a bone that moves.
 Bytes Model(const std::function<void(std::string&)>& change = [](std::string&) {}) {
     BinaryWriter numbers;
     for (float f : {0.f, 0.f, 0.f, 1.f, 0.f, 0.f, 0.f, 1.f, 0.f}) numbers.Write<float>(f);  // 0: positions
@@ -112,7 +112,7 @@ TEST(GltfTest, RefusesInconsistentFiles) {
     refused("\"byteOffset\": 228", "\"byteOffset\": 230");
     refused("\"count\": 3, \"type\": \"VEC3\"", "\"count\": 4000000000000, \"type\": \"VEC3\"");
     refused("\"joints\": [0, 1]", "\"joints\": [0, 9]");
-    refused("\"joints\": [0, 1]", "\"joints\": [0]");  // a corner hangs on the second
+    refused("\"joints\": [0, 1]", "\"joints\": [0]");  // a vertex depends on the second joint
     refused("\"children\": [1]", "\"children\": [0]");
     refused("\"material\": 0", "\"material\": 1");
     refused("\"indices\": 2", "\"indices\": 0");

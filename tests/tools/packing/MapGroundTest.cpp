@@ -1,4 +1,4 @@
-// A packed map scene in the running client: one walks on what its colliders say, for as long as it is loaded.
+// A packed map scene in the running client: its colliders decide where one can walk, for as long as it is loaded.
 #include "client/frame/config/SceneDefault.h"
 #include "client/scene/MapHelper.h"
 #include "engine/content/Bundle.h"
@@ -33,8 +33,8 @@ const char* hill = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, 0, 
 const char* slope = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, -45, 38],
     "components": {"BoxCollider": {"center": [40, -0.5, 0], "size": [30, 1, 20]}}}]})";
 
-// A court with a wing of its own scene and a room that comes when somebody is near; both have a wall in their middle,
-// and the room is built in mirror image.
+// A court with a wing in a scene of its own, and a room that loads when the player is near. Both have a wall in the
+// middle, and the room is mirrored.
 const char* court = R"({"objects": [
     {"template": "Info"},
     {"layer": "NavMeshLayer", "position": [10, -0.5, 10], "scale": [20, 1, 20], "components": {"BoxCollider": {}}}]})";
@@ -111,7 +111,7 @@ TEST_F(MapGroundTest, MapWithoutWalkableGroundGivesAWarning) {
         {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}})", 1},
         {R"("scale": [20, 1, 20], "layer": "NavMeshLayer", "components": {"BoxCollider": {}})", 0},
         {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}, "NavMeshSurface": {}})", 0},
-        {R"("components": {"CapsuleCollider": {}})", 0},  // a hero on a stage, whom one clicks
+        {R"("components": {"CapsuleCollider": {}})", 0},  // a hero on a stage, who can be clicked
     };
     for (const auto& [object, complaints] : cases) {
         WriteAtomically(folder / "moor/map/moor.ab/Moor.scene.json",
@@ -159,7 +159,7 @@ TEST_F(MapGroundTest, SceneLoadsWithoutADamagedOrMissingNavMesh) {
     }
 }
 
-// As the map's grid reads it.
+// Reads a tile grid as the map's grid does.
 struct Grid {
     struct Node {
         float height;

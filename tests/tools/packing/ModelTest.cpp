@@ -14,7 +14,7 @@ namespace {
 
 using namespace engine;
 
-// A red square, 2 by 2, whose front looks at the camera; its picture's lower half is white.
+// A red square, 2 by 2, that faces the camera; the lower half of its texture is white.
 const char* square = R"({
   "buffers": [{"uri": "square.bin"}],
   "bufferViews": [{"buffer": 0, "byteLength": 92}],

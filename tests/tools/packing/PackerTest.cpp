@@ -1,4 +1,4 @@
-// Sources in, and out of the bundles what the client reads: real files, archives and lists.
+// Packs sources and reads the bundles as the client does, with real files, archives and lists.
 #include "tools/packing/Packer.h"
 
 #include "client/assets/bundles/AssetbundleProperty.h"
@@ -102,7 +102,8 @@ TEST_F(PackerTest, TablesArePackedInTheFormatOfTheirRows) {
         client::AssetbundleProperty::Read(bundle->Load<TextAsset>("setting.assetbundle_property")->bytes());
     EXPECT_TRUE(properties[0].isStatic && properties[0].IsGameObject());
     EXPECT_EQ(read("rawdata.hats", client::attachmenthatconfig()).Effects[0].ival, 12);
-    EXPECT_EQ(read("rawdata.buffconfig", client::buffconfig()).animatorSpeed, -1);  // who has it isn't frozen
+    // the column's default: 0 would freeze the creature
+    EXPECT_EQ(read("rawdata.buffconfig", client::buffconfig()).animatorSpeed, -1);
 }
 
 TEST_F(PackerTest, OnlyChangedBundlesGetANewVersion) {
@@ -139,7 +140,8 @@ TEST_F(PackerTest, EachReleaseGetsItsOwnVersionNumber) {
     EXPECT_EQ(topAfter("small.ab/bundle.json", R"({"group": 3})"), 3);
     EXPECT_EQ(topAfter("small.ab/bundle.json", R"({"group": 3})"), 3) << "nothing has changed";
     Ship(first, folder / "program", {"base.ab"});
-    EXPECT_EQ(ReadFile(first / "assetbundleServerInfo.bytes"), list) << "shipping a program must not change the release's list";
+    EXPECT_EQ(ReadFile(first / "assetbundleServerInfo.bytes"), list)
+        << "shipping a program must not change the release's list";
     const auto shipped = AssetBundleInfoList::Read(ReadFile(folder / "program/assetbundleServerInfo.bytes"), "shipped");
     EXPECT_EQ(shipped.entries().size(), 1u);
     EXPECT_EQ(shipped.topVersion(), 1);

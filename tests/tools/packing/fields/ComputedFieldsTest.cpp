@@ -1,4 +1,4 @@
-// What the packer works out, read back by the engine into components that stand in for the game's own.
+// Fields that the packer computes, read back by the engine into the client's components or stand-ins.
 #include "tools/packing/fields/ComputedFields.h"
 
 #include "client/actor/bones/DynamicBoneInclusion.h"
@@ -87,7 +87,7 @@ TEST_F(ComputedFieldsTest, AttachmentsListTheirRenderersAndBones) {
     EXPECT_EQ(attachment->m_BoneInfo.renderName, "Cloth");
     EXPECT_EQ(attachment->m_BoneInfo.rootBone, "Hips");
     EXPECT_THAT(attachment->m_BoneInfo.bones, ElementsAre("Hips", "Chest"));
-    world.TakeComplaints();  // of components that aren't there yet
+    world.TakeComplaints();  // about components that this test doesn't register
 }
 
 TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
@@ -105,7 +105,7 @@ TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
         float length;
         Vec3 position, end;
     };
-    // The tail hangs: it is turned upside down. Behind its tip lies half a bone more.
+    // The tail hangs, since it is turned upside down. Behind its tip lies half a bone more.
     const std::vector<Wanted> chain{{"Tail", -1, 0, {0, 5, 0}, {}},
                                     {"Left", 0, 1, {0, 4, 0}, {}},
                                     {"Tip", 1, 4, {0, 1, 0}, {}},
@@ -126,7 +126,7 @@ TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
     EXPECT_EQ(bones->m_Damping, 0.5f);
 
     const std::vector<client::SpringPoint> packed = bones->m_Particles;
-    bones->SetupParticles();  // the game makes the same of it
+    bones->SetupParticles();  // the client computes the same
     ASSERT_EQ(bones->m_Particles.size(), packed.size());
     for (size_t i = 0; i < packed.size(); ++i) {
         const client::SpringPoint& point = bones->m_Particles[i];
@@ -260,7 +260,7 @@ TEST_F(ComputedFieldsTest, GrassIsMovedIntoAFile) {
     EXPECT_EQ(clump.m_GrassMatrix[1].Point({0, 1, 0}), Vec3(7, 4, 1));
     EXPECT_TRUE(client::GrassTrunkData::Read(Bytes{0, 0}).empty());
     EXPECT_THROW(client::GrassTrunkData::Read(ByteView(file).first(file.size() - 1)), PastTheEnd);
-    world.TakeComplaints();  // of the component that isn't there yet
+    world.TakeComplaints();  // about the component that this test doesn't register
 }
 
 TEST_F(ComputedFieldsTest, FieldsWrittenByAuthorsStay) {
