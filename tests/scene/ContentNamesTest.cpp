@@ -29,7 +29,7 @@ struct ContentNamesTest : testing::Test {
     }
 };
 
-TEST_F(ContentNamesTest, TemplatesSetThem) {
+TEST_F(ContentNamesTest, TemplatesMaySetTheseFields) {
     constexpr std::pair<const char*, const char*> settings[] = {
         {"BriskJsonConfig", R"("m_LoadingStages": [{"stage": "LoadConfig"}, {"stage": "LoadScene", "end": 50}])"},
         {"CineMapCamera", R"("m_Pov": null, "m_FramingTransposer": null)"},
@@ -74,7 +74,7 @@ TEST_F(ContentNamesTest, TemplatesSetThem) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
-TEST_F(ContentNamesTest, EventsCallThem) {
+TEST_F(ContentNamesTest, EventsMayCallTheseOperations) {
     const struct {
         const char *component, *operation;
         Variant::List arguments = {};

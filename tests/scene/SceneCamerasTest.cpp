@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-TEST(SceneCameras, ThatOfTheNextMapRestsAfterTheLastMapHasGone) {
+TEST(SceneCameras, CameraOfTheNextMapPausesForASecondCamera) {
     TestWorld world;
     RegisterRenderTypes();
     Register<CreateOrSelectSceneCamera>("CreateOrSelectSceneCamera");
@@ -25,7 +25,7 @@ TEST(SceneCameras, ThatOfTheNextMapRestsAfterTheLastMapHasGone) {
     EXPECT_TRUE(next->enabled());
 }
 
-TEST(SceneCameras, TheMainCameraComesBackWithTheLastWhoTookOver) {
+TEST(SceneCameras, MainCameraReturnsAfterTheLastReplacementEnds) {
     TestWorld world;
     RegisterRenderTypes();
     Register<CameraSwitcher>("CameraSwitcher");
@@ -54,7 +54,7 @@ TEST(SceneCameras, TheMainCameraComesBackWithTheLastWhoTookOver) {
     }
 }
 
-TEST(SceneCameras, OfTwoFogsEachTakesOnlyItsOwn) {
+TEST(SceneCameras, EachOfTwoFogsRemovesOnlyItself) {
     TestWorld world;
     RegisterRenderTypes();
     Register<RuntimeRenderSettings>("RuntimeRenderSettings");
