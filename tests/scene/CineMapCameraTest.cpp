@@ -310,7 +310,7 @@ TEST_F(CineMapCameraTest, AttackBlurRestoresTheCamerasOwnBlur) {
     blur.Startup();
     world.Frames(25, 0.05f);
     EXPECT_NEAR(own.strength, 0.1f, 0.01f);
-    own.SetEnabled(false);  // a story ends meanwhile
+    own.SetEnabled(false);  // as when a cut-scene ends meanwhile
     EXPECT_TRUE(own.enabled());
     world.Frames(60, 0.05f);
     EXPECT_FALSE(own.enabled());
@@ -399,7 +399,7 @@ TEST_F(CineMapCameraInputTest, RestingFingersAfterAPinchDoNotZoom) {
     EXPECT_EQ(follower->distance, zoomed);
 }
 
-// What players do, with what comes of it in the picture.
+// Recorded input of players, and its effect on the camera.
 TEST_F(CineMapCameraInputTest, RecordedInputTurnsAndZoomsTheCamera) {
     Physics::Install(world);
     SceneObject& view = map->defaultVcam->sceneObject();
@@ -499,7 +499,7 @@ TEST_F(CineMapCameraTest, VignetteShowsOnEveryTierAndEndsCleanly) {
         world.Frames(5, 0.1f);
         EXPECT_TRUE(layer.enabled()) << strongTier;
         EXPECT_EQ(layer.Settings().vignette.intensity.value, 0.5f);
-        vignette.StartAnimation(0, 1);  // another blow
+        vignette.StartAnimation(0, 1);  // another hit
         world.Frames(12, 0.1f);
         EXPECT_FALSE(layer.Settings().darkens()) << strongTier;
         EXPECT_FALSE(layer.enabled()) << "the layer is off when there is nothing to draw";
@@ -625,7 +625,7 @@ TEST_F(CineMapCameraTest, HouseBehindTheHeroFadesAndLeavesRoomForTheCamera) {
     }
 }
 
-// Both move when the tests say so; the hero stands 10 metres before the camera.
+// The hero stands 10 metres before the camera; both move only when the test moves them.
 TEST_F(CineMapCameraTest, SmallObjectsBeforeTheHeroFade) {
     Physics::Install(world);
     Register<SEFader>("SEFader");

@@ -1,4 +1,5 @@
-// What maps and effects may name in their templates and events: each name is known, and those that act do.
+// Components and operations that maps and effects may name in their templates and events. Each name is known, and those
+// with an effect work.
 #include "client/effects/EffectTypes.h"
 #include "client/files/BriskJsonConfig.h"
 #include "client/render/quality/QualityTypes.h"
@@ -106,7 +107,7 @@ TEST_F(ContentNamesTest, EventsMayCallTheseOperations) {
                  {"SceneAnimationObj", "Test"}};
     for (const auto& [component, operation, arguments] : calls) {
         SceneObject& object = SceneObject::Create(component);
-        object.SetActive(false);  // it needs no map
+        object.SetActive(false);  // then it needs no map
         SavedEvent event;
         event.calls = {{&object.AddComponent(*Type::Find(component)), operation, {}}};
         event.Invoke(arguments);

@@ -14,7 +14,7 @@ struct Bell : LocalTrigger {
     BOOST_DESCRIBE_CLASS(Bell, (LocalTrigger), (), (), ())
 };
 
-// Squares of ten metres; bells reach a metre, and so does who rings them.
+// Cells of ten metres. Bells reach one metre, and so do those who touch them.
 struct GridEventSystemTest : testing::Test {
     TestWorld world;
     SceneObject& yard = SceneObject::Create("yard");
@@ -115,7 +115,7 @@ TEST_F(GridEventSystemTest, GrassStandsUpWhenItsWalkerDisappears) {
         walker.transform().SetPosition({5.3f, 0, 5});
         world.Frames(3, 0.1f);
         EXPECT_NE(reed.transform().up(), Vec3::up);
-        isDestroyed ? DestroyImmediate(walker) : walker.SetActive(false);  // back to its pool
+        isDestroyed ? DestroyImmediate(walker) : walker.SetActive(false);  // as when it returns to its pool
         world.Frames(3, 0.1f);
         EXPECT_EQ(reed.transform().up(), Vec3::up) << isDestroyed;
     }

@@ -1,4 +1,4 @@
-// What comes and goes on a map, and what the player sets off.
+// Map objects that are loaded and unloaded around the player, and triggers that the player sets off.
 #include "client/effects/play/HowEffectsEnd.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/live/SceneObjectOctreeLayer.h"
@@ -186,7 +186,8 @@ TEST_F(LiveMapTest, SoundsExistOnlyWhereTheyAreHeard) {
     world.Frames(3, 0.03f);
     EXPECT_EQ(Shown(sounds), 0);
     hero.transform().SetPosition({11, 0, 0});
-    ASSERT_TRUE(world.RunUntil([&] { return sounds[0]->renderObject(); })) << "a player who arrives and stands still hears the sound, too";
+    ASSERT_TRUE(world.RunUntil([&] { return sounds[0]->renderObject(); }))
+        << "a player who arrives and stands still hears the sound, too";
     const Ref<SceneObject> brook = SceneObject::Find("Brook");
     hero.transform().SetPosition({0, 0, 0});
     world.Frames(3, 0.03f);

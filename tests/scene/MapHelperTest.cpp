@@ -65,7 +65,8 @@ TEST_F(MapHelperTest, WalksEndBeforeWalls) {
     EXPECT_NEAR(end.x, edge, 0.001f);
     EXPECT_TRUE(walk(3));
     EXPECT_NEAR(end.x, edge - 0.05f, 0.001f);
-    EXPECT_TRUE(MapHelper::PushOrPullPosition({1, 0, 1}, {1, 9, 1}, 3, false, end)) << "the goal lies right above, so there is no direction to go";
+    EXPECT_TRUE(MapHelper::PushOrPullPosition({1, 0, 1}, {1, 9, 1}, 3, false, end))
+        << "the goal lies right above, so there is no direction to go";
     EXPECT_EQ(end.xz(), Vec2(1, 1));
 
     std::optional<std::vector<Vec3>> corners{{{1, 2, 3}}};
@@ -136,7 +137,7 @@ TEST_F(MapWorld, EffectsPlayOnTheMapCamera) {
 }
 
 TEST_F(MapWorld, ScriptsAreToldOfTheCamerasDirection) {
-    scripts.Run("M.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)");  // no such component: nothing
+    scripts.Run("M.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)");  // without such a component nothing happens
     auto& updater = camera.AddComponent<CineMapCameraAOIUpdate>();
     updater.m_ForwardSource = &camera.transform();
     updater.m_FloatToIntMode = CineMapCameraAOIUpdate::FloatToIntMode::RoundToInt;

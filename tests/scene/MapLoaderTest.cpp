@@ -100,7 +100,8 @@ TEST_F(MapLoaderTest, LoadingProgressOnlyIncreases) {
     });
     ASSERT_EQ(world.Load("yard", 1), "ok");
     EXPECT_TRUE(SceneObject::Find("Barrel"));
-    EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr("map/loft.ab"))) << "the yard loads without its missing loft";
+    EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr("map/loft.ab")))
+        << "the yard loads without its missing loft";
     EXPECT_EQ(Scenes::active().name(), "yard");
     ASSERT_GT(shares.size(), 5u);
     EXPECT_TRUE(std::is_sorted(shares.begin(), shares.end())) << testing::PrintToString(shares);
@@ -176,7 +177,7 @@ TEST_F(MapLoaderTest, RandomLoadsAndStopsLeaveNothingBehind) {
     world.Load("map1", 1);
     Random chance(5);
     MapManager& manager = MapManager::Instance();
-    std::vector<int> told;  // by load; -1: it was stopped before
+    std::vector<int> told;  // result of each load; -1 if it was stopped before
     auto stop = [&] {
         if (!told.empty() && told.back() == 0) told.back() = -1;
     };
