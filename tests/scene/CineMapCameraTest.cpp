@@ -437,7 +437,7 @@ TEST_F(CineMapCameraInputTest, RecordedInputTurnsAndZoomsTheCamera) {
         wall.transform().SetPosition(hero.position() - heading() * 3);
         wall.AddComponent<SphereCollider>().radius = 0.5f;
         world.Frames(3);
-        EXPECT_LT(Away(), 3.1f) << "a wall behind the hero brings the camera nearer";
+        EXPECT_LT(Away(), 3.1f) << "a wall between hero and camera brings it nearer";
         DestroyImmediate(wall);
         world.Frames(3);
         EXPECT_NEAR(Away(), free, 0.1f);
