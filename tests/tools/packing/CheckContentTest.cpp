@@ -127,7 +127,7 @@ const Mistake mistakes[] = {
      "the \"onClick\" of a Button finds no operation \"Plya\""},
     {"a.ab/x.template.json", R"({"components": {"CSGUIEffectController": {"m_preloadAssetBundleName": "ui/shpo.ab"}}})",
      "a.ab/x.template.json: there is no bundle \"ui/shpo.ab\""},
-    // Objects that would show nothing.
+    // Content that would show nothing.
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "transform": [601]}])", "the row 5 needs four numbers"},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "animatorSpeed": 30}])", "the row 5 does nothing"},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "alarmRegion": [1, 900, 4, 300]}])",
