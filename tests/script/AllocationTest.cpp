@@ -6,7 +6,7 @@
 namespace client {
 
 // Timers wait, listeners listen, the beats go on: as long as no script has work, neither host nor scripts take memory.
-TEST(Allocations, FramesWithoutScriptWorkNeedNone) {
+TEST(Allocations, FramesWithoutScriptWorkAllocateNothing) {
     ScriptWorld client;
     ManagerRoot::GetOrCreate();
     Looper::Create().AddLoopAble(MsgDispatcher::Instance());

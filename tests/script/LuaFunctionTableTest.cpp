@@ -39,7 +39,7 @@ TEST_F(LuaFunctionTableTest, SlotsTakeTheFunctionsNamedLikeTheMembers) {
     EXPECT_THROW(LuaFunctionTable(ScriptTable(), 1).SetMethod(0, "onHit"), InvalidOperation);
 }
 
-TEST_F(LuaFunctionTableTest, MethodsGetTheirTableFirst) {
+TEST_F(LuaFunctionTableTest, MethodsReceiveTheirTableAsSelf) {
     LuaMethodTable methods(scripts.Table("events"), 3);
     methods.BindMethods<Event>();
     IScriptIntKeyObject& object = methods;

@@ -14,7 +14,7 @@ struct TimerHelperTest : testing::Test {
     std::string log() { return client.Eval("log"); }
 };
 
-TEST_F(TimerHelperTest, TimersRunAsOftenAsAsked) {
+TEST_F(TimerHelperTest, TimersRunAsOftenAsRequested) {
     client.Run("id = T.StartTimer(1, 1, 3, true, Note)");
     client.world.Frames(2, 0.4f);
     EXPECT_EQ(log(), "");
@@ -26,7 +26,7 @@ TEST_F(TimerHelperTest, TimersRunAsOftenAsAsked) {
     EXPECT_EQ(log(), "2147483647 2147483646 ");
 }
 
-TEST_F(TimerHelperTest, MissedPeriodsArePassedOverOrMadeUpFor) {
+TEST_F(TimerHelperTest, MissedPeriodsAreSkippedOrCaughtUp) {
     client.Run(
         "T.StartTimer(1, 1, 0, true, function(id, now) skip = (skip or '') .. math.floor(now - start + 0.6) .. ' ' end)"
         "T.StartTimer(1, 1, 4, false, function(id, now, left) make = (make or '') .. left .. ' ' end)");
@@ -55,7 +55,7 @@ TEST_F(TimerHelperTest, TimersMayBeStoppedStartedAndPausedInsideCallbacks) {
     EXPECT_EQ(client.Eval<int>("#T.GetRunningID()"), 0);
 }
 
-TEST_F(TimerHelperTest, AFailingCallbackEndsItsTimerAlone) {
+TEST_F(TimerHelperTest, FailingCallbackEndsOnlyItsOwnTimer) {
     client.Run(
         "bad = T.StartTimer(1, 0, 0, true, function() error('bad timer') end) T.StartTimer(1, 0, 0, true, Note)");
     client.world.Frames(3);
