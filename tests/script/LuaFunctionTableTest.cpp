@@ -49,7 +49,7 @@ TEST_F(LuaFunctionTableTest, MethodsReceiveTheirTableAsSelf) {
     LuaStringMethodTable byName(scripts.Table("events"));
     EXPECT_FALSE(byName.Call("onLater"));
     scripts.Run("function events:onLater(other) last = tostring(other == self) end");
-    EXPECT_TRUE(byName.Call("onLater", methods));  // handed over, it is its table
+    EXPECT_TRUE(byName.Call("onLater", methods));  // passed as an argument, it is its script table
     EXPECT_EQ(last(), "true");
     IScriptFunction hit = byName.GetFunction("onHit");
     hit.BeginPCall();

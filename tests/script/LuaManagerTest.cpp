@@ -133,7 +133,7 @@ TEST(LuaManagerTest, QuittingFromAScriptEndsTheStateAfterwards) {
     EXPECT_FALSE(ScriptState::exists());
 }
 
-// ---- bags
+// ---- property bags
 
 TEST(DataPropTest, TablesBecomePropertyBagsForOneFrame) {
     ScriptWorld client;

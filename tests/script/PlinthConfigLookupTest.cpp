@@ -60,7 +60,7 @@ TEST_F(PlinthConfigLookupTest, ScriptsProvideTableRows) {
 }
 
 TEST_F(PlinthConfigLookupTest, BuffsAreRequestedFromScriptsOnce) {
-    static buffconfig haste, readAnew, unknown;  // as rows of tables they stay where they are
+    static buffconfig haste, readAnew, unknown;  // static, since rows of tables keep their address
     Lookup::GetBuffConfig(7, &haste);
     Lookup::GetBuffConfig(7, &haste);
     EXPECT_EQ(haste.desc, "Runs faster");

@@ -50,7 +50,7 @@ struct ResourceHelperTest : testing::Test {
         scripts.Run("function Eval() return " + expression + " end");
         return scripts.Function("Eval").Call<T>();
     }
-    // Runs the text and waits until a callback has come.
+    // Runs the script and waits until one of its callbacks was called.
     std::string Answer(const std::string& text) {
         scripts.Run("log, done = '', false " + text);
         EXPECT_TRUE(world.RunUntil([&] { return Eval<bool>("done"); })) << text;
@@ -138,7 +138,7 @@ TEST_F(ResourceHelperTest, LoadedTemplatesAreKeptAndCloned) {
               "key lamp(Clone) ");
 }
 
-// A window as the GUI kit will make them, with a bar as its part 1.
+// A stand-in for the GUI's windows, with its own transform as part 1.
 struct PlainWindow : Component, IUIWindow {
     AssetRefPtr bundle;
     std::shared_ptr<IScriptStringKeyObject> script;
@@ -199,7 +199,7 @@ TEST_F(ResourceHelperTest, ArchivesAreCheckedAndUnpacked) {
     EXPECT_EQ(ReadTextFile(world.folder / "memory/in/a.txt"), "hello");
     EXPECT_EQ(Answer("R.FileCRC('none', '', nil, Note)"), "0 ");
     EXPECT_EQ(Answer("R.Unzip(folder .. '/none.zip', folder .. '/out', nil, Note)"), "12 ");
-    world.Frame(0.02f);  // what another thread logs arrives now
+    world.Frame(0.02f);  // delivers log messages of other threads
     world.TakeComplaints();
 }
 

@@ -21,7 +21,7 @@ TEST_F(TimerHelperTest, TimersRunAsOftenAsRequested) {
     client.world.Frames(10, 0.4f);
     EXPECT_EQ(log(), "3 2 1 ");
     EXPECT_TRUE(client.Eval<bool>("T.IsDead(id)"));
-    client.Run("log = '' forever = T.StartTimer(2, 0, 0, true, Note)");  // interval 0: every walk
+    client.Run("log = '' forever = T.StartTimer(2, 0, 0, true, Note)");  // an interval of 0 means every frame
     client.world.Frames(2);
     EXPECT_EQ(log(), "2147483647 2147483646 ");
 }
