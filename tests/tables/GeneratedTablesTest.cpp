@@ -162,7 +162,7 @@ struct GeneratedTablesTest : testing::Test {
     }
 };
 
-TEST_F(GeneratedTablesTest, EveryTableReadsItsOwnRows) {
+TEST_F(GeneratedTablesTest, EveryTableReadsItsPackedRows) {
     Check<actorinitconfig>("iiiiii");
     Check<aiconfig>("iiiiibiIbb");
     Check<alarmconfig>("is");
