@@ -43,7 +43,7 @@ TEST_F(HandWrittenTables, LanguageTextsAreRequestedFromScriptsOnce) {
     EXPECT_FALSE(Language::HasChinese("äあ"));
 }
 
-// What the client says by itself is written in Chinese where it is said, and is its own key.
+// The client's own texts stand in its code in Chinese, and each text is the key of its translation.
 TEST_F(HandWrittenTables, SampleTranslatesTheClientsOwnTexts) {
     setenv("LC_ALL", "en_GB.UTF-8", 1);
     ScriptState scripts;
