@@ -93,7 +93,7 @@ struct MapChangesTest : testing::Test {
     }
 };
 
-TEST_F(MapChangesTest, EveryTroubleEndsItOnce) {
+TEST_F(MapChangesTest, EachFailedMapChangeIsReportedOnce) {
     struct Case {
         int scene;
         const char *map, *brokenAt, *info;
@@ -119,7 +119,7 @@ TEST_F(MapChangesTest, EveryTroubleEndsItOnce) {
     }
 }
 
-TEST_F(MapChangesTest, WhoeverForgotTheHeroReadsWhyNoMapComes) {
+TEST_F(MapChangesTest, MapChangeWithoutAHeroLogsWhyItWaits) {
     hub->hasHero = false;
     scripts.Run("Go(1, 'yard')");
     for (int i = 0; i < 80; ++i) world.Frame(0.1f);
@@ -128,7 +128,7 @@ TEST_F(MapChangesTest, WhoeverForgotTheHeroReadsWhyNoMapComes) {
     EXPECT_EQ(HeardAfter(""), "4 1:true ");
 }
 
-TEST_F(MapChangesTest, OnlyTheLastOfSeveralIsHeard) {
+TEST_F(MapChangesTest, OnlyTheLastOfSeveralRequestsIsReported) {
     constexpr std::pair<const char*, const char*> cases[]{
         {"Go(1, 'yard') Go(2, 'field')", "4 2:true "},
         {"Go(1, 'yard') Go(99, 'yard')", "4 99:false "},
@@ -147,7 +147,7 @@ TEST_F(MapChangesTest, OnlyTheLastOfSeveralIsHeard) {
 }
 
 // A script answers an event of one load by asking for another, or the player leaves.
-TEST_F(MapChangesTest, WhoeverIsAskedForLastComesAlone) {
+TEST_F(MapChangesTest, MapRequestedDuringALoadReplacesIt) {
     for (const char* step : {"leaving", "mode", "start"}) {
         hub->interruptedAt = step;
         hub->interrupt = [&] { scripts.Run("Go(2, 'field')"); };
@@ -163,7 +163,7 @@ TEST_F(MapChangesTest, WhoeverIsAskedForLastComesAlone) {
     world.TakeComplaints();
 }
 
-TEST_F(MapChangesTest, TheMapOneIsInComesAnewThoughAnotherSceneIsStillBeingMade) {
+TEST_F(MapChangesTest, CurrentMapReloadsWhileAnotherSceneLoads) {
     const int slow = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
         if (name != "slow") return nullptr;
         SceneBuilder builder([] {});
@@ -182,7 +182,7 @@ TEST_F(MapChangesTest, TheMapOneIsInComesAnewThoughAnotherSceneIsStillBeingMade)
     Scenes::RemoveSource(slow);
 }
 
-TEST_F(MapChangesTest, ASceneThatIsAddedWithTheNewMapStays) {
+TEST_F(MapChangesTest, SceneAddedDuringAMapChangeStays) {
     HeardAfter("Go(1, 'yard')");
     const auto add = [] { MapHelper::LoadScence("extra.ab", "extra", false, int(LoadMode::Added), ""); };
     for (const bool isThere : {false, true}) {

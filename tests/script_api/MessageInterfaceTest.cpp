@@ -18,7 +18,7 @@ struct ScriptApiTest : testing::Test {
     }
 };
 
-TEST_F(ScriptApiTest, ScriptsListenAndSend) {
+TEST_F(ScriptApiTest, ScriptsListenToAndSendMessages) {
     client.Run(R"(
         function Hear(a, b) log = log .. tostring(a) .. tostring(b) .. " " end
         window = {title = "shop"}
@@ -41,7 +41,7 @@ TEST_F(ScriptApiTest, ScriptsListenAndSend) {
 }
 
 // Scripts hold destroyed objects all the time.
-TEST_F(ScriptApiTest, ADestroyedObjectIsNoneToListenersAndAnErrorToWhoReadsIt) {
+TEST_F(ScriptApiTest, DestroyedObjectIsNilInMessagesAndAnErrorInUse) {
     client.Run(R"(
         function Hear(object, more) log = log .. tostring(object) .. more .. " " end
         M.AddEventListener(500, Hear)
@@ -65,7 +65,7 @@ TEST_F(ScriptApiTest, ADestroyedObjectIsNoneToListenersAndAnErrorToWhoReadsIt) {
             << use;
 }
 
-TEST_F(ScriptApiTest, TheClientTellsScriptsOfDownloads) {
+TEST_F(ScriptApiTest, ScriptsAreToldOfDownloadProgress) {
     client.Run(
         "Events = {onDownloadGroupProgress = function(group, amount) log = group .. '=' .. amount end}"
         "Lua.ApplicationInterface.SetEventHandleTable('Events')");

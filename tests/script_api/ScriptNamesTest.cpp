@@ -83,7 +83,7 @@ struct ScriptNamesTest : testing::Test {
     }
 };
 
-TEST_F(ScriptNamesTest, TheHostOffersAllThatScriptsRelyOn) {
+TEST_F(ScriptNamesTest, ClientOffersEverythingThatScriptsUse) {
     const std::vector<Wanted> names = ReadNames();
     EXPECT_GT(names.size(), 2000);
     for (const Wanted& wanted : names) {
@@ -123,7 +123,7 @@ constexpr std::tuple<const char*, const char*, size_t> calls[]{
     {"BehaviorTreeProxy", "SendBehaviorEventString", 2},
 };
 
-TEST_F(ScriptNamesTest, CutScenesFindWhatTheyCall) {
+TEST_F(ScriptNamesTest, OperationsCalledByCutScenesExist) {
     for (auto [type, operation, parameters] : calls)
         EXPECT_TRUE(ReflectionUtility::GetValidMethodInfo(*Type::Find(type), operation, parameters))
             << type << "." << operation;
@@ -165,7 +165,7 @@ constexpr const char* uses[]{
     "ChatInterface.BottomTmpMessageList = {} return #ChatInterface.BottomTmpMessageList == 0",
 };
 
-TEST_F(ScriptNamesTest, ScriptsUseThemOnRealObjects) {
+TEST_F(ScriptNamesTest, ListedMembersWorkOnRealObjects) {
     client.Run(R"(one = SceneObject.Create("one", nil)
         function New(class) return SceneObject.Create(class, nil):AddComponent(class) end)");
     for (const char* use : uses) {

@@ -181,7 +181,7 @@ struct UIHelperTableTest : testing::Test {
     }
 };
 
-TEST_F(UIHelperTableTest, EachFindsItsComponent) {
+TEST_F(UIHelperTableTest, EachFinderReturnsItsComponent) {
     for (const Finder& each : finders) {
         SceneObject& object = SceneObject::Create("Object");
         object.transform().SetParent(&SceneObject::Create("Above").transform());
@@ -197,7 +197,7 @@ TEST_F(UIHelperTableTest, EachFindsItsComponent) {
     }
 }
 
-TEST_F(UIHelperTableTest, EachDoesWhatItSays) {
+TEST_F(UIHelperTableTest, EachOperationDoesWhatItsLineSays) {
     std::string all;
     for (const Case& each : cases) {
         const std::string text = each.call;
@@ -210,7 +210,7 @@ TEST_F(UIHelperTableTest, EachDoesWhatItSays) {
     for (const Finder& each : finders) all += fmt::format("UI.{} UI.{} ", each.finds, each.gets);
     client.Run("names = {} for name in pairs(UI) do names[#names + 1] = name end");
     for (const std::string& name : ScriptState::current().Table("_G").Get<std::vector<std::string>>("names"))
-        EXPECT_THAT(all, testing::ContainsRegex("UI." + name + "[^a-zA-Z]")) << "nobody tells what it does";
+        EXPECT_THAT(all, testing::ContainsRegex("UI." + name + "[^a-zA-Z]")) << "this operation has no line in the table";
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ struct UIHelperTest : testing::Test {
     }
 };
 
-TEST_F(UIHelperTest, ChangesManyThingsByPath) {
+TEST_F(UIHelperTest, ViewTableChangesManyElementsByPath) {
     client.Run(R"(UI.SubmitViewTable(root, {
         {"Head/Name", 8, "Anna"}, {"Head/Name", 9, Color.New(1, 0, 0, 1)}, {"Head/Nobody", 8, "x"}, 12, false,
         {"Head/Buy", 14, "Button"}, {"Head/Buy", 61, function(o) Note(o:name()) end}, {"Head", 2, false}}))");
@@ -69,7 +69,7 @@ TEST_F(UIHelperTest, ReadsColoursAndTexts) {
               R"([{"Key":"a","Value":"2"},{"Key":"b","Value":"1"}])");
 }
 
-TEST_F(UIHelperTest, LendsComponentsAndWorksOnThem) {
+TEST_F(UIHelperTest, AddsComponentsAndCallsThem) {
     client.Run("skin = UI.AddCSGUIUISkinLoaderCompoment(root) skin:SetType(1, 'faces')");
     EXPECT_EQ(client.Eval("skin.m_SubPath"), "faces");
     EXPECT_EQ(root->GetComponent<CSGUIUISkinLoader>()->rawImage.get(), root->GetComponent<RawImage>());
@@ -91,7 +91,7 @@ TEST_F(UIHelperTest, LendsComponentsAndWorksOnThem) {
     client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");  // nothing flies yet
 }
 
-TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {
+TEST_F(UIHelperTest, DeletesOnlyFoldersOfTheClient) {
     ScratchFolder elsewhere;
     const fs::path own = client.folder.path(), outside = elsewhere.path();
     fs::create_directories(outside / "in");
@@ -112,7 +112,7 @@ TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {
     EXPECT_TRUE(fs::exists(outside / "in"));
 }
 
-TEST_F(UIHelperTest, ASkillSlotCoolsDown) {
+TEST_F(UIHelperTest, SkillSlotShowsItsCoolDown) {
     const auto slot =
         Template::FromJson(R"({"components": {"CSGUI.CSUISkillSlot": {"CDImage": "Dark", "CDFontText": "Left",
         "LockImage": "Lock", "IconImage": "Icon"}}, "children": [{"name": "Dark", "components": {"Image": {}}},
@@ -136,13 +136,13 @@ TEST_F(UIHelperTest, ASkillSlotCoolsDown) {
     client.world.Frame(0.02f);
     EXPECT_EQ(ended, 2);
     EXPECT_EQ(skill.CDFontText->text(), "");
-    EXPECT_EQ(skill.IsSkillUsable(), CSUISkillSlot::NotUsable) << "nobody is there to use it";
+    EXPECT_EQ(skill.IsSkillUsable(), CSUISkillSlot::NotUsable) << "there is no player who could use the skill";
     skill.LoadIcon("");
     EXPECT_TRUE(skill.LockImage->sceneObject().activeSelf());
     EXPECT_EQ(skill.IconImage->transform().localScale(), Vec3::zero);
 }
 
-TEST_F(UIHelperTest, ThePanelForHotDevicesFollowsTheOthers) {
+TEST_F(UIHelperTest, TemperaturePanelFollowsTheCurrentSettings) {
     const auto asset = MakeAsset<R4OQualitySettingsAsset>();
     asset->temperatureSettings = {{.name = "cool"}, {.name = "warm", .farClipPlanePercent = 0.5f}};
     SceneObject::Create("quality").AddComponent<R4OQualitySettingsBriskBehaviour>(

@@ -44,7 +44,7 @@ constexpr const char* monkey = R"lua(
         return refusals
     end)lua";
 
-TEST(AnyArgumentsTest, AreAnsweredOrRefused) {
+TEST(AnyArgumentsTest, RandomArgumentsAreAcceptedOrRefused) {
     EntityScripts world;
     world.Options(TYPE_MONSTER).spawnSteps = std::vector<bool>(6, true);
     world.scripts.Run(monkey);

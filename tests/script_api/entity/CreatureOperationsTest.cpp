@@ -98,12 +98,12 @@ struct CreatureOperationsTest : testing::Test {
     }
 };
 
-TEST_F(CreatureOperationsTest, AllAreThereForABareCreature) {
+TEST_F(CreatureOperationsTest, AllWorkOnACreatureWithoutContent) {
     EXPECT_EQ(world.Eval("(CallAll(id))"), "");
     world.TakeComplaints();  // about content that there is none of
 }
 
-TEST_F(CreatureOperationsTest, AnEndedLifeAnswersNoMore) {
+TEST_F(CreatureOperationsTest, AllFailOnADespawnedCreatureWithAMessage) {
     world.Remove(*world.entities->FindEntity(world.Handle(wolf)));
     EXPECT_EQ(world.Eval<int>("select(2, CallAll(id))"), world.Eval<int>("#calls"));
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(id, 1, 1, 1)"),
@@ -112,7 +112,7 @@ TEST_F(CreatureOperationsTest, AnEndedLifeAnswersNoMore) {
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(id, 1)"), HasSubstr("Creature_SetModelSize takes 4 arguments"));
 }
 
-TEST_F(CreatureOperationsTest, PartsComeInPairs) {
+TEST_F(CreatureOperationsTest, BodyPartListsMustHoldPairs) {
     world.scripts.Run("E.Creature_RefreshAllBodyParts(id, 1, 1, nil)");
     EXPECT_THAT(world.Refusal("E.Creature_RefreshAllBodyParts(id, 1, 1, {4, 0, 6})"), HasSubstr("index 3"));
     EXPECT_THAT(world.Refusal("E.Creature_CacheBodyPartAssets(id, 1, {4}, 1)"), HasSubstr("index 1"));
@@ -121,13 +121,13 @@ TEST_F(CreatureOperationsTest, PartsComeInPairs) {
 }
 
 // Kinds change their looks in ways of their own, unless the script tells how long to keep what they wore.
-TEST_F(CreatureOperationsTest, ATimeToKeepPartsMakesAllKindsAlike) {
+TEST_F(CreatureOperationsTest, TimeToKeepOldPartsMakesAllKindsQueueTheChange) {
     auto& chest = world.Create<MapObject>(TYPE_OBJ);
     world.scripts.Set("chest", chest.objectLookupID);
     world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {})");
-    EXPECT_FALSE(chest.FindModule<LoadModule>()) << "at once";
+    EXPECT_FALSE(chest.FindModule<LoadModule>()) << "changed at once";
     world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {}, 0)");
-    EXPECT_TRUE(chest.FindModule<LoadModule>()) << "in its turn";
+    EXPECT_TRUE(chest.FindModule<LoadModule>()) << "queued";
     world.TakeComplaints();
 }
 

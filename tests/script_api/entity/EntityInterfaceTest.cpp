@@ -12,7 +12,7 @@ struct EntityInterfaceTest : testing::Test {
     EntityInterfaceTest() { world.Options(TYPE_MONSTER); }
 };
 
-TEST_F(EntityInterfaceTest, ScriptsMakeEntitiesOfTheirOwn) {
+TEST_F(EntityInterfaceTest, ScriptsCreateAndRemoveTheirOwnEntities) {
     EntityInterface::s_handles = 0;
     EXPECT_TRUE(world.Eval<bool>("E.GenerateClientHandle() == Int64('1970324836974593')"));
     world.scripts.Run(R"(
@@ -35,7 +35,7 @@ TEST_F(EntityInterfaceTest, ScriptsMakeEntitiesOfTheirOwn) {
     EXPECT_THAT(world.Refusal("E.CreateEntity(nil, -1)"), HasSubstr("without a record"));
 }
 
-TEST_F(EntityInterfaceTest, HandlesOfClientEntitiesAreTakenOnce) {
+TEST_F(EntityInterfaceTest, ClientEntityWithAUsedHandleReplacesOrIsRefused) {
     world.scripts.Run(R"(
         record = E.GenMonsterAttr("Wolf", 120, 32, 34, 0, 7, 1)
         always = E.CreateClientEntity(record, false)
