@@ -1,4 +1,4 @@
-// The services that scripts drive the game by, with the whole client around them.
+// Services by which scripts control the game, within a whole client.
 #include "client/entity/world/EntityEvalFunction.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/IFileProcessor.h"
@@ -146,7 +146,7 @@ TEST_F(GameServicesTest, FrameRateSelectsThePerformanceTier) {
         made.m_UppdateCheckFrameCount = 10;
     });
     client.world.Frame(0.02f);
-    EXPECT_EQ(budgets()->loadAssetMaxCount(), 8);  // a map loads
+    EXPECT_EQ(budgets()->loadAssetMaxCount(), 8);  // while a map loads
     performance.BeforeDoneLoading();
     client.world.Frames(60, 0.05f);  // 20 a second: below 24, not below 15
     EXPECT_EQ(budgets()->poolInstantiateMaxTime(), 7);

@@ -1,4 +1,4 @@
-// Whatever becomes of a change of maps, the scripts that asked for it hear of its end once.
+// However a map change ends, the scripts that requested it are told exactly once.
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/scene/MapHelper.h"
 #include "client/script_api/MessageInterface.h"
@@ -12,7 +12,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Fails at the named step, or does something else there, once.
+// Throws at the step `brokenAt`, or runs `interrupt` once at the step `interruptedAt`.
 struct BrokenHub : Component, IGameStateHub {
     std::string brokenAt, interruptedAt;
     std::function<void()> interrupt;
@@ -74,7 +74,7 @@ struct MapChangesTest : testing::Test {
         scripts.Run("function Heard() local all = heard heard = '' return all end");
         return scripts.Function("Heard").Call<std::string>();
     }
-    // All that is told until nothing more comes.
+    // Runs the script and returns all that its callbacks received until nothing more comes.
     std::string HeardAfter(const std::string& script) {
         scripts.Run(script);
         std::string all;
@@ -146,7 +146,7 @@ TEST_F(MapChangesTest, OnlyTheLastOfSeveralRequestsIsReported) {
     world.TakeComplaints();
 }
 
-// A script answers an event of one load by asking for another, or the player leaves.
+// During an event of a load, a script requests another map, or the player leaves.
 TEST_F(MapChangesTest, MapRequestedDuringALoadReplacesIt) {
     for (const char* step : {"leaving", "mode", "start"}) {
         hub->interruptedAt = step;

@@ -40,7 +40,7 @@ TEST_F(ScriptApiTest, ScriptsListenToAndSendMessages) {
     EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("listener")));
 }
 
-// Scripts hold destroyed objects all the time.
+// Scripts often hold references to destroyed objects.
 TEST_F(ScriptApiTest, DestroyedObjectIsNilInMessagesAndAnErrorInUse) {
     client.Run(R"(
         function Hear(object, more) log = log .. tostring(object) .. more .. " " end
@@ -88,7 +88,7 @@ TEST_F(ScriptApiTest, ReflectionReachesPrivateMembers) {
               0);
     client.Run("R.SetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 32 + 8, nil, 3.9, 'int')");
     EXPECT_EQ(client.Eval<int>("R.GetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 16 + 8, nil)"),
-              3);  // the cache decides
+              3);  // once a member is cached, the lookup flags no longer matter
     EXPECT_EQ(client.Eval("R.InvokeOverloadMethod('Lua.ApplicationInterface', 'EscapeURL', nil, {'string', '&'})"),
               "%26");
     EXPECT_TRUE(client.Eval<bool>("R.GetFieldValue('Nobody', 'x', 8, nil) == nil"));

@@ -1,4 +1,4 @@
-// Everything that the game's scripts rely on, by name and kind: the list is ScriptNames.txt.
+// Everything that the game's scripts rely on, by name and kind. ScriptNames.txt lists it.
 #include "client/cutscene/ReflectionUtility.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "engine/animation/AnimationTypes.h"
@@ -15,7 +15,7 @@ namespace {
 
 struct Wanted {
     std::string type, kind, name;
-    std::vector<int> arguments;  // of an operation's forms, as far as they are told
+    std::vector<int> arguments;  // argument counts of an operation's overloads, if listed
 };
 
 std::vector<Wanted> ReadNames() {
@@ -55,7 +55,7 @@ struct ScriptNamesTest : testing::Test {
         client.Start();
     }
 
-    // Functions in a plain table tell only by refusing how many arguments they take.
+    // Functions in a plain table reveal how many arguments they take only by refusing a call.
     std::string FaultOfFunction(const Wanted& wanted) {
         const std::string place = wanted.type + "." + wanted.name;
         if (!client.Eval<bool>("type(" + place + ") == 'function'")) return "missing";
@@ -65,7 +65,7 @@ struct ScriptNamesTest : testing::Test {
                 return fmt::format("doesn't take {} arguments", count);
         return "";
     }
-    // Empty when the host offers it as wanted.
+    // Returns what is wrong with an entry; empty if the client offers it as listed.
     std::string FaultOf(const Wanted& wanted) {
         const Type* type = Type::Find(wanted.type);
         if (wanted.kind == "class")
@@ -74,7 +74,7 @@ struct ScriptNamesTest : testing::Test {
                        : "there is no such class";
         if (!type) return FaultOfFunction(wanted);
         const std::string kind = script::KindOfMember(*type, wanted.name);
-        if (kind != wanted.kind && kind != wanted.kind + "w")  // what is only read may be writable
+        if (kind != wanted.kind && kind != wanted.kind + "w")  // a member that is listed as read-only may be writable
             return kind.empty() ? "missing" : "is " + kind;
         for (int count : wanted.arguments)
             if (!script::OperationTakes(*type, wanted.name, size_t(count)))
@@ -92,7 +92,7 @@ TEST_F(ScriptNamesTest, ClientOffersEverythingThatScriptsUse) {
     }
 }
 
-// What cut-scenes and events of scenes call by name, with texts as arguments.
+// Operations that cut-scenes and events of scenes call by name, with texts as arguments.
 constexpr std::tuple<const char*, const char*, size_t> calls[]{
     {"Animator", "SetTrigger", 1},
     {"Animator", "Play", 3},
@@ -133,7 +133,7 @@ TEST_F(ScriptNamesTest, OperationsCalledByCutScenesExist) {
     EXPECT_EQ(camera.impulseListener->gain, 0);
 }
 
-// Each is true on real objects.
+// Expressions that must be true on real objects.
 constexpr const char* uses[]{
     "local cooled = 0 local c = New('CSGUICoolDown') local f = function() cooled = cooled + 1 end "
     "c.onCoolDownEnd:AddListener(f) c.onCoolDownEnd:Invoke() c.onCoolDownEnd:RemoveListener(f) "

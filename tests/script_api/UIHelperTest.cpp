@@ -1,4 +1,4 @@
-// The scripts' toolbox for the interface, and the controls that know the game.
+// UIHelper, the scripts' helper for the user interface, and controls that know the game.
 #include "client/common/components/ScreenSnap.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
 #include "client/gui/screen/SafeAreaAdapter.h"
@@ -88,7 +88,7 @@ TEST_F(UIHelperTest, AddsComponentsAndCallsThem) {
     client.Run("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()");
     EXPECT_TRUE(root->GetComponent<SafeAreaAdapter>()->IsFullScreen);
     EXPECT_THAT(Error("UI.ChatActorItem_SetMarker(root:transform(), true)"), testing::HasSubstr("shows no player"));
-    client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");  // nothing flies yet
+    client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");  // harmless while no elements fly
 }
 
 TEST_F(UIHelperTest, DeletesOnlyFoldersOfTheClient) {

@@ -9,7 +9,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Everything that scripts may ask of a creature, as they write it, with arguments that fit.
+// Every operation on creatures that scripts may call, with arguments that fit.
 constexpr const char* calls = R"(
     local E = Lua.EntityInterface
     calls = {
@@ -100,7 +100,7 @@ struct CreatureOperationsTest : testing::Test {
 
 TEST_F(CreatureOperationsTest, AllWorkOnACreatureWithoutContent) {
     EXPECT_EQ(world.Eval("(CallAll(id))"), "");
-    world.TakeComplaints();  // about content that there is none of
+    world.TakeComplaints();  // about the missing content
 }
 
 TEST_F(CreatureOperationsTest, AllFailOnADespawnedCreatureWithAMessage) {
@@ -120,7 +120,7 @@ TEST_F(CreatureOperationsTest, BodyPartListsMustHoldPairs) {
     world.TakeComplaints();
 }
 
-// Kinds change their looks in ways of their own, unless the script tells how long to keep what they wore.
+// Kinds of creatures change their appearance in different ways, unless the script says how long to keep the old parts.
 TEST_F(CreatureOperationsTest, TimeToKeepOldPartsMakesAllKindsQueueTheChange) {
     auto& chest = world.Create<MapObject>(TYPE_OBJ);
     world.scripts.Set("chest", chest.objectLookupID);

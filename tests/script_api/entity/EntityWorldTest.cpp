@@ -1,4 +1,4 @@
-// What scripts decide about creatures beyond their plain operations: values, camps, rules, buffs, detectors.
+// What scripts control of creatures beyond plain operations: values, camps, rules, buffs, detectors.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"
@@ -142,7 +142,7 @@ TEST_F(EntityWorldTest, OptionsSetByScriptsSurviveAReloadOfTheTables) {
     HUDOptions::ChangeHUDOption(TYPE_MONSTER, 2, 5, true);
     ResourceHelper::ReloadRawData(entityscriptoptions::URL);
     ResourceHelper::ReloadRawData(entity_hud_option::URL);
-    world.TakeComplaints();  // loose files are told
+    world.TakeComplaints();  // about the use of loose files
     EXPECT_THAT(world.Options(TYPE_MONSTER).totable_options, ElementsAre(5, 8));
     EXPECT_TRUE(wolf.HasAttrChangeLuaEvent(9));
     const entity_hud_option* kept = FindRow<entity_hud_option>(TYPE_MONSTER);
@@ -178,7 +178,7 @@ TEST_F(EntityWorldTest, ScriptsQueueHooksAndChangeTeleports) {
 TEST_F(EntityWorldTest, DetectorsReportEntitiesThatComeAndGo) {
     world.scripts.Set("Start", Delegate<uint32_t(int64_t, float, float, float, ScriptFunction, std::vector<int>)>(
                                    EntityDetector::StartCheck));
-    EXPECT_EQ(world.Eval<int>("Start(hero, 0.5, 5, 0, print, {1, 7})"), 0);  // nobody detects yet
+    EXPECT_EQ(world.Eval<int>("Start(hero, 0.5, 5, 0, print, {1, 7})"), 0);  // there is no detector yet
     SceneObject::Create("detector").AddComponent<EntityDetector>();
     wolf.EntityAttr()->SetLong(entity_def::P_ID, 7);
     wolf.SetEntityAttr(wolf.EntityAttr());

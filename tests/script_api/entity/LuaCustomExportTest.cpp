@@ -59,7 +59,8 @@ TEST_F(LuaCustomExportTest, AttributesAndBuffsAreReturnedAsTables) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("unable to find attr from lookup 99 of entity 2")));
     EXPECT_EQ(world.Eval("tostring(CS.entity_attr_totable(record, 2, 0).buffs)"), "nil");
     world.scripts.Run("E.SetEntityDataControl(2, {}, nil)");
-    EXPECT_EQ(world.Eval<int>("CS.entity_attr_totable(record, 2, 1).buffs[3].id"), 32) << "an empty list of attributes leaves the buffs";
+    EXPECT_EQ(world.Eval<int>("CS.entity_attr_totable(record, 2, 1).buffs[3].id"), 32)
+        << "an empty list of attributes leaves the buffs";
     world.TakeComplaints();
     EXPECT_THAT(world.Refusal("CS.entity_effs_totable(record, 1)"), HasSubstr("not implemented"));
     EXPECT_THAT(world.Refusal("CS.entity_handle_totable(Int64(5), 1, 1)"), HasSubstr("no entity 5"));
