@@ -10,7 +10,7 @@ struct Dancer : TestHero {
     BOOST_DESCRIBE_CLASS(Dancer, (TestHero), (), (), ())
 };
 
-TEST(AnimatorStepsTest, ANodeMayWaitForItsAnimation) {
+TEST(AnimatorStepsTest, NodeMayWaitForItsAnimation) {
     ActingWorld world;
     Register<Dancer>("Dancer");
     Dancer& hero = world.Create<Dancer>();

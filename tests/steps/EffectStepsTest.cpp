@@ -21,7 +21,7 @@ struct EffectStepsTest : testing::Test {
     }
 };
 
-TEST_F(EffectStepsTest, AnEffectStaysAsLongAsItsNodeSays) {
+TEST_F(EffectStepsTest, EffectLastsAsLongAsItsNodeSays) {
     world.Run(R"({"PlayEffectOnPosition": {"EffectID": 7, "Position": [3, 0, 4], "DelayRemoveTime": 1}})", &hero);
     EXPECT_EQ(world.Tick(), ActionStatus::Running);
     ASSERT_EQ(world.effects->EffectObjectCount(), 1);
@@ -30,7 +30,7 @@ TEST_F(EffectStepsTest, AnEffectStaysAsLongAsItsNodeSays) {
     EXPECT_EQ(Playing(), 0);
 }
 
-TEST_F(EffectStepsTest, AnotherNodeOfTheRunStopsIt) {
+TEST_F(EffectStepsTest, LaterNodeStopsTheEffect) {
     world.Run(R"({"Sequence": [
         {"PlayEffectOnPosition": {"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE"}},
         {"Wait": {"waitTime": 0.5}},
@@ -42,7 +42,7 @@ TEST_F(EffectStepsTest, AnotherNodeOfTheRunStopsIt) {
     EXPECT_EQ(Playing(), 0);
 }
 
-TEST_F(EffectStepsTest, ItGoesWithTheRun) {
+TEST_F(EffectStepsTest, EffectEndsWithItsGraph) {
     world.Run(R"({"Parallel": [{"PlayEffectOnPosition": {"EffectID": 7, "RemoveWhenComplete": true}},
                                {"PlayEffectOnPosition": {"EffectID": 7}}, {"Idle": {}}]})",
               &hero);
@@ -53,7 +53,7 @@ TEST_F(EffectStepsTest, ItGoesWithTheRun) {
 }
 
 // On the player, a thing of the scene, and whom a name tells.
-TEST(EffectPlacesTest, EffectsHangWhereTheirNodesSay) {
+TEST(EffectPlacesTest, EffectsAppearWhereTheirNodesSay) {
     SkillWorld world;
     world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark"));
     Creature& hero = *world.fighter;
@@ -77,7 +77,7 @@ TEST(EffectPlacesTest, EffectsHangWhereTheirNodesSay) {
     const int aura = world.runner->GetSharedVariable<int>(N_EFFECT_HANDLE);
     play(R"({"PlayEffectOnSelfActor": {"EffectHandle": "#EFFECT_HANDLE", "IsPositionOnly": true, "EffectGUID": "aura",
                                        "EffectGUIDAccessor": "Get"}})");
-    EXPECT_EQ(world.runner->GetSharedVariable<int>(N_EFFECT_HANDLE), aura) << "the same one";
+    EXPECT_EQ(world.runner->GetSharedVariable<int>(N_EFFECT_HANDLE), aura) << "the node finds the same effect";
     play(R"({"PlayEffectBase": {"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE", "EffectLODLevel": 0}})");
 
     NullDevice device;
@@ -92,7 +92,7 @@ TEST(EffectPlacesTest, EffectsHangWhereTheirNodesSay) {
     EXPECT_EQ(eye.transform().childCount(), 1);
 }
 
-TEST(EffectPlacesTest, OthersMoveItAndItPressesTheGrass) {
+TEST(EffectPlacesTest, EffectCanBeAnimatedAndPressGrassDown) {
     SkillWorld world;
     Animator::Install(world);
     const Strong<AnimatorController> moves = MakeAsset<AnimatorController>();

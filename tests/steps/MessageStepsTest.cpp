@@ -39,7 +39,7 @@ struct MessageStepsTest : testing::Test {
     }
 };
 
-TEST_F(MessageStepsTest, AMessageIsToldOnceInARun) {
+TEST_F(MessageStepsTest, MessageIsSentOncePerRun) {
     MsgDispatcher::EventHandler listener(
         [&](const MsgDispatcher::Parms& parms) { told.push_back(std::to_string(parms[0].As<int>())); });
     MsgDispatcher::Instance().AddEvent(4242, listener);
@@ -52,7 +52,7 @@ TEST_F(MessageStepsTest, AMessageIsToldOnceInARun) {
     MsgDispatcher::Instance().RemoveEvent(4242, listener);
 }
 
-TEST_F(MessageStepsTest, ScriptsMayRefuse) {
+TEST_F(MessageStepsTest, ScriptsMayRefuseAnEvent) {
     ActionCallbacks::entityBehaviorEvent = [&](int event, int data, int id, int64_t handle) {
         EXPECT_TRUE(id == hero.objectLookupID && handle == hero.handle());
         told.push_back(fmt::format("{} {}", event, data));
@@ -70,7 +70,7 @@ TEST_F(MessageStepsTest, ScriptsMayRefuse) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("no script listens")));
 }
 
-TEST_F(MessageStepsTest, ScriptCallsLeaveOutEmptyParameters) {
+TEST_F(MessageStepsTest, ScriptCallsOmitEmptyParameters) {
     ActionCallbacks::invokeLuaMethod = [&](bool self, const std::vector<std::string>& arguments) {
         told.push_back(fmt::format("{} {}", self, fmt::join(arguments, ",")));
     };
@@ -84,7 +84,7 @@ TEST_F(MessageStepsTest, ScriptCallsLeaveOutEmptyParameters) {
                 ElementsAre("true Gate,Open,wide", "|", "|", "true Gate,Open,wide"));
 }
 
-TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBack) {
+TEST_F(MessageStepsTest, PlayerInputIsRestoredByTheGraph) {
     Register<Gestures>("engine.Gestures");
     PlayerInput& input = SceneObject::Create("input").AddComponent<PlayerInput>();
     const std::string node = R"({"EnablePlayerInput": {"enableInput": true}})";
@@ -97,7 +97,7 @@ TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBack) {
     }
 }
 
-TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBackFromWhoeverGoes) {
+TEST_F(MessageStepsTest, PlayerInputIsRestoredWhenTheActorDisappears) {
     Register<Gestures>("engine.Gestures");
     PlayerInput& input = SceneObject::Create("input").AddComponent<PlayerInput>();
     world.Add("speech", R"({"Sequence": [{"EnablePlayerInput": {"enableInput": false}}, {"Idle": {}},
@@ -122,7 +122,7 @@ TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBackFromWhoeverGoes) {
     EXPECT_TRUE(input.isHeard());
 }
 
-TEST_F(MessageStepsTest, WhatBeginsWhileItsCreatureLeavesEndsToo) {
+TEST_F(MessageStepsTest, GraphStartedDuringADespawnEndsToo) {
     int held = 0;
     TestNode::scripts["hold"] = {
         .awake = [&] { ++held; }, .complete = [&] { --held; }, .update = [] { return ActionStatus::Running; }};
@@ -142,7 +142,7 @@ TEST_F(MessageStepsTest, WhatBeginsWhileItsCreatureLeavesEndsToo) {
     EXPECT_EQ(held, 0);
 }
 
-TEST_F(MessageStepsTest, TheRunningCommandHearsOfHits) {
+TEST_F(MessageStepsTest, RunningCommandIsToldOfHits) {
     hero.CommandHitReact(false);
     world.Run(R"({"OnCommandHit": {"HitEvent": true, "KickEvent": true}})", &hero);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
@@ -152,7 +152,7 @@ TEST_F(MessageStepsTest, TheRunningCommandHearsOfHits) {
     }
 }
 
-TEST(MessagesOutTest, TheServerHearsAnEmptyMessage) {
+TEST(MessagesOutTest, GraphSendsAnEmptyMessageToTheServer) {
     WithGraphs<ServerWorld> world;
     world.Run(R"({"SendServerMessage": {"Pid": 7, "Sid": 9}})");
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);

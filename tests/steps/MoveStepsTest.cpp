@@ -55,7 +55,7 @@ TEST_F(MoveStepsTest, TweensGoWhereTheGraphSays) {
                                              "move to 20,10 ease 1 speed 7"));
 }
 
-TEST_F(MoveStepsTest, ATurnOnTheWayDoesntOutlastTheRun) {
+TEST_F(MoveStepsTest, TurnSpeedOfAMoveEndsWithTheGraph) {
     EXPECT_EQ(Run(R"({"Parallel": [{"MoveTweenTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4, "TurnSpeed": 90,
                       "FaceToTarget": "eSrcDontWaitForStopMove"}}, {"Idle": {}}]})"),
               ActionStatus::Running);
@@ -79,7 +79,7 @@ TEST_F(MoveStepsTest, ATurnOnTheWayDoesntOutlastTheRun) {
     EXPECT_EQ(hero.GetPosition3D(), Vec3(20, 0, 10));
 }
 
-TEST_F(MoveStepsTest, PlacesAndDistances) {
+TEST_F(MoveStepsTest, SetsPositionsAndWaitsForADistance) {
     Run(R"({"SetCreaturePosition": {"TargetPoint": [30, 5, 30], "IsDetectGroud": true}})");
     EXPECT_EQ(hero.GetPosition3D(), Vec3(30, 0, 30));
     const std::string near = R"({"IsCloseToTargetPosition": {"TargetPoint": [30, 0, 32], "CompareDistance": 2}})";
@@ -88,7 +88,7 @@ TEST_F(MoveStepsTest, PlacesAndDistances) {
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
 }
 
-TEST_F(MoveStepsTest, AJumpFliesInAnArcAndLands) {
+TEST_F(MoveStepsTest, JumpFollowsAnArcAndLands) {
     world.LayGround([](float, float) { return 3.0f; });
     hero.SetLocationXZ(10, 10);
     hero.SetOnGround(false, 2);  // somebody else's
@@ -118,7 +118,7 @@ TEST_F(MoveStepsTest, AJumpFliesInAnArcAndLands) {
     EXPECT_TRUE(hero.isOnGround());
 }
 
-TEST_F(MoveStepsTest, AFigureInAWindowJumpsWhereItStands) {
+TEST_F(MoveStepsTest, CharacterInAWindowJumpsWithoutTheMapsGround) {
     hero.SetEntityWorld(&SceneObject::Create("set").AddComponent<EntityLookup>());
     hero.SetOnGround(false, 1);
     hero.transform().SetPosition({10, -400, 10});
@@ -126,10 +126,10 @@ TEST_F(MoveStepsTest, AFigureInAWindowJumpsWhereItStands) {
     for (int i = 0; i < 20 && world.Tick(0.05f) == ActionStatus::Running; ++i)
         EXPECT_NEAR(hero.GetPosition3D().y, -400, 1);
     EXPECT_EQ(hero.GetPosition3D(), Vec3(12, -400, 10));
-    EXPECT_FALSE(hero.isOnGround()) << "nothing pulls it to the map";
+    EXPECT_FALSE(hero.isOnGround()) << "the map's ground doesn't attract it";
 }
 
-TEST_F(MoveStepsTest, AWideTurnTakesTwoSteps) {
+TEST_F(MoveStepsTest, WideTurnPlaysItsAnimationTwice) {
     hero.SetDir(10);
     hero.SetTargetDir(200);
     hero.SetTurnSpeed(100);
