@@ -1,4 +1,4 @@
-// Graphs make creatures move their limbs.
+// Action graphs that animate creatures.
 #include "client/action/ActionDefine.h"
 #include "tests/entity/ActingWorld.h"
 

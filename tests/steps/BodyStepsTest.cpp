@@ -1,4 +1,4 @@
-// What graphs do to a real model: its animator, its nodes, what a buff shows on it.
+// What action graphs do to a real model: its animator, its nodes, and the effects of buffs.
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/tables/BuffEffectTables.h"
 #include "tests/action/GraphWorld.h"
@@ -31,7 +31,7 @@ struct BodyStepsTest : testing::Test {
         world.Run(graph, wolf);
         return world.runner->OnUpdate();
     }
-    // The node that strikes and waits for the end.
+    // Gives the wolf an attack animation, and returns a node that plays it and waits for its end.
     std::string LearnToStrike() {
         const auto strikes = MakeAsset<AnimatorController>();
         AnimatorState state;
@@ -83,7 +83,8 @@ TEST_F(BodyStepsTest, NodeDoesNotWaitForAnAnimationTheNewModelLacks) {
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
     EXPECT_EQ(Run(strike), ActionStatus::Running) << "a controller with this animation may still be set";
     world.Frame(0.02f);
-    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success) << "a model that lacked the animation from the start doesn't wait either";
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success)
+        << "a model that lacked the animation from the start doesn't wait either";
     wolf->actor()->LoadMainAsset(1);
     ASSERT_TRUE(world.Settle(*wolf->actor()));
     EXPECT_LE(wolf->CurrentAnimationID(), 0) << "the animation is over, also with the old model";
@@ -147,7 +148,7 @@ TEST_F(BodyStepsTest, BuffEffectLastsAsLongAsTheGraph) {
         world.runner->Disable();
         EXPECT_EQ(wolf->actor()->GetSpeed(), 1) << stage;
     }
-    world.TakeComplaints();  // no script knows the buff's name
+    world.TakeComplaints();  // no script provides the buff's name
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The player's own deeds move the picture; those of others leave it alone.
+// The local player's actions move the camera; those of others don't.
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/SceneDefault.h"
@@ -123,7 +123,7 @@ TEST_F(CameraStepsTest, ViewBlendsBackFromAnotherCamera) {
     EXPECT_EQ(view->transform().position(), Vec3(0, 50, 0));
 }
 
-// The own camera of a creature that appears shows it until the graph is over.
+// The camera of a creature that appears shows it until the graph is over.
 TEST_F(CameraStepsTest, EntranceUsesItsOwnCamera) {
     SceneObject& rig = SceneObject::Create("rig", &world.hero.transform());
     rig.AddComponent<Camera>();

@@ -1,4 +1,4 @@
-// Graphs play effects and take them away again.
+// Action graphs that play effects and stop them.
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/CineMapCamera.h"
@@ -16,7 +16,7 @@ struct EffectStepsTest : testing::Test {
 
     EffectStepsTest() { world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark")); }
     int Playing() {
-        world.Frames(3, 0.2f);  // what sleeps is gone by then
+        world.Frames(3, 0.2f);  // inactive effects are removed by then
         return world.effects->EffectObjectCount();
     }
 };
@@ -52,7 +52,7 @@ TEST_F(EffectStepsTest, EffectEndsWithItsGraph) {
     EXPECT_EQ(Playing(), 1);
 }
 
-// On the player, a thing of the scene, and whom a name tells.
+// On the player, on an object of the scene, and on an object found by its name.
 TEST(EffectPlacesTest, EffectsAppearWhereTheirNodesSay) {
     SkillWorld world;
     world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark"));
@@ -116,7 +116,7 @@ TEST(EffectPlacesTest, EffectCanBeAnimatedAndPressGrassDown) {
 
     const char* press = R"({"AddForceMapImpact": {"EffectHandle": "#EFFECT_HANDLE", "forceMapMode": "Circle",
                                                   "forceMapRadius": 3, "forceMapLifetime": 1}})";
-    run(press);  // no grass, no harm
+    run(press);  // without grass nothing happens
     Register<ForceMapRenderer>("ForceMapRenderer");
     auto& grass = SceneObject::Create("grass").AddComponent<ForceMapRenderer>(
         [&](ForceMapRenderer& made) { made.m_Target = &world.fighter->transform(); });

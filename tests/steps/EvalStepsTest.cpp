@@ -1,4 +1,4 @@
-// Graphs branch on what a creature is and has.
+// Action graphs that test what a creature is and has.
 #include "client/action/ActionEvalManagerGroup.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/script_api/ActionEvalInterface.h"

@@ -1,4 +1,4 @@
-// Waits, tests and trees steer a graph.
+// Nodes that control the flow of an action graph: waits, tests and behaviour trees.
 #include "engine/behaviour/BehaviourTree.h"
 #include "tests/entity/ActingWorld.h"
 
@@ -96,7 +96,7 @@ TEST_F(FlowStepsTest, BehaviourTreesAreStartedByGroupAndAwaited) {
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Failure);
 }
 
-// On the creature: another behaviour beside this one, and a tree of a part of it.
+// Started on the creature: another action graph beside this one, and the behaviour tree of a child object.
 TEST(FlowOnCreaturesTest, NodeLastsAsLongAsWhatItStarted) {
     ActingWorld world;
     world.AddBehaviour(12, R"({"Wait": {"waitTime": 0.5}})");

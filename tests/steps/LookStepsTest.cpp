@@ -1,4 +1,4 @@
-// How graphs change a creature's looks, and what they lay over the screen.
+// How action graphs change a creature's appearance, and what they show on the screen.
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/common/components/LifetimeComponents.h"
@@ -24,7 +24,7 @@ struct LookStepsTest : testing::Test {
     TestHero& hero = world.hero;
 
     void Run(const std::string& graph) { world.Run(graph, &hero); }
-    // Seconds until it is done.
+    // Returns the seconds until the node is done.
     float TimeOf(const std::string& node) {
         Run(node);
         float seconds = 0;

@@ -1,4 +1,4 @@
-// What graphs tell others, and that they tell it once.
+// Messages that action graphs send, each of them once.
 #include "client/action/ActionManager.h"
 #include "client/entity/player/PlayerInput.h"
 #include "client/frame/MsgDispatcher.h"
@@ -22,7 +22,8 @@ struct MessageStepsTest : testing::Test {
         ActionCallbacks::invokeLuaMethod = nullptr;
     }
     std::vector<std::string> TakeTold() { return std::exchange(told, {}); }
-    // At its turn; then at the end of a run that got there, and of one that didn't.
+    // Returns what is sent when the node has its turn, at the end of a run that reached it, and at the end of one that
+    // didn't.
     std::vector<std::string> Moments(const std::string& node) {
         world.Run(fmt::format(R"({{"Parallel": [{}, {{"Idle": {{}}}}]}})", node), &hero);
         world.runner->OnUpdate();
@@ -109,7 +110,7 @@ TEST_F(MessageStepsTest, PlayerInputIsRestoredWhenTheActorDisappears) {
     hero.OnDespawn();
     EXPECT_TRUE(input.isHeard());
 
-    // A figure that is told to act while it is hidden, and goes in the middle of it.
+    // An object that gets its action while it is inactive, and is destroyed in the middle of it.
     SceneObject& figure = SceneObject::Create("figure");
     figure.SetActive(false);
     ActionManager& manager = figure.AddComponent<ActionManager>();

@@ -1,4 +1,4 @@
-// What graphs ask of the creature's legs.
+// How action graphs move creatures.
 #include "client/entity/settings/CommandDefaults.h"
 #include "tests/entity/ActingWorld.h"
 
@@ -8,7 +8,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Writes down its tweens; they last until the test ends them.
+// Writes down the tweens that it is asked for; they last until the test ends them.
 class Mover : public TestHero {
 public:
     void StartMoveTween(const Vec3& target, Ease ease, float speed, bool isOnGround) override {
@@ -60,7 +60,7 @@ TEST_F(MoveStepsTest, TurnSpeedOfAMoveEndsWithTheGraph) {
                       "FaceToTarget": "eSrcDontWaitForStopMove"}}, {"Idle": {}}]})"),
               ActionStatus::Running);
     EXPECT_NEAR(hero.TargetDir(), 270, 0.1f);
-    hero.SetTurnSpeed(200);                   // a script, for afterwards
+    hero.SetTurnSpeed(200);                   // set by a script for later
     hero.FaceToXZ(20, 10, hero.TurnSpeed());  // as each walk does
     EXPECT_EQ(hero.TurnSpeed(), 90);
     world.runner->Disable();
@@ -91,7 +91,7 @@ TEST_F(MoveStepsTest, SetsPositionsAndWaitsForADistance) {
 TEST_F(MoveStepsTest, JumpFollowsAnArcAndLands) {
     world.LayGround([](float, float) { return 3.0f; });
     hero.SetLocationXZ(10, 10);
-    hero.SetOnGround(false, 2);  // somebody else's
+    hero.SetOnGround(false, 2);  // another owner keeps the creature off the ground
     world.Run(R"({"JumpToTarget": {"TargetPoint": [20, 3, 10], "PoseIDs": [1, 2, 3], "RandomPose": true,
                   "SwitchTime": 0.3, "ForwardSpeed": 5}})",
               &hero);

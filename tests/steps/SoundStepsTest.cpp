@@ -1,4 +1,4 @@
-// Graphs let sounds be heard, and one that the whole game shares.
+// Action graphs that play sounds, one of which the whole game shares.
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/effects/EffectTypes.h"
 #include "client/effects/sound/SoundManager.h"
@@ -75,10 +75,10 @@ TEST_F(SoundStepsTest, GraphLeavesSharedSoundsOfOthersAlone) {
     }
     const int sound = SoundManager::sGameSharedHandleId;
     ASSERT_TRUE(sounds->IsEffectPlaying(sound));
-    first.reset();  // its creature has gone
+    first.reset();  // as when its creature disappears
     const ActionRunnerPtr second = begin();
     second->OnUpdate();
-    second->Disable();  // before its turn
+    second->Disable();  // before its sound node is reached
     EXPECT_TRUE(sounds->IsEffectPlaying(sound));
 }
 

@@ -1,4 +1,4 @@
-// Graphs that take the creature on a ride, slow the world down and switch things of the map.
+// Action graphs that take a creature on a train, slow time down and switch objects of the map.
 #include "client/entity/trains/TrainStation.h"
 #include "client/scene/SceneTypes.h"
 #include "client/scene/live/MapManager.h"

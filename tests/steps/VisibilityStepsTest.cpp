@@ -1,4 +1,4 @@
-// Graphs hide creatures and things of the scene.
+// Action graphs that hide creatures and objects of the scene.
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/world/EntityDefines.h"
 #include "engine/core/Naming.h"
