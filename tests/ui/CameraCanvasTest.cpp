@@ -11,7 +11,7 @@
 namespace client {
 namespace {
 
-TEST(CameraCanvasTest, WhatIsPinchedDraggedOrPressedLiesUnderTheFinger) {
+TEST(CameraCanvasTest, PinchesDragsAndPressesFollowTheFingerOnACameraCanvas) {
     TestScreen screen;
     Hands hands;
     Input::Install(screen.world);

@@ -36,7 +36,7 @@ struct HandlersTest : testing::Test {
     std::string Told() { return std::exchange(told, {}); }
 };
 
-TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
+TEST_F(HandlersTest, LongPressSuppressesTheClick) {
     CSGUIClicker& card = SceneObject::Create("card").AddComponent<CSGUIClicker>();
     card.OnDownEvent.Add(Tell("down"));
     card.OnUpEvent.Add(Tell("up"));
@@ -56,7 +56,7 @@ TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
     world.Frame(0.3f);
     world.Frame(1);
     release();
-    EXPECT_EQ(Told(), "down down long up ") << "a second finger doesn't begin anew";
+    EXPECT_EQ(Told(), "down down long up ") << "a second finger doesn't restart the long press";
     card.OnPointerDown(finger);
     world.Frame(0.6f);
     card.OnPointerExit(finger);  // and back
@@ -64,7 +64,7 @@ TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
     EXPECT_EQ(Told(), "down long up ");
     card.OnPointerDown(finger);
     release();
-    EXPECT_EQ(Told(), "down up click ") << "and the next one counts";
+    EXPECT_EQ(Told(), "down up click ") << "the next click counts again";
     card.OnPointerDown(finger);
     card.SetEnabled(false);
     card.SetEnabled(true);
@@ -72,7 +72,7 @@ TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
     EXPECT_EQ(Told(), "down up ");
 }
 
-TEST_F(HandlersTest, WhoGoesOffWhileHeldIsLetGo) {
+TEST_F(HandlersTest, HeldControlIsReleasedWhenItIsDeactivated) {
     auto& sword = SceneObject::Create("sword").AddComponent<CSGUIClickHandler>();
     sword.OnDownEvent.Add(Tell("down"));
     sword.OnUpEvent.Add(Tell("up"));
@@ -88,7 +88,7 @@ TEST_F(HandlersTest, WhoGoesOffWhileHeldIsLetGo) {
     EXPECT_EQ(Told(), "down up ");
 }
 
-TEST_F(HandlersTest, AHeldButtonCountsInGrowingSteps) {
+TEST_F(HandlersTest, HeldButtonCountsInGrowingSteps) {
     auto& plus = SceneObject::Create("plus").AddComponent<CSGUIButtonPressEventHandler>();
     std::map<int, int> steps;
     plus.OnPressingCallback.Add([&](int step) { ++steps[step]; });
@@ -102,7 +102,7 @@ TEST_F(HandlersTest, AHeldButtonCountsInGrowingSteps) {
     EXPECT_NEAR(steps[20], 4, 2);
 }
 
-TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
+TEST_F(HandlersTest, DropReachesOnlyTheFirstTarget) {
     auto box = [](const std::string& name, float x) -> RectTransform& {
         RectTransform& made = RectTransform::Of(SceneObject::Create(name));
         made.SetPosition({x, 0, 0});
@@ -148,7 +148,7 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     EXPECT_EQ(Told(), "end ");
     item.OnPointerClick(finger);
     item.OnEndDrag(finger);
-    EXPECT_EQ(Told(), "") << "that is still no click, and nothing is dropped";
+    EXPECT_EQ(Told(), "") << "an interrupted drag is no click, and nothing is dropped";
     finger.dragging = false;
     item.OnPointerClick(finger);
     EXPECT_EQ(Told(), "click ");
@@ -170,7 +170,7 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     EXPECT_EQ(Told(), "tap ");
 }
 
-TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
+TEST_F(HandlersTest, TwoFingersDropTheirOwnItems) {
     const auto box = [](const std::string& name, float x) -> RectTransform& {
         RectTransform& made = RectTransform::Of(SceneObject::Create(name));
         made.SetPosition({x, 0, 0});
@@ -197,7 +197,7 @@ TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
     drag(sword, finger, 190);
     drag(shield, second, 410);
     sword.OnEndDrag(finger);
-    EXPECT_EQ(Told(), "sword on 2 ") << "the first that is seen there";
+    EXPECT_EQ(Told(), "sword on 2 ") << "the first visible target at this place";
     shield.OnDrag(second);
     EXPECT_EQ(picture.localScale(), Vec3::one);
     shield.OnEndDrag(second);
@@ -206,17 +206,17 @@ TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
     drag(sword, finger, 190);
     drag(sword, second, 410);
     sword.OnEndDrag(second);
-    EXPECT_EQ(Told(), "") << "a later finger on the same thing changes nothing";
+    EXPECT_EQ(Told(), "") << "another finger on the dragged item changes nothing";
     sword.OnEndDrag(finger);
     EXPECT_EQ(Told(), "sword on 2 ");
 
     sword.OnDragAction = [] { throw BadArgument("a slip in a script"); };
     EXPECT_THROW(drag(sword, finger, 410), BadArgument);
     sword.OnEndDrag(finger);
-    EXPECT_EQ(Told(), "sword on 3 ") << "it falls where it was seen";
+    EXPECT_EQ(Told(), "sword on 3 ") << "the item drops where its picture was seen";
 }
 
-TEST_F(HandlersTest, AQuestionAnswersItself) {
+TEST_F(HandlersTest, TimeoutButtonClicksItself) {
     SceneObject& object = SceneObject::Create("question");
     Button& button = object.AddComponent<Button>();
     button.onClick.Add(Tell("yes"));
@@ -227,16 +227,16 @@ TEST_F(HandlersTest, AQuestionAnswersItself) {
         made.m_autostart = true;
     });
     world.Frame(5);
-    EXPECT_EQ(Told(), "yes ") << "once in a frame, however long";
+    EXPECT_EQ(Told(), "yes ") << "at most once in a frame, however long it is";
     world.Frames(5, 0.6f);
     EXPECT_EQ(Told(), "yes ");
     timeout.sceneObject().SetActive(false);
     timeout.sceneObject().SetActive(true);
     world.Frame(1);
-    EXPECT_EQ(Told(), "yes ") << "anew when it is shown again";
+    EXPECT_EQ(Told(), "yes ") << "the timeout starts again when the button is shown again";
 }
 
-TEST_F(HandlersTest, EitherKindOfTextIsFound) {
+TEST_F(HandlersTest, BothKindsOfTextComponentAreFound) {
     SceneObject& label = SceneObject::Create("label");
     label.AddComponent<UIImage>();
     SceneObject& below = SceneObject::Create("below", &label.transform());

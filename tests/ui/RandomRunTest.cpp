@@ -158,7 +158,7 @@ const RandomRun::Kind RandomRun::kinds[] = {
      }},
 };
 
-TEST_F(RandomRun, NothingStaysBehind) {
+TEST_F(RandomRun, WindowsLeaveNothingBehind) {
     std::vector<std::pair<const Kind*, Ref<SceneObject>>> open;
     const size_t objects = screen.world.objectCount();
     for (int step = 0; step < 1500; ++step) {

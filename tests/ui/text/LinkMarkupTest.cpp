@@ -28,7 +28,7 @@ TEST(LinkMarkupTest, FindsLinks) {
     EXPECT_EQ(LinkMarkup::Find(two, LinkMarkup::Find(two)->end)->name, "y");
 }
 
-TEST(LinkMarkupTest, FindsPictures) {
+TEST(LinkMarkupTest, FindsImages) {
     struct Case {
         const char *text, *size, *options, *animation;
     };
