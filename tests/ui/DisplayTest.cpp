@@ -1,4 +1,4 @@
-// Small displays, mirrored pictures, materials of graphics, flying icons, and cards to rub.
+// Small displays, mirrored images, materials of graphics, animated icons, and scratch cards.
 #include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
@@ -194,7 +194,8 @@ TEST_F(DisplayTest, KeywordsAreSetOnAGraphicsOwnMaterial) {
         image.SetMaterial(another.get());
         own.SetKeyword("_GLOW", true);
         ASSERT_TRUE(image.material());
-        EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW")) << "the keyword stays when the graphic gets another material, or none";
+        EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW"))
+            << "the keyword stays when the graphic gets another material, or none";
     }
     EXPECT_FALSE(shared->IsKeywordEnabled("_GLOW"));
     auto& later = image.sceneObject().AddComponent<SetGraphicMaterialProperty>();
@@ -269,7 +270,7 @@ TEST_F(DisplayTest, SwipesRotateObjectsAndPinchesZoomImages) {
     EXPECT_EQ(turner.transform().localRotation(), Quat());
     EXPECT_FALSE(Gestures::alwaysSendsSwipes);
 
-    SceneObject& eye = SceneObject::Create("eye");  // the models' in windows, which the canvas doesn't need
+    SceneObject& eye = SceneObject::Create("eye");  // the camera of character previews, which the canvas doesn't need
     eye.SetTag("UI_Camera");
     eye.AddComponent<Camera>();
     RectTransform& picture = screen.Add<UIImage>("picture", {100, 100, 400, 400}).rectTransform();

@@ -1,4 +1,4 @@
-// Presses, held buttons, drags, and things that happen by themselves.
+// Presses, held buttons, drags, and controls that act by themselves.
 #include "client/frame/GameFrame.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/widgets/CSGUITimeoutController.h"
@@ -59,7 +59,7 @@ TEST_F(HandlersTest, LongPressSuppressesTheClick) {
     EXPECT_EQ(Told(), "down down long up ") << "a second finger doesn't restart the long press";
     card.OnPointerDown(finger);
     world.Frame(0.6f);
-    card.OnPointerExit(finger);  // and back
+    card.OnPointerExit(finger);  // leaves the control and returns
     release();
     EXPECT_EQ(Told(), "down long up ");
     card.OnPointerDown(finger);
@@ -109,7 +109,8 @@ TEST_F(HandlersTest, DropReachesOnlyTheFirstTarget) {
         made.SetSizeDelta({50, 50});
         return made;
     };
-    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());  // nobody here needs it
+    // registered, though this test doesn't need it
+    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());
     auto& item = box("item", 0).sceneObject().AddComponent<CSGUIDragMoveItem>();
     item.m_MoveItem = &box("picture", 0);
     item.SetListTargetRectTrans(
@@ -125,7 +126,7 @@ TEST_F(HandlersTest, DropReachesOnlyTheFirstTarget) {
     };
     drag(210);
     EXPECT_EQ(Told(), "2 ");
-    finger.Use();  // as the event system does when a phone call takes it away
+    finger.Use();  // as the event system does when a phone call interrupts the drag
     drag(210);
     EXPECT_EQ(Told(), "");
     finger.used = false;
@@ -183,7 +184,7 @@ TEST_F(HandlersTest, TwoFingersDropTheirOwnItems) {
     slots[1]->SetLocalScale(Vec3::zero);
     const auto add = [&](const std::string& name) -> CSGUIDragMoveItem& {
         return box(name, 0).sceneObject().AddComponent<CSGUIDragMoveItem>([&](CSGUIDragMoveItem& made) {
-            made.m_MoveItem = &picture;  // one for all of them
+            made.m_MoveItem = &picture;  // all items share one picture
             made.SetListTargetRectTrans(slots);
             made.OnOverlapsAction = [this, name](int target) { told += fmt::format("{} on {} ", name, target); };
         });

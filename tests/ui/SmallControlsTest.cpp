@@ -1,4 +1,4 @@
-// Layered bars, burning views, wheels of prizes, trees of lines and small movements.
+// Health bars with layers, burning transitions, prize wheels, trees with lines, and small animations.
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/CircleRoulette.h"
 #include "client/gui/widgets/CSGUIMultiProgressbar.h"
@@ -237,7 +237,8 @@ TEST_F(SmallControlsTest, TreeNodesGetConnectingLines) {
     EXPECT_EQ(point.parent(), &leaves[0]->transform());
     screen.world.Frame(0.05f);
     for (int i = 0; i < 19; ++i) screen.world.Frame(0.1f);
-    EXPECT_LT((point.position() - root->transform().position()).length(), 15) << "the light is nearly at the root after two segments";
+    EXPECT_LT((point.position() - root->transform().position()).length(), 15)
+        << "the light is nearly at the root after two segments";
     EXPECT_EQ(CSGUITreeLineMap::GetParentNodeByLevel(leaves[0].get(), 9), root);
     map.StartPointAnim(0, 0, 9);
     EXPECT_EQ(point.parent(), &root->transform());
@@ -269,7 +270,8 @@ TEST_F(SmallControlsTest, AnimatedElementsRotateRiseAndHide) {
     children.ActiveChild(false);
     EXPECT_FALSE(active(0) || active(1) || active(2));
     children.RestoreChild();
-    EXPECT_TRUE(active(0) && !active(1) && active(2)) << "each child returns to its own state, although they share a name";
+    EXPECT_TRUE(active(0) && !active(1) && active(2))
+        << "each child returns to its own state, although they share a name";
 }
 
 TEST_F(SmallControlsTest, WebPageClosesItsWindowOrTheGame) {

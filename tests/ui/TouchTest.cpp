@@ -1,4 +1,4 @@
-// What fingers do to parts of windows, and who hears of it.
+// Touches on parts of windows, and the listeners that are told of them.
 #include "client/frame/MsgDispatcher.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/touch/EventPassing.h"
@@ -113,7 +113,7 @@ TEST_F(TouchTest, FailingListenerDoesNotPreventTheClick) {
     EXPECT_EQ(screen.world.TakeComplaints().size(), 4u);
 }
 
-// The thumb on the stick doesn't matter, nor what ends the press.
+// Neither another finger on the stick nor the way the press ends matters.
 TEST_F(TouchTest, PressEndsWithItsFingerItsWindowOrAPause) {
     TouchEvent& touch = Key();
     touch.OnLongKeyListen = Note("long");
@@ -164,7 +164,7 @@ TEST_F(TouchTest, PressEndsWithItsFingerItsWindowOrAPause) {
 
     Press({150, 150});
     Frame();
-    screen.world.Focus(false);  // to another window; the button counts as let go
+    screen.world.Focus(false);  // another window gets the focus, so the button counts as released
     hands.Release();
     EXPECT_THAT(heard, ElementsAre("down", "up"));
     EXPECT_THAT(Frame(), IsEmpty()) << "no click";

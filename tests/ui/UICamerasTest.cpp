@@ -1,4 +1,4 @@
-// Cameras for windows, particles between pictures, and elements that stay over things in the world.
+// Cameras for windows, effects between images, and elements that stay over objects in the world.
 #include "client/effects/EffectTypes.h"
 #include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/frame/GameFrame.h"

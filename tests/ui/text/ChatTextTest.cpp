@@ -1,4 +1,4 @@
-// Chat lines in text meshes: their markup, links, emoticons and the pictures behind links.
+// Chat lines in text meshes: their markup, links, emoticons and the images behind links.
 #include "client/gui/GUITypes.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/UITypes.h"
@@ -88,7 +88,7 @@ TEST_F(ChatTextTest, ImagesAppearBehindLinksThatAskForThem) {
     });
     box->SetText("<a;Sword;#ff0000;b#1;/> <a;Shield;#ff0000;b#99999999999;/>");
     screen.Frame();
-    box->SetColor(Color::green);  // built twice before the next late update
+    box->SetColor(Color::green);  // rebuilds the mesh twice before the next LateUpdate
     box->ForceMeshUpdate();
     screen.Frame();
     ASSERT_EQ(extension.shownCount(), 1u);

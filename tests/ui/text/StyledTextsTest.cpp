@@ -1,4 +1,4 @@
-// Styles by tags, gradients, and the small helpers of texts.
+// Styles by tags, gradients, and helpers of texts.
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/GUITypes.h"
 #include "client/render/quality/GameConfigAsset.h"

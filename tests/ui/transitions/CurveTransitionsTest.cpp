@@ -1,4 +1,4 @@
-// Movements by curves: in time, there and back, over children and layouts that come and go.
+// Transitions by curves: their timing and direction, over children and layouts that appear and change.
 #include "client/gui/windows/CSGUIVisibleModule.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/transitions/UICurveTransitionConfig.h"
@@ -205,7 +205,8 @@ TEST_F(CurveTransitionsTest, ListPlaysAllItsTransitionsInBothDirections) {
     Play(Box(0), fade);
     EXPECT_EQ(UITransitionRunner::pool().size(), 1u);
     screen.world.Frame(0.1f);
-    EXPECT_EQ(fade->strongCount(), 4) << "held here, by the list, by the running transition and by its runner, but not by idle ones";
+    EXPECT_EQ(fade->strongCount(), 4)
+        << "held here, by the list, by the running transition and by its runner, but not by idle ones";
 }
 
 }  // namespace

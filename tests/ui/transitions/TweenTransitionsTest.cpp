@@ -1,4 +1,4 @@
-// Windows and single things that move by tweens.
+// Windows and single elements animated by tweens.
 #include "client/ui/UITypes.h"
 #include "client/ui/transitions/tweens/EnableTweens.h"
 #include "client/ui/transitions/tweens/SequenceTween.h"
@@ -154,7 +154,8 @@ TEST_F(TweenTransitionsTest, ColumnClosesItsGaps) {
         item.SetActive(false);
     }
     column.AddComponent<SequenceTweenController>([&](SequenceTweenController& made) {
-        for (SequenceTween* each : {items[0], items[1]}) made.LookupList.emplace_back(each);  // room for two
+        // the column has places for two
+        for (SequenceTween* each : {items[0], items[1]}) made.LookupList.emplace_back(each);
     });
     column.SetActive(true);
     items[2]->S_Controller = column.GetComponent<SequenceTweenController>();
@@ -220,7 +221,7 @@ TEST_F(TweenTransitionsTest, PressedElementsGrowAndShownOnesFadeIn) {
     press.OnPointerDown(finger);
     Pass(0.4f);
     press.OnPointerUp(finger);
-    rect.SetLocalScale(Vec3::zero);  // by its click
+    rect.SetLocalScale(Vec3::zero);  // as its click does
     Pass(0.6f);
     EXPECT_EQ(rect.localScale(), Vec3::zero);
     rect.SetLocalScale(Vec3::one);
