@@ -169,7 +169,7 @@ struct Glow : Component {
     BOOST_DESCRIBE_CLASS(Glow, (Component), (strength), (), ())
 };
 
-TEST_F(MapWorld, ScriptsSetUpCameraComponentsByName) {
+TEST_F(MapWorld, EnablingACameraComponentMayAddOthers) {
     Register<Glow>("Glow");
     auto& glow = camera.AddComponent<Glow>([](Glow& made) { made.SetEnabled(false); });
     scripts.Run(R"lua(M.SetCameraShaderComponent("Glow", '{"strength": 5}'))lua");
