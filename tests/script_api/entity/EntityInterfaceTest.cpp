@@ -39,7 +39,7 @@ TEST_F(EntityInterfaceTest, ClientEntityWithAUsedHandleReplacesOrIsRefused) {
     world.scripts.Run(R"(
         record = E.GenMonsterAttr("Wolf", 120, 32, 34, 0, 7, 1)
         always = E.CreateClientEntity(record, false)
-        checked = E.CreateClientEntity(record, true))");  // takes the other's place
+        checked = E.CreateClientEntity(record, true))");  // replaces the first one
     EXPECT_TRUE(world.Eval<bool>("not E.IsCreatureValid(always) and E.IsCreatureValid(checked)"));
     const size_t before = world.entities->entities().size();
     EXPECT_THAT(world.Refusal("E.CreateClientEntity(record, true)"), HasSubstr("already"));

@@ -78,7 +78,7 @@ TEST_F(EntityWorldTest, ScriptsSetTheCampsOfWholeKinds) {
     const auto camps = [&] { return fmt::format("{} {}", wolf.campValue(), stranger.campValue()); };
     world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 0, true, 11, true, 22)");
     EXPECT_EQ(camps(), "11 22");
-    world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 4, true, 33, false, 44)");  // 4 counts as none now
+    world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 4, true, 33, false, 44)");  // here the value 4 counts as no camp
     EXPECT_EQ(camps(), "11 22");
     world.scripts.Run(R"(E.SetEntityCampValueWithLuaFunc(1, function(handle, camp)
         if handle ~= wolf then E.KillEntity(handle) end
