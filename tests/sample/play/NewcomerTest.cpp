@@ -32,7 +32,8 @@ public:
     static constexpr const char* name = "Traveller2";
 
     // The newcomer starts at once, but waits before the login, so that nobody has to wait for the start.
-    explicit Newcomer(uint16_t server) : process_(StartOther("Newcomer.DISABLED_Comes", server, folder_.path())) {}
+    explicit Newcomer(uint16_t server)
+        : process_(StartOther("Newcomer.DISABLED_SecondClientsProcess", server, folder_.path())) {}
     ~Newcomer() {
         if (hasEnded()) return;
         kill(process_, SIGKILL);
@@ -148,7 +149,7 @@ struct LivedEvening {
     }
 };
 
-TEST(Newcomer, DISABLED_Comes) {
+TEST(Newcomer, DISABLED_SecondClientsProcess) {
     using Word = Newcomer::Word;
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));

@@ -138,7 +138,7 @@ struct Player {
 };
 
 // Another player in the first one's valley.
-TEST(Together, DISABLED_Plays) {
+TEST(Together, DISABLED_AnotherPlayersProcess) {
     Player(Wish("VALLEY_PLAYER", 1), getenv("VALLEY_MEETING")).Play();
 }
 
@@ -149,7 +149,8 @@ TEST(Together, EveryClientShowsWhatTheServerHas) {
     std::vector<pid_t> others;
     for (int number = 1; number < players; ++number) {
         setenv("VALLEY_PLAYER", std::to_string(number).c_str(), true);
-        others.push_back(StartOther("Together.DISABLED_Plays", first.game.valley->port(), meeting.path()));
+        others.push_back(
+            StartOther("Together.DISABLED_AnotherPlayersProcess", first.game.valley->port(), meeting.path()));
     }
     first.Play();
     for (pid_t other : others) {
