@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Says which includes of client/ run upwards against the order of its rooms, as client/README.md gives it.
+# Lists includes between the modules of client/ that violate the order given in client/README.md.
 cd "$(dirname "$0")/.." || exit 1
 rooms=$(sed -n '/^    app |/,/^$/p' client/README.md)
 [ -n "$rooms" ] || { echo "client/README.md gives no order of the rooms"; exit 1; }

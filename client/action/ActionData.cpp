@@ -11,7 +11,7 @@ using TypeIndex = ActionDefine::TypeIndex;
 
 namespace {
 
-constexpr int deepest = 64;  // nodes inside nodes
+constexpr int deepest = 64;  // maximum depth of nested nodes
 constexpr int curveKeySize = 28;
 
 std::vector<int32_t> ReadInts(BinaryReader& in) {

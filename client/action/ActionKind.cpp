@@ -10,7 +10,7 @@ std::array<ActionKind, ActionTypeCount>& Kinds() {
     return kinds;
 }
 
-// None for a field that is no variable.
+// Returns nothing if the field isn't a variable.
 std::optional<ActionDefine::TypeIndex> VariableType(const Type& field) {
     using TypeIndex = ActionDefine::TypeIndex;
     static const std::unordered_map<std::type_index, TypeIndex> types{

@@ -40,7 +40,7 @@ void ParentAction::ThrowNoChild(int index) const {
                                  TypeOf<ActionType>().EnumName(int64_t(type())), m_ChildActions.size(), index));
 }
 
-// ---- one after the other
+// ---- sequences and selectors
 
 ActionStatus SequenceAction::OnUpdate() {
     if (size_t(mCurrentChildActionIndex) >= m_ChildActions.size()) return ActionStatus::Failure;
@@ -70,7 +70,7 @@ ActionStatus SelectorAction::OnUpdate() {
     return ActionStatus::Running;
 }
 
-// ---- one of several
+// ---- nodes that run one child
 
 ActionStatus SwitcherAction::OnUpdate() {
     const ActionStatus status = Child(mCurrentChildActionIndex).DOUpdate();
@@ -90,7 +90,7 @@ ActionStatus ReturnSuccessAction::OnUpdate() {
     return status == ActionStatus::Failure ? ActionStatus::Success : status;
 }
 
-// ---- all at once
+// ---- parallel nodes
 
 ActionStatus ParallelAction::OnUpdate() {
     bool hasFailed = false, isDone = true;
@@ -126,11 +126,11 @@ ActionStatus DynamicParallelAction::OnUpdateUntilAllChildFinish() {
     return !isDone ? ActionStatus::Running : hasFailed ? ActionStatus::Failure : ActionStatus::Success;
 }
 
-// ---- other graphs
+// ---- references to other graphs
 
 namespace {
 
-// The references that are just waking, one inside the other.
+// References whose nodes are being woken at the moment, from the outermost to the innermost.
 struct OpenReference {
     const ActionRunner* runner;
     const ActionDataSource* source;

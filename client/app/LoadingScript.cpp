@@ -95,7 +95,7 @@ void LoadingScript::ReadTables() {
     TeleportModel::Instance().InitData();
 }
 
-// ---- what the player sees meanwhile
+// ---- progress display
 
 void LoadingScript::OnLoadingProgress(int index, int maxi, const std::string& message) {
     if (!m_LoadingProgress) return;
@@ -133,7 +133,7 @@ void LoadingScript::OnAssetBundleInitLoadingProgress(const Variant::List& args) 
     OnLoadingProgress(percent, 100, CSTRING::GET_CN(text));
 }
 
-// ---- its life
+// ---- lifecycle
 
 void LoadingScript::SubscribeEvent() {
     IsRegEvent = true;
@@ -149,7 +149,7 @@ void LoadingScript::UnsubscribeEvent() {
 void LoadingScript::OnDestroy() {
     UnsubscribeEvent();
     LogInfo("LoadingScript : OnDestroy");
-    constexpr float untilLogin = 0.25f;  // nothing else is there to be seen before
+    constexpr float untilLogin = 0.25f;  // there is nothing else to see until the login screen appears
     if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer, untilLogin);
 }
 

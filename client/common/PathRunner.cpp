@@ -82,7 +82,7 @@ int PathRunner::GetPointIndex(int index) const {
 
 float PathRunner::ParsePercentage(float percentage) const {
     if (percentage == 0 || percentage == 1) return percentage;
-    if (!std::isfinite(percentage)) return percentage > 0 ? 1 : 0;  // of a way without length
+    if (!std::isfinite(percentage)) return percentage > 0 ? 1 : 0;  // the path has no length
     return looped ? std::fmod(percentage, 1.0f) : std::clamp(percentage, 0.0f, 1.0f);
 }
 

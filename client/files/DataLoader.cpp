@@ -23,7 +23,7 @@ std::string BundleOf(std::string_view part) {
 
 }  // namespace
 
-// "Config/RawData/SkillConfig.bytes" is "config.rawdata.skillconfig".
+// Converts "Config/RawData/SkillConfig.bytes" to "config.rawdata.skillconfig".
 std::string DataLoader::Normalised(const std::string& inputPath) {
     std::string path = ToLower(inputPath);
     if (size_t dot = path.rfind('.'); dot != path.npos && dot > 0) path.resize(dot);

@@ -1,4 +1,4 @@
-// What serves when the downloaded tables or scripts are damaged: the copy that came with the program.
+// Falls back to the built-in copy when the downloaded tables or scripts are damaged.
 #include "client/files/DataLoader.h"
 #include "client/files/RawDataDictionary.h"
 #include "client/frame/config/GamePath.h"

@@ -22,7 +22,7 @@ int Rounded(double value) {
     return int(rounded);
 }
 
-// none is 0, true is 1
+// nil stands for 0, true for 1
 bool IsFlag(const Variant& value) {
     return value.isNil() || std::holds_alternative<bool>(value.value());
 }
@@ -79,7 +79,7 @@ static std::shared_ptr<DataProp> ReadBag(lua_State* state, int index, int depth)
     if (index < 0) index += lua_gettop(state) + 1;
     lua_pushnil(state);
     while (lua_next(state, index)) {
-        // Numbers written as text count too; any other key is 0.
+        // Numeric strings are accepted as keys; any other key counts as 0.
         bag->Add(LowBits<int>(lua_tonumber(state, -2)), ReadValue(state, lua_gettop(state), depth));
         lua_pop(state, 1);
     }

@@ -59,7 +59,7 @@ FixedUpdateBeat = setmetatable({}, Beat)
 )lua";
 
 void LuaLooper::Start() {
-    if (!ScriptState::exists()) return Destroy(*this);  // the entry script has ended them again
+    if (!ScriptState::exists()) return Destroy(*this);  // the entry script may have shut the script state down already
     constexpr std::array names{"UpdateBeat", "LateUpdateBeat", "FixedUpdateBeat"};
     for (size_t i = 0; i < names.size(); ++i) {
         beats_[i].table = ScriptState::current().Table(names[i]);

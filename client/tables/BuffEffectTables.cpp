@@ -12,7 +12,7 @@ namespace client {
 
 // ---- buffs
 
-// Whether anything of it is seen on the body. A column that shows something belongs into this list.
+// Returns whether the buff shows anything on the body. A new column that shows something has to be added here.
 bool buffconfig::ShowsStateEffect() const {
     for (int value : {scale, behavior, headeff, groundeff, footeff, anyeff_id, starteff, haloeff, runeeff, effectId})
         if (value > 0) return true;
@@ -23,7 +23,7 @@ void buffconfig::DoneRead(const std::string&) {
     if (ShowsStateEffect()) {
         hasStateEffect = true;
         if (transform) remainWhenStealth = remainWhenChangeBody = true;
-        // What hangs on the body can't outlast a change of it.
+        // Effects at places on the body disappear with the body.
         if (remainWhenChangeBody && (!anyeff_HP.empty() || footeff > 0 || headeff > 0)) {
             LogError("Buff配置错误，{}{}", id, CSTRING::GET_CN(BuiltInText::LostWithBody));
             remainWhenChangeBody = false;
@@ -37,7 +37,7 @@ void buffconfig::DoneRead(const std::string&) {
     });
 }
 
-// ---- effects. They play as long as their own file tells, or a second.
+// ---- effects
 
 void effectconfig::DoneRead(const std::string&) {
     lifetime = effectLifetime::GetEffectLifetime(id, assetbundleName + assetName);

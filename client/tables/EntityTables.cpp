@@ -12,7 +12,7 @@ float SquaredMetres(int centimetres) {
     return metres * metres;
 }
 
-// Some tools write {"x": 1, "y": 2, "z": 3} where others write [1, 2, 3].
+// Turns {"x": 1, "y": 2, "z": 3}, as some tools write coordinates, into [1, 2, 3].
 void ListCoordinates(boost::json::object& effect) {
     for (const char* member : {"positon", "rotation", "scale"}) {
         boost::json::value* place = effect.if_contains(member);

@@ -96,8 +96,8 @@ private:
         if (!object || !operation) return;
         body_ = std::make_shared<Body>();
         body_->call = [object, operation](A... args) -> R { return (object->*operation)(std::forward<A>(args)...); };
-        static_assert(sizeof(operation) == 16);
-        std::memcpy(&body_->key[1], &operation, 16);
+        static_assert(sizeof(operation) <= 16);  // two pointers; 8 bytes on systems of 32 bits
+        std::memcpy(&body_->key[1], &operation, sizeof(operation));
         if constexpr (std::is_base_of_v<Object, T>) {
             body_->watched = Ref<Object>(const_cast<std::remove_const_t<T>*>(object));
             body_->key[0] = body_->watched.identity();

@@ -27,6 +27,22 @@ std::string ReadLine(const char* file) {
     return line;
 }
 
+// In MHz, 0 if unknown. ARM's table of processors lacks the frequency, which is then the highest that any core can take.
+int DetectFrequency() {
+    if (const double stated = ReadNumber("/proc/cpuinfo", "cpu MHz"); stated > 0) return int(stated);
+    int kilohertz = 0;
+    std::error_code none;
+    for (const auto& cores : std::filesystem::directory_iterator("/sys/devices/system/cpu/cpufreq", none))
+        kilohertz = std::max(kilohertz, std::atoi(ReadLine((cores.path() / "cpuinfo_max_freq").c_str()).c_str()));
+    return kilohertz / 1000;
+}
+
+// Desktops name their model in the first file, boards and phones in the second. Empty if neither does.
+std::string DetectModel() {
+    const std::string product = ReadLine("/sys/class/dmi/id/product_name");
+    return product.empty() ? ReadLine("/proc/device-tree/model").c_str() : product;  // the second ends with a zero byte
+}
+
 // Reads the state of the device's own battery, not that of a mouse.
 void DetectBattery() {
     constexpr std::pair<std::string_view, BatteryStatus> names[] = {{"Charging", BatteryStatus::Charging},
@@ -54,8 +70,8 @@ void DeviceInfo::DetectChanges() {
 void DeviceInfo::Detect() {
     DetectChanges();
     systemMemorySize = int(ReadNumber("/proc/meminfo", "MemTotal") / 1024);
-    processorFrequency = int(ReadNumber("/proc/cpuinfo", "cpu MHz"));
-    if (std::string product = ReadLine("/sys/class/dmi/id/product_name"); !product.empty()) model = product;
+    processorFrequency = DetectFrequency();
+    if (const std::string found = DetectModel(); !found.empty()) model = found;
     if (utsname system; uname(&system) == 0) {
         operatingSystem = fmt::format("{} {}", system.sysname, system.release);
         name = system.nodename;

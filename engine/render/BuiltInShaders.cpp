@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-// For image passes: the source as it is.
+// For image passes: copies the source unchanged.
 const char* const copy = R"glsl(
 #pragma shader Copy
 #pragma property texture _MainTex
@@ -51,7 +51,7 @@ void main() {
 }
 )glsl";
 
-// A clear day: drawn behind everything, as far away as depth goes.
+// A clear sky, drawn at the far plane.
 const char* const sky = R"glsl(
 #pragma shader Sky
 #pragma property color _Top 0.24 0.46 0.78 1
@@ -77,7 +77,7 @@ void main() {
 }
 )glsl";
 
-// What a ReflectionProbe has seen, all around.
+// Shows the panorama of a ReflectionProbe as a sky.
 const char* const panorama = R"glsl(
 #pragma shader Sky/Panorama
 #pragma property texture _Tex

@@ -1,16 +1,16 @@
-// What all shaders share. The vertex stage mostly needs
+// The code that all shaders share. A vertex stage usually needs
 //
-//     vec4 world = WorldPosition();          // of this corner: skinned, instanced or plain
+//     vec4 world = WorldPosition();          // of this vertex; handles skinning and instancing
 //     gl_Position = _ViewProjection * world;
 //     vNormal = WorldNormal();
 //
-// and the fragment stage
+// and a fragment stage
 //
 //     color.rgb = Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld);
 //
-// Shared varyings are declared with `varying`, which is `out` in the one and `in` in the other stage. Most files need
-// neither: "#pragma vertex standard" brings vUv, vLightmapUv, vColor, vNormal and vWorld, "#pragma vertex screen" is
-// for image passes and brings vUv.
+// Varyings are declared with `varying`, which means `out` in the vertex stage and `in` in the fragment stage. Most
+// shaders needn't write a vertex stage: "#pragma vertex standard" provides vUv, vLightmapUv, vColor, vNormal and
+// vWorld, and "#pragma vertex screen" is for image passes and provides vUv.
 #include "engine/render/ShaderSource.h"
 
 const char* const engine::standardVaryings =

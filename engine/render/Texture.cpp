@@ -141,7 +141,8 @@ Image Texture::Read() const {
 std::optional<Color> Texture::Texel(Vec2 place) const {
     if (pixels_.empty() || format() != PixelFormat::Rgba8) return {};
     const auto nearest = [](float share, int size) {
-        return share > 0 ? size_t(std::min(share, 1.0f) * float(size - 1) + 0.5f) : 0;  // also for what is no number
+        // The comparison also handles NaN.
+        return share > 0 ? size_t(std::min(share, 1.0f) * float(size - 1) + 0.5f) : 0;
     };
     const uint8_t* texel = &pixels_[(nearest(place.y, height()) * size_t(width()) + nearest(place.x, width())) * 4];
     return Color{float(texel[0]), float(texel[1]), float(texel[2]), float(texel[3])} * (1 / 255.0f);

@@ -38,7 +38,7 @@ const Tween& TweenAnimation::Ready() {
     return tween_;
 }
 
-// None when the object has nothing of that kind.
+// Returns an empty tween if the object has no component of the kind to animate.
 Tween TweenAnimation::Make() {
     using enum TweenAnimationType;
     using Channel = Tweens::Channel;

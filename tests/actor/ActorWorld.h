@@ -1,4 +1,4 @@
-// A world with real bundles, pools and model tables, and somebody who wears the models.
+// A world with real bundles, pools and model tables, in which actors can load models:
 //
 //     ActorWorld world;
 //     world.Body(1, "wolf.ab", "HP_RH HP_WING");
@@ -58,7 +58,7 @@ public:
     }
     static Wearer& OwnerOf(Actor& actor) { return *actor.GetComponent<Wearer>(); }
 
-    // Runs until nothing of it loads any more.
+    // Runs frames until the actor has no load in progress.
     bool Settle(const Actor& actor) {
         return RunUntil([&] {
             bool loads = !actor.IsBodyReady();

@@ -108,7 +108,8 @@ TEST(LooksPictureTest, FrozenBurntHitAndFadedItLooksLikeItselfAgain) {
             portrait.home.Wait(0.4f);
             EXPECT_TRUE(changed);
             EXPECT_TRUE(Same(portrait.Look(), own))
-                << fmt::format("flash {}, fade {}, order {}", flash, fade, fmt::join(order, " "));
+                << fmt::format("flash {}, fade {}, order {}", flash, fade,
+                               fmt::join(std::vector<int>(order.begin(), order.end()), " "));
             ++round;
         } while (std::next_permutation(order.begin(), order.end()));
     }

@@ -39,7 +39,8 @@ void ExtendAnimationGroupLoaderImpl::Load(List& list) {
     list.loader.LoadAsset(list.config->assetbundleName, list.config->assetName,
                           [this, &list](AnimationClipList* clips) {
                               list.isLoaded = true;
-                              // What waited for it plays all the same, with the clips that there are.
+                              // If loading failed, animations that waited for the clips are played with the existing
+                              // ones.
                               const Strong<AnimationClipList> brought =
                                   clips ? Strong<AnimationClipList>(clips) : MakeAsset<AnimationClipList>();
                               m_ExtendAnimationsLoadCallback(list.config->groupID, *brought);

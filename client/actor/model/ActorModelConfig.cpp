@@ -11,7 +11,7 @@ using WritableDataType = PlinthConfigLookup::WritableDataType;
 
 namespace {
 
-// Slots and scripts hold rows and tables, so none is ever freed.
+// Slots and scripts keep pointers to rows and tables, so tables are never freed.
 template <class T, class... A>
 T& MakeForever(A&&... arguments) {
     static auto& kept = *new std::deque<T>;

@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-// All assets of one class, when they are there; `use` isn't called without the bundle.
+// Loads all assets of one class and ends when they are loaded. `use` isn't called if the bundle is missing.
 template <class T>
 Sequence LoadAll(std::string name, std::function<void(const std::vector<T*>&, const AssetRefPtr&)> use) {
     auto answered = std::make_shared<bool>(false);

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// A line for each reading; the last one of a file counts.
+// Path of the stored checksums. The file has one line per read; if a file was read several times, the last line counts.
 static std::string Record() {
     return JoinPath(GamePath::writableAssetBundlePath, FileSums::record);
 }
@@ -34,7 +34,7 @@ void FileSums::Load() {
     if (lines.size() > 20'000) Attempt("sums of downloads", [this] { ForgetWhatIsGone(); });
 }
 
-// Most of a long record is of such files.
+// Removes the checksums of files that no longer exist. These are the largest part of a long record.
 void FileSums::ForgetWhatIsGone() {
     Sums here;
     std::string lines;
@@ -67,11 +67,11 @@ bool FileSums::IsUnchanged(const std::string& file) const {
     return found != known_.end() && Read(file).crc == found->second.crc;
 }
 
-// To look for thousands of files takes a while, too.
+// Even looking for thousands of files takes some time, so the workers do that, too.
 Sequence FileSums::Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, bool anew) {
     struct Work {
         std::vector<AssetBundleInfoPtr> files;
-        std::vector<Reading> readings;  // two for each: in its place, and beside it
+        std::vector<Reading> readings;  // two for each file: at its final and its temporary path
         Sums known;
         fs::path folder = GamePath::writableAssetBundlePath;
         std::atomic<size_t> next = 0;
@@ -111,7 +111,7 @@ FileSums::Reading FileSums::Read(const std::string& file) {
     Reading reading{StateOf(file), {}};
     try {
         reading.crc = Crc32OfFile(file);
-    } catch (const std::exception&) {  // then it isn't as it should be
+    } catch (const std::exception&) {  // an unreadable file counts as damaged
     }
     return reading;
 }

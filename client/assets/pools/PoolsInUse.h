@@ -1,4 +1,4 @@
-// How many objects of each pool somebody has now.
+// Counts, for each pool, the objects that are in use.
 #pragma once
 
 #include "client/Common.h"

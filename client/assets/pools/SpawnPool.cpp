@@ -36,7 +36,7 @@ void SpawnPool::Reparent(Transform& instance, Transform* parent) {
     instance.SetParent(parent, isInterface ? Placement::Local : Placement::World);
 }
 
-// ---- the pool's own life
+// ---- life cycle of the pool
 
 void SpawnPool::Awake() {
     prefabPoolConfig.configName = sceneObject().name();
@@ -126,7 +126,7 @@ Transform* SpawnPool::GetPrefab(const SceneObject& instance) const {
     return pool ? pool->prefab.get() : nullptr;
 }
 
-// ---- out
+// ---- spawning
 
 Transform* SpawnPool::Spawn(Transform& prefab, const Vec3& position, const Quat& rotation, Transform* parent) {
     PrefabPool* pool = GetPrefabPool(prefab);
@@ -155,7 +155,7 @@ Sequence SpawnPool::DespawnAfterSound(Ref<AudioSource> source) {
         source->Stop();
 }
 
-// ---- back
+// ---- returning
 
 bool SpawnPool::IsSpawned(const Transform& instance) const {
     const Ref<const Transform> sought = &instance;
@@ -186,7 +186,7 @@ void SpawnPool::Despawn(Transform& instance, Transform* parent) {
 
 void SpawnPool::Despawn(Transform& instance, float seconds, Transform* parent) {
     if (seconds <= 0) return parent ? Despawn(instance, parent) : Despawn(instance);
-    // With the instance: its next life isn't meant.
+    // The instance itself runs the delay, so that it ends with this use and can't affect the next one.
     if (instance.sceneObject().activeInHierarchy()) instance.StartSequence(DespawnLater(&instance, seconds, parent));
 }
 
@@ -211,7 +211,7 @@ void SpawnPool::RemoveFromSpawned(const Ref<Transform>& instance) {
     FindPool(_prefabPools, [&](PrefabPool& pool) { return pool.Forget(instance); });
 }
 
-// ---- settings
+// ---- culling settings
 
 static std::vector<std::string> NamesOf(const PrefabPool& pool) {
     std::vector<std::string> names = pool.otherNames;

@@ -7,7 +7,7 @@ namespace client {
 
 namespace {
 
-// The scripts write numbers as texts, too.
+// Scripts sometimes write numbers as texts.
 int WholeNumber(const boost::json::value& value) {
     std::optional<double> number;
     if (const auto* text = value.if_string())

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Lists that belong together are as long as the first one. Told before anything changes.
+// Throws if a list is shorter than the first one. Called before anything is changed.
 template <class First, class... Lists>
 static void CheckLengths(const char* operation, const First& first, const Lists&... lists) {
     for (size_t length : {lists.size()...})
@@ -122,7 +122,7 @@ std::string ChatConfiguration::GetRelationTag(int64_t id) {
     return Language::Get(found == relations_.end() ? "relation_0" : found->second).value_or("");
 }
 
-// ---- upkeep
+// ---- maintenance
 
 void ChatConfiguration::ClearChatMessage(int channel) {
     if (VisiableChatChannel* buffer = FindChannel(channel)) buffer->Cleanup();

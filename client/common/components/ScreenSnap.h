@@ -1,4 +1,4 @@
-// Puts a thing of the world where an anchor of the interface stands on the screen.
+// Moves an object of the world to the screen position of a UI element.
 #pragma once
 
 #include "client/Common.h"

@@ -38,7 +38,7 @@ float ActorFakeSkillStage::ActionTime(const Playback& record) const {
     return isAsked ? MovieAnimationStage::GetSkillBehaviorTreeRnuTime(record.actionID) : record.actionTime;
 }
 
-// What a short record doesn't tell keeps the values of the one before.
+// Values that a short record doesn't contain keep those of the previous record.
 void ActorFakeSkillStage::ProcessQueue(int index) {
     std::deque<Playback>& queue = mPlaybackQueue.at(size_t(index));
     if (queue.empty()) return DisableBehavior(index, false);

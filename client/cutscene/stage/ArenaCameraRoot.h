@@ -1,4 +1,4 @@
-// The camera of an arena, which leads instead of the map's own for as long as it is there. It follows nobody.
+// The camera of an arena. It replaces the map's camera while it exists, and can't follow a target.
 #pragma once
 
 #include "client/frame/GameFrame.h"

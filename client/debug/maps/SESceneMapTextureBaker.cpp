@@ -47,7 +47,7 @@ void SESceneMapTextureBaker::SetupCamera(Camera& camera, Transform& parent, floa
 
 Camera& SESceneMapTextureBaker::AddCamera(const std::string& name, const BakeInfo& info, Vec2 worldCameraOffset) {
     Camera& camera = SceneObject::Create(name).AddComponent<Camera>();
-    camera.SetEnabled(false);  // it draws when it is told to
+    camera.SetEnabled(false);  // renders only on request
     const Vec2 size = info.textureSize;
     camera.SetTargetTexture(MakeAsset<RenderTexture>(std::max(1, int(size.x)), std::max(1, int(size.y)), 32).get());
     SetupCamera(camera, transform(), float(gridMap->GridMapHeight()) * 0.5f, cameraScale, cameraRot, worldCameraOffset,

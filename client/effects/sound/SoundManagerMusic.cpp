@@ -1,4 +1,4 @@
-// Background music, and how it makes room for a voice message.
+// Background music, and how its volume is lowered during a voice message.
 #include "client/effects/sound/SoundGroups.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/log/WarnOnce.h"

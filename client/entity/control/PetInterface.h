@@ -1,4 +1,4 @@
-// What the server answers when a pet used a skill.
+// Handles the server's replies to skills used by pets.
 #pragma once
 
 #include "client/net/NetPacket.h"

@@ -25,7 +25,7 @@ static void Reg(const std::string& key, const ScriptTable& option) {
 void RegOptionOfScripts(const std::string& key, const ScriptTable& option) {
     if (!option) throw BadArgument("a switch needs a table with its value");
     const Variant type = option.Get<Variant>("type"), value = option.Get<Variant>("cacheValue");
-    if (type.isNil() && value.isNil()) {  // it is what it will be set to
+    if (type.isNil() && value.isNil()) {  // the type isn't known: accepts all of them
         Reg<int>(key, option);
         Reg<std::string>(key, option);
         Reg<float>(key, option);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::string_view rawData = "@rawdata";
 
-// The next line, without its end: CR LF, LF or CR.
+// Removes the next line from `text` and returns it without its line end, which may be CR LF, LF or CR.
 std::string_view TakeLine(std::string_view& text) {
     size_t end = std::min(text.find_first_of("\r\n"), text.size());
     std::string_view line = text.substr(0, end);

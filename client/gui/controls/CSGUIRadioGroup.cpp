@@ -53,7 +53,7 @@ void CSGUIRadioGroupOverLayer::Mark(Transform*, Transform* newItem) {
     if (!SelectTransfrom) return;
     SceneObject& mark = SelectTransfrom->sceneObject();
     if (newItem) SelectTransfrom->SetParent(newItem, Placement::Local);
-    mark.SetActive(false);  // its own effects begin anew
+    mark.SetActive(false);  // restarts the marker's own effects
     if (!newItem) return;
     mark.SetActive(true);
     SelectTransfrom->SetSiblingIndex(SelectTransfromSiblingIndex);

@@ -108,7 +108,7 @@ void CSGUIManager::MoveCanvases(SceneObject* go, int uiLayer, bool touchable) {
     }
 }
 
-// ---- short words
+// ---- toasts and notices
 
 SceneObject* CSGUIManager::ShowText(SceneObject* prefab, const std::string& text) {
     if (!prefab || !defaultCanvas) {

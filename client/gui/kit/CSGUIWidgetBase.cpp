@@ -11,7 +11,7 @@
 
 namespace client {
 
-// ---- its children
+// ---- children
 
 Transform* CSGUIWidgetBase::GetChildTransform(int index) {
     if (index == -2) return transform().parent();
@@ -53,7 +53,7 @@ UIImage* CSGUIWidgetBase::GetChildImage(int index) {
     if (image) return image.get();
     const SceneObject* child = GetChildGameObject(index);
     UIImage* found = child ? ChildOperations::FindInside<UIImage>(*child) : nullptr;
-    if (found && found->sceneObject().activeInHierarchy()) image = found;  // else it may be another once it is on
+    if (found && found->sceneObject().activeInHierarchy()) image = found;  // another one may be active later
     return found;
 }
 
@@ -81,7 +81,7 @@ UIImage& CSGUIWidgetBase::Image(int index) {
     ThrowMissing(index, "image");
 }
 
-// ---- copies of its templates
+// ---- copies of templates
 
 Transform* CSGUIWidgetBase::GetPrefabTransform(int index) const {
     return index >= 0 && index < int(TransformPrefabArray.size()) ? TransformPrefabArray[size_t(index)].get() : nullptr;
@@ -153,7 +153,7 @@ void CSGUIWidgetBase::SetupCommand_SetButtonClick(
     ModuleOf(m_WidgetSetupCommandModule, *this).buttonClick = std::move(func);
 }
 
-// ---- itself
+// ---- the widget itself
 
 void CSGUIWidgetBase::SetTouchEvent(const TouchCallback& touchEVT, int flags) {
     auto tell = [self = Ref<CSGUIWidgetBase>(this), touchEVT](CSGUIEvent event) {

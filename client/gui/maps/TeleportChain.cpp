@@ -54,7 +54,7 @@ void TeleportChain::Arrive(int next) {
     if (next < 0 || next >= int(allTransferPointList.size())) Drop();
 }
 
-// None where a leg that has no path left no entry.
+// Returns nothing if a leg without a path has left too few entries.
 std::span<const Vec3> TeleportChain::CornersAhead() const {
     if (!IsActive() || curTransferIndex >= int(transferIndexlist.size())) return {};
     return std::span(curTransferPointList).subspan(size_t(transferIndexlist[size_t(curTransferIndex)]));

@@ -28,7 +28,7 @@ void SafeAreaAdapter::Init(bool isFullScreen, bool isMaster, int canOffset) {
     UpdateWindowsSafeSize(DeviceInfo::orientation);
 }
 
-// ---- where things lie
+// ---- positions
 
 void SafeAreaAdapter::RecordNodes() {
     if (GetComponent<CSGUIWindowLua3DView>()) {
@@ -84,7 +84,7 @@ void SafeAreaAdapter::UpdateWindowsSafeSize(ScreenOrientation orientation) {
                    IsFullScreen ? float(CutoutSize) : 0);
 }
 
-// ---- the turning of the screen
+// ---- rotation of the screen
 
 void SafeAreaAdapter::Listen() {
     StopListening();

@@ -22,7 +22,7 @@ void CSGUIHUDTextCanvasAuditingMode::SpawnAuditionMode(CSGUIHUDController& item,
     auto found = m_AuditingModeTextPrefabLookup.find(which);
     if (found == m_AuditingModeTextPrefabLookup.end()) found = m_AuditingModeTextPrefabLookup.find(0);
     if (found == m_AuditingModeTextPrefabLookup.end()) return;
-    // Kinds may share their template, so that the last one's words may be there.
+    // Text kinds may share a template, so this copy may still carry the replacement of another kind.
     if (item.auditingNode && item.auditingKind != found->first) DestroyImmediate(*item.auditingNode);
     if (!item.auditingNode) item.auditingNode = &Instantiate(*found->second, {.parent = &item.transform()});
     item.auditingKind = found->first;

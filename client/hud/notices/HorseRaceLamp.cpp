@@ -20,7 +20,7 @@ void LampText::Enter() {
     Move(startOffset - rect().offsetMin().x);
 }
 
-// ---- whether it is seen
+// ---- visibility
 
 void HorseRaceLamp::Show(bool show) {
     _show = _playing = show && !_hide;

@@ -19,7 +19,7 @@ void JobCullingGroup::Cull() {
     job_ = ThreadPool::Shared().Start([this](const Job&) { Run(); });
 }
 
-// Whole batches go to the pool; a few hundred spheres are done before another thread wakes.
+// Splits the work into large batches: a few hundred spheres take less time than waking another thread.
 void JobCullingGroup::Run() {
     constexpr size_t batch = 2048;
     ParallelFor(BundingSphereInfoList.size(), batch, [this](size_t begin, size_t end) {
@@ -96,7 +96,7 @@ void JobCullingGroupSystemBriskBehaviour::LateUpdate() {
         try {
             m_JobCullingGroupProxy[i]->Complete();
         } catch (const std::exception& e) {
-            LogException(e, m_JobCullingGroupProxy[i]->name);  // the other groups still get their turn
+            LogException(e, m_JobCullingGroupProxy[i]->name);  // the other groups are still processed
         }
     }
 }

@@ -12,7 +12,7 @@ bool ShaderLoadRequest::isDone() const {
 }
 
 ShaderLoadRequest ShaderManager::LoadShader(const std::string& Url, int countForFrame) {
-    // Shaders have to go before the device does.
+    // Shaders must be released before the graphics device is destroyed.
     static const Signal<void()>::Listener letGo([] {
         ShaderHelper::Forget();
         Release();

@@ -87,7 +87,7 @@ int64_t EntityBuffInterface::AddOtherPlayerbufferStructFromJson(int creatureID, 
     return buff->buff_handle;
 }
 
-// ---- what scripts hear of
+// ---- what scripts are notified of
 
 static entityscriptoptions& Options(int entityType) {
     entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(entityType);

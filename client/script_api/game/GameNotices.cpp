@@ -74,9 +74,9 @@ void GameNotices::ClearAllMsg() {
     ClearBottomMsgTip();
 }
 
-// ---- over heads
+// ---- overhead displays
 
-// Names take numbers and texts for either.
+// Conditions for names accept both numbers and texts.
 static HUDCondtionSwitch Converted(const Variant& type, const Variant& enable) {
     const std::optional<double> id = ParseNumber<double>(type.ToText()), number = ParseNumber<double>(enable.ToText());
     const std::optional<bool> word = ParseBool(enable.ToText());
@@ -116,7 +116,7 @@ void GameNotices::RefreshAllEntityHUDCondition() {
 
 // ---- rules
 
-// What a list lacks is 0. One that fails answers 0, and is complained about once.
+// Missing numbers count as 0. If a rule fails, the result is 0, and the error is logged once.
 template <class... Int>
 static int Define(const std::string& name, int ver, const std::function<int(Int...)>& callback) {
     auto hasFailed = std::make_shared<bool>(false);

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// ---- any
+// ---- components in general
 
 static const Type& Named(const std::string& name) {
     const Type* type = Type::Find(name);
@@ -28,7 +28,7 @@ void UIHelperComponents::RemoveCSGUIImage(SceneObject& root) {
     if (auto* image = root.GetComponent<CSGUIImage>()) DestroyImmediate(*image);
 }
 
-// ---- certain ones
+// ---- particular components
 
 CSGUIUISkinLoader* UIHelperComponents::AddCSGUIUISkinLoaderCompoment(SceneObject& root) {
     auto& picture = root.GetOrAddComponent<RawImage>();

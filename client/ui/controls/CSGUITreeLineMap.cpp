@@ -32,7 +32,7 @@ static void Wear(SceneObject& line, Sprite& sprite, bool isNative) {
 
 void CSGUITreeLineMap::DrawAllLine() {
     if (!normalSprite || !linePrefab) return;
-    std::erase_if(allLines, [](const Ref<SceneObject>& line) { return !line; });  // the others stay where they are
+    std::erase_if(allLines, [](const Ref<SceneObject>& line) { return !line; });  // keeps the existing lines
     for (const Ref<CSGUITreeNode>& leaf : tailNodes) DrawOneLine(leaf.get());
 }
 
@@ -44,7 +44,7 @@ std::string CSGUITreeLineMap::CheckLineName(int level, const Transform& t) const
     return {};
 }
 
-// Up to where another branch was already.
+// Draws the lines from a leaf up to the first node that already has one.
 void CSGUITreeLineMap::DrawOneLine(CSGUITreeNode* node) {
     for (; node && node->name().starts_with("node") && node->level != 1 && !node->parentLine; node = node->Above()) {
         Transform* parent = node->transform().parent();
@@ -129,7 +129,7 @@ void CSGUITreeLineMap::SetStartPoint(int pointIndex, int rootIndex, int step) {
     point.SetAnchoredPosition({});
 }
 
-// Over two lines, again and again; with the tree, where that moves.
+// Moves the point along two lines, over and over. The path is relative to the tree, which may move.
 void CSGUITreeLineMap::DOAnim(int pointIndex) {
     SceneObject& point = Point(pointIndex);
     point.SetActive(true);

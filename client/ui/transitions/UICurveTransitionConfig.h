@@ -1,4 +1,5 @@
-// A movement drawn by curves over 0 to 1. How many there must be, and what they mean, says each runner.
+// A transition defined by curves over the time from 0 to 1. Each runner defines how many curves it needs and what they
+// mean.
 #pragma once
 
 #include "client/ui/transitions/UITransitionConfig.h"
@@ -9,8 +10,8 @@ namespace client {
 class UICurveTransitionConfig : public UITransitionConfig {
 public:
     std::vector<AnimationCurve> animationCurves;
-    int direction = 0;  // of the cells of a list: from which side, and how many times the way
-    bool enableHorizontal = false, enableVertical = false;  // where a panel that fades moves to
+    int direction = 0;                                      // lists: factor for the cells' offset; its sign is the side
+    bool enableHorizontal = false, enableVertical = false;  // panels: the axes they move along
 
     std::unique_ptr<UITransitionRunner> CreateRunner() const override;
 
@@ -18,11 +19,11 @@ public:
                          (animationCurves, direction, enableHorizontal, enableVertical), (), ())
 };
 
-// For the cells of a list.
+// For the cells of a list that slide in.
 class UICurveTransitionConfig_UDLR : public UICurveTransitionConfig {
 public:
-    int LRorUD = -1;     // above 0 they come from above or below, else from a side
-    float offset = 250;  // and from how far
+    int LRorUD = -1;     // above 0: vertically; else horizontally
+    float offset = 250;  // distance from which they slide in
 
     BOOST_DESCRIBE_CLASS(UICurveTransitionConfig_UDLR, (UICurveTransitionConfig), (LRorUD, offset), (), ())
 };

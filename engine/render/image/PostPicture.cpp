@@ -1,4 +1,4 @@
-// How focus, glow and darkened edges are drawn.
+// Draws depth of field, bloom and vignette.
 #include "engine/render/Render.h"
 #include "engine/render/image/PostProcess.h"
 
@@ -129,7 +129,7 @@ void PostProcessLayer::Focus(RenderTexture& source, RenderTexture& target, const
     Render::Blit(source, target, &material, Focused);
 }
 
-// Halved again and again, then added up on the way back.
+// Bloom: halves the image of the bright areas again and again, then adds up all sizes on the way back.
 Strong<RenderTexture> PostProcessLayer::Glow(RenderTexture& source, const BloomSettings& settings) {
     int width = source.width() / 2, height = source.height() / 2;
     if (bloomSize) bloomSize(width, height);
@@ -169,7 +169,7 @@ void PostProcessLayer::Finish(RenderTexture& source, RenderTexture& target, cons
     material.SetVector("_Edge", {edge.center.value.x, edge.center.value.y, dark, 0});
     material.SetColor("_EdgeColor", edge.color.value);
     Render::Blit(source, target, &material, Finished);
-    material.SetTexture("_Other", nullptr);  // temporary ones go back
+    material.SetTexture("_Other", nullptr);  // returns the temporary textures to the pool
 }
 
 }  // namespace engine

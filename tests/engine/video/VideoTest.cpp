@@ -148,20 +148,36 @@ TEST_F(VideoTest, ScalerFillsPicturesOfAnyWidthWithoutOverrun) {
     }
 }
 
+// Writes the display matrix into the header of an MP4 file's first track, as phones do. The `ffmpeg` programs of different
+// versions have different options for it.
+void MarkAsHeld(const std::string& path, int degrees) {
+    const Bytes bytes = ReadFile(path);
+    std::string film(bytes.begin(), bytes.end());
+    const size_t header = film.find("tkhd");
+    ASSERT_NE(header, std::string::npos);
+    constexpr std::array<int, 4> sines[] = {{1, 0, 0, 1}, {0, 1, -1, 0}, {-1, 0, 0, -1}, {0, -1, 1, 0}};
+    constexpr size_t places[] = {0, 4, 12, 16};  // in a matrix of three columns
+    for (size_t i = 0; i < 4; ++i) {
+        const uint32_t number = htonl(uint32_t(sines[degrees / 90][i]) << 16);
+        std::memcpy(&film[header + 44 + places[i]], &number, sizeof(number));
+    }
+    WriteAtomically(path, film);
+}
+
 // The white corner is the upper left of what the phone recorded, however it was held.
 TEST_F(VideoTest, PhoneVideosAreShownUpright) {
     ScratchFolder folder;
     for (const int held : {0, 90, 180, 270}) {
         SCOPED_TRACE(held);
-        const std::string plain = (folder / "plain.mp4").string(), path = (folder / "film.mp4").string();
+        const std::string path = (folder / "film.mp4").string();
         // The frames are stored turned, and the metadata names the rotation.
         constexpr const char* turns[] = {"null", "transpose=clock", "hflip,vflip", "transpose=cclock"};
         const std::string command = fmt::format(
             "ffmpeg -v error -y -f lavfi -i color=black:s=64x32:d=0.2:r=20 -vf "
-            "'drawbox=w=32:h=16:color=white:t=fill,{}' -pix_fmt yuv420p {} && ffmpeg -v error -y -i {} -c copy "
-            "-metadata:s:v rotate={} {}",
-            turns[held / 90], plain, plain, held, path);
+            "'drawbox=w=32:h=16:color=white:t=fill,{}' -pix_fmt yuv420p {}",
+            turns[held / 90], path);
         ASSERT_EQ(std::system(command.c_str()), 0);
+        MarkAsHeld(path, held);
         VideoDecoder decoder(path);
         ASSERT_TRUE(Wait([&] { return decoder.state() != VideoDecoder::State::Opening; }));
         EXPECT_EQ(decoder.width(), 64);

@@ -12,7 +12,7 @@ namespace client {
 void SoundBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
     SoundManager* sounds = SoundManager::Instance();
     if (soundID < 1 || !sounds) return;
-    StopOwn();  // the time was set back into it
+    StopOwn();  // it may still be playing if the cut-scene's time was set back
     int& shared = SoundManager::sGameSharedHandleId;
     if (useGameSharedSound && shared > 0) sounds->StopEffect(shared);
     m_HandleID = sounds->PlayEffect(soundID, loop, 0, priority);

@@ -1,4 +1,4 @@
-// The console's own words: its panels, the error box, the server's address, and a hand that plays from afar.
+// The console's own commands: its panels, the error box, the server's address, and remote control of player and camera.
 #include "client/common/components/SwitchComponents.h"
 #include "client/debug/console/CSGUIErrorBox.h"
 #include "client/debug/console/DebugFiles.h"

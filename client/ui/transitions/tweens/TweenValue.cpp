@@ -9,7 +9,7 @@ void TweenFloat::Update() {
     mPassed += Time::delta();
     const bool isOver = !(Duration > 0) || mPassed > Duration;
     if (isOver) SetEnabled(false);
-    // Whoever is told may start it again, or end it.
+    // Copies, since the callbacks may restart or destroy this component.
     const OnValueChange tell = mOnUpdate;
     const OnFinish finish = isOver ? mOnFinish : nullptr;
     const float value = isOver ? mEnd : std::lerp(mStart, mEnd, Evaluate(EaseFunc, mPassed / Duration));
