@@ -217,8 +217,7 @@ TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {
     become(3);
     EXPECT_EQ(actor.CurrentAnimationID(), strike) << "the bear has this animation, too";
     const Strong<RuntimeAnimatorController> entrance = actor.actorAnimator()->controller();
-    EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave"))
-        << "the new body must play it only once, as requested";
+    EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave")) << "the new body must play it only once, as requested";
     become(2);
     world.Frame(0.02f);
     EXPECT_LE(actor.CurrentAnimationID(), 0) << "callers that wait for its end would wait forever";

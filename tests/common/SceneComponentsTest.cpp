@@ -65,7 +65,7 @@ TEST_F(SceneComponentsTest, ObjectsAppearAndAreDestroyedAfterTheirDelay) {
     EXPECT_EQ(listener.calls, 1);
 }
 
-TEST_F(SceneComponentsTest, AcceleratorRepeatsAtItsInterval) {
+TEST_F(SceneComponentsTest, AcceleratorIsLimitedToItsHighestRate) {
     Colored& listener = SceneObject::Create("listener").AddComponent<Colored>();
     auto& repeat = SceneObject::Create("repeat").AddComponent<Accelerator>();
     repeat.action.calls = {{&listener, "Called"}};

@@ -203,7 +203,7 @@ TEST_F(StageTest, CharacterWithoutACreatureThrowsInScripts) {
     EXPECT_THROW(Call(stage, "ChangeBodyComponent", {0, 1, 1}), MissingObject);
 }
 
-TEST(StagedFigures, WalkAnimationStartsOnceTheBodyIsLoaded) {
+TEST(StageActorTest, WalkAnimationStartsOnceTheBodyIsLoaded) {
     WolfWorld home;
     RegisterCutsceneTypes();
     SceneObject& object = SceneObject::Create("figure");

@@ -278,11 +278,11 @@ TEST(UpdateManager, StartSucceedsWithAFullDiskOrAFolderInPlaceOfAFile) {
 }
 
 // Both servers offer all files; only their lists differ.
-struct GoingBack : testing::Test {
+struct ServerRollback : testing::Test {
     sample::ContentServer before, now;
     AssetWorld world;
 
-    GoingBack() {
+    ServerRollback() {
         world.Ship({"shipped.ab", 1, 9, "x"});
         for (sample::ContentServer* server : {&before, &now}) server->Offer({"old.ab", 2, 0, "old"});
         before.Offer({"changed.ab", 2, 0, "before"});
@@ -302,7 +302,7 @@ struct GoingBack : testing::Test {
     }
 };
 
-TEST_F(GoingBack, UpdatedClientKeepsItsReleaseOnAnOlderServer) {
+TEST_F(ServerRollback, UpdatedClientKeepsItsReleaseOnAnOlderServer) {
     Update(now);
     EXPECT_EQ(world.FetchList(before.address() + "/list"), 3)
         << "an outdated mirror must be ignored during the same run";
@@ -313,7 +313,7 @@ TEST_F(GoingBack, UpdatedClientKeepsItsReleaseOnAnOlderServer) {
     EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("3 is here and plays")));
 }
 
-TEST_F(GoingBack, MissingFileIsDownloadedFromAnOlderServer) {
+TEST_F(ServerRollback, MissingFileIsDownloadedFromAnOlderServer) {
     Update(now);
     EXPECT_EQ(world.Downloaded("changed.ab"), "now");
     fs::remove(WritableBundlePath("old.ab"));

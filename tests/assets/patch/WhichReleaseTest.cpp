@@ -113,7 +113,7 @@ TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     EXPECT_FALSE(Update(4));
     for (int evening = 0; evening < 3; ++evening) {
         ASSERT_TRUE(Update(2));
-        ASSERT_THAT(Plays(), ElementsAre(3, 3, 2)) << " started an evening with another release" << evening;
+        ASSERT_THAT(Plays(), ElementsAre(3, 3, 2)) << "another release is in use at start " << evening;
         const auto map = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("map.ab"),
                                                                    eABLoadPriority::eNormal, true);
         ASSERT_TRUE(world.RunUntil([&] { return map->isDone(); }));
