@@ -90,7 +90,7 @@ void AnyActionVariable::Bind(Action& node, int index) {
 void AnyActionVariable::RequireKey() const {
     const ActionData* data = node().m_Data.get();
     if (!data || size_t(index_) >= data->sharedVariables.size())
-        throw OutOfRange(fmt::format("the graph gives its {} node no variable {}", KindOf(node()), index_));
+        throw OutOfRange(fmt::format("the graph's {} node has no variable {}", KindOf(node()), index_));
 }
 
 const ActionValue* AnyActionVariable::FindElsewhere() const {

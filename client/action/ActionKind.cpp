@@ -48,7 +48,8 @@ void ActionKind::Add(ActionType type, const Type& nodeType, std::unique_ptr<Acti
 }
 
 void ActionKind::ThrowUnknownSetting(const Type& type) {
-    throw WrongType(fmt::format("graph files hold no {}", type.fullName));
+    throw WrongType(
+        fmt::format("the setting of a node can't have the type {}: graph files don't support it", type.fullName));
 }
 
 }  // namespace client

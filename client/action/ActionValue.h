@@ -22,7 +22,7 @@ constexpr bool isActionValue = boost::mp11::mp_contains<ActionValue, T>::value;
 // Throws WrongType if the value has another type.
 template <class T>
 T ReadActionValue(const ActionValue& value) {
-    static_assert(isActionValue<T>, "no graph variable holds this");
+    static_assert(isActionValue<T>, "graph variables can't have this type");
     if (const T* same = std::get_if<T>(&value)) return *same;
     if (value.index() != 0 || std::is_arithmetic_v<T> || std::is_same_v<T, Vec3>)
         ThrowWrongActionValue(value.index(), boost::mp11::mp_find<ActionValue, T>::value);

@@ -36,7 +36,7 @@ void ParentAction::GetActionView(std::vector<ActionView>& view, int indentLevel)
 }
 
 void ParentAction::ThrowNoChild(int index) const {
-    throw OutOfRange(fmt::format("a {} node has {} children, and was to run number {}",
+    throw OutOfRange(fmt::format("a {} node with {} children can't run child number {}",
                                  TypeOf<ActionType>().EnumName(int64_t(type())), m_ChildActions.size(), index));
 }
 
@@ -149,7 +149,7 @@ void BehaviorTreeReferenceAction::Build() {
     auto source = ActionGroupPool::Instance().GetActionDataSource(refActionName);
     if (!source) return;
     if (IsOpenAbove(CurrentActionRunner(), source.get()))
-        return LogError("action graph \"{}\" refers to itself; it is left out there", refActionName);
+        return LogError("action graph \"{}\" refers to itself; this reference is ignored", refActionName);
     Append(source->Create());
     m_RefActionDataSource = std::move(source);
 }

@@ -32,7 +32,7 @@ R4OQualitySettingsBriskBehaviour& Tiers(SceneObject& rendering) {
         if (!tiers->transform().parent()) tiers->sceneObject().KeepAcrossScenes();
         return *tiers;
     }
-    LogWarning("the content brings no quality tiers: one serves for all");
+    LogWarning("the content brings no quality tiers: all devices use the same default settings");
     Strong<R4OQualitySettingsAsset> plain = MakeAsset<R4OQualitySettingsAsset>();
     plain->settings = {{.name = "Plain"}};
     return rendering.AddComponent<R4OQualitySettingsBriskBehaviour>(

@@ -23,7 +23,7 @@ Sequence UpdateScript::DOStart() {
     // Without running scripts, nothing listens to the event.
     co_await Until([] { return LuaManager::Singleton() && LuaManager::Singleton()->IsLuaStateReady(); });
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_UPDATE_INITUI);
-    if (enabled()) LogInfo("the start goes on when the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH");
+    if (enabled()) LogInfo("start-up waits until the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH");
 }
 
 void UpdateScript::OnLuaUpdateFinish(const Variant::List&) {

@@ -42,12 +42,12 @@ void TimelineManager::Start(SceneObject* playableDirector) {
 }
 void TimelineManager::StartWithTag(const std::string& tag) {
     Director* director = Find(tag);
-    if (!director) WarnOnce("no cut-scene is there that is tagged \"{}\"", tag);
+    if (!director) WarnOnce("no cut-scene is tagged \"{}\"", tag);
     Tell(director, &Director::Play);
 }
 void TimelineManager::StartWithPath(const std::string& path) {
     Director* director = FindWithPath(path);
-    if (!director) WarnOnce("no cut-scene is there at \"{}\"", path);
+    if (!director) WarnOnce("there is no cut-scene at \"{}\"", path);
     Tell(director, &Director::Play);
 }
 void TimelineManager::Pause(const std::string& tag) {

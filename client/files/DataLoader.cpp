@@ -43,7 +43,7 @@ Bytes DataLoader::ReadData(const std::string& inputPath) {
     auto& open = Instance().m_LoadedAssetbundles;
     auto found = open.find(bundle);
     if (found == open.end() || !found->second)
-        throw InvalidOperation(fmt::format("{} is not open, which has \"{}\"", bundle, inputPath));
+        throw InvalidOperation(fmt::format("{} is not open, so \"{}\" can't be read from it", bundle, inputPath));
     try {
         return found->second->ReadFile(path.substr(dot + 1), "text");
     } catch (const KeyNotFound&) {

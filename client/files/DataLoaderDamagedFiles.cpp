@@ -31,7 +31,7 @@ Bundle* DataLoader::LoadAssetBundleFromFile_Impl(const std::string& abName) {
 
 bool DataLoader::ForgetDownloaded(const std::string& abName) {
     if (!forgetDamaged(abName)) return false;
-    LogError("{}: the program's own copy serves", abName);
+    LogError("{}: the downloaded copy is damaged; the one shipped with the program is used", abName);
     return true;
 }
 

@@ -40,7 +40,7 @@ namespace client {
 
 // Lets scripts replace CSGUIManager.Instance: Awake makes the manager the current one.
 static void TakeOverInterface(CSGUIManager* manager) {
-    if (!manager) throw BadArgument("the interface can't be without a root");
+    if (!manager) throw BadArgument("CSGUIManager.Instance can't be set to nil");
     manager->Awake();
 }
 

@@ -20,7 +20,7 @@ public:
     static IHUDComponent* Link(HUDTypeID type, IHUDComponentTarget& target, int prefabIndex) {
         const Maker& maker = makers_[size_t(type)];
         IHUDComponent* made = nullptr;
-        if (maker) Attempt("a display over somebody's head", [&] { made = maker(target, prefabIndex); });
+        if (maker) Attempt("an overhead display", [&] { made = maker(target, prefabIndex); });
         return made;
     }
 

@@ -59,7 +59,7 @@ protected:
         m_SpawnPool = &PoolManager::GetSpawnPool(pool);
         for (const EntityKeyGameObjectValue& each : HUDPrefabIDList) {
             if (!each.go) {
-                LogError("{}: the sign {} has no template", name(), each.key);
+                LogError("{}: the overhead display {} has no template", name(), each.key);
                 continue;
             }
             HUDPrefabIDMapping[each.key] = each;
@@ -71,8 +71,7 @@ protected:
     virtual Transform& ParentOf(int canvasIndex) = 0;
     void ForEachLinked(auto place) {
         for (size_t i = 0; i < m_UpdatingHUDComponent.size(); ++i)
-            if (Sign* each = m_UpdatingHUDComponent[i].get())
-                Attempt("a sign over somebody's head", [&] { place(*each); });
+            if (Sign* each = m_UpdatingHUDComponent[i].get()) Attempt("an overhead display", [&] { place(*each); });
         RemoveDead(m_UpdatingHUDComponent);
     }
 
@@ -83,7 +82,9 @@ private:
     Sign* Spawn(int index) {
         const EntityKeyGameObjectValue config =
             HUDPrefabIDMapping.try_emplace(index, HUDPrefabIDMapping[1]).first->second;
-        if (!config.go) throw KeyNotFound(fmt::format("{}: there is no sign {}, nor number 1", name(), index));
+        if (!config.go)
+            throw KeyNotFound(fmt::format(
+                "{}: there is no template for the overhead display {}, nor the default template 1", name(), index));
         return HUDPools::Spawn<Sign>(*m_SpawnPool, config.go->transform(), ParentOf(config.canvasIndex));
     }
 

@@ -36,7 +36,7 @@ public:
 
 protected:
     ~SystemTips() = default;
-    static void Drop(const std::string& msg) { LogInfo("nobody shows: {}", msg); }
+    static void Drop(const std::string& msg) { LogInfo("no part of the interface shows the notice: {}", msg); }
 
 private:
     static inline SystemTips* instance_ = nullptr;

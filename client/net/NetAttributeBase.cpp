@@ -150,13 +150,17 @@ void NetAttributeBase::BatchSetUInt(const std::vector<uint32_t>& idsAndValues, b
 
 void NetAttributeBase::BatchSetLong(const std::vector<int32_t>& ids, const std::vector<int64_t>& values,
                                     bool sendEvent) {
-    if (ids.size() != values.size()) throw BadArgument(fmt::format("{} ids for {} values", ids.size(), values.size()));
+    if (ids.size() != values.size())
+        throw BadArgument(
+            fmt::format("the lists of attributes differ in length: {} ids for {} values", ids.size(), values.size()));
     for (size_t i = 0; i < ids.size(); ++i) SetLong(ids[i], values[i], sendEvent);
 }
 
 void NetAttributeBase::BatchSetULong(const std::vector<int32_t>& ids, const std::vector<uint64_t>& values,
                                      bool sendEvent) {
-    if (ids.size() != values.size()) throw BadArgument(fmt::format("{} ids for {} values", ids.size(), values.size()));
+    if (ids.size() != values.size())
+        throw BadArgument(
+            fmt::format("the lists of attributes differ in length: {} ids for {} values", ids.size(), values.size()));
     for (size_t i = 0; i < ids.size(); ++i) SetULong(ids[i], values[i], sendEvent);
 }
 

@@ -73,7 +73,7 @@ static Variant ReadValue(lua_State* state, int index, int depth) {
 }
 
 static std::shared_ptr<DataProp> ReadBag(lua_State* state, int index, int depth) {
-    if (depth > maxDepth) throw BadArgument("a table holds tables without end, or itself");
+    if (depth > maxDepth) throw BadArgument("a table is nested too deeply or contains itself");
     StackGuard stack;
     std::shared_ptr<DataProp> bag = client::LuaManager::GetDataProp();
     if (index < 0) index += lua_gettop(state) + 1;

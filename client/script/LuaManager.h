@@ -62,7 +62,7 @@ public:
 
 private:
     // Throws if the scripts aren't running.
-    ScriptState& state() const { return state_ ? *state_ : throw ScriptError("there are no scripts now"); }
+    ScriptState& state() const { return state_ ? *state_ : throw ScriptError("the scripts aren't running"); }
     Sequence Initialze();
     Sequence BindYield();
     void InitLoader();

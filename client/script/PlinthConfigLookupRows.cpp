@@ -29,7 +29,7 @@ std::string PlinthConfigLookup::NameOfTable(int dataType, const std::string& sub
 void PlinthConfigLookup::KeepWaiting(const std::string& name, const std::string& row) {
     constexpr size_t most = 10000;
     std::vector<std::string>& rows = waitingRows_[name];
-    if (rows.empty()) LogWarning("rows of \"{}\" wait: nobody has offered their table yet", name);
+    if (rows.empty()) LogWarning("rows of \"{}\" are kept until their table is registered", name);
     if (rows.size() < most) rows.push_back(row);
 }
 

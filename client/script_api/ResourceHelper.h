@@ -74,7 +74,9 @@ public:
     static bool StartDownloadGroup(int maxDownload);
     static double DownloadGroup(int groupid, bool checkFileExists, int maxDownloadCount, int8_t priority,
                                 const GroupProgress& progress, const GroupResult& result, int& fileCount);
-    static void SetDownloadGroupForFileCount(const Variant&) { throw NotImplemented("groups can't be cut by count"); }
+    static void SetDownloadGroupForFileCount(const Variant&) {
+        throw NotImplemented("download groups can't be split by the number of files");
+    }
     static void StopDownloadGroup(bool cancelWWW);
     static bool GetCurrentGroupDownloadProgress(int& downloadedFileCount, int& totalFileCount,
                                                 double& downloadedFileSize, double& totalFileSize);

@@ -113,7 +113,7 @@ void ResourceHelper::ThreadPool_SetMaxThreads(int workerThreads, int completionP
                completionPortThreads, ThreadPool::Shared().size());
 }
 void ResourceHelper::FileWriteThread_UseThread(bool flag) {
-    if (!flag) LogWarning("FileWriteThread_UseThread false: files are always written beside the frame");
+    if (!flag) LogWarning("FileWriteThread_UseThread false: files are always written on a background thread");
 }
 
 // ---- the server's lists

@@ -31,7 +31,9 @@ static Sequence WaitForHero() {
     constexpr int patience = 50;
     for (int waits = 0; !IGameStateHub::Instance().HasPlayerRecord(); ++waits) {
         if (waits == patience)
-            LogWarning("the map waits for a hero: Lua.EntityInterface.SetPlayerAvatarAttr tells who he is");
+            LogWarning(
+                "the map can't be loaded without the local player's record: send it from the server, or call "
+                "Lua.EntityInterface.SetPlayerAvatarAttr");
         co_await Seconds(0.1f);
     }
 }

@@ -74,7 +74,8 @@ void effectLifetime::ReadLifeTime() {
 Bytes effectLifetime::Write(const std::map<std::string, int>& lifetimes) {
     std::vector<std::pair<std::string, int>> endless, timed;
     for (auto& [key, lifetime] : lifetimes) {
-        if (lifetime < 0 || lifetime > 65535) throw OutOfRange(fmt::format("\"{}\" can't live {} ms", key, lifetime));
+        if (lifetime < 0 || lifetime > 65535)
+            throw OutOfRange(fmt::format("the effect \"{}\" can't have a lifetime of {} ms", key, lifetime));
         (lifetime == 0 ? endless : timed).emplace_back(key, lifetime);
     }
     if (std::max(endless.size(), timed.size()) > 65535) throw OutOfRange("more than 65,535 lifetimes of effects");

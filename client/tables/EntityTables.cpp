@@ -40,7 +40,7 @@ camera_user_data ReadCameraExtras(std::string_view text, const std::string& name
 void entity_hud_option::DoneRead(const std::string&) {
     for (const entity_hud_option_entity_conf& item : entity_conf)
         if (!entity_dict.emplace(item.id, item).second)
-            LogError("entity_hud_option {}: entity {} stands twice, the first counts", id, item.id);
+            LogError("entity_hud_option {}: entity {} is listed twice; only the first entry is used", id, item.id);
     entity_conf = nullptr;
 }
 

@@ -7,7 +7,7 @@
 namespace client {
 
 Language::Texts& Language::langData() {
-    if (!m_Lang) throw InvalidOperation("Language::Init comes before the first text");
+    if (!m_Lang) throw InvalidOperation("Language::Init has to be called before texts are read");
     return *m_Lang;
 }
 

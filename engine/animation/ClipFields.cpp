@@ -100,7 +100,8 @@ ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
         };
         return target;
     }
-    LogWarning("a clip moves \"{}\" of {}, which has no such number", motion.field, target.component->Describe());
+    LogWarning("an animation clip animates the field \"{}\" of {}, which has no such number", motion.field,
+               target.component->Describe());
     target.component = nullptr;
     return target;
 }

@@ -135,7 +135,7 @@ Asset* Bundle::Make(size_t entry, AssetFile& file) {
     try {
         archive_->Read(entry, file);
         Strong<Asset> asset = AssetKinds::Find(file.kind)->make(file);
-        if (!asset) throw FormatError("nothing came of it");
+        if (!asset) throw FormatError("no asset can be made of this file");
         if (asset->name().empty()) asset->SetName(file.name);  // shaders name themselves
         loaded_[entry] = asset;
         archive_->Know(entry, true);

@@ -60,7 +60,8 @@ const Type* FindKind(std::string_view name, const Type& base, std::string_view w
     const Type* type = Type::Find(name);
     if (type && type->Is(base) && type->make) return type;
     static auto* told = new std::set<std::string, std::less<>>;
-    if (told->emplace(name).second) LogWarning("no {} \"{}\" is registered; files that name it go without", what, name);
+    if (told->emplace(name).second)
+        LogWarning("no {} \"{}\" is registered; files that name it are loaded without it", what, name);
     return nullptr;
 }
 
@@ -84,7 +85,8 @@ void TellUnknownField(const JsonReader& in, std::string_view owner) {
 void TellUndescribed(JsonReader& in, const Type& type) {
     static auto* told = new std::set<std::string>;
     if (told->insert(std::string(in.key()) + type.fullName).second)
-        LogWarning("{}: no file can fill {}, which is {}", in.name(), in.key(), type.fullName);
+        LogWarning("{}: the field {} can't be read from files, since its type is {}", in.name(), in.key(),
+                   type.fullName);
     in.Skip();
 }
 
@@ -269,7 +271,7 @@ void AssetReferences::Read(JsonReader& in, const Type& type, void* reference) {
 
 void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* reference) {
     const Type* wanted = Type::Find(*type.target);
-    if (type.kind != Type::Kind::Strong || !wanted) in.Fail("an asset in a place that only refers to one");
+    if (type.kind != Type::Kind::Strong || !wanted) in.Fail("an asset in a field that can only refer to one");
     in.BeginObject();
     if (!in.NextMember()) in.Fail("an asset without its class");
     if (const Type* made = FindKind(in.key(), *wanted, wanted->shortName)) {

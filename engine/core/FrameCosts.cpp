@@ -11,7 +11,7 @@ static double Now() {
 }
 
 FrameCosts::FrameCosts() {
-    if (current_) throw InvalidOperation("somebody measures frames already");
+    if (current_) throw InvalidOperation("frame costs are already being measured");
     current_ = this;
 }
 FrameCosts::~FrameCosts() {

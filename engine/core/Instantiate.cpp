@@ -65,7 +65,7 @@ SceneObject& TreeBuilder::AddCopy(const SceneObject& original, Transform* parent
 static SceneObject& CopyTree(const SceneObject& original, const Placing& placing, const Component** component) {
     AssertMainThread();
     if (placing.parent && !placing.parent->alive())
-        throw MissingObject(fmt::format("\"{}\" was copied below what has ended", original.name()));
+        throw MissingObject(fmt::format("\"{}\" can't be copied below a destroyed parent", original.name()));
     TreeBuilder builder(placing.parent ? placing.parent->sceneObject().scene() : &Scenes::active(), placing.parent);
     SceneObject& copy = builder.AddCopy(original, nullptr);
     copy.SetName(original.name() + "(Clone)");

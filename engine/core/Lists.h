@@ -15,7 +15,7 @@ void RemoveDead(List& list) {
 template <class List>
 auto& At(List& list, std::ptrdiff_t index) {
     if (index < 0 || index >= std::ssize(list))
-        throw OutOfRange(fmt::format("index {} in a list of {}", index, std::size(list)));
+        throw OutOfRange(fmt::format("index {} is outside of a list of {}", index, std::size(list)));
     return list[static_cast<size_t>(index)];
 }
 

@@ -21,7 +21,7 @@ struct Ringing {
     Ringing() {
         constexpr int most = 100;
         if (++depth <= most || std::exchange(isEndless, true)) return;
-        LogError("events ring each other without end");
+        LogError("the calls of saved events trigger each other endlessly, so they are stopped");
     }
     ~Ringing() { isEndless = --depth > 0 && isEndless; }
 };

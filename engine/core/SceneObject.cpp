@@ -48,7 +48,7 @@ SceneObject& SceneObject::Create(std::string name, Transform* parent) {
 }
 
 void SceneObject::CheckAlive() const {
-    if (!alive()) throw MissingObject(fmt::format("\"{}\" was changed after its end", name()));
+    if (!alive()) throw MissingObject(fmt::format("\"{}\" was changed after it was destroyed", name()));
 }
 
 void SceneObject::SetTag(const std::string& tag) {

@@ -233,7 +233,7 @@ struct Argument {
             if (from.isNil()) return Held();
         Held value = from.As<Held>();
         if constexpr (isObject)
-            if (!value) throw MissingObject("an argument that has to be an object is none");
+            if (!value) throw MissingObject("an argument has to be an object, not null");
         return value;
     }
     A Pass() {

@@ -296,9 +296,9 @@ void DestroyImmediate(Object& object) {
     auto* sceneObject =
         component && component->alive() ? &component->sceneObject() : dynamic_cast<SceneObject*>(&object);
     if (sceneObject && sceneObject->isTemplate())
-        LogError("\"{}\" is part of a template and lives as long as that", object.name());
+        LogError("\"{}\" can't be destroyed: it is part of a template", object.name());
     else if (component && component->alive() && component == &sceneObject->transform())
-        LogError("\"{}\" can't be without its transform; destroy the object", object.name());
+        LogError("\"{}\" can't lose its transform; destroy the object instead", object.name());
     else if (component)
         World::current().Kill(*component);
     else if (sceneObject)

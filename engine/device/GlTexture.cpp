@@ -115,7 +115,8 @@ void GlTexture::MakeTarget() {
     if (form.depthBits > 0 && form.format != PixelFormat::Depth)
         depth = AddBuffer(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, form);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        LogError("a target of {} x {} in the format {} can't be drawn into", form.width, form.height, int(form.format));
+        LogError("a render target of {} x {} in the format {} can't be drawn into", form.width, form.height,
+                 int(form.format));
 }
 
 void GlTexture::Free() {

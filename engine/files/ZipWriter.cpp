@@ -59,7 +59,7 @@ void ZipWriter::Stamp(int64_t index) {
 Bytes ZipWriter::Finish() {
     if (!archive_) throw InvalidOperation("the archive is closed already");
     if (zip_get_num_entries(archive_, 0) == 0) throw InvalidOperation("an archive needs an entry");
-    if (zip_close(archive_) != 0) Fail("the end");
+    if (zip_close(archive_) != 0) Fail("the archive's index");
     archive_ = nullptr;
     contents_.clear();
     zip_stat_t info;

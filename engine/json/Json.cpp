@@ -233,7 +233,7 @@ bool ReadMember(const boost::json::object& object, std::string_view key, T& valu
     const boost::json::value* member = object.if_contains(key);
     if (!member || member->is_null()) return false;
     if (!Convert(*member, value))
-        throw WrongType(fmt::format("\"{}\" is {}, which is not what is read there", key, WriteJson(*member)));
+        throw WrongType(fmt::format("\"{}\" is {}, which has the wrong type", key, WriteJson(*member)));
     return true;
 }
 

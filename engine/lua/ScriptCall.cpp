@@ -131,7 +131,7 @@ ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
     throw ScriptError(text ? text : "an error without text", std::exchange(machine->traceback, {}));
 }
 [[noreturn, gnu::cold, gnu::noinline]] static void ThrowEndless() {
-    throw ScriptError("host and scripts call each other without end");
+    throw ScriptError("C++ and Lua functions call each other endlessly");
 }
 
 static void RunProtected(lua_State* state, int arguments, int results, int handler) {

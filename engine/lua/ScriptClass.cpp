@@ -203,9 +203,10 @@ void AddParameters(BoundOperation& operation, std::initializer_list<std::optiona
 }
 
 void ThrowBound(const ClassBinding& binding) {
-    throw InvalidOperation(fmt::format(
-        "{} is bound already, so that scripts would miss what is added to it now: bind it before what derives from it",
-        binding.type.fullName));
+    throw InvalidOperation(
+        fmt::format("{} is already bound, so scripts would miss members that are added now: bind it before the classes "
+                    "that derive from it",
+                    binding.type.fullName));
 }
 
 int RunUnsupported(lua_State* state, const BoundOperation& operation) {

@@ -44,7 +44,7 @@ void PushLive(lua_State* state, int whole, void* held, const LiveKind& kind) {
 size_t CheckPlace(lua_State* state, size_t count) {
     const double number = GetNumber(state, -2);
     if (!(number >= 1 && number <= double(count + 1)))
-        throw OutOfRange(fmt::format("a list of {} elements takes none at {}", count, number));
+        throw OutOfRange(fmt::format("a list of {} elements can't be written at index {}", count, number));
     return size_t(number) - 1;
 }
 void ThrowFixed() {

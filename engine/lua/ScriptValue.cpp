@@ -10,7 +10,7 @@ bool Kind::operator==(const Kind& other) const {
 }
 
 static std::string Describe(lua_State* state, int index) {
-    if (auto* live = As<HeldLive>(state, index)) return live->live->isMap ? "a map of the host" : "a list of the host";
+    if (auto* live = As<HeldLive>(state, index)) return live->live->isMap ? "a C++ map" : "a C++ list";
     if (auto* held = As<HeldObject>(state, index)) return held->type->fullName;
     if (auto* number = As<Long>(state, index)) return number->isUnsigned ? "UInt64" : "Int64";
     return luaL_typename(state, index);
@@ -164,14 +164,14 @@ static void PushSharedVariant(lua_State* state, const Variant::Shared& shared) {
     if (int kind = VectorKindOf(type); kind >= 0)
         return PushVector(state, VectorKind(kind), static_cast<float*>(object));
     const Type* known = Type::Find(type);
-    if (!known) throw NotImplemented(fmt::format("scripts know no {}", NameOf(type)));
+    if (!known) throw NotImplemented(fmt::format("scripts can't use a {}: the class isn't registered", NameOf(type)));
     if (shared.object.use_count() == 0)
-        throw InvalidOperation(fmt::format("scripts would outlive a borrowed {}", known->fullName));
+        throw InvalidOperation(fmt::format("scripts can't hold a borrowed {}: they might outlive it", known->fullName));
     PushShared(state, shared.object, object, *known, true);
 }
 
 static void PushVariantAt(lua_State* state, const Variant& value, int depth) {
-    if (depth > maxDepth) throw BadArgument("lists in lists without end");
+    if (depth > maxDepth) throw BadArgument("a list is nested too deeply or contains itself");
     std::visit(
         [&](const auto& held) {
             using Held = std::decay_t<decltype(held)>;
@@ -247,7 +247,7 @@ Variant GetVariant(lua_State* state, int index) {
 }
 
 static Variant::List GetNestedListAt(lua_State* state, int index, int depth) {
-    if (depth > maxDepth) throw BadArgument("a table holds tables without end, or itself");
+    if (depth > maxDepth) throw BadArgument("a table is nested too deeply or contains itself");
     if (index < 0) index += lua_gettop(state) + 1;
     Variant::List list(CheckList(state, index));
     for (size_t i = 0; i < list.size(); ++i) {

@@ -292,7 +292,10 @@ struct Value<T*> {
             PushPointer(state, value, value ? std::shared_ptr<void>(nullptr, [owner](void*) {}) : nullptr);
         } else if constexpr (std::is_polymorphic_v<T> && !LivesForever<Plain>) {
             Object* object = dynamic_cast<Object*>(const_cast<Plain*>(value));
-            if (value && !object) throw InvalidOperation("scripts can't hold what may end without their notice");
+            if (value && !object)
+                throw InvalidOperation(
+                    "scripts can't hold an object that isn't an engine object, shared or counted: they might outlive "
+                    "it");
             PushObject(state, object);
         } else {
             static_assert(LivesForever<Plain>,

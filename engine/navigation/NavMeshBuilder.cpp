@@ -30,7 +30,7 @@ struct TileBuilder {
     const NavMeshSource& source;
 
     void Check(bool done, const char* step) const {
-        if (!done) throw InvalidOperation(fmt::format("the navigation mesh failed at {}", step));
+        if (!done) throw InvalidOperation(fmt::format("building the navigation mesh failed at {}", step));
     }
 
     const Vec3& Corner(size_t index) const { return source.positions[size_t(source.triangles[index])]; }

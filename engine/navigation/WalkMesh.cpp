@@ -66,8 +66,8 @@ WalkMesh::WalkMesh(int id, const NavMeshData& data)
     for (int y = 0; y < tilesHigh_; ++y)
         for (int x = 0; x < tilesWide_; ++x) refused += BuildAt(x, y);
     if (refused > 0)
-        LogWarning("{} of {} tiles of a navigation mesh are too much for it: nobody can walk there", refused,
-                   data.layers.size());
+        LogWarning("{} of {} tiles of a navigation mesh can't be built, so there is no walkable ground in them",
+                   refused, data.layers.size());
 }
 
 void WalkMesh::AddLayer(const NavMeshData::Layer& layer) {

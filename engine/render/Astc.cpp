@@ -438,7 +438,7 @@ struct Block {
 }  // namespace
 
 Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int side) {
-    if (side < 4 || side > 12) throw FormatError(fmt::format("ASTC blocks of {} pixels", side));
+    if (side < 4 || side > 12) throw FormatError(fmt::format("ASTC blocks can't be {} pixels wide", side));
     const int across = (width + side - 1) / side, down = (height + side - 1) / side;
     if (blocks.size() / 16 < size_t(across) * size_t(down))
         throw FormatError(fmt::format("{} bytes are too few for {} x {} pixels in ASTC blocks of {}", blocks.size(),

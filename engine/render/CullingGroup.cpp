@@ -30,7 +30,8 @@ void CullingGroup::SetSpheres(std::shared_ptr<std::vector<BoundingSphere>> spher
 
 void CullingGroup::SetCount(int count) {
     if (count < 0 || size_t(count) > (spheres_ ? spheres_->size() : 0))
-        throw OutOfRange(fmt::format("{} of {} spheres", count, spheres_ ? spheres_->size() : 0));
+        throw OutOfRange(
+            fmt::format("a culling group can't use {} of its {} spheres", count, spheres_ ? spheres_->size() : 0));
     states_.resize(size_t(count));
 }
 

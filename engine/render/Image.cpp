@@ -15,7 +15,7 @@ constexpr int mostPixelsPerSide = 16384;
 
 void CheckSize(uint64_t width, uint64_t height, std::string_view name) {
     if (width == 0 || height == 0 || width > mostPixelsPerSide || height > mostPixelsPerSide)
-        throw FormatError(fmt::format("{}: a picture of {} x {} pixels", name, width, height));
+        throw FormatError(fmt::format("{}: a picture can't have {} x {} pixels", name, width, height));
 }
 
 uint8_t* RowOf(Image& image, int rowFromTop) {

@@ -21,7 +21,7 @@ const Tween& TweenAnimation::Ready() {
     if (tween_) return tween_;
     tween_ = Make();
     if (!tween_) {
-        LogWarning("{}: nothing here that \"{}\" could move", Describe(), id);
+        LogWarning("{}: the object has no component that the tween \"{}\" could animate", Describe(), id);
         return tween_;
     }
     if (startValue) {

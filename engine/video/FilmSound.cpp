@@ -47,7 +47,7 @@ private:
     void Convert(const uint8_t** from, int count) {
         if (!resampler_) return;
         const int room = swr_get_out_samples(resampler_.get(), count);
-        if (room < 0 || size_t(room) > mostSamples) throw FormatError("its sound is no sound");
+        if (room < 0 || size_t(room) > mostSamples) throw FormatError("its sound can't be converted");
         const size_t before = samples.size();
         samples.resize(before + size_t(room) * channels);
         auto* out = reinterpret_cast<uint8_t*>(samples.data() + before);

@@ -202,7 +202,7 @@ Sequence Evening::Boss() {
     };
     co_await MeetTheGolem();
     for (const double end = Time::time() + mostSeconds; !Hand::Sees(farewell);) {
-        if (Time::time() > end) throw Failure("the golem still stands");
+        if (Time::time() > end) throw Failure("the golem wasn't defeated in time");
         if (isNear()) {
             co_await FightByHand();
             continue;

@@ -120,7 +120,8 @@ TEST_F(CompositesTest, GraphCanReferenceOthersButNotItself) {
     world.runner->SetRootAction("test");
     world.runner->SetSharedVariable(F_F1, 7.0f);
     world.runner->Enable();
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("action graph \"part\" refers to itself; it is left out there"));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("action graph \"part\" refers to itself; this reference is ignored"));
     EXPECT_EQ(world.runner->GetSharedVariable<float>(F_WAIT), 3);
     EXPECT_EQ(world.runner->GetSharedVariable<float>(F_F1), 7);
     EXPECT_EQ(world.Tick(), ActionStatus::Running);

@@ -98,7 +98,7 @@ TEST_F(GraphFileTest, PackingReportsMistakesWithTheFileName) {
     } cases[] = {{R"({"Waat": {}})", "\"Waat\", which is no node"},
                  {R"({"PauseAnimator": {}})", "which is no node"},
                  {R"({"Wait": {"seconds": 1}})", "\"seconds\", which Wait nodes don't have"},
-                 {R"({"Wait": {"waitTime": "#WAIT0"}})", "runs have no slot \"#WAIT0\""},
+                 {R"({"Wait": {"waitTime": "#WAIT0"}})", "action graph runs have no slot \"#WAIT0\""},
                  {R"({"Wait": {"waitTime": "#N1"}})", "another kind of value"},
                  {R"({"Wait": {}, "Idle": {}})", "a second node"},
                  {R"({"#WAIT": 1})", "a graph without a node"}};
@@ -146,7 +146,7 @@ TEST_F(GraphFileTest, InvalidNodesBecomeIdleAndTheirNeighboursStillLoad) {
     world.runner->SetRootAction("odd");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("CreateAction odd", HasSubstr("kind 25"), "CreateAction odd",
                                                     HasSubstr("IsTrue nodes take no children"), "CreateAction odd",
-                                                    HasSubstr("the Wait node has no further")));
+                                                    HasSubstr("too few settings for the Wait node")));
     std::vector<ActionView> view;
     world.runner->GetActionView(view);
     std::vector<ActionType> types;

@@ -403,7 +403,7 @@ TEST(ModelConfig, BodyPartsShareTablesAndInvalidEntriesAreSkipped) {
 
     ActorModelConfig::LoadConfig({"bodies", {{"HP_LH", 4}, {"x", 99}, {"gone", 6}}, {{4, 5}, {9, 10}}});
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("x: there is no body part 99", HasSubstr("gone"),
-                                                    "body part 10 can't use the table of body part 9"));
+                                                    HasSubstr("body part 10 can't use the table of body part 9")));
     ASSERT_TRUE(ActorModelConfig::GetAttachmentConfig("HP_RH", 4));
     EXPECT_EQ(ActorModelConfig::FindBody(0)->id, 1) << "must fall back without a log entry";
     fs::copy_file(world.folder / "tables/HP_LH.data", world.folder / "tables/gone.data");

@@ -367,7 +367,7 @@ TEST(AnimationGroups, GroupEntriesMapToPosesAndActions) {
     AnimationGroupArray groups;
     groups.groups = {group, nullptr};
     groups.Initialize();
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("#pose7 stands in two animation groups, the first counts"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("#pose7 is in two animation groups; only the first one is used"));
     EXPECT_EQ(groups.GetGroupID(0, 1203), 3);
     EXPECT_EQ(groups.GetGroupID(7, 5), 3);
     EXPECT_EQ(groups.GetGroupID(8, 5), -1);

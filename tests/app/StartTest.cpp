@@ -359,7 +359,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
     for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
     Log::RemoveListener(listener);
     EXPECT_FALSE(loaded) << "the scripts must finish patching first";
-    EXPECT_THAT(told, HasSubstr("the start goes on when the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH"));
+    EXPECT_THAT(told, HasSubstr("start-up waits until the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH"));
     ScriptState::current().Run("function WasAsked() return asked end");
     EXPECT_TRUE(ScriptState::current().Function("WasAsked").Call<bool>())
         << "the scripts must be asked to show their first window";

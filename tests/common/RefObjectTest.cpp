@@ -22,7 +22,7 @@ TEST(RefObject, ObjectIsDeletedOnceWithItsLastOwner) {
     }
     EXPECT_EQ(record.deleted, 1);
     record.Release();
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("released without an owner")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("released more often than retained")));
     EXPECT_EQ(record.deleted, 1);
     EXPECT_EQ(record.ReferencedCount(), 0) << "a surplus release must not affect the next use";
 }

@@ -399,7 +399,8 @@ TEST_F(StageSceneTest, FailedStageLoadIsNotReportedAsFinished) {
         world.Frames(100);
         EXPECT_EQ(finished, 0);
         EXPECT_EQ(failed, i + 1);
-        EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("no stage piece in \"nothing.ab\""))) << i;
+        EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("the stage piece of bundle \"nothing.ab\"")))
+            << i;
     }
     Load("nothing.ab", "duel.ab");
     ASSERT_TRUE(world.RunUntil([&] { return failed == 3; }));

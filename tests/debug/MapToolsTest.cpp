@@ -117,7 +117,8 @@ TEST(MapToolsTest, MapPictureShowsGroundAndWalkableCells) {
     baker.result = &receiver;
     baker.fixedTextureSize = {64, 48};
     baker.Render();
-    EXPECT_THAT(stage.world.TakeComplaints(), ElementsAre("a map's picture needs its grid"));
+    EXPECT_THAT(stage.world.TakeComplaints(),
+                ElementsAre("the map's picture can't be baked: gridMap is missing or empty"));
 
     baker.gridMap = SmallGrid();
     for (const auto& filter :

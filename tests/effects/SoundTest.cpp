@@ -115,8 +115,8 @@ TEST_F(SoundTest, MissingSoundsAreReportedOnce) {
         sounds->PlayBgMusic(111);
         sounds->PlayBgMusic(0);
     }
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("sound 7 is silent: the sounds' player has no group 12",
-                                                    "no sound has the number 111, which is to be the music"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("sound 7 can't be played: the SoundManager has no group 12",
+                                                    "there is no sound 111 to play as background music"));
 }
 
 TEST_F(SoundTest, RepeatedSoundRestarts) {

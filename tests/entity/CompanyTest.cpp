@@ -242,7 +242,7 @@ TEST_F(CompanyTest, RidersGetOffWhenTheTrainsPathEnds) {
         world.Frames(8, 0.05f);
         EXPECT_FALSE(hero.isOnTrain()) << "must get off although nothing called Arrive";
         EXPECT_THAT(world.TakeComplaints(),
-                    ElementsAre("the way of the train boat ended, and nothing on it called Arrive"));
+                    ElementsAre("the train boat reached the end of its path without a call of Arrive"));
     }
     train.GetOn(hero);
     DestroyImmediate(director);

@@ -162,7 +162,7 @@ TEST_F(AppDataModelTest, InvalidValuesOfTheWritableConfigurationAreIgnored) {
         isFolder ? void(fs::create_directories(copy / "x")) : WriteAtomically(copy, "version: 7\nversion: 8\n");
         Load();
         EXPECT_EQ(AppDataModel::GetAppResourceVersion(), 100);
-        EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AppConfig.json doesn't count: ")));
+        EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AppConfig.json is ignored: ")));
     }
 }
 

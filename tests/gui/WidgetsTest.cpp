@@ -45,7 +45,8 @@ TEST_F(WidgetsTest, ProgressBarRunsAtItsSpeedAndReportsItsEndOnce) {
     EXPECT_LT(bar.Value(), 80);
     Pass(0.1f);
     EXPECT_EQ(told, 1) << "the end must be reported although a listener failed";
-    EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre("who shows a bar's value: no room for 80"));
+    EXPECT_THAT(screen.world.TakeComplaints(),
+                testing::ElementsAre("OnValueChanged of a progress bar: no room for 80"));
     Pass(0.2f);
     EXPECT_EQ(bar.Value(), 90);
     EXPECT_FLOAT_EQ(fill.fillAmount(), 0.9f);

@@ -226,7 +226,7 @@ TEST_F(OverheadTest, NamesInACrowdStayNearTheirOwners) {
 TEST_F(OverheadTest, NameComponentOutsideADisplayIsLogged) {
     SceneObject::Create("lost").AddComponent<NameStepsUp>();
     Pass(0.1f);
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("lost: no display")));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("lost: NameStepsUp needs")));
 }
 
 TEST_F(OverheadTest, NamesAndBarsFadeOutAfterTheirTime) {

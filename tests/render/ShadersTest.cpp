@@ -87,7 +87,7 @@ TEST(ShaderPackageTest, StartUpContinuesWithoutTheShaderBundle) {
     world.StartBundles();
     world.LoadShaders();
     EXPECT_FALSE(ShaderManager::Instance().IsLoadFinish());
-    EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("start-up goes on without the shaders")));
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("start-up continues without them")));
 }
 
 TEST(GlobalShaderValuesTest, LatestGlobalValueAppliesUntilItsOwnerIsDestroyed) {

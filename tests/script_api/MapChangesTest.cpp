@@ -123,7 +123,8 @@ TEST_F(MapChangesTest, MapChangeWithoutAHeroLogsWhyItWaits) {
     hub->hasHero = false;
     scripts.Run("Go(1, 'yard')");
     for (int i = 0; i < 80; ++i) world.Frame(0.1f);
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("the map waits for a hero")));
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::ElementsAre(HasSubstr("can't be loaded without the local player's record")));
     hub->hasHero = true;
     EXPECT_EQ(HeardAfter(""), "4 1:true ");
 }

@@ -82,12 +82,13 @@ TEST_F(UIHelperTest, AddsComponentsAndCallsThem) {
     EXPECT_TRUE(root->transform().Find("Head")->GetComponent<UIImage>()->drawnMaterial().IsKeywordEnabled("_HOT"));
 
     EXPECT_THAT(Error("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()"),
-                testing::HasSubstr("nothing that snaps"));
+                testing::HasSubstr("GUI_ROOT has no ScreenSnap"));
     SceneObject& stage = SceneObject::Create("GUI_ROOT");
     stage.AddComponent<ScreenSnap>().screenSnapContain = root;
     client.Run("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()");
     EXPECT_TRUE(root->GetComponent<SafeAreaAdapter>()->IsFullScreen);
-    EXPECT_THAT(Error("UI.ChatActorItem_SetMarker(root:transform(), true)"), testing::HasSubstr("shows no player"));
+    EXPECT_THAT(Error("UI.ChatActorItem_SetMarker(root:transform(), true)"),
+                testing::HasSubstr("has no ChatWindowActorListItem"));
     client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");  // harmless while no elements fly
 }
 

@@ -93,7 +93,7 @@ TEST_F(HandWrittenTables, DuplicateOverheadOptionsKeepTheFirst) {
     signs.DoneRead("");
     EXPECT_EQ(signs.entity_dict.at(7).name_flag, 1);
     EXPECT_EQ(signs.entity_dict.at(8).name_flag, 3);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("entity 7 stands twice")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("entity 7 is listed twice")));
 }
 
 TEST_F(HandWrittenTables, JsonDataReplacesBundlesOfBodiesAndAttachments) {

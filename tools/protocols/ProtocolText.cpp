@@ -161,7 +161,7 @@ private:
         record_->args.push_back(std::move(field));
     }
     [[noreturn]] void FailTwice(int attribute) const {
-        Fail(fmt::format("the attribute {} stands here already", attribute));
+        Fail(fmt::format("the attribute {} is listed twice", attribute));
     }
 
     void ReadType(client::ProtocelParams& field, std::string_view word) {
@@ -198,7 +198,7 @@ private:
         };
         if (word == "counts") {
             if (field.type != eDataType::UChar && field.type != eDataType::UShort)
-                Fail("only an uchar or ushort counts");
+                Fail("only a uchar or ushort can be followed by \"counts\"");
             field.count = 1;
             length_ = Length::Marked;
         } else if (word == "end") {

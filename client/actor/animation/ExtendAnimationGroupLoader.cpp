@@ -9,7 +9,8 @@ int ExtendAnimationGroupLoader::GetGroupID(int pose, int state) {
         m_GroupDict.emplace();
         for (size_t i = 0; i + 1 < m_GroupKeyValue.size(); i += 2)
             if (!m_GroupDict->emplace(m_GroupKeyValue[i], m_GroupKeyValue[i + 1]).second)
-                LogError("{}: {} stands twice in the table of groups, the first counts", name(), m_GroupKeyValue[i]);
+                LogError("{}: {} is listed twice in the table of groups; only the first entry is used", name(),
+                         m_GroupKeyValue[i]);
     }
     auto found = m_GroupDict->find(GetID(pose, state));
     return found == m_GroupDict->end() ? 0 : int(found->second);

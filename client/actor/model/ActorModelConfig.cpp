@@ -81,7 +81,9 @@ void ActorModelConfig::RedirectConfig(const EntityBodyPartLoadConfigRedirect& re
     const auto [from, to] = redirect;
     if (!IsPart(from) || !IsPart(to) || !s_attachmentConfig.contains(GetPartName(eBodyParts(from))) ||
         s_attachmentConfig.contains(GetPartName(eBodyParts(to))))
-        return LogError("body part {} can't use the table of body part {}", to, from);
+        return LogError(
+            "body part {} can't use the table of body part {}: it has its own, the other has none, or one is unknown",
+            to, from);
     Attachments* table = s_attachmentConfig[GetPartName(eBodyParts(from))];
     s_attachmentConfig[GetPartName(eBodyParts(to))] = table;
     Offer(*table, WritableDataType::bodyPartConfig, GetPartName(eBodyParts(to)));

@@ -18,7 +18,7 @@ Sequence LoadAll(std::string name, std::function<void(const std::vector<T*>&, co
         if (bundle)
             use(assets, bundle);
         else
-            LogError("start-up goes on without {}", name);
+            LogError("bundle {} can't be loaded; start-up continues without it", name);
     });
     co_await Until([=] { return *answered; });
 }

@@ -106,7 +106,8 @@ void AssetPoolLoader::CreatePrefabPool(SpawnPool& pool, const std::string& prefa
         return pool.SetupPrefabPool(*known);  // there may already be settings for the new name
     }
     if (!pool.prefabPoolCreator)
-        throw InvalidOperation(fmt::format("the owner of SpawnPool {} makes its prefab pools itself", pool.poolName));
+        throw InvalidOperation(fmt::format(
+            "prefabs can't be added to SpawnPool {}: its owner creates all of its prefab pools", pool.poolName));
     // Each copy needs a component that holds its PooledAsset. It is added to the template, so that all copies get it.
     SceneObject& original = newPrefab.sceneObject();
     if (original.isTemplate() && !original.GetComponent<IPooledAssetOwner>())

@@ -24,7 +24,9 @@ void CheckPath(std::string_view path) {
         end = path.find_first_of("/\\", start);
         inside = path.substr(start, end - start) != "..";
     }
-    if (!inside) throw FormatError(fmt::format("the file list names \"{}\"", path));
+    if (!inside)
+        throw FormatError(
+            fmt::format("the file list contains \"{}\", which is no path inside the client's folder", path));
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ void FileSums::Load() {
             if (const auto number = ParseNumber<int64_t>(field)) numbers.push_back(*number);
         if (numbers.size() == 4) known_[{uint64_t(numbers[0]), numbers[1], numbers[2]}] = {numbers[3], false};
     }
-    if (lines.size() > 20'000) Attempt("sums of downloads", [this] { ForgetWhatIsGone(); });
+    if (lines.size() > 20'000) Attempt("checksums of downloads", [this] { ForgetWhatIsGone(); });
 }
 
 // Removes the checksums of files that no longer exist. These are the largest part of a long record.
@@ -132,7 +132,7 @@ void FileSums::Note(const std::vector<Reading>& readings) {
         known->second = {*crc, true};
     }
     if (lines.empty()) return;
-    Attempt("sums of downloads", [&] {
+    Attempt("checksums of downloads", [&] {
         MakeWayFor(Record());
         AppendToFile(Record(), AsBytes(lines));
     });

@@ -84,7 +84,8 @@ void KilnWebRequestFileDownloader::TakeFile(const std::string& file) {
         AppendToFile(file, {});
     }
     lock_.Release();  // the lock may belong to a file that was removed
-    if (!lock_.TakeAlone()) throw InvalidOperation(fmt::format("another game is fetching {}", file));
+    if (!lock_.TakeAlone())
+        throw InvalidOperation(fmt::format("another running client is already downloading {}", file));
 }
 
 // Resumes an interrupted download, or starts from the beginning.

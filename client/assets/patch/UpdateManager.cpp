@@ -60,7 +60,9 @@ void UpdateManager::RefuseOwnFile(const std::string& target) const {
                  (!name.empty() && name.find_first_not_of("./") == name.npos);  // the folder itself, or one above it
     for (const AssetBundleInfoList* list : {&internal_, &external_, &offered_, &lastWhole_})
         isOwn = isOwn || std::ranges::any_of(list->entries(), isIt, &AssetBundleInfo::filePath);
-    if (isOwn) throw BadArgument(fmt::format("{} is the game's own: no download takes its place", target));
+    if (isOwn)
+        throw BadArgument(
+            fmt::format("{} is one of the client's own files, which a download must not replace", target));
 }
 
 void UpdateManager::SetCDNBaseURL(const std::string& url) {

@@ -76,7 +76,7 @@ AssetBundleInfoPtr UpdateManager::FindListedCopy(const std::string& path) const 
 
 void UpdateManager::VerifyNow(const std::string& path) {
     const AssetBundleInfoPtr info = FindListedCopy(path);
-    if (info && !sums_.Match(info->writableFilePath(), *info, true)) CountAsMissing(path, "its sum is another one");
+    if (info && !sums_.Match(info->writableFilePath(), *info, true)) CountAsMissing(path, "its checksum doesn't match");
 }
 
 Sequence UpdateManager::Verify(std::string path) {

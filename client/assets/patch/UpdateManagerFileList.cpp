@@ -127,8 +127,10 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
         const bool isAnyWhole = PickRelease();
         co_await NextFrame();
         if (isAnyWhole && external_.topVersion() > offered_.topVersion())
-            LogWarning("the server offers the release {}: {} is here and plays", offered_.topVersion(),
-                       external_.topVersion());
+            LogWarning(
+                "the server offers the release {}, but the newer release {} is complete on this device and stays in "
+                "use",
+                offered_.topVersion(), external_.topVersion());
         else if (&external_.entries() != &offered_.entries())
             Follow(offered_);
         co_await NextFrame();

@@ -120,7 +120,8 @@ void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
     const bool isUpdate = error.empty() && entry.groupid == UpdateDefines::BASE_GROUP && IsWhole(external_);
     const int wanted = external_.topVersion();  // the files may also have completed a newer release
-    if (isUpdate && (!PickRelease() || external_.topVersion() < wanted)) error = "the update can't take its place yet";
+    if (isUpdate && (!PickRelease() || external_.topVersion() < wanted))
+        error = "the update is downloaded, but can't be installed yet";
     // Files may have been deleted meanwhile, or belong to a newer list.
     const auto* files = GetAssetBundleGroup(entry.groupid);
     const bool isWhole = !files || std::ranges::all_of(*files, [this](auto& info) { return HasArrived(*info); });

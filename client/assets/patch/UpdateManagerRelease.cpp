@@ -133,7 +133,7 @@ Sequence UpdateManager::LearnWhatIsHere(const AssetBundleInfoList& release) {
 bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
     const bool wasHere = folder_.isTaken();
     if (!folder_.Share()) {
-        LogWarning("somebody else just changes what plays from this folder");
+        LogWarning("another running client is installing an update in this folder");
         return false;
     }
     std::vector<AssetBundleInfoPtr> waiting;
@@ -154,11 +154,13 @@ bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
 
 bool UpdateManager::Settle(const AssetBundleInfoList& release, const std::vector<AssetBundleInfoPtr>& waiting) {
     if (!waiting.empty() && !folder_.TakeAlone()) {
-        LogWarning("the release {} waits until nobody else plays from this folder", release.topVersion());
+        LogWarning("the release {} can't be installed while another client runs from this folder",
+                   release.topVersion());
         return false;
     }
-    const bool isKept = Attempt("list of a whole release", [&] { KeepList(release); });
-    const bool isIn = waiting.empty() || (isKept && Attempt("the files of an update", [&] { LetIn(waiting); }));
+    const bool isKept = Attempt("saving the list of a complete release", [&] { KeepList(release); });
+    const bool isIn =
+        waiting.empty() || (isKept && Attempt("installing the files of an update", [&] { LetIn(waiting); }));
     folder_.Share();
     return isIn;
 }
@@ -180,7 +182,7 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     std::vector<AssetBundleInfo> old;
     for (const AssetBundleInfoPtr& info : files)
         if (fs::is_regular_file(fs::symlink_status(info->writableFilePath()))) old.push_back(FindInPlaceOf(*info));
-    if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("somebody else plays from this folder");
+    if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("another client runs from this folder");
     const auto hasPlayed = [this](const AssetBundleInfo& info) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
         return listed && listed->crc == info.crc;
@@ -189,7 +191,7 @@ void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     // record they would never be found again.
     const bool isRecorded = old.empty() || HalfDownloads::NoteBegun(old);
     if (!isRecorded && std::ranges::any_of(old, hasPlayed))
-        throw InvalidOperation("what steps aside can't be recorded");
+        throw InvalidOperation("the files to be replaced can't be recorded");
     for (const AssetBundleInfo& info : old)
         isRecorded || info != Unknown(info) ? Move(info.writableFilePath(), PlaceBeside(info))
                                             : void(fs::remove(info.writableFilePath()));
@@ -214,9 +216,10 @@ AssetBundleInfo UpdateManager::FindInPlaceOf(const AssetBundleInfo& info) {
 
 bool UpdateManager::TakePlace(const AssetBundleInfo& info) {
     if (!IsBeside(info)) return false;
-    const bool isIn = Attempt("a file of an update", [&] { LetIn({std::make_shared<AssetBundleInfo>(info)}); });
+    const bool isIn =
+        Attempt("installing a file of an update", [&] { LetIn({std::make_shared<AssetBundleInfo>(info)}); });
     folder_.Share();
-    Attempt("a file of no list", [&] { fs::remove(PlaceBeside(Unknown(info))); });
+    Attempt("removing a file that isn't in any list", [&] { fs::remove(PlaceBeside(Unknown(info))); });
     return isIn;
 }
 
@@ -229,7 +232,7 @@ void UpdateManager::Follow(const AssetBundleInfoList& release, bool isWhole) {
     const auto isGone = [&](const std::string& path, int64_t wanted) {
         const int64_t size = SizeOf(WritableBundlePath(path));
         if (size > 0 && (wanted == 0 || size == wanted)) return false;
-        LogWarning("the downloaded {} is gone or cut", path);
+        LogWarning("the downloaded {} is missing or incomplete", path);
         return table.Remove(path);
     };
     for (auto& [path, local] : m_LocalVersion) {

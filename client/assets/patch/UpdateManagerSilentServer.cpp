@@ -18,7 +18,7 @@ void UpdateManager::NoteAnswer(const std::string& path, bool hasStalled) {
     lastStall_ = Time::realTime();
     if (silentSince_) return;
     silentSince_ = lastStall_;
-    LogWarning("the content server is silent: {} had to be given up", path);
+    LogWarning("the content server doesn't respond: the download of {} was stopped", path);
 }
 
 // The server may also have been unreachable since the start, so that its address is unknown, or fail only for this

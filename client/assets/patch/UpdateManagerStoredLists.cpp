@@ -37,7 +37,7 @@ bool UpdateManager::WasAnyWhole() {
 // without a checksum of its own. If an update was interrupted, that list may already have replaced one of the two
 // copies.
 Sequence UpdateManager::ReadReleases() {
-    Attempt("sums of downloads", [this] { sums_.Load(); });
+    Attempt("checksums of downloads", [this] { sums_.Load(); });
     lastWhole_ = {};
     isFromServer_ = isKept_ = false;
     offered_ = ReadResourceInfoListExternal();

@@ -80,7 +80,8 @@ PrefabPool& SpawnPool::CreatePrefabPool(std::unique_ptr<PrefabPool> prefabPool) 
             fmt::format("Prefab '{}' is already in  SpawnPool '{}'. Prefabs can be in more than 1 SpawnPool but cannot "
                         "be in the same SpawnPool twice.",
                         prefabPool->prefab->name(), poolName));
-    if (GetPrefabPool(name)) throw DuplicateKey(fmt::format("SpawnPool {} has a prefab named {}", poolName, name));
+    if (GetPrefabPool(name))
+        throw DuplicateKey(fmt::format("SpawnPool {} already has a prefab named {}", poolName, name));
     PrefabPool& added = *_prefabPools.emplace_back(std::move(prefabPool));
     added.spawnPool = this;
     if (logMessages) LogInfo("SpawnPool {}: Preloading {} {}", poolName, added.preloadAmount, added.prefab->name());
@@ -261,9 +262,10 @@ void SpawnPool::ClearDespawned(PrefabPool& pool) {
 void RuntimePrefabPoolOptionBehaviour::Start() {
     m_RuntimePrefabPoolConfig.configName = sceneObject().name();
     SpawnPool* pool = sceneObject().GetComponentInParent<SpawnPool>(true);
-    if (!pool) throw InvalidOperation("these settings need a spawn pool above them");
+    if (!pool) throw InvalidOperation("a RuntimePrefabPoolOptionBehaviour needs a SpawnPool on its object or a parent");
     if (!pool->runtimePrefabPoolConfig.emplace(sceneObject().name(), m_RuntimePrefabPoolConfig).second)
-        throw DuplicateKey(fmt::format("SpawnPool {} has settings named {}", pool->poolName, sceneObject().name()));
+        throw DuplicateKey(
+            fmt::format("SpawnPool {} already has settings named {}", pool->poolName, sceneObject().name()));
 }
 
 }  // namespace client

@@ -50,7 +50,7 @@ public:
     T* Spawn(int key, const std::function<T*(int key)>& createHandler = nullptr) {
         if (IPoolableBriskBehaviour* free = TakeFree(key)) {
             if (T* found = dynamic_cast<T*>(free)) return Respawn(*free), found;
-            throw WrongType(fmt::format("{} keeps another class under {}", name(), key));
+            throw WrongType(fmt::format("pool {} keeps objects of another class under the key {}", name(), key));
         }
         T* made = createHandler ? createHandler(key) : nullptr;
         if (made) made->poolID = key;

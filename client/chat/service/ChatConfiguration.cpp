@@ -13,7 +13,8 @@ static void CheckLengths(const char* operation, const First& first, const Lists&
     for (size_t length : {lists.size()...})
         if (length < first.size())
             throw BadArgument(
-                fmt::format("{} got {} entries, but only {} of another list", operation, first.size(), length));
+                fmt::format("{} got lists of different lengths: the first has {} entries, another one only {}",
+                            operation, first.size(), length));
 }
 
 VisiableChatChannel* ChatConfiguration::FindChannel(int channel) {

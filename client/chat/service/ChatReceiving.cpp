@@ -156,7 +156,8 @@ void ChatReceiving::LocalSystemMessage(uint8_t level, uint8_t type, const std::s
 void ChatReceiving::PutSystemMessageMySelf(int level, int noticeType, const std::string& message,
                                            const std::string& jsonstr) {
     if (level != uint8_t(level) || noticeType != uint8_t(noticeType))
-        throw OverflowError(fmt::format("a notice of level {} and type {}", level, noticeType));
+        throw OverflowError(
+            fmt::format("the level {} and type {} of a notice have to be between 0 and 255", level, noticeType));
     HandleSystemMessage(uint8_t(level), uint8_t(noticeType), message, jsonstr);
 }
 

@@ -40,7 +40,7 @@ int ChatSending::GetSpeakCD(int channelID) {
 bool ChatSending::_ChannelCheck(const std::string& message, const std::string& sourceString, int channelID,
                                 std::optional<bool> needMoney) {
     const VisiableChatChannel* channel = ChatConfiguration::FindChannel(channelID);
-    if (!channel) return LogWarning("nobody has set up the chat channel {}", channelID), false;
+    if (!channel) return LogWarning("the chat channel {} isn't configured", channelID), false;
     if (IsTooLong(sourceString, channel->CanSpeakLength) && !LinkMarkup::Find(sourceString))
         return Refuse(channel->CanSpeakLength.notice);
     if (IsTooLong(message, channel->RealSendLength)) return Refuse(channel->RealSendLength.notice);

@@ -110,7 +110,8 @@ void ChatText::RegisterChatBiaoQingAnimation(const std::vector<std::string>& tNa
     for (size_t length :
          {startIndex.size(), endIndex.size(), sprAssetName.size(), size.size(), replaceStr.size(), playSpeeds.size()})
         if (length < tName.size())
-            throw BadArgument(fmt::format("{} emoticons, but only {} of their values", tName.size(), length));
+            throw BadArgument(fmt::format("{} emoticons were given, but one list of their values has only {} entries",
+                                          tName.size(), length));
     ChatTexts::ChatBiaoQingAnimation.Clear();
     for (size_t i = 0; i < tName.size(); ++i)
         ChatTexts::ChatBiaoQingAnimation.Add(

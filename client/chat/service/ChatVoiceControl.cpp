@@ -115,7 +115,8 @@ void ChatVoiceControl::ForgetVoices() {
 void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
                                            int isOnlyPlayInWifi) {
     if (settings.size() < channels.size())
-        throw BadArgument(fmt::format("{} channels, but {} settings", channels.size(), settings.size()));
+        throw BadArgument(fmt::format("automatic playing of voice messages: got {} channels, but only {} settings",
+                                      channels.size(), settings.size()));
     AutoPlaySetting.Clear();
     VoiceAutoPlayPool.Clear();
     for (size_t i = 0; i < channels.size(); ++i) {

@@ -87,7 +87,7 @@ std::vector<CountedPtr<ChatStruct>> PrivateChatDeSerializer::ReadTalk(const fs::
     } catch (const FileNotFound&) {
         return {};
     } catch (const std::exception& e) {
-        LogException(e, fmt::format("the talk in {}, now beside it as .damaged", file.string()));
+        LogException(e, fmt::format("the private chat in {} can't be read and is renamed to .damaged", file.string()));
         std::error_code ignored;
         fs::rename(file, file.string() + ".damaged", ignored);
         return {};

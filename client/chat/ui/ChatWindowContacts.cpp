@@ -50,7 +50,7 @@ void ChatWindow::_SetCurrentPrivateActor(int64_t actorId, const std::string& act
 
 void ChatWindow::OpenPrivateChannelWidthActorId(const std::string& actorid, const std::string& actorName) {
     const std::optional<int64_t> id = ParseNumber<int64_t>(actorid);
-    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor", actorid));
+    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor id", actorid));
     _SetCurrentPrivateActor(*id, actorName);
 }
 

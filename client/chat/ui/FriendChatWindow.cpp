@@ -34,7 +34,7 @@ void FriendChatWindow::OnPrivateChat(const std::vector<Variant>& parms) {
 
 void FriendChatWindow::SetCurrActor(const std::string& actorid) {
     const std::optional<int64_t> id = ParseNumber<int64_t>(actorid);
-    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor", actorid));
+    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor id", actorid));
     ActorID = *id;
 }
 

@@ -86,7 +86,7 @@ void GVoiceCompoment::Report(const std::string& word) {
 }
 
 void GVoiceCompoment::ReportVoice(const std::string& word) {
-    isAskedFor ? Report(word) : LogInfo("a voice that plays by itself: {}", word);
+    isAskedFor ? Report(word) : LogInfo("automatically played voice message: {}", word);
 }
 
 // ---- recording and sending

@@ -7,7 +7,8 @@ namespace client {
 ActorFakeSkillStage::Playback ActorFakeSkillStage::ParseInput(const Variant& element) {
     const StageRecord record(element);
     const size_t count = record.size();
-    if (count < 5 || count == 6 || count == 9) throw BadArgument(fmt::format("no record has {} elements", count));
+    if (count < 5 || count == 6 || count == 9)
+        throw BadArgument(fmt::format("a playback record can't have {} elements", count));
     Playback playback{record.Whole(0), record.Text(1),          record.Text(2),  record.Whole(3), record.Whole(4),
                       record.Whole(5), float(record.Number(6)), record.Whole(7), record.Whole(8), record.Whole(9)};
     if (count > 10) playback.move_pos = record.Place(10);
@@ -23,7 +24,8 @@ void ActorFakeSkillStage::ScheduleInput(const StageRecords& records, int queueCo
     for (const Variant& element : records.elements) {
         Playback record = ParseInput(element);
         if (record.queue < 0 || record.queue >= queueCount)
-            throw OutOfRange(fmt::format("a record for queue {} of {}", record.queue, queueCount));
+            throw OutOfRange(
+                fmt::format("a playback record names queue {}, but there are only {}", record.queue, queueCount));
         mPlaybackQueue[size_t(record.queue)].push_back(std::move(record));
     }
     for (int i = 0; i < queueCount; ++i) {

@@ -13,7 +13,7 @@ public:
 
     Camera* targetCamera() const override { return arenaCamera.get(); }
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {
-        throw NotImplemented("an arena's camera follows nobody");
+        throw NotImplemented("the arena camera can't follow a target");
     }
     void Start() override { GameFrame::SetMainMapCameraRoot(this, lead_); }
     void OnDestroy() override { lead_.End(); }

@@ -22,7 +22,8 @@ void MovieAnimationStage::Awake() {
 MovieAnimationStage::Playback MovieAnimationStage::ParseInput(const Variant& element) {
     const StageRecord record(element);
     constexpr size_t least = 7;
-    if (record.size() < least) throw BadArgument(fmt::format("a record has {} elements, not {}", least, record.size()));
+    if (record.size() < least)
+        throw BadArgument(fmt::format("a playback record needs at least {} elements, not {}", least, record.size()));
     Playback playback{record.Text(0),  record.Text(1),          ePlaybackAction(record.Whole(2)),
                       record.Whole(3), float(record.Number(4)), float(record.Number(5)),
                       record.Damage(7)};

@@ -45,7 +45,7 @@ void MovieStage::KillSelf() {
 
 MovieActor& MovieStage::ActorAt(int index) const {
     if (index < 0 || index >= int(Actors.size()))
-        throw OutOfRange(fmt::format("{} has no slot {}, but {}", Describe(), index, Actors.size()));
+        throw OutOfRange(fmt::format("{} has no slot {}: the number of slots is {}", Describe(), index, Actors.size()));
     return *Actors[size_t(index)];
 }
 Creature& MovieStage::CreatureAt(int index) const {

@@ -54,7 +54,7 @@ void MovieStageScene::Begin(Piece& piece, void (MovieStageScene::*arrived)(Templ
 bool MovieStageScene::Arrived(Piece& piece, const Template* loaded) {
     piece.isLoading = false;
     if (loaded) return true;
-    LogError("no stage piece in \"{}\"", piece.bundle);
+    LogError("the stage piece of bundle \"{}\" can't be loaded", piece.bundle);
     piece.bundle.clear();
     hasFailed_ = true;
     DOFinishLoaded();

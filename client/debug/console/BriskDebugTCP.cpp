@@ -122,7 +122,9 @@ void BriskDebugTCP::ConnectDebugTcp(const std::vector<std::string>& args) {
     const Port port = PortOf(args[1]);
     if (!port) throw BadArgument(fmt::format("\"{}\" is not the port of a debug server", args[1]));
     if (!DebugServerKey::exists()) {
-        LogWarning("the debug console has no key to know its server by, so it connects nowhere");
+        LogWarning(
+            "the debug console doesn't connect: without a debug.serverKey in the configuration, it can't verify the "
+            "server");
         return;
     }
     m_ConnectionArguments = args;

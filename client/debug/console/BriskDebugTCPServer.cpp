@@ -17,7 +17,7 @@ void BriskDebugTCP::WatchCheck() {
     if (check_.passed()) return;
     check_.Wait();
     if (garbled_)
-        ServerFailed("sent what is no answer");
+        ServerFailed("sent an invalid answer");
     else if (check_.state() == ServerCheck::State::Failed)
         ServerFailed("doesn't know the key");
 }
@@ -26,11 +26,12 @@ void BriskDebugTCP::ServerPassed() {
     m_DebugTCP->packetReader.mostPayload = DebugUtils::PacketReader::largestPayload;
     LetPlainLinesPass(true);
     for (const std::string& line : std::exchange(held_, {})) m_DebugTCP->Send(line);
-    LogInfo("the debug server {}:{} is known", m_DebugTCP->Address, m_DebugTCP->Port);
+    LogInfo("the debug server {}:{} is verified: it knows the key", m_DebugTCP->Address, m_DebugTCP->Port);
 }
 
 void BriskDebugTCP::ServerFailed(const char* reason) {
-    LogWarning("{}:{} {}, so the debug console leaves it alone", m_DebugTCP->Address, m_DebugTCP->Port, reason);
+    LogWarning("the debug server {}:{} {}, so the debug console disconnects from it", m_DebugTCP->Address,
+               m_DebugTCP->Port, reason);
     Disconnect();
 }
 

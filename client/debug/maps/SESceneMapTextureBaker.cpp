@@ -58,7 +58,8 @@ Camera& SESceneMapTextureBaker::AddCamera(const std::string& name, const BakeInf
 // ---- the pictures
 
 void SESceneMapTextureBaker::Render() {
-    if (!gridMap || gridMap->GridMapWidth() == 0) return LogError("a map's picture needs its grid");
+    if (!gridMap || gridMap->GridMapWidth() == 0)
+        return LogError("the map's picture can't be baked: gridMap is missing or empty");
     const float width = float(gridMap->GridMapWidth()), height = float(gridMap->GridMapHeight());
     LogInfo("pixelPerMeteter {}", width > height   ? fixedTextureSize.x / width
                                   : height > width ? fixedTextureSize.y / height

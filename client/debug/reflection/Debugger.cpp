@@ -11,7 +11,8 @@ namespace client::ReflectionDebugger {
 
 void ReflectDebuggerParser::RegisterCommand(ReflectDebuggerCommand command) {
     for (const ReflectDebuggerCommand& each : m_Command)
-        if (each.name == command.name) throw DuplicateKey(fmt::format("there is a command \"{}\"", command.name));
+        if (each.name == command.name)
+            throw DuplicateKey(fmt::format("there is already a command \"{}\"", command.name));
     m_Command.push_back(std::move(command));
 }
 

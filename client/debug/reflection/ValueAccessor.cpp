@@ -223,7 +223,7 @@ Variant Convert(const Type& type, const std::string& text) {
         return type.Get(room.data());
     }
     if (*type.info == typeid(Vec3)) return ReadJson<Vec3>(text);
-    if (!type.make) throw NotImplemented(fmt::format("nobody can type a {}", NameOfType(type)));
+    if (!type.make) throw NotImplemented(fmt::format("a {} can't be entered as text", NameOfType(type)));
     const std::shared_ptr<void> made(type.make(), type.destroy);
     Convert(type, text, made.get());
     return type.Get(made.get());

@@ -123,7 +123,8 @@ void EffectObject::RecycleResources() {
 }
 
 void EffectObject::DespawnSelf(float delay) {
-    if (delay > 0) throw NotImplemented("effects go at once: GameEffectMgr::StopEffect(handle, delay) waits");
+    if (delay > 0)
+        throw NotImplemented("an effect can't despawn with a delay; use GameEffectMgr::StopEffect(handle, delay)");
     if (m_IsDead) return;
     CleanupAndReset();
     RecycleResources();

@@ -29,7 +29,7 @@ int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
     if (!sound || MustBeDownloaded(*sound)) return -1;
     SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
     if (!group) {
-        WarnOnce("sound {} is silent: the sounds' player has no group {}", id, sound->soundGroupID);
+        WarnOnce("sound {} can't be played: the SoundManager has no group {}", id, sound->soundGroupID);
         return -1;
     }
     LogPlaySound(id, *sound);

@@ -7,7 +7,7 @@ namespace client {
 
 void SoundManager::PlayBgMusic(int id) {
     const AssetData* song = Find(id);
-    if (!song && id > 0) WarnOnce("no sound has the number {}, which is to be the music", id);
+    if (!song && id > 0) WarnOnce("there is no sound {} to play as background music", id);
     if (!song || !music()) return;
     lastPlayBackgroundMusicId = id;
     LogPlaySound(id, *song);

@@ -18,7 +18,7 @@ struct SkillEvents {
     // Calls the listener, if there is one. An exception is logged and doesn't affect the cast.
     template <class... P, class... A>
     static void Tell(Delegate<void(P...)> listener, const A&... arguments) {
-        if (listener) Attempt("who wants to know of casts", [&] { listener(arguments...); });
+        if (listener) Attempt("a listener to skills", [&] { listener(arguments...); });
     }
 };
 

@@ -17,7 +17,7 @@ public:
     template <class M>
     M* Module() {
         constexpr EntityModuleType kind = EntityModuleKind<M>::value;
-        static_assert(size_t(kind) < entityModulePlaces, "more places are needed");
+        static_assert(size_t(kind) < entityModulePlaces, "entityModulePlaces is too small");
         void* known = modulesByKind_[size_t(kind)];
         return static_cast<M*>(known ? known : MakeModule(kind));
     }
@@ -28,7 +28,8 @@ public:
     // Asks the entity's module, or a temporary new one if the entity has none yet.
     template <class M, class R, class... A>
     R AskModule(R (M::*question)(A...) const, std::type_identity_t<A>... values) {
-        static_assert(!std::is_reference_v<R>, "who answered may be gone");
+        static_assert(!std::is_reference_v<R>,
+                      "a temporary module may have answered, so the result can't be a reference");
         if (const M* own = FindModule<M>()) return (own->*question)(std::forward<A>(values)...);
         const auto fresh = NewModule(EntityModuleKind<M>::value);
         return (dynamic_cast<const M&>(*fresh).*question)(std::forward<A>(values)...);

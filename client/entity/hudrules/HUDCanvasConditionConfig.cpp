@@ -57,7 +57,7 @@ HUDConditionAsset* HUDCanvasConditionConfig::Find(int entityType) const {
 }
 void HUDCanvasConditionConfig::Apply(Creature& so) {
     HUDConditionAsset* rules = Find(so.entityType());
-    if (rules) Attempt("the rules for a sign", [&] { rules->Apply(so); });
+    if (rules) Attempt("the rules for an overhead display", [&] { rules->Apply(so); });
 }
 
 void HUDCanvasConditionConfig::EnableHUDNameCondition(int entityType, const HUDConditionSwitches::Switches& switchs) {

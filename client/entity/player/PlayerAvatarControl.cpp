@@ -42,7 +42,7 @@ void PlayerAvatarControl::SetPlayerAvatar(ICreature* avatar) {
                 });
     }
     HUDCanvasConditionConfig::MarkAll();
-    Attempt("word of the player", [&] { onPlayerCreated.Fire(playerID); });
+    Attempt("a listener to the player's creation", [&] { onPlayerCreated.Fire(playerID); });
 }
 
 void PlayerAvatarControl::Reset() {

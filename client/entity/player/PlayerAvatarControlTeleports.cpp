@@ -164,8 +164,8 @@ void PlayerAvatarControl::SetTeleportDisabled(const std::optional<std::vector<in
     // Reasons are only needed up to the last teleport that is disabled.
     const auto lastClosed = std::find(flags.rbegin(), flags.rend(), true);
     if (flags.size() != ids->size() || reasons.size() < size_t(flags.rend() - lastClosed))
-        throw BadArgument(
-            fmt::format("{} teleports, {} flags and {} reasons", ids->size(), flags.size(), reasons.size()));
+        throw BadArgument(fmt::format("the lists differ in length: {} teleports, {} flags and {} reasons", ids->size(),
+                                      flags.size(), reasons.size()));
     for (size_t i = 0; i < ids->size(); ++i)
         if (flags[i])
             disabledTeleports[(*ids)[i]] = reasons[i];

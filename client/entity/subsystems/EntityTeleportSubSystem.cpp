@@ -51,7 +51,8 @@ bool EntityTeleportSubSystem::TeleportLuaOverride(int64_t handle, Teleport& tele
     if (!answer || answer->empty()) return true;
     const std::vector<int>& values = *answer;
     if (values.size() != 2 && values.size() < 5)
-        throw OutOfRange(fmt::format("the scripts' answer to a teleport has {} numbers", values.size()));
+        throw OutOfRange(
+            fmt::format("the scripts' answer to a teleport has {} numbers; 2 or at least 5 are needed", values.size()));
     teleport.actionID = uint16_t(values[0]);
     if (values.size() == 2) {
         teleport.type = uint8_t(values[1]);

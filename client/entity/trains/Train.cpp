@@ -84,7 +84,7 @@ void Train::Update() {
     } else if (!m_PassagerPtr->IsVaild()) {
         GetOff();
     } else if (IsWayOver()) {
-        LogWarning("the way of the train {} ended, and nothing on it called Arrive", name());
+        LogWarning("the train {} reached the end of its path without a call of Arrive", name());
         GetOff();
     }
 }

@@ -67,7 +67,8 @@ bool EntityDefines::IsRedName(const Creature& p0) {
 bool EntityDefines::IsNotAttackable(const Creature& mainEnt, const Creature& ent) {
     if (const EntityCollideFilter filter = m_EntityCollideFilterLuaFunc) {
         bool refuses = false;  // stays false if the filter throws, so that the caller's hit goes on
-        Attempt("who may be attacked", [&] { refuses = filter(mainEnt.stringHandle(), ent.stringHandle(), 0); });
+        Attempt("the scripts' filter of attackable entities",
+                [&] { refuses = filter(mainEnt.stringHandle(), ent.stringHandle(), 0); });
         return refuses;
     }
     if (!ent.IsEntityOf(TYPE_MONSTER) || !mainEnt.IsEntityOf(TYPE_MAIN_PLAYER)) return false;

@@ -52,7 +52,7 @@ void CSGUIEntityAttributeListener::SetTarget(int64_t handle) {
 }
 
 void CSGUIPlayerAttributeListener::SetTarget(int64_t) {
-    throw NotImplemented("this one always follows the player");
+    throw NotImplemented("a CSGUIPlayerAttributeListener always follows the local player");
 }
 void CSGUIPlayerAttributeListener::Update() {
     const Creature* player = EntityManager::MainPlayer();

@@ -12,7 +12,7 @@ namespace client {
 // An exception in the callback is logged and doesn't affect the list.
 void EntityBuffList::CallBack(int first, int second, int third) {
     const auto callback = m_buffClick;
-    Attempt("who hears of a list of buffs", [&] { callback(first, second, third); });
+    Attempt("a listener to a list of buffs", [&] { callback(first, second, third); });
 }
 
 // ---- the content of rows

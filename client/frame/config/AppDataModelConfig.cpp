@@ -35,7 +35,7 @@ std::optional<PropertiesReader> ReadCopy(const std::string& path) {
     try {
         if (fs::exists(path)) return PropertiesReader::LoadFormFile(path);
     } catch (const std::exception& e) {
-        LogWarning("{} doesn't count: {}", path, e.what());
+        LogWarning("{} is ignored: {}", path, e.what());
     }
     return std::nullopt;
 }
@@ -97,7 +97,7 @@ void AppDataModel::SetString(const std::string& key, const std::string& value) {
 bool AppDataModel::ForgetOverride(std::string_view key, const std::string& why) {
     const Text* shipped = s_Overridden.Find(Trim(key));
     if (!shipped) return false;
-    LogWarning("the AppConfig.json on this device doesn't count here: {}", why);
+    LogWarning("a value of the AppConfig.json on this device is ignored: {}", why);
     const std::string name(Trim(key));
     if (*shipped)
         sAppConfigReader->AllProperties()[name] = **shipped;

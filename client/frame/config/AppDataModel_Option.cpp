@@ -110,7 +110,7 @@ AppDataModel_Option::Registration& AppDataModel_Option::Place(const std::string&
     auto isKey = [&](const char* each) { return key == each; };
     if (std::none_of(std::begin(options), std::end(options), isKey) &&
         std::none_of(std::begin(autoOptions), std::end(autoOptions), isKey))
-        throw KeyNotFound(fmt::format("option \"{}\" has no place in the list", key));
+        throw KeyNotFound(fmt::format("option \"{}\" isn't in the list of known options", key));
     return offers()[key];
 }
 

@@ -65,8 +65,8 @@ T PropertiesReader::Get(std::string_view key, T otherwise) const {
     if (!text) return otherwise;
     if (text->empty()) return T();
     if (std::optional<T> value = Parse<T>(*text)) return *value;
-    throw FormatError(fmt::format("\"{}\" is \"{}\", which is no {}", key, *text,
-                                  std::is_same_v<T, bool> ? "true or false" : "number that fits"));
+    throw FormatError(fmt::format("\"{}\" is \"{}\", which is not {}", key, *text,
+                                  std::is_same_v<T, bool> ? "true or false" : "a number that fits"));
 }
 template PropertiesReader::Text PropertiesReader::Get(std::string_view, Text) const;
 template int PropertiesReader::Get(std::string_view, int) const;

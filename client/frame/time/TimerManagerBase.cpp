@@ -16,7 +16,7 @@ uint32_t TimerManagerBase::NextID() {
 uint32_t TimerManagerBase::_StartTimer(std::shared_ptr<ITimerEntry> entry, int stage) {
     const uint32_t id = entry->ID();
     if (stage < 0 || stage > 2) {
-        LogError("a timer was asked for stage {}, and there is none", stage);
+        LogError("a timer can't be started in stage {}: there are only stages 0 to 2", stage);
         return 0;
     }
     Stage& own = stages_[size_t(stage)];

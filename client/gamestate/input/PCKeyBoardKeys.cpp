@@ -29,7 +29,7 @@ PCKeyBoard::Models PCKeyBoard::PersonModels() {
     try {
         if (fs::exists(path)) return ParseModels(ReadTextFile(path));
     } catch (const FormatError& e) {
-        LogException(e, "the player's keys are left out");
+        LogException(e, "the player's own key bindings are ignored");
     }
     return {};
 }

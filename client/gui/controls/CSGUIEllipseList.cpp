@@ -35,7 +35,7 @@ void CSGUIEllipseList::CreateItemListEditor() {
 
 SceneObject* CSGUIEllipseList::GetItemByIndex(int index) const {
     if (index < 1 || index > int(m_ListItems.size()))
-        throw OutOfRange(fmt::format("{} has {} items, not number {}", name(), m_ListItems.size(), index));
+        throw OutOfRange(fmt::format("{} has {} items, but none with the index {}", name(), m_ListItems.size(), index));
     const Ref<RectTransform>& item = m_ListItems[size_t(index) - 1].rectTransform;
     return item ? &item->sceneObject() : nullptr;
 }

@@ -11,7 +11,8 @@ namespace client {
 Transform* CSGUIRadioGroupBase::Item(int index) const {
     if (index < 0) return nullptr;
     if (index >= int(RadioItemList.size()))
-        throw OutOfRange(fmt::format("{} has {} items, not number {}", name(), RadioItemList.size(), index));
+        throw OutOfRange(
+            fmt::format("{} has {} items, but none with the index {}", name(), RadioItemList.size(), index));
     return RadioItemList[size_t(index)].get();
 }
 

@@ -56,7 +56,8 @@ void DOTweenOneByOne::OnDisable() {
 
 void DOTweenOneByOne::Insert(int index, TweenAnimation* animation) {
     if (playing_) return LogWarning("Can not insert when playing");
-    if (index < 0 || index > int(animations.size())) throw OutOfRange(fmt::format("{} has no place {}", name(), index));
+    if (index < 0 || index > int(animations.size()))
+        throw OutOfRange(fmt::format("{} has no position {} to insert a tween at", name(), index));
     animations.insert(animations.begin() + index, animation);
 }
 void DOTweenOneByOne::RemoveRange(int from, int count) {

@@ -26,7 +26,8 @@ int CSGUISpriteMaterial::Hash(std::string_view text) {
 
 void CSGUISpriteMaterial::Apply(int index, Graphic& graphic) const {
     if (index < 0 || index >= int(m_Materials.size()))
-        throw OutOfRange(fmt::format("\"{}\" has {} looks, not number {}", name(), m_Materials.size(), index));
+        throw OutOfRange(
+            fmt::format("\"{}\" has {} materials, but none with the index {}", name(), m_Materials.size(), index));
     m_Materials[size_t(index)].Apply(graphic);
 }
 

@@ -113,7 +113,8 @@ Sequence CSGUIRawImageLoader::Download(CSGUIRawImageLoader* self, std::string fi
     if (updates) updates->RefuseOwnFile(file);
     const bool isHere = updates && updates->GetLocalFileVersion(filename) == version && fs::is_regular_file(file);
     if (!isHere) {
-        if (!WWWLoader::Instance()) throw InvalidOperation(fmt::format("nobody downloads {} yet", filename));
+        if (!WWWLoader::Instance())
+            throw InvalidOperation(fmt::format("{} can't be downloaded yet: there is no WWWLoader", filename));
         const auto request = WWWLoader::Instance()->StartDownloadAssetbundle(
             AssetBundleInfo::Create(filename, version, version, url), self->m_DownloadPriority, false);
         co_await request;

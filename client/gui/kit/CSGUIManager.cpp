@@ -112,7 +112,7 @@ void CSGUIManager::MoveCanvases(SceneObject* go, int uiLayer, bool touchable) {
 
 SceneObject* CSGUIManager::ShowText(SceneObject* prefab, const std::string& text) {
     if (!prefab || !defaultCanvas) {
-        LogWarning("{} has no {}, so nobody reads \"{}\"", name(), prefab ? "default canvas" : "template", text);
+        LogWarning("{} has no {}, so it can't show \"{}\"", name(), prefab ? "default canvas" : "template", text);
         return nullptr;
     }
     SceneObject& shown = Instantiate(*prefab, {.parent = &defaultCanvas->transform()});

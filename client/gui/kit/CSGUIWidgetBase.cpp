@@ -23,7 +23,8 @@ Transform* CSGUIWidgetBase::GetChildTransform(int index) {
 
 void CSGUIWidgetBase::CheckChild(int index) const {
     if (index < 0 || index >= int(ChildTransformArray.size()))
-        throw OutOfRange(fmt::format("{} has {} children, not number {}", name(), ChildTransformArray.size(), index));
+        throw OutOfRange(
+            fmt::format("{} has {} children, but none with the index {}", name(), ChildTransformArray.size(), index));
 }
 void CSGUIWidgetBase::SetChildTransform(int index, Transform* tr) {
     CheckChild(index);

@@ -132,7 +132,7 @@ void CSGUIWidgetBase::SetChildButtonClick(int index, std::function<void()> actio
     if (action) button.onClick.Add(std::move(action));
 }
 void CSGUIWidgetBase::SetChildClick(int, const std::string& name, bool) {
-    throw NotImplemented(fmt::format("only windows call \"{}\" at a click", name));
+    throw NotImplemented(fmt::format("SetChildClick can call \"{}\" only in a window", name));
 }
 void CSGUIWidgetBase::InvokeChildButtonOnClick(int index) {
     Needed<Button>(index).onClick.Fire();

@@ -31,7 +31,8 @@ struct Change {
     // Returns an array, which must have exactly `length` values.
     ScriptTable Array(int length) const {
         const auto array = As<ScriptTable>();
-        if (!array || array.length() != length) throw BadArgument(fmt::format("it takes a table of {} values", length));
+        if (!array || array.length() != length)
+            throw BadArgument(fmt::format("the value for a widget has to be a table of {} values", length));
         return array;
     }
 };

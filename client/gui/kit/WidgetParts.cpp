@@ -44,7 +44,7 @@ void AddLoadedPictures(ChildOperations& widget) {
 // Sets a material of the game's library by its name. Without a name, the graphic gets its own material back.
 void SetMaterial(CSGUIWidgetBase& self, int index, const std::optional<std::string>& name) {
     Graphic* graphic = self.GetChildGraphic(index);
-    if (!graphic) throw MissingObject(fmt::format("child {} of {} shows nothing", index, self.name()));
+    if (!graphic) throw MissingObject(fmt::format("child {} of {} has no graphic", index, self.name()));
     if (name.value_or("").empty())
         graphic->SetMaterial(nullptr);
     else

@@ -43,7 +43,8 @@ void UIMapContainer::Turn(Transform* sign) const {
 }
 // New markers lie below older ones.
 RectTransform& UIMapContainer::MakeSign() const {
-    if (!signPrefab || !mapContainer) throw InvalidOperation("the map has no template for signs, or no place for them");
+    if (!signPrefab || !mapContainer)
+        throw InvalidOperation("the map can't show markers: its signPrefab or mapContainer is missing");
     SceneObject& made = Instantiate(*signPrefab, {.parent = mapContainer.get()});
     made.SetActive(true);
     RectTransform& sign = RectTransform::Of(made);

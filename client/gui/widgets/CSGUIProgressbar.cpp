@@ -109,7 +109,7 @@ void CSGUIProgressbar::UpdateProgressbar() {
     const float share = Max > 0 ? float(Value()) / float(Max) : 0;
     if (progressImage) progressImage->SetFillAmount(share);
     if (const auto call = OnValueChanged)
-        Attempt("who shows a bar's value", [&] { call(progressText.get(), share, ProgressTextValue); });
+        Attempt("OnValueChanged of a progress bar", [&] { call(progressText.get(), share, ProgressTextValue); });
 }
 void CSGUIProgressbar::SetFullMode(bool full) {
     if (progressSprite && fullSprite) SetProgressImage(full ? fullSprite.get() : progressSprite.get());

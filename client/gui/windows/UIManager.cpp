@@ -61,7 +61,7 @@ void UIManager::OnWindowPrefabLoaded(const std::vector<Variant>& args, Template*
 CSGUIWindowLua* UIManager::CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle) {
     CSGUIManager* manager = CSGUIManager::Instance();
     if (!manager) {
-        LogError("window {} has no interface to stand on", prefab.name());
+        LogError("window {} can't be created: there is no CSGUIManager", prefab.name());
         return nullptr;
     }
     if (const auto* window = prefab.root().GetComponent<CSGUIWindowLua>(); window && canvasIndex < 0)

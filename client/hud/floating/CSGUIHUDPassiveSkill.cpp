@@ -14,7 +14,7 @@ namespace client {
 void CSGUIHUDPassiveSkill::SetText(const std::string& text) {
     const std::optional<int> id = ParseNumber<int>(text);
     const skillconfig* skill = id ? FindRow<skillconfig>(*id) : nullptr;
-    if (id && !skill) LogWarning("there is no skill {} to tell of", *id);
+    if (id && !skill) LogWarning("a passive skill can't be shown: there is no skill {}", *id);
     if (!skill) return;
     CSGUIImage* icon = _iconImg ? _iconImg->GetComponent<CSGUIImage>() : nullptr;
     if (icon && skill->textFlow > 0 && !_iconName.empty())

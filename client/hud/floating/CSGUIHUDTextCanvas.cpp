@@ -18,8 +18,8 @@ void CSGUIHUDTextCanvas::Register(Record& record, int number, std::map<int, Reco
     if (!record.prefab) return;
     const std::u32string from = ToUtf32(record.key), to = ToUtf32(record.value);
     if (to.size() < from.size())
-        return LogError("floating text {}: \"{}\" is too short for \"{}\"", record.retNumber(), record.value,
-                        record.key);
+        return LogError("floating text {}: \"{}\" needs at least as many characters as \"{}\"", record.retNumber(),
+                        record.value, record.key);
     HUDPools::Register(*m_SpawnPool, record.prefab->transform(), std::to_string(number));
     if (!from.empty()) {
         CharMap characters;

@@ -12,7 +12,10 @@ void CSGUIHUDTextCanvasAuditingMode::Awake() {
     SharedSingletonBehaviour::Awake();
     for (const Ref<SceneObject>& each : m_AuditingModeTextPrefab) {
         const std::optional<int> kind = ParseNumber<int>(each->name());
-        if (!kind) throw FormatError(fmt::format("a substitute has to be named by its kind, not \"{}\"", each->name()));
+        if (!kind)
+            throw FormatError(fmt::format(
+                "a template of m_AuditingModeTextPrefab has to be named by the number of its text kind, not \"{}\"",
+                each->name()));
         m_AuditingModeTextPrefabLookup[*kind] = each;
     }
 }

@@ -8,7 +8,7 @@ namespace client {
 
 void LampText::SetText(const std::string& message) {
     auto* text = GetComponent<TextMeshGraphic>();
-    if (!text) throw FormatError("a text of the marquee has nothing to write with");
+    if (!text) throw FormatError("a text of the marquee has no TextMeshGraphic");
     text->SetText(message + "  ");
     rect().SetSize(0, text->preferredWidth());
 }

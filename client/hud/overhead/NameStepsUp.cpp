@@ -10,7 +10,7 @@ void NameStepsUp::Awake() {
     display_ = sceneObject().GetComponentInParent<HUDComponent>();
     if (display_ && words) return;
     SetEnabled(false);
-    throw FormatError(fmt::format("{}: no display, or no words that could step up", name()));
+    throw FormatError(fmt::format("{}: NameStepsUp needs a HUDComponent above it and its field `words`", name()));
 }
 
 void NameStepsUp::LateUpdate() {

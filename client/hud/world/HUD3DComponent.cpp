@@ -21,12 +21,13 @@ namespace client {
 template <class T>
 static Component* Needed(const HUD3D_ComponentInfo& entry) {
     if (T* found = entry.object().GetComponent<T>()) return found;
-    throw FormatError(fmt::format("the part \"{}\" of a sign is no {}", entry.name, NameOf(typeid(T))));
+    throw FormatError(fmt::format("the part \"{}\" of an overhead display has no {}", entry.name, NameOf(typeid(T))));
 }
 
 void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
     using enum HUD3D_ComponentType;
-    if (!entry.comp) throw FormatError(fmt::format("the part \"{}\" of a sign refers to nothing", entry.name));
+    if (!entry.comp)
+        throw FormatError(fmt::format("the part \"{}\" of an overhead display refers to nothing", entry.name));
     if (entry.type == TextMeshPro) {
         entry.comp = Needed<TextMeshRenderer>(entry);
         auto& text = *entry.As<TextMeshRenderer>();

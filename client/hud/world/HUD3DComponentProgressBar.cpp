@@ -9,7 +9,7 @@ namespace client {
 void HUD3DComponentProgressBar::Prepare() {
     if (m_RuntimeMesh) return;
     m_Renderer = GetComponent<MeshRenderer>();
-    if (!m_Renderer) throw FormatError(fmt::format("the bar \"{}\" has nothing to draw with", name()));
+    if (!m_Renderer) throw FormatError(fmt::format("the progress bar \"{}\" has no MeshRenderer", name()));
     m_RuntimeMesh = KilnUtility::CreateQuad_UV3();
     m_Renderer->SetMesh(m_RuntimeMesh.get());
     m_Renderer->SetSortingLayerName(m_SortLayerName);

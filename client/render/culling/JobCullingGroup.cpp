@@ -51,7 +51,7 @@ void JobCullingGroup::Complete() {
 }
 
 void JobCullingGroup::ProcessEvents() {
-    if (!ProcessStateEvent) throw InvalidOperation("events of a culling group that doesn't keep them");
+    if (!ProcessStateEvent) throw InvalidOperation("this culling group records no events: ProcessStateEvent is off");
     for (size_t i = 0; i < BundingSphereInfoList.size(); ++i) {
         BoundingSphereInfo& sphere = BundingSphereInfoList[i];
         if (std::exchange(sphere.LastVisisbility, sphere.Visibility) == sphere.Visibility) continue;
@@ -61,7 +61,7 @@ void JobCullingGroup::ProcessEvents() {
     }
 }
 void JobCullingGroup::ProcessDistanceBandEvents() {
-    if (!ProcessStateEvent) throw InvalidOperation("events of a culling group that doesn't keep them");
+    if (!ProcessStateEvent) throw InvalidOperation("this culling group records no events: ProcessStateEvent is off");
     for (size_t i = 0; i < BundingSphereInfoList.size(); ++i) {
         BoundingSphereInfo& sphere = BundingSphereInfoList[i];
         const int before = std::exchange(sphere.PreviousDistanceBand, sphere.CurrentDistanceBand);

@@ -39,7 +39,8 @@ R4OQualitySettingsBriskBehaviour* R4OQualitySettingsBriskBehaviour::instance() {
 }
 
 void R4OQualitySettingsBriskBehaviour::Awake() {
-    if (instance() && !hasTiers()) return LogError("{} brings no quality tiers: the others go on", Describe());
+    if (instance() && !hasTiers())
+        return LogError("{} brings no quality tiers: the earlier ones stay in use", Describe());
     s_Instances.emplace_back(this);
     const R4OQualitySettingsBriskBehaviour& first = *s_Instances.front();
     if (&first != this) {

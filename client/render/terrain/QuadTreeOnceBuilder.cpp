@@ -15,7 +15,7 @@ public:
     }
     QuadTreeOnceNodeData* CreateHasRect(int id, float x, float y, float size) override {
         if (id < 0 || id >= int(owner_.m_TargetRenderers.size()))
-            throw FormatError(fmt::format("there is no renderer {} to appear", id));
+            throw FormatError(fmt::format("the file refers to renderer {}, which doesn't exist", id));
         auto& item = *owner_.m_QuadTreeOnceNodeData.emplace_back(std::make_unique<QuadTreeOnceNodeData>());
         item.place = {x, y, size, size};
         item.number = id;

@@ -96,7 +96,7 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         if (AssetBundleCacheManager::hasInstance())
             request =
                 AssetBundleCacheManager::Instance().LoadAssetBundleAsync(assetBundleName, eABLoadPriority::eImportant);
-        if (!request) fail("there is nobody who loads bundles");
+        if (!request) fail("there is no AssetBundleCacheManager");
         co_await request;
         if (!request->error().empty()) fail(request->error());
 

@@ -16,7 +16,7 @@ using script::Get;
 
 void CheckArgumentCount(lua_State* state, int wanted) {
     if (const int given = lua_gettop(state); given != wanted)
-        throw BadArgument(fmt::format("it takes {} arguments, {} were given", wanted, given));
+        throw BadArgument(fmt::format("the function takes {} arguments, {} were given", wanted, given));
 }
 
 void LuaCustomExport::Bind() {

@@ -38,7 +38,7 @@ void GameNotices::SendAttrChangeNotify(const std::string& message) {
     if (BottomMsgTip* tip = BottomMsgTip::Instance())
         tip->AddAttrChangeNotify(message);
     else
-        LogInfo("nobody shows: {}", message);
+        LogInfo("no part of the interface shows the notice: {}", message);
 }
 void GameNotices::SendSealTip(const std::string& message) {
     Tips().AddSealTip(message);
@@ -81,7 +81,8 @@ static HUDCondtionSwitch Converted(const Variant& type, const Variant& enable) {
     const std::optional<double> id = ParseNumber<double>(type.ToText()), number = ParseNumber<double>(enable.ToText());
     const std::optional<bool> word = ParseBool(enable.ToText());
     if (!id || (!number && !word))
-        throw BadArgument(fmt::format("\"{}\", \"{}\" is no switch", type.ToText(), enable.ToText()));
+        throw BadArgument(fmt::format("\"{}\", \"{}\" has to be the number of a display condition and whether it is on",
+                                      type.ToText(), enable.ToText()));
     return {int(*id), word ? *word : *number != 0};
 }
 static std::optional<HUDConditionSwitches::Switches> ReadSwitches(const char* operation,

@@ -92,7 +92,7 @@ std::shared_ptr<SkillUsage> GameTargets::UpdateEntitySkill(Creature& creature, c
     const int slot = At(input, 0);
     if (slot < 1 || slot > 4) {
         if (At(input, 3) > 0 || At(input, 6) > 0 || At(input, 8) > 0)
-            throw BadArgument(fmt::format("a skill in slot {} has no use to set up", slot));
+            throw BadArgument(fmt::format("a skill in slot {} can't be set up for use: only slots 1 to 4 can", slot));
         return nullptr;
     }
     if (!SkillModel::GetSkill(At(input, 1))) throw BadArgument(fmt::format("there is no skill {}", At(input, 1)));

@@ -111,7 +111,8 @@ void CSGUITreeLineMap::HideAllLightPoints() {
 
 SceneObject& CSGUITreeLineMap::Point(int index) const {
     if (index < 0 || index >= int(allLightPoints.size()))
-        throw OutOfRange(fmt::format("{} has {} points of light, not number {}", name(), allLightPoints.size(), index));
+        throw OutOfRange(
+            fmt::format("{} has {} points of light, but none with the index {}", name(), allLightPoints.size(), index));
     return *allLightPoints[size_t(index)];
 }
 
@@ -122,7 +123,8 @@ void CSGUITreeLineMap::StartPointAnim(int pointIndex, int rootIndex, int step) {
 
 void CSGUITreeLineMap::SetStartPoint(int pointIndex, int rootIndex, int step) {
     if (rootIndex < 0 || rootIndex >= int(tailNodes.size()))
-        throw OutOfRange(fmt::format("{} has {} leaves, not number {}", name(), tailNodes.size(), rootIndex));
+        throw OutOfRange(
+            fmt::format("{} has {} leaves, but none with the index {}", name(), tailNodes.size(), rootIndex));
     const CSGUITreeNode* from = GetParentNodeByLevel(&*tailNodes[size_t(rootIndex)], step * stepLength);
     RectTransform& point = RectTransform::Of(Point(pointIndex));
     point.SetParent(&from->transform());

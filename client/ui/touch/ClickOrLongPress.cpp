@@ -52,7 +52,7 @@ void TouchEvent::OnTouchEvent(TouchPhase phase, const Vec2& position) {
     if (phase == TouchPhase::Began) {
         start = position;
         ZoomIn();
-        Attempt("who hears of a press", [this] { OnPressDown(&sceneObject()); });
+        Attempt("OnPressDown", [this] { OnPressDown(&sceneObject()); });
     } else if (phase == TouchPhase::Moved && Distance(start, position) > std::max(farthestClick, TapDistance())) {
         longClick_.Stop();
         ZoomOut();
@@ -67,7 +67,7 @@ void TouchEvent::EndPress(bool isClick) {
     longClick_.Stop();
     ZoomOut();
     const Ref<TouchEvent> self = this;
-    Attempt("who hears that a press is over", [this] { OnPressUp(&sceneObject()); });
+    Attempt("OnPressUp", [this] { OnPressUp(&sceneObject()); });
     if (self && isClick) OnClickListen(&sceneObject());
 }
 

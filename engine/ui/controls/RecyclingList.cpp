@@ -322,7 +322,7 @@ void RecyclingList::Complete(const std::optional<Jump>& jump) {
         Turn() { tells = true; }
         ~Turn() { tells = false; }
     } turn;
-    Attempt("who waits for a list to arrive", jump->completed);
+    Attempt("the callback of a list's jump", jump->completed);
 }
 
 void RecyclingList::AutoMove(float speed, float step, bool forward, bool reset) {

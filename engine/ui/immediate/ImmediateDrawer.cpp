@@ -12,7 +12,7 @@ static std::vector<Ref<ImmediateDrawer>>& All() {
 }
 static ImmediatePanel* current = nullptr;  // panel of the drawer whose OnGUI is running
 static ImmediatePanel& Panel() {
-    if (!current) throw InvalidOperation("labels, buttons and the like can be drawn in OnGUI alone");
+    if (!current) throw InvalidOperation("labels, buttons and other controls can only be drawn in OnGUI");
     return *current;
 }
 

@@ -229,7 +229,7 @@ Vec2 ImmediatePanel::BeginView(const Vec2& position, const ImmediatePlace& place
 }
 
 void ImmediatePanel::EndView() {
-    if (areas_.size() < 2) throw InvalidOperation("a scroll view ends that hasn't begun");
+    if (areas_.size() < 2) throw InvalidOperation("EndScrollView was called without BeginScrollView");
     const Area area = areas_.back();
     areas_.pop_back();
     if (!area.view || !area.view->scroll) return;

@@ -46,7 +46,7 @@ const std::vector<std::shared_ptr<const Bytes>>& StandardFonts() {
 Font& Font::standard() {
     if (!Standard()) {
         if (StandardFonts().empty())
-            throw FileNotFound("no font was set, and the system has none of those that could stand in");
+            throw FileNotFound("no standard font was set, and none of the known system fonts is installed");
         Standard() = From(StandardFonts(), "standard");
     }
     return *Standard();
@@ -116,7 +116,7 @@ const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize,
                   picture))
         return &picture;
     lastKey_ = 0;
-    LogInfo("the letters of \"{}\" move to a texture of {} pixels", name(), texture(kind).width());
+    LogInfo("the letters of font \"{}\" are drawn anew into a texture of {} pixels", name(), texture(kind).width());
     textureRebuilt.Fire(*this);
     return nullptr;
 }

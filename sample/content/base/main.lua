@@ -18,7 +18,7 @@ function LuaApplication.onAppResume()
     local link = package.loaded["lua.link"]
     if link then link.Ask() end
 end
-function LuaApplication.onQuitApplication() print("see you") end
+function LuaApplication.onQuitApplication() print("the game is closing") end
 function LuaApplication.onEvent() end
 
 local function StartGame()

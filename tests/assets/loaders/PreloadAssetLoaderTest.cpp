@@ -81,7 +81,8 @@ TEST_F(PreloadAssetLoaderTest, StartUpContinuesWithoutTheActionsBundle) {
     WriteAtomically(world.folder / "shipped/actions.ab", std::string_view("x"));
     SequenceHandle load = RunSequence(ActionDataSourceLoader::Load());
     EXPECT_TRUE(world.RunUntil([&] { return load.isDone(); }));
-    EXPECT_THAT(world.TakeComplaints(), testing::Contains("start-up goes on without actions.ab"));
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::Contains("bundle actions.ab can't be loaded; start-up continues without it"));
 }
 
 }  // namespace

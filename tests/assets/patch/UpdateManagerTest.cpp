@@ -310,7 +310,7 @@ TEST_F(ServerRollback, UpdatedClientKeepsItsReleaseOnAnOlderServer) {
     EXPECT_FALSE(world.updates->IsNeedDownload("new.ab"));
     EXPECT_TRUE(world.updates->GetAssetBundleInfo("new.ab"));
     EXPECT_EQ(world.Downloaded("changed.ab"), "now");
-    EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("3 is here and plays")));
+    EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("release 3 is complete on this device")));
 }
 
 TEST_F(ServerRollback, MissingFileIsDownloadedFromAnOlderServer) {

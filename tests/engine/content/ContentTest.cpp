@@ -154,7 +154,8 @@ TEST_F(ContentTest, EventsThatCallEachOtherEndlesslyAreStopped) {
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
     for (int time = 0; time < 2; ++time) {
         lever.Pull();
-        EXPECT_THAT(world.TakeComplaints(), ElementsAre("events ring each other without end"));
+        EXPECT_THAT(world.TakeComplaints(),
+                    ElementsAre("the calls of saved events trigger each other endlessly, so they are stopped"));
     }
 }
 

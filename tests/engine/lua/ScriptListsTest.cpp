@@ -77,7 +77,7 @@ TEST_F(ScriptListsTest, ScriptsReadAndChangeHostLists) {
     scripts.Run("town.names = {'Fay'} town.place[2] = 5");
     EXPECT_THAT(town.names, ElementsAre("Fay"));
     EXPECT_EQ(town.place[1], 5);
-    EXPECT_THAT(ErrorOf("list[5] = 'x'"), HasSubstr("a list of 1 elements takes none at 5"));
+    EXPECT_THAT(ErrorOf("list[5] = 'x'"), HasSubstr("a list of 1 elements can't be written at index 5"));
     EXPECT_THAT(ErrorOf("town.place[3] = 1"), HasSubstr("can't grow"));
     DestroyImmediate(town);
     EXPECT_THAT(ErrorOf("return list[1]"), HasSubstr("a list of a destroyed object"));

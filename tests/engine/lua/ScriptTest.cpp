@@ -81,12 +81,12 @@ TEST_F(ScriptTest, EndlessRecursionEndsInErrors) {
         ScriptState::current().Function("Back")();
         return 0;
     });
-    EXPECT_THAT(ErrorOfText("function Back() Host() end Back()"), HasSubstr("without end"));
+    EXPECT_THAT(ErrorOfText("function Back() Host() end Back()"), HasSubstr("endlessly"));
     scripts.SetFunction("Nest", [](lua_State* state) {
         script::GetNestedList(state, 1);
         return 0;
     });
-    EXPECT_THAT(ErrorOfText("local t = {} t[1] = t Nest(t)"), HasSubstr("without end"));
+    EXPECT_THAT(ErrorOfText("local t = {} t[1] = t Nest(t)"), HasSubstr("contains itself"));
     // This finaliser runs outside any script, while the host creates something.
     scripts.Run("getmetatable(newproxy(true)).__gc = function() finalised = true error('too late') end");
     scripts.Collect();

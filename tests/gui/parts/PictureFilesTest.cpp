@@ -158,7 +158,8 @@ TEST_F(PictureFilesTest, DownloadedPictureCannotReplaceABundle) {
     auto& loader = Make<CSGUIRawImageLoader, RawImage>();
     for (const char* name : {"base.ab", "config.ab"}) {
         loader.LoadTexture(PathType::downloadOrCache, name, server.address() + "/files/1/base.ab", 999999, 1);
-        EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("is the game's own")));
+        EXPECT_THAT(world.TakeComplaints(),
+                    testing::ElementsAre(testing::HasSubstr("is one of the client's own files")));
         world.Frames(20);
         EXPECT_EQ(world.Downloaded(name), "");
     }

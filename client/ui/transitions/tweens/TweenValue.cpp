@@ -13,7 +13,7 @@ void TweenFloat::Update() {
     const OnValueChange tell = mOnUpdate;
     const OnFinish finish = isOver ? mOnFinish : nullptr;
     const float value = isOver ? mEnd : std::lerp(mStart, mEnd, Evaluate(EaseFunc, mPassed / Duration));
-    if (tell) Attempt("who shows a value", [&] { tell(value); });
+    if (tell) Attempt("a listener to a tweened value", [&] { tell(value); });
     if (finish) finish();
 }
 
