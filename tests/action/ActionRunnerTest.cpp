@@ -144,7 +144,7 @@ TEST_F(ActionRunnerTest, RunWithoutAGraphFails) {
     EXPECT_THAT(told, ElementsAre(ActionStatus::Failure));
 }
 
-TEST_F(ActionRunnerTest, UnusedPooledGraphsAreFreedOneNamePerFrame) {
+TEST_F(ActionRunnerTest, UnusedPooledGraphsAreFreedGradually) {
     ActionGroupPool& graphs = ActionGroupPool::Instance();
     world.Add("a", R"({"Idle": {}})");
     world.Add("b", R"({"Idle": {}})");

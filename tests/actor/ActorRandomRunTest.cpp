@@ -27,7 +27,7 @@ void Wish(Actor& actor, Wishes& last, Random& chance) {
     }
 }
 
-TEST(ActorRandomRun, LastRequestsHoldAndAllBundlesAreReleased) {
+TEST(ActorRandomRun, LastRequestedModelsAreShownAndAllBundlesReleased) {
     ActorWorld world;
     const std::string points = "HP_RH HP_LH HP_WING HP_HAIR HP_FACE";
     for (int id = 1; id <= 4; ++id) world.Body(id, fmt::format("body{}.ab", id), points);

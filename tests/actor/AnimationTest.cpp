@@ -323,7 +323,7 @@ TEST_F(AnimationTest, AnimationClipsLoadWhenAStateNeedsThem) {
     world.TakeComplaints();
 }
 
-TEST_F(AnimationTest, AnimationMissingEvenAfterItsClipsLoadedEndsOnce) {
+TEST_F(AnimationTest, AnimationNotFoundInItsClipBundleEndsOnce) {
     world.Add("clips.ab", {{"strikes", "data", R"({"AnimationClipList": {}})", "AnimationClipList"}});
     Register<AnimationClipList>("AnimationClipList");
     world.Start();

@@ -395,7 +395,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
 }
 
 // Run by StartProcess in a process of its own.
-TEST(ProcessOfItsOwn, DISABLED_Start) {
+TEST(ProcessOfItsOwn, DISABLED_ClientStartThatMayBeKilled) {
     filesUntilKill = atoi(getenv("START_KILL_AFTER"));
     Client client(getenv("START_FOLDER"));
     ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));

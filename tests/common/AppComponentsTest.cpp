@@ -22,7 +22,7 @@ struct AppComponentsTest : testing::Test {
     ~AppComponentsTest() { AppDataModel::Reset(); }
 };
 
-TEST_F(AppComponentsTest, ObjectsFollowConfigurationAndInstalledApiLevel) {
+TEST_F(AppComponentsTest, ConfigurationAndApiLevelActivateObjects) {
     auto isOn = [](int supportedLevel) {
         SceneObject& target = SceneObject::Create("target");
         SceneObject::Create("switch").AddComponent<EnableGameObjectByApiLevel>([&](auto& made) {

@@ -139,7 +139,7 @@ TEST_F(StageTest, EndingOneOfTwoStagesKeepsTheOthersSettings) {
     }
 }
 
-TEST_F(StageTest, ArenaCameraLeadsWhileItExists) {
+TEST_F(StageTest, ArenaCameraReplacesTheMapCameraWhileItExists) {
     IMainCameraController* before = GameFrame::mainMapCameraRoot();
     Camera& eye = SceneObject::Create("arena's eye").AddComponent<Camera>();
     ArenaCameraRoot& arena = SceneObject::Create("arena").AddComponent<ArenaCameraRoot>();
@@ -458,7 +458,7 @@ TEST_F(StageTest, CutSceneHoldsThePlayerUntilItEnds) {
 
 // ---- behaviour trees
 
-TEST_F(StageTest, BehaviourTreesProcessTheirQueuedRecords) {
+TEST_F(StageTest, BehaviourTreesPerformTheirQueuedActions) {
     auto& stage = Make<ActorFakeSkillStage>("ActorFakeSkillStage");
     stage.InitBehaviors(2);
     EXPECT_THROW(stage.EnableBehavior(2), OutOfRange);

@@ -110,7 +110,7 @@ TEST_F(HUDModuleTest, SomeSettingsCreateTheDisplayAndOthersWaitForIt) {
     EXPECT_EQ(world.Create().sign().PlayEffectOnHUD("a", 7, 1, "", 0), -1);
 }
 
-TEST_F(HUDModuleTest, HidingANonexistentDisplayCreatesNone) {
+TEST_F(HUDModuleTest, HidingAMissingDisplayDoesNotCreateIt) {
     Creature& wolf = world.Create();
     wolf.sign().SetHUDVisible(false);
     wolf.sign().SetHUDCull(false);

@@ -132,7 +132,7 @@ TEST_F(LooksTest, ProjectedShadowWaitsUntilTheShadowIsEnabled) {
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
-TEST_F(LooksTest, PartsLoadOnceTheCreatureIsActiveAndTheLastCounts) {
+TEST_F(LooksTest, LatestRequestedPartsLoadOnceTheCreatureIsActive) {
     wolf->ChangeWing(0);  // There is nothing to remove.
     EXPECT_FALSE(wolf->FindModule<LoadModule>());
     wolf->SetLifeCycleState(LifeCycleState::Initializing);

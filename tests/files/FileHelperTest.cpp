@@ -84,7 +84,7 @@ TEST_F(FileHelperTest, RemovingAFolderKeepsTheTargetsOfItsLinks) {
     EXPECT_TRUE(fs::exists(folder / "game/dear"));
 }
 
-TEST_F(FileHelperTest, FileModesBehaveAsDocumented) {
+TEST_F(FileHelperTest, FileModesCreateOverwriteOrAppend) {
     std::string path = Path("new/file");
     FileHelper::SaveBytes(path, FileMode::CreateNew, AsBytes("12345"));
     EXPECT_THROW(FileHelper::SaveBytes(path, FileMode::CreateNew, {}), FileError);

@@ -27,7 +27,7 @@ struct TimersTest : testing::Test {
 
 }  // namespace
 
-TEST_F(TimersTest, EachKindOfTimerEndsAsExpected) {
+TEST_F(TimersTest, DelayTimerFiresOnceAndCountdownReportsRemainingTime) {
     TimerManager& timers = TimerManager::Instance();
     world.Frame(0);
     int delay = timers.RegisterDelayTimer(1, Note(), false);

@@ -495,7 +495,7 @@ constexpr Case cases[] = {
     {"w:SetActive(false)", -1, "active false"},
 };
 
-TEST_F(ChildOperationsTest, EachOperationChangesWhatItSays) {
+TEST_F(ChildOperationsTest, EachScriptOperationHasItsExpectedEffect) {
     for (const Case& each : cases) {
         EXPECT_THAT(Look(each.child), testing::Not(testing::HasSubstr(each.seen))) << "before " << each.call;
         EXPECT_NO_THROW(scripts.Run(each.call)) << each.call;

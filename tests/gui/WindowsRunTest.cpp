@@ -241,7 +241,7 @@ struct WindowsRun : testing::TestWithParam<int> {
     }
 };
 
-TEST_P(WindowsRun, ExactlyTheRequestedWindowsAreLeft) {
+TEST_P(WindowsRun, OnlyRequestedWindowsRemainAfterRandomUse) {
     const int seen = eye->cullingMask;
     for (int round = 0; round < 20 && !HasFailure(); ++round) {
         depth = 0;

@@ -96,7 +96,7 @@ TEST_F(CineMapCameraTest, CameraStateWithTheLowestPriorityDecides) {
     EXPECT_TRUE(told.back()) << "what pauses with the camera resumes with it";
 }
 
-TEST_F(CineMapCameraTest, OfEqualPrioritiesTheLatestStateDecides) {
+TEST_F(CineMapCameraTest, LatestCameraStateDecidesAmongEqualPriorities) {
     CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
     states.Push(CameraStateType::CutScene, false);
     states.Push("shop", 100, true);
@@ -455,7 +455,7 @@ TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {
     EXPECT_LT(follower->distance, 10);
 }
 
-TEST_F(CineMapCameraInputTest, InputZoomsTheFollowerThatTheContentNames) {
+TEST_F(CineMapCameraInputTest, InputZoomsTheConfiguredFollower) {
     auto& other = SceneObject::Create("other").AddComponent<FramingFollower>();
     other.distance = 10;
     struct {

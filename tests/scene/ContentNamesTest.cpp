@@ -30,7 +30,7 @@ struct ContentNamesTest : testing::Test {
     }
 };
 
-TEST_F(ContentNamesTest, TemplatesMaySetTheseFields) {
+TEST_F(ContentNamesTest, MapTemplatesCanSetAllNamedFields) {
     constexpr std::pair<const char*, const char*> settings[] = {
         {"BriskJsonConfig", R"("m_LoadingStages": [{"stage": "LoadConfig"}, {"stage": "LoadScene", "end": 50}])"},
         {"CineMapCamera", R"("m_Pov": null, "m_FramingTransposer": null)"},
@@ -75,7 +75,7 @@ TEST_F(ContentNamesTest, TemplatesMaySetTheseFields) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
-TEST_F(ContentNamesTest, EventsMayCallTheseOperations) {
+TEST_F(ContentNamesTest, SavedEventsCanCallAllNamedOperations) {
     const struct {
         const char *component, *operation;
         Variant::List arguments = {};

@@ -54,7 +54,7 @@ TEST(SceneCameras, MainCameraReturnsAfterTheLastReplacementEnds) {
     }
 }
 
-TEST(SceneCameras, EachOfTwoFogsRemovesOnlyItself) {
+TEST(SceneCameras, RemovingOneOfTwoFogsKeepsTheOther) {
     TestWorld world;
     RegisterRenderTypes();
     Register<RuntimeRenderSettings>("RuntimeRenderSettings");

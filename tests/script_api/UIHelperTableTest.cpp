@@ -197,7 +197,7 @@ TEST_F(UIHelperTableTest, EachFinderReturnsItsComponent) {
     }
 }
 
-TEST_F(UIHelperTableTest, EachOperationDoesWhatItsLineSays) {
+TEST_F(UIHelperTableTest, EachOperationReturnsTheExpectedResult) {
     std::string all;
     for (const Case& each : cases) {
         const std::string text = each.call;

@@ -28,7 +28,7 @@ struct Railway {
 };
 constexpr const char* ride = R"({"OnTrain": {"TrainStationID": 12, "TargetPoint": [40, 0, 40]}})";
 
-TEST(StageStepsTest, PassengerWhoLosesTheSeatLeavesTheNextOneAlone) {
+TEST(StageStepsTest, EndedRideKeepsTheNextPassengerOnTheTrain) {
     ActingWorld world;
     const Railway railway;
     world.Run(ride, &world.hero);

@@ -13,7 +13,7 @@ struct VisibilityStepsTest : testing::Test {
     bool IsHidden() const { return hero.IsModelHiddenBy(HideEntityReasonFlag::BehaviorDesigner); }
 };
 
-TEST_F(VisibilityStepsTest, GraphHidesACreatureForItsOwnReason) {
+TEST_F(VisibilityStepsTest, GraphDoesNotShowACreatureHiddenByACutScene) {
     EntityDefines::SetCreatureModelVisible(hero, false, true, true, false, HideEntityReasonFlag::Story);
     world.Run(R"({"HideCreature": {}})", &hero);
     world.runner->OnUpdate();

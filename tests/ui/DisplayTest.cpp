@@ -134,7 +134,7 @@ TEST_F(DisplayTest, MirroredImagesHaveTheRightCorners) {
     }
 }
 
-TEST_F(DisplayTest, TexturesScrollTouchMasksExpireAndNodesAreListed) {
+TEST_F(DisplayTest, TextureScrollRestartsAndTouchMaskExpires) {
     RawImage& water = screen.Add<RawImage>("water", {0, 0, 2, 100});
     water.sceneObject().AddComponent<RawImgUVAnimated>()._offsetXSpeed = 1000;
     Frame(0.1f);

@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(UpdateManager, LocationOfTheCurrentCopyIsFound) {
+TEST(UpdateManager, UpToDateCopyOfAFileIsLocated) {
     struct Case {
         int local, builtIn, server;  // versions; 0: doesn't exist there
         eFileLocation location;

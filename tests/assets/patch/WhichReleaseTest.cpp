@@ -363,7 +363,7 @@ TEST_F(WhichRelease, OldReleaseIsDeletedGraduallyAndContinuesAfterARestart) {
     EXPECT_EQ(left(), 0);
 }
 
-TEST_F(WhichRelease, FilesOfNoKnownListAreReplacedAndDeleted) {
+TEST_F(WhichRelease, FilesThatMatchNoFileListAreReplacedAndDeleted) {
     ASSERT_TRUE(Update(3));
     WriteAtomically(WritableBundlePath("windows.ab"), std::string_view("of no list"));
     ASSERT_TRUE(Update(4));
@@ -632,7 +632,7 @@ TEST_F(WhichRelease, ReinstallKeepsTheRemainingFilesUsable) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-TEST_F(WhichRelease, FilesWithEqualContentMayDifferOnlyInTheirExtension) {
+TEST_F(WhichRelease, EqualFilesWithDifferentExtensionsAreBothDownloaded) {
     for (const char* name : {"twin.ab", "twin.bytes"}) mirrors[5].Offer({name, 5, 0, "twin"});
     Update(5);  // Their temporary files have the same name.
     EXPECT_TRUE(Update(5));

@@ -60,7 +60,7 @@ TEST(ListsTest, MergeSortLosesNothingWithInconsistentComparisons) {
     EXPECT_EQ(loose, list) << "sorting lost or changed an element";
 }
 
-TEST(ListsTest, RemoveDeadDropsNullsAndAtChecksItsIndex) {
+TEST(ListsTest, NullPointersAreRemovedAndInvalidIndexesThrow) {
     std::vector<std::shared_ptr<int>> list{nullptr, std::make_shared<int>(1), nullptr, std::make_shared<int>(2)};
     RemoveDead(list);
     EXPECT_EQ(*At(list, 1), 2);

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(GlDeviceTest, WritesGoToTheNamedTextureAfterADrawWithTwo) {
+TEST(GlDeviceTest, TextureWriteAfterADrawChangesOnlyThatTexture) {
     auto device = Device::OffScreen(8, 8);
     const std::vector<uint8_t> black{0, 0, 0, 255}, red{255, 0, 0, 255};
     TextureForm form;

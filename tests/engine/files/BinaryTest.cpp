@@ -6,7 +6,7 @@
 
 namespace engine {
 
-TEST(Binary, ReadsBackWhatItWroteInBothTextForms) {
+TEST(Binary, NumbersAndBothTextFormatsAreReadBack) {
     std::string longText(300, 'x');
     BinaryWriter out;
     out.Write<int16_t>(-2);

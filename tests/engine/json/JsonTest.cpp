@@ -20,7 +20,7 @@ TEST(Json, ReadsBackWhatItWrote) {
     EXPECT_EQ(JsonNumber(NAN), "null");
 }
 
-TEST(Json, DoublesSurviveTheTripExactly) {
+TEST(Json, DoublesRoundTripExactly) {
     uint64_t bits = 1;
     for (int i = 0; i < 20'000; ++i) {
         bits = bits * 6364136223846793005u + 1442695040888963407u;

@@ -84,7 +84,7 @@ struct TracksTest : testing::Test {
     void Bind(SceneObject& object) { director->SetBinding(*director->asset()->outputs()[0], &object); }
 };
 
-TEST_F(TracksTest, TrackOfAGameLoadsFromABundle) {
+TEST_F(TracksTest, GameDefinedTrackLoadsFromABundle) {
     CutScene* scene = Load(R"({"SlownessTrack": {"name": "Time", "clips": [
         {"displayName": "slow", "start": 1, "duration": 4, "easeIn": 2, "asset": {"SlownessClip": {"template": {"timeScale": 0.5}}}}]}},
         {"CutSceneTrack": {"name": "Quiet", "muted": true, "tracks": [{"Test.SlownessTrack": {"name": "Stop", "clips": [

@@ -52,7 +52,7 @@ TEST(TextTest, ParsersRefuseTrailingText) {
     EXPECT_EQ(ParseBool("1"), std::nullopt);
 }
 
-TEST(TextTest, SplitsReplacesTrims) {
+TEST(TextTest, TextsAreSplitReplacedAndTrimmed) {
     EXPECT_EQ(Split("a,,b,", ','), (std::vector<std::string>{"a", "", "b", ""}));
     EXPECT_EQ(Split("", ','), (std::vector<std::string>{""}));
     EXPECT_EQ(ReplaceAll("a//b/", "/", "//"), "a////b//");

@@ -17,7 +17,7 @@ UIImage& Box(TestScreen& screen, const Rect& place, const Color& color, Transfor
     return box;
 }
 
-TEST(CanvasTest, LaterElementsAreDrawnAboveAtTheirPlace) {
+TEST(CanvasTest, LaterSiblingsAreDrawnAboveEarlierOnes) {
     TestScreen screen;
     UIImage& red = Box(screen, {100, 100, 200, 100}, Color::red);
     UIImage& green = Box(screen, {200, 150, 200, 100}, Color::green);
@@ -115,7 +115,7 @@ TEST(CanvasTest, NewTextureOfAMaterialIsShown) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::blue));
 }
 
-TEST(CanvasTest, SmallMovesCountOnWorldCanvases) {
+TEST(CanvasTest, SmallMovesAreDrawnOnWorldCanvases) {
     TestScreen screen;
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.orthographic = true;
@@ -136,7 +136,7 @@ TEST(CanvasTest, SmallMovesCountOnWorldCanvases) {
     EXPECT_TRUE(Near(screen.picture.At(450, 300), Color::red));
 }
 
-TEST(CanvasTest, CameraCanvasNeedsItsCameraAndNestedOnesSort) {
+TEST(CanvasTest, CameraCanvasNeedsItsCameraAndSortsNestedCanvases) {
     TestScreen screen;
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.orthographic = true;

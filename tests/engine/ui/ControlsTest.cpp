@@ -124,7 +124,7 @@ TEST_F(ControlsTest, ScrollViewFollowsDragsGlidesAndSpringsBack) {
     EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -800, 0.1f) << "the content springs back";
 }
 
-TEST_F(ControlsTest, OfTwoFingersOnAListTheLaterOneScrolls) {
+TEST_F(ControlsTest, LatestFingerOnAListScrollsIt) {
     ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 400});
     UIImage& content = screen.Add<UIImage>("content", {0, -2000, 200, 5000}, &scroll.transform());
     scroll.content = &content.rectTransform();

@@ -427,7 +427,7 @@ TEST_F(EventsTest, WorldCanvasesAreSortedAndTouchedByDistance) {
     EXPECT_THAT(Frame(), ElementsAre("far face enter", "far face down"));
 }
 
-TEST_F(EventsTest, ScreenPlacesConvertThroughCameras) {
+TEST_F(EventsTest, ScreenPositionsConvertThroughCameras) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.fieldOfView = 60;
     eye.transform().SetPosition({10, 5, 0});

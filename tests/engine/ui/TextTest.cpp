@@ -229,7 +229,7 @@ TEST(TextTest, BoldLettersKeepTheGapUnderTheirDot) {
     }
 }
 
-TEST(TextTest, HugeLettersAreScaledAndSettle) {
+TEST(TextTest, HugeLettersAreScaledAndNotRebuiltEndlessly) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 800, 600});
     text.SetVerticalOverflow(VerticalWrapMode::Overflow);
@@ -256,7 +256,7 @@ TEST(TextTest, HugeLettersAreScaledAndSettle) {
 }
 
 // When the glyph texture is full, it is emptied, and all texts are drawn anew.
-TEST(TextTest, MoreLettersThanTheTextureHoldsDoNotLoop) {
+TEST(TextTest, FullGlyphTextureDoesNotRebuildTextsEndlessly) {
     TestScreen screen;
     Text &many = screen.Add<Text>("many", {0, 0, 800, 600}),
          &neighbour = screen.Add<Text>("neighbour", {0, 0, 800, 600});

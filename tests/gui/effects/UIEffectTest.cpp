@@ -44,7 +44,7 @@ struct UIEffectTest : testing::Test {
     int playing() const { return world.effects->EffectObjectCount(); }
 };
 
-TEST_F(UIEffectTest, EffectReturnsWithItsWindowHoweverThatHides) {
+TEST_F(UIEffectTest, EffectReturnsWithItsWindowAfterEveryWayOfHiding) {
     int played = 0;
     for (HideType way : {HideType::scale, HideType::position, HideType::canvas, HideType::active}) {
         auto& opened = SceneObject::Create("window").AddComponent<CSGUIWindowLua>();

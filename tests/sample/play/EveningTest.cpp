@@ -242,7 +242,7 @@ TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
 
 // For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
 // --gtest_also_run_disabled_tests
-TEST(Evening, DISABLED_IsPhotographed) {
+TEST(Evening, DISABLED_ChosenSceneIsPhotographed) {
     const char* asked = getenv("VALLEY_SCENE");
     const std::string scene = asked ? asked : "Login";
     ValleyGame game;
@@ -252,7 +252,7 @@ TEST(Evening, DISABLED_IsPhotographed) {
 }
 
 // Runs in a process of its own, started by the next test.
-TEST(Evening, DISABLED_IsKilled) {
+TEST(Evening, DISABLED_ProcessThatIsKilled) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Type("Traveller!"));

@@ -17,7 +17,7 @@ float Way(ValleyGame& game, double seconds) {
     return Distance(from, EntityManager::MainPlayer()->GetPosition2D());
 }
 
-TEST(EndOfFights, FarewellComesBackUntilItIsAnswered) {
+TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());

@@ -142,7 +142,7 @@ const Change changes[] = {
     {"sunRayResolution", [](Tier& t) { t.sunRayResolution = EffectResolution::Off; }, {}},
 };
 
-TEST_F(QualityTiers, EachValueHasItsOwnEffect) {
+TEST_F(QualityTiers, EachTierValueChangesOnlyItsOwnSettings) {
     ValleyGame game;
     ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
     AddTheRest();

@@ -152,7 +152,7 @@ TEST_F(GameWindows, StayClosedUntilAQuestionIsAnswered) {
     ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'he fights on')");
 }
 
-TEST_F(GameWindows, FarewellIsShownOnlyOnce) {
+TEST_F(GameWindows, FarewellWindowIsShownOnlyOnce) {
     game->Play(Hand::Touch("Shop/Close"));
     Press({KeyCode::B});
     for (int i = 0; i < 2; ++i) ScriptState::current().Run("OnRecvPacket(200, 25, 60, 3, 1)");  // he reads for long

@@ -32,7 +32,7 @@ struct Walk : Picture {
     std::string sign() const { return SceneObject::Find("Sign")->GetComponent<TextMeshRenderer>()->text(); }
 };
 
-TEST(SampleSceneTest, Animator) {
+TEST(SampleSceneTest, AnimatorMakesTheFigureStandWalkAndWave) {
     Walk scene;
     scene.GoOn(0.8f);
     EXPECT_EQ(scene.sign(), "stands");

@@ -34,7 +34,7 @@ struct Play : Picture {
     }
 };
 
-TEST(SampleSceneTest, Cutscene) {
+TEST(SampleSceneTest, CutScenePlaysAllItsTracksAndStartsAgain) {
     Play play;
     Transform& hero = SceneObject::Find("Figure")->transform();
     play.GoOn(1);

@@ -45,7 +45,7 @@ struct Shown : Picture {
     }
 };
 
-TEST(EffectScenesTest, Flights) {
+TEST(EffectScenesTest, FlyingEffectsEndWhenTheyArrive) {
     Shown scene("flights");
     scene.Pass(6);
     const int flying = GameEffectMgr::Instance()->EffectObjectCount();
@@ -54,20 +54,20 @@ TEST(EffectScenesTest, Flights) {
     EXPECT_LE(GameEffectMgr::Instance()->EffectObjectCount(), flying + 5) << "effects end when they arrive";
 }
 
-TEST(EffectScenesTest, Parts) {
+TEST(EffectScenesTest, PartsOfEffectsAreAnimated) {
     Shown scene("effect_parts");
     scene.Pass(1.5f);
     EXPECT_GT(scene.ChangeAfter(1), 0.01f);
 }
 
-TEST(EffectScenesTest, Creatures) {
+TEST(EffectScenesTest, StateEffectsAreVisibleOnCreatures) {
     Shown scene("state_effects");
     scene.Pass(3);
     EXPECT_GT(scene.ChangeAfter(0.7f), 0.02f);
     EXPECT_EQ(GameEffectMgr::Instance()->EffectObjectCount(), 1) << "one sparkles";
 }
 
-TEST(EffectScenesTest, CreaturesThatAct) {
+TEST(EffectScenesTest, CreaturesHideAndTurnInTheirActions) {
     Shown scene("state_effects");
     const auto count = [&](const std::function<bool(Creature&)>& is) {
         const std::vector<Creature*> all = SceneObject::FindComponents<Creature>();
@@ -87,7 +87,7 @@ TEST(EffectScenesTest, CreaturesThatAct) {
     }
 }
 
-TEST(EffectScenesTest, Moments) {
+TEST(EffectScenesTest, ScreenEffectsBlurAndFlashThePicture) {
     Shown scene("effect_moments");
     EXPECT_GT(scene.ChangeAfter(1), 0.3f) << "it blurs";
     scene.Pass(1);

@@ -49,7 +49,7 @@ struct Shown : Picture {
     }
 };
 
-TEST(InterfaceScenesTest, Window) {
+TEST(InterfaceScenesTest, ListDropdownAndChatInputRespond) {
     Shown scene("window");
     auto* list = SceneObject::FindComponent<RecyclingList>();
     ASSERT_TRUE(list);
@@ -80,7 +80,7 @@ TEST(InterfaceScenesTest, Window) {
     EXPECT_THAT(line->text(), testing::HasSubstr("你好 hello"));
 }
 
-TEST(InterfaceScenesTest, Buffs) {
+TEST(InterfaceScenesTest, BuffListsShowTheRemainingTimeAndReactToClicks) {
     Shown scene("buffs");
     const auto* details = SceneObject::FindComponent<client::ScrollViewBuffList>();
     const auto* icons = SceneObject::FindComponent<client::ActiverBuffMinList>();
@@ -120,7 +120,7 @@ TEST(InterfaceScenesTest, WindowPlaysItsRecordedInput) {
                 testing::HasSubstr("You: <nobr>明天见！"));
 }
 
-TEST(InterfaceScenesTest, Board) {
+TEST(InterfaceScenesTest, ButtonOnABoardInTheWorldCanBePressed) {
     Shown scene("board");
     const auto* label = SceneObject::Find("Take gem")->GetComponentInChildren<Text>();
     EXPECT_EQ(label->text(), "Take it 接受");
@@ -129,7 +129,7 @@ TEST(InterfaceScenesTest, Board) {
     EXPECT_EQ(label->text(), "Yours 已接受") << "pressed through the main camera";
 }
 
-TEST(InterfaceScenesTest, Controls) {
+TEST(InterfaceScenesTest, RadioButtonsAndCardListReactToInput) {
     Shown scene("controls");
     const auto* choice = SceneObject::FindComponent<client::CSGUIRadioGroup>();
     scene.Click({906, 534});
@@ -150,7 +150,7 @@ TEST(InterfaceScenesTest, Controls) {
     scene.Frame(0.04f);
 }
 
-TEST(InterfaceScenesTest, Transitions) {
+TEST(InterfaceScenesTest, ListItemsEnterAndLeaveWithTransitions) {
     Shown scene("transitions");
     const auto* list = SceneObject::FindComponent<client::UITransitionBriskListManager>();
     ASSERT_EQ(list->transitionList.size(), 6u);
@@ -165,7 +165,7 @@ TEST(InterfaceScenesTest, Transitions) {
     EXPECT_TRUE(running()) << "and leave";
 }
 
-TEST(InterfaceScenesTest, Lists) {
+TEST(InterfaceScenesTest, ListsFillAndScrollByThemselves) {
     Shown scene("lists");
     const auto* slots = SceneObject::FindComponent<client::BaseScrollView>();
     ASSERT_EQ(slots->gridList.size(), 36u);
@@ -177,7 +177,7 @@ TEST(InterfaceScenesTest, Lists) {
     EXPECT_GT(SceneObject::FindComponent<RecyclingList>()->focusIndex(), 60) << "the cards jump";
 }
 
-TEST(InterfaceScenesTest, Helpers) {
+TEST(InterfaceScenesTest, QuestionTimesOutAndALongPressIsRecognised) {
     Shown scene("helpers");
     auto text = [](const char* name) { return SceneObject::Find(name)->GetComponent<Text>()->text(); };
     auto wait = [&](float seconds) {
@@ -198,7 +198,7 @@ TEST(InterfaceScenesTest, Helpers) {
     EXPECT_FALSE(Near(scene.At(760 / 960.0f, 100 / 600.0f), {0.11f, 0.13f, 0.19f, 1}, 0.03f)) << "behind the glass";
 }
 
-TEST(InterfaceScenesTest, Scripted) {
+TEST(InterfaceScenesTest, ScriptFillsAListAndTurnsThePages) {
     Shown scene("scripted");
     const auto* task =
         SceneObject::Find("Tasks")->transform().Find("List")->sceneObject().GetComponentInChildren<Text>();
@@ -208,7 +208,7 @@ TEST(InterfaceScenesTest, Scripted) {
     EXPECT_GT(ScriptState::current().Table("_G").Get<int>("reading"), 5) << "the chapters are leafed through";
 }
 
-TEST(InterfaceScenesTest, Paper) {
+TEST(InterfaceScenesTest, PictureFileLoadsAndTheTooltipChangesSides) {
     Shown scene("paper");
     const auto* picture = SceneObject::Find("File")->GetComponent<RawImage>();
     for (int i = 0; i < 100 && !picture->texture(); ++i) scene.world.Frame(0.04f);
@@ -221,7 +221,7 @@ TEST(InterfaceScenesTest, Paper) {
     EXPECT_LT(place(), 800) << "and left of it, on the other side";
 }
 
-TEST(InterfaceScenesTest, Guides) {
+TEST(InterfaceScenesTest, FlyingEffectEndsAtItsTarget) {
     Shown scene("guides");
     const auto* village = SceneObject::Find("Village")->GetComponent<UIImage>();
     const auto* effect = SceneObject::FindComponent<client::CSGUIEffect>();
@@ -237,7 +237,7 @@ TEST(InterfaceScenesTest, Guides) {
 }
 
 // The masks hide one part after the other, and only that one.
-TEST(InterfaceScenesTest, Masks) {
+TEST(InterfaceScenesTest, EachMaskHidesOnlyItsOwnPart) {
     Shown scene("masks");
     for (int i = 0; i < 6; ++i) scene.world.Frame(0.2f);
     for (int masked = 0; masked < 8; ++masked) {
@@ -250,7 +250,7 @@ TEST(InterfaceScenesTest, Masks) {
     }
 }
 
-TEST(InterfaceScenesTest, Followers) {
+TEST(InterfaceScenesTest, HintFadesNearTheCameraAndLabelsFollowTheirObjects) {
     Shown scene("followers");
     const auto* hint = SceneObject::Find("Hint")->GetComponent<CanvasGroup>();
     for (int i = 0; i < 10; ++i) scene.world.Frame(0.1f);
@@ -266,7 +266,7 @@ TEST(InterfaceScenesTest, Followers) {
     EXPECT_LT((seen("UICamera", "Name") - seen("Eye", "Figure", {0, 1.8f, 0})).length(), 1);
 }
 
-TEST(InterfaceScenesTest, Tryout) {
+TEST(InterfaceScenesTest, TabsAndCardsAreShownInTurn) {
     Shown scene("tryout");
     const auto* cards = SceneObject::FindComponent<RecyclingList>();
     const SceneObject* gem = &SceneObject::Find("Tabs")->transform().Find("gem")->sceneObject();
@@ -278,7 +278,7 @@ TEST(InterfaceScenesTest, Tryout) {
     EXPECT_TRUE(cards->GetCellViewAtDataIndex(4));
 }
 
-TEST(InterfaceScenesTest, Panel) {
+TEST(InterfaceScenesTest, DebugPanelButtonWorksAndBlocksClicksBelow) {
     Shown scene("panel");
     for (int i = 0; i < 4; ++i) scene.Frame(0.04f);
     const size_t before = SceneObject::FindComponents<MeshRenderer>().size();
@@ -288,7 +288,7 @@ TEST(InterfaceScenesTest, Panel) {
     EXPECT_FALSE(SceneObject::Find("Pressed through"));
 }
 
-TEST(InterfaceScenesTest, Touch) {
+TEST(InterfaceScenesTest, StickMovesTheHeroAndGesturesAreRecognised) {
     Shown scene("touch", 480, 300);
     Transform& hero = SceneObject::Find("Name")->transform();
     const Vec3 start = hero.position();
@@ -305,7 +305,7 @@ TEST(InterfaceScenesTest, Touch) {
         EXPECT_THAT(notes, testing::HasSubstr(gesture));
 }
 
-TEST(InterfaceScenesTest, Talk) {
+TEST(InterfaceScenesTest, LinksHeldButtonsAndDraggedItemsReact) {
     Shown scene("talk");
     auto text = [](const char* name) { return SceneObject::Find(name)->GetComponent<Text>()->text(); };
     scene.Click({75, 109});
@@ -333,7 +333,7 @@ TEST(InterfaceScenesTest, Talk) {
 }
 
 // The scratch card is rubbed by itself, then by a finger; the mirrored leaf is the same on all sides.
-TEST(InterfaceScenesTest, Displays) {
+TEST(InterfaceScenesTest, ScratchCardAndPolygonButtonReactToTouches) {
     Shown scene("displays");
     auto* card = SceneObject::FindComponent<client::ScratchCard>();
     ASSERT_TRUE(card);
@@ -348,7 +348,7 @@ TEST(InterfaceScenesTest, Displays) {
 }
 
 // Recorded input does all of it.
-TEST(InterfaceScenesTest, Press) {
+TEST(InterfaceScenesTest, RecordedTouchesReachAllControls) {
     Shown scene("press");
     Transform& figure = SceneObject::Find("Figure to turn")->transform();
     const auto told = [](const char* panel) {
@@ -371,7 +371,7 @@ TEST(InterfaceScenesTest, Press) {
     EXPECT_GT(std::abs(DeltaAngle(figure.eulerAngles().y, 180)), 20);
 }
 
-TEST(InterfaceScenesTest, Looks) {
+TEST(InterfaceScenesTest, GraphicStylesGreyOutOrColourImages) {
     Shown scene("looks");
     const auto colour = [&](float x, float y) {
         const Color at = scene.At(x / 960, 1 - y / 600);
@@ -386,7 +386,7 @@ TEST(InterfaceScenesTest, Looks) {
     EXPECT_GT(blue, 0.1f) << "the water is blue";
 }
 
-TEST(InterfaceScenesTest, Over) {
+TEST(InterfaceScenesTest, LabelsStayOverTheirObjectsInTheWorld) {
     Shown scene("over");
     for (int i = 0; i < 30; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
@@ -396,7 +396,7 @@ TEST(InterfaceScenesTest, Over) {
     }
 }
 
-TEST(InterfaceScenesTest, Burn) {
+TEST(InterfaceScenesTest, ViewBurnsAwayAndThePrizeWheelStops) {
     Shown scene("burn");
     const Color before = scene.At(0.5f, 0.95f);
     for (int i = 0; i < 100; ++i) scene.world.Frame(0.04f);
@@ -405,7 +405,7 @@ TEST(InterfaceScenesTest, Burn) {
     EXPECT_EQ(SceneObject::FindComponent<client::CircleRoulette2023>()->GetAngle(), 45);
 }
 
-TEST(InterfaceScenesTest, Cutout) {
+TEST(InterfaceScenesTest, WindowMovesClearOfTheScreenCutout) {
     Shown scene("cutout");
     const Transform& window = SceneObject::FindComponent<client::SafeAreaAdapter>()->transform();
     const float left = window.position().x;
@@ -414,7 +414,7 @@ TEST(InterfaceScenesTest, Cutout) {
     EXPECT_NEAR(left - window.position().x, 44, 0.1f);
 }
 
-TEST(InterfaceScenesTest, Letters) {
+TEST(InterfaceScenesTest, TextShowsLinkImagesAndReportsClickedLinks) {
     Shown scene("letters");
     for (int i = 0; i < 20; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
@@ -426,7 +426,7 @@ TEST(InterfaceScenesTest, Letters) {
 }
 
 // Four windows show their character previews, the fifth has to wait.
-TEST(InterfaceScenesTest, ModelsInWindows) {
+TEST(InterfaceScenesTest, FourWindowsAtATimeShowCharacterPreviews) {
     Shown scene("showcases");
     const auto figureIn = [&](int window) {
         const float x = (30 + 184 * float(window) + 82) / 960;
@@ -436,7 +436,7 @@ TEST(InterfaceScenesTest, ModelsInWindows) {
     EXPECT_FALSE(figureIn(4));
 }
 
-TEST(InterfaceScenesTest, Carousel) {
+TEST(InterfaceScenesTest, CarouselTurnsByItself) {
     Shown scene("carousel");
     const Transform& centre = SceneObject::Find("Show case/Centre")->transform();
     const Quat before = centre.localRotation();

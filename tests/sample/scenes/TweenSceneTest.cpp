@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-TEST(SampleSceneTest, Tweens) {
+TEST(SampleSceneTest, TweensAnimatePositionsAndColours) {
     Picture scene(960, 600);
     InstallInterface(scene.world);
     Tweens::Install(scene.world);

@@ -200,7 +200,7 @@ TEST(Fights, MonsterWithMuchHealthIsNoBoss) {
     EXPECT_EQ(player.CountOf(farewell), 0);
 }
 
-TEST(Fights, BossCountsForEveryHeroWhoHitItSinceItWasWhole) {
+TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
     enum class Meanwhile { Nothing, ItHeals, HeLeaves };
     for (const Meanwhile meanwhile : {Meanwhile::Nothing, Meanwhile::ItHeals, Meanwhile::HeLeaves}) {
         ValleyPlayer player(R"([
@@ -225,7 +225,7 @@ TEST(Fights, BossCountsForEveryHeroWhoHitItSinceItWasWhole) {
     }
 }
 
-TEST(Fights, FarewellCountsOnlyTheCurrentEvening) {
+TEST(Fights, FarewellCountsOnlyKillsOfTheCurrentEvening) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
         {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 10, "round": [[50, 56]]}])");

@@ -64,7 +64,7 @@ TEST(Trade, SellerOffersWaresOnceToAHeroWhoStops) {
     EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted) << "wherever the smith is just now";
 }
 
-TEST(Trade, OnlyOwnThingsAreUsedWornAndSold) {
+TEST(Trade, HeroesCanOnlyUseWearAndSellTheirOwnItems) {
     constexpr int potion = 3001, shield = 3003, tusk = 2002;
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},

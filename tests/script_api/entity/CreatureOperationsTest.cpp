@@ -121,7 +121,7 @@ TEST_F(CreatureOperationsTest, BodyPartListsMustHoldPairs) {
 }
 
 // Kinds of creatures change their appearance in different ways, unless the script says how long to keep the old parts.
-TEST_F(CreatureOperationsTest, TimeToKeepOldPartsMakesAllKindsQueueTheChange) {
+TEST_F(CreatureOperationsTest, KeepingOldPartsQueuesTheChangeForEveryKind) {
     auto& chest = world.Create<MapObject>(TYPE_OBJ);
     world.scripts.Set("chest", chest.objectLookupID);
     world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {})");
