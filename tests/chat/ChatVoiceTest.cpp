@@ -63,7 +63,7 @@ struct ChatVoiceTest : testing::Test {
         client::VoiceService::Init();
         service.Answer(Finished::KeyApplied);
         service.TakeLog();
-        client.world.TakeComplaints();  // Warnings about the device identifier.
+        client.world.TakeComplaints();  // Discards the warnings about the device identifier.
     }
     std::string Toast() { return std::exchange(toast, {}); }
 };

@@ -117,7 +117,7 @@ TEST_F(ClipsTest, FollowersEaseTowardsTheirTargets) {
     EXPECT_NEAR(follower.position().x, 3, 1e-3) << "expected a quarter of the way";
 
     b.SetPosition({2, 0, 0});
-    b.SetRotation({0, 0, 0, -1});  // the same rotation as that of a
+    b.SetRotation({0, 0, 0, -1});  // This quaternion has the opposite sign, but means the same rotation as that of `a`.
     world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, "") + "," + clip("b", 1, "") + "," +
                clip("nobody", 5, "") + "]}}");
     world.Bind("f", &follower);

@@ -107,7 +107,7 @@ TEST_F(CreatureSkillsTest, AiChoosesSkillsByPriorityOrInOrder) {
     EXPECT_EQ(Choose({13}, true), 2);
     hero->skills().SetUseSkillInOrderIndex(2);
     EXPECT_EQ(Choose({13}, true), 0);
-    EXPECT_EQ(Choose({13}, true), 1);  // starts again with the first one
+    EXPECT_EQ(Choose({13}, true), 1);  // The order starts again with the first skill.
 
     hero->skills().SetUsableSkill(hero->skills().FindUsableSkill(2));
     hero->skills().RemoveSkillUsage(2);

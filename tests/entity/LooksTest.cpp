@@ -343,7 +343,7 @@ TEST_F(LooksTest, HiddenOutfitIsRemovedAndRestored) {
     wolf->ChangeWing(3);
     ASSERT_TRUE(settle());
     wolf->HideOutfitWhileCarried({6});
-    wolf->SetOutfitInVisible({});  // The player's options show it.
+    wolf->SetOutfitInVisible({});  // The player's options no longer hide the wing.
     ASSERT_TRUE(settle());
     EXPECT_EQ(wing(), 0) << "must stay hidden while the creature is carried";
     wolf->HideOutfitWhileCarried({});
@@ -568,7 +568,7 @@ TEST(Pets, ShadowReturnsAfterDeath) {
     EXPECT_EQ(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
     BehaviorActionConfig::Release();
-    home.world.TakeComplaints();  // Warnings that there are no behaviours to play.
+    home.world.TakeComplaints();  // Discards the warnings that there are no behaviours to play.
 }
 
 TEST_F(LooksTest, ShapeshiftedCreatureKeepsItsBody) {
@@ -841,7 +841,7 @@ TEST_F(LooksTest, MaterialBuffsAreRestoredAfterARebuild) {
     wolf->buffs().RemoveBuffer(first, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // Warnings about the missing material.
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
 TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
@@ -860,7 +860,7 @@ TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
     wolf->buffs().RemoveBuffer(ice, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // Warnings about the missing material.
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
@@ -878,7 +878,7 @@ TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the flames are the latest effect";
     wolf->buffs().RemoveBuffer(flames, true);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // Warnings about the missing material.
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
 TEST_F(LooksTest, BodyMaterialEffectEndsWithTheLastOfTwoBuffs) {
@@ -905,7 +905,8 @@ TEST_F(LooksTest, FadeAndScriptedMaterialSurviveARebuild) {
     wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
     for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
     wolf->buffs().AddClientBuff(8);
-    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);  // Started without adding the buff.
+    // Starts the buff's effects without adding the buff.
+    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);
     effects().RebuildEffectState();
     world.Frame(0.05f);
     effects().EndBuff(90);
@@ -918,7 +919,7 @@ TEST_F(LooksTest, FadeAndScriptedMaterialSurviveARebuild) {
     effects().EnableFadeIn(0.4f, true);
     Wait(0.6f);
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the buff's material must return after the fade";
-    world.TakeComplaints();  // Warnings about the missing material.
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
 TEST_F(LooksTest, HiddenCreatureShowsNoBuffEffects) {

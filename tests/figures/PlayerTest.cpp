@@ -109,7 +109,7 @@ TEST_F(PlayerTest, PreviewRidesUntilItsMountIsRemoved) {
         EXPECT_TRUE(isArmed()) << "a script has requested the weapon again";
         player.avatar()->loadModule();  // From now on its parts are managed as for characters that scripts dress.
     }
-    world.TakeComplaints();  // Warnings about each mount.
+    world.TakeComplaints();  // Discards the warnings about each mount.
 }
 
 TEST_F(PlayerTest, AttachedEffectWaitsForTheBodyAndEndsWithIt) {

@@ -194,7 +194,7 @@ TEST_F(ShowCasesTest, ShowcaseCharacterIsDressedTurnedAndRemoved) {
     showcase.sceneObject().SetActive(false);
     view.SetTarget(1, 1, Vec3(), Vec3(), -1, -1, false);
     ASSERT_TRUE(world.Settle(actor));
-    CSGUI3DShowCase& other = NewShowCase();  // It takes the layer.
+    CSGUI3DShowCase& other = NewShowCase();  // The new showcase takes the layer of the hidden one.
     showcase.sceneObject().SetActive(true);
     EXPECT_EQ(showcase.usingLayer, other.usingLayer + 1);
     EXPECT_EQ(actor.GetAttachmentSlot(eBodyParts::BODY)->mainRenderers()[0]->sceneObject().layer(),

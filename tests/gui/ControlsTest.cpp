@@ -339,7 +339,8 @@ TEST_F(ControlsTest, CardsMoveAlongAnEllipse) {
     EXPECT_EQ(list.GetItemByIndex(3)->transform().version(), place)
         << "nothing must be redrawn while the list is at rest";
 
-    const std::pair<float, float> ways[] = {{1.9f, 2}, {0.1f, 0}, {-0.3f, 2}};  // to the first card
+    // Scroll positions before and after scrolling to the first card by the shorter way.
+    const std::pair<float, float> ways[] = {{1.9f, 2}, {0.1f, 0}, {-0.3f, 2}};
     for (const auto& [from, to] : ways) {
         list.m_Scroll_x = from;
         list.ScrollToIndex(1);

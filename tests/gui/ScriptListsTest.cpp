@@ -165,7 +165,7 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirTransitionSays) {
         EXPECT_EQ(inside(*cell), 0);
         EXPECT_EQ(cell->GetComponent<CanvasGroup>()->alpha(), 1);
     }
-    screen.world.TakeComplaints();  // Warns that no script fills the cells.
+    screen.world.TakeComplaints();  // Discards the warning that no script fills the cells.
 }
 
 TEST_F(ScriptListsTest, GridShowsSeveralEntriesPerRow) {

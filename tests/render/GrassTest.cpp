@@ -172,7 +172,8 @@ TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     stage.world.Frames(2);
     EXPECT_LT(pressed(), 0.1f);
     foot.SetEnabled(true);
-    for (const bool isMap : {true, false}) {  // of a room that is loaded and unloaded
+    // A second force map, then a single force point, is loaded and unloaded with a room.
+    for (const bool isMap : {true, false}) {
         SceneObject& room = SceneObject::Create("room");
         const auto another = [](ForceMapRenderer& made) {
             made.m_TargetCamera = &made.sceneObject().AddComponent<Camera>();

@@ -140,7 +140,7 @@ TEST_F(CineMapCameraTest, FollowsTheHeroAndJumpsAfterATeleport) {
 }
 
 TEST_F(CineMapCameraTest, CurveZoomStopsAtTheLimits) {
-    follower->distance = 28;  // of 30
+    follower->distance = 28;  // The limit is 30.
     map->DOCurveZoom(AnimationCurve::Linear(0, 0, 1, 1), 1, 5);
     world.Frames(30, 0.04f);
     EXPECT_NEAR(follower->zoom(), 2, 0.1f);
@@ -260,7 +260,7 @@ TEST_F(CineMapCameraTest, PostEffectsFollowQualityTierAndCameraState) {
 }
 
 TEST_F(CineMapCameraTest, SceneChangeEffectPlaysOnceAndEnds) {
-    MapCameraLocator::mapCamera()->EnableSwitchSceneEffect();  // nothing to play
+    MapCameraLocator::mapCamera()->EnableSwitchSceneEffect();  // The camera has no such effect yet, so nothing happens.
     auto& wave = eye->sceneObject().AddComponent<SwitchSceneWithWiggle>([](SwitchSceneWithWiggle& made) {
         made.amplitudeCurve = AnimationCurve::Linear(0, 0, 1, 0.1f);
         made.speedCurve = AnimationCurve::Constant(0, 1, 3);
@@ -310,7 +310,7 @@ TEST_F(CineMapCameraTest, AttackBlurRestoresTheCamerasOwnBlur) {
     blur.Startup();
     world.Frames(25, 0.05f);
     EXPECT_NEAR(own.strength, 0.1f, 0.01f);
-    own.SetEnabled(false);  // as when a cut-scene ends meanwhile
+    own.SetEnabled(false);  // A cut-scene that ends meanwhile disables its blur.
     EXPECT_TRUE(own.enabled());
     world.Frames(60, 0.05f);
     EXPECT_FALSE(own.enabled());
@@ -319,7 +319,7 @@ TEST_F(CineMapCameraTest, AttackBlurRestoresTheCamerasOwnBlur) {
 
 TEST_F(CineMapCameraTest, BlurStaysOffUntilItsAnimationStarts) {
     SceneObject& lens = SceneObject::Create("lens");
-    lens.SetActive(false);  // as a template has both
+    lens.SetActive(false);  // In a template, the object has both components before it becomes active.
     auto& effect = lens.AddComponent<RadialBlurEffect>();
     auto& blur = lens.AddComponent<RadialBlurAnimation>();
     lens.SetActive(true);

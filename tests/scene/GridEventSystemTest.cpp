@@ -14,7 +14,7 @@ struct Bell : LocalTrigger {
     BOOST_DESCRIBE_CLASS(Bell, (LocalTrigger), (), (), ())
 };
 
-// Cells of ten metres. Bells reach one metre, and so do those who touch them.
+// A grid with cells of ten metres. Bells are triggers with a radius of one metre; so are the contacts that ring them.
 struct GridEventSystemTest : testing::Test {
     TestWorld world;
     SceneObject& yard = SceneObject::Create("yard");

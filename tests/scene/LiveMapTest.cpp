@@ -276,7 +276,7 @@ TEST_F(LiveMapTest, SelectiveObstaclesOpenByTheirValue) {
     }
     MapManager& map = MapManager::Instance();
     map.SetMapResInfo(&info);
-    map.ShowSelectiveObstacle(3, 2);  // before the gates are known: the pair is kept
+    map.ShowSelectiveObstacle(3, 2);  // The gates aren't known yet, but the call is remembered.
     map.InitSelectiveObstacle();
     EXPECT_TRUE(gates[0]->enabled() && !gates[1]->enabled());
     map.HideSelectiveObstacle(3, 2);

@@ -123,7 +123,7 @@ TEST_F(MapLoaderTest, ChildSceneOwnsItsContentAndUnloadsWithIt) {
                   .info = R"("m_ChildScenes": [{"abname": "map/cellar.ab", "scenename": "cellar",
                                                            "PostLoadOperation": ["eSetThisMapOnly"]}])"});
     world.StartBundles();
-    Lightmaps::Append({{}, {}});  // the yard's
+    Lightmaps::Append({{}, {}});  // The yard has two lightmaps.
     ASSERT_EQ(world.Load("yard", 1), "ok");
     const Scene* cellar = Scenes::Find("cellar");
     EXPECT_EQ(MapManager::Instance().mapResInfo()._thisMapOnly->scene(), cellar);

@@ -49,7 +49,8 @@ TEST_F(LuaFunctionTableTest, MethodsReceiveTheirTableAsSelf) {
     LuaStringMethodTable byName(scripts.Table("events"));
     EXPECT_FALSE(byName.Call("onLater"));
     scripts.Run("function events:onLater(other) last = tostring(other == self) end");
-    EXPECT_TRUE(byName.Call("onLater", methods));  // passed as an argument, it is its script table
+    // A method table that is passed as an argument arrives as its Lua table.
+    EXPECT_TRUE(byName.Call("onLater", methods));
     EXPECT_EQ(last(), "true");
     IScriptFunction hit = byName.GetFunction("onHit");
     hit.BeginPCall();

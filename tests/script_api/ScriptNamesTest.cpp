@@ -147,7 +147,8 @@ constexpr const char* uses[]{
     "CSGUI.CSGUIManager.Instance:GetCustomComponent(one, 'Canvas') == nil",
     "CSGUIChatBoxTMP.GetChatBoxTMPCompoment(one) return New('CSGUIChatBoxTMP'):GetZongShiImg(-1) == nil",
     "local box = New('CSGUIChatBoxTMP') return box.text == '' and box.chatMessageData == nil and #box.VoiceRegex > 0",
-    "local box = New('CSGUIChatBoxTMP') box.text = 'ab' return box.text == ''",  // it has no field to write to
+    // This chat box has no text component to write to.
+    "local box = New('CSGUIChatBoxTMP') box.text = 'ab' return box.text == ''",
     "return #ChatMessageBox.VoiceRegex > 0 and #CSGUIChatBoxTMP.VoiceRegex > 0",
     "local touch = New('TouchEffect') touch:OnPointerDown(nil) touch:OnPointerUp() return true",
     "return Lua.UIHelper.FormatToThousands(Int64('9007199254740993')) == '9,007,199,254,740,993'",

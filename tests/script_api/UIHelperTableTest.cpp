@@ -148,13 +148,13 @@ constexpr Case cases[] = {
     {"return type(UI.GetBatteryLevel())", "number"},
     {"return pcall(UI.SaveModeChange, 0, 1)", "true"},
     {"return pcall(UI.OpenGameWebForWinPC, root, 'x')", "true"},
-    {"return type(UI.Reboot)", "function"},  // the test's end
+    {"return type(UI.Reboot)", "function"},  // Calling it would end the test.
     {"return type(UI.Exit)", "function"},
 };
 
 struct UIHelperTableTest : testing::Test {
     ScriptWorld client;
-    std::string named;  // in the tables above
+    std::string named;  // the operations that the tables above call
 
     UIHelperTableTest() {
         RegisterRenderTypes();

@@ -148,7 +148,7 @@ TEST_F(BodyStepsTest, BuffEffectLastsAsLongAsTheGraph) {
         world.runner->Disable();
         EXPECT_EQ(wolf->actor()->GetSpeed(), 1) << stage;
     }
-    world.TakeComplaints();  // no script provides the buff's name
+    world.TakeComplaints();  // Discards the warning that no script provides the buff's name.
 }
 
 }  // namespace

@@ -320,7 +320,8 @@ TEST_F(DisplayTest, FingerLeftAfterAPinchMovesTheMap) {
 
 TEST_F(DisplayTest, PolygonButtonsReactOnlyInsideTheirOutline) {
     int clicks = 0;
-    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());  // the canvas needs none
+    // The interface has a camera, which this canvas doesn't use.
+    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());
     UIPolygon& valley = screen.Add<UIPolygon>("valley", {100, 100, 100, 100});
     valley.sceneObject().AddComponent<PolygonCollider>().points = {{0, 0}, {100, 0}, {0, 100}};
     auto& button = screen.Add<UIImage>("button", {0, 0, 9, 9}).sceneObject().AddComponent<UIPolygonButton>();

@@ -162,7 +162,7 @@ TEST_F(SmallControlsTest, AngleWheelStopsAtItsAngle) {
     struct Case {
         int clockwise;
         float from, to;
-        int frames;  // at 50 degrees a frame, slower in the last round
+        int frames;  // The wheel turns by 50 degrees a frame and slows down in the last round.
     };
     const Case cases[] = {{1, 350, 10, 39}, {2, 30, 90, 45}, {1, -30, 10, 40}};
     for (const Case& each : cases) {

@@ -480,7 +480,8 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({names[0], 1, 0, ""}));
         double start = Time::realTime();
-        if (pace.pauseMs == 0) {  // once in the update before the start, once without one
+        // The silent server is met by an update before the first load; the slow one by the load itself.
+        if (pace.pauseMs == 0) {
             int count;
             std::optional<std::string> failure;
             world.updates->DownloadGroup(

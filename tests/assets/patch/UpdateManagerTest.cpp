@@ -216,7 +216,7 @@ TEST(UpdateManager, PartialDownloadsOfOlderVersionsAreDeleted) {
 }
 
 TEST(UpdateManager, UnrecordedPartialDownloadsAreDeletedButNoSimilarFiles) {
-    for (bool beginsAnother : {false, true}) {  // before the first list arrives
+    for (bool beginsAnother : {false, true}) {  // whether another download begins before the first file list arrives
         SCOPED_TRACE(beginsAnother);
         sample::ContentServer server;
         server.Offer({"ui/a.ab", 3, 0, "new"});

@@ -102,7 +102,7 @@ TEST_F(RecyclingListTest, ReportsScrollingFocusAndRefreshes) {
     list->allCellViewsRefreshed.Add([&] { heard.push_back("refreshed"); });
     list->allCellViewsScrolled.Add([&] { heard.push_back("all scrolled"); });
     list->focusChanged.Add([&](int now, int before) { heard.push_back(fmt::format("focus {} {}", before, now)); });
-    entries = 9;  // 9 x 50 - 5 long, 200 are in view
+    entries = 9;  // The content is 9 x 50 - 5 units long, of which the view shows 200.
     list->ReloadData();
     EXPECT_THAT(heard, ElementsAre("focus -1 2", "refreshed"));
     heard.clear();

@@ -113,7 +113,7 @@ TEST_F(VideoTest, TextureSetByOthersStaysUntilTheNextVideoPlays) {
     player->Play();
     ASSERT_TRUE(Wait([&] { return screen.texture(); }));
     player->Stop();
-    screen.SetTexture(&Texture::white());  // a poster
+    screen.SetTexture(&Texture::white());  // A script shows a poster picture until the video plays.
     player->Prepare();
     EXPECT_EQ(screen.texture(), &Texture::white());
     player->Play();
@@ -156,7 +156,7 @@ void MarkAsHeld(const std::string& path, int degrees) {
     const size_t header = film.find("tkhd");
     ASSERT_NE(header, std::string::npos);
     constexpr std::array<int, 4> sines[] = {{1, 0, 0, 1}, {0, 1, -1, 0}, {-1, 0, 0, -1}, {0, -1, 1, 0}};
-    constexpr size_t places[] = {0, 4, 12, 16};  // in a matrix of three columns
+    constexpr size_t places[] = {0, 4, 12, 16};  // byte offsets of these numbers in the matrix, which has three columns
     for (size_t i = 0; i < 4; ++i) {
         const uint32_t number = htonl(uint32_t(sines[degrees / 90][i]) << 16);
         std::memcpy(&film[header + 44 + places[i]], &number, sizeof(number));

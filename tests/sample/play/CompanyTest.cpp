@@ -265,7 +265,7 @@ TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
         ann.Walks(place, place + behind * metres);
         game.Pass(seconds);
     };
-    // Lets Ann stop further on, and returns how far from there this client has her soon afterwards.
+    // Lets Ann stop some metres further on. Returns how far from that place this client shows her soon afterwards.
     const auto stop = [&](float metres) {
         place += behind * metres;
         ann.Walks(place, place);

@@ -228,7 +228,7 @@ TEST(Evening, ScriptErrorLeavesTheRestPlayable) {
 
 TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
     ValleyGame game;
-    game.valley->SetHome(1, {62, 50});  // on Tobias' way
+    game.valley->SetHome(1, {62, 50});  // a place where Tobias, a villager, passes by
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");  // throws if the sample lacks a material
     EXPECT_TRUE(game.Until([] {

@@ -81,7 +81,8 @@ TEST(ScreenNotices, DoNotCoverEachOtherOrTheFight) {
     bool isToasted = false;
     for (const double end = game.now + 7; game.now < end; game.Frame()) {
         const Places told = Told();
-        if (!isToasted && game.now > end - 5 && !told.contains("News")) {  // they share a place
+        // Toasts and news share a place on the screen.
+        if (!isToasted && game.now > end - 5 && !told.contains("News")) {
             GameLogger::ShowToastOnly("That was too short", 2);
             isToasted = true;
         }

@@ -49,7 +49,7 @@ struct Sights {
             if (each->HUDText) words.insert(each->HUDText->text());
         }
         for (const AudioSource* each : SceneObject::FindComponents<AudioSource>())
-            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // hits and steps
+            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // the sounds of hits and steps
         shakes += ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false) != Vec3::zero;
         buffs += !hero.EntityAttr()->buffs.empty();
         warnings += int(EffectAlarmRegion::GetActiveAlarms().size());
@@ -109,7 +109,7 @@ struct SkilledGame : ValleyGame {
 
 TEST(HeroSkills, EachSkillShowsItsEffects) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    SkilledGame game({46, 52});  // some steps away from them
+    SkilledGame game({46, 52});  // some steps away from the monsters
     game.Enter(2);
     EXPECT_GT(game.Use(2), 1) << "the dash moves the hero";
     EXPECT_GE(game.seen.ghosts, 2u) << "the dash leaves ghosts of the hero and his weapon behind";

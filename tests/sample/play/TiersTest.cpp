@@ -95,7 +95,7 @@ void AddTheRest() {
     auto& kind = drops.AddComponent<RainDropRTPrefab>(
         [](RainDropRTPrefab& made) { made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color")); });
     SceneObject::Find("/Weather")->GetComponentInChildren<R4ORainV2>(true)->m_ActiveRainDrop = nullptr;
-    The<RainDropPostEffect>().SetActiveRainDrop(&kind);  // whenever it rains
+    The<RainDropPostEffect>().SetActiveRainDrop(&kind);  // The lens gets these drops whenever it rains.
 }
 
 struct Change {

@@ -224,7 +224,8 @@ TEST(HeroTravels, CameraTurnsOnlyWhileTheHeroFindsHisWay) {
 TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
     ValleyGame game;
     game.Play(Hand::See("Login/Panel/Enter"));
-    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Mara");  // heroes may have her name
+    // A hero may have the same name as Mara, a villager.
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Mara");
     game.Play(sample::Evening::Login());
     const Creature* mara = nullptr;
     for (auto& [handle, each] : EntityManager::Instance()->entities())

@@ -109,9 +109,8 @@ std::string Rewrite(const std::string& bundle, const Words& words) {
     return std::string(AsText(zip.Finish()));
 }
 
-// The first window's title is right only if all three files are of one release: the text has another key, and the title
-// and the message have changed places.
-// and the message have changed places.
+// The first window's title is right only if all three files are of one release: in the next release the text has
+// another key, and the title and the message have changed places.
 constexpr const char *title = "An evening in the valley", *nextTitle = "A new evening in the valley";
 void OfferNextRelease(sample::ContentServer& files) {
     static const std::map<std::string, std::string> changed{

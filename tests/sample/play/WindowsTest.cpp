@@ -155,7 +155,8 @@ TEST_F(GameWindows, StayClosedUntilAQuestionIsAnswered) {
 TEST_F(GameWindows, FarewellWindowIsShownOnlyOnce) {
     game->Play(Hand::Touch("Shop/Close"));
     Press({KeyCode::B});
-    for (int i = 0; i < 2; ++i) ScriptState::current().Run("OnRecvPacket(200, 25, 60, 3, 1)");  // he reads for long
+    // The server sends the farewell again while the player still reads another window.
+    for (int i = 0; i < 2; ++i) ScriptState::current().Run("OnRecvPacket(200, 25, 60, 3, 1)");
     game->Pass(8);
     EXPECT_FALSE(Hand::Sees("Farewell/Panel"));
     Press({KeyCode::B});
@@ -167,7 +168,7 @@ TEST_F(GameWindows, FarewellWindowIsShownOnlyOnce) {
 }
 
 TEST_F(GameWindows, BagTellsWhyAPotionWasNotUsed) {
-    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // a potion, while he is well
+    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // buys a potion while the hero's health is full
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("Menu/Bag"));
     game->Play(Hand::Touch("Bag/Chosen/Use"));

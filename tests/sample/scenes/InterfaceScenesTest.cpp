@@ -60,7 +60,8 @@ TEST(InterfaceScenesTest, ListDropdownAndChatInputRespond) {
     for (int i = 0; i < 5; ++i) scene.Frame(0.04f);
     EXPECT_GT(list->activeCellViews()[0]->dataIndex, 3);
 
-    // A touch on the link in the chat shows what it stands for; another one on the list's order opens that.
+    // A touch on the link in the chat shows what the link stands for; another one opens the dropdown for the list's
+    // order.
     Transform& card = *SceneObject::Find("Stage")->transform().Find("Card");
     scene.Click({640, 476});
     EXPECT_TRUE(card.sceneObject().activeSelf());
@@ -98,11 +99,11 @@ TEST(InterfaceScenesTest, BuffListsShowTheRemainingTimeAndReactToClicks) {
     for (int i = 0; i < 80; ++i) scene.world.Frame(0.1f);
     Render::draws = true;
     EXPECT_EQ(details->rowCount(), 1) << "it has worn off";
-    scene.Click({500, 540});  // what lasts
+    scene.Click({500, 540});  // the button that adds permanent buffs
     EXPECT_EQ(icons->rowCount(), 2);
     for (int i = 0; i < 5; ++i) scene.Frame(0.04f);
     EXPECT_TRUE(Near(row(0), row(1)));
-    scene.Click({154, 136});  // its icon
+    scene.Click({154, 136});  // the icon of a permanent buff
     EXPECT_THAT(SceneObject::Find("Told")->GetComponent<Text>()->text(), testing::HasSubstr("1 times"));
     scene.Click({800, 540});
     EXPECT_EQ(details->rowCount() + icons->rowCount(), 0);
@@ -347,7 +348,7 @@ TEST(InterfaceScenesTest, ScratchCardAndPolygonButtonReactToTouches) {
     scene.Frame(0.04f);
 }
 
-// Recorded input does all of it.
+// The scene plays recorded input, which uses all controls.
 TEST(InterfaceScenesTest, RecordedTouchesReachAllControls) {
     Shown scene("press");
     Transform& figure = SceneObject::Find("Figure to turn")->transform();
@@ -381,7 +382,7 @@ TEST(InterfaceScenesTest, GraphicStylesGreyOutOrColourImages) {
     scene.Frame(0.04f);
     EXPECT_GT(colour(70, 150), 0.3f) << "the coin is open";
     EXPECT_LT(colour(165, 150), 0.05f) << "the gem is grey";
-    float blue = 0;  // its waves wander
+    float blue = 0;  // The waves move, so the bluest of several places counts.
     for (float x = 700; x < 900; x += 20) blue = std::max(blue, colour(x, 150));
     EXPECT_GT(blue, 0.1f) << "the water is blue";
 }
@@ -425,7 +426,7 @@ TEST(InterfaceScenesTest, TextShowsLinkImagesAndReportsClickedLinks) {
                 "you chose: smith");
 }
 
-// Four windows show their character previews, the fifth has to wait.
+// Only four windows at a time can show their character previews, so the fifth has to wait.
 TEST(InterfaceScenesTest, FourWindowsAtATimeShowCharacterPreviews) {
     Shown scene("showcases");
     const auto figureIn = [&](int window) {

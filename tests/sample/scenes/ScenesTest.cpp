@@ -94,7 +94,8 @@ TEST(ScenesTest, GrassShowsThroughTheDitheredFigure) {
 }
 
 TEST(ScenesTest, DissolvingFiguresHaveHolesAndBurningEdges) {
-    Shown scene("dissolve", kPi / 2);  // half gone, half there, half faint
+    // After this time one figure has half dissolved, one has half appeared, and one is half transparent.
+    Shown scene("dissolve", kPi / 2);
     auto count = [&](int from, int to, auto test) {
         int found = 0;
         for (int x = from; x < to; ++x)
@@ -118,7 +119,7 @@ TEST(ScenesTest, GhostImagesFadeWithTheirDistance) {
 
 TEST(ScenesTest, FireAndSmokeParticlesAreVisible) {
     Shown scene("particles", 2);
-    Color flames{0, 0, 0, 0};  // each burns as it likes
+    Color flames{0, 0, 0, 0};  // The flames flicker, so the average of several pixels counts.
     for (int x = 230; x <= 250; x += 5)
         for (int y = 205; y <= 225; y += 5) flames = flames + scene.Pixel(x, y) * 0.04f;
     EXPECT_GT(flames.r, 0.8f);
@@ -258,7 +259,7 @@ void LetTimePass(Shown& scene) {
 struct Effect {
     const char* scene;
     float seconds;
-    float share;  // of the picture that it changes, at least
+    float share;  // the smallest part of the picture that the component must change
     void (*end)(Shown& scene);
 };
 const Effect effects[] = {

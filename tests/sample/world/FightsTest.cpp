@@ -133,7 +133,7 @@ struct OtherGame : ValleyPlayer {
     std::vector<int64_t> Meets(int64_t target) {
         EXPECT_EQ(AnswerTo(*this, 300, target), accepted);
         std::vector<int64_t> met;
-        constexpr uint8_t mostHp = 13;  // before how much there is
+        constexpr uint8_t mostHp = 13;  // attribute 13, the maximum health, is sent before the current health
         for (auto& [who, count, first] : HearWithin<int64_t, uint8_t, uint8_t>(1, 0, 6))
             if (first == mostHp) met.push_back(who);
         return met;
@@ -206,7 +206,7 @@ TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
         ValleyPlayer player(R"([
             {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
             {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 81, "round": [[50, 56]]}])");
-        player.Cast(113, player.monster);  // takes 40, or 80
+        player.Cast(113, player.monster);  // The attack takes 40 health points, or 80.
         player.Pass(2);
         if (meanwhile == Meanwhile::ItHeals) {
             player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));

@@ -107,7 +107,7 @@ TEST(Travel, MonstersCannotHitAHeroOnTheTrain) {
 
 TEST(Travel, MountStaysOutsideTheTrain) {
     Platform player;
-    const auto carrier = [&] {  // of the hero
+    const auto carrier = [&] {  // Returns the creature or train that carries the hero.
         return std::get<7>(player.Hear<int64_t, uint8_t, uint8_t, int, uint8_t, int, uint8_t, int>(0, 6));
     };
     player.Say(200, 17);
@@ -121,7 +121,7 @@ TEST(Travel, HeroRegeneratesHealthAfterAFight) {
     player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10));
     player.TakeTheTrain();          // nothing can hit the hero any more
-    constexpr uint8_t mostHp = 13;  // comes before the current health
+    constexpr uint8_t mostHp = 13;  // attribute 13, the maximum health, is sent before the current health
     const auto changes = [&](float seconds) {
         const auto all = player.HearWithin<int64_t, uint8_t, uint8_t>(seconds, 0, 6);
         return std::ranges::count(all, std::tuple(player.hero, uint8_t(4), mostHp));

@@ -100,7 +100,7 @@ struct CreatureOperationsTest : testing::Test {
 
 TEST_F(CreatureOperationsTest, AllWorkOnACreatureWithoutContent) {
     EXPECT_EQ(world.Eval("(CallAll(id))"), "");
-    world.TakeComplaints();  // about the missing content
+    world.TakeComplaints();  // Discards the warnings about the missing content.
 }
 
 TEST_F(CreatureOperationsTest, AllFailOnADespawnedCreatureWithAMessage) {

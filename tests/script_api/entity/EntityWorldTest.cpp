@@ -142,7 +142,7 @@ TEST_F(EntityWorldTest, OptionsSetByScriptsSurviveAReloadOfTheTables) {
     HUDOptions::ChangeHUDOption(TYPE_MONSTER, 2, 5, true);
     ResourceHelper::ReloadRawData(entityscriptoptions::URL);
     ResourceHelper::ReloadRawData(entity_hud_option::URL);
-    world.TakeComplaints();  // about the use of loose files
+    world.TakeComplaints();  // Discards the warning about the use of loose files.
     EXPECT_THAT(world.Options(TYPE_MONSTER).totable_options, ElementsAre(5, 8));
     EXPECT_TRUE(wolf.HasAttrChangeLuaEvent(9));
     const entity_hud_option* kept = FindRow<entity_hud_option>(TYPE_MONSTER);

@@ -30,7 +30,7 @@ TEST_F(LuaCustomExportTest, ScriptsCreateEntitiesWithTheirOwnTables) {
     world.scripts.Set("handle", guard->handle());
     world.scripts.Set("hero", world.hero->handle());
     EXPECT_EQ(world.Eval("CS.FindEntity(handle).name"), "guard");
-    EXPECT_EQ(world.Eval<int>("select('#', CS.FindEntity(hero))"), 0);  // it has no table
+    EXPECT_EQ(world.Eval<int>("select('#', CS.FindEntity(hero))"), 0);  // The player has no script table.
 
     const size_t before = world.entities->entities().size();
     EXPECT_THAT(world.Refusal("CS.CreateNPC(record, 0, 2, -1, -1, {})"),

@@ -57,7 +57,7 @@ TEST_F(CurveTransitionsTest, TransitionTakesItsTimeAndEndsExactly) {
         const char* what;
         float duration, prefer, delay;
         bool reverse, force;
-        std::vector<float> alphas;  // at once, and after frames of 0.4 s
+        std::vector<float> alphas;  // the expected alpha at the start and after each frame of 0.4 s
     };
     const Case cases[] = {
         {"the config's duration", -1, 1, -1, false, false, {1, 0.4f, 0.8f, 1, 1}},

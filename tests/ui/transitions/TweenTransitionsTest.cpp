@@ -221,7 +221,7 @@ TEST_F(TweenTransitionsTest, PressedElementsGrowAndShownOnesFadeIn) {
     press.OnPointerDown(finger);
     Pass(0.4f);
     press.OnPointerUp(finger);
-    rect.SetLocalScale(Vec3::zero);  // as its click does
+    rect.SetLocalScale(Vec3::zero);  // The click's callback hides the button by its scale.
     Pass(0.6f);
     EXPECT_EQ(rect.localScale(), Vec3::zero);
     rect.SetLocalScale(Vec3::one);

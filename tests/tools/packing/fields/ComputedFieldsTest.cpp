@@ -87,7 +87,7 @@ TEST_F(ComputedFieldsTest, AttachmentsListTheirRenderersAndBones) {
     EXPECT_EQ(attachment->m_BoneInfo.renderName, "Cloth");
     EXPECT_EQ(attachment->m_BoneInfo.rootBone, "Hips");
     EXPECT_THAT(attachment->m_BoneInfo.bones, ElementsAre("Hips", "Chest"));
-    world.TakeComplaints();  // about components that this test doesn't register
+    world.TakeComplaints();  // Discards the warnings about components that this test doesn't register.
 }
 
 TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
@@ -151,7 +151,8 @@ TEST_F(ComputedFieldsTest, SpringBonePathsTakeOnlyTheirBones) {
 }
 
 TEST_F(ComputedFieldsTest, CulledSceneryIsGroupedByPlace) {
-    std::string rocks;  // nine near the origin are more than one leaf holds; one lies far away, one is switched off
+    // Nine rocks near the origin are more than one leaf of the tree holds. One rock lies far away, one is inactive.
+    std::string rocks;
     for (int i = 0; i < 9; ++i)
         rocks += fmt::format(R"({{"template": "@parts.ab:Rock", "name": "Near{}", "position": [{}, 0, 0]}},)", i,
                              i % 2 ? 2 : -2);
@@ -211,7 +212,7 @@ TEST_F(ComputedFieldsTest, StreamedSceneryIsStoredInAQuadTree) {
     EXPECT_EQ(found[0]->number, 0);
     EXPECT_EQ(found[0]->place.x, 8);
     EXPECT_EQ(found[0]->place.width, 4);
-    EXPECT_EQ(root.Count(), 3);  // one lies outside
+    EXPECT_EQ(root.Count(), 3);  // One of the four objects lies outside the map.
     found.clear();
     root.Query({19, 106, 2, 1}, found);
     EXPECT_EQ(found.size(), 1u) << "finds the far end of a wall on a map that is deeper than wide";
@@ -260,7 +261,7 @@ TEST_F(ComputedFieldsTest, GrassIsMovedIntoAFile) {
     EXPECT_EQ(clump.m_GrassMatrix[1].Point({0, 1, 0}), Vec3(7, 4, 1));
     EXPECT_TRUE(client::GrassTrunkData::Read(Bytes{0, 0}).empty());
     EXPECT_THROW(client::GrassTrunkData::Read(ByteView(file).first(file.size() - 1)), PastTheEnd);
-    world.TakeComplaints();  // about the component that this test doesn't register
+    world.TakeComplaints();  // Discards the warning about the component that this test doesn't register.
 }
 
 TEST_F(ComputedFieldsTest, FieldsWrittenByAuthorsStay) {
