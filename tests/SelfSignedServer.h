@@ -60,7 +60,7 @@ private:
     }
 
     void Serve() {
-        sigset_t broken;  // raised when a client disconnects
+        sigset_t broken;  // SIGPIPE, which is raised when a client disconnects
         sigemptyset(&broken);
         sigaddset(&broken, SIGPIPE);
         pthread_sigmask(SIG_BLOCK, &broken, nullptr);

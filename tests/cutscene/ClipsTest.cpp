@@ -85,7 +85,7 @@ TEST_F(ClipsTest, TransformClipsApplyOnceOrEveryFrame) {
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), (Vec3{1, 0, 0}));
-    world.Bind(track, nullptr);  // as when the bound creature is removed
+    world.Bind(track, nullptr);  // The same happens when the bound creature is removed.
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), Vec3::zero);

@@ -113,7 +113,7 @@ struct EffectsLongRunTest : testing::Test {
         std::erase(wolves, Ref<Creature>(&wolf));
         return true;
     }
-    int last = 1;  // latest effect handle
+    int last = 1;  // the handle of the latest effect
     bool Play(Creature* on) {
         EffectObject* effect = nullptr;
         const int id = chance.Range(1, 4);

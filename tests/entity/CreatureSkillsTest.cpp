@@ -196,7 +196,7 @@ TEST_F(CreatureSkillsTest, SkillsShareACommonCoolDown) {
     hero->skills().SetSkillUsageCD(1, 0);
     hero->skills().OnSkillUseCommandSuccess(1, true);
     world.Frame(100);
-    EXPECT_TRUE(hero->skills().IsInCommonCD());  // until the server has answered
+    EXPECT_TRUE(hero->skills().IsInCommonCD());  // The common cool-down lasts until the server has answered.
     EXPECT_EQ(ReadyAfter(1), 0);
 }
 

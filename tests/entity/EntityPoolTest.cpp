@@ -49,7 +49,7 @@ TEST_F(EntityPoolTest, LastReturnedEntityIsReusedAndReset) {
     EXPECT_EQ(first->poolID, TYPE_MONSTER);
     first->transform().SetPosition({5, 0, 0});
     first->transform().SetLocalScale({2, 2, 2});
-    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // claimed by a cut-scene
+    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // A cut-scene claims the position.
     told.Set(first->transform(), {9, 0, 0});
     Claim<bool> hidden;
     ClaimSwitch(hidden, first->sceneObject(), false);

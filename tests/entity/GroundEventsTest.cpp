@@ -42,7 +42,7 @@ struct GroundEventsTest : testing::Test {
         MapManager::Instance().SetMapResInfo(map);
         map->groundEffectAsset = MakeAsset<SceneGroundEffectAsset>();
         map->groundEffectAsset->groundTypeIndexs.assign(64 * 64, 1);
-        map->groundEffectAsset->groundTypeIndexs[64 * 3 + 5] = 2;  // column 3, row 5
+        map->groundEffectAsset->groundTypeIndexs[64 * 3 + 5] = 2;  // Cell (3, 5) has another ground type.
         for (int first : {100, 200}) {
             auto ground = MakeAsset<GroundEffectAsset>();
             ground->runEffects = {first, first + 1};

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 struct HUDModuleTest : testing::Test {
     EntityTestWorld world;
-    std::vector<Ref<Sign>> signs;  // in the order of their creation
+    std::vector<Ref<Sign>> signs;  // the created displays, oldest first
 
     HUDModuleTest() { Sign::Provide(signs); }
     ~HUDModuleTest() {

@@ -583,7 +583,7 @@ TEST_F(LooksTest, BuffChangesTheShapeAndRestoresIt) {
     Dress();
     Buff(5, [](buffconfig& row) {
         row.transform = std::vector<int>{2, -1, 0, 0};
-        row.remainWhenChangeBody = true;  // the same value as in the real table
+        row.remainWhenChangeBody = true;  // The real table has the same value.
     });
     const int64_t shift = wolf->buffs().AddClientBuff(5);
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));

@@ -182,7 +182,7 @@ TEST_F(PlayerTest, DraggingAndSwipingTurnThePreview) {
     player.SetRotateSpeed(-1);
     Gestures::swipe.Fire(swipe);
     EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f);
-    // a controller that accepts any animation
+    // This controller accepts any animation.
     player.actor()->actorAnimator()->SetController(MakeAsset<AnimatorController>());
     player.SetAnimation(9001);
     Gestures::swipe.Fire(swipe);
@@ -255,7 +255,7 @@ TEST_F(PlayerTest, QueuedPartsLoadInOrder) {
 
     EXPECT_FALSE(loader.RequestTableNode(""));
     EXPECT_TRUE(loader.RequestTableNode("missing.ab"));
-    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // replaces the previous request
+    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // This request replaces the previous one.
     EXPECT_TRUE(loader.RequestParentNode(77, ""));     // This model doesn't exist.
     EXPECT_TRUE(loader.RequestBody(1));
     EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_WING), 3));

@@ -89,7 +89,7 @@ TEST_F(ControlsTest, ButtonHeldAtTheEndOfItsCoolDownRestoresItsSize) {
     EXPECT_EQ(image.transform().localScale(), Vec3::zero)
         << "a button that isn't held must keep the size that scripts have set";
     press.SetEnabled(true);
-    for (const float hidden : {0.1f, 0.4f}) {  // hidden during the cool-down and just after it
+    for (const float hidden : {0.1f, 0.4f}) {  // The button is hidden during the cool-down, or just after it.
         image.transform().SetLocalScale(Vec3::one);
         press.OnPointerDown(finger);
         coolDown.SetCoolDown(0.3f);

@@ -69,7 +69,7 @@ TEST_F(NoticesTest, FiveNoticesAreShownAtATimeAndNoneIsLost) {
     EXPECT_THAT(Read(tip), IsEmpty());
     tip.AddTip("late", false);
     world.Frame(0.02f);
-    world.Frame(0.6f);  // longer than the fade-in
+    world.Frame(0.6f);  // This is longer than the fade-in.
     EXPECT_EQ(tip.sceneObject().GetComponentInChildren<CanvasGroup>()->alpha(), 1);
 }
 

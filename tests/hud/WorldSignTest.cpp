@@ -80,7 +80,7 @@ struct WorldSignTest : testing::Test, HUDStage {
 };
 
 TEST_F(WorldSignTest, VisiblePartsAreStackedAndFaceTheCamera) {
-    LocalPlayer::SetTransform(nullptr);  // must also work before there is a player
+    LocalPlayer::SetTransform(nullptr);  // The display must also work before there is a player.
     HUD3DComponent& sign = Link();
     sign.SetName("Golem", false);
     sign.ShowHPBar(0.5f, false);

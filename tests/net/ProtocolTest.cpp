@@ -147,7 +147,7 @@ struct EntityDecodeTest : testing::Test, IEntityReceiver {
             if (type == 1) {
                 p.WriteInt(5);
                 p.WriteByte(1);
-                for (int i = 0; i < 34; ++i) p.WriteByte(0);  // a buff without effects
+                for (int i = 0; i < 34; ++i) p.WriteByte(0);  // The buff has no effects.
             }
         });
     }

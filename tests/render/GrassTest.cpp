@@ -161,7 +161,7 @@ TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     stage.world.Frames(3);
     auto pressed = [&] { return force.texture()->Read().At(128, 128).b; };
     EXPECT_GT(pressed(), 0.9f);
-    hero.SetPosition({0.05f, 0, 0});  // less than a step
+    hero.SetPosition({0.05f, 0, 0});  // The hero has moved by less than a step.
     stage.world.Frame(0.04f);
     EXPECT_GT(pressed(), 0.9f) << "the grass must stay bent between two steps";
     NullDevice();  // All objects of the graphics device become invalid.

@@ -104,7 +104,7 @@ TEST_F(QualityTest, MapsOwnTiersApplyUntilTheMapIsUnloaded) {
     EXPECT_EQ(now(), quality);
 
     SceneObject& last = bring({"last"});
-    now()->SetCurrentSceneQualitySetting("castle");  // chosen before the last map was unloaded
+    now()->SetCurrentSceneQualitySetting("castle");  // The tier was chosen before the last map was unloaded.
     DestroyImmediate(last);
     EXPECT_THAT(Told(), ElementsAre("castle high"));
     SceneObject& forgotten = bring({});

@@ -9,7 +9,7 @@ TEST(AvoidObstacleHelperTest, HeroSlidesAlongWalls) {
     TestWorld world;
     Navigation::Install(world);
     Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {20, 0, 0}, {20, 0, 20}, {0, 0, 20}}, {0, 2, 1, 0, 3, 2}}));
-    NavHit rim;  // the mesh ends an agent's radius before the edge
+    NavHit rim;  // The navigation mesh ends an agent's radius before the floor's edge.
     Navigation::Raycast({10, 0, 10}, {30, 0, 10}, rim);
     SceneObject& hero = SceneObject::Create("hero");
     AvoidObstacleHelper helper(hero.transform());

@@ -215,7 +215,7 @@ TEST_F(CineMapCameraTest, BlendsFromACutSceneAndShakes) {
     map->StartBlend(cutScene, 0, 0);
     EXPECT_EQ(CameraRig::brains().front()->defaultBlend.style, BlendStyle::Cut);
 
-    map->GenerateImpulse("", Vec3::up);  // without sources nothing shakes
+    map->GenerateImpulse("", Vec3::up);  // Without impulse sources nothing shakes.
     map->impulseSources = {&SceneObject::Create("hit").AddComponent<ImpulseSource>(),
                            &SceneObject::Create("quake").AddComponent<ImpulseSource>()};
     EXPECT_EQ(map->GetSource("quake")->name(), "quake");
@@ -499,7 +499,7 @@ TEST_F(CineMapCameraTest, VignetteShowsOnEveryTierAndEndsCleanly) {
         world.Frames(5, 0.1f);
         EXPECT_TRUE(layer.enabled()) << strongTier;
         EXPECT_EQ(layer.Settings().vignette.intensity.value, 0.5f);
-        vignette.StartAnimation(0, 1);  // another hit
+        vignette.StartAnimation(0, 1);  // Another hit restarts the animation.
         world.Frames(12, 0.1f);
         EXPECT_FALSE(layer.Settings().darkens()) << strongTier;
         EXPECT_FALSE(layer.enabled()) << "the layer is off when there is nothing to draw";

@@ -107,7 +107,7 @@ TEST_F(ContentNamesTest, SavedEventsCanCallAllNamedOperations) {
                  {"SceneAnimationObj", "Test"}};
     for (const auto& [component, operation, arguments] : calls) {
         SceneObject& object = SceneObject::Create(component);
-        object.SetActive(false);  // then it needs no map
+        object.SetActive(false);  // An inactive object needs no map.
         SavedEvent event;
         event.calls = {{&object.AddComponent(*Type::Find(component)), operation, {}}};
         event.Invoke(arguments);

@@ -115,7 +115,8 @@ TEST_F(GridEventSystemTest, GrassStandsUpWhenItsWalkerDisappears) {
         walker.transform().SetPosition({5.3f, 0, 5});
         world.Frames(3, 0.1f);
         EXPECT_NE(reed.transform().up(), Vec3::up);
-        isDestroyed ? DestroyImmediate(walker) : walker.SetActive(false);  // as when it returns to its pool
+        // A walker is deactivated when it returns to its pool.
+        isDestroyed ? DestroyImmediate(walker) : walker.SetActive(false);
         world.Frames(3, 0.1f);
         EXPECT_EQ(reed.transform().up(), Vec3::up) << isDestroyed;
     }

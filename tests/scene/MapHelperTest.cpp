@@ -137,7 +137,8 @@ TEST_F(MapWorld, EffectsPlayOnTheMapCamera) {
 }
 
 TEST_F(MapWorld, ScriptsAreToldOfTheCamerasDirection) {
-    scripts.Run("M.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)");  // without such a component nothing happens
+    // Nothing happens as long as the camera has no such component.
+    scripts.Run("M.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)");
     auto& updater = camera.AddComponent<CineMapCameraAOIUpdate>();
     updater.m_ForwardSource = &camera.transform();
     updater.m_FloatToIntMode = CineMapCameraAOIUpdate::FloatToIntMode::RoundToInt;

@@ -177,7 +177,7 @@ TEST_F(MapLoaderTest, RandomLoadsAndStopsLeaveNothingBehind) {
     world.Load("map1", 1);
     Random chance(5);
     MapManager& manager = MapManager::Instance();
-    std::vector<int> told;  // result of each load; -1 if it was stopped before
+    std::vector<int> told;  // the result of each load; -1 if the load was stopped before
     auto stop = [&] {
         if (!told.empty() && told.back() == 0) told.back() = -1;
     };

@@ -21,7 +21,8 @@ TEST_F(TimerHelperTest, TimersRunAsOftenAsRequested) {
     client.world.Frames(10, 0.4f);
     EXPECT_EQ(log(), "3 2 1 ");
     EXPECT_TRUE(client.Eval<bool>("T.IsDead(id)"));
-    client.Run("log = '' forever = T.StartTimer(2, 0, 0, true, Note)");  // an interval of 0 means every frame
+    // With an interval of 0, the timer fires in every frame.
+    client.Run("log = '' forever = T.StartTimer(2, 0, 0, true, Note)");
     client.world.Frames(2);
     EXPECT_EQ(log(), "2147483647 2147483646 ");
 }
@@ -33,7 +34,8 @@ TEST_F(TimerHelperTest, MissedPeriodsAreSkippedOrCaughtUp) {
     ScriptState::current().Set("start", Time::time());
     client.world.Frame(3.5f);
     client.world.Frames(3, 0.25f);
-    EXPECT_EQ(client.Eval("skip"), "4 4 ");  // at 3.5, then in step again at 4
+    // The timer fires at 3.5 seconds, then at 4, as if nothing had been missed.
+    EXPECT_EQ(client.Eval("skip"), "4 4 ");
     EXPECT_EQ(client.Eval("make"), "4 3 2 1 ");
 }
 

@@ -146,13 +146,13 @@ TEST_F(GameServicesTest, FrameRateSelectsThePerformanceTier) {
         made.m_UppdateCheckFrameCount = 10;
     });
     client.world.Frame(0.02f);
-    EXPECT_EQ(budgets()->loadAssetMaxCount(), 8);  // while a map loads
+    EXPECT_EQ(budgets()->loadAssetMaxCount(), 8);  // This limit holds while a map loads.
     performance.BeforeDoneLoading();
-    client.world.Frames(60, 0.05f);  // 20 a second: below 24, not below 15
+    client.world.Frames(60, 0.05f);  // 20 frames a second: below 24, but not below 15.
     EXPECT_EQ(budgets()->poolInstantiateMaxTime(), 7);
     EXPECT_EQ(performance.settings()[0].frameRateBelow, 15);
     performance.ResetFPSCounter();
-    client.world.Frames(30, 0.1f);  // 10 a second
+    client.world.Frames(30, 0.1f);  // 10 frames a second.
     EXPECT_EQ(budgets()->loadAssetMaxCount(), 1);
     QualityOptions::PerformanceInterface_Enable(false, 0, 0);
     performance.BeforeStartLoading();

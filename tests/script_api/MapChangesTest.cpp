@@ -142,7 +142,7 @@ TEST_F(MapChangesTest, OnlyTheLastOfSeveralRequestsIsReported) {
     for (auto [script, heard] : cases) EXPECT_EQ(HeardAfter(script), heard) << script;
     scripts.Run("Go(1, 'yard')");
     world.Frames(2);
-    SceneInterface::ClearSceneMap();  // the player leaves the game
+    SceneInterface::ClearSceneMap();  // The player leaves the game.
     EXPECT_EQ(HeardAfter(""), "");
     world.TakeComplaints();
 }

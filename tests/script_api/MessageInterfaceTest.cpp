@@ -88,7 +88,7 @@ TEST_F(ScriptApiTest, ReflectionReachesPrivateMembers) {
               0);
     client.Run("R.SetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 32 + 8, nil, 3.9, 'int')");
     EXPECT_EQ(client.Eval<int>("R.GetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 16 + 8, nil)"),
-              3);  // once a member is cached, the lookup flags no longer matter
+              3);  // Once a member is cached, the lookup flags no longer matter.
     EXPECT_EQ(client.Eval("R.InvokeOverloadMethod('Lua.ApplicationInterface', 'EscapeURL', nil, {'string', '&'})"),
               "%26");
     EXPECT_TRUE(client.Eval<bool>("R.GetFieldValue('Nobody', 'x', 8, nil) == nil"));

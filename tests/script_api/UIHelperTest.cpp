@@ -89,7 +89,8 @@ TEST_F(UIHelperTest, AddsComponentsAndCallsThem) {
     EXPECT_TRUE(root->GetComponent<SafeAreaAdapter>()->IsFullScreen);
     EXPECT_THAT(Error("UI.ChatActorItem_SetMarker(root:transform(), true)"),
                 testing::HasSubstr("has no ChatWindowActorListItem"));
-    client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");  // harmless while no elements fly
+    // These calls must do no harm while no elements fly.
+    client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");
 }
 
 TEST_F(UIHelperTest, DeletesOnlyFoldersOfTheClient) {
@@ -123,7 +124,7 @@ TEST_F(UIHelperTest, SkillSlotShowsItsCoolDown) {
     client.world.Frame(0.02f);
     int ended = 0;
     skill.onCoolDownEnd.listeners.Add([&] {
-        if (++ended == 1) skill.SetCoolDown(50);  // the next one begins inside the end of the first
+        if (++ended == 1) skill.SetCoolDown(50);  // The next cool-down begins inside the callback of the first.
     });
     skill.SetCoolDown(0);
     EXPECT_TRUE(skill.IsCoolingDown());
@@ -133,7 +134,7 @@ TEST_F(UIHelperTest, SkillSlotShowsItsCoolDown) {
     const auto now = float(Time::realTime());
     skill.SetCoolDownEX(now, now + 7, 7);
     EXPECT_EQ(skill.CDFontText->text(), "7");
-    skill.SetCoolDownEX(-2, -1, 1);  // it ended long ago
+    skill.SetCoolDownEX(-2, -1, 1);  // This cool-down ended long ago.
     client.world.Frame(0.02f);
     EXPECT_EQ(ended, 2);
     EXPECT_EQ(skill.CDFontText->text(), "");

@@ -16,7 +16,7 @@ struct EffectStepsTest : testing::Test {
 
     EffectStepsTest() { world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark")); }
     int Playing() {
-        world.Frames(3, 0.2f);  // inactive effects are removed by then
+        world.Frames(3, 0.2f);  // Effects that have ended are removed within these frames.
         return world.effects->EffectObjectCount();
     }
 };
@@ -116,7 +116,7 @@ TEST(EffectPlacesTest, EffectCanBeAnimatedAndPressGrassDown) {
 
     const char* press = R"({"AddForceMapImpact": {"EffectHandle": "#EFFECT_HANDLE", "forceMapMode": "Circle",
                                                   "forceMapRadius": 3, "forceMapLifetime": 1}})";
-    run(press);  // without grass nothing happens
+    run(press);  // Without grass nothing happens.
     Register<ForceMapRenderer>("ForceMapRenderer");
     auto& grass = SceneObject::Create("grass").AddComponent<ForceMapRenderer>(
         [&](ForceMapRenderer& made) { made.m_Target = &world.fighter->transform(); });

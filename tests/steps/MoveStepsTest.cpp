@@ -60,8 +60,8 @@ TEST_F(MoveStepsTest, TurnSpeedOfAMoveEndsWithTheGraph) {
                       "FaceToTarget": "eSrcDontWaitForStopMove"}}, {"Idle": {}}]})"),
               ActionStatus::Running);
     EXPECT_NEAR(hero.TargetDir(), 270, 0.1f);
-    hero.SetTurnSpeed(200);                   // set by a script for later
-    hero.FaceToXZ(20, 10, hero.TurnSpeed());  // as each walk does
+    hero.SetTurnSpeed(200);                   // A script sets the turn speed for later moves.
+    hero.FaceToXZ(20, 10, hero.TurnSpeed());  // Each walk turns the creature like this.
     EXPECT_EQ(hero.TurnSpeed(), 90);
     world.runner->Disable();
     EXPECT_EQ(hero.TurnSpeed(), 200);
@@ -91,7 +91,7 @@ TEST_F(MoveStepsTest, SetsPositionsAndWaitsForADistance) {
 TEST_F(MoveStepsTest, JumpFollowsAnArcAndLands) {
     world.LayGround([](float, float) { return 3.0f; });
     hero.SetLocationXZ(10, 10);
-    hero.SetOnGround(false, 2);  // another owner keeps the creature off the ground
+    hero.SetOnGround(false, 2);  // Something else keeps the creature off the ground, too.
     world.Run(R"({"JumpToTarget": {"TargetPoint": [20, 3, 10], "PoseIDs": [1, 2, 3], "RandomPose": true,
                   "SwitchTime": 0.3, "ForwardSpeed": 5}})",
               &hero);

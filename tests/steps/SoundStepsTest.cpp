@@ -75,10 +75,10 @@ TEST_F(SoundStepsTest, GraphLeavesSharedSoundsOfOthersAlone) {
     }
     const int sound = SoundManager::sGameSharedHandleId;
     ASSERT_TRUE(sounds->IsEffectPlaying(sound));
-    first.reset();  // as when its creature disappears
+    first.reset();  // The runner is destroyed, as when its creature disappears.
     const ActionRunnerPtr second = begin();
     second->OnUpdate();
-    second->Disable();  // before its sound node is reached
+    second->Disable();  // The graph is stopped before it reaches its sound node.
     EXPECT_TRUE(sounds->IsEffectPlaying(sound));
 }
 

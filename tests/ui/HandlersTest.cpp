@@ -59,7 +59,7 @@ TEST_F(HandlersTest, LongPressSuppressesTheClick) {
     EXPECT_EQ(Told(), "down down long up ") << "a second finger doesn't restart the long press";
     card.OnPointerDown(finger);
     world.Frame(0.6f);
-    card.OnPointerExit(finger);  // leaves the control and returns
+    card.OnPointerExit(finger);  // The finger leaves the control and returns.
     release();
     EXPECT_EQ(Told(), "down long up ");
     card.OnPointerDown(finger);
@@ -93,7 +93,7 @@ TEST_F(HandlersTest, HeldButtonCountsInGrowingSteps) {
     std::map<int, int> steps;
     plus.OnPressingCallback.Add([&](int step) { ++steps[step]; });
     plus.OnPointerDown(finger);
-    world.Frames(125, 0.02f);  // 2.5 seconds
+    world.Frames(125, 0.02f);  // 2.5 seconds pass.
     plus.OnPointerUp(finger);
     world.Frames(50);
     EXPECT_EQ(steps.size(), 3u);
@@ -109,7 +109,7 @@ TEST_F(HandlersTest, DropReachesOnlyTheFirstTarget) {
         made.SetSizeDelta({50, 50});
         return made;
     };
-    // registered, though this test doesn't need it
+    // The controls need a registered UI camera, though this test doesn't use it.
     GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());
     auto& item = box("item", 0).sceneObject().AddComponent<CSGUIDragMoveItem>();
     item.m_MoveItem = &box("picture", 0);
@@ -126,7 +126,7 @@ TEST_F(HandlersTest, DropReachesOnlyTheFirstTarget) {
     };
     drag(210);
     EXPECT_EQ(Told(), "2 ");
-    finger.Use();  // as the event system does when a phone call interrupts the drag
+    finger.Use();  // The event system does this when a phone call interrupts the drag.
     drag(210);
     EXPECT_EQ(Told(), "");
     finger.used = false;
@@ -184,7 +184,7 @@ TEST_F(HandlersTest, TwoFingersDropTheirOwnItems) {
     slots[1]->SetLocalScale(Vec3::zero);
     const auto add = [&](const std::string& name) -> CSGUIDragMoveItem& {
         return box(name, 0).sceneObject().AddComponent<CSGUIDragMoveItem>([&](CSGUIDragMoveItem& made) {
-            made.m_MoveItem = &picture;  // all items share one picture
+            made.m_MoveItem = &picture;  // All items share one picture.
             made.SetListTargetRectTrans(slots);
             made.OnOverlapsAction = [this, name](int target) { told += fmt::format("{} on {} ", name, target); };
         });

@@ -95,7 +95,7 @@ TEST_F(SpriteAnimationTest, OnlyTheLastRequestedAnimationIsLoaded) {
                 "CSGUI.SpriteAnimation"}});
     world.StartBundles();
     player->Load("emot/a.ab", "7");
-    player->Load("emot/b.ab", "8");  // before the first load has started
+    player->Load("emot/b.ab", "8");  // This call comes before the first load has started.
     ASSERT_TRUE(world.RunUntil([&] { return player->currentFrames() != nullptr; }));
     EXPECT_EQ(player->currentFrames()->name(), "8");
     EXPECT_TRUE(image().enabled());

@@ -158,13 +158,13 @@ TEST_F(TouchTest, PressEndsWithItsFingerItsWindowOrAPause) {
 
     hands.Touch(1, {150, 150});
     Frame();
-    screen.world.Pause(true);  // a phone call
+    screen.world.Pause(true);  // A phone call pauses the client.
     screen.world.Pause(false);
     EXPECT_THAT(Frame(), ElementsAre("up"));
 
     Press({150, 150});
     Frame();
-    screen.world.Focus(false);  // another window gets the focus, so the button counts as released
+    screen.world.Focus(false);  // Another window gets the focus, so the button counts as released.
     hands.Release();
     EXPECT_THAT(heard, ElementsAre("down", "up"));
     EXPECT_THAT(Frame(), IsEmpty()) << "no click";

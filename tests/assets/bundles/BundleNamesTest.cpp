@@ -68,7 +68,7 @@ TEST(AssetbundleProperty, BundlePropertiesMarkStaticAndPreloadedBundles) {
     EXPECT_TRUE(AssetbundleProperty::IsAssetbundleStatic("font.ab"));
     EXPECT_TRUE(AssetBundleNameReferenceManager::Instance().IsRetained("font.ab"));
     EXPECT_FALSE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
-    AssetbundleProperty::MarkAssetBundleStatic("hud.ab");  // as scripts do
+    AssetbundleProperty::MarkAssetBundleStatic("hud.ab");  // Scripts mark bundles like this.
     EXPECT_TRUE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
     AssetbundleProperty::UnMarkAssetBundleStatic("hud.ab");
     EXPECT_FALSE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));

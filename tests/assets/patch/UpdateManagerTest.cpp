@@ -12,7 +12,7 @@ using testing::HasSubstr;
 
 TEST(UpdateManager, UpToDateCopyOfAFileIsLocated) {
     struct Case {
-        int local, builtIn, server;  // versions; 0: doesn't exist there
+        int local, builtIn, server;  // the file's version in each place; 0 if it doesn't exist there
         eFileLocation location;
         bool download;
     };
@@ -119,7 +119,7 @@ TEST(UpdateManager, FilesAreDeletedAfterTheirRecords) {
     done = false;
     world.updates->DeleteAll(0, [&] { done = true; });
     EXPECT_TRUE(table().empty());
-    download("g0/4.ab", 0);  // downloaded again meanwhile
+    download("g0/4.ab", 0);  // This file is downloaded again while the others are being deleted.
     ASSERT_TRUE(world.RunUntil([&] { return done; }));
     EXPECT_EQ(world.Downloaded("g0/2.ab"), "");
     EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");

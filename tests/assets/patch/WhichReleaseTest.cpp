@@ -489,7 +489,7 @@ TEST_F(WhichRelease, DamagedListOfTheFirstReleaseDoesNotBlockUpdates) {
     EXPECT_FALSE(Update(3));
     const std::string list = UpdateManager::AbsoluteServerABInfoFileExternal();
     std::string bytes = ReadTextFile(list);
-    bytes[bytes.find("windows.ab") + 10 + 3] ^= 0x40;  // the highest byte of its version
+    bytes[bytes.find("windows.ab") + 10 + 3] ^= 0x40;  // Changes the highest byte of this file's version.
     WriteAtomically(list, bytes);
     mirrors[3].SetFaults({});
     ASSERT_TRUE(Update(3));

@@ -150,7 +150,7 @@ TEST_F(AnimatorHooksTest, EventsFireInTimeOrderAcrossTheLoopEnd) {
     walk->events = {{0, "Step", 0, {}}, {0.25f, "Step", 1, {}}, {0.75f, "Step", 2, {}}, {1, "Step", 3, {}}};
     controller->ChangeLayers()[0].machine.states[0].behaviours.clear();
     Add();
-    world.Frames(2, 0);  // no time passes
+    world.Frames(2, 0);  // No time passes in these frames.
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre());
     world.Frame(0.5f);
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("step 0", "step 1"));

@@ -172,7 +172,7 @@ TEST_F(BehaviourTreeTest, BuiltInTasksCombineTheResultsOfTheirChildren) {
 }
 
 TEST_F(BehaviourTreeTest, TasksShareVariablesAndEventsSetThem) {
-    tree.SetVariable("pause", 0.25f);  // set before a tree is assigned
+    tree.SetVariable("pause", 0.25f);  // This variable is set before a tree is assigned.
     Use(R"({"TaskSequence": {"tasks": [{"TaskWait": {"seconds": {"variable": "pause"}}},
             {"TaskWaitForEvent": {"event": "prey", "first": {"variable": "count"}}},
             {"Say": {"word": "hunt", "ticks": {"variable": "count"}}}]}})",
@@ -181,7 +181,7 @@ TEST_F(BehaviourTreeTest, TasksShareVariablesAndEventsSetThem) {
     EXPECT_EQ(tree.GetVariable("friends").As<std::vector<std::string>>()[1], "owl");
     EXPECT_TRUE(tree.GetVariable("unknown").isNil());
     tree.EnableBehaviour();
-    tree.SendEvent("prey", 7);  // no task waits for the event yet
+    tree.SendEvent("prey", 7);  // No task waits for the event yet.
     world.Frames(4, 0.1f);
     EXPECT_EQ(tree.GetVariable("count").As<int>(), 1);
     tree.SendEvent("prey", 2);

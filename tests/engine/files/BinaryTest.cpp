@@ -42,7 +42,8 @@ TEST(Binary, RefusesTruncatedDataAndKeepsItsPosition) {
     refused({0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF}, [](BinaryReader& in) { in.ReadText(); });
     refused({1, 0, 'a'}, [](BinaryReader& in) { in.ReadTableText(); });
     refused({0xFF, 0xFF, 0xFF, 0xFF}, [](BinaryReader& in) { in.ReadCount(0); });
-    refused({0, 0, 0, 0x40, 0}, [](BinaryReader& in) { in.ReadCount(8); });  // 2^30 * 8 must not wrap around
+    // The size of 2^30 elements of 8 bytes must not wrap around.
+    refused({0, 0, 0, 0x40, 0}, [](BinaryReader& in) { in.ReadCount(8); });
 
     BinaryReader in(AsBytes("ab"), "a.bytes");
     in.Read<char>();

@@ -101,7 +101,7 @@ TEST(Matrix4Test, SingularMatrixInvertsToZerosButAFlatOneWorks) {
 
 TEST(FrustumTest, FrustumContainsOnlyWhatTheCameraSees) {
     Vec3 eye{10, 2, 10};
-    Quat facing = Quat::Euler(0, 90, 0);  // along +x
+    Quat facing = Quat::Euler(0, 90, 0);  // looks along +x
     Matrix4 clip = Matrix4::Perspective(60, 1, 0.5f, 100) * Matrix4::View(eye, facing);
     Vec3 right = clip.Project(eye + Vec3{10, 0, -1}), up = clip.Project(eye + Vec3{10, 1, 0});
     EXPECT_GT(right.x, 0) << "right of a viewer facing +x is -z";

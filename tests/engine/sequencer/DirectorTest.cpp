@@ -19,7 +19,7 @@ void Note(const std::string& call, Director* director) {
 
 struct Teller : ClipBehaviour {
     std::string who;
-    bool weights = false;  // notes the weight and time of each frame instead of the order of calls
+    bool weights = false;  // records the weight and time of each frame instead of the order of calls
     void Tell(const char* what, ClipNode& node) { Note(who + " " + what, node.director.get()); }
 
     void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override { Tell("made", node); }

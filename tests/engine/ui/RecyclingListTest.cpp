@@ -133,7 +133,7 @@ TEST_F(RecyclingListTest, ReportsScrollingFocusAndRefreshes) {
 
 TEST_F(RecyclingListTest, VisibleCellsFollowTheSizeOfTheView) {
     RectTransform& view = RectTransform::Of(list->sceneObject());
-    view.SetSizeDelta({300, 60});  // a layout or the window changes the size later
+    view.SetSizeDelta({300, 60});  // A layout or the window may change the size later.
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     view.SetSizeDelta({300, 200});
@@ -157,7 +157,7 @@ TEST_F(RecyclingListTest, ListMayBeReloadedWhileACellIsFilled) {
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     EXPECT_THAT(notices, ElementsAre("+0", "+1")) << "cells that were dropped before they were shown aren't announced";
 
-    // The same while scrolling, when listeners already know of the visible cells.
+    // The list is reloaded in the same way while it scrolls, when listeners already know of the visible cells.
     onMaking = nullptr;
     entries = 100;
     list->ReloadData();

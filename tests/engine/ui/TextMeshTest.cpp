@@ -176,7 +176,7 @@ TEST_F(TextMeshTest, SpritesHideCopyAndEndWithTheirText) {
 }
 
 TEST_F(TextMeshTest, CombiningAccentsAreDrawnOverTheirLetter) {
-    text.SetText("x\u0301y");  // no font has this combination as one character
+    text.SetText("x\u0301y");  // No font has this combination as a single character.
     text.ForceMeshUpdate();
     ASSERT_EQ(text.layout().extras().size(), 1u);
     const TextMeshInfo& mesh = text.textInfo().meshInfo[0];

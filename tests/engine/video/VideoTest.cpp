@@ -202,7 +202,7 @@ TEST_F(VideoTest, PausedVideoIsRestoredAfterAGraphicsReset) {
     const Strong<RenderTexture> seen = MakeAsset<RenderTexture>(8, 8);
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // another device makes all GPU ids invalid
+        if (isAnew) NullDevice();  // Another device makes all GPU ids invalid.
         world.Frame(0.02f);
         Render::Blit(*player->texture(), *seen);
         EXPECT_GT(seen->Read().At(4, 4).r, 0.8f);
@@ -238,7 +238,7 @@ TEST_F(VideoTest, VideoDeactivatedWhileOpeningPlaysLater) {
         EXPECT_EQ(std::system(command.c_str()), 0);
         return path;
     };
-    player->url = film("first.h264", 64);  // a format without a length
+    player->url = film("first.h264", 64);  // This video format doesn't contain the video's length.
     player->Prepare();
     player->sceneObject().SetActive(false);
     player->sceneObject().SetActive(true);

@@ -67,7 +67,7 @@ TEST_F(SkillUseTest, ServerRowsConfigureSkills) {
         const double now = Time::exactUnscaledTime();
         return usage->IsInCoolDown(now + 0.4) && !usage->IsInCoolDown(now + 0.7);
     };
-    for (int cooldown : {0, 2000}) {  // 0: uses the table's value
+    for (int cooldown : {0, 2000}) {  // With 0, the cool-down of the skill's table row applies.
         SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 500, 0, 1, 0, 4, 0, cooldown});
         EXPECT_TRUE(leavesHalfASecond()) << cooldown;
     }
@@ -85,7 +85,7 @@ TEST_F(SkillUseTest, ServerAcceptsOrRefusesThePlayersSkills) {
     std::vector<int> answers;
     SkillEvents::PlayerUserSkillResponseCallback = [&](int, int code) {
         answers.push_back(code);
-        throw Failure("a script");  // must not affect the cast
+        throw Failure("a script");  // An error in a listener must not affect the cast.
     };
     auto answer = [&](uint16_t skill, uint16_t code) {
         world.Tell(2, [&](NetPacket& packet) {

@@ -92,7 +92,7 @@ TEST_F(QualityTest, HitEffectsAreLimitedByNumberAndChance) {
     int live = 4;
     EntityEffectQualityData::countHitEffects = [&] { return live; };
     quality->m_EntityGlobalQuality[0].m_CollideEffectThurshold = 5;
-    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // no additional effects by chance
+    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // No additional effects are allowed by chance.
     EXPECT_TRUE(quality->canPlayHitEffectFromCaster());
     live = 5;
     EXPECT_FALSE(quality->canPlayHitEffectFromCaster());

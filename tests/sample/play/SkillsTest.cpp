@@ -253,8 +253,9 @@ TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.Enter(2);
-    game.Pass(8);                                                              // the giant wakes up
-    for (int i = 0; i < 8 && game.seen.beastsCasts.empty(); ++i) game.Use(3);  // it may be too far away at first
+    game.Pass(8);  // The giant needs this time to wake up.
+    // The giant may be too far away at first.
+    for (int i = 0; i < 8 && game.seen.beastsCasts.empty(); ++i) game.Use(3);
     const Creature& giant = *TheBeast();
     auto leaps = [&] {
         game.seen.Look();
@@ -265,7 +266,7 @@ TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     // The hero can't step aside while another hit throws him or has killed him; then the next leap counts.
     bool isMissed = false;
     for (int i = 0; i < 10 && !isMissed; ++i) {
-        game.Use(3);  // the giant doesn't look for a hero who has revived
+        game.Use(3);  // The giant doesn't look for a hero who has revived, so the hero attacks again.
         game.Until([&] { return !leaps(); }, 10);
         if (!game.Until(leaps, 20)) continue;
         const Vec3 place = hero.GetPosition3D();
@@ -291,8 +292,8 @@ TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.valley->SetHomeFor("Boss");
     game.Enter(2);
-    game.Pass(14);                      // the giant's cut-scene
-    game.valley->SetHome(2, {62, 82});  // where the hero revives
+    game.Pass(14);                      // Waits for the end of the giant's cut-scene.
+    game.valley->SetHome(2, {62, 82});  // The hero revives here.
     game.Play(Hand::Press(KeyCode::Space));
     game.Play(Hand::Touch("skillbar/Alone"));
     const auto isDead = [] { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->IsDead(); };

@@ -32,7 +32,7 @@ struct MapChanges : testing::Test {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game = std::make_unique<ValleyGame>();
         game->Play(sample::Evening::Login());
-        game->valley.reset();  // from now on no server places the hero
+        game->valley.reset();  // From now on no server decides where the hero is.
         // Travel() sends the hero to a map as the server would, to the other one if none is given. TurnBack() sends him
         // back while a map loads.
         ScriptState::current().Run(R"(
@@ -52,7 +52,7 @@ struct MapChanges : testing::Test {
     static bool IsLoading() { return MapLoader::Instance()->IsLoadingMap(); }
 
     void Arrive(int scene, const char* name) {
-        // a load that is under way isn't started again
+        // A load that is under way isn't started again.
         Run(fmt::format("Travel({}) Travel()", village + meadow - scene));
         ASSERT_TRUE(game->Until([&] { return !IsLoading() && Scenes::active().name() == name; }));
         game->Pass(5);
@@ -144,7 +144,7 @@ TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     game.Play(Hand::Touch("AreaMap/List/Map2"));
     game.Pass(1);
     game.TakePicture("OtherMap");
-    game.Play(Hand::Touch("AreaMap/List/Place1"));  // the slimes of the meadow
+    game.Play(Hand::Touch("AreaMap/List/Place1"));  // Selects the place where the meadow's slimes are.
     game.Play(Hand::See("MapLoadingScreen"));
     const Ref<Slider> bar = SceneObject::Find("MapLoadingScreen")->GetComponentInChildren<Slider>();
     float before = 0;
@@ -170,7 +170,7 @@ TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     EXPECT_EQ(Scenes::active().name(), "Meadow");
     EXPECT_FALSE(Hand::Sees("MapCamera/Curtain"));
 
-    Render::draws = true;  // plants load only when they come into view in a drawn frame
+    Render::draws = true;  // Plants load only when they come into view in a drawn frame.
     for (int i = 0; i < 20; ++i) game.Frame();
     Render::draws = false;
     const int plants = int(SceneModel::Instance().SceneData()->SceneChunkList.size());
@@ -386,7 +386,7 @@ TEST_F(DamagedMaps, HeroReturnsAndReadsWhyAMapCannotLoad) {
 
     // Now the village is damaged, too.
     Damage("village");
-    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // out of the gate
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // The hero starts outside the gate.
     game.Pass(8);
     game.Play(sample::Evening::GoTo(4));
     game.Play(Hand::See("Goodbye/Panel"));

@@ -15,7 +15,7 @@ struct GameWindows : testing::Test {
     void SetUp() override {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game.emplace();
-        game->valley->SetHome(1, {55, 63.6f});  // beside the smith
+        game->valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
         game->Play(sample::Evening::Login());
     }
     void TearDown() override {
@@ -168,7 +168,7 @@ TEST_F(GameWindows, FarewellWindowIsShownOnlyOnce) {
 }
 
 TEST_F(GameWindows, BagTellsWhyAPotionWasNotUsed) {
-    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // buys a potion while the hero's health is full
+    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // Buys a potion while the hero's health is full.
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("Menu/Bag"));
     game->Play(Hand::Touch("Bag/Chosen/Use"));

@@ -60,7 +60,7 @@ TEST(DemoScenesTest, HeroWalksToTheClickAndOverdrawCanBeShown) {
 TEST(DemoScenesTest, FloatingTextAppearsOverEachTarget) {
     Used scene("floating");
     scene.world.Frames(30, 0.04f);
-    scene.Click({40, 106});  // the button "Critical"
+    scene.Click({40, 106});  // Presses the button "Critical".
     scene.world.Frames(5, 0.04f);
     scene.See("floating");
     int flying = 0;
@@ -72,7 +72,7 @@ TEST(DemoScenesTest, FloatingTextAppearsOverEachTarget) {
 TEST(DemoScenesTest, ButtonTurnsTheShelf) {
     Used scene("turntable");
     const Transform& shelf = SceneObject::Find("Shelf")->transform();
-    scene.Click({380, 100}, 5);  // the button "<<|"
+    scene.Click({380, 100}, 5);  // Holds the button "<<|" for five frames.
     EXPECT_NEAR(shelf.localEulerAngles().y, 15, 6);
     scene.See("turntable");
 }

@@ -28,7 +28,7 @@ struct Shown : Picture {
     ~Shown() { EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()); }
     void Pass(float seconds) {
         for (float time = 0.04f; time < seconds; time += 0.04f) {
-            Render::draws = time > seconds - 0.3f;  // earlier frames needn't be drawn
+            Render::draws = time > seconds - 0.3f;  // Only the last frames need to be drawn.
             world.Frame(0.04f);
         }
         Render::draws = true;

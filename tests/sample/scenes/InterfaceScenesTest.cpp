@@ -73,10 +73,10 @@ TEST(InterfaceScenesTest, ListDropdownAndChatInputRespond) {
     scene.Click({600, 330});
     EXPECT_FALSE(card.sceneObject().activeSelf());
 
-    scene.Click({500, 530});  // the input field
+    scene.Click({500, 530});  // Clicks on the input field.
     scene.hands.Type("你好 hello");
     scene.Frame(0.04f);
-    scene.Click({850, 530});  // send
+    scene.Click({850, 530});  // Clicks on the button that sends the text.
     auto* line = SceneObject::Find("Chat line")->GetComponent<TextMeshGraphic>();
     EXPECT_THAT(line->text(), testing::HasSubstr("你好 hello"));
 }
@@ -99,11 +99,11 @@ TEST(InterfaceScenesTest, BuffListsShowTheRemainingTimeAndReactToClicks) {
     for (int i = 0; i < 80; ++i) scene.world.Frame(0.1f);
     Render::draws = true;
     EXPECT_EQ(details->rowCount(), 1) << "it has worn off";
-    scene.Click({500, 540});  // the button that adds permanent buffs
+    scene.Click({500, 540});  // Clicks on the button that adds a buff without an end.
     EXPECT_EQ(icons->rowCount(), 2);
     for (int i = 0; i < 5; ++i) scene.Frame(0.04f);
     EXPECT_TRUE(Near(row(0), row(1)));
-    scene.Click({154, 136});  // the icon of a permanent buff
+    scene.Click({154, 136});  // Clicks on the icon of this buff.
     EXPECT_THAT(SceneObject::Find("Told")->GetComponent<Text>()->text(), testing::HasSubstr("1 times"));
     scene.Click({800, 540});
     EXPECT_EQ(details->rowCount() + icons->rowCount(), 0);
@@ -311,7 +311,7 @@ TEST(InterfaceScenesTest, LinksHeldButtonsAndDraggedItemsReact) {
     auto text = [](const char* name) { return SceneObject::Find(name)->GetComponent<Text>()->text(); };
     scene.Click({75, 109});
     EXPECT_EQ(text("Answer"), "Mira: mira");
-    scene.hands.PointTo({841, 480});  // the button, held for a second and a half
+    scene.hands.PointTo({841, 480});  // Holds the button for a second and a half.
     scene.hands.Press();
     for (int i = 0; i < 38; ++i) scene.Frame(0.04f);
     scene.hands.Release();

@@ -29,7 +29,7 @@ struct Shown : Picture {
         sample::SampleScenes::Install();
         Scenes::Load(scene);
         for (float time = 0; time < seconds; time += 0.04f) {
-            Render::draws = time > seconds - 0.3f;  // earlier frames needn't be drawn
+            Render::draws = time > seconds - 0.3f;  // Only the last frames need to be drawn.
             world.Frame(0.04f);
         }
         Render::draws = true;
@@ -329,7 +329,7 @@ TEST_P(SceneLooksTest, PictureChangesWithoutTheComponent) {
     scene.Frame(0);
     scene.Frame(0);
     EXPECT_GT(Changed(scene.picture, with), effect.share);
-    scene.picture = with;  // the picture that is saved
+    scene.picture = with;  // The picture with the effect is the one to save.
     scene.world.TakeComplaints();
 }
 INSTANTIATE_TEST_SUITE_P(Each, SceneLooksTest, testing::ValuesIn(effects),

@@ -43,7 +43,7 @@ TEST(SkinTest, PoseSurvivesAMaterialChangeBetweenTwoCameras) {
     Signal<void(Camera&)>::Listener repaint([&](Camera& camera) {
         if (&camera == &first) figure.body->SetSharedMaterials(Materials(3, stage.Plain(Color::red)));
     });
-    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // both cameras see it
+    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // With these bounds both cameras see the figure.
     Camera::postRender.Add(repaint);
     stage.Frame();
     Camera::postRender.Remove(repaint);

@@ -31,7 +31,7 @@ struct TcpSocketTest : testing::Test {
             SocketFault fault = Wait([&](auto done) { socket.WhenReadable(done); });
             uint8_t buffer[100];
             size_t count = fault ? 0 : socket.ReadSome(buffer, fault);
-            if (fault.code == SocketCode::WouldBlock) continue;  // systems may wake a reader without data
+            if (fault.code == SocketCode::WouldBlock) continue;  // The system may wake a reader without data.
             if (fault) text += NameOf(fault.code);
             if (count == 0) return text;
             text.append(reinterpret_cast<char*>(buffer), count);
@@ -88,7 +88,7 @@ TEST_F(TcpSocketTest, SilenceAndStuckSendsTimeOut) {
 }
 
 TEST_F(TcpSocketTest, SendsOfSeveralThreadsAreNotMixed) {
-    constexpr size_t size = 8'000'000;  // more than the system's buffers take at once
+    constexpr size_t size = 8'000'000;  // This is more than the system's buffers take at once.
     std::promise<std::string> arrived;
     Listener slow(0, [&](Connection& connection) {
         std::string all;

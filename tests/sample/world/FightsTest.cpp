@@ -133,7 +133,7 @@ struct OtherGame : ValleyPlayer {
     std::vector<int64_t> Meets(int64_t target) {
         EXPECT_EQ(AnswerTo(*this, 300, target), accepted);
         std::vector<int64_t> met;
-        constexpr uint8_t mostHp = 13;  // attribute 13, the maximum health, is sent before the current health
+        constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
         for (auto& [who, count, first] : HearWithin<int64_t, uint8_t, uint8_t>(1, 0, 6))
             if (first == mostHp) met.push_back(who);
         return met;
@@ -251,7 +251,8 @@ TEST(Fights, MonstersSpareAHeroWhoRestsAfterTheFarewell) {
          "round": [[50, 51.5]]}])");
     const auto isHit = [&] {
         return std::ranges::any_of(player.HearWithin<int64_t, int64_t, int>(8, 5, 7), [&](const auto& blow) {
-            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;  // healing is reported, too
+            // Healing is reported in the same message, as a positive number.
+            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;
         });
     };
     constexpr uint8_t rest = 27;
@@ -328,7 +329,7 @@ TEST(Fights, MonsterHealsItselfAndNotItsEnemy) {
               "skills": [{}, 202], "round": [[50, 51.5]]}}])",
                                         heal));
         player.Cast(101, player.monster);
-        std::set<std::pair<int64_t, bool>> changes;  // whose health changed, and whether it rose
+        std::set<std::pair<int64_t, bool>> changes;  // the creatures whose health changed, and whether it rose
         for (auto& [attacker, target, change] : player.HearWithin<int64_t, int64_t, int>(9, 5, 7))
             changes.emplace(target, change > 0);
         EXPECT_THAT(changes,

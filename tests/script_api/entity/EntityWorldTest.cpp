@@ -78,7 +78,8 @@ TEST_F(EntityWorldTest, ScriptsSetTheCampsOfWholeKinds) {
     const auto camps = [&] { return fmt::format("{} {}", wolf.campValue(), stranger.campValue()); };
     world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 0, true, 11, true, 22)");
     EXPECT_EQ(camps(), "11 22");
-    world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 4, true, 33, false, 44)");  // here the value 4 counts as no camp
+    // This call defines that the value 4 means no camp.
+    world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 4, true, 33, false, 44)");
     EXPECT_EQ(camps(), "11 22");
     world.scripts.Run(R"(E.SetEntityCampValueWithLuaFunc(1, function(handle, camp)
         if handle ~= wolf then E.KillEntity(handle) end
@@ -178,7 +179,7 @@ TEST_F(EntityWorldTest, ScriptsQueueHooksAndChangeTeleports) {
 TEST_F(EntityWorldTest, DetectorsReportEntitiesThatComeAndGo) {
     world.scripts.Set("Start", Delegate<uint32_t(int64_t, float, float, float, ScriptFunction, std::vector<int>)>(
                                    EntityDetector::StartCheck));
-    EXPECT_EQ(world.Eval<int>("Start(hero, 0.5, 5, 0, print, {1, 7})"), 0);  // there is no detector yet
+    EXPECT_EQ(world.Eval<int>("Start(hero, 0.5, 5, 0, print, {1, 7})"), 0);  // There is no detector yet.
     SceneObject::Create("detector").AddComponent<EntityDetector>();
     wolf.EntityAttr()->SetLong(entity_def::P_ID, 7);
     wolf.SetEntityAttr(wolf.EntityAttr());

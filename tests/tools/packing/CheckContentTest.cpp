@@ -270,7 +270,7 @@ TEST_F(SmallGameTest, CorrectContentPacksWithoutWarnings) {
         {"PlayEffectOnSelfActor": {"EffectHPName": "Throne"}}]})");
     Source("a.ab/x.scene.json", R"({"objects": [{"name": "Throne"}], "render": {"fog": false, "fogEndDistance": 50}})");
     Source("a.ab/models.json", R"({"bodyConfig": "config/rawdata/characterModelConfig"})");
-    Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // read only by scripts
+    Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // Only scripts read this file.
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
     Source("config/rawdata/skillaction.json", R"([{"id": 5, "effid": [1, 2], "hiteff": [3, 1, 1]}])");
     EXPECT_EQ(Complaint(), "none");
@@ -325,7 +325,7 @@ TEST_F(SmallGameTest, ContentThatWorksInTheGameIsPacked) {
         Source("a.ab/ground.json", "{}");
         Source(file, text);
         EXPECT_EQ(Complaint({"Lantern"}), "none") << text;
-        world.TakeComplaints();  // a warning may be right
+        world.TakeComplaints();  // Warnings are allowed here.
         fs::remove_all(folder / "source" / file);
     }
 }
@@ -339,7 +339,7 @@ const std::pair<const char*, const char*> rightAlone[] = {
     {"lua/x.lua", "loadstring('function Mend() end')() Mend()"},
     {"lua/x.lua", "for each in ('Mend Sell'):gmatch('%a+') do _G[each] = print end Sell()"},
     {"lua/x.lua", "for i = 1, 3 do _G['OnSkill' .. i] = print end OnSkill1()"},
-    {"a.ab/quests.json", R"({"EffectID": 5})"},  // read only by scripts
+    {"a.ab/quests.json", R"({"EffectID": 5})"},  // Only scripts read this file.
     // Train rides that begin without a teleport: by a graph's own number, and by a skill's.
     {"actions.ab/x.action.json", R"({"OnTrain": {"TrainStationID": 12}})"},
     {"config/rawdata/skill_behavior_config.json",

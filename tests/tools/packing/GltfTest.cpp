@@ -115,7 +115,7 @@ TEST(GltfTest, RefusesInconsistentFiles) {
     refused("\"byteOffset\": 228", "\"byteOffset\": 230");
     refused("\"count\": 3, \"type\": \"VEC3\"", "\"count\": 4000000000000, \"type\": \"VEC3\"");
     refused("\"joints\": [0, 1]", "\"joints\": [0, 9]");
-    refused("\"joints\": [0, 1]", "\"joints\": [0]");  // a vertex depends on the second joint
+    refused("\"joints\": [0, 1]", "\"joints\": [0]");  // A vertex depends on the second joint.
     refused("\"children\": [1]", "\"children\": [0]");
     refused("\"material\": 0", "\"material\": 1");
     refused("\"indices\": 2", "\"indices\": 0");

@@ -53,7 +53,8 @@ struct MapGroundTest : testing::Test {
     ScratchFolder folder;
 
     MapGroundTest() {
-        Time::SetRealTime(0);  // a scene is whole after one frame, on a busy machine, too
+        // With a clock that stands still, a scene loads completely in one frame, on a busy machine, too.
+        Time::SetRealTime(0);
         AddContentKinds();
         Physics::Install(world);
         Navigation::Install(world);
@@ -111,7 +112,8 @@ TEST_F(MapGroundTest, MapWithoutWalkableGroundGivesAWarning) {
         {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}})", 1},
         {R"("scale": [20, 1, 20], "layer": "NavMeshLayer", "components": {"BoxCollider": {}})", 0},
         {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}, "NavMeshSurface": {}})", 0},
-        {R"("components": {"CapsuleCollider": {}})", 0},  // a hero on a stage, who can be clicked
+        // A hero on a stage can be clicked, but isn't part of the ground.
+        {R"("components": {"CapsuleCollider": {}})", 0},
     };
     for (const auto& [object, complaints] : cases) {
         WriteAtomically(folder / "moor/map/moor.ab/Moor.scene.json",
@@ -200,7 +202,7 @@ TEST_F(MapGroundTest, TileGridHoldsTheHeightsOfTheGround) {
     for (int column : {30, 40, 50})
         EXPECT_NEAR(hill.nodes.at({column, 5}).height, float(column) * std::tan(10 * kDegToRad), 0.001f);
     EXPECT_FALSE(hill.nodes.contains({10, 5}));
-    Grid slope("scenegrids.slope_tile");  // to the north-east
+    Grid slope("scenegrids.slope_tile");  // This slope rises to the north-east.
     EXPECT_NEAR(slope.nodes.at({24, 20}).height, 44 / std::sqrt(2.0f) * std::tan(38 * kDegToRad), 0.001f);
     int grids = 0;
     for (const Bundle::Entry& entry : Bundle::Find("config.ab")->entries())

@@ -36,7 +36,7 @@ TEST(ModelTest, PackedModelIsDrawn) {
     for (float f :
          {-1.f, -1.f, 0.f, 1.f, -1.f, 0.f, 1.f, 1.f, 0.f, -1.f, 1.f, 0.f, 0.f, 1.f, 1.f, 1.f, 1.f, 0.f, 0.f, 0.f})
         add(f);
-    for (int i : {0, 1, 2, 0, 2, 3}) add(uint16_t(i));  // counter-clockwise seen from +z
+    for (int i : {0, 1, 2, 0, 2, 3}) add(uint16_t(i));  // The corners run counter-clockwise, seen from +z.
     Image halves(8, 8, Color::red);
     for (int y = 0; y < 4; ++y)
         for (int x = 0; x < 8; ++x) halves.Set(x, y, Color::white);
@@ -89,7 +89,7 @@ TEST(ModelTest, WindowShowsSpritesOfAPackedAtlas) {
 
 TEST(ModelTest, SoundsAndShadersArePackedToo) {
     ScratchFolder folder;
-    BinaryWriter wave;  // a tenth of a second of silence
+    BinaryWriter wave;  // A sound file with a tenth of a second of silence.
     wave.WriteBytes(AsBytes("RIFF"));
     wave.Write<uint32_t>(36 + 1600);
     wave.WriteBytes(AsBytes("WAVEfmt "));

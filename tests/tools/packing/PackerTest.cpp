@@ -102,7 +102,7 @@ TEST_F(PackerTest, TablesArePackedInTheFormatOfTheirRows) {
         client::AssetbundleProperty::Read(bundle->Load<TextAsset>("setting.assetbundle_property")->bytes());
     EXPECT_TRUE(properties[0].isStatic && properties[0].IsGameObject());
     EXPECT_EQ(read("rawdata.hats", client::attachmenthatconfig()).Effects[0].ival, 12);
-    // the column's default: 0 would freeze the creature
+    // This is the column's default: 0 would freeze the creature.
     EXPECT_EQ(read("rawdata.buffconfig", client::buffconfig()).animatorSpeed, -1);
 }
 

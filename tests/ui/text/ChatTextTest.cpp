@@ -88,7 +88,7 @@ TEST_F(ChatTextTest, ImagesAppearBehindLinksThatAskForThem) {
     });
     box->SetText("<a;Sword;#ff0000;b#1;/> <a;Shield;#ff0000;b#99999999999;/>");
     screen.Frame();
-    box->SetColor(Color::green);  // rebuilds the mesh twice before the next LateUpdate
+    box->SetColor(Color::green);  // These changes rebuild the mesh twice before the next LateUpdate.
     box->ForceMeshUpdate();
     screen.Frame();
     ASSERT_EQ(extension.shownCount(), 1u);

@@ -154,7 +154,7 @@ TEST_F(TweenTransitionsTest, ColumnClosesItsGaps) {
         item.SetActive(false);
     }
     column.AddComponent<SequenceTweenController>([&](SequenceTweenController& made) {
-        // the column has places for two
+        // The column only has places for two items.
         for (SequenceTween* each : {items[0], items[1]}) made.LookupList.emplace_back(each);
     });
     column.SetActive(true);

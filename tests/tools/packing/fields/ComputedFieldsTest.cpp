@@ -126,7 +126,7 @@ TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
     EXPECT_EQ(bones->m_Damping, 0.5f);
 
     const std::vector<client::SpringPoint> packed = bones->m_Particles;
-    bones->SetupParticles();  // the client computes the same
+    bones->SetupParticles();  // The client must compute the same chain.
     ASSERT_EQ(bones->m_Particles.size(), packed.size());
     for (size_t i = 0; i < packed.size(); ++i) {
         const client::SpringPoint& point = bones->m_Particles[i];
