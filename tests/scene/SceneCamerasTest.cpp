@@ -70,7 +70,7 @@ TEST(SceneCameras, RemovingOneOfTwoFogsKeepsTheOther) {
         RuntimeRenderSettings *first = make(0.5f), *second = make(0.75f);
         world.Frame(0.02f);
         EXPECT_EQ(air.fogDensity, 0.75f);
-        air.fogDensity = 0.125f;  // the map's own fog, which the camera's fog hides for now
+        air.fogDensity = 0.125f;  // the map's own fog, which isn't visible while other fogs exist
         DestroyImmediate((firstGoesFirst ? first : second)->sceneObject());
         EXPECT_EQ(air.fogDensity, firstGoesFirst ? 0.75f : 0.5f);
         DestroyImmediate((firstGoesFirst ? second : first)->sceneObject());

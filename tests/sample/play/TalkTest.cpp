@@ -17,7 +17,7 @@ using sample::Hand;
 
 TEST(Talk, HeroWalksAgainAfterAChatLine) {
     ValleyGame game;
-    Hand::hasMouse = true;                 // The game only reacts to keys if the player uses a mouse.
+    Hand::hasMouse = true;                 // Simulates a player with a mouse and a keyboard.
     game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith, who offers his wares.
     game.Play(sample::Evening::Login());
     const auto breads = [&] { return game.valley->BelongingsOf("Traveller").things[3002]; };
