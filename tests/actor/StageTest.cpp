@@ -163,7 +163,7 @@ TEST_F(StageTest, AnimatorGetsTheHeightAboveWaterOrGround) {
     EXPECT_FLOAT_EQ(heightAt(2.5f), 1.5f) << "must be relative to the last surface found";
 }
 
-TEST_F(StageTest, ActionDelayAndMountEffectHelpersWork) {
+TEST_F(StageTest, DelayedActionStartsAndMountEffectShowsWhileRiding) {
     Animator& animator = AddAnimator({{"nStateID", ParameterType::Int}, {"tBreak", ParameterType::Bool}});
     auto& action = model.AddComponent<WeddingNpcAction>();
     action.delaytime = 2;

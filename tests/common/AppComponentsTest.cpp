@@ -73,7 +73,7 @@ TEST_F(AppComponentsTest, UnreadableFolderSettingsAreReplacedByDefaults) {
         << "the defaults must have been written to the file";
 }
 
-TEST(Preload, CreatesOneCopyPerFrameNamedLikeItsTemplate) {
+TEST(Preload, PreloadCreatesOneCopyPerFrameNamedLikeItsTemplate) {
     TestWorld world;
     RegisterCommonTypes();
     SceneObject &a = SceneObject::Create("a"), &b = SceneObject::Create("b");

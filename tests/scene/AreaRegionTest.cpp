@@ -12,7 +12,7 @@ std::string Row(const SEAreaRegionData& data, int y) {
     return row;
 }
 
-TEST(AreaRegionTest, FindsTheAreaOfACell) {
+TEST(AreaRegionTest, AreaOfACellIsFound) {
     AreaRegion regions(10, 8);
     EXPECT_FALSE(regions.Fill({{0, 0}, {5, 5}}, 1));
     EXPECT_TRUE(regions.Fill({{2.9f, 5}, {4.2f, 5}, {4.2f, 7.5f}, {2.9f, 7.5f}}, 3));

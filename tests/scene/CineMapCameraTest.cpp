@@ -124,7 +124,7 @@ TEST_F(CineMapCameraTest, IncompleteTableOfCameraStatesIsRefused) {
     EXPECT_EQ(CameraState::GetID(CameraStateType::BlurScreen, "-7"), "BlurScreen_-7");
 }
 
-TEST_F(CineMapCameraTest, FollowsTheHeroAndJumpsAfterATeleport) {
+TEST_F(CineMapCameraTest, CameraFollowsTheHeroAndJumpsAfterATeleport) {
     world.Frames(2);
     EXPECT_NEAR(Away(), 10, 0.01f);
     follower->SetDamping(Vec3::one);
@@ -186,7 +186,7 @@ TEST_F(CineMapCameraTest, OffsetsAndDampingAreRestored) {
     EXPECT_FALSE(curve->isEnable());
 }
 
-TEST_F(CineMapCameraTest, RecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
+TEST_F(CineMapCameraTest, CameraRecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
     map->AutoWalkCamera(true, 1);
     EXPECT_TRUE(orbit->horizontal.recentring.enabled);
     EXPECT_FALSE(orbit->vertical.recentring.enabled);
@@ -205,7 +205,7 @@ TEST_F(CineMapCameraTest, RecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
     EXPECT_EQ(other.vertical.value, 30);
 }
 
-TEST_F(CineMapCameraTest, BlendsFromACutSceneAndShakes) {
+TEST_F(CineMapCameraTest, CameraBlendsFromACutSceneAndShakes) {
     world.Frames(2);
     Transform& cutScene = SceneObject::Create("cut-scene").transform();
     cutScene.SetPosition({0, 50, 0});

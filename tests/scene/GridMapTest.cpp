@@ -87,7 +87,7 @@ TEST_F(GridMapTest, AreasAreFoundByTheSizeOfACell) {
     EXPECT_EQ(grid.gridUnit(), 1);
 }
 
-TEST_F(GridMapTest, ReadsEveryVersionOfTheFile) {
+TEST_F(GridMapTest, EveryVersionOfTheMapFileIsRead) {
     auto read = [&](std::initializer_list<std::variant<int, float>> values) {
         grid.initAStar(Numbers(values), "test");
         std::vector<std::string> cells;

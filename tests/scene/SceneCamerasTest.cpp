@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-TEST(SceneCameras, CameraOfTheNextMapPausesForASecondCamera) {
+TEST(SceneCameras, MapCameraIsDisabledWhileAWindowUsesItsOwn) {
     TestWorld world;
     RegisterRenderTypes();
     Register<CreateOrSelectSceneCamera>("CreateOrSelectSceneCamera");

@@ -8,7 +8,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(LuaManagerTest, StartsStepByStepAndRunsTheEntryModule) {
+TEST(LuaManagerTest, ScriptsStartStepByStepAndRunTheEntryModule) {
     struct Reference : ILuaReference {
         std::string calls;
         void AttachLuaReference(ScriptState&) override { calls += "attach "; }

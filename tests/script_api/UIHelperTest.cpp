@@ -54,7 +54,7 @@ TEST_F(UIHelperTest, ViewTableChangesManyElementsByPath) {
     EXPECT_EQ(client.Eval("tostring(UI.FindText(root, 'Nobody').isDestroy)"), "true");
 }
 
-TEST_F(UIHelperTest, ReadsColoursAndTexts) {
+TEST_F(UIHelperTest, ScriptsReadColoursAndTexts) {
     ScriptState::current().Set("label", &name().sceneObject());
     client.Run("UI.ChangeTextColor(label, '#ff000080') UI.ChangeOutLineColor(label, '#00ff00')");
     EXPECT_NEAR(name().color().a, 128 / 255.0f, 0.001f);
@@ -69,7 +69,7 @@ TEST_F(UIHelperTest, ReadsColoursAndTexts) {
               R"([{"Key":"a","Value":"2"},{"Key":"b","Value":"1"}])");
 }
 
-TEST_F(UIHelperTest, AddsComponentsAndCallsThem) {
+TEST_F(UIHelperTest, ScriptsAddComponentsAndCallThem) {
     client.Run("skin = UI.AddCSGUIUISkinLoaderCompoment(root) skin:SetType(1, 'faces')");
     EXPECT_EQ(client.Eval("skin.m_SubPath"), "faces");
     EXPECT_EQ(root->GetComponent<CSGUIUISkinLoader>()->rawImage.get(), root->GetComponent<RawImage>());
@@ -93,7 +93,7 @@ TEST_F(UIHelperTest, AddsComponentsAndCallsThem) {
     client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");
 }
 
-TEST_F(UIHelperTest, DeletesOnlyFoldersOfTheClient) {
+TEST_F(UIHelperTest, ScriptsCanOnlyDeleteFoldersOfTheClient) {
     ScratchFolder elsewhere;
     const fs::path own = client.folder.path(), outside = elsewhere.path();
     fs::create_directories(outside / "in");

@@ -79,7 +79,7 @@ TEST_F(MoveStepsTest, TurnSpeedOfAMoveEndsWithTheGraph) {
     EXPECT_EQ(hero.GetPosition3D(), Vec3(20, 0, 10));
 }
 
-TEST_F(MoveStepsTest, SetsPositionsAndWaitsForADistance) {
+TEST_F(MoveStepsTest, GraphSetsPositionsAndWaitsForADistance) {
     Run(R"({"SetCreaturePosition": {"TargetPoint": [30, 5, 30], "IsDetectGroud": true}})");
     EXPECT_EQ(hero.GetPosition3D(), Vec3(30, 0, 30));
     const std::string near = R"({"IsCloseToTargetPosition": {"TargetPoint": [30, 0, 32], "CompareDistance": 2}})";

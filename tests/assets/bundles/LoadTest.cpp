@@ -361,7 +361,7 @@ protected:
     }
 };
 
-TEST_F(DamagedDownloadTest, IsDownloadedAgainBeforeItIsOpened) {
+TEST_F(DamagedDownloadTest, DamagedFileIsDownloadedAgainBeforeItIsOpened) {
     Download();
     for (const std::string& left : {std::string(), whole.substr(0, 40), damaged}) {
         Harm(left);
@@ -396,7 +396,7 @@ TEST_F(DamagedDownloadTest, AllWaitingLoadsGetTheNewDownload) {
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IsNotDownloadedAgainIfTheServersFileIsDamagedToo) {
+TEST_F(DamagedDownloadTest, FileIsNotDownloadedAgainIfTheServersIsDamagedToo) {
     server.Offer({"new.ab", 2, 0, damaged});
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
     for (int evening = 0; evening < 3; ++evening) {
@@ -408,7 +408,7 @@ TEST_F(DamagedDownloadTest, IsNotDownloadedAgainIfTheServersFileIsDamagedToo) {
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IntactAssetsAreUsedWhileItCannotBeDownloadedAgain) {
+TEST_F(DamagedDownloadTest, IntactAssetsOfADamagedBundleAreUsedWhileTheServerFails) {
     Download();
     server.SetFaults({.status = 503});
     Harm(damaged);
@@ -425,7 +425,7 @@ TEST_F(DamagedDownloadTest, IntactAssetsAreUsedWhileItCannotBeDownloadedAgain) {
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IsNotReplacedByAFileOfTheNextRelease) {
+TEST_F(DamagedDownloadTest, DamagedFileIsNotReplacedByOneOfTheNextRelease) {
     Download();
     Harm(damaged);
     server.Offer({"new.ab", 3, 0, BundleWorld::Pack("new.ab", {{"x", "text", "next"}, {"other", "text", "next"}})});

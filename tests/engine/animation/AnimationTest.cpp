@@ -25,7 +25,7 @@ Strong<AnimationClip> Lift(const char* name, float height, bool loop = false) {
     return clip;
 }
 
-TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
+TEST(AnimationTest, PlayingAClipByNameStopsTheOthers) {
     TestWorld world;
     Animator::Install(world);
     Register<Gate>("Test.Gate");
@@ -77,7 +77,7 @@ TEST(AnimationTest, HiddenWindowStaysHiddenWhileItsScaleIsAnimated) {
     }
 }
 
-TEST(AnimationTest, PlaysBackwardsAndKeepsBonesTheNextClipDoesNotMove) {
+TEST(AnimationTest, ClipPlaysBackwardsAndUnanimatedBonesKeepTheirPose) {
     TestWorld world;
     Animator::Install(world);
     SceneObject& object = SceneObject::Create("gate");

@@ -85,7 +85,7 @@ struct AnimatorTest : testing::Test {
     }
 };
 
-TEST_F(AnimatorTest, BlendsBetweenStatesAndCallsEnterBeforeExit) {
+TEST_F(AnimatorTest, StatesBlendAndEnterIsCalledBeforeExit) {
     Animator& animator = Add();
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));

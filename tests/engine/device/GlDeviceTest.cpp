@@ -42,7 +42,7 @@ TEST(GlDeviceTest, TextureWriteAfterADrawChangesOnlyThatTexture) {
     EXPECT_EQ(device->ReadPixels(second, {0, 0, 1, 1}), black);
 }
 
-TEST(GlDeviceTest, DrawsAgainAfterTheGraphicsContextWasLost) {
+TEST(GlDeviceTest, DeviceDrawsAgainAfterItsGraphicsContextWasLost) {
     TestWorld world;
     setenv("SDL_VIDEODRIVER", "offscreen", 1);  // SDL uses its driver without a screen only on request.
     Window window("phone", 8, 8);

@@ -30,7 +30,7 @@ TEST(Binary, NumbersAndBothTextFormatsAreReadBack) {
     EXPECT_THROW(out.WriteTableText(std::string(65536, 'x')), OutOfRange);
 }
 
-TEST(Binary, RefusesTruncatedDataAndKeepsItsPosition) {
+TEST(Binary, ReaderRefusesTruncatedDataAndKeepsItsPosition) {
     auto refused = [](Bytes data, auto read) {
         BinaryReader in(data, "a.bytes");
         EXPECT_ANY_THROW(read(in));

@@ -46,7 +46,7 @@ TEST(RenderTest, TriangleShowsItsColorOnItsFrontOnly) {
     EXPECT_TRUE(Near(stage.At(0.6f, 0.4f), Color::red)) << "mirrored, it still shows its front";
 }
 
-TEST(RenderTest, BlendsInGammaSpace) {
+TEST(RenderTest, TransparentColorsBlendInGammaSpace) {
     Stage stage;
     stage.Show(Mesh::quad(), stage.Plain(Color::blue), {0, 0, 2});
     stage.Show(Mesh::quad(), Textured(stage, {1, 0, 0, 0.5f}), {0, 0, 1});

@@ -183,7 +183,7 @@ TEST_F(DirectorTest, PauseInsideAClipLetsTheFrameFinish) {
     EXPECT_THAT(Take(), ElementsAre("b end", "a end")) << "the stop callbacks already came with the pause";
 }
 
-TEST_F(DirectorTest, HoldsOrLoopsAtItsEnd) {
+TEST_F(DirectorTest, CutSceneHoldsOrLoopsAtItsEnd) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     Add(track, "early", 0, 1, true);
     Add(track, "last", 1.1, 0.9, true);

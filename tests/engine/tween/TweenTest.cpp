@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 struct TweenTest : TweenWorld {};
 
-TEST_F(TweenTest, RunsDelayMoveAndCompletionInOrder) {
+TEST_F(TweenTest, DelayMoveAndCompletionRunInOrder) {
     Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetDelay(0.5f);
     move.OnStart(Say("start")).OnComplete(Say("complete")).OnKill(Say("kill"));
     world.Frame(0.25f);
@@ -115,7 +115,7 @@ TEST_F(TweenTest, EaseOfASequenceAppliesToTheWhole) {
     EXPECT_FLOAT_EQ(box.localPosition().x, 4);
 }
 
-TEST_F(TweenTest, EndsWithItsTargetAndSurvivesFailingCallbacks) {
+TEST_F(TweenTest, TweenEndsWithItsTargetAndSurvivesFailingCallbacks) {
     Tweens::MoveLocal(box, {4, 0, 0}, 1).OnComplete(Say("complete")).OnKill(Say("kill"));
     Tweens::NewSequence().Append(Tweens::MoveLocal(box, {4, 0, 0}, 1)).OnComplete(Say("sequence"));
     Tweens::DelayedCall(0.1f, [] { throw FormatError("bad callback"); });

@@ -85,7 +85,7 @@ TEST_F(RectTransformTest, RectTransformReplacesATransformInAllReferences) {
     EXPECT_FALSE(listed);
 }
 
-TEST_F(RectTransformTest, KeepsItsAnchoringWhenMovedOrCopied) {
+TEST_F(RectTransformTest, RectKeepsItsAnchoringWhenMovedOrCopied) {
     RectTransform &small = Make("small"), &large = Make("large");
     large.SetSizeDelta({1000, 1000});
     RectTransform& child = Make("child", &small);

@@ -93,7 +93,7 @@ TEST_F(RecyclingListTest, OnlyVisibleCellsExist) {
     EXPECT_THAT(Shown(), ElementsAre()) << "without a source, the list is empty";
 }
 
-TEST_F(RecyclingListTest, ReportsScrollingFocusAndRefreshes) {
+TEST_F(RecyclingListTest, ListReportsScrollingFocusAndRefreshes) {
     std::vector<std::string> heard;
     list->scrollerScrolled.Add([&](Vec2 normalized, float position) {
         heard.push_back(fmt::format("scrolled {:.2f} {:.0f}", normalized.y, position));
@@ -284,7 +284,7 @@ TEST_F(RecyclingListTest, ListThatJumpsForeverMayBeDeactivated) {
     screen.world.Frame(0.02f);
 }
 
-TEST_F(RecyclingListTest, JumpsToEntriesAndScrollsByItself) {
+TEST_F(RecyclingListTest, ListJumpsToEntriesAndScrollsByItself) {
     list->ReloadData();
     list->JumpToDataIndex(500);
     const float withGap = list->scrollPosition();

@@ -89,7 +89,7 @@ TEST_F(TextMeshTest, LinesBreakAndIndent) {
     EXPECT_NEAR(text.preferredWidth(), 50, 1) << "the preferred width includes the indent";
 }
 
-TEST_F(TextMeshTest, FindsTheLinkUnderATouch) {
+TEST_F(TextMeshTest, LinkUnderATouchIsFound) {
     Shown("see <link=blade>[Moon Blade]</link> now");
     const TextMeshCharacter &first = text.textInfo().characterInfo[4], &after = text.textInfo().characterInfo[17];
     auto at = [&](const TextMeshCharacter& character) {

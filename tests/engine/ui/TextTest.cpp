@@ -313,7 +313,7 @@ TEST(TextTest, AllLinesFitTheirPreferredHeight) {
         }
 }
 
-TEST(TextTest, StaysSharpWhenItsCanvasIsScaled) {
+TEST(TextTest, TextStaysSharpWhenItsCanvasIsScaled) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {10, 10, 200, 40});
     text.SetText("sharp");

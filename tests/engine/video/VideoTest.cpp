@@ -43,7 +43,7 @@ struct VideoTest : testing::Test {
     }
 };
 
-TEST_F(VideoTest, PlaysAVideoInTimeAndStopsAtItsEnd) {
+TEST_F(VideoTest, VideoPlaysInTimeAndStopsAtItsEnd) {
     // Half a second of red, then half a second of blue.
     ScratchFolder folder;
     std::string path = (folder / "film.mp4").string();

@@ -50,7 +50,7 @@ TEST_F(SkillUseTest, HealingSkillDoesNotTargetEnemies) {
     EXPECT_EQ(hero.CurrentTarget(), nullptr);
 }
 
-TEST_F(SkillUseTest, ServerRowsConfigureSkills) {
+TEST_F(SkillUseTest, SkillListFromTheServerIsApplied) {
     skillconfig& skill = world.Skill(7);
     const std::shared_ptr<SkillUsage> made = SkillControl::CreateSkillUsage(skill);
     EXPECT_EQ(made->ID, 7);

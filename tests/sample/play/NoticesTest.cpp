@@ -58,7 +58,7 @@ bool CoversItself(const std::vector<Rect>& lines) {
     return false;
 }
 
-TEST(ScreenNotices, DoNotCoverEachOtherOrTheFight) {
+TEST(ScreenNotices, NoticesDoNotCoverEachOtherOrTheFight) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());

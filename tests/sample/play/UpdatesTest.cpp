@@ -223,7 +223,7 @@ struct InterruptedUpdates : testing::TestWithParam<Case> {
     ~InterruptedUpdates() override { KilnWebRequestFileDownloader::stallTimeout = 30; }
 };
 
-TEST_P(InterruptedUpdates, NeverMixTwoReleases) {
+TEST_P(InterruptedUpdates, InterruptedUpdatesNeverMixTwoReleases) {
     const Case& c = GetParam();
     ScratchFolder device, after;
     if (c.isInstalled) InstallGameOn(device);

@@ -38,7 +38,7 @@ std::vector<std::string> OpenNow() {
     return open;
 }
 
-TEST_F(GameWindows, StayClosedForKeysDuringCutScenesAndMapLoads) {
+TEST_F(GameWindows, KeysOpenNoWindowsDuringCutScenesAndMapLoads) {
     const auto pressAll = [&] { Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C}); };
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
     game->Play(Hand::See("Duel(Clone)"));
@@ -72,7 +72,7 @@ TEST_F(GameWindows, StayClosedForKeysDuringCutScenesAndMapLoads) {
         << "the keys move the hero and write nothing";
 }
 
-TEST_F(GameWindows, CloseForACutScene) {
+TEST_F(GameWindows, WindowsCloseForACutScene) {
     Press({KeyCode::B, KeyCode::M, KeyCode::Return});
     game->Play(Hand::See("Chat/Window"));
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
@@ -132,7 +132,7 @@ TEST_F(GameWindows, ChatAndBagReplaceEachOther) {
     EXPECT_THAT(OpenNow(), testing::ElementsAre("Chat/Window"));
 }
 
-TEST_F(GameWindows, StayClosedUntilAQuestionIsAnswered) {
+TEST_F(GameWindows, WindowsStayClosedUntilAQuestionIsAnswered) {
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("skillbar/Alone"));
     ScriptState::current().Run("require('lua.windows.farewell').Learn(60, 3, 1)");

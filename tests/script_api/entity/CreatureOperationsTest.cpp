@@ -98,12 +98,12 @@ struct CreatureOperationsTest : testing::Test {
     }
 };
 
-TEST_F(CreatureOperationsTest, AllWorkOnACreatureWithoutContent) {
+TEST_F(CreatureOperationsTest, AllOperationsWorkOnACreatureWithoutContent) {
     EXPECT_EQ(world.Eval("(CallAll(id))"), "");
     world.TakeComplaints();  // Discards the warnings about the missing content.
 }
 
-TEST_F(CreatureOperationsTest, AllFailOnADespawnedCreatureWithAMessage) {
+TEST_F(CreatureOperationsTest, AllOperationsFailOnADespawnedCreatureWithAMessage) {
     world.Remove(*world.entities->FindEntity(world.Handle(wolf)));
     EXPECT_EQ(world.Eval<int>("select(2, CallAll(id))"), world.Eval<int>("#calls"));
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(id, 1, 1, 1)"),

@@ -107,7 +107,7 @@ TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
     EXPECT_EQ(Find(assets, "mesh").name, "Figure_body");
 }
 
-TEST(GltfTest, RefusesInconsistentFiles) {
+TEST(GltfTest, InconsistentFilesAreRefused) {
     auto refused = [](const std::string& part, const std::string& with) {
         Bytes bytes = Model([&](std::string& text) { text.replace(text.find(part), part.size(), with); });
         EXPECT_THROW(ReadGltf(bytes, "Figure", nullptr), Failure) << with;

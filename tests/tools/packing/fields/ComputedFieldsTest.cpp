@@ -138,7 +138,7 @@ TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
     }
 }
 
-TEST_F(ComputedFieldsTest, SpringBonePathsTakeOnlyTheirBones) {
+TEST_F(ComputedFieldsTest, SpringBonePathContainsOnlyTheListedBones) {
     Register<client::DynamicBoneInclusion>("DynamicBoneInclusion");
     Source("model.ab/Hair.template.json", R"({
         "components": {"DynamicBoneInclusion": {"m_Root": "Head", "m_Inclusions": [{"root": "Head", "path": ["Head/A/B"]}, {"root": "Head/A"}]}},
