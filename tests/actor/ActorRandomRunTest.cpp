@@ -1,5 +1,5 @@
-// Requests new bodies, parts and mounts at random moments while others still load: in the end the last requests hold
-// and nothing is leaked.
+// Requests new bodies, parts and mounts at random moments while others still load. In the end the actor must show the
+// last requested models, and nothing may be leaked.
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "engine/math/Random.h"
 #include "tests/actor/ActorWorld.h"

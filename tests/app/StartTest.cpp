@@ -212,7 +212,8 @@ TEST_F(StartTest, BundleThatCannotBeCopiedFailsTheInstallation) {
     GameLogger::showErrorBoxAction = nullptr;
 }
 
-// A new version of the program starts with bundles that were downloaded to the folder to which it copies its own.
+// A new version of the program starts in a folder with downloaded bundles, into which it also copies its shipped
+// bundles.
 struct ProgramUpdate : StartTest {
     const std::string platform = Utility::GetPlatformName(), installs = "install_bundles:" + platform + "/base.ab";
 

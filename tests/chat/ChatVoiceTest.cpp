@@ -241,7 +241,7 @@ TEST_F(ChatVoiceTest, CancelledRecognitionDoesNotAffectTheNextOne) {
     EXPECT_EQ(client.world.TakeComplaints().size(), 2u);  // Two warnings that nothing was recognised.
 }
 
-// The other implementation, which sends recordings to a server: here with a real one.
+// Uses the implementation of the voice service that sends recordings to a server, with a real server.
 TEST_F(ChatVoiceTest, RecordingsAreSentToTheVoiceServerOneByOne) {
     sample::ContentServer server;
     server.Offer({.path = "voice", .bytes = "abc"});

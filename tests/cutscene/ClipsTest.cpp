@@ -405,7 +405,7 @@ TEST_F(ClipsTest, WindowsAndTouchInputAreRestored) {
         EXPECT_EQ(layer.currentMaskState, !revert);
     }
 
-    // A clip that shows a window which others hide, in a cut-scene that has hidden it itself.
+    // The cut-scene hides the windows and then shows them again, also while something else hides them.
     const std::string clip = R"({{"start": {}, "duration": 1, "asset": {{"UIWindowVisibleClip":
         {{"template": {{"windowTypes": ["WindowUI"], "isVisible": {}}}}}}}}})";
     const std::string story =

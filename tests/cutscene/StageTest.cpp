@@ -130,7 +130,7 @@ TEST_F(StageTest, EndingOneOfTwoStagesKeepsTheOthersSettings) {
         first->KillSelf();
         EXPECT_FALSE(hears() || Gestures::sparesInterface || world.eye->enabled());
         EXPECT_TRUE(second->StageCamera->enabled() && !other.enabled());
-        PlayerInput::UnSubcribe();  // A cut-scene is playing as well.
+        PlayerInput::UnSubcribe();  // A cut-scene has disabled the player's input, too.
         second->KillSelf();
         EXPECT_FALSE(hears()) << "input must stay disabled because of the cut-scene";
         EXPECT_TRUE(Gestures::sparesInterface && world.eye->enabled() && other.enabled());
@@ -312,7 +312,7 @@ TEST_F(BattleTest, DefeatedCharacterFightsInTheNextBattle) {
     }
 }
 
-// The way in which saved events, clips and cut-scenes call the stage.
+// Saved events, clips and cut-scenes call the stage's operations by these names.
 TEST_F(BattleTest, StageOperationsAreCalledByName) {
     stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
     stage.RunBattleAnimation();

@@ -324,7 +324,7 @@ TEST_F(OverheadTest, NewDisplayHasNoBarBeforeItsFirstValue) {
     EXPECT_EQ(bar.localScale().x, 1);
 }
 
-// The display that it is compared with has only shown a speech bubble for its last creature.
+// Compares two reused displays: the last creature of one used every part, that of the other only its speech bubble.
 TEST_F(OverheadTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUDComponent &used = Link(wolf), &idle = Link(boar);
     idle.SetChat("Hello");  // The speech bubble object stays.

@@ -149,7 +149,7 @@ TEST_F(WorldSignTest, DestroyingASecondManagerKeepsTheDisplays) {
     EXPECT_EQ(sign.transform().position(), golem.place);
 }
 
-// The display that it is compared with has only shown a title for its last creature.
+// Compares two reused displays: the last creature of one used every part, that of the other only its title.
 TEST_F(WorldSignTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUD3DComponent &used = Link(), &idle = Link();
     idle.SetTitle(true, "icon_title_7");  // The object that is created for the title stays.

@@ -365,7 +365,7 @@ TEST_F(DamagedDownloadTest, DamagedFileIsDownloadedAgainBeforeItIsOpened) {
     Download();
     for (const std::string& left : {std::string(), whole.substr(0, 40), damaged}) {
         Harm(left);
-        // Loads it as maps do, which don't retry.
+        // Loads the bundle as maps do, which don't retry.
         const AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
         EXPECT_TRUE(bundle->LoadAsset<TextAsset>("x")) << left.size();
         EXPECT_EQ(world.Downloaded("new.ab"), whole);

@@ -205,7 +205,7 @@ TEST(UpdateManager, PartialDownloadsOfOlderVersionsAreDeleted) {
     server.Offer({"ui/a.ab", 4, 0, "new"});
     for (bool isRecordDamaged : {false, true}) {
         if (isRecordDamaged) WriteAtomically(folder / "begunDownloads.txt", "12 ../photos/holiday.ab\n-\nx y\n12\n\n");
-        world.StartPatching(server.address() + "/files");  // The next start must know them, too.
+        world.StartPatching(server.address() + "/files");  // The next start must still know of the partial downloads.
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 4);
         EXPECT_EQ(world.Downloaded(half(old)), "");
         EXPECT_EQ(world.Downloaded(half(kept)).size(), 100u) << "must continue with the downloaded part";

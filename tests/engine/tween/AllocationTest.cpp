@@ -1,4 +1,4 @@
-// Once that many tweens have run at a time, new ones allocate no memory.
+// Once some number of tweens have run at the same time, as many new ones need no further memory.
 #include "engine/tween/Tween.h"
 #include "tests/CountAllocations.h"
 #include "tests/engine/tween/TweenWorld.h"

@@ -118,7 +118,7 @@ private:
         const std::string who = isGuest ? fmt::format("kind {}", kind) : NameOf(each);
         for (const auto& buff : RecordOf(each).buffs) Add("{}: buff {} x {}", who, buff->id, buff->layer);
         if (!IsSeen(each)) return Add("{}{}", unseen, who);
-        // What players' heroes and pets wear is their own choice, listed above.
+        // The outfits of players' heroes and pets are listed above already.
         std::vector<const Transform*> worn;
         if (isGuest && each.hasActor())
             for (const auto& [part, slot] : each.actor()->actorModelBuilder()->attachmentPartSlots())

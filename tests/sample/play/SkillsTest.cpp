@@ -27,7 +27,8 @@ using testing::IsSupersetOf;
 
 // Collects what was seen, heard and felt during the game.
 struct Sights {
-    std::set<int> casts, beastsCasts, carried;  // skill ids; skills in `carried` moved whoever cast them
+    // ids of the skills that heroes cast, that monsters cast, and that moved their caster
+    std::set<int> casts, beastsCasts, carried;
     std::set<std::string> effects, words;
     size_t ghosts = 0;
     int numbers = 0, sounds = 0, shakes = 0, buffs = 0, warnings = 0;

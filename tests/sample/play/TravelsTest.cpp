@@ -57,7 +57,7 @@ struct MapChanges : testing::Test {
         ASSERT_TRUE(game->Until([&] { return !IsLoading() && Scenes::active().name() == name; }));
         game->Pass(5);
     }
-    // Counts what there is of a map: its objects by scene, its layers, obstacles and bundles.
+    // Counts everything that belongs to maps: objects by scene, layers, obstacles and bundles.
     static std::map<std::string, int> Things() {
         std::map<std::string, int> things;
         for (const auto& scene : Scenes::all())

@@ -1,4 +1,4 @@
-// The sample scenes, drawn off screen: single pixels tell whether each shows what it is for.
+// Draws the sample scenes off screen and checks single pixels to see whether each scene shows its subject.
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/image/Bloom_ImageEffect.h"
 #include "client/render/shader/ShaderGlobals.h"
