@@ -114,7 +114,7 @@ TEST_F(QualityTest, MapsOwnTiersApplyUntilTheMapIsUnloaded) {
     EXPECT_THAT(Told(), ElementsAre());
 }
 
-TEST_F(QualityTest, UnchosenTierDoesNotOutlastItsMap) {
+TEST_F(QualityTest, TierOfAnUnloadedMapIsNoLongerUsed) {
     const auto bring = [&] {
         return &stage.Put<R4OQualitySettingsBriskBehaviour>([&](auto& made) {
             made.m_GlobalQualityAsset = Tiers("map", {"map"});
