@@ -161,7 +161,7 @@ TEST_F(StartTest, OnlyFirstAndUpdatedStartsInstallBundles) {
         ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
         EXPECT_THAT(client.Read("version.json"), HasSubstr("APP_OPEN_COUNT:2"));
         AppDataModel::SetGroupVersion(7, 3);
-        AppDataModel::SetOpenAppCount(0);  // An interrupted installation leaves it at 0.
+        AppDataModel::SetOpenAppCount(0);  // An interrupted installation leaves the number of starts at 0.
     }
     {
         Client client(folder.path());

@@ -184,7 +184,7 @@ TEST_F(ChatVoiceTest, VoicePlaybackStopsOnASecondPressAndAfterErrors) {
 TEST_F(ChatVoiceTest, VoiceStoppedDuringItsDownloadIsDownloadedAgain) {
     Ready();
     chat.PlayVoice("a", 0);
-    chat.PlayVoice("a", 0);  // The second press stops it.
+    chat.PlayVoice("a", 0);  // The second press stops the voice message.
     chat.PlayVoice("a", 0);
     EXPECT_EQ(service.TakeLog(), "fetch:a fetch:a ");
 }

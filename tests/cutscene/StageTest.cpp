@@ -387,7 +387,7 @@ TEST_F(StageSceneTest, OnlyChangedPartsOfTheStageAreLoaded) {
     EXPECT_TRUE(world.eye->enabled());
 
     Load("", "duel.ab");
-    Load("", "");  // Cancelled while it loads.
+    Load("", "");  // An empty request cancels the load that is under way.
     world.Frames(50);
     EXPECT_EQ(scene->GetMovieAnimationStage(), nullptr);
     EXPECT_TRUE(world.eye->enabled());

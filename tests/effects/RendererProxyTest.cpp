@@ -57,7 +57,7 @@ TEST_F(RendererProxyTest, OriginalShaderReturnsWhenTheLastChangeEnds) {
     proxy->EndMaterialConfig();
     EXPECT_EQ(Seen().shader(), skin.get());
 
-    proxy->BeginModifyShader(fade.get(), false);  // Dissolved permanently, until another change restores it.
+    proxy->BeginModifyShader(fade.get(), false);  // The model dissolves permanently, until another change restores it.
     proxy->BeginModifyShader(rim.get(), true);
     proxy->EndModifyShader();
     EXPECT_EQ(Seen().shader(), skin.get());

@@ -88,7 +88,7 @@ TEST_F(EntityPoolTest, DyingEntityIsReturnedWhenItsActionEnds) {
     Monster* again = Create();
     again->dying = true;
     again->DespawnSelf(2);
-    again->DespawnSelf();  // Returns it immediately instead of waiting.
+    again->DespawnSelf();  // Returns the creature immediately instead of waiting.
     EXPECT_EQ(Create(), again);
     world.Frames(30, 0.1f);
     EXPECT_TRUE(again->sceneObject().activeInHierarchy()) << "the cancelled return must not affect the next use";

@@ -107,7 +107,8 @@ TEST_F(PlayerTest, PreviewRidesUntilItsMountIsRemoved) {
         player.avatar()->PlayAwakeCommand(false, 1);
         player.avatar()->HideWeapon(false);
         EXPECT_TRUE(isArmed()) << "a script has requested the weapon again";
-        player.avatar()->loadModule();  // From now on its parts are managed as for characters that scripts dress.
+        // From now on the preview's parts are managed as for characters that scripts dress.
+        player.avatar()->loadModule();
     }
     world.TakeComplaints();  // Discards the warnings about each mount.
 }

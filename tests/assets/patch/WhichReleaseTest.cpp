@@ -391,7 +391,7 @@ TEST(PathLock, ExclusiveLockIsNeverGrantedWhileTwoClientsShareTheFolder) {
     EXPECT_EQ(alone, 0);
 }
 
-// The other threads also request it without holding a shared lock.
+// The other threads also request the exclusive lock, but hold no shared one.
 TEST(PathLock, FailedExclusiveLockKeepsTheSharedOne) {
     ScratchFolder folder;
     const std::string path = folder.path().string();

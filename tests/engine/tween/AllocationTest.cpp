@@ -1,4 +1,4 @@
-// Once some number of tweens have run at the same time, as many new ones need no further memory.
+// Tweens reuse the memory of earlier tweens: after the first round, new ones must not allocate any.
 #include "engine/tween/Tween.h"
 #include "tests/CountAllocations.h"
 #include "tests/engine/tween/TweenWorld.h"
