@@ -125,7 +125,7 @@ TEST_F(ChatViewsTest, WindowShowsTheChannelsMessagesAndThenNewOnes) {
     client.world.Frames(3);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
     handler.SetCurrentChannel(1);
-    handler.SetPause(true);  // Paused before the list is built again.
+    handler.SetPause(true);  // The view is paused before it has built the list of the new channel.
     client.Public(1, 7, "e");
     handler.SetPause(false);
     client.world.Frames(6);

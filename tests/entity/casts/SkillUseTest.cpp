@@ -1,4 +1,4 @@
-// From the request to use a skill to the cast, or to the way to its target.
+// What follows a request to use a skill: the cast, or a walk into the range of the target.
 #include "client/entity/casts/SkillEvents.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/script_api/SkillInterface.h"

@@ -237,7 +237,7 @@ TEST(InterfaceScenesTest, FlyingEffectEndsAtItsTarget) {
     EXPECT_TRUE(SceneObject::Find("Frosted")->GetComponent<RawImage>()->texture());
 }
 
-// The masks hide one part after the other, and only that one.
+// The scene hides its parts one after the other; each mask must hide a single part.
 TEST(InterfaceScenesTest, EachMaskHidesOnlyItsOwnPart) {
     Shown scene("masks");
     for (int i = 0; i < 6; ++i) scene.world.Frame(0.2f);
