@@ -42,7 +42,7 @@ private:
     std::map<std::string, int> ticks_;
 };
 
-TEST_F(CompositesTest, CompositesReturnTheExpectedStatus) {
+TEST_F(CompositesTest, CompositesCombineTheStatusesOfTheirChildren) {
     struct {
         std::string kind, settings;
         std::vector<std::string> children;

@@ -77,7 +77,7 @@ Variant Death(const char* who) {
     return Variant::List{who, "", 0, 1080, 0, 1, 0};
 }
 
-TEST_F(StageTest, StageTakesTheViewAndRestoresIt) {
+TEST_F(StageTest, StageDisablesOtherCamerasUntilItEnds) {
     CameraStateModule& states = world.map->cameraStateModule();
     Camera& other = SceneObject::Create("other").AddComponent<Camera>();
     other.sceneObject().SetTag("MainCamera");
@@ -430,7 +430,7 @@ TEST_F(StageSceneTest, FailedStageLoadIsNotReportedAsFinished) {
 
 // ---- cut-scene state
 
-TEST_F(StageTest, CutSceneHoldsThePlayerUntilItEnds) {
+TEST_F(StageTest, PlayerIsInCutSceneStateUntilTheCutSceneEnds) {
     StorySystem& story = StorySystem::Instance();
     Creature& hero = *world.fighter;
     story.SetStoryState(eStoryState::eRunning);

@@ -125,7 +125,7 @@ struct Fog : MapEvent_Ground_FogEffectControler {
     BOOST_DESCRIBE_CLASS(Fog, (MapEvent_Ground_FogEffectControler), (), (), ())
 };
 
-TEST_F(GroundEventsTest, FogTurnsBackFromWhereItIs) {
+TEST_F(GroundEventsTest, InterruptedFogFadesBackFromItsCurrentDistance) {
     Register<Fog>("Fog");
     map->_Ground_FogEffectConfig = {{.startDistance = 10, .endDistance = 100},
                                     {.startDistance = 20, .endDistance = 50}};
@@ -151,7 +151,7 @@ struct Pull : MapEventTrigger {
     BOOST_DESCRIBE_CLASS(Pull, (MapEventTrigger), (), (), ())
 };
 
-TEST_F(GroundEventsTest, FogIsPulledCloseAndReleased) {
+TEST_F(GroundEventsTest, FogEventMovesTheFogCloserAndBack) {
     Register<Pull>("Pull");
     RenderSettings& air = RenderSettings::active();
     air.fogStartDistance = 30;

@@ -95,7 +95,7 @@ TEST_F(GrassTest, CullingOnWorkerThreadsGivesTheSameResult) {
     EXPECT_EQ(profile->data()[0].owner, nullptr) << "the clumps must stay with their asset, without an owner";
 }
 
-TEST(ForceDataTest, FootstepTrailsFadeAndShareTheLimit) {
+TEST(ForceDataTest, FootstepTrailsFadeAndTheirNumberIsLimited) {
     ForceDataGroup group;
     std::vector<std::shared_ptr<ForceData>> feet;
     for (int i = 0; i < 10; ++i) feet.push_back(group.GetForceData(ForceDataType::Footstep, 1));
@@ -124,7 +124,7 @@ TEST(ForceDataTest, FirstStepLeavesNoTrailFromTheOrigin) {
     EXPECT_EQ(group.Update(0)->size(), 2u);
 }
 
-TEST(ForceDataTest, ImpactEndsAfterItsTimeAndForItsCaster) {
+TEST(ForceDataTest, EndedImpactCanNoLongerBeMovedByItsSkill) {
     ForceDataGroup group;
     auto blow = group.AddImpact(ForceDataType::Force, 0, 3, 0.5f, Ease::Linear);
     auto none = group.AddImpact(ForceDataType::Force, 0, 3, 0, Ease::Linear);

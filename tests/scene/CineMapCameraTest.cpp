@@ -348,7 +348,7 @@ struct CineMapCameraInputTest : CineMapCameraTest {
     }
 };
 
-TEST_F(CineMapCameraInputTest, SwipesTurnByTheSmallerSideOfTheScreen) {
+TEST_F(CineMapCameraInputTest, SwipeSensitivityDependsOnTheSmallerScreenSide) {
     auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraEasyTouchInputAxisProvider>();
     world.Frame(0.02f);
     input.SetXAxisOper(Provider::AxisOperate::Swipe);

@@ -21,7 +21,7 @@ struct LuaFunctionTableTest : testing::Test {
     std::string last() { return scripts.Table("_G").Get<std::string>("last"); }
 };
 
-TEST_F(LuaFunctionTableTest, SlotsTakeTheFunctionsNamedLikeTheMembers) {
+TEST_F(LuaFunctionTableTest, MembersAreBoundToScriptFunctionsOfTheSameName) {
     LuaFunctionTable plain(scripts.Table("events"), 3);
     plain.BindMethods<Event>();
     EXPECT_TRUE(plain.Call(0, 1, 2));

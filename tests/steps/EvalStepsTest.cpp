@@ -57,7 +57,7 @@ TEST_F(EvalStepsTest, AttributesNeverEqualThoseOfAMissingPlayer) {
     EXPECT_EQ(Operators("EvalCompareEntityAttrToPlayer", fmt::format(R"("dst_key": {})", level)), "!>G");
 }
 
-TEST_F(EvalStepsTest, AttributeListsKindsAndBuffsAreTested) {
+TEST_F(EvalStepsTest, GraphsCanTestAttributesKindsAndBuffs) {
     ActionEvalVariable::Set(7, std::vector<int>{3, 10});
     EXPECT_TRUE(Holds("EvalCompareEntityAttrToList",
                       fmt::format(R"("dataType": "Int", "src_key": {}, "globalVarID": 7)", level)));
@@ -87,7 +87,7 @@ TEST_F(EvalStepsTest, EachAttributeTypeComparesByItsOwnRules) {
     EXPECT_EQ(V::EvalAttr2Value(eDataType::UInt64, other, 3, 5), -1);
 }
 
-TEST_F(EvalStepsTest, ScriptsAssignGraphsToDecisions) {
+TEST_F(EvalStepsTest, ScriptsChooseTheGraphThatMakesADecision) {
     auto& group = SceneObject::Create("world").AddComponent<ActionEvalManagerGroup>();
     world.Add("worthy", fmt::format(R"({{"Sequence": [{{"EvalIsEntityType": {{"entity_type": 1}}}},
         {{"EvalCompareEntityAttrToValue": {{"flag": "less", "dataType": "Int", "src_key": {}, "localVar": 5}}}}]}})",

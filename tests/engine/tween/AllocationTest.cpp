@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-TEST_F(TweenWorld, WarmTweensAllocateNothing) {
+TEST_F(TweenWorld, RepeatedTweensAllocateNoMemory) {
     using Channel = Tweens::Channel;
     const std::vector<Vec3> corners{{1, 0, 0}, {1, 1, 0}};
     int64_t now = 0, taken = 0;

@@ -98,7 +98,7 @@ TEST_F(MonstersTest, ScriptErrorIsNotCachedAsAMissingRow) {
     EXPECT_NE(monsters.GetMonster(9), nullptr);
 }
 
-TEST_F(MonstersTest, MonsterRowsSetUpTheirCreatures) {
+TEST_F(MonstersTest, MonsterRowsSetSizeSpeedAndSelection) {
     world.MonsterType(2).priority_switch = 9;
     world.MonsterRow(7,
                      "{monsterType = 2, volume = 3, selectionScale = 100, moveSpeed = 250, turnSpeed = 90, "

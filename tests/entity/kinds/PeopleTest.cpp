@@ -147,7 +147,7 @@ TEST_F(PeopleTest, AttributeMaskHidesPartsOfTheOutfit) {
     EXPECT_FLOAT_EQ(other.DefaultMoveSpeed(), 5) << "a job without a row must use the first job's speed";
 }
 
-TEST_F(PeopleTest, SwimmersSitInTheBoatOfTheirState) {
+TEST_F(PeopleTest, SwimmersSitInTheBoatThatTheirStateSelects) {
     EntityDefines::entityCommonConfig().swinConfig.emplace();
     OtherPlayer& other = Other();
     auto swims = [&](uint32_t state) {

@@ -88,7 +88,7 @@ TEST_F(GameWindows, WindowsCloseForACutScene) {
     EXPECT_TRUE(Goes("AreaMap"));
 }
 
-TEST_F(GameWindows, MapLeadsToTheSeller) {
+TEST_F(GameWindows, PlaceOnTheMapLeadsTheHeroToTheSeller) {
     game->Play(Hand::Touch("Shop/Close"));
     EXPECT_TRUE(Goes("Shop/Close"));
     Press({KeyCode::M});

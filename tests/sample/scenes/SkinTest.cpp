@@ -50,7 +50,7 @@ TEST(SkinTest, PoseSurvivesAMaterialChangeBetweenTwoCameras) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "the figure is far above";
 }
 
-TEST(SkinTest, VisibilityFollowsTheBones) {
+TEST(SkinTest, SkinnedMeshIsVisibleWhereItsBonesAre) {
     Stage stage(120, 120);
     sample::Figure figure = sample::Figure::Make({100, 0, 0}, stage.Plain(Color::white));
     stage.Frame();

@@ -45,7 +45,7 @@ TEST_F(CheckStoriesTest, MistakesInCutScenesAreReportedWithTheirPlace) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckStoriesTest, VariablesWithoutTimelineVariablesGiveAWarning) {
+TEST_F(CheckStoriesTest, CutSceneVariablesWithoutTheirComponentGiveAWarning) {
     Source("a.ab/film.data.json", R"({"engine.CutScene": {"tracks": [{"CreatureCommonTrack": {"bindingVariable": "hero",
         "clips": [{"duration": 1, "asset": {"CreateActorClip": {"template": {"creatureVariable": "hero"}}}}]}}]}})");
     Source("a.ab/x.template.json", R"({"name": "Tale", "components": {"Director": {"asset": "film"}}})");
