@@ -1,4 +1,4 @@
-// What scripts control of creatures beyond plain operations: values, camps, rules, buffs, detectors.
+// How scripts control creatures beyond plain operations: values, camps, rules, buffs and detectors.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"

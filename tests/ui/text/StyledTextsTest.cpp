@@ -1,4 +1,4 @@
-// Styles by tags, gradients, and helpers of texts.
+// Texts with style tags and gradients, and fonts made of images.
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/GUITypes.h"
 #include "client/render/quality/GameConfigAsset.h"
