@@ -91,7 +91,7 @@ TEST_F(StageTest, HeadsTurnAfterADelayAndOnlyInCalmStates) {
     EXPECT_TRUE(look.SetLookAt(model, &camera, 0.3f));
     EXPECT_FLOAT_EQ(neck.leadBoneWeight, 0.3f);
     world.Frames(10, 0.1f);
-    // Hidden and shown again, as when its window opens.
+    // The object is hidden and shown again, as when its window opens.
     for (bool shows : {false, true}) look.sceneObject().SetActive(shows);
     world.Frames(19, 0.1f);
     EXPECT_FALSE(neck.target());

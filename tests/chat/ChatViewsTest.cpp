@@ -176,7 +176,7 @@ TEST_F(ChatViewsTest, PrivateMessageInTheAllChannelLeavesItsTabMarked) {
     client.world.Frames(5, 0.1f);
     EXPECT_FALSE(marker.activeSelf());
     ChatInterface::Req_SendPrivateMsg("hi", nullptr, 0, "");
-    window.SetCurrentChannel(100);  // Selected before the server confirms the message.
+    window.SetCurrentChannel(100);  // The player selects the channel before the server has confirmed the message.
     client.Confirm(7);
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|2 hi|");

@@ -54,7 +54,7 @@ struct EffectsLongRunTest : testing::Test {
                     R"({"MaterialConfig": {"affectRenderBody": 1, "materialData": [{"material": "Coat"}]}})",
                     "MaterialConfig"},
                    {"Coat", "material", R"({"shader": "Custom/Character/CH_Coated"})"}});
-        // Loaded from bundles, because maps release their templates.
+        // These effects are loaded from bundles, because maps release their templates.
         for (const auto& [name, controller] : pictures)
             world.Add(
                 fmt::format("{}.ab", name),

@@ -196,7 +196,7 @@ TEST_F(HUDModuleTest, OverheadDisplayEndsWithItsCreature) {
     ASSERT_EQ(signs.size(), 2u);
     EXPECT_EQ(signs[1]->kind, HUDTypeID::Type3D);
 
-    DestroyImmediate(signs[1]->sceneObject());  // Destroyed with the map.
+    DestroyImmediate(signs[1]->sceneObject());  // The display is destroyed with the map.
     wolf.sign().SetNameColor(Color::white);
     wolf.SetHUDName("wolf", false);
     ASSERT_EQ(signs.size(), 3u);

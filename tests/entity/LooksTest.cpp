@@ -190,7 +190,7 @@ TEST_F(LooksTest, RevivedPlayerGetsOnTheMount) {
     rider.EntityAttr()->SetULong(creature_def::P_MAXHP, 100);
     rider.EntityAttr()->SetULong(creature_def::P_HP, 0);
     rider.ChangeBody(1);
-    rider.OnStateChange(eEntityState::esStateRide, 0);  // Called for each new creature.
+    rider.OnStateChange(eEntityState::esStateRide, 0);  // The client calls this for each new creature.
     const auto rides = [&] { return rider.actor()->hasActiveMountActor(); };
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
     Wait(0.5f);
@@ -206,7 +206,7 @@ TEST_F(LooksTest, WeaponHiddenByAScriptStaysHiddenAfterDismounting) {
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
     const auto isHidden = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_RH)->isHidden; };
     rider.HideWeapon(true);
-    rider.mount().UnMount(true);  // Called at each death.
+    rider.mount().UnMount(true);  // The client calls this at each death.
     EXPECT_TRUE(isHidden());
     rider.mount().MountInternal(2);
     rider.mount().UnMount(true);
@@ -534,7 +534,7 @@ TEST(Riders, WeaponReturnsAfterDismountingWithAnotherBody) {
     const int hidden = 1 << int(eBodyParts::HP_LH);
     rider.EntityAttr()->SetInt(actor_def::P_SHOW_INFO, hidden);
     rider.SetFacadeVisible(hidden, 0);
-    rider.mount().UnMount(true);  // Called when the rider is killed.
+    rider.mount().UnMount(true);  // The client calls this when the rider is killed.
     home.Wait(0.2f);
     EXPECT_FALSE(isSeen()) << "the player has chosen to hide the weapon";
 }

@@ -189,7 +189,7 @@ TEST_F(NoticesTest, TipsShowOneMessageAtATime) {
     Pass(0.6f);
     EXPECT_THAT(Read(level), ElementsAre("a")) << "a waiting message must not be lost";
     EXPECT_THAT(Read(seal), ElementsAre("a"));
-    Pass(1.2f);  // Shown for half a second only.
+    Pass(1.2f);  // While another message waits, a seal tip stays for half a second only.
     EXPECT_THAT(Read(seal), ElementsAre("b"));
     seal.ClearMsg();
     EXPECT_THAT(Read(seal), IsEmpty());

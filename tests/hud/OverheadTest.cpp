@@ -360,7 +360,7 @@ TEST_F(OverheadTest, DisplaysWorkWithoutALocalPlayer) {
 
 TEST_F(OverheadTest, LowMemoryKeepsTheDisplayTemplates) {
     HUDCanvas::UnLinkActor(Link(wolf));
-    PoolManager::ForceClearDespawned(true, {});  // Called when a phone runs out of memory.
+    PoolManager::ForceClearDespawned(true, {});  // The client calls this when a phone runs out of memory.
     Pass(1);
     EXPECT_TRUE(HUDCanvas::LinkHUDTarget(wolf, 1));
 }

@@ -52,7 +52,7 @@ TEST_F(EffectStepsTest, EffectEndsWithItsGraph) {
     EXPECT_EQ(Playing(), 1);
 }
 
-// On the player, on an object of the scene, and on an object found by its name.
+// Effects play on the player, on an object of the scene, and on an object found by its name.
 TEST(EffectPlacesTest, EffectsAppearWhereTheirNodesSay) {
     SkillWorld world;
     world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark"));

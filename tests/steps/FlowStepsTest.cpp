@@ -96,7 +96,7 @@ TEST_F(FlowStepsTest, BehaviourTreesAreStartedByGroupAndAwaited) {
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Failure);
 }
 
-// Started on the creature: another action graph beside this one, and the behaviour tree of a child object.
+// The node waits for another action graph of the creature, or for the behaviour tree of a child object.
 TEST(FlowOnCreaturesTest, NodeLastsAsLongAsWhatItStarted) {
     ActingWorld world;
     world.AddBehaviour(12, R"({"Wait": {"waitTime": 0.5}})");

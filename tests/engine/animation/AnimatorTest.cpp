@@ -479,7 +479,7 @@ TEST_F(AnimatorTest, LookAnimatorTurnsTheHeadToItsTargetAndBack) {
     world.Frames(10, 0.1f);
     EXPECT_NEAR(heading(), 0, 0.1f) << "the head turns back once its target is destroyed";
     look.SetTarget(&visitor);
-    for (const bool moved : {false, true}) {  // First without, then with a clip that rotates the bone.
+    for (const bool moved : {false, true}) {  // The first round has no clip that rotates the bone, the second has one.
         if (moved) {
             idle->ChangeBones()[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
             Add();

@@ -112,7 +112,7 @@ TEST_F(NavigationTest, LargeObstaclesBlockAllOfTheirGround) {
     for (Vec3 place : {Vec3{-18, 0, -8}, {-10, 0, 0}, {-3, 0, 8}, {5, 0, 0}, {18, 0, 8}})
         EXPECT_FALSE(Navigation::SamplePosition(place, hit, 0.5f));
     flood.transform().SetEulerAngles({0, 45, 0});
-    flood.size = {60, 4, 2};  // Turned like this, the obstacle is a ditch from the north-west to the south-east.
+    flood.size = {60, 4, 2};  // The obstacle is now a ditch from the north-west to the south-east.
     EXPECT_FALSE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
     EXPECT_TRUE(Navigation::SamplePosition({-5, 0, -5}, hit, 0.5f));
     Destroy(flood);

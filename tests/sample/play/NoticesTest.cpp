@@ -204,7 +204,7 @@ TEST(ScreenNotices, OnlyTheGolemIsAnnouncedByABanner) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// As in content that puts the giant on another map.
+// Other content may put the giant on another map, where no cut-scene introduces it.
 TEST(ScreenNotices, BossWithoutACutSceneDoesNotHoldTheHero) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ScratchFolder folder;
