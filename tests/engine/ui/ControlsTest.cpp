@@ -262,7 +262,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_FALSE(Input::keysAreTyped());
 
     field.Select();
-    hands.Strike(SDLK_RETURN);  // Return starts another input
+    hands.Strike(SDLK_RETURN);  // The Return key starts a new input.
     Frame();
     EXPECT_TRUE(field.isFocused());
     hands.Type("x");

@@ -68,7 +68,7 @@ std::vector<std::string> NamesOf(const std::vector<Ref<T>>& components) {
 
 TEST_F(ComputedFieldsTest, AttachmentsListTheirRenderersAndBones) {
     Register<StandInReceiver>("StandInReceiver");
-    // Two objects of one name, one from another bundle; the hat on top is an attachment of its own.
+    // Two objects share a name, and one of them comes from another bundle. The hat on top is an attachment of its own.
     Source("model.ab/Cape.template.json", R"({
         "components": {"AttachmentSkinBehavior": {}, "ActorAnimControl": {}},
         "children": [
