@@ -1,5 +1,5 @@
-// As long as it lives, everybody may read a folder, or a single file, and nobody may write there, not even the superuser,
-// as whom some run their tests.
+// While this object lives, a folder or a single file can be read but not written, not even by the superuser, as whom
+// some run their tests.
 //
 //     const ReadOnly locked(folder.path());
 //     EXPECT_THROW(WriteAtomically(folder / "a.txt", text), FileError);

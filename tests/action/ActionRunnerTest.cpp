@@ -62,7 +62,8 @@ TEST_F(ActionRunnerTest, GraphCanBeReplacedFromItsOwnTick) {
     world.Add("next", R"({"R0": {"does": "next"}})");
     bool again = true;
     TestNode::scripts["a"] = {.update = [&] {
-        runner.SetRootAction(std::exchange(again, false) ? "test" : "next");  // First the graph that is running itself.
+        // The first call sets the graph that is running itself, the second another one.
+        runner.SetRootAction(std::exchange(again, false) ? "test" : "next");
         runner.Enable();
         return ActionStatus::Success;
     }};
@@ -144,7 +145,7 @@ TEST_F(ActionRunnerTest, RunWithoutAGraphFails) {
     EXPECT_THAT(told, ElementsAre(ActionStatus::Failure));
 }
 
-TEST_F(ActionRunnerTest, UnusedPooledGraphsAreFreedOneNamePerFrame) {
+TEST_F(ActionRunnerTest, UnusedPooledGraphsAreFreedGradually) {
     ActionGroupPool& graphs = ActionGroupPool::Instance();
     world.Add("a", R"({"Idle": {}})");
     world.Add("b", R"({"Idle": {}})");

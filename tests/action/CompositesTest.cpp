@@ -42,7 +42,7 @@ private:
     std::map<std::string, int> ticks_;
 };
 
-TEST_F(CompositesTest, CompositesReturnTheExpectedStatus) {
+TEST_F(CompositesTest, CompositesCombineTheStatusesOfTheirChildren) {
     struct {
         std::string kind, settings;
         std::vector<std::string> children;
@@ -77,7 +77,7 @@ void Append(Action& parent, const char* does) {
     parent.Append(std::move(node));
 }
 
-// These composites are built in code; their runner is the one that plays skills.
+// Skills build these composites in code instead of reading them from a file.
 TEST_F(CompositesTest, BusySequenceRunsAllFinishedChildrenInOneTick) {
     ActionPtr root = DynamicBusySequenceAction::Create();
     auto group = DynamicParallelAction::Create(false);

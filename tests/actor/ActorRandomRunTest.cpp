@@ -1,5 +1,5 @@
-// Requests new bodies, parts and mounts at random moments while others still load: in the end the last requests hold
-// and nothing is leaked.
+// Requests new bodies, parts and mounts at random moments while others still load. In the end the actor must show the
+// last requested models, and nothing may be leaked.
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "engine/math/Random.h"
 #include "tests/actor/ActorWorld.h"
@@ -27,7 +27,7 @@ void Wish(Actor& actor, Wishes& last, Random& chance) {
     }
 }
 
-TEST(ActorRandomRun, LastRequestsHoldAndAllBundlesAreReleased) {
+TEST(ActorRandomRun, LastRequestedModelsAreShownAndAllBundlesReleased) {
     ActorWorld world;
     const std::string points = "HP_RH HP_LH HP_WING HP_HAIR HP_FACE";
     for (int id = 1; id <= 4; ++id) world.Body(id, fmt::format("body{}.ab", id), points);

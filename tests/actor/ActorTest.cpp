@@ -221,7 +221,7 @@ TEST_F(ActorTest, ChangingTheModelRowReloadsOnlyWhatDiffers) {
     EXPECT_EQ(actor.GetAttachmentID("BODY"), 3);
     EXPECT_FALSE(skin.sharedMaterial() && skin.sharedMaterial()->name() == "red")
         << "the model must get its own material back";
-    world.TakeComplaints();  // Warnings about the shader, which has no source in this test.
+    world.TakeComplaints();  // Discards the warnings about the shader, which has no source in this test.
 }
 
 TEST_F(ActorTest, HiddenPartsStayHiddenAndAreVisibleAgainWhenReused) {

@@ -22,7 +22,7 @@ namespace client {
 struct Wearer : Component, IActorOwner {
     bool moves = false, visible = true, loadsMounts = false;
     PoseHeightOffset offset;
-    std::vector<std::string> news;  // "body 1", "part HP_WING 3", "mounted", "got off"
+    std::vector<std::string> news;  // the actor's callbacks so far: "body 1", "part HP_WING 3", "mounted", "got off"
     bool StateIsMoving() const override { return moves; }
     bool IsVisible() const override { return visible; }
     bool OnMountActorLoadMount(int, int) override { return loadsMounts; }

@@ -187,7 +187,8 @@ TEST_F(AnimationTest, InterruptedAnimationIsNotReportedAsEnded) {
     constexpr int walk = 1, strike = 5;
     const auto playing = [&] { return std::pair(actor.CurrentAnimationID(), actor.ModelAniamtionID()); };
     for (const int next : {walk, strike})
-        // at its beginning, in its middle, and while it fades into standing
+        // The next animation starts at the attack's beginning, in its middle, and while the attack blends into
+        // standing.
         for (const int framesLater : {2, 10, 19}) {
             actor.RunAnimator(strike, false, 1);
             world.Frames(framesLater, 0.05f);
@@ -200,7 +201,7 @@ TEST_F(AnimationTest, InterruptedAnimationIsNotReportedAsEnded) {
 }
 
 TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {
-    world.Body(2, "boar.ab", "HP_RH");  // can only stand and walk
+    world.Body(2, "boar.ab", "HP_RH");  // This body can only stand and walk.
     world.Body(3, "bear.ab", "");
     const char* moves = R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
@@ -323,7 +324,7 @@ TEST_F(AnimationTest, AnimationClipsLoadWhenAStateNeedsThem) {
     world.TakeComplaints();
 }
 
-TEST_F(AnimationTest, AnimationMissingEvenAfterItsClipsLoadedEndsOnce) {
+TEST_F(AnimationTest, AnimationNotFoundInItsClipBundleEndsOnce) {
     world.Add("clips.ab", {{"strikes", "data", R"({"AnimationClipList": {}})", "AnimationClipList"}});
     Register<AnimationClipList>("AnimationClipList");
     world.Start();

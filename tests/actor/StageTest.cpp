@@ -91,7 +91,8 @@ TEST_F(StageTest, HeadsTurnAfterADelayAndOnlyInCalmStates) {
     EXPECT_TRUE(look.SetLookAt(model, &camera, 0.3f));
     EXPECT_FLOAT_EQ(neck.leadBoneWeight, 0.3f);
     world.Frames(10, 0.1f);
-    for (bool shows : {false, true}) look.sceneObject().SetActive(shows);  // as its window does when it opens
+    // The object is hidden and shown again, as when its window opens.
+    for (bool shows : {false, true}) look.sceneObject().SetActive(shows);
     world.Frames(19, 0.1f);
     EXPECT_FALSE(neck.target());
     world.Frames(2, 0.1f);
@@ -162,7 +163,7 @@ TEST_F(StageTest, AnimatorGetsTheHeightAboveWaterOrGround) {
     EXPECT_FLOAT_EQ(heightAt(2.5f), 1.5f) << "must be relative to the last surface found";
 }
 
-TEST_F(StageTest, ActionDelayAndMountEffectHelpersWork) {
+TEST_F(StageTest, DelayedActionStartsAndMountEffectShowsWhileRiding) {
     Animator& animator = AddAnimator({{"nStateID", ParameterType::Int}, {"tBreak", ParameterType::Bool}});
     auto& action = model.AddComponent<WeddingNpcAction>();
     action.delaytime = 2;

@@ -15,7 +15,7 @@ TEST(BuiltInTexts, EveryBuiltInTextThatTheCodeUsesExists) {
     for (const boost::json::value& text : texts.at("stringValues").as_array()) EXPECT_NE(text.as_string(), "");
 }
 
-TEST(BuiltInTexts, ChaseTextDiffersForTrueAndFalse) {
+TEST(BuiltInTexts, ChaseTextShowsWhetherTheTargetIsChased) {
     const boost::json::value texts = ParseJson(BuiltInTexts());
     const boost::json::array& keys = texts.at("intKeys").as_array();
     const auto place = std::find(keys.begin(), keys.end(), boost::json::value(int(BuiltInText::ChasesTarget)));

@@ -8,7 +8,7 @@ namespace client {
 namespace {
 
 // Scripts may request a garbage collection after a given number of downloaded files.
-TEST(ConnectionsTest, DownloadsCollectLuaGarbage) {
+TEST(ConnectionsTest, DownloadsTriggerLuaGarbageCollection) {
     TestWorld world;
     ScriptState scripts;
     scripts.Run(R"(

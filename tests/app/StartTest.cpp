@@ -161,7 +161,7 @@ TEST_F(StartTest, OnlyFirstAndUpdatedStartsInstallBundles) {
         ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
         EXPECT_THAT(client.Read("version.json"), HasSubstr("APP_OPEN_COUNT:2"));
         AppDataModel::SetGroupVersion(7, 3);
-        AppDataModel::SetOpenAppCount(0);  // An interrupted installation leaves it at 0.
+        AppDataModel::SetOpenAppCount(0);  // An interrupted installation leaves the number of starts at 0.
     }
     {
         Client client(folder.path());
@@ -212,7 +212,8 @@ TEST_F(StartTest, BundleThatCannotBeCopiedFailsTheInstallation) {
     GameLogger::showErrorBoxAction = nullptr;
 }
 
-// A new version of the program starts with bundles that were downloaded to the folder to which it copies its own.
+// A new version of the program starts in a folder with downloaded bundles, into which it also copies its shipped
+// bundles.
 struct ProgramUpdate : StartTest {
     const std::string platform = Utility::GetPlatformName(), installs = "install_bundles:" + platform + "/base.ab";
 
@@ -395,7 +396,7 @@ TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
 }
 
 // Run by StartProcess in a process of its own.
-TEST(ProcessOfItsOwn, DISABLED_Start) {
+TEST(ProcessOfItsOwn, DISABLED_ClientStartThatMayBeKilled) {
     filesUntilKill = atoi(getenv("START_KILL_AFTER"));
     Client client(getenv("START_FOLDER"));
     ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));

@@ -202,7 +202,7 @@ TEST_F(ChatServiceTest, OwnMessageShowsTheSameEmoticonsAsTheReceiver) {
     DataLoader::loadFromBundle = false;
     SpriteConfig::Instance().ReadSpriteAnimation(GamePath::writablePath, "faces.bytes");
     DataLoader::loadFromBundle = true;
-    const std::string typed = "#1#1#1#1#1#1#1#1#1#1";  // more emoticons than a message may have
+    const std::string typed = "#1#1#1#1#1#1#1#1#1#1";  // The text has more emoticons than a message may have.
     client.Private(7, typed);
     chat.GetPrivateChatMessageList();
     EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg(typed, nullptr, 0, ""));
@@ -299,7 +299,7 @@ TEST_F(ChatServiceTest, TalksContactsAndReadTimesAreRestored) {
     EXPECT_EQ(chat.FindContact(8)->Icon, 4);
     chat.UpdateChannelMessageSendTime(1, 450);
     EXPECT_FALSE(chat.IsNewMessageOnChannel(1));
-    client.Enter(2);  // another character
+    client.Enter(2);  // The player enters the game with another character.
     EXPECT_EQ(client.Talk(7), "none");
     EXPECT_EQ(chat.mLianXiRenList.size(), 0u);
 }

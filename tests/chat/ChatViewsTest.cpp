@@ -89,7 +89,7 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheExistingTemplates) {
 
     client.Public(1, 7, "looks like a notice", 0, R"({"resetPrefabIndex": 0})");
     Ban(7);
-    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // reuses the box of the banned player
+    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // This message reuses the box of the banned player.
     Ban(7);
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|");
     client.world.TakeComplaints();
@@ -112,7 +112,7 @@ TEST_F(ChatViewsTest, WindowShowsTheChannelsMessagesAndThenNewOnes) {
     handler.ReadBufferPerUpdate = 1;
     client.world.Frame(0.02f);
     EXPECT_EQ(Lines(), "1 a|");
-    client.Public(1, 7, "c");  // appears together with the older messages
+    client.Public(1, 7, "c");  // This message appears together with the older ones.
     client.world.Frames(4);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|");
     client.Public(1, 7, "d");
@@ -125,7 +125,7 @@ TEST_F(ChatViewsTest, WindowShowsTheChannelsMessagesAndThenNewOnes) {
     client.world.Frames(3);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
     handler.SetCurrentChannel(1);
-    handler.SetPause(true);  // Paused before the list is built again.
+    handler.SetPause(true);  // The view is paused before it has built the list of the new channel.
     client.Public(1, 7, "e");
     handler.SetPause(false);
     client.world.Frames(6);
@@ -176,7 +176,7 @@ TEST_F(ChatViewsTest, PrivateMessageInTheAllChannelLeavesItsTabMarked) {
     client.world.Frames(5, 0.1f);
     EXPECT_FALSE(marker.activeSelf());
     ChatInterface::Req_SendPrivateMsg("hi", nullptr, 0, "");
-    window.SetCurrentChannel(100);  // Selected before the server confirms the message.
+    window.SetCurrentChannel(100);  // The player selects the channel before the server has confirmed the message.
     client.Confirm(7);
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|2 hi|");
@@ -329,7 +329,7 @@ TEST_F(ChatViewsTest, ChatBubbleFitsItsText) {
     EXPECT_NEAR(box->Voice->sizeDelta().x, width + 18, 0.01f);
     EXPECT_NEAR(box->ChatBG->rectTransform().sizeDelta().x, width + 63, 0.01f);
     EXPECT_EQ(box->text() + box->luaMsg, "hi" + message.msg);
-    EXPECT_EQ(message.ReferencedCount(), 4);  // references: two channels, the panel's list and the box
+    EXPECT_EQ(message.ReferencedCount(), 4);  // Two channels, the panel's list and the box hold references.
     box->Cleanup();
     EXPECT_EQ(box->chatMessageData(), nullptr);
 }
@@ -348,7 +348,7 @@ TEST_F(ChatViewsTest, FriendWindowShowsTheNewestMessagesAndReusesBoxes) {
     object.SetActive(true);
     client.world.Frame(0.02f);
     auto shown = [&] {
-        std::map<float, std::string> lines;  // sorted by their height
+        std::map<float, std::string> lines;  // the texts of all boxes, sorted by their height
         for (int i = 0; i < window.ChatContent->childCount(); ++i) {
             auto* box = window.ChatContent->Child(i).GetComponent<CSGUIChatBoxBaseTMP>();
             if (box->sceneObject().activeSelf()) lines[-box->ChatBoxRectTransform->anchoredPosition().y] = box->text();
@@ -469,7 +469,7 @@ TEST_F(ChatViewsTest, WindowSendsTextWithReplacementsAndLinks) {
     EXPECT_EQ(window.DOSend(), "<a;Axe;#fff;ZhuangBeiId,42;/>");
     client.chat.actorId = 7;
     window.SetCurrentChannel(1);
-    EXPECT_EQ(client.chat.actorId, 7);  // unchanged, since the channel is the same
+    EXPECT_EQ(client.chat.actorId, 7);  // The contact is unchanged, since the channel is the same.
     window.SetCurrentChannel(4);
     window.SetCurrentChannel(1);
     EXPECT_EQ(client.chat.actorId, 0);

@@ -63,7 +63,7 @@ struct ChatVoiceTest : testing::Test {
         client::VoiceService::Init();
         service.Answer(Finished::KeyApplied);
         service.TakeLog();
-        client.world.TakeComplaints();  // Warnings about the device identifier.
+        client.world.TakeComplaints();  // Discards the warnings about the device identifier.
     }
     std::string Toast() { return std::exchange(toast, {}); }
 };
@@ -184,7 +184,7 @@ TEST_F(ChatVoiceTest, VoicePlaybackStopsOnASecondPressAndAfterErrors) {
 TEST_F(ChatVoiceTest, VoiceStoppedDuringItsDownloadIsDownloadedAgain) {
     Ready();
     chat.PlayVoice("a", 0);
-    chat.PlayVoice("a", 0);  // The second press stops it.
+    chat.PlayVoice("a", 0);  // The second press stops the voice message.
     chat.PlayVoice("a", 0);
     EXPECT_EQ(service.TakeLog(), "fetch:a fetch:a ");
 }
@@ -241,7 +241,7 @@ TEST_F(ChatVoiceTest, CancelledRecognitionDoesNotAffectTheNextOne) {
     EXPECT_EQ(client.world.TakeComplaints().size(), 2u);  // Two warnings that nothing was recognised.
 }
 
-// The other implementation, which sends recordings to a server: here with a real one.
+// Uses the implementation of the voice service that sends recordings to a server, with a real server.
 TEST_F(ChatVoiceTest, RecordingsAreSentToTheVoiceServerOneByOne) {
     sample::ContentServer server;
     server.Offer({.path = "voice", .bytes = "abc"});

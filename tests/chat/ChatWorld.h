@@ -14,7 +14,7 @@
 namespace client {
 
 struct ChatWorld : ScriptWorld {
-    NetWorkService service;  // It has no connection: packets that are sent are dropped.
+    NetWorkService service;  // This service has no connection, so packets that are sent are dropped.
     ChatInterface& chat;
     StandInCreature* player;
 

@@ -7,7 +7,7 @@
 
 namespace client {
 
-TEST(PonticelloHelper, ChangesTempoAndKeepsTheFormat) {
+TEST(PonticelloHelper, VoiceChangerChangesTheTempoAndKeepsTheFormat) {
     TestWorld world;
     Bytes wav(44 + 32000);
     const uint32_t head[] = {0x46464952, 36 + 32000, 0x45564157, 0x20746d66, 16,   0x00010001,

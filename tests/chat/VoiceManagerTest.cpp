@@ -48,7 +48,7 @@ TEST(VoiceManager, RecordingIsSavedInThePlayersFolder) {
     EXPECT_NEAR(clip->samples()[100], float(0x6161) / 32768, 0.001f);
     EXPECT_FALSE(VoiceManager::ReadVoiceFile("gone.wav", "1", "7"));
     ASSERT_TRUE(voices.StartRecord(why));
-    EXPECT_FALSE(voices.GetData());  // must not return the previous recording
+    EXPECT_FALSE(voices.GetData());  // GetData() must not return the previous recording.
     Microphone::Stop();
 }
 

@@ -22,7 +22,7 @@ struct AppComponentsTest : testing::Test {
     ~AppComponentsTest() { AppDataModel::Reset(); }
 };
 
-TEST_F(AppComponentsTest, ObjectsFollowConfigurationAndInstalledApiLevel) {
+TEST_F(AppComponentsTest, ConfigurationAndApiLevelActivateObjects) {
     auto isOn = [](int supportedLevel) {
         SceneObject& target = SceneObject::Create("target");
         SceneObject::Create("switch").AddComponent<EnableGameObjectByApiLevel>([&](auto& made) {
@@ -73,7 +73,7 @@ TEST_F(AppComponentsTest, UnreadableFolderSettingsAreReplacedByDefaults) {
         << "the defaults must have been written to the file";
 }
 
-TEST(Preload, CreatesOneCopyPerFrameNamedLikeItsTemplate) {
+TEST(Preload, PreloadCreatesOneCopyPerFrameNamedLikeItsTemplate) {
     TestWorld world;
     RegisterCommonTypes();
     SceneObject &a = SceneObject::Create("a"), &b = SceneObject::Create("b");

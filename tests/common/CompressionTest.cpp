@@ -5,7 +5,7 @@
 
 namespace client {
 
-TEST(XXTEA, DecryptsAllLengthsAndRejectsAWrongKey) {
+TEST(XXTEA, DataOfAnyLengthIsDecryptedAndAWrongKeyRejected) {
     for (size_t length = 0; length < 10; ++length)
         for (std::string key : {"", "abc", "twenty characters..."}) {
             Bytes plain(length, uint8_t(length + 1));

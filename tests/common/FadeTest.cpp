@@ -145,7 +145,7 @@ TEST_F(FadeTest, FadeToleratesFewerMaterialsThanAtItsStart) {
     EXPECT_FLOAT_EQ(renderer.sharedMaterials()[0]->GetColor("_Color").r, 0.5f);
 }
 
-TEST_F(FadeTest, ObjectsFollowTheLevelOfDetail) {
+TEST_F(FadeTest, LevelOfDetailDecidesWhichObjectsAreShown) {
     SceneObject& part = SceneObject::Create("part");
     auto& lod = SceneObject::Create("model").AddComponent<GameObjectStateByLOD>([&](GameObjectStateByLOD& made) {
         made.m_maxSceneViewLOD = 3;

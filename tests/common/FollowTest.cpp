@@ -89,7 +89,7 @@ TEST_F(FollowTest, SyncCopiesYRotationAndStopsWithoutSource) {
     EXPECT_EQ(sync.transform().localPosition(), Vec3(0, 1, 0));
 }
 
-TEST_F(FollowTest, AttachedNodesFollowByTheirRule) {
+TEST_F(FollowTest, AttachedNodesFollowByTheConfiguredRule) {
     using Func = TransformWorldPositionSyncData::PositionUpdateFunc;
     struct Case {
         Func rule;

@@ -27,7 +27,7 @@ TEST(UnixHelperTest, ShortTimestampsUseServerTime) {
     EXPECT_NEAR(std::chrono::duration<double>(ahead).count(), 8 * 3600, 2);
 }
 
-TEST(StringToolsTest, FirstMatchAndDisplayWidthOfTexts) {
+TEST(StringToolsTest, RegexMatchAndDisplayWidthOfATextAreFound) {
     EXPECT_EQ(StringTools::GetFirstMatch("a/b.tar.gz", "\\.[^.]*$"), ".gz");
     EXPECT_EQ(StringTools::GetFirstMatch("abc", "x"), std::nullopt);
     EXPECT_EQ(StringTools::GetFirstMatch("abc", "x*"), std::nullopt) << "an empty match must count as no match";

@@ -62,7 +62,7 @@ TEST_F(MeshEffectsTest, TextGradientSpansEachLetterOrTheWholeText) {
         return [perQuad](Gradient_Text& made) {
             made.m_HorizontalGradient.colorKeys = {{Color::black, 0}, {Color::white, 1}};
             made.m_PerQuad = perQuad;
-            made.SetEnabled(false);  // must colour the text even while disabled
+            made.SetEnabled(false);  // A disabled gradient must still colour the text.
         };
     };
     EXPECT_THAT(Reds(Modify<Gradient_Text>(2, fill(true))), ElementsAre(0, 255, 255, 0, 0, 255, 255, 0));

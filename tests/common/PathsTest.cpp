@@ -19,7 +19,7 @@ PathInfomation Square() {
 
 }  // namespace
 
-TEST(PathRunner, PositionsOnOpenAndClosedPaths) {
+TEST(PathRunner, PositionsFollowOpenAndClosedPaths) {
     const PathInfomation path = Square();
     using enum PathRunner::Interpolation;
     struct Case {

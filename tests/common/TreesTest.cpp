@@ -97,7 +97,7 @@ TEST(BoundsOctreeTest, NodesGrowSplitMergeAndShrink) {
 TEST(BoundsOctreeTest, FlattenSeparatesLeavesFromSpanningObjects) {
     BoundsOctree<int> tree(8, {}, 1, 1);
     for (int i = 0; i < 8; ++i) tree.Add(i, {{1, 1, 1}, {}});
-    tree.Add(8, {{}, Vec3::one});  // lies across the middle
+    tree.Add(8, {{}, Vec3::one});  // This object lies across the middle of the tree.
     std::vector<FlattenOctreeObject<int>> leaves;
     std::vector<int> trunk;
     tree.Flatten(leaves, trunk);

@@ -20,7 +20,7 @@ struct Counter : RefObject {
 
 }  // namespace
 
-TEST(WeakPtr, CleanEmptiesAllSharedCopies) {
+TEST(WeakPtr, CleaningAPointerEmptiesAllItsSharedCopies) {
     TestWorld world;
     Pooled creature{5};
     auto owners = std::make_shared<WeakPtr<Pooled>>(&creature), mine = owners;

@@ -159,7 +159,7 @@ TEST_F(ClampTest, TracksHoldTheirSettingAndRestoreIt) {
         {"SetUIWindowVisible", R"("visible": false, "windowTypes": ["WindowUI"])", nullptr,
          [&] { return isOn(!layer.currentMaskState); }, "off", "on", "off", "on", "off", "off"},
     };
-    world.TakeComplaints();  // Log entries of the map.
+    world.TakeComplaints();  // Discards the log entries of the map.
     for (const Case& each : cases) Check(each);
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two of the tracks have no level state";

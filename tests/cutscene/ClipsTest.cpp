@@ -85,7 +85,7 @@ TEST_F(ClipsTest, TransformClipsApplyOnceOrEveryFrame) {
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), (Vec3{1, 0, 0}));
-    world.Bind(track, nullptr);  // as when the bound creature is removed
+    world.Bind(track, nullptr);  // The same happens when the bound creature is removed.
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), Vec3::zero);
@@ -117,7 +117,7 @@ TEST_F(ClipsTest, FollowersEaseTowardsTheirTargets) {
     EXPECT_NEAR(follower.position().x, 3, 1e-3) << "expected a quarter of the way";
 
     b.SetPosition({2, 0, 0});
-    b.SetRotation({0, 0, 0, -1});  // the same rotation as that of a
+    b.SetRotation({0, 0, 0, -1});  // This quaternion has the opposite sign, but means the same rotation as that of `a`.
     world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, "") + "," + clip("b", 1, "") + "," +
                clip("nobody", 5, "") + "]}}");
     world.Bind("f", &follower);
@@ -405,7 +405,7 @@ TEST_F(ClipsTest, WindowsAndTouchInputAreRestored) {
         EXPECT_EQ(layer.currentMaskState, !revert);
     }
 
-    // A clip that shows a window which others hide, in a cut-scene that has hidden it itself.
+    // The cut-scene hides the windows and then shows them again, also while something else hides them.
     const std::string clip = R"({{"start": {}, "duration": 1, "asset": {{"UIWindowVisibleClip":
         {{"template": {{"windowTypes": ["WindowUI"], "isVisible": {}}}}}}}}})";
     const std::string story =

@@ -112,7 +112,7 @@ struct WithCutscenes : WithDevice, World {
         const std::string calls = this->scripts.Function("takeCalls").template Call<std::string>();
         return calls.empty() ? std::vector<std::string>() : Split(calls, '\n');
     }
-    // Also creates the camera of the next map after this one has been destroyed.
+    // Creates the map's camera. Tests call this again for the next map, after the first camera has been destroyed.
     void MakeMapCamera() {
         SceneObject& behind = SceneObject::Create("behind");
         behind.AddComponent<FramingFollower>();

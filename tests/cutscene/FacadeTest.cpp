@@ -99,7 +99,7 @@ TEST_F(FacadeTest, VariablesNotifyListenersAndBindTracks) {
     Component* found = nullptr;
     EXPECT_TRUE(TimelineUtility::TryGetTimelineComponentVariable(&director, "wolf", found));
 
-    // The creature returns to the pool and is reused for another.
+    // The creature returns to the pool, and another creature reuses its object.
     const Ref<Creature> body = &wolf;
     world.Remove(wolf);
     world.Frame(0.05f);

@@ -23,7 +23,8 @@ struct GolemWakesTest : testing::Test {
         SceneObject::Create("events").AddComponent<EventSystem>();
         auto read = [](const char* kind) {
             const std::string file = fmt::format("sample/content/map/meadow.ab/GolemWakes.{}.json", kind);
-            return ReplaceAll(ReadTextFile(file), R"("@actor/golem.ab:Strike")", "null");  // in another bundle
+            // This clip is in another bundle, which the test doesn't load.
+            return ReplaceAll(ReadTextFile(file), R"("@actor/golem.ab:Strike")", "null");
         };
         Bundle* bundle = Bundle::Open(PackBundle("golem.ab", {{"GolemWakes", "template", read("template")},
                                                               {"GolemWakes", "data", read("data"), "engine.CutScene"}}),

@@ -77,7 +77,7 @@ Variant Death(const char* who) {
     return Variant::List{who, "", 0, 1080, 0, 1, 0};
 }
 
-TEST_F(StageTest, StageTakesTheViewAndRestoresIt) {
+TEST_F(StageTest, StageDisablesOtherCamerasUntilItEnds) {
     CameraStateModule& states = world.map->cameraStateModule();
     Camera& other = SceneObject::Create("other").AddComponent<Camera>();
     other.sceneObject().SetTag("MainCamera");
@@ -130,7 +130,7 @@ TEST_F(StageTest, EndingOneOfTwoStagesKeepsTheOthersSettings) {
         first->KillSelf();
         EXPECT_FALSE(hears() || Gestures::sparesInterface || world.eye->enabled());
         EXPECT_TRUE(second->StageCamera->enabled() && !other.enabled());
-        PlayerInput::UnSubcribe();  // A cut-scene is playing as well.
+        PlayerInput::UnSubcribe();  // A cut-scene has disabled the player's input, too.
         second->KillSelf();
         EXPECT_FALSE(hears()) << "input must stay disabled because of the cut-scene";
         EXPECT_TRUE(Gestures::sparesInterface && world.eye->enabled() && other.enabled());
@@ -139,7 +139,7 @@ TEST_F(StageTest, EndingOneOfTwoStagesKeepsTheOthersSettings) {
     }
 }
 
-TEST_F(StageTest, ArenaCameraLeadsWhileItExists) {
+TEST_F(StageTest, ArenaCameraReplacesTheMapCameraWhileItExists) {
     IMainCameraController* before = GameFrame::mainMapCameraRoot();
     Camera& eye = SceneObject::Create("arena's eye").AddComponent<Camera>();
     ArenaCameraRoot& arena = SceneObject::Create("arena").AddComponent<ArenaCameraRoot>();
@@ -174,7 +174,7 @@ TEST_F(StageTest, StageCharactersArePlacedDressedAndTurned) {
     EXPECT_GT(Make<MovieStage>("MovieStage").Actors[0]->thisHandle(), wolf->thisHandle())
         << "handles must never be reused";
 
-    world.TakeComplaints();  // Warnings that no table has a body.
+    world.TakeComplaints();  // Discards the warnings that no table has a body.
 
     Transform& plane = *stage.ActorPlane;
     stage.SetAutoRotaion(1, true);
@@ -312,7 +312,7 @@ TEST_F(BattleTest, DefeatedCharacterFightsInTheNextBattle) {
     }
 }
 
-// The way in which saved events, clips and cut-scenes call the stage.
+// Saved events, clips and cut-scenes call the stage's operations by these names.
 TEST_F(BattleTest, StageOperationsAreCalledByName) {
     stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
     stage.RunBattleAnimation();
@@ -387,7 +387,7 @@ TEST_F(StageSceneTest, OnlyChangedPartsOfTheStageAreLoaded) {
     EXPECT_TRUE(world.eye->enabled());
 
     Load("", "duel.ab");
-    Load("", "");  // Cancelled while it loads.
+    Load("", "");  // An empty request cancels the load that is under way.
     world.Frames(50);
     EXPECT_EQ(scene->GetMovieAnimationStage(), nullptr);
     EXPECT_TRUE(world.eye->enabled());
@@ -430,7 +430,7 @@ TEST_F(StageSceneTest, FailedStageLoadIsNotReportedAsFinished) {
 
 // ---- cut-scene state
 
-TEST_F(StageTest, CutSceneHoldsThePlayerUntilItEnds) {
+TEST_F(StageTest, PlayerIsInCutSceneStateUntilTheCutSceneEnds) {
     StorySystem& story = StorySystem::Instance();
     Creature& hero = *world.fighter;
     story.SetStoryState(eStoryState::eRunning);
@@ -458,7 +458,7 @@ TEST_F(StageTest, CutSceneHoldsThePlayerUntilItEnds) {
 
 // ---- behaviour trees
 
-TEST_F(StageTest, BehaviourTreesProcessTheirQueuedRecords) {
+TEST_F(StageTest, BehaviourTreesPerformTheirQueuedActions) {
     auto& stage = Make<ActorFakeSkillStage>("ActorFakeSkillStage");
     stage.InitBehaviors(2);
     EXPECT_THROW(stage.EnableBehavior(2), OutOfRange);

@@ -72,7 +72,7 @@ TEST_F(RemoteConsoleTest, ServerCommandsAreExecuted) {
     EXPECT_TRUE(world.Hears("[Log]:GetRAMFreeSpace:"));
     EXPECT_EQ(world.Eval<int>("LogFromScript"), 42);
 
-    server.Send("file.write");  // without its arguments
+    server.Send("file.write");  // The command lacks its arguments.
     EXPECT_TRUE(world.Until([&] { return world.Hears("file.write wants at least 1 words"); }));
     world.world.TakeComplaints();
 }
@@ -112,7 +112,8 @@ TEST_F(RemoteConsoleTest, ConsoleToleratesALongFrameDuringItsKeyCheck) {
     const int64_t before = DebugUtils::DebugTCP::S_DOWNLOADED;
     world.Connect(server);
     ASSERT_TRUE(world.Until([&] { return world.console->isConnected(); }));
-    world.world.Frame(0.02f);                                                             // sends the request
+    // The client sends its request in this frame.
+    world.world.Frame(0.02f);
     ASSERT_TRUE(WaitUntil([&] { return DebugUtils::DebugTCP::S_DOWNLOADED > before; }));  // The answer has arrived.
     Time::SetRealTime(Time::realTime() + 2 * ServerCheck::patience);
     world.world.Frame(0.02f);

@@ -203,7 +203,7 @@ TEST_F(AddonsTest, BodyMaterialIsRestoredAfterADissolve) {
     dissolve.DisableAddon();
     EXPECT_TRUE(isAsBefore());
 
-    for (bool firstEndsFirst : {true, false}) {  // two simultaneous buffs
+    for (bool firstEndsFirst : {true, false}) {  // Two simultaneous buffs dissolve the body and end in either order.
         EM_HeightDissolveController &first = begin(), &second = begin();
         EM_HeightDissolveController &ending = firstEndsFirst ? first : second, &last = firstEndsFirst ? second : first;
         ending.DisableAddon();

@@ -29,7 +29,8 @@ struct Target : IGameEntityPtr, ICachedTransform, IWeakPtr {
 };
 
 struct FlightTest : testing::Test {
-    std::vector<std::string> heard;  // Declared first because effects that end with the world still report to it.
+    // Declared first, because effects that end with the world still add their callbacks to this list.
+    std::vector<std::string> heard;
     EffectWorld world;
     std::shared_ptr<Target> wolf = std::make_shared<Target>();
     int picture = 1;

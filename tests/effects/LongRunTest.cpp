@@ -54,7 +54,7 @@ struct EffectsLongRunTest : testing::Test {
                     R"({"MaterialConfig": {"affectRenderBody": 1, "materialData": [{"material": "Coat"}]}})",
                     "MaterialConfig"},
                    {"Coat", "material", R"({"shader": "Custom/Character/CH_Coated"})"}});
-        // Loaded from bundles, because maps release their templates.
+        // These effects are loaded from bundles, because maps release their templates.
         for (const auto& [name, controller] : pictures)
             world.Add(
                 fmt::format("{}.ab", name),
@@ -113,7 +113,7 @@ struct EffectsLongRunTest : testing::Test {
         std::erase(wolves, Ref<Creature>(&wolf));
         return true;
     }
-    int last = 1;  // latest effect handle
+    int last = 1;  // the handle of the latest effect
     bool Play(Creature* on) {
         EffectObject* effect = nullptr;
         const int id = chance.Range(1, 4);

@@ -306,7 +306,7 @@ TEST_F(PlayTest, WarningAreasFollowTheSlopeOfTheGround) {
         std::shared_ptr<IEffectWorld> flat = EffectSystemLocator::world;
         TransformPool* GetEffectObjectPool() override { return flat->GetEffectObjectPool(); }
         bool DetectGround(float x, float, float& y) override {
-            y = x < 4 ? x / 2 : 50;  // a slope and a wall
+            y = x < 4 ? x / 2 : 50;  // The ground has a slope and a wall.
             return true;
         }
     };

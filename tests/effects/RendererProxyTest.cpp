@@ -33,7 +33,7 @@ struct RendererProxyTest : testing::Test {
     const Material& Seen() const { return *renderer->sharedMaterials()[0]; }
 };
 
-TEST_F(RendererProxyTest, FlashThatEndsWhileFrozenIsGoneAfterTheThaw) {
+TEST_F(RendererProxyTest, FlashThatEndsUnderAnIceMaterialDoesNotReturn) {
     proxy->BeginModify("_FLASH_MODE_ON");
     proxy->SetFloat(PropertyId("_Flash"), 1);
     proxy->BeginMaterialConfig(*frozen);
@@ -46,7 +46,7 @@ TEST_F(RendererProxyTest, FlashThatEndsWhileFrozenIsGoneAfterTheThaw) {
     EXPECT_EQ(Seen().GetFloat("_Flash"), 0);
 }
 
-TEST_F(RendererProxyTest, OwnShaderReturnsWithTheLastChange) {
+TEST_F(RendererProxyTest, OriginalShaderReturnsWhenTheLastChangeEnds) {
     proxy->BeginModifyShader(fade.get(), true);
     proxy->BeginModifyShader(rim.get(), true);
     proxy->EndModifyShader();
@@ -57,13 +57,13 @@ TEST_F(RendererProxyTest, OwnShaderReturnsWithTheLastChange) {
     proxy->EndMaterialConfig();
     EXPECT_EQ(Seen().shader(), skin.get());
 
-    proxy->BeginModifyShader(fade.get(), false);  // Dissolved permanently, until another change restores it.
+    proxy->BeginModifyShader(fade.get(), false);  // The model dissolves permanently, until another change restores it.
     proxy->BeginModifyShader(rim.get(), true);
     proxy->EndModifyShader();
     EXPECT_EQ(Seen().shader(), skin.get());
 }
 
-TEST_F(RendererProxyTest, OwnMaterialReturnsAfterTwoOverlappingOnes) {
+TEST_F(RendererProxyTest, OriginalMaterialReturnsAfterOverlappingReplacements) {
     proxy->BeginMaterialConfig(*frozen);
     proxy->BeginMaterialConfig(*frozen);
     proxy->EndMaterialConfig();

@@ -183,7 +183,7 @@ TEST_F(SoundTest, OnlyTheLastRequestedMusicPlays) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
     sounds->PlayBgMusic(1);
-    sounds->StopBgMusic();  // stopped while it loads
+    sounds->StopBgMusic();  // The music is stopped while it loads.
     Wait(3);
     EXPECT_FALSE(music->isPlaying());
     sounds->PlayBgMusic(1);
@@ -192,7 +192,7 @@ TEST_F(SoundTest, OnlyTheLastRequestedMusicPlays) {
     sounds->PlayBgMusic(2);
     pass(100);  // The second track has loaded and waits until the first has faded out.
     sounds->PlayBgMusic(3);
-    Wait(2.1f);  // shorter than the third track takes to load
+    Wait(2.1f);  // This is shorter than the third track takes to load.
     pass(500);
     EXPECT_TRUE(music->isPlaying());
     EXPECT_EQ(music->clip()->name(), names[2]);

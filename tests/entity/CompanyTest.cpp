@@ -35,7 +35,7 @@ struct CompanyTest : testing::Test {
 TEST_F(CompanyTest, FollowerKeepsItsDistanceAndLeavesWithItsOwner) {
     hero.CreateFollower(1, 1, 4, 2, true);
     const Ref<ClientCreature> fox = ClientFollowerManager::Instance().GetFollower(hero.handle(), 1);
-    world.TakeComplaints();  // Warns that it has no body.
+    world.TakeComplaints();  // Discards the warning that the follower has no body.
     hero.SetLocationXZ(33.5f, 32);
     world.Frames(20, 0.05f);
     EXPECT_NEAR(Gap(*fox), 1.5f, 0.01f) << "the follower is still close enough to stand";
@@ -59,7 +59,7 @@ TEST_F(CompanyTest, FollowerIsVisibleOnlyWithItsOwner) {
     Creature& owner = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 36});
     owner.CreateFollower(1, 1, 4, 2, true);
     const ClientCreature& fox = *ClientFollowerManager::Instance().GetFollower(owner.handle(), 1);
-    world.TakeComplaints();  // Warns that it has no body.
+    world.TakeComplaints();  // Discards the warning that the follower has no body.
     const SceneObject& figure =
         SceneObject::Create("figure", &fox.sceneObject().GetComponentInChildren<Actor>()->modelRoot());
     const auto isSeen = [&] {
@@ -91,7 +91,7 @@ TEST_F(CompanyTest, FollowerIsVisibleOnlyWithItsOwner) {
 TEST_F(CompanyTest, FollowerStaysOnTheGroundWhenItsOwnerJumps) {
     hero.CreateFollower(1, 1, 4, 2, true);
     const ClientCreature& fox = *ClientFollowerManager::Instance().GetFollower(hero.handle(), 1);
-    world.TakeComplaints();  // Warns that it has no body.
+    world.TakeComplaints();  // Discards the warning that the follower has no body.
     hero.SetOnGround(false, 1);
     hero.transform().SetPosition({38, 3, 32});
     for (int i = 0; i < 10; ++i) {

@@ -114,7 +114,7 @@ TEST_F(ControlTest, BuffsAreStoredForCreaturesNotYetCreated) {
     EXPECT_THAT(ids(), ElementsAre(3, 99)) << "a buff without a type must stay";
     world.Receive(4, 2, record->handle(), int64_t(12));
     EXPECT_THAT(ids(), ElementsAre(99));
-    world.TakeComplaints();  // Warnings about names: no script provides them.
+    world.TakeComplaints();  // Discards the warnings about names, which no script provides here.
     const int64_t made = BufferControl::GenerateClientBufferHandle();
     EXPECT_LT(made, 0);
     EXPECT_EQ(BufferControl::GenerateClientBufferHandle(), made - 1);

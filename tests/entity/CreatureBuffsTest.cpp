@@ -86,7 +86,7 @@ TEST_F(CreatureBuffsTest, ListenersAreNotifiedOfEachBuff) {
 
     bar.onAdd = [&] { EntityBuffManager::Instance().RemoveEntityBuffEventListener(wolf.handle(), bar); };
     wolf.buffs().AddBuffer(Buff(3, 7));
-    wolf.buffs().AddBuffer(Buff(4, 99));  // Its row doesn't exist, but the buff is added all the same.
+    wolf.buffs().AddBuffer(Buff(4, 99));  // Buff 99 has no table row, but is added all the same.
     EXPECT_THAT(bar.Take(), ElementsAre("new 7"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("42"));
     EXPECT_EQ(CreatureBuffs::GetBuffStatus(wolf, 99), 0);

@@ -107,7 +107,7 @@ TEST_F(CreatureSkillsTest, AiChoosesSkillsByPriorityOrInOrder) {
     EXPECT_EQ(Choose({13}, true), 2);
     hero->skills().SetUseSkillInOrderIndex(2);
     EXPECT_EQ(Choose({13}, true), 0);
-    EXPECT_EQ(Choose({13}, true), 1);  // starts again with the first one
+    EXPECT_EQ(Choose({13}, true), 1);  // The order starts again with the first skill.
 
     hero->skills().SetUsableSkill(hero->skills().FindUsableSkill(2));
     hero->skills().RemoveSkillUsage(2);
@@ -196,7 +196,7 @@ TEST_F(CreatureSkillsTest, SkillsShareACommonCoolDown) {
     hero->skills().SetSkillUsageCD(1, 0);
     hero->skills().OnSkillUseCommandSuccess(1, true);
     world.Frame(100);
-    EXPECT_TRUE(hero->skills().IsInCommonCD());  // until the server has answered
+    EXPECT_TRUE(hero->skills().IsInCommonCD());  // The common cool-down lasts until the server has answered.
     EXPECT_EQ(ReadyAfter(1), 0);
 }
 

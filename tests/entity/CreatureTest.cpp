@@ -199,7 +199,7 @@ TEST_F(CreatureTest, CreatureTurnsAndStandsOnTheGround) {
 
 TEST_F(CreatureTest, CreatureTiltsWithTheGroundUpToALimit) {
     wolf.sampleHeightFromTile = false;
-    wolf.EntityAttr()->SetInt(creature_def::P_STATE, 1 << 2);  // It is riding.
+    wolf.EntityAttr()->SetInt(creature_def::P_STATE, 1 << 2);  // The creature is riding.
     wolf.detectGroundXZRotationSpeed = 1;
     SceneObject& hill = SceneObject::Create("hill");
     hill.SetLayer(SceneDefault::LAYER_NAV);

@@ -45,7 +45,7 @@ TEST_F(EntityRules, MonsterRulesDependOnTypeAndOwner) {
         }
     }
 
-    // The player's own double must not be hidden.
+    // The rule hides doppelgangers of other players, but not the local player's own.
     struct World : IEntityReceiver {
         int64_t MainPlayerHandle() override { return 7; }
     } receiver;

@@ -18,7 +18,7 @@ struct EntityDefinesTest : testing::Test {
 
 }  // namespace
 
-TEST_F(EntityDefinesTest, RelationOfCampsDependsOnTheSide) {
+TEST_F(EntityDefinesTest, CampsCanBeHostileInOneDirectionOnly) {
     wolf.SetCampValue(EntityDefines::EnemyNPCValue);
     EXPECT_TRUE(world.hero->IsEnemy(wolf));
     EXPECT_EQ(wolf.SelectEffectType, 1);

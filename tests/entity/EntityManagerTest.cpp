@@ -92,7 +92,7 @@ TEST_F(EntityManagerTest, CreatureIsCreatedUpdatedAndRemoved) {
 }
 
 // Creatures of different kinds share pooled objects, but not the rules of their kind.
-TEST_F(EntityManagerTest, CreatureThatArrivesStunnedOrHiddenIsSo) {
+TEST_F(EntityManagerTest, NewCreatureIsStunnedOrHiddenAsItsRecordSays) {
     const auto record = world.Record(TYPE_MONSTER, {32, 0, 36});
     record->SetInt(creature_def::P_STATE, eEntityState::esBeYingzhi | eEntityState::esStateHide);
     const Creature& wolf = *EntityManager::CreateEntity(record);

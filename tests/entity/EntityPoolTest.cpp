@@ -49,7 +49,7 @@ TEST_F(EntityPoolTest, LastReturnedEntityIsReusedAndReset) {
     EXPECT_EQ(first->poolID, TYPE_MONSTER);
     first->transform().SetPosition({5, 0, 0});
     first->transform().SetLocalScale({2, 2, 2});
-    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // claimed by a cut-scene
+    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // A cut-scene claims the position.
     told.Set(first->transform(), {9, 0, 0});
     Claim<bool> hidden;
     ClaimSwitch(hidden, first->sceneObject(), false);
@@ -88,7 +88,7 @@ TEST_F(EntityPoolTest, DyingEntityIsReturnedWhenItsActionEnds) {
     Monster* again = Create();
     again->dying = true;
     again->DespawnSelf(2);
-    again->DespawnSelf();  // Returns it immediately instead of waiting.
+    again->DespawnSelf();  // Returns the creature immediately instead of waiting.
     EXPECT_EQ(Create(), again);
     world.Frames(30, 0.1f);
     EXPECT_TRUE(again->sceneObject().activeInHierarchy()) << "the cancelled return must not affect the next use";

@@ -42,7 +42,7 @@ struct GroundEventsTest : testing::Test {
         MapManager::Instance().SetMapResInfo(map);
         map->groundEffectAsset = MakeAsset<SceneGroundEffectAsset>();
         map->groundEffectAsset->groundTypeIndexs.assign(64 * 64, 1);
-        map->groundEffectAsset->groundTypeIndexs[64 * 3 + 5] = 2;  // column 3, row 5
+        map->groundEffectAsset->groundTypeIndexs[64 * 3 + 5] = 2;  // Cell (3, 5) has another ground type.
         for (int first : {100, 200}) {
             auto ground = MakeAsset<GroundEffectAsset>();
             ground->runEffects = {first, first + 1};
@@ -125,7 +125,7 @@ struct Fog : MapEvent_Ground_FogEffectControler {
     BOOST_DESCRIBE_CLASS(Fog, (MapEvent_Ground_FogEffectControler), (), (), ())
 };
 
-TEST_F(GroundEventsTest, FogTurnsBackFromWhereItIs) {
+TEST_F(GroundEventsTest, InterruptedFogFadesBackFromItsCurrentDistance) {
     Register<Fog>("Fog");
     map->_Ground_FogEffectConfig = {{.startDistance = 10, .endDistance = 100},
                                     {.startDistance = 20, .endDistance = 50}};
@@ -151,7 +151,7 @@ struct Pull : MapEventTrigger {
     BOOST_DESCRIBE_CLASS(Pull, (MapEventTrigger), (), (), ())
 };
 
-TEST_F(GroundEventsTest, FogIsPulledCloseAndReleased) {
+TEST_F(GroundEventsTest, FogEventMovesTheFogCloserAndBack) {
     Register<Pull>("Pull");
     RenderSettings& air = RenderSettings::active();
     air.fogStartDistance = 30;

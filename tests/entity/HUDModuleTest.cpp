@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 struct HUDModuleTest : testing::Test {
     EntityTestWorld world;
-    std::vector<Ref<Sign>> signs;  // in the order of their creation
+    std::vector<Ref<Sign>> signs;  // the created displays, oldest first
 
     HUDModuleTest() { Sign::Provide(signs); }
     ~HUDModuleTest() {
@@ -110,7 +110,7 @@ TEST_F(HUDModuleTest, SomeSettingsCreateTheDisplayAndOthersWaitForIt) {
     EXPECT_EQ(world.Create().sign().PlayEffectOnHUD("a", 7, 1, "", 0), -1);
 }
 
-TEST_F(HUDModuleTest, HidingANonexistentDisplayCreatesNone) {
+TEST_F(HUDModuleTest, HidingAMissingDisplayDoesNotCreateIt) {
     Creature& wolf = world.Create();
     wolf.sign().SetHUDVisible(false);
     wolf.sign().SetHUDCull(false);
@@ -196,7 +196,7 @@ TEST_F(HUDModuleTest, OverheadDisplayEndsWithItsCreature) {
     ASSERT_EQ(signs.size(), 2u);
     EXPECT_EQ(signs[1]->kind, HUDTypeID::Type3D);
 
-    DestroyImmediate(signs[1]->sceneObject());  // Destroyed with the map.
+    DestroyImmediate(signs[1]->sceneObject());  // The display is destroyed with the map.
     wolf.sign().SetNameColor(Color::white);
     wolf.SetHUDName("wolf", false);
     ASSERT_EQ(signs.size(), 3u);

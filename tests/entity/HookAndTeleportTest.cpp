@@ -1,4 +1,5 @@
-// Creatures that are carried by others or teleported. Creatures that leave meanwhile stay a little longer.
+// Creatures that are carried by others or teleported. A creature that the server removes meanwhile stays until this has
+// ended.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"

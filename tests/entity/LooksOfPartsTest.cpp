@@ -96,7 +96,7 @@ TEST_F(LooksOfPartsTest, MountOfATransparentRiderIsTransparentToo) {
     home.Wait(0.5f);
     EXPECT_NEAR(left(*rider.actor()->mountActor()), 0.3f, 0.01f);
     EXPECT_NEAR(left(*rider.actor()), 0.3f, 0.01f);
-    home.world.TakeComplaints();  // Warns that there is no shader for the mount's fade.
+    home.world.TakeComplaints();  // Discards the warning that there is no shader for the mount's fade.
 }
 
 }  // namespace

@@ -132,7 +132,7 @@ TEST_F(LooksTest, ProjectedShadowWaitsUntilTheShadowIsEnabled) {
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
-TEST_F(LooksTest, PartsLoadOnceTheCreatureIsActiveAndTheLastCounts) {
+TEST_F(LooksTest, LatestRequestedPartsLoadOnceTheCreatureIsActive) {
     wolf->ChangeWing(0);  // There is nothing to remove.
     EXPECT_FALSE(wolf->FindModule<LoadModule>());
     wolf->SetLifeCycleState(LifeCycleState::Initializing);
@@ -190,7 +190,7 @@ TEST_F(LooksTest, RevivedPlayerGetsOnTheMount) {
     rider.EntityAttr()->SetULong(creature_def::P_MAXHP, 100);
     rider.EntityAttr()->SetULong(creature_def::P_HP, 0);
     rider.ChangeBody(1);
-    rider.OnStateChange(eEntityState::esStateRide, 0);  // Called for each new creature.
+    rider.OnStateChange(eEntityState::esStateRide, 0);  // The client calls this for each new creature.
     const auto rides = [&] { return rider.actor()->hasActiveMountActor(); };
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
     Wait(0.5f);
@@ -206,7 +206,7 @@ TEST_F(LooksTest, WeaponHiddenByAScriptStaysHiddenAfterDismounting) {
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
     const auto isHidden = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_RH)->isHidden; };
     rider.HideWeapon(true);
-    rider.mount().UnMount(true);  // Called at each death.
+    rider.mount().UnMount(true);  // The client calls this at each death.
     EXPECT_TRUE(isHidden());
     rider.mount().MountInternal(2);
     rider.mount().UnMount(true);
@@ -343,7 +343,7 @@ TEST_F(LooksTest, HiddenOutfitIsRemovedAndRestored) {
     wolf->ChangeWing(3);
     ASSERT_TRUE(settle());
     wolf->HideOutfitWhileCarried({6});
-    wolf->SetOutfitInVisible({});  // The player's options show it.
+    wolf->SetOutfitInVisible({});  // The player's options no longer hide the wing.
     ASSERT_TRUE(settle());
     EXPECT_EQ(wing(), 0) << "must stay hidden while the creature is carried";
     wolf->HideOutfitWhileCarried({});
@@ -534,7 +534,7 @@ TEST(Riders, WeaponReturnsAfterDismountingWithAnotherBody) {
     const int hidden = 1 << int(eBodyParts::HP_LH);
     rider.EntityAttr()->SetInt(actor_def::P_SHOW_INFO, hidden);
     rider.SetFacadeVisible(hidden, 0);
-    rider.mount().UnMount(true);  // Called when the rider is killed.
+    rider.mount().UnMount(true);  // The client calls this when the rider is killed.
     home.Wait(0.2f);
     EXPECT_FALSE(isSeen()) << "the player has chosen to hide the weapon";
 }
@@ -568,7 +568,7 @@ TEST(Pets, ShadowReturnsAfterDeath) {
     EXPECT_EQ(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
     BehaviorActionConfig::Release();
-    home.world.TakeComplaints();  // Warnings that there are no behaviours to play.
+    home.world.TakeComplaints();  // Discards the warnings that there are no behaviours to play.
 }
 
 TEST_F(LooksTest, ShapeshiftedCreatureKeepsItsBody) {
@@ -583,7 +583,7 @@ TEST_F(LooksTest, BuffChangesTheShapeAndRestoresIt) {
     Dress();
     Buff(5, [](buffconfig& row) {
         row.transform = std::vector<int>{2, -1, 0, 0};
-        row.remainWhenChangeBody = true;  // the same value as in the real table
+        row.remainWhenChangeBody = true;  // The real table has the same value.
     });
     const int64_t shift = wolf->buffs().AddClientBuff(5);
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
@@ -841,7 +841,7 @@ TEST_F(LooksTest, MaterialBuffsAreRestoredAfterARebuild) {
     wolf->buffs().RemoveBuffer(first, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // Warnings about the missing material.
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
 TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
@@ -860,7 +860,7 @@ TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
     wolf->buffs().RemoveBuffer(ice, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // Warnings about the missing material.
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
 TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
@@ -878,7 +878,7 @@ TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the flames are the latest effect";
     wolf->buffs().RemoveBuffer(flames, true);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // Warnings about the missing material.
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
 TEST_F(LooksTest, BodyMaterialEffectEndsWithTheLastOfTwoBuffs) {
@@ -905,7 +905,8 @@ TEST_F(LooksTest, FadeAndScriptedMaterialSurviveARebuild) {
     wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
     for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
     wolf->buffs().AddClientBuff(8);
-    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);  // Started without adding the buff.
+    // Starts the buff's effects without adding the buff.
+    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);
     effects().RebuildEffectState();
     world.Frame(0.05f);
     effects().EndBuff(90);
@@ -918,7 +919,7 @@ TEST_F(LooksTest, FadeAndScriptedMaterialSurviveARebuild) {
     effects().EnableFadeIn(0.4f, true);
     Wait(0.6f);
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the buff's material must return after the fade";
-    world.TakeComplaints();  // Warnings about the missing material.
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
 TEST_F(LooksTest, HiddenCreatureShowsNoBuffEffects) {

@@ -109,7 +109,7 @@ private:
         packet.WriteUInt64(100);
         packet.WriteUInt64(100);
         packet.WriteInt(0);
-        packet.WriteByte(0);  // no buffs
+        packet.WriteByte(0);  // The monster has no buffs.
         packet.BeginRead_Test(0, 2);
         packet.Seek(SEEK_SET, 0);
         parser.ParseAttr(0, 2, packet);

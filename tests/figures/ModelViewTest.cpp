@@ -33,7 +33,8 @@ struct ModelViewTest : testing::Test {
         TableOf<buffconfig>().CreateData(0);
         world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING");
         world.Body(2, "bear.ab", "HP_RH HP_LH HP_WING");
-        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // attached to the right hand
+        // The bow is a left-hand part, but is attached to the right hand.
+        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";
         world.Part("HP_RH", 5, "drawn_bow.ab");
         world.Part("HP_WING", 3, "wing.ab");
         world.Start();

@@ -107,9 +107,10 @@ TEST_F(PlayerTest, PreviewRidesUntilItsMountIsRemoved) {
         player.avatar()->PlayAwakeCommand(false, 1);
         player.avatar()->HideWeapon(false);
         EXPECT_TRUE(isArmed()) << "a script has requested the weapon again";
-        player.avatar()->loadModule();  // From now on its parts are managed as for characters that scripts dress.
+        // From now on the preview's parts are managed as for characters that scripts dress.
+        player.avatar()->loadModule();
     }
-    world.TakeComplaints();  // Warnings about each mount.
+    world.TakeComplaints();  // Discards the warnings about each mount.
 }
 
 TEST_F(PlayerTest, AttachedEffectWaitsForTheBodyAndEndsWithIt) {
@@ -182,7 +183,7 @@ TEST_F(PlayerTest, DraggingAndSwipingTurnThePreview) {
     player.SetRotateSpeed(-1);
     Gestures::swipe.Fire(swipe);
     EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f);
-    // a controller that accepts any animation
+    // This controller accepts any animation.
     player.actor()->actorAnimator()->SetController(MakeAsset<AnimatorController>());
     player.SetAnimation(9001);
     Gestures::swipe.Fire(swipe);
@@ -255,7 +256,7 @@ TEST_F(PlayerTest, QueuedPartsLoadInOrder) {
 
     EXPECT_FALSE(loader.RequestTableNode(""));
     EXPECT_TRUE(loader.RequestTableNode("missing.ab"));
-    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // replaces the previous request
+    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // This request replaces the previous one.
     EXPECT_TRUE(loader.RequestParentNode(77, ""));     // This model doesn't exist.
     EXPECT_TRUE(loader.RequestBody(1));
     EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_WING), 3));

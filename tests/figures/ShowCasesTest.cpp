@@ -47,7 +47,8 @@ struct ShowCasesTest : testing::Test {
         TableOf<buffconfig>().CreateData(0);
         world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_LFOREARM HP_RFOREARM");
         world.Body(2, "bear.ab", "HP_RH HP_LH HP_WING");
-        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // attached to the right hand
+        // The bow is a left-hand part, but is attached to the right hand.
+        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";
         world.Part("HP_RH", 5, "drawn_bow.ab");
         world.Part("HP_LH", 6, "torch.ab").HPName = "HP_LH";
         world.Part("HP_WING", 3, "wing.ab");
@@ -194,7 +195,7 @@ TEST_F(ShowCasesTest, ShowcaseCharacterIsDressedTurnedAndRemoved) {
     showcase.sceneObject().SetActive(false);
     view.SetTarget(1, 1, Vec3(), Vec3(), -1, -1, false);
     ASSERT_TRUE(world.Settle(actor));
-    CSGUI3DShowCase& other = NewShowCase();  // It takes the layer.
+    CSGUI3DShowCase& other = NewShowCase();  // The new showcase takes the layer of the hidden one.
     showcase.sceneObject().SetActive(true);
     EXPECT_EQ(showcase.usingLayer, other.usingLayer + 1);
     EXPECT_EQ(actor.GetAttachmentSlot(eBodyParts::BODY)->mainRenderers()[0]->sceneObject().layer(),
@@ -323,7 +324,7 @@ TEST_F(ShowCasesTest, CarouselBringsEachStandToTheFront) {
     view.StartAutoRotate(0.2f, true);
     for (int i = 0; i < 8; ++i) world.Frame(0.1f);
     view.StopAutoRotate();
-    world.Frame(0.02f);  // starts a rotation
+    world.Frame(0.02f);  // The carousel starts to turn in this frame.
     ASSERT_GE(fronts.size(), 3u);
     EXPECT_EQ(fronts[1], 3) << "must turn backwards";
     EXPECT_EQ(fronts[2], 2);
@@ -331,7 +332,7 @@ TEST_F(ShowCasesTest, CarouselBringsEachStandToTheFront) {
     view.duration = 0.3f;
     view.MoveToFrontByIndex(0, false);
     fronts.clear();
-    view.StartAutoRotate(0.5f, false);  // started during a rotation
+    view.StartAutoRotate(0.5f, false);  // The automatic rotation starts while the carousel still turns.
     for (int i = 0; i < 20; ++i) world.Frame(0.1f);
     EXPECT_THAT(fronts, testing::ElementsAre(0, 1, 2)) << "must turn one step at a time";
     view.StopAutoRotate();

@@ -70,7 +70,7 @@ struct StageWorld : ActorWorld {
         RegisterGUITypes();
         RegisterUITypes();
         RegisterFigureTypes();
-        EntityQualityConfigAsset::bestLOD = nullptr;  // left over from an earlier world
+        EntityQualityConfigAsset::bestLOD = nullptr;  // An earlier world may have left its configuration.
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<buffconfig>().CreateData(0);
         TableOf<skillconfig>().CreateData(0);
@@ -87,7 +87,7 @@ struct StageWorld : ActorWorld {
     void Build() {
         Body(1, "wolf.ab", "HP_RH HP_LH HP_MOUNT HP_WING");
         Body(2, "bear.ab", "HP_RH HP_LH HP_MOUNT Saddle");
-        Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // attached to the right hand
+        Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // The bow is a left-hand part, but is attached to the right hand.
         Part("HP_RH", 5, "drawn_bow.ab");
         Part("HP_WING", 3, "wing.ab");
         Add("table.ab", {{"Table", "template", "{}"}});

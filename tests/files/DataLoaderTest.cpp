@@ -57,7 +57,7 @@ TEST_F(DataLoaderTest, LogicalPathsAreMappedToBundles) {
 TEST_F(DataLoaderTest, InjectedLooseFilesOverrideBundles) {
     world.Ship({"data.ab", 1, 0, Packed("data.ab", "foo", "packed")});
     Start().LoadConfigBundle();
-    world.TakeComplaints();  // Warns that there is no config.ab.
+    world.TakeComplaints();  // Discards the warning that there is no config.ab.
     WriteAtomically(fs::path(GamePath::writablePath) / "inject/data/Foo.txt", std::string_view("loose"));
     WriteAtomically(fs::path(GamePath::writablePath) / "inject/stray.txt", std::string_view("no part"));
     EXPECT_EQ(Text("data/foo.bytes"), "packed");

@@ -84,7 +84,7 @@ TEST_F(FileHelperTest, RemovingAFolderKeepsTheTargetsOfItsLinks) {
     EXPECT_TRUE(fs::exists(folder / "game/dear"));
 }
 
-TEST_F(FileHelperTest, FileModesBehaveAsDocumented) {
+TEST_F(FileHelperTest, FileModesCreateOverwriteOrAppend) {
     std::string path = Path("new/file");
     FileHelper::SaveBytes(path, FileMode::CreateNew, AsBytes("12345"));
     EXPECT_THROW(FileHelper::SaveBytes(path, FileMode::CreateNew, {}), FileError);
@@ -101,7 +101,7 @@ TEST_F(FileHelperTest, FolderIsCleanedAFewFilesPerFrame) {
     for (int i = 10; i < 30; ++i) Touch(fmt::format("f{}", i));
     SequenceHandle cleaning = RunSequence(FileHelper::CleanupDirectory(Path(""), 8));
     EXPECT_EQ(Left().size(), 20u);
-    fs::remove(folder / "f15");  // another process has removed this file already
+    fs::remove(folder / "f15");  // Another process has removed this file already.
     std::vector<size_t> left;
     while (!cleaning.isDone()) {
         world.Frame(0.02f);

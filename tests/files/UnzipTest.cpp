@@ -128,7 +128,7 @@ TEST_F(UnzipTest, WorkerVerifiesAndUnpacksInOrder) {
     EXPECT_THAT(results, ElementsAre(0, 11, 12, 11, 0, 12, 0));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("zip error:"), HasSubstr("is not exist")));
 
-    send(inMemory);  // starts a new worker after the first has ended
+    send(inMemory);  // This starts a new worker, since the first has ended.
     EXPECT_TRUE(RunUntil([&] { return results.size() == 8; }));
 }
 

@@ -27,7 +27,7 @@ struct TimersTest : testing::Test {
 
 }  // namespace
 
-TEST_F(TimersTest, EachKindOfTimerEndsAsExpected) {
+TEST_F(TimersTest, DelayTimerFiresOnceAndCountdownReportsRemainingTime) {
     TimerManager& timers = TimerManager::Instance();
     world.Frame(0);
     int delay = timers.RegisterDelayTimer(1, Note(), false);
@@ -148,7 +148,7 @@ TEST_F(TimersTest, SchedulerRunsInOrderAndSleepsWhenIdle) {
     EXPECT_EQ(calls.size(), 3u);
 }
 
-TEST_F(TimersTest, RunnableActionsGoThroughTheirPhases) {
+TEST_F(TimersTest, RunnableActionsCallTheirPhasesInOrder) {
     auto note = [this](const char* what) { return [this, what](int&) { calls.push_back(what); }; };
     RunnableActionModule<int> module(
         note("spawn"), note("start"),

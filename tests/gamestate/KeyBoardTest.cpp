@@ -246,7 +246,7 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
     EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "the change must not apply before it is saved";
     panel.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
-    PCKeyBoard_Set& next = open();  // opened while the old panel fades out
+    PCKeyBoard_Set& next = open();  // The new panel opens while the old one fades out.
     DestroyImmediate(panel.sceneObject());
     EXPECT_EQ(label.shown, "B");
     world.Frame(0.1f);

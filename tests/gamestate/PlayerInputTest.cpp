@@ -326,7 +326,8 @@ TEST_F(PlayerInputTest, TapSelectsOrApproachesTheCreatureThere) {
     EXPECT_TRUE(wolf.isSelected());
     EXPECT_FALSE(hero.IsMoving());
 
-    steered.Tap({28, 0, 32});  // This creature is no enemy: the player walks there and releases the wolf.
+    // This creature is no enemy: the player walks there and no longer has the wolf as target.
+    steered.Tap({28, 0, 32});
     EXPECT_EQ(hero.CurrentTarget(), nullptr);
     EXPECT_FALSE(PlayerAvatarControl::IsSelected(wolf));
     EXPECT_TRUE(steered.Arrives({29, 0, 32}));
@@ -486,7 +487,7 @@ TEST_F(PlayerInputTest, PlayerTeleportsThroughGates) {
     EXPECT_EQ(waiting.GetPosition2D(), Vec2(10, 12));
     PlayerNotices::SendPlayerWarning = [](const std::string&) {};
     Time::SetRealTime(std::nullopt);
-    world.TakeComplaints();  // Warns that the behaviour of the jump doesn't exist.
+    world.TakeComplaints();  // Discards the warning that the behaviour of the jump doesn't exist.
 }
 
 }  // namespace client

@@ -47,7 +47,7 @@ TEST(GameConfigLoaderTest, GameTablesArePreloadedOnePerFrame) {
     world.Frame(0.02f);
     EXPECT_EQ(effects->asked, 1) << "the twelfth table must be read now";
     world.Frames(3);
-    world.TakeComplaints();  // Warnings about missing tables.
+    world.TakeComplaints();  // Discards the warnings about missing tables.
     EffectSystemLocator::effectManager = usual;
 }
 

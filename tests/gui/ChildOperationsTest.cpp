@@ -245,7 +245,7 @@ struct ChildOperationsTest : testing::Test {
             add("slices {} top {:.2f}", boss->HpCount(), boss->m_Top->value());
         if (auto* orb = child.GetComponent<OrbFill>()) add("surface {:.0f}", orb->surface->sizeDelta().x);
         if (auto* card = child.GetComponent<ScratchCard>()) {
-            card->UpdateProgress();  // writes the progress to the log if there is a listener
+            card->UpdateProgress();  // This writes the card's progress to the log if it has a listener.
             add("card {}", card->enabled());
         }
         if (auto* gradient = child.GetComponent<TextMeshProGradient>())
@@ -262,7 +262,7 @@ struct ChildOperationsTest : testing::Test {
 };
 
 struct Case {
-    const char* call;  // called on the widget `w`
+    const char* call;  // the script call; `w` is the widget
     int child;
     const char* seen;  // a part of the child's description that must be there afterwards, but not before
 };
@@ -495,7 +495,7 @@ constexpr Case cases[] = {
     {"w:SetActive(false)", -1, "active false"},
 };
 
-TEST_F(ChildOperationsTest, EachOperationChangesWhatItSays) {
+TEST_F(ChildOperationsTest, EachScriptOperationHasItsExpectedEffect) {
     for (const Case& each : cases) {
         EXPECT_THAT(Look(each.child), testing::Not(testing::HasSubstr(each.seen))) << "before " << each.call;
         EXPECT_NO_THROW(scripts.Run(each.call)) << each.call;
@@ -648,7 +648,7 @@ TEST_F(ChildOperationsTest, InvalidArgumentsFailWithAMessage) {
     scripts.Run(fmt::format("math.randomseed({})", seed ? seed : "7"));
     for (const Case& each : cases) {
         if (std::string(each.call).find("SimpleList") != std::string::npos)
-            continue;  // a billion items would take too long
+            continue;  // A list of a billion items would take too long.
         if (seed) fmt::print(stderr, "CALL {}\n", each.call);
         for (int i = 0; i < 5; ++i) scripts.Function("Twist")(each.call);
         world.Frames(2, 0.1f);

@@ -37,7 +37,7 @@ const Names names[] = {
     {"CSGUI.CSGUIDragMoveItem", R"("m_CameraIdx": 1)"},
 };
 
-TEST(ContentNamesTest, ComponentsFieldsAndOperationsAreKnown) {
+TEST(ContentNamesTest, TemplatesCanUseAllComponentsFieldsAndOperations) {
     TestScreen screen;
     RegisterRenderTypes();
     RegisterInterfaceTypes();

@@ -89,7 +89,7 @@ TEST_F(ControlsTest, ButtonHeldAtTheEndOfItsCoolDownRestoresItsSize) {
     EXPECT_EQ(image.transform().localScale(), Vec3::zero)
         << "a button that isn't held must keep the size that scripts have set";
     press.SetEnabled(true);
-    for (const float hidden : {0.1f, 0.4f}) {  // hidden during the cool-down and just after it
+    for (const float hidden : {0.1f, 0.4f}) {  // The button is hidden during the cool-down, or just after it.
         image.transform().SetLocalScale(Vec3::one);
         press.OnPointerDown(finger);
         coolDown.SetCoolDown(0.3f);
@@ -339,7 +339,8 @@ TEST_F(ControlsTest, CardsMoveAlongAnEllipse) {
     EXPECT_EQ(list.GetItemByIndex(3)->transform().version(), place)
         << "nothing must be redrawn while the list is at rest";
 
-    const std::pair<float, float> ways[] = {{1.9f, 2}, {0.1f, 0}, {-0.3f, 2}};  // to the first card
+    // Scroll positions before and after scrolling to the first card by the shorter way.
+    const std::pair<float, float> ways[] = {{1.9f, 2}, {0.1f, 0}, {-0.3f, 2}};
     for (const auto& [from, to] : ways) {
         list.m_Scroll_x = from;
         list.ScrollToIndex(1);

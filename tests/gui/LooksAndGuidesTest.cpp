@@ -150,7 +150,8 @@ TEST_F(LooksAndGuidesTest, GuideFindsItsTargetAndDarkensTheRest) {
     screen.world.Frames(60, 0.02f);
     EXPECT_TRUE(!mask.IsStart() && mask.GetScale() == 0);
     EXPECT_EQ(material->GetFloat("_ShowMask"), 1);
-    first.SetAnchoredPosition(first.anchoredPosition() + Vec2{0, 100});  // as when the phone is rotated
+    // The target moves, as when the phone is rotated.
+    first.SetAnchoredPosition(first.anchoredPosition() + Vec2{0, 100});
     screen.Frame();
     EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(95, 145, 305, 195));
 }

@@ -146,7 +146,7 @@ TEST_F(MapsTest, AreaMapShowsThePlayerAndTheDestination) {
     EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf());
 }
 
-TEST_F(MapsTest, MapSignsShowTheirItems) {
+TEST_F(MapsTest, MapMarkersShowIconNameAndPosition) {
     auto& map = Open<UIAreaMapContainer>();
     for (int i = 0; i < 14; ++i) map.iconList.push_back(i == 5 ? nullptr : MakeAsset<Sprite>());
     const auto add = [&](const char* data) -> RectTransform& {

@@ -118,7 +118,7 @@ TEST_F(MasksTest, EqualMasksOnOneWindowEndInAnyOrder) {
     }
     for (const int first : {int(WindowUI), int(TopUI)}) {
         manager->MaskWindow(int(WindowUI));
-        layer.transform().SetLocalScale(Vec3::one);  // changed by a script or a tween
+        layer.transform().SetLocalScale(Vec3::one);  // A script or a tween changes the scale.
         manager->MaskWindow(int(TopUI));
         const std::string hidden = Look();
         EXPECT_THAT(hidden, testing::HasSubstr("scale 0"));

@@ -189,7 +189,7 @@ TEST_F(ScreenFitTest, WindowEntryEndsClearOfTheCutout) {
     EXPECT_EQ(curves.anchoredPosition.x, -45);
 }
 
-TEST_F(ScreenFitTest, MasterNotifiesOthersDespiteDestroyedNodes) {
+TEST_F(ScreenFitTest, MainAdapterUpdatesOthersDespiteDestroyedNodes) {
     RectTransform &master = Node("master"), &other = Node("other"), &lost = Node("lost");
     AdapterFor(master).Init(true, true, 0);
     other.sceneObject()
@@ -237,7 +237,7 @@ TEST_F(ScreenFitTest, DevicesHaveTheirOwnLayouts) {
     CSGUIDeviceAutoFit::SetLandscapeFactor(1, -1);
 }
 
-TEST_F(ScreenFitTest, LayersUseTheFirstOnesScaleExceptTheLast) {
+TEST_F(ScreenFitTest, InterfaceLayersExceptTheLastShareOneScale) {
     SceneObject& object = SceneObject::Create("settings");
     GUISettings& settings = object.AddComponent<GUISettings>();
     std::vector<CanvasScaler*> layers;

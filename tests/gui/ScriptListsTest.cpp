@@ -140,7 +140,7 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirTransitionSays) {
     way->animationCurves.assign(2, AnimationCurve::Linear(0, 0, 1, 1));
     way->direction = 1;
     SceneObject& content = list.Scroller->scrollRect().content->sceneObject();
-    content.AddComponent<VerticalLayoutGroup>();  // as for a list that doesn't recycle its cells
+    content.AddComponent<VerticalLayoutGroup>();  // Lists that don't recycle their cells have such a layout.
     content.AddComponent<UITransitionBriskBehaviour>([&](auto& made) { made.config = way; });
     Bind(list);
     list.InitData(10, 50);
@@ -165,7 +165,7 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirTransitionSays) {
         EXPECT_EQ(inside(*cell), 0);
         EXPECT_EQ(cell->GetComponent<CanvasGroup>()->alpha(), 1);
     }
-    screen.world.TakeComplaints();  // Warns that no script fills the cells.
+    screen.world.TakeComplaints();  // Discards the warning that no script fills the cells.
 }
 
 TEST_F(ScriptListsTest, GridShowsSeveralEntriesPerRow) {

@@ -99,7 +99,7 @@ TEST_F(WidgetsTest, TextAreaBackgroundFitsItsText) {
     EXPECT_EQ(text.rectTransform().size().y, 40) << "a short text must restore the height";
 }
 
-TEST_F(WidgetsTest, ChildImageSkipsItsInactiveParts) {
+TEST_F(WidgetsTest, FirstActiveImageOfAChildIsFound) {
     auto& widget = SceneObject::Create("widget").AddComponent<CSGUIWidgetBase>();
     SceneObject& child = SceneObject::Create("child", &widget.transform());
     SceneObject::Create("frame", &child.transform()).AddComponent<UIImage>().sceneObject().SetActive(false);

@@ -37,7 +37,7 @@ struct WindowsRun : testing::TestWithParam<int> {
         Ref<CSGUIWindowLua> window;
         int layer;
         bool leaves = false;
-        bool isGone = false;  // will be destroyed at the end of the frame in any case
+        bool isGone = false;  // whether the window must be destroyed at the end of the frame in any case
     };
 
     NullDevice device;
@@ -47,7 +47,7 @@ struct WindowsRun : testing::TestWithParam<int> {
     Random chance{uint64_t(GetParam())};
     Camera* eye;
     std::vector<SceneObject*> layers;
-    std::vector<Window> windows;       // in the order in which they appeared
+    std::vector<Window> windows;       // all windows in the order in which they appeared
     std::map<int, int> asked;          // windows that are still loading: number and layer
     std::map<std::string, int> steps;  // how often each step had an effect
     int depth = 0;                     // nesting depth of the calls
@@ -241,7 +241,7 @@ struct WindowsRun : testing::TestWithParam<int> {
     }
 };
 
-TEST_P(WindowsRun, ExactlyTheRequestedWindowsAreLeft) {
+TEST_P(WindowsRun, OnlyRequestedWindowsRemainAfterRandomUse) {
     const int seen = eye->cullingMask;
     for (int round = 0; round < 20 && !HasFailure(); ++round) {
         depth = 0;
@@ -249,7 +249,7 @@ TEST_P(WindowsRun, ExactlyTheRequestedWindowsAreLeft) {
             Step();
             std::erase_if(windows, [](const Window& each) { return each.leaves && !each.window; });
             if (Any(3) == 0) world.Frame(0.03f);
-            if (Any(50) == 0) usleep(2000);  // gives the server time to answer
+            if (Any(50) == 0) usleep(2000);  // Gives the server time to answer.
         }
         Settle();
         CheckWindows();

@@ -146,7 +146,7 @@ TEST_F(FloatingTextTest, DigitsAreReplacedByTheirGlyphs) {
     EXPECT_THAT(Words(), ElementsAre("bcf", "-125"));
 }
 
-TEST_F(FloatingTextTest, RootsAreClearedIndependently) {
+TEST_F(FloatingTextTest, ClearingOneRootKeepsTheTextsOfOthers) {
     SceneObject& stage = SceneObject::Create("stage", &canvas->transform());
     texts->SetHUDParent(1, &stage.transform());
     Fly(number, "here");

@@ -59,7 +59,7 @@ struct LongRunTest : testing::Test, HUDStage {
         row.prefab = &text.AddComponent<CSGUIHUDController>([&](CSGUIHUDController& made) {
             made.HUDText = &SceneObject::Create("letters", &text.transform()).AddComponent<Text>();
             made.m_JumpDuration = 0.5f;
-            made.m_MoveDuration = 3;  // longer than it exists
+            made.m_MoveDuration = 3;  // longer than the text exists
         });
         texts = &SceneObject::Create("texts").AddComponent<CSGUIHUDTextCanvas>([&](CSGUIHUDTextCanvas& made) {
             RectTransform::Of(made.sceneObject());
@@ -106,7 +106,8 @@ struct LongRunTest : testing::Test, HUDStage {
         texts->SpawnSpriteText(0, place, "1", Vec3::right, chance.Range(0, 4));
     }
     void ChangeStage() {
-        if (stage && chance.Range(0, 2) == 0) return DestroyImmediate(*stage);  // with all texts on it
+        // Destroys the stage with all texts on it.
+        if (stage && chance.Range(0, 2) == 0) return DestroyImmediate(*stage);
         if (!stage) stage = &SceneObject::Create("stage", &canvas->transform());
         texts->SetHUDParent(1, &stage->transform());
     }

@@ -69,7 +69,7 @@ TEST_F(NoticesTest, FiveNoticesAreShownAtATimeAndNoneIsLost) {
     EXPECT_THAT(Read(tip), IsEmpty());
     tip.AddTip("late", false);
     world.Frame(0.02f);
-    world.Frame(0.6f);  // longer than the fade-in
+    world.Frame(0.6f);  // This is longer than the fade-in.
     EXPECT_EQ(tip.sceneObject().GetComponentInChildren<CanvasGroup>()->alpha(), 1);
 }
 
@@ -189,7 +189,7 @@ TEST_F(NoticesTest, TipsShowOneMessageAtATime) {
     Pass(0.6f);
     EXPECT_THAT(Read(level), ElementsAre("a")) << "a waiting message must not be lost";
     EXPECT_THAT(Read(seal), ElementsAre("a"));
-    Pass(1.2f);  // Shown for half a second only.
+    Pass(1.2f);  // While another message waits, a seal tip stays for half a second only.
     EXPECT_THAT(Read(seal), ElementsAre("b"));
     seal.ClearMsg();
     EXPECT_THAT(Read(seal), IsEmpty());

@@ -266,7 +266,7 @@ TEST_F(OverheadTest, RemovedPartsStayHidden) {
     const SceneObject& title = sign.GetComponentsTransform("title")->sceneObject();
     sign.SetTitle(true, "icon_hero");
     EXPECT_TRUE(title.activeSelf());
-    world.TakeComplaints();  // Warns that the icon doesn't exist.
+    world.TakeComplaints();  // Discards the warning that the icon doesn't exist.
     sign.SetTitle(false, "");
     sign.SetCull(true);
     sign.SetCull(false);
@@ -298,7 +298,7 @@ TEST_F(OverheadTest, ReusedDisplayIsReset) {
     sign.SetHUDOccluded(true);
     sign.SetComponentText("GuildNameText", "Pack");
     sign.SetTitle(true, "icon_hero");
-    world.TakeComplaints();  // Warns that the icon doesn't exist.
+    world.TakeComplaints();  // Discards the warning that the icon doesn't exist.
     sign.SetComponentBtnListner("Wave", [&] { ++waves; });
     sign.UnlinkActor();
     HUDComponent& next = Link(boar);
@@ -324,7 +324,7 @@ TEST_F(OverheadTest, NewDisplayHasNoBarBeforeItsFirstValue) {
     EXPECT_EQ(bar.localScale().x, 1);
 }
 
-// Compares it with one whose last creature only said a greeting.
+// Compares two reused displays: the last creature of one used every part, that of the other only its speech bubble.
 TEST_F(OverheadTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUDComponent &used = Link(wolf), &idle = Link(boar);
     idle.SetChat("Hello");  // The speech bubble object stays.
@@ -345,7 +345,7 @@ TEST_F(OverheadTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     }
     Pass(0.3f);
     compare("later");
-    world.TakeComplaints();  // Warnings about missing icons.
+    world.TakeComplaints();  // Discards the warnings about missing icons.
 }
 
 TEST_F(OverheadTest, DisplaysWorkWithoutALocalPlayer) {
@@ -360,7 +360,7 @@ TEST_F(OverheadTest, DisplaysWorkWithoutALocalPlayer) {
 
 TEST_F(OverheadTest, LowMemoryKeepsTheDisplayTemplates) {
     HUDCanvas::UnLinkActor(Link(wolf));
-    PoolManager::ForceClearDespawned(true, {});  // Called when a phone runs out of memory.
+    PoolManager::ForceClearDespawned(true, {});  // The client calls this when a phone runs out of memory.
     Pass(1);
     EXPECT_TRUE(HUDCanvas::LinkHUDTarget(wolf, 1));
 }

@@ -80,7 +80,7 @@ struct WorldSignTest : testing::Test, HUDStage {
 };
 
 TEST_F(WorldSignTest, VisiblePartsAreStackedAndFaceTheCamera) {
-    LocalPlayer::SetTransform(nullptr);  // must also work before there is a player
+    LocalPlayer::SetTransform(nullptr);  // The display must also work before there is a player.
     HUD3DComponent& sign = Link();
     sign.SetName("Golem", false);
     sign.ShowHPBar(0.5f, false);
@@ -149,7 +149,7 @@ TEST_F(WorldSignTest, DestroyingASecondManagerKeepsTheDisplays) {
     EXPECT_EQ(sign.transform().position(), golem.place);
 }
 
-// Compares it with one whose last creature only had a title.
+// Compares two reused displays: the last creature of one used every part, that of the other only its title.
 TEST_F(WorldSignTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUD3DComponent &used = Link(), &idle = Link();
     idle.SetTitle(true, "icon_title_7");  // The object that is created for the title stays.

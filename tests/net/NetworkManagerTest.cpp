@@ -22,7 +22,7 @@ using testing::IsEmpty;
 struct NetworkManagerTest : testing::Test {
     TestWorld world;
     NetWorkService service;
-    std::vector<std::string> atServer;  // The main thread only reads it once the echo has arrived.
+    std::vector<std::string> atServer;  // The main thread only reads this list once the echo has arrived.
     GameServer server{{.received = [this](GameServer::Player& player, const GameServer::Message& message) {
         atServer.push_back(fmt::format("{}.{} {}", message.sysId, message.msgId, ToHex(AsBytes(message.fields))));
         player.Send(message.sysId, message.msgId, message.fields);

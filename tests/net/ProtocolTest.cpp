@@ -147,7 +147,7 @@ struct EntityDecodeTest : testing::Test, IEntityReceiver {
             if (type == 1) {
                 p.WriteInt(5);
                 p.WriteByte(1);
-                for (int i = 0; i < 34; ++i) p.WriteByte(0);  // a buff without effects
+                for (int i = 0; i < 34; ++i) p.WriteByte(0);  // The buff has no effects.
             }
         });
     }
@@ -170,13 +170,13 @@ TEST_F(EntityDecodeTest, MonstersReachTheScriptsWithSplitNames) {
     EXPECT_EQ(monster.typelookup()->at(9), UInt64);
 }
 
-TEST_F(EntityDecodeTest, FailedConditionEndsTheMessage) {
+TEST_F(EntityDecodeTest, FieldsAfterAFailedConditionAreNotRead) {
     EXPECT_TRUE(Monster(2));
     EXPECT_FALSE(toScripts.at(0)->ContainsKey(monster_def::P_MONSTER_WEAPON));
     EXPECT_THAT(toScripts.at(0)->buffs, IsEmpty());
 }
 
-TEST_F(EntityDecodeTest, EntityTypeDecidesWhetherScriptsCreateIt) {
+TEST_F(EntityDecodeTest, OnlySomeEntityTypesAreCreatedByScripts) {
     madeByHost = {TYPE_NPC};
     Monster(TYPE_NPC);
     ASSERT_EQ(toHost.size(), 1u);

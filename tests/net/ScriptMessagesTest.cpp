@@ -108,7 +108,7 @@ TEST_F(ScriptMessagesTest, StructsArraysAndUnionsBecomeTables) {
     EXPECT_EQ(Got(1, 4, {1, 1, 0, 'a', 0}), "1 4 1 {text=a} ");
 }
 
-TEST_F(ScriptMessagesTest, FailedConditionEndsItsRecord) {
+TEST_F(ScriptMessagesTest, FieldsAfterAFailedConditionAreNotRead) {
     Receive(1, 1, "",
             {If(eSkipMethod::eCompareValue, 0, {}, Field("", UChar)),
              If(eSkipMethod::eGreater, 0, {3}, Field("", UChar)), Field("", UChar)});

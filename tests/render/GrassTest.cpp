@@ -95,7 +95,7 @@ TEST_F(GrassTest, CullingOnWorkerThreadsGivesTheSameResult) {
     EXPECT_EQ(profile->data()[0].owner, nullptr) << "the clumps must stay with their asset, without an owner";
 }
 
-TEST(ForceDataTest, FootstepTrailsFadeAndShareTheLimit) {
+TEST(ForceDataTest, FootstepTrailsFadeAndTheirNumberIsLimited) {
     ForceDataGroup group;
     std::vector<std::shared_ptr<ForceData>> feet;
     for (int i = 0; i < 10; ++i) feet.push_back(group.GetForceData(ForceDataType::Footstep, 1));
@@ -124,7 +124,7 @@ TEST(ForceDataTest, FirstStepLeavesNoTrailFromTheOrigin) {
     EXPECT_EQ(group.Update(0)->size(), 2u);
 }
 
-TEST(ForceDataTest, ImpactEndsAfterItsTimeAndForItsCaster) {
+TEST(ForceDataTest, EndedImpactCanNoLongerBeMovedByItsSkill) {
     ForceDataGroup group;
     auto blow = group.AddImpact(ForceDataType::Force, 0, 3, 0.5f, Ease::Linear);
     auto none = group.AddImpact(ForceDataType::Force, 0, 3, 0, Ease::Linear);
@@ -161,7 +161,7 @@ TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     stage.world.Frames(3);
     auto pressed = [&] { return force.texture()->Read().At(128, 128).b; };
     EXPECT_GT(pressed(), 0.9f);
-    hero.SetPosition({0.05f, 0, 0});  // less than a step
+    hero.SetPosition({0.05f, 0, 0});  // The hero has moved by less than a step.
     stage.world.Frame(0.04f);
     EXPECT_GT(pressed(), 0.9f) << "the grass must stay bent between two steps";
     NullDevice();  // All objects of the graphics device become invalid.
@@ -172,7 +172,8 @@ TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     stage.world.Frames(2);
     EXPECT_LT(pressed(), 0.1f);
     foot.SetEnabled(true);
-    for (const bool isMap : {true, false}) {  // of a room that is loaded and unloaded
+    // A second force map, then a single force point, is loaded and unloaded with a room.
+    for (const bool isMap : {true, false}) {
         SceneObject& room = SceneObject::Create("room");
         const auto another = [](ForceMapRenderer& made) {
             made.m_TargetCamera = &made.sceneObject().AddComponent<Camera>();

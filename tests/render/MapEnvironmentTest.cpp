@@ -166,7 +166,7 @@ TEST_F(MapEnvironmentTest, FogOfAnAddedSceneEndsWithIt) {
     EXPECT_EQ(inside.fogEndDistance, 10);
     Scenes::Unload("cave");
     stage.Frame();
-    map.ResetFogSettings();  // Called whenever the quality changes.
+    map.ResetFogSettings();  // The client calls this whenever the quality changes.
     EXPECT_EQ(outside.fogEndDistance, 100);
     stage.world.TakeComplaints();
 }

@@ -104,7 +104,7 @@ TEST_F(QualityTest, MapsOwnTiersApplyUntilTheMapIsUnloaded) {
     EXPECT_EQ(now(), quality);
 
     SceneObject& last = bring({"last"});
-    now()->SetCurrentSceneQualitySetting("castle");  // chosen before the last map was unloaded
+    now()->SetCurrentSceneQualitySetting("castle");  // The tier was chosen before the last map was unloaded.
     DestroyImmediate(last);
     EXPECT_THAT(Told(), ElementsAre("castle high"));
     SceneObject& forgotten = bring({});
@@ -114,7 +114,7 @@ TEST_F(QualityTest, MapsOwnTiersApplyUntilTheMapIsUnloaded) {
     EXPECT_THAT(Told(), ElementsAre());
 }
 
-TEST_F(QualityTest, UnchosenTierDoesNotOutlastItsMap) {
+TEST_F(QualityTest, TierOfAnUnloadedMapIsNoLongerUsed) {
     const auto bring = [&] {
         return &stage.Put<R4OQualitySettingsBriskBehaviour>([&](auto& made) {
             made.m_GlobalQualityAsset = Tiers("map", {"map"});

@@ -237,7 +237,8 @@ TEST_F(SceneryTest, OnlyTheLatestLightCastsShadowsInSingleMode) {
     EXPECT_EQ(casting(), "xx-") << "the other room still exists";
     DestroyImmediate(*rooms[1]);
     EXPECT_EQ(casting(), "---");
-    auto& visitor = stage.Put<MobileShadowMapManager>();  // belongs to an added scene
+    // This shadow manager belongs to a scene that is loaded in addition.
+    auto& visitor = stage.Put<MobileShadowMapManager>();
     EXPECT_EQ(casting(), "xx-");
     DestroyImmediate(visitor.sceneObject());
     EXPECT_EQ(casting(), "---") << "the first manager must be in charge again";
@@ -271,7 +272,7 @@ TEST_F(SceneryTest, StageShowsTheShadowSeenByADepthCamera) {
         for (int x = 40; x < 120; ++x) least = std::min(least, stage.picture.At(x, 60).g);
         return least;
     };
-    for (bool isLamp : {false, true}) {  // with a lamp or a sun
+    for (bool isLamp : {false, true}) {  // A lamp has a perspective camera, the sun an orthographic one.
         camera.orthographic = !isLamp;
         shadow.m_ShadowIntensity = 0.8f;
         const float dark = darkest();

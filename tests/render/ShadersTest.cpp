@@ -128,7 +128,7 @@ TEST(BloomTest, PictureTurnsGreyAsSoonAsTheEffectIsAdded) {
     EXPECT_TRUE(Near(seen, {seen.g, seen.g, seen.g, 1}));
 }
 
-TEST(VintageTest, ColourFilterUsesItsOwnOrTheChosenTable) {
+TEST(VintageTest, ColourFilterUsesItsOwnOrTheChosenLookupTable) {
     RenderingWorld stage;
     stage.eye->backgroundColor = {0.2f, 0.8f, 0.4f, 1};
     auto& vintage = stage.eye->sceneObject().AddComponent<VintageEffect>();

@@ -87,7 +87,7 @@ TEST_F(ShadowTest, ShadowsAreProjectedInTheSunsDirection) {
     EXPECT_GT(Ground(0, 1.5f), 0.95f);
 }
 
-TEST_F(ShadowTest, SunDirectionEndsWithItsMap) {
+TEST_F(ShadowTest, SunDirectionIsRestoredWhenItsMapIsDestroyed) {
     EXPECT_LT(Ground(0, 1.5f), 0.8f);
     auto& stageSun = stage.Put<ProjectShadowMapSceneConfig>([](auto& sun) { sun.m_DefaultEulerRotation = {90, 0, 0}; });
     EXPECT_GT(Ground(0, 1.5f), 0.95f) << "the sun must be at its highest point";

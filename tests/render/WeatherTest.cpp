@@ -233,7 +233,7 @@ TEST_F(WeatherTest, RainCanStartBeforeTheMapsCameraExists) {
     EXPECT_FALSE(lens.enabled()) << "the effect must be disabled without rain";
 
     drizzle.SetEnabled(true);
-    for (const float strength : {0.0f, 0.1f, 0.0f}) {  // as when a cut-scene starts and ends the rain
+    for (const float strength : {0.0f, 0.1f, 0.0f}) {  // A cut-scene may start and end the rain like this.
         drizzle.m_Rain = strength;
         Seen();
         EXPECT_EQ(lens.enabled(), strength > 0);

@@ -19,7 +19,7 @@ TEST(AssetBundleNameLOD, ClosestExistingQualityVariantIsChosen) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("info NOT found : t.ab")));
     struct Case {
         const char* variants;
-        const char* chosen[4];  // from the highest quality to the lowest
+        const char* chosen[4];  // the expected bundle for each quality level, highest first
     };
     for (Case c : std::initializer_list<Case>{{"", {"t.ab", "t.ab", "t.ab", "t.ab"}},
                                               {"2", {"t.ab", "t-lod2.ab", "t-lod2.ab", "t-lod2.ab"}},
@@ -68,7 +68,7 @@ TEST(AssetbundleProperty, BundlePropertiesMarkStaticAndPreloadedBundles) {
     EXPECT_TRUE(AssetbundleProperty::IsAssetbundleStatic("font.ab"));
     EXPECT_TRUE(AssetBundleNameReferenceManager::Instance().IsRetained("font.ab"));
     EXPECT_FALSE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
-    AssetbundleProperty::MarkAssetBundleStatic("hud.ab");  // as scripts do
+    AssetbundleProperty::MarkAssetBundleStatic("hud.ab");  // Scripts mark bundles like this.
     EXPECT_TRUE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
     AssetbundleProperty::UnMarkAssetBundleStatic("hud.ab");
     EXPECT_FALSE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));

@@ -361,11 +361,11 @@ protected:
     }
 };
 
-TEST_F(DamagedDownloadTest, IsDownloadedAgainBeforeItIsOpened) {
+TEST_F(DamagedDownloadTest, DamagedFileIsDownloadedAgainBeforeItIsOpened) {
     Download();
     for (const std::string& left : {std::string(), whole.substr(0, 40), damaged}) {
         Harm(left);
-        // Loads it as maps do, which don't retry.
+        // Loads the bundle as maps do, which don't retry.
         const AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
         EXPECT_TRUE(bundle->LoadAsset<TextAsset>("x")) << left.size();
         EXPECT_EQ(world.Downloaded("new.ab"), whole);
@@ -396,7 +396,7 @@ TEST_F(DamagedDownloadTest, AllWaitingLoadsGetTheNewDownload) {
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IsNotDownloadedAgainIfTheServersFileIsDamagedToo) {
+TEST_F(DamagedDownloadTest, FileIsNotDownloadedAgainIfTheServersIsDamagedToo) {
     server.Offer({"new.ab", 2, 0, damaged});
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
     for (int evening = 0; evening < 3; ++evening) {
@@ -408,7 +408,7 @@ TEST_F(DamagedDownloadTest, IsNotDownloadedAgainIfTheServersFileIsDamagedToo) {
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IntactAssetsAreUsedWhileItCannotBeDownloadedAgain) {
+TEST_F(DamagedDownloadTest, IntactAssetsOfADamagedBundleAreUsedWhileTheServerFails) {
     Download();
     server.SetFaults({.status = 503});
     Harm(damaged);
@@ -425,7 +425,7 @@ TEST_F(DamagedDownloadTest, IntactAssetsAreUsedWhileItCannotBeDownloadedAgain) {
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IsNotReplacedByAFileOfTheNextRelease) {
+TEST_F(DamagedDownloadTest, DamagedFileIsNotReplacedByOneOfTheNextRelease) {
     Download();
     Harm(damaged);
     server.Offer({"new.ab", 3, 0, BundleWorld::Pack("new.ab", {{"x", "text", "next"}, {"other", "text", "next"}})});
@@ -480,7 +480,8 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({names[0], 1, 0, ""}));
         double start = Time::realTime();
-        if (pace.pauseMs == 0) {  // once in the update before the start, once without one
+        // The silent server is met by an update before the first load; the slow one by the load itself.
+        if (pace.pauseMs == 0) {
             int count;
             std::optional<std::string> failure;
             world.updates->DownloadGroup(

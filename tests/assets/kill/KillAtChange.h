@@ -61,7 +61,7 @@ public:
 private:
     struct Call {
         uint64_t number = 0;
-        std::array<uint64_t, 2> arguments{};  // the first and the third argument
+        std::array<uint64_t, 2> arguments{};  // the system call's first and third argument
     };
     bool IsInside(uint64_t file) const {
         std::error_code error;

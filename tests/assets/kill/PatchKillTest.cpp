@@ -136,7 +136,7 @@ TEST_F(PatchKillTest, NoRecordNamesAMissingFileWhenADeletionIsKilled) {
         if (!world.RunUntil([&] { return deleted; })) return 1;
         world.updates->ReInstall(1, [&] { installed = true; });
         const bool isDone = world.RunUntil([&] { return installed; });
-        world.TakeComplaints();  // Warns that the shipped bundle has another size.
+        world.TakeComplaints();  // Discards the warning that the shipped bundle has another size.
         return isDone ? 0 : 1;
     };
     int changes = 1;

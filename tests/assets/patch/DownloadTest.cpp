@@ -12,7 +12,7 @@ using testing::IsEmpty;
 struct DownloadTest : testing::Test {
     sample::ContentServer server;
     AssetWorld world;
-    std::vector<std::string> answers;  // "path:error"
+    std::vector<std::string> answers;  // the result of each request, as "path:error"
 
     void Start(std::vector<sample::ContentServer::File> files) {
         for (auto& file : files) server.Offer(file);

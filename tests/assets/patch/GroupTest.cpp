@@ -22,7 +22,7 @@ struct GroupTest : testing::Test {
         server.Offer({"d", 5, 8, "d"});
         world.StartPatching(server.address() + "/files");
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 5);
-        WWWLoader::downloadingMax = 1;  // makes the order visible
+        WWWLoader::downloadingMax = 1;  // one download at a time, so that their order can be checked
     }
     void TearDown() override {
         WWWLoader::downloadingMax = 4;

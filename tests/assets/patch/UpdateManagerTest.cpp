@@ -10,9 +10,9 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(UpdateManager, LocationOfTheCurrentCopyIsFound) {
+TEST(UpdateManager, UpToDateCopyOfAFileIsLocated) {
     struct Case {
-        int local, builtIn, server;  // versions; 0: doesn't exist there
+        int local, builtIn, server;  // the file's version in each place; 0 if it doesn't exist there
         eFileLocation location;
         bool download;
     };
@@ -119,7 +119,7 @@ TEST(UpdateManager, FilesAreDeletedAfterTheirRecords) {
     done = false;
     world.updates->DeleteAll(0, [&] { done = true; });
     EXPECT_TRUE(table().empty());
-    download("g0/4.ab", 0);  // downloaded again meanwhile
+    download("g0/4.ab", 0);  // This file is downloaded again while the others are being deleted.
     ASSERT_TRUE(world.RunUntil([&] { return done; }));
     EXPECT_EQ(world.Downloaded("g0/2.ab"), "");
     EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
@@ -205,7 +205,7 @@ TEST(UpdateManager, PartialDownloadsOfOlderVersionsAreDeleted) {
     server.Offer({"ui/a.ab", 4, 0, "new"});
     for (bool isRecordDamaged : {false, true}) {
         if (isRecordDamaged) WriteAtomically(folder / "begunDownloads.txt", "12 ../photos/holiday.ab\n-\nx y\n12\n\n");
-        world.StartPatching(server.address() + "/files");  // The next start must know them, too.
+        world.StartPatching(server.address() + "/files");  // The next start must still know of the partial downloads.
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 4);
         EXPECT_EQ(world.Downloaded(half(old)), "");
         EXPECT_EQ(world.Downloaded(half(kept)).size(), 100u) << "must continue with the downloaded part";
@@ -216,7 +216,7 @@ TEST(UpdateManager, PartialDownloadsOfOlderVersionsAreDeleted) {
 }
 
 TEST(UpdateManager, UnrecordedPartialDownloadsAreDeletedButNoSimilarFiles) {
-    for (bool beginsAnother : {false, true}) {  // before the first list arrives
+    for (bool beginsAnother : {false, true}) {  // whether another download begins before the first file list arrives
         SCOPED_TRACE(beginsAnother);
         sample::ContentServer server;
         server.Offer({"ui/a.ab", 3, 0, "new"});

@@ -18,7 +18,7 @@ struct Answers {
     }
 };
 
-TEST(WWWRequest, PostsFormsTextsAndHeaders) {
+TEST(WWWRequest, FormsTextsAndHeadersArePosted) {
     sample::ContentServer server;
     AssetWorld world;
     Answers answers;

@@ -363,7 +363,7 @@ TEST_F(WhichRelease, OldReleaseIsDeletedGraduallyAndContinuesAfterARestart) {
     EXPECT_EQ(left(), 0);
 }
 
-TEST_F(WhichRelease, FilesOfNoKnownListAreReplacedAndDeleted) {
+TEST_F(WhichRelease, FilesThatMatchNoFileListAreReplacedAndDeleted) {
     ASSERT_TRUE(Update(3));
     WriteAtomically(WritableBundlePath("windows.ab"), std::string_view("of no list"));
     ASSERT_TRUE(Update(4));
@@ -391,7 +391,7 @@ TEST(PathLock, ExclusiveLockIsNeverGrantedWhileTwoClientsShareTheFolder) {
     EXPECT_EQ(alone, 0);
 }
 
-// The other threads also request it without holding a shared lock.
+// The other threads also request the exclusive lock, but hold no shared one.
 TEST(PathLock, FailedExclusiveLockKeepsTheSharedOne) {
     ScratchFolder folder;
     const std::string path = folder.path().string();
@@ -489,7 +489,7 @@ TEST_F(WhichRelease, DamagedListOfTheFirstReleaseDoesNotBlockUpdates) {
     EXPECT_FALSE(Update(3));
     const std::string list = UpdateManager::AbsoluteServerABInfoFileExternal();
     std::string bytes = ReadTextFile(list);
-    bytes[bytes.find("windows.ab") + 10 + 3] ^= 0x40;  // the highest byte of its version
+    bytes[bytes.find("windows.ab") + 10 + 3] ^= 0x40;  // Changes the highest byte of this file's version.
     WriteAtomically(list, bytes);
     mirrors[3].SetFaults({});
     ASSERT_TRUE(Update(3));
@@ -632,7 +632,7 @@ TEST_F(WhichRelease, ReinstallKeepsTheRemainingFilesUsable) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-TEST_F(WhichRelease, FilesWithEqualContentMayDifferOnlyInTheirExtension) {
+TEST_F(WhichRelease, EqualFilesWithDifferentExtensionsAreBothDownloaded) {
     for (const char* name : {"twin.ab", "twin.bytes"}) mirrors[5].Offer({name, 5, 0, "twin"});
     Update(5);  // Their temporary files have the same name.
     EXPECT_TRUE(Update(5));

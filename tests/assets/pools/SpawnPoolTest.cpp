@@ -456,7 +456,7 @@ TEST_F(SpawnPoolTest, PoolsAreCreatedFoundAndDestroyedByName) {
     world.TakeComplaints();
 }
 
-TEST_F(SpawnPoolTest, SettingsForSingleTemplatesAreLayered) {
+TEST_F(SpawnPoolTest, RemovingATemplateSettingRestoresThePreviousOne) {
     SceneObject::Create("<Lua>", &pool->transform()).AddComponent<RuntimePrefabPoolOptionBehaviour>([](auto& option) {
         option.m_RuntimePrefabPoolConfig.cullAbove = 9;
     });

@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 
 std::vector<std::string> calls;
-std::function<void(const std::string&, Animator&)> inside;  // run within each call
+std::function<void(const std::string&, Animator&)> inside;  // runs inside each recorded callback
 
 struct Ear : Component {
     void Step(int foot) {
@@ -25,7 +25,7 @@ struct Voice : StateMachineBehaviour {
     void Tell(const char* what, Animator& animator) {
         calls.push_back(name + " " + what);
         if (inside) inside(calls.back(), animator);
-        ++told;  // touches the behaviour again: it must outlive whatever the callback did
+        ++told;  // Writes to the behaviour, which must still exist, whatever the callback did to the animator.
     }
     void OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) override { Tell("enter", animator); }
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo&, int) override { Tell("update", animator); }
@@ -137,7 +137,8 @@ TEST_F(AnimatorHooksTest, ReenteredStateExitsOnceAfterItsLastRun) {
         std::erase_if(told, [](const std::string& each) { return !each.ends_with("exit") && !each.ends_with("left"); });
         return told;
     };
-    // the first attack, then one in its middle, at its start and while it blends out
+    // Seconds before each attack: the second interrupts the first in its middle, the third comes at the start of the
+    // second, the fourth while the third blends out.
     for (const float later : {0.0f, 0.3f, 0.05f, 1.1f}) {
         EXPECT_THAT(ends(later), testing::IsEmpty()) << later;
         animator.SetTrigger("strike");
@@ -149,7 +150,7 @@ TEST_F(AnimatorHooksTest, EventsFireInTimeOrderAcrossTheLoopEnd) {
     walk->events = {{0, "Step", 0, {}}, {0.25f, "Step", 1, {}}, {0.75f, "Step", 2, {}}, {1, "Step", 3, {}}};
     controller->ChangeLayers()[0].machine.states[0].behaviours.clear();
     Add();
-    world.Frames(2, 0);  // no time passes
+    world.Frames(2, 0);  // No time passes in these frames.
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre());
     world.Frame(0.5f);
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("step 0", "step 1"));

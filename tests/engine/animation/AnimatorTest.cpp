@@ -85,7 +85,7 @@ struct AnimatorTest : testing::Test {
     }
 };
 
-TEST_F(AnimatorTest, BlendsBetweenStatesAndCallsEnterBeforeExit) {
+TEST_F(AnimatorTest, StatesBlendAndEnterIsCalledBeforeExit) {
     Animator& animator = Add();
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
@@ -101,7 +101,7 @@ TEST_F(AnimatorTest, BlendsBetweenStatesAndCallsEnterBeforeExit) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("Base Layer.walk"));
     EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);
     EXPECT_THAT(calls, ElementsAre("idle enter", "walk enter", "idle exit"));
-    world.Frame(0.75f);  // the clip loops
+    world.Frame(0.75f);  // The clip loops, so the hand starts from the bottom again.
     EXPECT_NEAR(hand.localPosition().y, 1, 0.01f);
 }
 
@@ -132,7 +132,7 @@ TEST_F(AnimatorTest, InterruptedBlendStartsTheNewStateWithoutAJump) {
     EXPECT_TRUE(animator.GetNextState(0).IsName("attack"));
     EXPECT_NEAR(hand.localPosition().y, before, 0.1f);
     world.Frame(0.2f);
-    animator.SetTrigger("attack");  // triggered again while the first attack blends in
+    animator.SetTrigger("attack");  // The attack is triggered again while the first one blends in.
     world.Frame(0.01f);
     EXPECT_NEAR(animator.GetNextState(0).normalizedTime, 0, 1e-3f);
     world.Frame(0.5f);
@@ -257,7 +257,7 @@ TEST_F(AnimatorTest, ClipsLeavePropertiesTheyDoNotAnimateUntouched) {
         EXPECT_EQ(hand.localScale(), Vec3::one * x);
         EXPECT_FLOAT_EQ(Angle(hand.localRotation(), Quat::identity), 90);
         EXPECT_GT(body.transform().localScale().x, 1);
-        body.SetActive(false);  // as when a pool reuses the object at another position
+        body.SetActive(false);  // A pool does this when it reuses the object at another position.
         body.SetActive(true);
     }
 }
@@ -369,7 +369,7 @@ TEST_F(AnimatorTest, UntakenTransitionIntoASubMachineKeepsItsTrigger) {
     machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
     Animator& animator = Add();
     animator.SetFloat("speed", 3);
-    for (bool stays : {false, true}) {  // the second time the animator is in "strike" already
+    for (bool stays : {false, true}) {  // In the second round the animator is in "strike" already.
         animator.SetTrigger("attack");
         world.Frame(0.1f);
         EXPECT_TRUE(animator.GetCurrentState(0).IsName("Base Layer.fight.strike"));
@@ -424,7 +424,7 @@ TEST_F(AnimatorTest, WorldMatricesMatchTheHierarchyWhileItIsAnimated) {
         if (frame % 3 == 1) any.SetPosition(random.InsideUnitSphere() * 5);
         if (frame % 5 == 2 && !tree[5]->IsChildOf(any)) any.SetParent(tree[5], Placement::Local);
         if (frame % 2 == 0)
-            // only in every other frame, so that cached matrices grow stale in between
+            // Positions are read only in every other frame, so that cached matrices grow stale in between.
             for (const Transform* each : tree) each->position();
         world.Frame(0.05f);
         for (const Transform* each : tree)
@@ -443,7 +443,7 @@ TEST_F(AnimatorTest, FieldsBlendByTheWeightsOfTheClipsThatAnimateThem) {
     controller->ChangeParameters().push_back({"id", ParameterType::Int});
     states[0].clip = nullptr;
     states[0].blendParameter = "mix";
-    states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // thresholds in any order
+    states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // The thresholds may come in any order.
     states[1].clip = shine(10);
     Steps& steps = body.AddComponent<Steps>();
     Animator& animator = Add();
@@ -479,7 +479,7 @@ TEST_F(AnimatorTest, LookAnimatorTurnsTheHeadToItsTargetAndBack) {
     world.Frames(10, 0.1f);
     EXPECT_NEAR(heading(), 0, 0.1f) << "the head turns back once its target is destroyed";
     look.SetTarget(&visitor);
-    for (const bool moved : {false, true}) {  // without and with a clip that rotates the bone
+    for (const bool moved : {false, true}) {  // The first round has no clip that rotates the bone, the second has one.
         if (moved) {
             idle->ChangeBones()[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
             Add();

@@ -138,7 +138,7 @@ TEST_F(AudioTest, LoopingSourceDoesNotRepeatOneShots) {
     source.SetClip(Tone(0.15f));
     source.Play();
     source.PlayOneShot(Tone(0.15f));
-    source.PlayOneShot(AudioClip::FromSamples({}, 1, 8000));  // an empty recording
+    source.PlayOneShot(AudioClip::FromSamples({}, 1, 8000));  // An empty recording must do no harm.
     for (int i = 0; i < 4; ++i) Hear();
     EXPECT_EQ(AudioMixer::voiceCount(), 1);
     EXPECT_GT(Hear().first, 0.2f);
@@ -146,7 +146,7 @@ TEST_F(AudioTest, LoopingSourceDoesNotRepeatOneShots) {
 
 TEST_F(AudioTest, IncompleteStereoFrameIsDropped) {
     AudioSource& source = Source();
-    source.spatial = true;  // spatial sources mix both channels into one
+    source.spatial = true;  // Spatial sources mix both channels into one.
     std::vector<float> samples(44101, 0.5f);
     samples.shrink_to_fit();
     source.SetClip(AudioClip::FromSamples(std::move(samples), 2, 44100));

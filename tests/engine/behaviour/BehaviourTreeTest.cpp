@@ -68,7 +68,7 @@ struct BehaviourTreeTest : testing::Test {
     std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
 };
 
-TEST_F(BehaviourTreeTest, StartsInTheNextFrameAndCanRunAgain) {
+TEST_F(BehaviourTreeTest, TreeStartsInTheNextFrameAndCanRunAgain) {
     Use(R"({"TaskSequence": {"tasks": [{"Say": {"word": "a", "ticks": 2}}, {"Say": {"word": "b", "fails": true}}, {"Say": {"word": "c"}}]}})");
     tree.EnableBehaviour();
     EXPECT_THAT(TakeCalls(), ElementsAre("a set up", "b set up", "c set up", "started"));
@@ -98,7 +98,7 @@ TEST_F(BehaviourTreeTest, ReplacedTreeIsStoppedAndTheNewOneSetUp) {
     EXPECT_FALSE(tree.externalBehaviour()) << "the tree's first task removed the tree";
 }
 
-TEST_F(BehaviourTreeTest, RunsOnWhenItsBundleIsUnloaded) {
+TEST_F(BehaviourTreeTest, TreeRunsOnWhenItsBundleIsUnloaded) {
     Use(R"({"Say": {"word": "a", "ticks": 3}})", R"({"prey": 7})");
     tree.EnableBehaviour();
     world.Frame(0.1f);
@@ -111,7 +111,7 @@ TEST_F(BehaviourTreeTest, RunsOnWhenItsBundleIsUnloaded) {
     EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended"));
 }
 
-TEST_F(BehaviourTreeTest, PausesResumesAndStopsWithItsObject) {
+TEST_F(BehaviourTreeTest, TreePausesResumesAndStopsWithItsObject) {
     Use(R"({"TaskParallel": {"tasks": [{"Say": {"word": "a", "ticks": 3}}, {"Say": {"word": "b", "ticks": 9}}]}})");
     tree.EnableBehaviour();
     world.Frame(0.1f);
@@ -172,7 +172,7 @@ TEST_F(BehaviourTreeTest, BuiltInTasksCombineTheResultsOfTheirChildren) {
 }
 
 TEST_F(BehaviourTreeTest, TasksShareVariablesAndEventsSetThem) {
-    tree.SetVariable("pause", 0.25f);  // set before a tree is assigned
+    tree.SetVariable("pause", 0.25f);  // This variable is set before a tree is assigned.
     Use(R"({"TaskSequence": {"tasks": [{"TaskWait": {"seconds": {"variable": "pause"}}},
             {"TaskWaitForEvent": {"event": "prey", "first": {"variable": "count"}}},
             {"Say": {"word": "hunt", "ticks": {"variable": "count"}}}]}})",
@@ -181,7 +181,7 @@ TEST_F(BehaviourTreeTest, TasksShareVariablesAndEventsSetThem) {
     EXPECT_EQ(tree.GetVariable("friends").As<std::vector<std::string>>()[1], "owl");
     EXPECT_TRUE(tree.GetVariable("unknown").isNil());
     tree.EnableBehaviour();
-    tree.SendEvent("prey", 7);  // no task waits for the event yet
+    tree.SendEvent("prey", 7);  // No task waits for the event yet.
     world.Frames(4, 0.1f);
     EXPECT_EQ(tree.GetVariable("count").As<int>(), 1);
     tree.SendEvent("prey", 2);

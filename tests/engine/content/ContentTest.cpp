@@ -64,7 +64,7 @@ const char* lamp = R"({
 struct ContentTest : testing::Test {
     TestWorld world;
     ContentTest() {
-        Time::SetRealTime(0);  // loading takes no time unless a test says so
+        Time::SetRealTime(0);  // In these tests loading takes no time, unless one sets another clock.
         AddContentKinds();
         Register<Lever>("Test.Lever");
         Register<Sheet>("Test.Sheet");
@@ -126,7 +126,7 @@ TEST_F(ContentTest, SavedEventsPassObjectsAndPickTheMatchingOverload) {
         {"target": ".", "operation": "Join", "argument": {"object": "Bulb"}}, {"target": ".", "operation": "Ring"}]}}},
         "children": [{"name": "Bulb", "components": {"Lever": {"force": 7}}}]})");
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
-    // renamed in the copy only, to tell it from the template's object
+    // Renamed in the copy only, to tell it from the template's own object.
     lever.transform().Child(0).sceneObject().SetName("glow");
     lever.pulled.Invoke({0.5f});
     EXPECT_EQ(lever.heard, "glow 7 ring ");
@@ -194,7 +194,7 @@ TEST_F(ContentTest, BundleUnloadDestroysAssetsOrLeavesReferencedOnes) {
     Ref<TextAsset> two = bundle->Load<TextAsset>("two");
     Ref<Template> model = bundle->Load<Template>();
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
-    lever.spare = &model->root();  // a live component needs the template
+    lever.spare = &model->root();  // A live component now references the template.
     bundle->Unload(UnloadAssets::No);
     EXPECT_FALSE(Bundle::Find("a.ab"));
     EXPECT_TRUE(one && two && model);
@@ -242,7 +242,7 @@ TEST_F(ContentTest, UnreferencedAssetsAreUnloadedOverSeveralFrames) {
         hold(frames % 2 ? 0 : 63, notes[1].get());
         hold(frames % 2 ? 63 : 0, nullptr);
         if (frames == 3) hold(5, bundle->Load<TextAsset>("asked for"));
-        if (frames == 5)  // when all components have been scanned
+        if (frames == 5)  // By now the running clean-up has scanned all components.
             SceneObject::Create("new").AddComponent<Lever>().label = bundle->Load<TextAsset>("wanted late");
         world.Frame(0.01f);
     }
@@ -398,7 +398,7 @@ TEST_F(ContentTest, SceneLoadIsSpreadOverFramesWhileTheOldSceneStays) {
     for (; !load->isDone() && seen.size() < 20; seen.push_back(load->progress())) {
         EXPECT_TRUE(SceneObject::Find("Old lamp"));
         EXPECT_FALSE(SceneObject::Find("Lamp 0"));
-        Assets::UnloadUnreferenced();  // assets that the new scene references already stay
+        Assets::UnloadUnreferenced();  // Assets that the half-loaded scene already references must stay.
         world.Frame(0.01f);
         EXPECT_GT(load->progress(), seen.back());
     }

@@ -40,7 +40,8 @@ TEST_F(ClaimsByObjectTest, DirectChangesApplyOnceAllClaimsHaveEnded) {
         room.SetActive(false);
         room.SetLayer(7);
         room.transform().SetLocalScale(Vec3::one * 2);
-        SetMember(room.transform(), "localScale", *GetMember(room.transform(), "localScale"));  // as animation clips do
+        // Writes the field by its name, as animation clips do.
+        SetMember(room.transform(), "localScale", *GetMember(room.transform(), "localScale"));
         lamp->SetEnabled(true);
         EXPECT_TRUE(room.activeSelf());
         EXPECT_FALSE(lamp->enabled());

@@ -99,7 +99,7 @@ TEST_F(InstantiateTest, ActiveStateTagAndLayerAreCopied) {
     EXPECT_EQ(calls.size(), 1u);  // Awake, but no OnEnable
 }
 
-// Also with many claims on other objects, as on a large map.
+// Many claims on other objects, as on a large map, must make no difference.
 TEST_F(InstantiateTest, ClaimedValuesAreNotCopied) {
     struct Wishes {
         Claim<bool> hidden, off;

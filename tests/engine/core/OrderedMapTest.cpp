@@ -15,7 +15,7 @@ static std::vector<std::string> Keys(const Map& map) {
     return keys;
 }
 
-TEST(OrderedMapTest, KeepsInsertionOrder) {
+TEST(OrderedMapTest, MapKeepsInsertionOrder) {
     OrderedMap<std::string, int> map{{"c", 1}, {"a", 2}, {"b", 3}};
     map["a"] = 7;
     map["d"];
@@ -29,7 +29,7 @@ TEST(OrderedMapTest, KeepsInsertionOrder) {
     EXPECT_EQ(OrderedMap(map), map);
 }
 
-TEST(OrderedMapTest, MayChangeWhileItIsIterated) {
+TEST(OrderedMapTest, MapMayChangeWhileItIsIterated) {
     OrderedMap<std::string, std::string> map;
     for (int i = 0; i < 50; ++i) map.Add(std::to_string(i), "value " + std::to_string(i));
     std::vector<std::string> seen;
@@ -60,7 +60,7 @@ TEST(ListsTest, MergeSortLosesNothingWithInconsistentComparisons) {
     EXPECT_EQ(loose, list) << "sorting lost or changed an element";
 }
 
-TEST(ListsTest, RemoveDeadDropsNullsAndAtChecksItsIndex) {
+TEST(ListsTest, NullPointersAreRemovedAndInvalidIndexesThrow) {
     std::vector<std::shared_ptr<int>> list{nullptr, std::make_shared<int>(1), nullptr, std::make_shared<int>(2)};
     RemoveDead(list);
     EXPECT_EQ(*At(list, 1), 2);

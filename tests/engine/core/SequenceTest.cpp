@@ -134,7 +134,7 @@ TEST_F(SequenceTest, StoppingDestroysLocalsInnermostFirst) {
     EXPECT_TRUE(handle.wasStopped());
 }
 
-TEST_F(SequenceTest, EndsWhenItsObjectIsDeactivatedOrDestroyed) {
+TEST_F(SequenceTest, SequenceEndsWhenItsObjectIsDeactivatedOrDestroyed) {
     struct Case {
         const char* what;
         std::function<void()> act;

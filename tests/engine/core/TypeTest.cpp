@@ -86,7 +86,7 @@ struct TypeTest : testing::Test {
 };
 
 TEST_F(TypeTest, FieldsAreReadAndWrittenByName) {
-    EXPECT_TRUE(SetMember(robot, "speed", 3));  // scripts send any kind of number
+    EXPECT_TRUE(SetMember(robot, "speed", 3));  // Scripts send any kind of number, here an integer for a float.
     EXPECT_EQ(robot.speed, 3);
     EXPECT_TRUE(SetMember(robot, "count", 4.9));
     EXPECT_EQ(robot.count, 4);

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(GlDeviceTest, WritesGoToTheNamedTextureAfterADrawWithTwo) {
+TEST(GlDeviceTest, TextureWriteAfterADrawChangesOnlyThatTexture) {
     auto device = Device::OffScreen(8, 8);
     const std::vector<uint8_t> black{0, 0, 0, 255}, red{255, 0, 0, 255};
     TextureForm form;
@@ -42,9 +42,9 @@ TEST(GlDeviceTest, WritesGoToTheNamedTextureAfterADrawWithTwo) {
     EXPECT_EQ(device->ReadPixels(second, {0, 0, 1, 1}), black);
 }
 
-TEST(GlDeviceTest, DrawsAgainAfterTheGraphicsContextWasLost) {
+TEST(GlDeviceTest, DeviceDrawsAgainAfterItsGraphicsContextWasLost) {
     TestWorld world;
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);  // the driver without a screen is used only on request
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);  // SDL uses its driver without a screen only on request.
     Window window("phone", 8, 8);
     const auto device = Device::ForWindow(window);
     const std::vector<uint8_t> red{255, 0, 0, 255};
@@ -52,7 +52,8 @@ TEST(GlDeviceTest, DrawsAgainAfterTheGraphicsContextWasLost) {
     form.target = true;
     const GpuId lost = device->MakeTexture(form, red);
     const uint32_t generation = Device::generation();
-    ASSERT_TRUE(SDL_GL_CreateContext(window.handle()));  // as SDL does when the first context is lost
+    // SDL creates a new context like this when the first one is lost.
+    ASSERT_TRUE(SDL_GL_CreateContext(window.handle()));
     SDL_Event event{};
     event.type = SDL_RENDER_DEVICE_RESET;
     SDL_PushEvent(&event);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-TEST(Removing, MakeWayForRemovesObstaclesWithoutFollowingLinks) {
+TEST(Removing, ObstaclesAtAPathAreRemovedWithoutFollowingLinks) {
     ScratchFolder folder;
     const fs::path file = folder / "map/village.ab", letter = folder / "letters/a";
     WriteAtomically(letter, std::string_view("dear"));

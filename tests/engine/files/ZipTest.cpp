@@ -32,7 +32,7 @@ void ExpectContent(const ZipReader& zip) {
 
 }  // namespace
 
-TEST(Zip, OpensFromMemoryFromAFileAndInsideALargerFile) {
+TEST(Zip, ArchiveOpensFromMemoryAFileOrInsideALargerFile) {
     EXPECT_EQ(Packed(), Packed()) << "same entries, same bytes";
     EXPECT_LT(Packed().size(), 1000u);
     EXPECT_GT(Packed(0).size(), text.size());
@@ -96,7 +96,7 @@ TEST(Zip, ReadingStopsWhenTheCallbackReturnsFalse) {
     EXPECT_EQ(blocks, 3u);
 }
 
-TEST(Checksum, MatchesThePublishedValues) {
+TEST(Checksum, ChecksumsMatchThePublishedValues) {
     EXPECT_EQ(Md5(""), "d41d8cd98f00b204e9800998ecf8427e");
     EXPECT_EQ(Md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(Crc32(AsBytes("123456789")), 0xCBF43926u);
@@ -109,7 +109,7 @@ TEST(Checksum, MatchesThePublishedValues) {
     EXPECT_EQ(Crc32OfFile(folder / "a"), Crc32(AsBytes(text)));
 }
 
-TEST(Gzip, RoundTripsAndRefusesDamagedOrOversizedData) {
+TEST(Gzip, GzipRoundTripsAndRefusesDamagedOrOversizedData) {
     Bytes packed = Gzip(AsBytes(text));
     EXPECT_EQ(AsText(Gunzip(packed)), text);
     EXPECT_TRUE(Gunzip(Gzip({})).empty());

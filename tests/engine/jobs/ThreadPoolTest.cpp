@@ -43,7 +43,7 @@ TEST(ThreadPool, QuitEndsRunningJobsAndSkipsWaitingOnes) {
     EXPECT_FALSE(second);
 }
 
-TEST(ParallelFor, VisitsEveryIndexOnceAlsoInsideAJob) {
+TEST(ParallelFor, EveryIndexIsVisitedOnceAlsoInsideAJob) {
     std::vector<int> visits(10'007);
     auto visit = [&](size_t begin, size_t end) {
         for (size_t i = begin; i < end; ++i) ++visits[i];

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(Json, ReadsBackWhatItWrote) {
+TEST(Json, JsonValuesAreReadBackAsWritten) {
     for (const char* text : {R"({"z":1,"a":1.0,"list":[null,true,-9223372036854775808,18446744073709551615],"o":{}})",
                              R"(["quote \" slash \\ line \n bell \u0007 两 \u007f"])", "1e+300", "0.1", "\"\""}) {
         std::string written = WriteJson(ParseJson(text));
@@ -20,7 +20,7 @@ TEST(Json, ReadsBackWhatItWrote) {
     EXPECT_EQ(JsonNumber(NAN), "null");
 }
 
-TEST(Json, DoublesSurviveTheTripExactly) {
+TEST(Json, DoublesRoundTripExactly) {
     uint64_t bits = 1;
     for (int i = 0; i < 20'000; ++i) {
         bits = bits * 6364136223846793005u + 1442695040888963407u;
@@ -31,7 +31,7 @@ TEST(Json, DoublesSurviveTheTripExactly) {
     }
 }
 
-TEST(Json, AcceptsByteOrderMarksAndKeepsTheLastOfRepeatedKeys) {
+TEST(Json, ByteOrderMarksAreSkippedAndTheLastOfRepeatedKeysCounts) {
     EXPECT_EQ(WriteJson(ParseJson("\xEF\xBB\xBF {\"a\":1,\"b\":2,\"a\":3} \n")), "{\"a\":3,\"b\":2}");
     EXPECT_NO_THROW(ParseJson(std::string(100, '[') + std::string(100, ']')));
     EXPECT_THROW(ParseJson(std::string(100'000, '[')), FormatError);

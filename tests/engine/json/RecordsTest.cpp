@@ -46,7 +46,7 @@ struct Pet {
                          (), ())
 };
 
-TEST(RecordsTest, ReadsWhatItWrote) {
+TEST(RecordsTest, RecordsAreReadBackAsWritten) {
     Register<Bow>("Test.Bow");
     std::string text =
         R"({"name":"\"Rex\"\n","title":null,"rank":7,"id":9007199254740993,"age":255,"speed":0.1,"tame":true,"mood":5,)"
@@ -126,7 +126,7 @@ TEST(RecordsTest, StrictReadingAcceptsIgnoredNamesAndRefusesTypos) {
     EXPECT_THROW(ReadJsonStrictly<Bow>(R"({"editorColor": 1})", "bow.json"), FormatError);
 }
 
-TEST(RecordsTest, ReadsEscapedCharactersAndCurves) {
+TEST(RecordsTest, EscapedCharactersAndCurvesAreRead) {
     EXPECT_EQ(ReadJson<std::vector<std::string>>(R"(["\u5c0f\ud83d\ude00\ud83d", "\\\/\t", ""])"),
               (std::vector<std::string>{"小😀\xEF\xBF\xBD", "\\/\t", ""}));
     EXPECT_EQ(ReadJson<std::vector<std::string>>(R"(["\ud83d\u5c0f", "\ud83d\ud83d\ude00"])"),

@@ -47,7 +47,8 @@ struct Basket {
 
 TEST(ProtobufModule, HostMapsAndListsAreEncodedLikeTables) {
     TestWorld world;
-    for (int start = 0; start < 2; ++start) {  // a schema stays loaded, and loading it a second time is no error
+    // The schema stays loaded after the first round; loading it again must be no error.
+    for (int start = 0; start < 2; ++start) {
         ScriptState scripts;
         BindClass<Basket>("Basket");
         scripts.Set("basket", std::make_shared<Basket>());

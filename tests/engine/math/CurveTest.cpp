@@ -6,7 +6,7 @@
 
 namespace engine {
 
-TEST(CurveTest, PassesThroughKeysAndFollowsTangents) {
+TEST(CurveTest, CurvePassesThroughKeysAndFollowsTangents) {
     AnimationCurve line = AnimationCurve::Linear(1, 10, 3, 20), ease = AnimationCurve::EaseInOut(0, 0, 1, 1);
     EXPECT_FLOAT_EQ(line.Evaluate(1.5f), 12.5f);
     EXPECT_FLOAT_EQ(line.Evaluate(0), 10) << "held before the first key";
@@ -49,7 +49,7 @@ TEST(CurveTest, AddedKeysAreSortedAndDuplicateTimesRefused) {
     EXPECT_EQ(c.Evaluate(1), 7);
 }
 
-TEST(GradientTest, BlendsColourAndOpacitySeparately) {
+TEST(GradientTest, GradientBlendsColourAndOpacitySeparately) {
     Gradient g{{{Color::red, 0}, {Color::blue, 1}}, {{0, 0.5f}, {1, 1}}};
     EXPECT_EQ(g.Evaluate(0.75f), (Color{0.25f, 0, 0.75f, 0.5f}));
     EXPECT_EQ(g.Evaluate(-1), (Color{1, 0, 0, 0}));

@@ -41,7 +41,7 @@ TEST(QuatTest, LookRotationPointsForwardAndStaysUpright) {
     EXPECT_EQ(Quat::LookRotation({}), Quat::identity);
 }
 
-TEST(QuatTest, TurnsTowardsByTheGivenAngle) {
+TEST(QuatTest, RotationTurnsTowardsItsTargetByTheGivenAngle) {
     Quat a = Quat::Euler(0, 350, 0), b = Quat::Euler(0, 80, 0);
     EXPECT_NEAR(RotateTowards(a, b, 30).euler().y, 20, 1e-2f);
     EXPECT_EQ(RotateTowards(a, b, 1000), b);
@@ -49,7 +49,7 @@ TEST(QuatTest, TurnsTowardsByTheGivenAngle) {
     EXPECT_NEAR(Angle(a, b), 90, 1e-2f);
 }
 
-TEST(VecTest, MovesTowardsWithoutPassing) {
+TEST(VecTest, VectorMovesTowardsItsTargetWithoutPassingIt) {
     EXPECT_EQ(MoveTowards(Vec3{0, 0, 0}, Vec3{0, 3, 4}, 2.5f), (Vec3{0, 1.5f, 2}));
     EXPECT_EQ(MoveTowards(Vec3{0, 0, 0}, Vec3{0, 3, 4}, 9), (Vec3{0, 3, 4}));
     EXPECT_EQ(MoveTowards(Vec3{1, 0, 0}, Vec3{0, 0, 0}, -1), (Vec3{2, 0, 0}));
@@ -101,7 +101,7 @@ TEST(Matrix4Test, SingularMatrixInvertsToZerosButAFlatOneWorks) {
 
 TEST(FrustumTest, FrustumContainsOnlyWhatTheCameraSees) {
     Vec3 eye{10, 2, 10};
-    Quat facing = Quat::Euler(0, 90, 0);  // along +x
+    Quat facing = Quat::Euler(0, 90, 0);  // looks along +x
     Matrix4 clip = Matrix4::Perspective(60, 1, 0.5f, 100) * Matrix4::View(eye, facing);
     Vec3 right = clip.Project(eye + Vec3{10, 0, -1}), up = clip.Project(eye + Vec3{10, 1, 0});
     EXPECT_GT(right.x, 0) << "right of a viewer facing +x is -z";
@@ -131,7 +131,7 @@ TEST(ShapesTest, RaysHitBoxesAndPlanes) {
     EXPECT_FALSE((Rect{0, 0, 2, 2}).Contains({2, 1}));
 }
 
-TEST(ColorTest, HsvRoundTrips) {
+TEST(ColorTest, HsvColoursRoundTrip) {
     for (Color c :
          {Color{0.2f, 0.4f, 0.9f, 1}, Color::yellow, Color::magenta, Color::gray, Color{0.9f, 0.1f, 0.3f, 1}}) {
         float h, s, v;

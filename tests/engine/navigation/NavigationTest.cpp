@@ -57,7 +57,7 @@ TEST_F(NavigationTest, PathsGoThroughTheGapInTheWall) {
 }
 
 TEST_F(NavigationTest, PathUsesTheSceneThatHoldsBothEnds) {
-    Map rug;  // the mesh of another scene, slightly nearer to the start
+    Map rug;  // This mesh belongs to another scene and lies slightly nearer to the start.
     rug.Box({-15, -1, -9}, {-5, 0.1f, 1});
     const int id = Navigation::Add(NavMeshData::Build({rug.positions, rug.triangles}));
     NavPath path;
@@ -78,7 +78,7 @@ TEST_F(NavigationTest, RaysStopAtTheWallWithItsNormal) {
     EXPECT_TRUE(Navigation::Raycast({25, 0, 0}, {26, 0, 0}, hit));
     EXPECT_EQ(hit.mask, 0);
     ASSERT_TRUE(Navigation::FindClosestEdge({-18, 0, 0}, hit));
-    // the distance to the edge, less the agent's radius, rounded to whole cells
+    // The expected distance is that to the edge, less the agent's radius, rounded to whole cells.
     EXPECT_NEAR(hit.distance, 1.4f, 0.25f);
     EXPECT_NEAR(hit.normal.x, 1, 0.01f);
     EXPECT_TRUE(Navigation::SamplePosition({-10, 1, 0}, hit, 2));
@@ -105,14 +105,14 @@ TEST_F(NavigationTest, ObstaclesBlockAndFreeTheGap) {
 
 TEST_F(NavigationTest, LargeObstaclesBlockAllOfTheirGround) {
     auto& flood = SceneObject::Create("flood").AddComponent<NavMeshObstacle>();
-    flood.carving = false;  // stored, but without effect
+    flood.carving = false;  // The field is stored, but has no effect.
     NavHit hit;
     EXPECT_TRUE(Navigation::SamplePosition({-10, 0, 0}, hit, 0.5f));
     flood.size = {60, 4, 60};
     for (Vec3 place : {Vec3{-18, 0, -8}, {-10, 0, 0}, {-3, 0, 8}, {5, 0, 0}, {18, 0, 8}})
         EXPECT_FALSE(Navigation::SamplePosition(place, hit, 0.5f));
     flood.transform().SetEulerAngles({0, 45, 0});
-    flood.size = {60, 4, 2};  // a ditch from the north-west to the south-east
+    flood.size = {60, 4, 2};  // The obstacle is now a ditch from the north-west to the south-east.
     EXPECT_FALSE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
     EXPECT_TRUE(Navigation::SamplePosition({-5, 0, -5}, hit, 0.5f));
     Destroy(flood);
@@ -126,7 +126,7 @@ TEST_F(NavigationTest, ObstacleCutsThroughAllFloors) {
     for (const float floor : {0.0f, 3.0f, 6.0f}) house.Box({-15, floor - 0.2f, -15}, {15, floor, 15});
     Navigation::Add(NavMeshData::Build({house.positions, house.triangles}));
     SceneObject& shaft = SceneObject::Create("shaft");
-    shaft.transform().SetPosition({-2.5f, 0, -2.5f});  // where four tiles meet
+    shaft.transform().SetPosition({-2.5f, 0, -2.5f});  // Four tiles meet here.
     shaft.transform().SetEulerAngles({0, 45, 0});
     auto& obstacle = shaft.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {4, 20, 4}; });
     for (const bool cuts : {true, false}) {
@@ -176,7 +176,7 @@ TEST_F(NavigationTest, SamplePositionFindsTheMeshFromFarAway) {
 }
 
 TEST_F(NavigationTest, FarSamplesSucceedInEveryDirection) {
-    const Vec3 middle{5000, 0, 3000};  // far from the origin, where floats are coarse
+    const Vec3 middle{5000, 0, 3000};  // Floats are coarse this far from the origin.
     Map map;
     map.Box(middle - Vec3{10, 1, 10}, middle + Vec3{10, 0, 10});
     Navigation::Clear();

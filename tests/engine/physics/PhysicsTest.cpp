@@ -45,7 +45,7 @@ TEST_F(PhysicsTest, RaysHitTheNearestColliderOnTheirLayers) {
              {{{0, 1, 0}, Vec3::right}, 1 << 7, "wall", 10, Vec3::left},
              {{{20, 1, 0}, Vec3::left}, Physics::allLayers, "wall", 9, Vec3::right},
              {{{0, 65535, 0}, Vec3::down}, Physics::allLayers, "ground", 65535, Vec3::up},
-             // from below, at the back of the ground's triangles
+             // This ray comes from below, at the back of the ground's triangles.
              {{{0, -1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},
              {{{0, 1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},
          }) {
@@ -79,7 +79,7 @@ TEST_F(PhysicsTest, ColliderChangesCountInTheSameFrame) {
 TEST_F(PhysicsTest, MeshColliderMayGetTrianglesBeforeItsFirstHook) {
     SceneObject* roof;
     {
-        World::Assembly assembly;  // delays hooks, as a scene load does
+        World::Assembly assembly;  // Delays all hooks, as a scene load does.
         roof = &SceneObject::Create("roof");
         roof->AddComponent<MeshCollider>().SetTriangles({{-1, 20, -1}, {-1, 20, 1}, {1, 20, 1}}, {0, 1, 2});
     }
@@ -141,7 +141,7 @@ TEST_F(PhysicsTest, CollidersMatchTheModelUnderMirroringScales) {
             each.center = {2, 0, 1};
             each.size = {6, 1, 2};
         });
-        MeshCollider& slope = object.AddComponent<MeshCollider>();  // faces upwards
+        MeshCollider& slope = object.AddComponent<MeshCollider>();  // The triangle faces upwards.
         slope.SetTriangles({{-9, 5, -9}, {-9, 6, -3}, {-3, 5, -3}}, {0, 1, 2});
         above.transform().SetLocalScale(parent);
         object.transform().SetLocalScale(scale);
@@ -303,7 +303,7 @@ TEST(RayTest, RandomRaysMatchSphereTracing) {
         const Vec3 to{random.Range(-20.0f, 20.0f), random.Range(-20.0f, 20.0f), random.Range(-20.0f, 20.0f)};
         const Ray ray{from, (to - from).normalized()};
         March nearest{.distance = 80};
-        bool doubtful = false;  // starts inside or grazes something
+        bool doubtful = false;  // The ray starts inside a shape or only grazes one, so the result isn't compared.
         for (const Collider* shape : shapes) {
             const March march = MarchTo(*shape, ray, 80);
             doubtful |= DistanceTo(*shape, from) < 1e-3 || (!march.arrived && march.closest < 1e-3);
@@ -370,7 +370,7 @@ TEST_F(PhysicsTest, PolygonColliderContainsPointsInsideItsOutline) {
     map.transform().SetPosition({100, 0, 5});
     map.transform().SetLocalScale({10, 10, 0});
     auto& arrow = map.AddComponent<PolygonCollider>();
-    arrow.points = {{0, 0}, {4, 0}, {4, 4}, {2, 1}, {0, 4}};  // with a notch from above
+    arrow.points = {{0, 0}, {4, 0}, {4, 4}, {2, 1}, {0, 4}};  // The polygon has a notch at its top.
     for (const auto& [x, y, inside] : std::vector<std::tuple<float, float, bool>>{
              {120, 5, true}, {120, 20, false}, {102, 30, true}, {138, 30, true}, {141, 5, false}, {2, 1, false}})
         EXPECT_EQ(arrow.Contains({x, y, 0}), inside) << x << " " << y;

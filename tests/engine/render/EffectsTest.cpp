@@ -89,7 +89,7 @@ TEST(EffectLayersTest, DrawOrderStaysWhileParticlesMove) {
         layers.push_back(&SceneObject::Create("Layer"));
         layers[size_t(i)]->transform().SetPosition({0, 0, 10});
         Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
-        // systems with equal materials would share a draw call
+        // Systems with equal materials would share a draw call.
         material->SetColor("_Color", {1, 1, 1, 0.2f * float(i + 1)});
         layers[size_t(i)]->AddComponent<ParticleSystem>([&](ParticleSystem& each) {
             each.startLifetime = {0.5f, 1};

@@ -82,7 +82,7 @@ TEST_F(MaterialTest, CopyPropertiesFromReplacesAllOldOnes) {
     EXPECT_EQ(material->shader(), shader.get());
 }
 
-TEST_F(MaterialTest, MaterialIsACopyUntilSharedOnesAreSet) {
+TEST_F(MaterialTest, RendererUsesItsOwnCopyUntilSharedMaterialsAreSet) {
     MeshRenderer& other = stage.Show(Mesh::cube(), material, {50, 0, 2});
     renderer.material().SetFloat("_Value", 1);
     EXPECT_NEAR(Red(), 1, 0.01f);

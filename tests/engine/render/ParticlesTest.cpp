@@ -18,7 +18,7 @@ struct ParticlesTest : testing::Test {
 TEST_F(ParticlesTest, ScalingModesApplyInBothSimulationSpaces) {
     struct Case {
         ParticleScaling mode;
-        float spread, rest;  // expected scale of the start positions, and of speed, size and gravity
+        float spread, rest;  // the expected scale of the start positions, and that of speed, size and gravity
     };
     for (const Case& each :
          {Case{ParticleScaling::Hierarchy, 6, 6}, {ParticleScaling::Local, 3, 3}, {ParticleScaling::Shape, 6, 1}})

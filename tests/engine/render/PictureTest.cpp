@@ -140,7 +140,8 @@ TEST_F(PictureTest, PostProcessVolumesBlendByPlaceAndPriority) {
 
 TEST_F(PictureTest, ObliqueProjectionClipsAtItsPlane) {
     Square(5);
-    const Vec3 point{0, 0, -6}, normal = Vec3{0.2f, 0, -1}.normalized();  // in the camera's space, looking along -z
+    // The plane is given in the camera's space, where the camera looks along -z.
+    const Vec3 point{0, 0, -6}, normal = Vec3{0.2f, 0, -1}.normalized();
     const Vec4 behindIt{normal.x, normal.y, normal.z, -Dot(normal, point)};
     const Matrix4 oblique = stage.eye->ObliqueProjection(behindIt);
     const Vec4 onPlane = oblique * Vec4{point.x, point.y, point.z, 1};
@@ -166,10 +167,10 @@ TEST_F(PictureTest, ReflectionProbeCapturesAllSidesForASkybox) {
     for (int i = 0; i < 6; ++i) {
         EXPECT_FALSE(probe.IsFinishedRendering(picture));
         stage.Frame();
-        probe.RenderProbe();  // asking again in each frame doesn't hold up the pictures
+        probe.RenderProbe();  // Requesting another picture in each frame must not delay the first.
     }
     ASSERT_TRUE(probe.IsFinishedRendering(picture));
-    stage.eye->cullingMask = 0;  // nothing but the sky
+    stage.eye->cullingMask = 0;  // The camera now draws nothing but the sky.
     stage.eye->clearFlags = CameraClearFlags::Skybox;
     auto& sky = stage.eye->sceneObject().AddComponent<Skybox>();
     sky.material = MakeAsset<Material>(Shader::Find("Sky/Panorama"));

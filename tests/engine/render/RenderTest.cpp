@@ -46,7 +46,7 @@ TEST(RenderTest, TriangleShowsItsColorOnItsFrontOnly) {
     EXPECT_TRUE(Near(stage.At(0.6f, 0.4f), Color::red)) << "mirrored, it still shows its front";
 }
 
-TEST(RenderTest, BlendsInGammaSpace) {
+TEST(RenderTest, TransparentColorsBlendInGammaSpace) {
     Stage stage;
     stage.Show(Mesh::quad(), stage.Plain(Color::blue), {0, 0, 2});
     stage.Show(Mesh::quad(), Textured(stage, {1, 0, 0, 0.5f}), {0, 0, 1});
@@ -120,7 +120,7 @@ TEST(RenderTest, CamerasRenderByDepthAfterTargetTextures) {
     painter.clearFlags = CameraClearFlags::SolidColor;
     painter.backgroundColor = Color::blue;
     painter.SetTargetTexture(texture.get());
-    painter.depth = 100;  // cameras with a target texture still render first
+    painter.depth = 100;  // Cameras with a target texture still render first.
     painter.cullingMask = 0;
     Strong<Material> screen = Textured(stage, Color::white);
     screen->SetTexture("_MainTex", texture.get());
@@ -128,7 +128,7 @@ TEST(RenderTest, CamerasRenderByDepthAfterTargetTextures) {
     Camera& corner = SceneObject::Create("Corner").AddComponent<Camera>();
     corner.clearFlags = CameraClearFlags::SolidColor;
     corner.backgroundColor = Color::red;
-    corner.viewport = {0.5f, 0.5f, 1, 1};  // reaches beyond the picture
+    corner.viewport = {0.5f, 0.5f, 1, 1};  // The viewport reaches beyond the picture.
     corner.cullingMask = 0;
     corner.depth = 1;
     stage.Frame();
@@ -139,7 +139,7 @@ TEST(RenderTest, CamerasRenderByDepthAfterTargetTextures) {
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.95f, 0.95f), Color::green));
     corner.SetTargetTexture(texture.get());
-    corner.Render();  // renders on request though it is disabled
+    corner.Render();  // A disabled camera renders on request.
     EXPECT_TRUE(Near(texture->Read().At(24, 24), Color::red));
 }
 
@@ -157,7 +157,7 @@ TEST(RenderTest, BrokenShadersAndMeshesShowAMagentaStandIn) {
     stage.Show(Mesh::cube(), MakeAsset<Material>(body.get()), {0, 0, 5});
     stage.Show(*mesh, stage.Plain(Color::green), {1.5f, 0, 5});
     stage.world.Frames(2);
-    mesh->SetTriangles({0, 1, 2});  // as a mesh that is rewritten in each frame
+    mesh->SetTriangles({0, 1, 2});  // The mesh is rewritten, as some effects do in each frame.
     stage.Frame();
     for (float x : {0.3f, 0.5f, 0.7f}) EXPECT_TRUE(Near(stage.At(x, 0.5f), Color::magenta)) << x;
     EXPECT_THAT(stage.world.TakeComplaints(),
@@ -200,7 +200,7 @@ TEST(RenderTest, RendererDisabledByAPreRenderListenerIsNotDrawn) {
         gone.SetPropertyBlock(nullptr);
         gone.SetSharedMaterials({});
         repainted.SetSharedMaterials(Materials(9, stage.Plain(Color::green)));
-        mirror.Render();  // applies the changes before the outer camera goes on
+        mirror.Render();  // Rendering another camera applies the changes before the outer camera goes on.
     });
     Camera::preRender.Add(change);
     stage.Frame();
@@ -295,10 +295,11 @@ TEST(RenderTest, ImageEffectChangesOnlyItsCamerasViewport) {
     stage.eye->backgroundColor = Color::red;
     Camera& corner = SceneObject::Create("Corner").AddComponent<Camera>();
     corner.clearFlags = CameraClearFlags::Depth;
-    corner.viewport = {0.75f, 0.5f, 0.5f, 0.5f};  // reaches beyond the picture
+    corner.viewport = {0.75f, 0.5f, 0.5f, 0.5f};  // The viewport reaches beyond the picture.
     corner.depth = 1;
     corner.sceneObject().AddComponent<GrayscaleEffect>();
-    stage.Show(Mesh::quad(), stage.Plain(Color::green), {0, 0, 5});  // in the middle of both
+    // Each camera shows the square in the middle of its viewport.
+    stage.Show(Mesh::quad(), stage.Plain(Color::green), {0, 0, 5});
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.1f, 0.9f), Color::red));
     EXPECT_TRUE(Near(stage.At(0.9f, 0.1f), Color::red));
@@ -337,7 +338,7 @@ TEST(RenderTest, MeshMayBeReusedWithFewerSubMeshes) {
 }
 
 TEST(RenderTest, MeshShowsTrianglesThatAreAddedLater) {
-    constexpr int strips = 6000;  // enough triangles that cameras skip the parts out of view
+    constexpr int strips = 6000;  // With this many triangles, cameras skip the parts of the mesh that are out of view.
     std::vector<Vec3> corners;
     std::vector<int> triangles;
     for (int i = 0; i <= strips; ++i) {
@@ -703,7 +704,7 @@ TEST(RenderTest, ScenesKeepTheirLightmapsWhenOthersUnload) {
     EXPECT_EQ(indexIn(1, 0), 3) << "shifted behind the lightmaps of the first scene";
     EXPECT_EQ(indexIn(1, 1), -1);
     for (int visit = 0; visit < 3; ++visit) {
-        Scenes::Unload("Cave");  // the first of them
+        Scenes::Unload("Cave");  // Unloads the older of the two scenes with this name.
         stage.world.Frame(0.02f);
         EXPECT_EQ(indexIn(0, 0), visit % 2 ? 1 : 3) << "the scene that stays keeps its lightmap indices";
         Scenes::Load("Cave", LoadMode::Added);

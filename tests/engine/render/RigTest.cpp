@@ -100,7 +100,7 @@ TEST_F(RigTest, ClearingAllDampingSnapsTheNextFrame) {
     world.Frame(0.02f);
     hero->SetPosition({50, 0, 0});
     follower->SetDamping({});
-    follower->SetDamping({1, 1, 1});  // restored before the rig runs again
+    follower->SetDamping({1, 1, 1});  // The damping is restored before the camera rig runs again.
     world.Frame(0.02f);
     EXPECT_NEAR(eye().x, 50, 1e-3f);
     hero->SetPosition({60, 0, 0});

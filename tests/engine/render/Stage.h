@@ -42,7 +42,7 @@ public:
 
     std::unique_ptr<Device> device;
     TestWorld world;
-    std::string pictureName;  // the test's name until it is set
+    std::string pictureName;  // the file name of the saved picture; by default the test's name
     Image picture;
 
     void Frame(float seconds = 0.02f) {

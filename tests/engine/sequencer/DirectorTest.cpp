@@ -10,7 +10,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 std::vector<std::string> calls;
-std::function<void(const std::string&, Director&)> inside;  // run within each call
+std::function<void(const std::string&, Director&)> inside;  // runs inside each recorded call
 
 void Note(const std::string& call, Director* director) {
     calls.push_back(call);
@@ -19,7 +19,7 @@ void Note(const std::string& call, Director* director) {
 
 struct Teller : ClipBehaviour {
     std::string who;
-    bool weights = false;  // notes the weight and time of each frame instead of the order of calls
+    bool weights = false;  // records the weight and time of each frame instead of the order of calls
     void Tell(const char* what, ClipNode& node) { Note(who + " " + what, node.director.get()); }
 
     void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override { Tell("made", node); }
@@ -106,9 +106,9 @@ TEST_F(DirectorTest, ClipCallbacksComeInOrder) {
     EXPECT_THAT(Take(), ElementsAre("mixer of 3 start", "a start", "b start", "blink start"));
     EXPECT_THAT(Frame(0.5f), ElementsAre("b before", "b frame", "mixer of 3 before", "mixer of 3 frame"))
         << "the clip \"blink\" lay between two frames";
-    EXPECT_THAT(Frame(1), ElementsAre("b frame", "b leave", "mixer of 3 before", "mixer of 3 frame",  //
-                                      "mixer of 3 stop", "a stop", "b stop", "blink stop",            //
-                                      "blink end", "b end", "a end", "mixer of 3 end"));
+    EXPECT_THAT(Frame(1),
+                ElementsAre("b frame", "b leave", "mixer of 3 before", "mixer of 3 frame", "mixer of 3 stop", "a stop",
+                            "b stop", "blink stop", "blink end", "b end", "a end", "mixer of 3 end"));
     EXPECT_FALSE(director->isPlaying());
     EXPECT_EQ(director->time(), 0);
     EXPECT_THAT(Frame(1), ElementsAre());
@@ -183,7 +183,7 @@ TEST_F(DirectorTest, PauseInsideAClipLetsTheFrameFinish) {
     EXPECT_THAT(Take(), ElementsAre("b end", "a end")) << "the stop callbacks already came with the pause";
 }
 
-TEST_F(DirectorTest, HoldsOrLoopsAtItsEnd) {
+TEST_F(DirectorTest, CutSceneHoldsOrLoopsAtItsEnd) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     Add(track, "early", 0, 1, true);
     Add(track, "last", 1.1, 0.9, true);

@@ -84,7 +84,7 @@ struct TracksTest : testing::Test {
     void Bind(SceneObject& object) { director->SetBinding(*director->asset()->outputs()[0], &object); }
 };
 
-TEST_F(TracksTest, TrackOfAGameLoadsFromABundle) {
+TEST_F(TracksTest, GameDefinedTrackLoadsFromABundle) {
     CutScene* scene = Load(R"({"SlownessTrack": {"name": "Time", "clips": [
         {"displayName": "slow", "start": 1, "duration": 4, "easeIn": 2, "asset": {"SlownessClip": {"template": {"timeScale": 0.5}}}}]}},
         {"CutSceneTrack": {"name": "Quiet", "muted": true, "tracks": [{"Test.SlownessTrack": {"name": "Stop", "clips": [
@@ -217,7 +217,7 @@ TEST_F(TracksTest, AudioTrackPlaysThroughTheBoundSource) {
     Bind(source.sceneObject());
     TimelineExtensions::audioSoundVolume = 0.5f;
     director->Play();
-    TimelineExtensions::audioSoundVolume = 1;  // counts only for cut-scenes that start later
+    TimelineExtensions::audioSoundVolume = 1;  // The volume counts only for cut-scenes that start later.
     EXPECT_EQ(source.volume, 0.5f);
     world.Frame(0);
     EXPECT_EQ(AudioMixer::voiceCount(), 1);
@@ -282,7 +282,7 @@ TEST_F(TracksTest, PooledObjectReusedDuringACutSceneIsVisible) {
     director->Play();
     world.Frame(0.1f);
     EXPECT_FALSE(guard.activeSelf());
-    DropClaims(guard);  // as a pool does when the object is returned
+    DropClaims(guard);  // A pool does this when the object is returned.
     guard.SetActive(true);
     world.Frame(0.1f);
     EXPECT_TRUE(guard.activeSelf());

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-TEST(RegexTest, FindsGroupsByNumber) {
+TEST(RegexTest, GroupsAreFoundByNumber) {
     auto match = Regex("([a-z]+)(\\d+)(x)?").Search("-ab12");
     ASSERT_TRUE(match);
     EXPECT_EQ(match->groups, (std::vector<std::string>{"ab12", "ab", "12", ""}));

@@ -42,7 +42,7 @@ TEST(TextTest, SortsByLetterBeforeCase) {
     EXPECT_EQ(words, (std::vector<std::string>{"_", "7", "a", "A", "ab", "Ab", "b", "B", "汉"}));
 }
 
-TEST(TextTest, ParsersRefuseTrailingText) {
+TEST(TextTest, NumberParsersRefuseTrailingText) {
     EXPECT_EQ(ParseNumber<int>(" +12 "), 12);
     EXPECT_EQ(ParseNumber<int>("12a"), std::nullopt);
     EXPECT_EQ(ParseNumber<int>("2147483648"), std::nullopt);
@@ -52,7 +52,7 @@ TEST(TextTest, ParsersRefuseTrailingText) {
     EXPECT_EQ(ParseBool("1"), std::nullopt);
 }
 
-TEST(TextTest, SplitsReplacesTrims) {
+TEST(TextTest, TextsAreSplitReplacedAndTrimmed) {
     EXPECT_EQ(Split("a,,b,", ','), (std::vector<std::string>{"a", "", "b", ""}));
     EXPECT_EQ(Split("", ','), (std::vector<std::string>{""}));
     EXPECT_EQ(ReplaceAll("a//b/", "/", "//"), "a////b//");
@@ -66,7 +66,7 @@ TEST(TextTest, UrlEscapingRoundTrips) {
     EXPECT_EQ(UnescapeUrl("a+b%zz%4"), "a b%zz%4");
 }
 
-TEST(ColorTextTest, ParsesHexAndNamedColors) {
+TEST(ColorTextTest, HexAndNamedColorsAreParsed) {
     EXPECT_EQ(ParseColor("#ff8000"), Color::FromBytes(255, 128, 0));
     EXPECT_EQ(ParseColor("#F80"), Color::FromBytes(255, 136, 0));
     EXPECT_EQ(ParseColor("#00000080"), Color::FromBytes(0, 0, 0, 128));

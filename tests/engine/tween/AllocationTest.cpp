@@ -1,4 +1,4 @@
-// Once that many tweens have run at a time, new ones allocate no memory.
+// Tweens reuse the memory of earlier tweens: after the first round, new ones must not allocate any.
 #include "engine/tween/Tween.h"
 #include "tests/CountAllocations.h"
 #include "tests/engine/tween/TweenWorld.h"
@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-TEST_F(TweenWorld, WarmTweensAllocateNothing) {
+TEST_F(TweenWorld, RepeatedTweensAllocateNoMemory) {
     using Channel = Tweens::Channel;
     const std::vector<Vec3> corners{{1, 0, 0}, {1, 1, 0}};
     int64_t now = 0, taken = 0;

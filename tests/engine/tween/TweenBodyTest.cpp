@@ -69,7 +69,7 @@ TEST_F(TweenBodyTest, TargetDestroyedInOnStartEndsOnlyItsOwnTween) {
 
 TEST_F(TweenBodyTest, CallbackAtTheStartFiresOncePerStart) {
     Tween all = Tweens::NewSequence().AppendCallback(Say("called")).AppendInterval(1);
-    world.Frames(3, 0);  // no time passes
+    world.Frames(3, 0);  // No time passes in these frames.
     world.Frame(0.1f);
     EXPECT_THAT(calls, ElementsAre("called"));
     all.Restart();

@@ -10,12 +10,12 @@ using testing::ElementsAre;
 
 struct TweenTest : TweenWorld {};
 
-TEST_F(TweenTest, RunsDelayMoveAndCompletionInOrder) {
+TEST_F(TweenTest, DelayMoveAndCompletionRunInOrder) {
     Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetDelay(0.5f);
     move.OnStart(Say("start")).OnComplete(Say("complete")).OnKill(Say("kill"));
     world.Frame(0.25f);
     EXPECT_TRUE(calls.empty());
-    box.SetLocalPosition({2, 0, 0});  // start values count from the end of the delay
+    box.SetLocalPosition({2, 0, 0});  // The tween takes its start value at the end of the delay.
     world.Frame(0.75f);
     EXPECT_EQ(box.localPosition(), (Vec3{3, 0, 0}));
     world.Frame(0.5f);
@@ -28,7 +28,7 @@ TEST_F(TweenTest, RunsDelayMoveAndCompletionInOrder) {
 TEST_F(TweenTest, LoopTypesRestartReverseOrAddUp) {
     struct Case {
         LoopType type;
-        float at1, at2;  // after 1.25 and 2 seconds
+        float at1, at2;  // the expected position after 1.25 and 2 seconds
     };
     for (Case each : {Case{LoopType::Restart, 1, 4}, Case{LoopType::Yoyo, 3, 0}, Case{LoopType::Incremental, 5, 8}}) {
         box.SetLocalPosition({});
@@ -98,7 +98,7 @@ TEST_F(TweenTest, SequencePlaysItsPartsInOrder) {
     world.Frame(1.75f);
     EXPECT_FLOAT_EQ(box.localPosition().x, 2);
     EXPECT_THAT(calls, ElementsAre("moved", "called"));
-    world.Frame(0.75f);  // into the second loop
+    world.Frame(0.75f);  // The sequence is now in its second loop.
     EXPECT_FLOAT_EQ(box.localPosition().x, 1);
     world.Frame(5);
     EXPECT_THAT(calls, ElementsAre("moved", "called", "step", "moved", "called", "step", "done"));
@@ -115,7 +115,7 @@ TEST_F(TweenTest, EaseOfASequenceAppliesToTheWhole) {
     EXPECT_FLOAT_EQ(box.localPosition().x, 4);
 }
 
-TEST_F(TweenTest, EndsWithItsTargetAndSurvivesFailingCallbacks) {
+TEST_F(TweenTest, TweenEndsWithItsTargetAndSurvivesFailingCallbacks) {
     Tweens::MoveLocal(box, {4, 0, 0}, 1).OnComplete(Say("complete")).OnKill(Say("kill"));
     Tweens::NewSequence().Append(Tweens::MoveLocal(box, {4, 0, 0}, 1)).OnComplete(Say("sequence"));
     Tweens::DelayedCall(0.1f, [] { throw FormatError("bad callback"); });
@@ -136,7 +136,7 @@ TEST_F(TweenTest, PunchesAndShakesEndWhereTheyBegan) {
     Tweens::Shake(box, Tweens::Channel::LocalPosition, {1, 1, 1}, 1);
     world.Frame(0.13f);
     EXPECT_FALSE(box.localPosition() == (Vec3{1, 2, 3}));
-    box.SetLocalPosition({1, 2, 3});  // as when its layout runs again
+    box.SetLocalPosition({1, 2, 3});  // The box's layout may run again in the middle of the tween.
     world.Frame(1);
     EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3}));
     Tweens::Shake(box, Tweens::Channel::LocalPosition, {1, 1, 1}, 1e9f, 1000000000).Kill(true);
@@ -173,7 +173,7 @@ TEST_F(TweenTest, PathsAreFollowedAtEvenSpeed) {
     struct Case {
         PathType type;
         std::vector<Vec3> points;
-        Vec3 half;  // where it is after half the time
+        Vec3 half;  // the expected position after half the time
         float length;
     };
     for (const Case& each : {Case{PathType::Linear, {{1, 0, 0}, {1, 3, 0}}, {1, 1, 0}, 4},
@@ -188,7 +188,7 @@ TEST_F(TweenTest, PathsAreFollowedAtEvenSpeed) {
         world.Frame(1);
         EXPECT_LT(Distance(box.position(), each.half), 0.03f) << int(each.type);
         EXPECT_NEAR(walk.path()->length(), each.length, 0.01f);
-        world.Frame(1.5f);  // a quarter into the next round
+        world.Frame(1.5f);  // The path is now a quarter into its next round.
         EXPECT_LT(Distance(box.position(), walk.path()->PointAt(0.25f)), 1e-4f);
         walk.GotoWaypoint(1);
         EXPECT_EQ(box.position(), each.points[0]);
@@ -211,7 +211,8 @@ TEST_F(TweenTest, ChangedEndValueIsReachedInTime) {
 
     Tween detour = Tweens::MoveLocal(box, {0, 0, 0}, 1).SetEase(Ease::Linear);
     world.Frame(0.5f);
-    detour.ChangeEndValue({4, 5, 0, 0}, 4);  // with a duration: anew from (4, 1, 0)
+    // With a duration, the tween starts anew from the current position, (4, 1, 0).
+    detour.ChangeEndValue({4, 5, 0, 0}, 4);
     world.Frame(2);
     EXPECT_EQ(box.localPosition(), (Vec3{4, 3, 0}));
 }

@@ -110,7 +110,7 @@ TEST_F(CanvasPictureTest, ImagesOfUpToFourTexturesAreDrawnInOneCall) {
     add(colors[4]);
     expect(2, "a fifth");
     boxes[0]->SetSprite(sprites[1].get());
-    boxes[0]->SetColor(Color::red);  // green times red
+    boxes[0]->SetColor(Color::red);  // The green texture is multiplied by red.
     screen.Frame();
     EXPECT_EQ(picture.batchCount(), 1u) << "four textures fit into one call again";
     ExpectAsNew("with one texture less");
@@ -128,7 +128,7 @@ TEST_F(CanvasPictureTest, RandomChangesGiveTheSamePictureAsANewCanvas) {
         Transform* parent = frames[size_t(random.Range(0, int(frames.size())))].get();
         SceneObject& frame =
             screen.Add<RectTransform>("frame", {number(100), number(100), 200, 150}, parent).sceneObject();
-        const bool holdsTogether = i >= 8;  // whatever lies below moves and fades as one
+        const bool holdsTogether = i >= 8;  // Everything below this frame moves and fades as one.
         if (i % 2 && !holdsTogether) frame.AddComponent<RectMask>();
         if (i % 3 == 0 && !holdsTogether) frame.AddComponent<Canvas>();
         if (i % 3 != 1 || holdsTogether) frame.AddComponent<CanvasGroup>().SetIgnoreParentGroups(i == 10);

@@ -17,7 +17,7 @@ UIImage& Box(TestScreen& screen, const Rect& place, const Color& color, Transfor
     return box;
 }
 
-TEST(CanvasTest, LaterElementsAreDrawnAboveAtTheirPlace) {
+TEST(CanvasTest, LaterSiblingsAreDrawnAboveEarlierOnes) {
     TestScreen screen;
     UIImage& red = Box(screen, {100, 100, 200, 100}, Color::red);
     UIImage& green = Box(screen, {200, 150, 200, 100}, Color::green);
@@ -70,7 +70,7 @@ TEST(CanvasTest, GroupsFadeAndMasksClipTheirChildren) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::gray));
     EXPECT_TRUE(Near(screen.picture.At(225, 25), Color::green));
     EXPECT_TRUE(Near(screen.picture.At(275, 25), Color::black));
-    group.SetEnabled(false);  // a disabled group fades nothing
+    group.SetEnabled(false);  // A disabled group fades nothing.
     RectTransform::Of(mask.sceneObject()).SetAnchoredPosition({230, 0});
     cut.rectTransform().SetAnchoredPosition({-20, 0});
     screen.Frame();
@@ -115,7 +115,7 @@ TEST(CanvasTest, NewTextureOfAMaterialIsShown) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::blue));
 }
 
-TEST(CanvasTest, SmallMovesCountOnWorldCanvases) {
+TEST(CanvasTest, SmallMovesAreDrawnOnWorldCanvases) {
     TestScreen screen;
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.orthographic = true;
@@ -136,7 +136,7 @@ TEST(CanvasTest, SmallMovesCountOnWorldCanvases) {
     EXPECT_TRUE(Near(screen.picture.At(450, 300), Color::red));
 }
 
-TEST(CanvasTest, CameraCanvasNeedsItsCameraAndNestedOnesSort) {
+TEST(CanvasTest, CameraCanvasNeedsItsCameraAndSortsNestedCanvases) {
     TestScreen screen;
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.orthographic = true;
@@ -210,7 +210,7 @@ TEST(CanvasTest, TweenAnimationsPlayForwardAndBackward) {
     Tweens::Advance(0.75f, 0.75f);
     EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.05f);
     press.SetValues(2, 4);
-    press.Build();  // applies the new values and doesn't start by itself
+    press.Build();  // Build() applies the new values, but doesn't start the animation.
     Tweens::Advance(1, 1);
     EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.05f);
     press.Play();
@@ -238,7 +238,7 @@ TEST(CanvasTest, DisabledNestedCanvasShowsNothing) {
     inner.SetEnabled(false);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black));
-    DestroyImmediate(inner);  // then the canvas above draws its elements
+    DestroyImmediate(inner);  // Without the nested canvas, the canvas above it draws the elements.
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::green));
     Render::SetResolution(400, 300);
@@ -246,7 +246,8 @@ TEST(CanvasTest, DisabledNestedCanvasShowsNothing) {
     EXPECT_EQ(screen.picture.width, 400);
     EXPECT_EQ(screen.canvas->rectTransform().size(), Vec2(400, 300));
     EXPECT_EQ(Render::safeArea().size(), Vec2(400, 300));
-    Render::SetSafeArea(Rect{100, 0, 700, 600});  // in the device's own pixels, as a phone reports it
+    // The safe area is given in the device's own pixels, as a phone reports it.
+    Render::SetSafeArea(Rect{100, 0, 700, 600});
     EXPECT_EQ(Render::safeArea().x, 50);
     EXPECT_EQ(Render::safeArea().size(), Vec2(350, 300));
     Render::SetSafeArea({});
@@ -254,7 +255,7 @@ TEST(CanvasTest, DisabledNestedCanvasShowsNothing) {
 }
 
 TEST(CanvasTest, ScalerFollowsTheScreenSize) {
-    TestScreen screen;  // 800 x 600
+    TestScreen screen;  // The screen has 800 x 600 pixels.
     CanvasScaler& scaler = screen.canvas->sceneObject().AddComponent<CanvasScaler>();
     scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
     scaler.referenceResolution = {1600, 900};

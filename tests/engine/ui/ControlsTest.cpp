@@ -114,7 +114,7 @@ TEST_F(ControlsTest, ScrollViewFollowsDragsGlidesAndSpringsBack) {
 
     hands.Touch(0, {100, 180});
     Frame();
-    for (int i = 0; i < 20; ++i) {  // far beyond the top
+    for (int i = 0; i < 20; ++i) {  // Drags the list far beyond its end.
         hands.Move(0, {100, 180 - float(i) * 60});
         Frame();
     }
@@ -124,7 +124,7 @@ TEST_F(ControlsTest, ScrollViewFollowsDragsGlidesAndSpringsBack) {
     EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -800, 0.1f) << "the content springs back";
 }
 
-TEST_F(ControlsTest, OfTwoFingersOnAListTheLaterOneScrolls) {
+TEST_F(ControlsTest, LatestFingerOnAListScrollsIt) {
     ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 400});
     UIImage& content = screen.Add<UIImage>("content", {0, -2000, 200, 5000}, &scroll.transform());
     scroll.content = &content.rectTransform();
@@ -197,7 +197,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_EQ(field.text(), "") << "the field doesn't have the focus yet";
     Click({200, 110});
     EXPECT_TRUE(field.isFocused() && Input::typing());
-    Input::StopTyping();  // as when the player closes the on-screen keyboard
+    Input::StopTyping();  // The player closes the on-screen keyboard.
     Click({200, 110});
     EXPECT_TRUE(field.isFocused() && Input::typing()) << "a tap brings the keyboard back";
     hands.Type("<b>你好");
@@ -262,7 +262,7 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     EXPECT_FALSE(Input::keysAreTyped());
 
     field.Select();
-    hands.Strike(SDLK_RETURN);  // Return starts another input
+    hands.Strike(SDLK_RETURN);  // The Return key starts a new input.
     Frame();
     EXPECT_TRUE(field.isFocused());
     hands.Type("x");
@@ -329,7 +329,7 @@ TEST_F(ControlsTest, DropdownOpensItsListAndReportsTheChoice) {
     caption.raycastTarget = false;
     dropdown.captionText = &caption;
     UIImage& list = screen.Add<UIImage>("template", {0, -120, 200, 120}, &dropdown.transform());
-    list.rectTransform().SetAnchors({0, 0}, {1, 0});  // as wide as the dropdown's button
+    list.rectTransform().SetAnchors({0, 0}, {1, 0});  // The list is as wide as the dropdown's button.
     list.rectTransform().SetSizeDelta({0, 120});
     VerticalLayoutGroup& rows = list.sceneObject().AddComponent<VerticalLayoutGroup>();
     rows.childControlHeight = false;
@@ -349,7 +349,7 @@ TEST_F(ControlsTest, DropdownOpensItsListAndReportsTheChoice) {
     ASSERT_TRUE(dropdown.isOpen());
     Frame();
     EXPECT_EQ(RectTransform::Of(*SceneObject::Find("Dropdown List")).size(), Vec2(200, 120));
-    Click({150, 400 - 75});  // the third row
+    Click({150, 400 - 75});  // Clicks on the third row.
     EXPECT_EQ(chosen, 2);
     EXPECT_EQ(caption.text(), "high");
     EXPECT_FALSE(dropdown.isOpen());

@@ -290,7 +290,7 @@ TEST_F(EventsTest, RaycastsHitTheFrontmostElement) {
     Frame();
     EXPECT_EQ(top({75, 50}), "nothing") << "elements of scale 0 can't be touched";
 
-    RawImage& clear = screen.Add<RawImage>("clear", {300, 0, 50, 50});  // without a texture
+    RawImage& clear = screen.Add<RawImage>("clear", {300, 0, 50, 50});  // This image has no texture.
     Frame();
     clear.rectTransform().SetAnchoredPosition({400, 0});
     Frame();
@@ -344,7 +344,7 @@ TEST_F(EventsTest, ButtonsRespectInteractableAndSelection) {
     button.SetEnabled(false);
     EXPECT_EQ(events->selected(), nullptr);
     EXPECT_EQ(click(), 2);
-    button.onClick.Fire();  // code can always fire it
+    button.onClick.Fire();  // Code can always fire the event.
     EXPECT_EQ(clicks, 3);
 
     // Operations named by a template are called, too, and a copy calls those of its own children.
@@ -427,7 +427,7 @@ TEST_F(EventsTest, WorldCanvasesAreSortedAndTouchedByDistance) {
     EXPECT_THAT(Frame(), ElementsAre("far face enter", "far face down"));
 }
 
-TEST_F(EventsTest, ScreenPlacesConvertThroughCameras) {
+TEST_F(EventsTest, ScreenPositionsConvertThroughCameras) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.fieldOfView = 60;
     eye.transform().SetPosition({10, 5, 0});
@@ -443,7 +443,7 @@ TEST_F(EventsTest, ScreenPlacesConvertThroughCameras) {
     EXPECT_LT(
         Distance(ScreenPlace::Of(*ScreenPlace::ToWorld(box.rectTransform(), {130, 160}, &eye), &eye), Vec2(130, 160)),
         0.1f);
-    eye.transform().SetEulerAngles({0, 90, 0});  // now it looks along the canvas's plane
+    eye.transform().SetEulerAngles({0, 90, 0});  // The camera now looks along the canvas's plane.
     EXPECT_FALSE(ScreenPlace::ToLocal(box.rectTransform(), {400, 300}, &eye));
 }
 

@@ -93,7 +93,7 @@ TEST_F(ImageTest, SlicedImageHasNineQuadsByColumn) {
     image.SetFillCenter(false);
     EXPECT_EQ(Mesh().vertexCount(), 32);
     image.SetFillCenter(true);
-    image.rectTransform().SetSizeDelta({10, 50});  // too narrow, so both borders shrink
+    image.rectTransform().SetSizeDelta({10, 50});  // The image is too narrow for its borders, so both shrink.
     EXPECT_FLOAT_EQ(Area(), 500);
     EXPECT_EQ(mesh.vertexCount(), 36) << "empty quads keep their index";
     image.SetImageType(ImageType::Tiled);
@@ -117,7 +117,7 @@ TEST_F(ImageTest, FilledImageCoversItsFillAmount) {
                 image.SetFillAmount(0);
                 EXPECT_EQ(Area(), 0);
             }
-    image.SetSprite(nullptr);  // plain bars have no sprite
+    image.SetSprite(nullptr);  // Plain bars have no sprite.
     image.SetFillMethod(FillMethod::Horizontal);
     image.SetFillAmount(0.3f);
     EXPECT_NEAR(Area(), 1500, 1);
@@ -148,7 +148,8 @@ struct LayoutTest : testing::Test {
         element.Changed();
         return RectTransform::Of(element.sceneObject());
     }
-    static Rect PlaceOf(const RectTransform& rect) {  // from the parent's upper left corner
+    // Returns the rectangle's position from the parent's upper left corner, and its size.
+    static Rect PlaceOf(const RectTransform& rect) {
         const Vec2 corner = rect.localPosition().xy() + rect.rect().min() - rect.parentRect()->rect().min();
         return {corner.x, rect.parentRect()->size().y - corner.y - rect.size().y, rect.size().x, rect.size().y};
     }
@@ -168,7 +169,7 @@ TEST_F(LayoutTest, RowsPlaceAndStretchTheirChildren) {
     RectTransform &a = Item(rect, 50, 30), &b = Item(rect, 60, 40, 1), &c = Item(rect, 20, 20);
     Layout::Run();
     EXPECT_PLACE(a, 5, 20, 50, 30);
-    EXPECT_PLACE(b, 65, 20, 200, 40);  // takes the space that is left
+    EXPECT_PLACE(b, 65, 20, 200, 40);  // This element takes the space that is left.
     EXPECT_PLACE(c, 275, 20, 20, 20);
     b.sceneObject().SetActive(false);
     row.childAlignment = TextAnchor::LowerRight;

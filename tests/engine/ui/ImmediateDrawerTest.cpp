@@ -90,7 +90,7 @@ TEST_F(ImmediateDrawerTest, ControlsRespondAndBlockWhatLiesBelow) {
     Frame();
     EXPECT_EQ(tools->written, "from code");
     EXPECT_EQ(below, 0);
-    Click(220, 70);  // boxes and pictures don't block clicks
+    Click(220, 70);  // Boxes and pictures don't block clicks.
     Frame();
     EXPECT_EQ(below, 1);
     tools->SetEnabled(false);

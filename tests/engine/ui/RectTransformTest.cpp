@@ -38,7 +38,7 @@ TEST_F(RectTransformTest, AnchoredRectFollowsItsParentAtOnce) {
     EXPECT_EQ(bar.worldCorners()[0], Vec3(-290, 108, 0)) << "the lower left corner comes first";
     EXPECT_EQ(bar.worldCorners()[2], Vec3(290, 140, 0)) << "the upper right corner comes third";
 
-    bar.SetLocalPosition({5, 100, 0});  // also updates the anchored position
+    bar.SetLocalPosition({5, 100, 0});  // Setting the local position also updates the anchored position.
     EXPECT_EQ(bar.anchoredPosition(), Vec2(5, -50));
 }
 
@@ -61,11 +61,11 @@ TEST_F(RectTransformTest, OffsetsAndPivotChangeTheRect) {
     RectTransform& rect = Make("rect", &parent);
     rect.SetAnchoredPosition({10, 10});
     rect.SetSizeDelta({40, 20});
-    rect.SetOffsetMin({-30, 0});  // moves the left edge; the right one stays at 30
+    rect.SetOffsetMin({-30, 0});  // This moves the left edge; the right edge stays at 30.
     EXPECT_EQ(rect.offsetMax(), Vec2(30, 20));
     EXPECT_FLOAT_EQ(rect.size().x, 60);
     const Vec3 place = rect.localPosition();
-    rect.SetPivot({0, 0});  // moves the rect, but not its anchored position
+    rect.SetPivot({0, 0});  // This moves the rectangle, but not its anchored position.
     EXPECT_EQ(rect.localPosition(), place);
     ExpectRect(rect.rect(), 0, 0, 60, 20);
     rect.Fill(1, 2, 3, 4);
@@ -85,7 +85,7 @@ TEST_F(RectTransformTest, RectTransformReplacesATransformInAllReferences) {
     EXPECT_FALSE(listed);
 }
 
-TEST_F(RectTransformTest, KeepsItsAnchoringWhenMovedOrCopied) {
+TEST_F(RectTransformTest, RectKeepsItsAnchoringWhenMovedOrCopied) {
     RectTransform &small = Make("small"), &large = Make("large");
     large.SetSizeDelta({1000, 1000});
     RectTransform& child = Make("child", &small);
@@ -105,7 +105,7 @@ TEST_F(RectTransformTest, KeepsItsAnchoringWhenMovedOrCopied) {
     EXPECT_EQ(plain.AddComponent<RectTransform>().anchoredPosition3D(), Vec3(7, 8, 9));
     EXPECT_THROW(plain.AddComponent<Transform>(), InvalidOperation)
         << "a Transform would lose the place in the interface";
-    large.SetPivot({0, 1});  // also if the parent's pivot isn't in its middle
+    large.SetPivot({0, 1});  // The same must hold if the parent's pivot isn't in its middle.
     SceneObject& group = SceneObject::Create("group", &large);
     group.transform().SetLocalPosition({});
     for (SceneObject* each : {&Instantiate(group, {.parent = &large}), &group})

@@ -93,7 +93,7 @@ TEST_F(RecyclingListTest, OnlyVisibleCellsExist) {
     EXPECT_THAT(Shown(), ElementsAre()) << "without a source, the list is empty";
 }
 
-TEST_F(RecyclingListTest, ReportsScrollingFocusAndRefreshes) {
+TEST_F(RecyclingListTest, ListReportsScrollingFocusAndRefreshes) {
     std::vector<std::string> heard;
     list->scrollerScrolled.Add([&](Vec2 normalized, float position) {
         heard.push_back(fmt::format("scrolled {:.2f} {:.0f}", normalized.y, position));
@@ -102,7 +102,7 @@ TEST_F(RecyclingListTest, ReportsScrollingFocusAndRefreshes) {
     list->allCellViewsRefreshed.Add([&] { heard.push_back("refreshed"); });
     list->allCellViewsScrolled.Add([&] { heard.push_back("all scrolled"); });
     list->focusChanged.Add([&](int now, int before) { heard.push_back(fmt::format("focus {} {}", before, now)); });
-    entries = 9;  // 9 x 50 - 5 long, 200 are in view
+    entries = 9;  // The content is 9 x 50 - 5 units long, of which the view shows 200.
     list->ReloadData();
     EXPECT_THAT(heard, ElementsAre("focus -1 2", "refreshed"));
     heard.clear();
@@ -133,7 +133,7 @@ TEST_F(RecyclingListTest, ReportsScrollingFocusAndRefreshes) {
 
 TEST_F(RecyclingListTest, VisibleCellsFollowTheSizeOfTheView) {
     RectTransform& view = RectTransform::Of(list->sceneObject());
-    view.SetSizeDelta({300, 60});  // a layout or the window changes the size later
+    view.SetSizeDelta({300, 60});  // A layout or the window may change the size later.
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     view.SetSizeDelta({300, 200});
@@ -157,7 +157,7 @@ TEST_F(RecyclingListTest, ListMayBeReloadedWhileACellIsFilled) {
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     EXPECT_THAT(notices, ElementsAre("+0", "+1")) << "cells that were dropped before they were shown aren't announced";
 
-    // The same while scrolling, when listeners already know of the visible cells.
+    // The list is reloaded in the same way while it scrolls, when listeners already know of the visible cells.
     onMaking = nullptr;
     entries = 100;
     list->ReloadData();
@@ -284,7 +284,7 @@ TEST_F(RecyclingListTest, ListThatJumpsForeverMayBeDeactivated) {
     screen.world.Frame(0.02f);
 }
 
-TEST_F(RecyclingListTest, JumpsToEntriesAndScrollsByItself) {
+TEST_F(RecyclingListTest, ListJumpsToEntriesAndScrollsByItself) {
     list->ReloadData();
     list->JumpToDataIndex(500);
     const float withGap = list->scrollPosition();

@@ -89,7 +89,7 @@ TEST_F(TextMeshTest, LinesBreakAndIndent) {
     EXPECT_NEAR(text.preferredWidth(), 50, 1) << "the preferred width includes the indent";
 }
 
-TEST_F(TextMeshTest, FindsTheLinkUnderATouch) {
+TEST_F(TextMeshTest, LinkUnderATouchIsFound) {
     Shown("see <link=blade>[Moon Blade]</link> now");
     const TextMeshCharacter &first = text.textInfo().characterInfo[4], &after = text.textInfo().characterInfo[17];
     auto at = [&](const TextMeshCharacter& character) {
@@ -176,7 +176,7 @@ TEST_F(TextMeshTest, SpritesHideCopyAndEndWithTheirText) {
 }
 
 TEST_F(TextMeshTest, CombiningAccentsAreDrawnOverTheirLetter) {
-    text.SetText("x\u0301y");  // no font has this combination as one character
+    text.SetText("x\u0301y");  // No font has this combination as a single character.
     text.ForceMeshUpdate();
     ASSERT_EQ(text.layout().extras().size(), 1u);
     const TextMeshInfo& mesh = text.textInfo().meshInfo[0];

@@ -59,7 +59,8 @@ TEST(TextTest, WidthMatchesHarfBuzz) {
 TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 500, 100});
-    const auto order = [&](const std::string& written) {  // characters from left to right as shown
+    // Returns the characters in the order in which they are drawn, from left to right.
+    const auto order = [&](const std::string& written) {
         text.SetText(written);
         const TextLayout& layout = text.layout();
         std::vector<TextCharacter> characters = layout.characters;
@@ -175,7 +176,8 @@ TEST(TextTest, EachDrawnCharacterHasFourVertices) {
     TextLayout layout;
     EXPECT_EQ(text.Generate(text.text(), {300, 100}, mesh, layout), 8) << "all characters are visible";
     EXPECT_EQ(mesh.vertexCount(), 6 * 4) << "a, b, U+00A0, c, the quad, d";
-    const std::vector<int> quads = text.QuadIndices();  // indexed by characters of the written text, tags included
+    // The list is indexed by the characters of the written text, tags included.
+    const std::vector<int> quads = text.QuadIndices();
     EXPECT_EQ(quads[0], 0);
     EXPECT_EQ(quads[1], -1);
     EXPECT_EQ(quads[7], 3) << "c";
@@ -198,7 +200,7 @@ TEST(TextTest, TextIsMeasuredOnlyWhenItChanges) {
     const int64_t shapings = Font::shapings, built = Interface::meshesBuilt();
     screen.Frame();
     text.SetText("Ready");
-    text.rectTransform().SetSizeDelta({300, 100});  // moves the lines without measuring them anew
+    text.rectTransform().SetSizeDelta({300, 100});  // The lines move, but aren't measured anew.
     text.SetColor(Color::yellow);
     screen.Frame();
     EXPECT_EQ(Font::shapings, shapings);
@@ -229,7 +231,7 @@ TEST(TextTest, BoldLettersKeepTheGapUnderTheirDot) {
     }
 }
 
-TEST(TextTest, HugeLettersAreScaledAndSettle) {
+TEST(TextTest, HugeLettersAreScaledAndNotRebuiltEndlessly) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 800, 600});
     text.SetVerticalOverflow(VerticalWrapMode::Overflow);
@@ -256,7 +258,7 @@ TEST(TextTest, HugeLettersAreScaledAndSettle) {
 }
 
 // When the glyph texture is full, it is emptied, and all texts are drawn anew.
-TEST(TextTest, MoreLettersThanTheTextureHoldsDoNotLoop) {
+TEST(TextTest, FullGlyphTextureDoesNotRebuildTextsEndlessly) {
     TestScreen screen;
     Text &many = screen.Add<Text>("many", {0, 0, 800, 600}),
          &neighbour = screen.Add<Text>("neighbour", {0, 0, 800, 600});
@@ -311,7 +313,7 @@ TEST(TextTest, AllLinesFitTheirPreferredHeight) {
         }
 }
 
-TEST(TextTest, StaysSharpWhenItsCanvasIsScaled) {
+TEST(TextTest, TextStaysSharpWhenItsCanvasIsScaled) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {10, 10, 200, 40});
     text.SetText("sharp");

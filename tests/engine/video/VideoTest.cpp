@@ -43,7 +43,7 @@ struct VideoTest : testing::Test {
     }
 };
 
-TEST_F(VideoTest, PlaysAVideoInTimeAndStopsAtItsEnd) {
+TEST_F(VideoTest, VideoPlaysInTimeAndStopsAtItsEnd) {
     // Half a second of red, then half a second of blue.
     ScratchFolder folder;
     std::string path = (folder / "film.mp4").string();
@@ -113,7 +113,7 @@ TEST_F(VideoTest, TextureSetByOthersStaysUntilTheNextVideoPlays) {
     player->Play();
     ASSERT_TRUE(Wait([&] { return screen.texture(); }));
     player->Stop();
-    screen.SetTexture(&Texture::white());  // a poster
+    screen.SetTexture(&Texture::white());  // A script shows a poster picture until the video plays.
     player->Prepare();
     EXPECT_EQ(screen.texture(), &Texture::white());
     player->Play();
@@ -156,7 +156,7 @@ void MarkAsHeld(const std::string& path, int degrees) {
     const size_t header = film.find("tkhd");
     ASSERT_NE(header, std::string::npos);
     constexpr std::array<int, 4> sines[] = {{1, 0, 0, 1}, {0, 1, -1, 0}, {-1, 0, 0, -1}, {0, -1, 1, 0}};
-    constexpr size_t places[] = {0, 4, 12, 16};  // in a matrix of three columns
+    constexpr size_t places[] = {0, 4, 12, 16};  // byte offsets of these numbers in the matrix, which has three columns
     for (size_t i = 0; i < 4; ++i) {
         const uint32_t number = htonl(uint32_t(sines[degrees / 90][i]) << 16);
         std::memcpy(&film[header + 44 + places[i]], &number, sizeof(number));
@@ -202,7 +202,7 @@ TEST_F(VideoTest, PausedVideoIsRestoredAfterAGraphicsReset) {
     const Strong<RenderTexture> seen = MakeAsset<RenderTexture>(8, 8);
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // another device makes all GPU ids invalid
+        if (isAnew) NullDevice();  // Another device makes all GPU ids invalid.
         world.Frame(0.02f);
         Render::Blit(*player->texture(), *seen);
         EXPECT_GT(seen->Read().At(4, 4).r, 0.8f);
@@ -238,7 +238,7 @@ TEST_F(VideoTest, VideoDeactivatedWhileOpeningPlaysLater) {
         EXPECT_EQ(std::system(command.c_str()), 0);
         return path;
     };
-    player->url = film("first.h264", 64);  // a format without a length
+    player->url = film("first.h264", 64);  // This video format doesn't contain the video's length.
     player->Prepare();
     player->sceneObject().SetActive(false);
     player->sceneObject().SetActive(true);

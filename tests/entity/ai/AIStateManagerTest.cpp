@@ -243,7 +243,7 @@ TEST_F(AIStateManagerTest, TeamsForgetCreaturesThatChangedOrWereRemoved) {
 TEST_F(AIStateManagerTest, TargetsAreSortedByPreference) {
     struct Case {
         int type;
-        std::vector<std::pair<int, float>> hits;  // kind and distance
+        std::vector<std::pair<int, float>> hits;  // the kind and distance of each creature that was found
         float first;
     };
     const Case cases[] = {

@@ -1,4 +1,4 @@
-// From the request to use a skill to the cast, or to the way to its target.
+// What follows a request to use a skill: the cast, or a walk into the range of the target.
 #include "client/entity/casts/SkillEvents.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/script_api/SkillInterface.h"
@@ -50,7 +50,7 @@ TEST_F(SkillUseTest, HealingSkillDoesNotTargetEnemies) {
     EXPECT_EQ(hero.CurrentTarget(), nullptr);
 }
 
-TEST_F(SkillUseTest, ServerRowsConfigureSkills) {
+TEST_F(SkillUseTest, SkillListFromTheServerIsApplied) {
     skillconfig& skill = world.Skill(7);
     const std::shared_ptr<SkillUsage> made = SkillControl::CreateSkillUsage(skill);
     EXPECT_EQ(made->ID, 7);
@@ -67,7 +67,7 @@ TEST_F(SkillUseTest, ServerRowsConfigureSkills) {
         const double now = Time::exactUnscaledTime();
         return usage->IsInCoolDown(now + 0.4) && !usage->IsInCoolDown(now + 0.7);
     };
-    for (int cooldown : {0, 2000}) {  // 0: uses the table's value
+    for (int cooldown : {0, 2000}) {  // With 0, the cool-down of the skill's table row applies.
         SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 500, 0, 1, 0, 4, 0, cooldown});
         EXPECT_TRUE(leavesHalfASecond()) << cooldown;
     }
@@ -85,7 +85,7 @@ TEST_F(SkillUseTest, ServerAcceptsOrRefusesThePlayersSkills) {
     std::vector<int> answers;
     SkillEvents::PlayerUserSkillResponseCallback = [&](int, int code) {
         answers.push_back(code);
-        throw Failure("a script");  // must not affect the cast
+        throw Failure("a script");  // An error in a listener must not affect the cast.
     };
     auto answer = [&](uint16_t skill, uint16_t code) {
         world.Tell(2, [&](NetPacket& packet) {

@@ -83,7 +83,7 @@ TEST_F(CommandModuleTest, NewCommandReplacesTheRunningOne) {
 
 TEST_F(CommandModuleTest, CommandCanBeReplacedDuringItsOwnUpdate) {
     Deed& a = Run("a");
-    a.answer = eCommandState::eSuccess;  // must not end the command that replaces it
+    a.answer = eCommandState::eSuccess;  // The success of "a" must not end the command that replaces it.
     a.update = [&] { Run("b"); };
     world.Frame(0.02f);
     EXPECT_THAT(TakeDone(),

@@ -116,7 +116,7 @@ TEST_F(DropsTest, NearestAvailableDropIsPickedUp) {
     EXPECT_THAT(world.Heard(1), ElementsAre(Request(far))) << "must be requested after the cool-down";
 }
 
-TEST_F(DropsTest, ReasonsAgainstAPickupAreShownNotTooOften) {
+TEST_F(DropsTest, PickupFailureReasonsAreNotShownTooOften) {
     Drops::notifyMsgTimeInterval = 0;
     DropObject& drop = Drop(axe, {32.2f, 0, 32});
     world.Frame(0.02f);

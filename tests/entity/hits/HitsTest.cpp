@@ -38,7 +38,7 @@ TEST(HitShapes, ShapesHandleEdgesAndCorners) {
     EXPECT_EQ(distance, 7) << "a fan must not set the distance";
 
     Rectangle road;
-    road.Setup({10, 0, 0}, {0, 3}, 2, 6, 90);  // from x = 10 to 16
+    road.Setup({10, 0, 0}, {0, 3}, 2, 6, 90);  // The rectangle reaches from x = 10 to 16.
     EXPECT_TRUE(road.Intersect({16, 0, 0.9f}, distance));
     EXPECT_FALSE(road.Intersect({9.9f, 0, 0}, distance));
     EXPECT_TRUE(road.IntersectCircle({13.7f, 0, 1.4f}, 0.5f, distance));

@@ -214,7 +214,7 @@ TEST_F(DressedBuffsTest, CreatureLooksLikeANewOneAfterRandomChanges) {
         ASSERT_EQ(LookOf(who), LookOf(newcomer)) << fmt::format("after {}", fmt::join(done, ", "));
         world.Remove(newcomer);
     }
-    world.TakeComplaints();  // Warnings that the material's shader has no source here.
+    world.TakeComplaints();  // Discards the warnings that the material's shader has no source here.
 }
 
 TEST_F(DressedBuffsTest, TreasureLoadedLateIsHiddenLikeTheOthers) {
@@ -264,7 +264,7 @@ TEST_F(DressedBuffsTest, LatestMaterialBuffAppliesToTheNextBody) {
     OtherPlayer& who = Come({.buffs = {6, 5}});
     Settle(who);
     who.actor()->LoadMainAsset(4);
-    // Happens in a crowd, here while the body loads.
+    // In a crowd, buffs are disabled and enabled again; here this happens while the body loads.
     for (bool disabled : {true, false}) who.buffs().SetDisableBuff(disabled);
     Settle(who);
     EXPECT_THAT(LookOf(who), testing::HasSubstr("BODY 4 frozenCoat"));

@@ -252,7 +252,7 @@ TEST_F(HUDRulesTest, StyleIsUndoneWhenItNoLongerApplies) {
     EXPECT_TRUE(other.GetHUDEnable());
 }
 
-TEST_F(HUDRulesTest, OtherSidesPlayersShareOneNameOnSomeMaps) {
+TEST_F(HUDRulesTest, PlayersOfTheOtherSideShareOneNameOnSomeMaps) {
     others->nameConditions = {Make<Scene_StandPointCondition>([](auto& rule) {
                                   rule.sceneIds = {SceneModel::Instance().currentEnterSceneID()};
                                   rule.otherStandPointPlayerName = "Stranger";

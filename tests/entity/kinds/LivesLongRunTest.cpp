@@ -47,7 +47,7 @@ struct LivesLongRunTest : testing::Test {
     std::vector<Life> lives;
     Train* train = nullptr;
     int depth = 0;
-    int held = 0;  // number of things held by running behaviours
+    int held = 0;  // number of behaviours that have started and not yet cleaned up
     Strong<AnimatorController> vanishing = MakeAsset<AnimatorController>();
 
     LivesLongRunTest() {

@@ -54,7 +54,7 @@ struct MonstersTest : testing::Test {
 
 }  // namespace
 
-TEST_F(MonstersTest, EachRecordCreatesItsClass) {
+TEST_F(MonstersTest, EachKindOfRecordCreatesTheRightCreatureClass) {
     const int64_t mine = world.player.handle();
     struct Case {
         int kind;
@@ -98,7 +98,7 @@ TEST_F(MonstersTest, ScriptErrorIsNotCachedAsAMissingRow) {
     EXPECT_NE(monsters.GetMonster(9), nullptr);
 }
 
-TEST_F(MonstersTest, MonsterRowsSetUpTheirCreatures) {
+TEST_F(MonstersTest, MonsterRowsSetSizeSpeedAndSelection) {
     world.MonsterType(2).priority_switch = 9;
     world.MonsterRow(7,
                      "{monsterType = 2, volume = 3, selectionScale = 100, moveSpeed = 250, turnSpeed = 90, "
@@ -122,7 +122,7 @@ TEST_F(MonstersTest, MonsterRowsSetUpTheirCreatures) {
     EXPECT_EQ(unknown.campValue(), EntityDefines::EnemyNPCValue);
 }
 
-TEST_F(MonstersTest, StandPointsDetermineTheCamp) {
+TEST_F(MonstersTest, SidesOfMonsterAndPlayerDetermineTheCamp) {
     const int enemy = EntityDefines::EnemyNPCValue, neutral = EntityDefines::NeutralCampValue;
     world.MonsterType(0);
     world.MonsterType(2).camp = 5;
@@ -152,7 +152,7 @@ TEST_F(MonstersTest, StandPointsDetermineTheCamp) {
     EXPECT_EQ(wolf.campValue(), enemy);
 }
 
-TEST_F(MonstersTest, BirthPlaysOncePerCreature) {
+TEST_F(MonstersTest, BirthBehaviourPlaysOncePerCreature) {
     world.AddEffect(9, world.AddTemplate<ParticleSystemLoopController>("glow"));
     world.MonsterRow(7, "{bornBehavior = 50, playTime = 1000, footEffect = 9}");
     Monster& wolf = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_entity_ai_state(1 << 8); });

@@ -98,7 +98,7 @@ TEST_F(PeopleTest, ReannouncedPlayerLooksLikeANewOne) {
         known.buffs().AddClientBuff(1);
         known.CommandServerWalk({20, 0, 20}, 1, false);
         if (isAlive) known.CommandDead(false, 0, 0);
-        const CountedPtr<entity_attr> held(known.EntityAttr());  // held by a window
+        const CountedPtr<entity_attr> held(known.EntityAttr());  // A window still holds the old record.
         uint64_t toldHealth = 100;
         held->OnUlongChangeEvent.Add([&](int32_t id, uint64_t now, uint64_t) {
             if (id == creature_def::P_HP) toldHealth = now;
@@ -122,7 +122,7 @@ TEST_F(PeopleTest, ReannouncedPlayerLooksLikeANewOne) {
 
 TEST_F(PeopleTest, ReannouncedPlayerStaysHidden) {
     OtherPlayer& known = Other();
-    known.SetRendererLayerVisible(false, false);  // hidden by a cut-scene
+    known.SetRendererLayerVisible(false, false);  // A cut-scene hides the player.
     world.Frames(2, 0.05f);
     ASSERT_EQ(known.sceneObject().layer(), SceneDefault::LAYER_SCENE_INVISIBLE);
     auto record = EntityAttribute::Get<actor_attr>();
@@ -147,7 +147,7 @@ TEST_F(PeopleTest, AttributeMaskHidesPartsOfTheOutfit) {
     EXPECT_FLOAT_EQ(other.DefaultMoveSpeed(), 5) << "a job without a row must use the first job's speed";
 }
 
-TEST_F(PeopleTest, SwimmersSitInTheBoatOfTheirState) {
+TEST_F(PeopleTest, SwimmersSitInTheBoatThatTheirStateSelects) {
     EntityDefines::entityCommonConfig().swinConfig.emplace();
     OtherPlayer& other = Other();
     auto swims = [&](uint32_t state) {
@@ -166,7 +166,7 @@ TEST_F(PeopleTest, SwimmersSitInTheBoatOfTheirState) {
 
 TEST_F(PeopleTest, RestoredHealthRevivesAPlayer) {
     OtherPlayer& other = Other();
-    other.attachNode()->billBoardOffset = {0, 2.5f, 0};  // set by the body
+    other.attachNode()->billBoardOffset = {0, 2.5f, 0};  // The player's body sets this height for the name.
     other.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
     EXPECT_TRUE(other.IsDead());
     other.EntityAttr()->SetULong(creature_def::P_HP, 30, true);

@@ -119,7 +119,7 @@ TEST_F(PetsAndThingsTest, EffectsAddedWhileAnObjectIsHiddenStayHidden) {
     TableOf<dropobject_outfit_lookup>().CreateData(0);
     TableOf<dropobject_outfit_config>().CreateData(0);
     dropobject_outfit_config look;
-    look.id = -256;  // used for unknown items
+    look.id = -256;  // Unknown items use this row.
     look.effectID = std::vector<int>{9};
     look.quality_effect = 9;
     TableOf<dropobject_outfit_config>().Add(look);

@@ -176,7 +176,7 @@ TEST_F(PlayerAvatarTest, EnemiesInRangeAreFound) {
     EXPECT_EQ(player.HasEnemyInRange(EntityDefines::EnemyPlayerCampValue, 20, true), 0);
 }
 
-TEST_F(PlayerAvatarTest, ScriptsUsePlayerAndMonsterOperations) {
+TEST_F(PlayerAvatarTest, ScriptsCanUseMembersOfPlayersAndMonsters) {
     BindClass<PlayerAvatar>();
     BindClass<Monster>();
     world.MonsterRow(7, "{}");

@@ -92,7 +92,7 @@ TEST_F(QualityTest, HitEffectsAreLimitedByNumberAndChance) {
     int live = 4;
     EntityEffectQualityData::countHitEffects = [&] { return live; };
     quality->m_EntityGlobalQuality[0].m_CollideEffectThurshold = 5;
-    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // no additional effects by chance
+    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // No additional effects are allowed by chance.
     EXPECT_TRUE(quality->canPlayHitEffectFromCaster());
     live = 5;
     EXPECT_FALSE(quality->canPlayHitEffectFromCaster());
@@ -108,7 +108,7 @@ TEST_F(QualityTest, HitEffectsAreLimitedByNumberAndChance) {
     EffectQuality::enableEffectQualityOverride = false;
 }
 
-TEST_F(EntitySettings, FloatingObjectsFollowAttributeBits) {
+TEST_F(EntitySettings, AttributeBitsSelectTheFloatingObjects) {
     auto mapping = ReadJson<FlowObjectEntityAttrMapping>(R"({"config":{"1":[
         {"attributeID":9,"attributeRightShift":4,"attributeRightMask":15,"loadType":-2},
         {"attributeID":9,"loadType":-101,"flowObjectType":3,"supportSwinScene":true}]}})");
@@ -171,7 +171,7 @@ TEST_F(EntitySettings, CommonConfigKeepsDefaultsAndFindsPoses) {
     EXPECT_FALSE(swim.GetBoatConfig(1, boat));
 }
 
-TEST_F(EntitySettings, StateBitsRunTheirOperations) {
+TEST_F(EntitySettings, ChangedStateBitsRunTheirConfiguredOperations) {
     EntityCommonConfig common;
     auto handler = EntityStateChangeHandler::FromJson(R"({"1":[{"mask":6,
         "onTrueAction":[{"args":[0,4,1]},{"args":[1,5,1]},{"args":[1,5,1,3]},{"args":[2,1040,1,150]}],

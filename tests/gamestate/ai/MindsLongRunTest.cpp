@@ -145,7 +145,8 @@ TEST_F(MindsLongRunTest, NothingIsLeakedAfterRandomAiChanges) {
         fmt::print("{}: {}\n", step.name, step.times);
         EXPECT_GT(step.times, 0) << step.name;
     }
-    world.TakeComplaints();  // Warnings about states that some machines don't have, and unknown skills.
+    // Discards the warnings about states that some machines don't have, and about unknown skills.
+    world.TakeComplaints();
 }
 
 }  // namespace client

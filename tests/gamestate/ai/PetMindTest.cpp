@@ -77,7 +77,7 @@ TEST_F(PetMindTest, PetChoosesItsTargetByItsOption) {
     };
     const Case cases[] = {{0, true, true, &attacked},  {0, false, true, nullptr}, {2, true, true, nullptr},
                           {1, false, true, &selected}, {1, true, false, nullptr}, {3, false, true, &selected},
-                          {3, false, false, &selected}};  // the closer enemy
+                          {3, false, false, &selected}};  // Without a selected target, the pet takes the closer enemy.
     for (const Case& each : cases) {
         world.player.SetCurrentTarget(each.hasSelected ? &selected : nullptr, false);
         world.Battle(each.isInBattle ? &attacked : nullptr);

@@ -158,7 +158,7 @@ TEST_F(TreeTasksTest, InterruptedWaitForAnotherTreeStartsAfresh) {
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
 }
 
-// Tested on a model, whose own material supports hit flashes.
+// This test uses a model whose own material supports hit flashes.
 TEST(TreesOnModels, ReappearedModelGetsItsOwnShaderBack) {
     WolfWorld home;
     AddBehaviourKinds();

@@ -42,7 +42,7 @@ struct BlurTest : testing::Test {
 };
 
 TEST_F(BlurTest, LiveBlurGrowsAndEndsWithItsWindow) {
-    // left over from an earlier window
+    // This component is left over from an earlier window.
     eye->sceneObject().AddComponent<CSGUIGaussianBlurScreenShot>().SetEnabled(false);
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);

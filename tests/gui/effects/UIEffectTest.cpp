@@ -44,7 +44,7 @@ struct UIEffectTest : testing::Test {
     int playing() const { return world.effects->EffectObjectCount(); }
 };
 
-TEST_F(UIEffectTest, EffectReturnsWithItsWindowHoweverThatHides) {
+TEST_F(UIEffectTest, EffectReturnsWithItsWindowAfterEveryWayOfHiding) {
     int played = 0;
     for (HideType way : {HideType::scale, HideType::position, HideType::canvas, HideType::active}) {
         auto& opened = SceneObject::Create("window").AddComponent<CSGUIWindowLua>();
@@ -67,7 +67,7 @@ TEST_F(UIEffectTest, EffectIsHiddenAndEndsWithItsWindow) {
     spark->PlayEffect(7);
     ASSERT_TRUE(spark->isPlaying());
     EffectObjectBase& effect = *world.effects->FindEffect(1);
-    window->SetVisible(false);  // Hidden by its scale, which doesn't affect particles in world space.
+    window->SetVisible(false);  // The window is hidden by its scale, which doesn't affect particles in world space.
     EXPECT_FALSE(effect.sceneObject().activeSelf());
     window->SetVisible(true);
     EXPECT_TRUE(effect.sceneObject().activeSelf());

@@ -142,7 +142,7 @@ TEST_F(PictureFilesTest, OversizedDownloadedPictureIsRejected) {
     };
     load("small.png");
     EXPECT_TRUE(world.RunUntil([&] { return loader.rawImage->texture(); }));
-    for (int visit = 0; visit < 2; ++visit) {  // the second time from the disk
+    for (int visit = 0; visit < 2; ++visit) {  // The second time, the picture comes from the disk.
         load("bomb.png");
         EXPECT_TRUE(world.RunUntil([&] { return !world.complaints.empty(); }));
         EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("too many for a web picture")));
@@ -204,7 +204,7 @@ TEST_F(PictureFilesTest, ImagesShareAPictureAndReadItsOptions) {
 }
 
 TEST_F(PictureFilesTest, AstcFilesMustMatchTheirHeader) {
-    Bytes file(16 + 16 * 4);  // 2 x 2 blocks
+    Bytes file(16 + 16 * 4);  // an ASTC file with a header and 2 x 2 blocks
     file[4] = 6;
     file[7] = 12;
     file[10] = 7;

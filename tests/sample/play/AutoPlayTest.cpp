@@ -40,7 +40,7 @@ struct Diary {
         {"he found a monster", 0},  {"he used a skill", 0}, {"he healed himself", 0},  {"he dashed at one", 0},
         {"he picked up a drop", 0}, {"he died", 0},         {"his sight narrowed", 0}, {"he went on after a death", 0},
         {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed him", 0}, {"his pet came back", 0}};
-    float idle = 0, longestIdle = 0;  // seconds
+    float idle = 0, longestIdle = 0;  // how long the hero stood idle, in seconds
 
     void Write(float seconds, const sample::GameWorld::Belongings& own) {
         Creature* hero = EntityManager::MainPlayer();
@@ -115,7 +115,7 @@ TEST(AutoPlay, HeroFightsAloneWithoutGettingStuckOrLeaking) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const char* wish = getenv("AUTOPLAY_MINUTES");
     const int minutes = wish ? std::atoi(wish) : 10;
-    ScratchFolder folder;  // the hero gets few hit points, so that he dies now and then
+    ScratchFolder folder;  // In this copy of the world the hero has few hit points, so that he dies now and then.
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
     WriteAtomically(folder / "people.json",
                     ReplaceAll(ReadTextFile("sample/content/people.json"), R"("hp": 240)", R"("hp": 12)"));
@@ -132,7 +132,8 @@ TEST(AutoPlay, HeroFightsAloneWithoutGettingStuckOrLeaking) {
             game.Frame(step);
             diary.Write(step, game.valley->BelongingsOf("Traveller"));
             if (!sample::Hand::Sees("Farewell/Panel/Stay")) continue;
-            game.Play(sample::Hand::Touch("Farewell/Panel/Stay"));  // auto-play pauses once the golem is dead
+            // Auto-play pauses once the golem is dead, so it is switched on again.
+            game.Play(sample::Hand::Touch("Farewell/Panel/Stay"));
             game.Play(sample::Hand::Touch("skillbar/Alone"));
         }
         if (minute % 10 != 0) continue;

@@ -113,8 +113,8 @@ TEST_F(Belongings, ShopOpensWithoutTakingTheFocusFromTheChat) {
     const auto* field = SceneObject::Find("Chat/Window/Input/Field")->GetComponent<InputField>();
     EXPECT_TRUE(field->isFocused());
     EXPECT_EQ(field->text(), "hello");
-    game.Play(Hand::Press(KeyCode::Escape));  // ends the input
-    game.Play(Hand::Press(KeyCode::Escape));  // closes the chat, which lies in front of the shop
+    game.Play(Hand::Press(KeyCode::Escape));  // The first press ends the text input.
+    game.Play(Hand::Press(KeyCode::Escape));  // The second closes the chat, which lies in front of the shop.
     EXPECT_FALSE(Hand::Sees("Chat/Window"));
     EXPECT_TRUE(Hand::Sees("Shop/Close"));
     game.Play(Hand::Press(KeyCode::Escape));
@@ -135,7 +135,7 @@ TEST_F(Belongings, PotionIsUsedUpAndAShieldRaisesTheHealth) {
 
     game.Play(Hand::Touch("Bag/Close"));
     Buy(1);
-    game.Play(Hand::Touch("Menu/Bag"));  // the newest thing lies on top
+    game.Play(Hand::Touch("Menu/Bag"));  // The bag selects the newest item.
     game.Play(Hand::Touch("Bag/Chosen/Use"));
     EXPECT_TRUE(game.Until([&] { return TextOf(health) == "280 / 280"; }, 5));
     EXPECT_FALSE(Own().things.contains(3001));
@@ -146,7 +146,8 @@ TEST_F(Belongings, PotionIsUsedUpAndAShieldRaisesTheHealth) {
 }
 
 TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
-    ScriptState::current().Run("for id = 2001, 2003 do require('lua.things').Own(id, 1, 4, 0) end");  // a long list
+    // With these items the bag's list is long enough to scroll.
+    ScriptState::current().Run("for id = 2001, 2003 do require('lua.things').Own(id, 1, 4, 0) end");
     game.Play(Hand::Touch("Menu/Bag"));
     game.Play(Hand::Swipe("Bag/List", {0, 260}));
     game.Pass(2);

@@ -57,7 +57,7 @@ struct Beings {
     }
 };
 
-TEST(Shadows, LieUnderEverybodyOnBothMaps) {
+TEST(Shadows, ShadowsLieUnderAllCharactersOnBothMaps) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     Beings beings;
     ValleyGame& game = beings.game;

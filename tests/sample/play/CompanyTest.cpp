@@ -125,7 +125,7 @@ TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     game.Pass(4);
     const Vec2 place = EntityManager::MainPlayer()->GetPosition2D();
     game.Play(Hand::Touch("Menu/Settings"));
-    // a new potion, which would lead to a hint about the bag
+    // The hero gets a new potion, which would lead to a hint about the bag.
     ScriptState::current().Run("OnRecvPacket(200, 13, 3001, 1, 4, 1)");
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
@@ -167,7 +167,8 @@ TEST(SeveralPlayers, TakeOverIsReportedDuringTheHeroChoiceToo) {
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
     EXPECT_THAT(TextOf("Login/Panel/Message"), testing::HasSubstr("elsewhere"));
-    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("");  // then under another name
+    // With an empty name, the player logs in as a new hero.
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("");
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
     EXPECT_FALSE(tablet.isSentAway());
@@ -265,7 +266,7 @@ TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
         ann.Walks(place, place + behind * metres);
         game.Pass(seconds);
     };
-    // Lets Ann stop further on, and returns how far from there this client has her soon afterwards.
+    // Lets Ann stop some metres further on. Returns how far from that place this client shows her soon afterwards.
     const auto stop = [&](float metres) {
         place += behind * metres;
         ann.Walks(place, place);

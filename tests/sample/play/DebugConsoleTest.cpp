@@ -62,7 +62,7 @@ struct DebugConsole : testing::TestWithParam<Screen> {
     }
 };
 
-TEST_P(DebugConsole, OpensAndWorksOverTheRunningGame) {
+TEST_P(DebugConsole, ConsoleOpensAndWorksOverTheRunningGame) {
     ValleyGame game({}, Device::OffScreen(GetParam().width, GetParam().height));
     game.endsWithErrors = false;
     game.Play(sample::Evening::Login());

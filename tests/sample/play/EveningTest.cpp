@@ -27,7 +27,8 @@ TEST(Evening, WholeEveningCanBePlayedAndLeavesNothingBehind) {
         ValleyGame game;
         game.Play(sample::Evening::Login());
     }
-    const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();  // what one short game leaves behind
+    // the number of objects and bundles that remain after one short game
+    const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();
     {
         ValleyGame game;
         ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
@@ -71,7 +72,8 @@ TEST(Evening, ReconnectedHeroIsWhereHeWas) {
     const int64_t coins = game.valley->BelongingsOf(hero).things.at(0);
     game.valley->SetHome(1, {62.4f, 54.6f});
     game.valley->server().BreakConnections();
-    bool isTold = false;  // the next hint may replace it at once
+    // whether the message about the broken connection was shown; the next hint may replace it at once
+    bool isTold = false;
     auto isHere = [&] {
         isTold |= TellsOfTrouble("/Hint/Panel/Text");
         return game.valley->IsHere(hero);
@@ -120,7 +122,7 @@ TEST(Evening, HeroWalksOnAfterAReconnect) {
 
 TEST(Evening, RestartedServerRemembersTheHero) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 63.6f});  // beside the smith
+    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("Shop/Ware1/Buy"));
     ASSERT_TRUE(game.Until([&] { return game.valley->BelongingsOf(hero).things.contains(3001); }));
@@ -191,7 +193,7 @@ TEST(Evening, HeroChoiceReportsConnectionProblems) {
     game.valley.reset();
     game.Play(Hand::Touch("Heroes/Enter"));
     EXPECT_TRUE(TellsOfTrouble("Heroes/Title")) << title();
-    game.Play(Hand::Touch("Heroes/Hero3"));  // changes the choice to the mage
+    game.Play(Hand::Touch("Heroes/Hero3"));  // Changes the choice to the mage.
     game.StartServer(port);
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "the choice is sent once the server is back";
     const auto health = [] {
@@ -208,7 +210,7 @@ TEST(Evening, ManyTapsOnEnterStartTheGameOnce) {
     game.Play(Hand::Touch("Heroes/Hero2"));
     game.Pass(1);
     game.Play(Hand::Touch("Heroes/Enter"));
-    const Vec2 sword{1195, 105};  // where the attack button will be
+    const Vec2 sword{1195, 105};  // The attack button will appear here.
     for (int taps = 0; taps < 40; ++taps) game.Play(Hand::Rest(taps % 2 ? sword : Vec2{640, 60}, 0.05f));
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
     EXPECT_THAT(game.errors, testing::IsEmpty());
@@ -228,9 +230,10 @@ TEST(Evening, ScriptErrorLeavesTheRestPlayable) {
 
 TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
     ValleyGame game;
-    game.valley->SetHome(1, {62, 50});  // on Tobias' way
+    game.valley->SetHome(1, {62, 50});  // Tobias, a villager, passes by here.
     game.Play(sample::Evening::Login());
-    ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");  // throws if the sample lacks a material
+    // Throws an error if the sample lacks a material.
+    ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");
     EXPECT_TRUE(game.Until([] {
         const std::vector<MeshRenderer*> all = SceneObject::FindComponents<MeshRenderer>();
         return std::any_of(all.begin(), all.end(), [](const MeshRenderer* each) {
@@ -242,7 +245,7 @@ TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
 
 // For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
 // --gtest_also_run_disabled_tests
-TEST(Evening, DISABLED_IsPhotographed) {
+TEST(Evening, DISABLED_ChosenSceneIsPhotographed) {
     const char* asked = getenv("VALLEY_SCENE");
     const std::string scene = asked ? asked : "Login";
     ValleyGame game;
@@ -252,7 +255,7 @@ TEST(Evening, DISABLED_IsPhotographed) {
 }
 
 // Runs in a process of its own, started by the next test.
-TEST(Evening, DISABLED_IsKilled) {
+TEST(Evening, DISABLED_ProcessThatIsKilled) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Type("Traveller!"));

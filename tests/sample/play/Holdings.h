@@ -39,7 +39,7 @@ public:
     }
 
     static std::vector<std::string> Now() {
-        // scripts keep records until their garbage is collected
+        // Scripts keep records until their garbage is collected.
         ScriptState::current().Run("collectgarbage() collectgarbage()");
         Holdings all;
         std::set<const SceneObject*> creatures;
@@ -61,7 +61,7 @@ private:
 
     // Each client moves creatures by itself, so that their places differ a little.
     static bool IsNear(const std::string& line, const std::vector<std::string>& others) {
-        constexpr float apart = 0.5f;  // metres
+        constexpr float apart = 0.5f;  // in metres
         const size_t end = line.find(stands);
         if (end == std::string::npos) return false;
         const std::string who = line.substr(0, end + stands.size());
@@ -94,9 +94,10 @@ private:
         Add("{}{}{:.1f} {:.1f}", who, stands, place.x, place.z);
         Add("{}: conditions {}", who, eAbnormalConditions::Names(each.CheckAbnormalCondition(~0u)));
         Add("{}: does {}, walks {}", who, each.RunningMainCommandType(), each.IsWalking());
-        const std::set<int32_t> whenHeCame{2, 3, 7};  // place and heading of the creature when it appeared
+        // attributes for the place and heading that the creature had when it appeared
+        const std::set<int32_t> whenHeCame{2, 3, 7};
         for (const auto& [id, value] : RecordOf(each).GetData())
-            if (id >= 0 && !whenHeCame.contains(id))  // each client has its own values below 0
+            if (id >= 0 && !whenHeCame.contains(id))  // Attributes below 0 belong to each client alone.
                 std::visit([&, id = id](const auto& known) { Add("{}: value {} is {}", who, id, known); }, value);
         if (!each.hasActor()) return;
         const Actor& actor = *each.actor();
@@ -117,7 +118,7 @@ private:
         const std::string who = isGuest ? fmt::format("kind {}", kind) : NameOf(each);
         for (const auto& buff : RecordOf(each).buffs) Add("{}: buff {} x {}", who, buff->id, buff->layer);
         if (!IsSeen(each)) return Add("{}{}", unseen, who);
-        // What players' heroes and pets wear is their own choice, listed above.
+        // The outfits of players' heroes and pets are listed above already.
         std::vector<const Transform*> worn;
         if (isGuest && each.hasActor())
             for (const auto& [part, slot] : each.actor()->actorModelBuilder()->attachmentPartSlots())
@@ -132,7 +133,7 @@ private:
     }
 
     void Objects(const SceneObject& object, const std::string& above, const std::set<const SceneObject*>& creatures) {
-        const bool isKept = object.name() == "thunder";  // stays, silent, for the next storm
+        const bool isKept = object.name() == "thunder";  // The thunder's sound object stays for the next storm.
         if (!object.activeInHierarchy() || creatures.contains(&object) || isKept) return;
         const std::string path = above + "/" + object.name();
         Add("{}", path);

@@ -32,7 +32,8 @@ public:
     static constexpr const char* name = "Traveller2";
 
     // The newcomer starts at once, but waits before the login, so that nobody has to wait for the start.
-    explicit Newcomer(uint16_t server) : process_(StartOther("Newcomer.DISABLED_Comes", server, folder_.path())) {}
+    explicit Newcomer(uint16_t server)
+        : process_(StartOther("Newcomer.DISABLED_SecondClientsProcess", server, folder_.path())) {}
     ~Newcomer() {
         if (hasEnded()) return;
         kill(process_, SIGKILL);
@@ -64,7 +65,7 @@ private:
     bool ended_ = false;
 };
 
-constexpr double untilAllStand = 25;  // seconds, since the villagers finish their walks
+constexpr double untilAllStand = 25;  // in seconds; the villagers finish their walks first
 
 struct LivedEvening {
     ValleyGame game;
@@ -73,7 +74,7 @@ struct LivedEvening {
 
     explicit LivedEvening(int seed) : player(game, seed) {
         game.waitsForOthers = true;
-        game.valley->SetHome(1, {55, 63.6f});  // beside the smith
+        game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
         game.Play(sample::Evening::Login());
         constexpr int shield = 3003, buy = 14;
         Run(fmt::format("CS.SendNetPacket(200, {}, 0, {})", buy, shield));
@@ -133,7 +134,7 @@ struct LivedEvening {
         newcomer.Say(Newcomer::Word::ComeIn);
         Await([&] { return game.valley->IsHere(Newcomer::name); });
         Rest(20);
-        // the server still answers, but its world stands still
+        // The server still answers, but its world stands still.
         std::unique_ptr<sample::GameWorld> still = std::move(game.valley);
         newcomer.Say(Newcomer::Word::AllRest);
         Rest(untilAllStand);
@@ -148,7 +149,7 @@ struct LivedEvening {
     }
 };
 
-TEST(Newcomer, DISABLED_Comes) {
+TEST(Newcomer, DISABLED_SecondClientsProcess) {
     using Word = Newcomer::Word;
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
@@ -158,7 +159,8 @@ TEST(Newcomer, DISABLED_Comes) {
     ASSERT_TRUE(game.Until([] { return Newcomer::Hears(Word::AllRest); }, 2000));
     game.Pass(untilAllStand);
     Newcomer::Tell(HoldingsAtRest(game));
-    game.Until([] { return Newcomer::Hears(Word::Thanks); }, 2000);  // the newcomer stays visible until then
+    // The second client's hero must stay visible until that client is done.
+    game.Until([] { return Newcomer::Hears(Word::Thanks); }, 2000);
 }
 
 struct RandomEvenings : testing::TestWithParam<int> {};

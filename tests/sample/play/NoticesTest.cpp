@@ -38,7 +38,7 @@ Places Told() {
     for (const char* path : {"Status", "minimap", "skillbar", "chant/Panel", "BossBar/Panel"})
         if (const SceneObject* part = SceneObject::Find(path)) told[path] = PlacesOf(*part);
     SceneObject* toast = SceneObject::Find("Toast(Clone)");
-    // the toast has slid in
+    // The toast counts once it has slid in.
     if (toast && RectTransform::Of(*toast).anchoredPosition().y == 0) told["Toast"] = PlacesOf(*toast);
     const Vec2 screen(float(Render::screen().width()), float(Render::screen().height()));
     told["the fight"] = {{screen.x / 2 - screen.y / 4, screen.y * 0.25f, screen.y / 2, screen.y / 3}};
@@ -58,7 +58,7 @@ bool CoversItself(const std::vector<Rect>& lines) {
     return false;
 }
 
-TEST(ScreenNotices, DoNotCoverEachOtherOrTheFight) {
+TEST(ScreenNotices, NoticesDoNotCoverEachOtherOrTheFight) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -81,7 +81,8 @@ TEST(ScreenNotices, DoNotCoverEachOtherOrTheFight) {
     bool isToasted = false;
     for (const double end = game.now + 7; game.now < end; game.Frame()) {
         const Places told = Told();
-        if (!isToasted && game.now > end - 5 && !told.contains("News")) {  // they share a place
+        // Toasts and news share a place on the screen.
+        if (!isToasted && game.now > end - 5 && !told.contains("News")) {
             GameLogger::ShowToastOnly("That was too short", 2);
             isToasted = true;
         }
@@ -114,10 +115,11 @@ TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const std::string nobody = "There is nobody to strike", ring = "The giant leaps: leave the red ring!";
-    // the last key casts a fireball
+    // The last of these keys casts a fireball.
     for (const KeyCode key : {KeyCode::Space, KeyCode::Space, KeyCode::Space, KeyCode::Alpha3})
         game.Play(sample::Hand::Press(key));
-    ScriptState::current().Run("require('lua.notices').Refuse(8)");  // as the server may
+    // The server may refuse the cast for the same reason.
+    ScriptState::current().Run("require('lua.notices').Refuse(8)");
     game.Pass(0.2);
     EXPECT_EQ(TimesRead(nobody), 1);
     ScriptState::current().Run("Lua.GameInterface.SendPlayerWarning(require('base.texts').notices.leaps)");
@@ -156,14 +158,15 @@ TEST(ScreenNotices, NamesOfMonstersAreHiddenDuringFights) {
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
-    game.Pass(14);  // the golem's cut-scene
+    game.Pass(14);  // Waits for the end of the golem's cut-scene.
     EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 20));
     EXPECT_NEAR(GrowthOfNamesNearby(), 1, 0.1f);
     game.Play(sample::Hand::Touch("skillbar/Alone"));
     EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsNetworkStateBattle(); }, 20));
     game.Pass(0.5);
     EXPECT_EQ(NamesOfSlimes(), 0);
-    ScriptState::current().Run("require('lua.notices').Refuse(8)");  // as if the hero's fox was quicker
+    // The server refuses a cast because the hero's fox has killed the target first.
+    ScriptState::current().Run("require('lua.notices').Refuse(8)");
     game.Pass(0.2);
     EXPECT_EQ(TimesRead("There is nobody to strike"), 0) << "monsters are near";
     game.Play(sample::Hand::Touch("skillbar/Alone"));
@@ -201,7 +204,7 @@ TEST(ScreenNotices, OnlyTheGolemIsAnnouncedByABanner) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// As in content that puts the giant on another map.
+// Other content may put the giant on another map, where no cut-scene introduces it.
 TEST(ScreenNotices, BossWithoutACutSceneDoesNotHoldTheHero) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ScratchFolder folder;

@@ -17,14 +17,14 @@ float Way(ValleyGame& game, double seconds) {
     return Distance(from, EntityManager::MainPlayer()->GetPosition2D());
 }
 
-TEST(EndOfFights, FarewellComesBackUntilItIsAnswered) {
+TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const auto isRead = [] { return Hand::Sees("Farewell/Panel/Stay"); };
     const auto learn = [] { ScriptState::current().Run("OnRecvPacket(200, 25, 600, 9, 3)"); };
     learn();
-    game.Play(sample::Evening::GoTo(4));  // another map
+    game.Play(sample::Evening::GoTo(4));  // The farewell must also return on another map.
     ASSERT_TRUE(game.Until(isRead, 60));
     ScriptState::current().Run("require('lua.chat').Say('@fall')");
     ASSERT_TRUE(game.Until([&] { return !isRead(); }, 10)) << "the farewell is hidden while the hero is dead";
@@ -65,7 +65,7 @@ bool FightsTheGolemAlone(bool isBegun) {
     ValleyGame game;
     game.valley->SetHome(2, {66, 100});
     game.Play(sample::Evening::Login());
-    game.Pass(14);  // the golem's cut-scene
+    game.Pass(14);  // Waits for the end of the golem's cut-scene.
     if (isBegun) game.Play(Hand::Press(KeyCode::Space));
     game.Play(Hand::Touch("skillbar/Alone"));
     game.Pass(1);

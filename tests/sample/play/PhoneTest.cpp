@@ -64,7 +64,7 @@ Vec2 Middle(const std::string& path) {
 TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
     game->Play(sample::Evening::Login());
     ASSERT_THAT(game->errors, testing::IsEmpty());
-    constexpr float smallestButton = 6.95f, smallestText = 1.99f;  // millimetres
+    constexpr float smallestButton = 6.95f, smallestText = 1.99f;  // in millimetres
     const Canvas& canvas = *CSGUIManager::Instance()->defaultCanvas;
     const float unit = canvas.scaleFactor() / pixelsPerMillimetre;
     int buttons = 0, texts = 0;
@@ -74,7 +74,7 @@ TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
         for (Template* each : bundle->LoadAll<Template>()) {
             SceneObject& made = Instantiate(each->root(), {.parent = &canvas.transform(), .inactive = true});
             made.ForEachInTree([&](SceneObject& part) {
-                // its tween starts at scale 0
+                // The part's tween starts at scale 0.
                 if (part.GetComponent<DOTweenBuilder>()) part.transform().SetLocalScale(Vec3::one);
                 const float scale = part.transform().lossyScale().x / canvas.transform().lossyScale().x * unit;
                 if (const auto* control = part.GetComponent<Selectable>(); control && control->interactable()) {
@@ -84,7 +84,7 @@ TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
                 }
                 const auto* text = part.GetComponent<Text>();
                 const auto* mesh = part.GetComponent<TextMeshGraphic>();
-                if ((!text && !mesh) || scale == 0) return;  // some texts only store a number
+                if ((!text && !mesh) || scale == 0) return;  // Some texts only store a number and are never shown.
                 ++texts;
                 EXPECT_GE(float(text ? text->fontSize() : mesh->fontSize()) * scale, smallestText)
                     << each->name() << ": " << part.name();
@@ -100,7 +100,7 @@ TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
 TEST_F(Phone, VoiceIsRecordedWhileTheButtonIsHeld) {
     struct : sample::VoiceMail {
         using VoiceMail::VoiceMail;
-        int StartRecording(const std::string&) override { return 0; }  // this machine may have no microphone
+        int StartRecording(const std::string&) override { return 0; }  // This machine may have no microphone.
         int StopRecording() override { return 0; }
         int Upload(const std::string&, int) override {
             ++sent;
@@ -211,7 +211,7 @@ TEST_F(Phone, NamesAreReadableFromADistance) {
     for (const HUDComponent* sign : SceneObject::FindComponents<HUDComponent>()) {
         const Transform* name = sign->transform().Find("Parts/name");
         const float scale = sign->transform().localScale().x;
-        if (!name || scale == 0) continue;  // behind the camera
+        if (!name || scale == 0) continue;  // The name is behind the camera.
         ++names;
         EXPECT_GE(float(name->sceneObject().GetComponent<Text>()->fontSize()) * scale * unit, 1.5f);
     }

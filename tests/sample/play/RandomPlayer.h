@@ -36,7 +36,7 @@ inline pid_t StartOther(const char* test, uint16_t server, const fs::path& meeti
 struct RandomPlayer {
     ValleyGame& game;
     Random chance;
-    std::string deeds = {};  // a log of what the player did
+    std::string deeds = {};  // a log of the player's actions
 
     RandomPlayer(ValleyGame& played, int seed) : game(played), chance(uint64_t(seed)) {}
 

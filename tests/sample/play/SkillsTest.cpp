@@ -27,7 +27,8 @@ using testing::IsSupersetOf;
 
 // Collects what was seen, heard and felt during the game.
 struct Sights {
-    std::set<int> casts, beastsCasts, carried;  // skill ids; skills in `carried` moved whoever cast them
+    // ids of the skills that heroes cast, that monsters cast, and that moved their caster
+    std::set<int> casts, beastsCasts, carried;
     std::set<std::string> effects, words;
     size_t ghosts = 0;
     int numbers = 0, sounds = 0, shakes = 0, buffs = 0, warnings = 0;
@@ -49,7 +50,7 @@ struct Sights {
             if (each->HUDText) words.insert(each->HUDText->text());
         }
         for (const AudioSource* each : SceneObject::FindComponents<AudioSource>())
-            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // hits and steps
+            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // the sounds of hits and steps
         shakes += ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false) != Vec3::zero;
         buffs += !hero.EntityAttr()->buffs.empty();
         warnings += int(EffectAlarmRegion::GetActiveAlarms().size());
@@ -109,7 +110,7 @@ struct SkilledGame : ValleyGame {
 
 TEST(HeroSkills, EachSkillShowsItsEffects) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    SkilledGame game({46, 52});  // some steps away from them
+    SkilledGame game({46, 52});  // some steps away from the monsters
     game.Enter(2);
     EXPECT_GT(game.Use(2), 1) << "the dash moves the hero";
     EXPECT_GE(game.seen.ghosts, 2u) << "the dash leaves ghosts of the hero and his weapon behind";
@@ -253,8 +254,9 @@ TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.Enter(2);
-    game.Pass(8);                                                              // the giant wakes up
-    for (int i = 0; i < 8 && game.seen.beastsCasts.empty(); ++i) game.Use(3);  // it may be too far away at first
+    game.Pass(8);  // The giant needs this time to wake up.
+    // The giant may be too far away at first.
+    for (int i = 0; i < 8 && game.seen.beastsCasts.empty(); ++i) game.Use(3);
     const Creature& giant = *TheBeast();
     auto leaps = [&] {
         game.seen.Look();
@@ -265,7 +267,7 @@ TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     // The hero can't step aside while another hit throws him or has killed him; then the next leap counts.
     bool isMissed = false;
     for (int i = 0; i < 10 && !isMissed; ++i) {
-        game.Use(3);  // the giant doesn't look for a hero who has revived
+        game.Use(3);  // The giant doesn't look for a hero who has revived, so the hero attacks again.
         game.Until([&] { return !leaps(); }, 10);
         if (!game.Until(leaps, 20)) continue;
         const Vec3 place = hero.GetPosition3D();
@@ -291,8 +293,8 @@ TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.valley->SetHomeFor("Boss");
     game.Enter(2);
-    game.Pass(14);                      // the giant's cut-scene
-    game.valley->SetHome(2, {62, 82});  // where the hero revives
+    game.Pass(14);                      // Waits for the end of the giant's cut-scene.
+    game.valley->SetHome(2, {62, 82});  // The hero revives here.
     game.Play(Hand::Press(KeyCode::Space));
     game.Play(Hand::Touch("skillbar/Alone"));
     const auto isDead = [] { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->IsDead(); };

@@ -17,8 +17,8 @@ using sample::Hand;
 
 TEST(Talk, HeroWalksAgainAfterAChatLine) {
     ValleyGame game;
-    Hand::hasMouse = true;                 // a player who uses touches has no keys
-    game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who offers his wares
+    Hand::hasMouse = true;                 // Simulates a player with a mouse and a keyboard.
+    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith, who offers his wares.
     game.Play(sample::Evening::Login());
     const auto breads = [&] { return game.valley->BelongingsOf("Traveller").things[3002]; };
     game.Play(Hand::Touch("Shop/Ware2/Buy"));
@@ -65,7 +65,7 @@ TEST(Talk, HeroWalksAgainAfterAChatLine) {
 }
 
 TEST(Talk, HalfWrittenLineSurvivesAReconnect) {
-    ValleyGame game(fs::path(), Device::OffScreen(1024, 768));  // a tablet, whose menu lies beside its chat
+    ValleyGame game(fs::path(), Device::OffScreen(1024, 768));  // On a tablet, the menu lies beside the chat.
     game.Play(sample::Evening::Login());
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("half a"));
@@ -90,9 +90,10 @@ TEST(Talk, HalfWrittenLineSurvivesAReconnect) {
 
 TEST(Talk, PrivateChatStartsByATapOnAName) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who answers
+    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith, who answers.
     ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel/Enter"); }));
-    game.Play(Hand::Press(KeyCode('o')));  // a letter of the name; in the game it opens the settings
+    // Before the login this key is a letter of the name; in the game it opens the settings.
+    game.Play(Hand::Press(KeyCode('o')));
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Type("Tom"));
     game.Play(Hand::Press(KeyCode::Return));
@@ -109,7 +110,7 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
     game.Play(Hand::Type("Hello"));
     game.Play(Hand::Press(KeyCode::Return));
-    std::string line;  // a line of another character
+    std::string line;  // a chat line by another character
     ASSERT_TRUE(game.Until(
         [&] {
             const Transform& lines = SceneObject::Find("Chat/Window/List/View/Lines")->transform();
@@ -122,7 +123,7 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
     game.Play(Hand::Type("Between #1 you "));
     game.TakePicture("alone");
-    Input::Take({.kind = InputEvent::Typed, .text = "and me"});  // in one frame with Return
+    Input::Take({.kind = InputEvent::Typed, .text = "and me"});  // This text is typed in the same frame as Return.
     game.Play(Hand::Press(KeyCode::Return));
     const auto talk = [] { return ChatInterface::Instance()->GetPrivateChatMessageList(); };
     ASSERT_TRUE(game.Until([&] { return talk() && talk()->Count() == 2; }, 20)) << "the player's line and an answer";
@@ -158,11 +159,11 @@ TEST(Talk, PrivateChatStartsByATapOnAName) {
                                                                  TYPE_OTHER_PLAYER, others, -1);
         ASSERT_FALSE(others.empty());
         const Vec2 place = MapCameraLocator::mainMapCamera()->WorldToScreen(others[0]->GetPosition3D() + Vec3::up).xy();
-        if (isFree(place)) game.Play(Hand::Rest(place));  // the character walks about, also behind the buttons
+        if (isFree(place)) game.Play(Hand::Rest(place));  // The character walks about and may be covered by buttons.
         game.Pass(0.5);
     }
     ScriptState::current().Run("require('lua.hints').Say('The well is deep', 9)");
-    game.Play(Hand::Press(KeyCode::Return));  // with the chat open, the hint lies elsewhere
+    game.Play(Hand::Press(KeyCode::Return));  // While the chat is open, the hint is shown in another place.
     const auto covers = [](const char* part) {
         const auto place = [](const char* path) { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(path))); };
         return place("Chat/Offer").Overlaps(place(part));

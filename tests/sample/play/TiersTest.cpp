@@ -81,7 +81,7 @@ void AddTheRest() {
     eye.sceneObject().GetOrAddComponent<WiggleEffect>();
     eye.sceneObject().AddComponent<CineMapCameraColorfulEffect>([](auto& made) { made.m_EnableWiggle = true; });
     SceneObject& volumes = SceneObject::Create("Volumes");
-    volumes.AddComponent<PostProcessVolume>([](PostProcessVolume& made) {  // without a volume the effects are off
+    volumes.AddComponent<PostProcessVolume>([](PostProcessVolume& made) {  // The post-processing effects need a volume.
         made.isGlobal = true;
         made.profile = MakeAsset<PostProcessProfile>();
         made.profile->bloom.emplace();
@@ -95,7 +95,7 @@ void AddTheRest() {
     auto& kind = drops.AddComponent<RainDropRTPrefab>(
         [](RainDropRTPrefab& made) { made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color")); });
     SceneObject::Find("/Weather")->GetComponentInChildren<R4ORainV2>(true)->m_ActiveRainDrop = nullptr;
-    The<RainDropPostEffect>().SetActiveRainDrop(&kind);  // whenever it rains
+    The<RainDropPostEffect>().SetActiveRainDrop(&kind);  // The lens gets these drops whenever it rains.
 }
 
 struct Change {
@@ -142,7 +142,7 @@ const Change changes[] = {
     {"sunRayResolution", [](Tier& t) { t.sunRayResolution = EffectResolution::Off; }, {}},
 };
 
-TEST_F(QualityTiers, EachValueHasItsOwnEffect) {
+TEST_F(QualityTiers, EachTierValueChangesOnlyItsOwnSettings) {
     ValleyGame game;
     ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
     AddTheRest();
@@ -216,7 +216,7 @@ TEST_F(QualityTiers, LowestTierDrawsLessAndStillShowsTheVillage) {
         game.Play(Hand::Touch("Settings/Close"));
         game.Pass(1);
         const std::vector<Camera*> cameras = Camera::all();
-        // large meshes are split into parts from their first draw on
+        // Large meshes are split into parts when they are first drawn.
         for (Camera* camera : cameras) Render::DrawCamera(*camera);
         const Cost before{eyes->calls, eyes->triangles};
         for (Camera* camera : cameras) Render::DrawCamera(*camera);
@@ -282,7 +282,7 @@ TEST_F(QualityTiers, HundredChangesOfTierAndMapLeaveNothingBehind) {
             return Scenes::active().name() == (isBack ? "Village" : "Meadow") && !Hand::Sees("MapLoadingScreen") &&
                    Camera::main() && game.valley->IsHere("Traveller");
         };
-        for (int tries = 0; tries < 5 && !isThere(); ++tries) {  // the hero may be held up on his way
+        for (int tries = 0; tries < 5 && !isThere(); ++tries) {  // Something may stop the hero on his way.
             ScriptState::current().Run(isBack ? "require('lua.travel').To(1, 60, 41)"
                                               : "require('lua.travel').To(2, 43, 43)");
             game.Until(isThere, 60);
@@ -299,7 +299,7 @@ TEST_F(QualityTiers, HundredChangesOfTierAndMapLeaveNothingBehind) {
         game.Pass(0.2);
     };
     while (maps < 2) changeMap();
-    while (tiers < 4) changeTier();  // then every tier has drawn once
+    while (tiers < 4) changeTier();  // From now on every tier has been drawn once.
     const auto before = Held(*eyes);
     for (int change = 1; change <= 100; ++change) change % 5 == 1 ? changeMap() : changeTier();
     fmt::print("{} changes of the tier, {} of the map\n", tiers, maps);

@@ -98,8 +98,9 @@ struct Player {
     }
     void Look() {
         constexpr int moment = 3;
-        constexpr int untilSeen = 8;      // creatures out of sight are moved only now and then
-        constexpr int untilMounted = 30;  // others' new appearances come late while the own hero walks
+        constexpr int untilSeen = 8;  // in seconds; creatures out of sight are moved only now and then
+        // in seconds; another player's new appearance comes late while the own hero walks
+        constexpr int untilMounted = 30;
         const Creature* own = EntityManager::MainPlayer();
         if (game.now > seconds || !fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap())
             return wrong.clear();
@@ -138,7 +139,7 @@ struct Player {
 };
 
 // Another player in the first one's valley.
-TEST(Together, DISABLED_Plays) {
+TEST(Together, DISABLED_AnotherPlayersProcess) {
     Player(Wish("VALLEY_PLAYER", 1), getenv("VALLEY_MEETING")).Play();
 }
 
@@ -149,7 +150,8 @@ TEST(Together, EveryClientShowsWhatTheServerHas) {
     std::vector<pid_t> others;
     for (int number = 1; number < players; ++number) {
         setenv("VALLEY_PLAYER", std::to_string(number).c_str(), true);
-        others.push_back(StartOther("Together.DISABLED_Plays", first.game.valley->port(), meeting.path()));
+        others.push_back(
+            StartOther("Together.DISABLED_AnotherPlayersProcess", first.game.valley->port(), meeting.path()));
     }
     first.Play();
     for (pid_t other : others) {

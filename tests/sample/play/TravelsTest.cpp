@@ -32,7 +32,7 @@ struct MapChanges : testing::Test {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game = std::make_unique<ValleyGame>();
         game->Play(sample::Evening::Login());
-        game->valley.reset();  // from now on no server places the hero
+        game->valley.reset();  // From now on no server decides where the hero is.
         // Travel() sends the hero to a map as the server would, to the other one if none is given. TurnBack() sends him
         // back while a map loads.
         ScriptState::current().Run(R"(
@@ -52,12 +52,12 @@ struct MapChanges : testing::Test {
     static bool IsLoading() { return MapLoader::Instance()->IsLoadingMap(); }
 
     void Arrive(int scene, const char* name) {
-        // a load that is under way isn't started again
+        // A load that is under way isn't started again.
         Run(fmt::format("Travel({}) Travel()", village + meadow - scene));
         ASSERT_TRUE(game->Until([&] { return !IsLoading() && Scenes::active().name() == name; }));
         game->Pass(5);
     }
-    // Counts what there is of a map: its objects by scene, its layers, obstacles and bundles.
+    // Counts everything that belongs to maps: objects by scene, layers, obstacles and bundles.
     static std::map<std::string, int> Things() {
         std::map<std::string, int> things;
         for (const auto& scene : Scenes::all())
@@ -144,7 +144,7 @@ TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     game.Play(Hand::Touch("AreaMap/List/Map2"));
     game.Pass(1);
     game.TakePicture("OtherMap");
-    game.Play(Hand::Touch("AreaMap/List/Place1"));  // the slimes of the meadow
+    game.Play(Hand::Touch("AreaMap/List/Place1"));  // Selects the place where the meadow's slimes are.
     game.Play(Hand::See("MapLoadingScreen"));
     const Ref<Slider> bar = SceneObject::Find("MapLoadingScreen")->GetComponentInChildren<Slider>();
     float before = 0;
@@ -170,7 +170,7 @@ TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     EXPECT_EQ(Scenes::active().name(), "Meadow");
     EXPECT_FALSE(Hand::Sees("MapCamera/Curtain"));
 
-    Render::draws = true;  // plants load only when they come into view in a drawn frame
+    Render::draws = true;  // Plants load only when they come into view in a drawn frame.
     for (int i = 0; i < 20; ++i) game.Frame();
     Render::draws = false;
     const int plants = int(SceneModel::Instance().SceneData()->SceneChunkList.size());
@@ -224,7 +224,8 @@ TEST(HeroTravels, CameraTurnsOnlyWhileTheHeroFindsHisWay) {
 TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
     ValleyGame game;
     game.Play(Hand::See("Login/Panel/Enter"));
-    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Mara");  // heroes may have her name
+    // A hero may have the same name as Mara, a villager.
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Mara");
     game.Play(sample::Evening::Login());
     const Creature* mara = nullptr;
     for (auto& [handle, each] : EntityManager::Instance()->entities())
@@ -385,7 +386,7 @@ TEST_F(DamagedMaps, HeroReturnsAndReadsWhyAMapCannotLoad) {
 
     // Now the village is damaged, too.
     Damage("village");
-    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // out of the gate
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // The hero starts outside the gate.
     game.Pass(8);
     game.Play(sample::Evening::GoTo(4));
     game.Play(Hand::See("Goodbye/Panel"));

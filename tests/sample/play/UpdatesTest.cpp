@@ -82,7 +82,7 @@ TEST(Updates, DamagedMapIsDownloadedOnceTheServerIsBack) {
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
     EXPECT_EQ(Scenes::active().name(), "Village");
     game.files.SetFaults({});
-    game.Play(sample::Evening::GoTo(2));  // out of the gate
+    game.Play(sample::Evening::GoTo(2));  // The hero leaves the village through the gate.
     ASSERT_TRUE(game.Until([] { return UpdateManager::Instance()->hasCDNBaseURL(); }, 1000));
     game.Play(sample::Evening::GoTo(4));
     EXPECT_TRUE(game.Until([&] { return Scenes::active().name() == "Meadow" && game.valley->IsHere(hero); }));
@@ -109,9 +109,8 @@ std::string Rewrite(const std::string& bundle, const Words& words) {
     return std::string(AsText(zip.Finish()));
 }
 
-// The first window's title is right only if all three files are of one release: the text has another key, and the title
-// and the message have changed places.
-// and the message have changed places.
+// The first window's title is right only if all three files are of one release: in the next release the text has
+// another key, and the title and the message have changed places.
 constexpr const char *title = "An evening in the valley", *nextTitle = "A new evening in the valley";
 void OfferNextRelease(sample::ContentServer& files) {
     static const std::map<std::string, std::string> changed{
@@ -213,7 +212,7 @@ const Case cases[] = {
      title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::server_filename); }},
     {"NoServerAndANewerProgram", true, {.status = 503}, title, InstallNewProgram},
-    // the installed files may not fit the new engine
+    // The installed files may not fit the new engine.
     {"NoServerAndANewerEngine", true, {.status = 503}, nullptr, Renew<engine>},
 };
 void PrintTo(const Case& c, std::ostream* out) {
@@ -224,7 +223,7 @@ struct InterruptedUpdates : testing::TestWithParam<Case> {
     ~InterruptedUpdates() override { KilnWebRequestFileDownloader::stallTimeout = 30; }
 };
 
-TEST_P(InterruptedUpdates, NeverMixTwoReleases) {
+TEST_P(InterruptedUpdates, InterruptedUpdatesNeverMixTwoReleases) {
     const Case& c = GetParam();
     ScratchFolder device, after;
     if (c.isInstalled) InstallGameOn(device);
@@ -237,7 +236,7 @@ TEST_P(InterruptedUpdates, NeverMixTwoReleases) {
             EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
             EXPECT_FALSE(Hand::Sees("Login"));
             game.files.SetFaults({});
-            game.errors.clear();  // the problem was logged, too
+            game.errors.clear();  // The problem was also logged as an error.
         }
         EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
         if (c.plays && c.harm) game.errors.clear();

@@ -63,7 +63,8 @@ inline bool TellsOfTrouble(const std::string& line) {
 }
 
 struct ValleyGame {
-    static inline bool wasPlayed = false;  // in this process, for tests that want a fresh one
+    // whether this process has played a game before; some tests need a fresh process
+    static inline bool wasPlayed = false;
     ScratchFolder folder;
     sample::ContentServer files;
     std::unique_ptr<sample::GameWorld> valley;  // null while the server is down, or if another process runs it
@@ -73,7 +74,7 @@ struct ValleyGame {
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
-    double computed = 0;  // milliseconds of work in the last frame
+    double computed = 0;  // the processor time of the last frame, in milliseconds
     // each frame waits until sockets, files and servers are idle, so that every run is the same
     bool waitsForOthers = false;
     // time also passes within a frame; otherwise work that is limited to a share of a frame is done at once
@@ -84,7 +85,7 @@ struct ValleyGame {
                         fs::path people = "sample/content/people.json")
         : device(std::move(eyes)), people_(std::move(people)) {
         wasPlayed = true;
-        setenv("LC_ALL", "en_GB.UTF-8", 1);  // tests know the heroes by their English names
+        setenv("LC_ALL", "en_GB.UTF-8", 1);  // Tests know the heroes by their English names.
         const fs::path content = ValleyContent();
         const char* elsewhere = getenv("VALLEY_SERVER");
         if (!elsewhere) StartServer();
@@ -151,7 +152,7 @@ struct ValleyGame {
         if (album && Render::draws)
             WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
         if (waitsForOthers) return OtherThreads::LetFinish();
-        std::this_thread::sleep_for(std::chrono::microseconds(500));  // lets the threads of sockets and files run
+        std::this_thread::sleep_for(std::chrono::microseconds(500));  // Lets the threads of sockets and files run.
     }
     // Plays until the sequence is done or the game was quit.
     void Play(Sequence part) {

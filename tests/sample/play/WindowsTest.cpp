@@ -15,7 +15,7 @@ struct GameWindows : testing::Test {
     void SetUp() override {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game.emplace();
-        game->valley->SetHome(1, {55, 63.6f});  // beside the smith
+        game->valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
         game->Play(sample::Evening::Login());
     }
     void TearDown() override {
@@ -38,7 +38,7 @@ std::vector<std::string> OpenNow() {
     return open;
 }
 
-TEST_F(GameWindows, StayClosedForKeysDuringCutScenesAndMapLoads) {
+TEST_F(GameWindows, KeysOpenNoWindowsDuringCutScenesAndMapLoads) {
     const auto pressAll = [&] { Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C}); };
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
     game->Play(Hand::See("Duel(Clone)"));
@@ -72,7 +72,7 @@ TEST_F(GameWindows, StayClosedForKeysDuringCutScenesAndMapLoads) {
         << "the keys move the hero and write nothing";
 }
 
-TEST_F(GameWindows, CloseForACutScene) {
+TEST_F(GameWindows, WindowsCloseForACutScene) {
     Press({KeyCode::B, KeyCode::M, KeyCode::Return});
     game->Play(Hand::See("Chat/Window"));
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
@@ -88,7 +88,7 @@ TEST_F(GameWindows, CloseForACutScene) {
     EXPECT_TRUE(Goes("AreaMap"));
 }
 
-TEST_F(GameWindows, MapLeadsToTheSeller) {
+TEST_F(GameWindows, PlaceOnTheMapLeadsTheHeroToTheSeller) {
     game->Play(Hand::Touch("Shop/Close"));
     EXPECT_TRUE(Goes("Shop/Close"));
     Press({KeyCode::M});
@@ -132,7 +132,7 @@ TEST_F(GameWindows, ChatAndBagReplaceEachOther) {
     EXPECT_THAT(OpenNow(), testing::ElementsAre("Chat/Window"));
 }
 
-TEST_F(GameWindows, StayClosedUntilAQuestionIsAnswered) {
+TEST_F(GameWindows, WindowsStayClosedUntilAQuestionIsAnswered) {
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("skillbar/Alone"));
     ScriptState::current().Run("require('lua.windows.farewell').Learn(60, 3, 1)");
@@ -152,10 +152,11 @@ TEST_F(GameWindows, StayClosedUntilAQuestionIsAnswered) {
     ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'he fights on')");
 }
 
-TEST_F(GameWindows, FarewellIsShownOnlyOnce) {
+TEST_F(GameWindows, FarewellWindowIsShownOnlyOnce) {
     game->Play(Hand::Touch("Shop/Close"));
     Press({KeyCode::B});
-    for (int i = 0; i < 2; ++i) ScriptState::current().Run("OnRecvPacket(200, 25, 60, 3, 1)");  // he reads for long
+    // The server sends the farewell again while the player still reads another window.
+    for (int i = 0; i < 2; ++i) ScriptState::current().Run("OnRecvPacket(200, 25, 60, 3, 1)");
     game->Pass(8);
     EXPECT_FALSE(Hand::Sees("Farewell/Panel"));
     Press({KeyCode::B});
@@ -167,7 +168,7 @@ TEST_F(GameWindows, FarewellIsShownOnlyOnce) {
 }
 
 TEST_F(GameWindows, BagTellsWhyAPotionWasNotUsed) {
-    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // a potion, while he is well
+    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // Buys a potion while the hero's health is full.
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("Menu/Bag"));
     game->Play(Hand::Touch("Bag/Chosen/Use"));

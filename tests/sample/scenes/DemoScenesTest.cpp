@@ -39,7 +39,7 @@ struct Used : Picture {
     }
 };
 
-TEST(DemoScenesTest, Stroll) {
+TEST(DemoScenesTest, HeroWalksToTheClickAndOverdrawCanBeShown) {
     Used scene("stroll");
     const Transform& hero = SceneObject::Find("Hero")->transform();
     scene.Click({640, 420});
@@ -57,10 +57,10 @@ TEST(DemoScenesTest, Stroll) {
     EXPECT_TRUE(Near(scene.At(0.6f, 0.95f), sky, 0.03f));
 }
 
-TEST(DemoScenesTest, FloatingTexts) {
+TEST(DemoScenesTest, FloatingTextAppearsOverEachTarget) {
     Used scene("floating");
     scene.world.Frames(30, 0.04f);
-    scene.Click({40, 106});  // "Critical"
+    scene.Click({40, 106});  // Presses the button "Critical".
     scene.world.Frames(5, 0.04f);
     scene.See("floating");
     int flying = 0;
@@ -69,10 +69,10 @@ TEST(DemoScenesTest, FloatingTexts) {
     EXPECT_EQ(flying, 3) << "one over each target";
 }
 
-TEST(DemoScenesTest, Turntable) {
+TEST(DemoScenesTest, ButtonTurnsTheShelf) {
     Used scene("turntable");
     const Transform& shelf = SceneObject::Find("Shelf")->transform();
-    scene.Click({380, 100}, 5);  // "<<|"
+    scene.Click({380, 100}, 5);  // Holds the button "<<|" for five frames.
     EXPECT_NEAR(shelf.localEulerAngles().y, 15, 6);
     scene.See("turntable");
 }

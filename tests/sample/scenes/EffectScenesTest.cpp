@@ -28,7 +28,7 @@ struct Shown : Picture {
     ~Shown() { EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()); }
     void Pass(float seconds) {
         for (float time = 0.04f; time < seconds; time += 0.04f) {
-            Render::draws = time > seconds - 0.3f;  // earlier frames needn't be drawn
+            Render::draws = time > seconds - 0.3f;  // Only the last frames need to be drawn.
             world.Frame(0.04f);
         }
         Render::draws = true;
@@ -45,7 +45,7 @@ struct Shown : Picture {
     }
 };
 
-TEST(EffectScenesTest, Flights) {
+TEST(EffectScenesTest, FlyingEffectsEndWhenTheyArrive) {
     Shown scene("flights");
     scene.Pass(6);
     const int flying = GameEffectMgr::Instance()->EffectObjectCount();
@@ -54,20 +54,20 @@ TEST(EffectScenesTest, Flights) {
     EXPECT_LE(GameEffectMgr::Instance()->EffectObjectCount(), flying + 5) << "effects end when they arrive";
 }
 
-TEST(EffectScenesTest, Parts) {
+TEST(EffectScenesTest, PartsOfEffectsAreAnimated) {
     Shown scene("effect_parts");
     scene.Pass(1.5f);
     EXPECT_GT(scene.ChangeAfter(1), 0.01f);
 }
 
-TEST(EffectScenesTest, Creatures) {
+TEST(EffectScenesTest, StateEffectsAreVisibleOnCreatures) {
     Shown scene("state_effects");
     scene.Pass(3);
     EXPECT_GT(scene.ChangeAfter(0.7f), 0.02f);
     EXPECT_EQ(GameEffectMgr::Instance()->EffectObjectCount(), 1) << "one sparkles";
 }
 
-TEST(EffectScenesTest, CreaturesThatAct) {
+TEST(EffectScenesTest, CreaturesHideAndTurnInTheirActions) {
     Shown scene("state_effects");
     const auto count = [&](const std::function<bool(Creature&)>& is) {
         const std::vector<Creature*> all = SceneObject::FindComponents<Creature>();
@@ -87,7 +87,7 @@ TEST(EffectScenesTest, CreaturesThatAct) {
     }
 }
 
-TEST(EffectScenesTest, Moments) {
+TEST(EffectScenesTest, ScreenEffectsBlurAndFlashThePicture) {
     Shown scene("effect_moments");
     EXPECT_GT(scene.ChangeAfter(1), 0.3f) << "it blurs";
     scene.Pass(1);

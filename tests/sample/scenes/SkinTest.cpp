@@ -43,14 +43,14 @@ TEST(SkinTest, PoseSurvivesAMaterialChangeBetweenTwoCameras) {
     Signal<void(Camera&)>::Listener repaint([&](Camera& camera) {
         if (&camera == &first) figure.body->SetSharedMaterials(Materials(3, stage.Plain(Color::red)));
     });
-    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // both cameras see it
+    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // With these bounds both cameras see the figure.
     Camera::postRender.Add(repaint);
     stage.Frame();
     Camera::postRender.Remove(repaint);
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "the figure is far above";
 }
 
-TEST(SkinTest, VisibilityFollowsTheBones) {
+TEST(SkinTest, SkinnedMeshIsVisibleWhereItsBonesAre) {
     Stage stage(120, 120);
     sample::Figure figure = sample::Figure::Make({100, 0, 0}, stage.Plain(Color::white));
     stage.Frame();

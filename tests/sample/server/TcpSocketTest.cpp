@@ -31,7 +31,7 @@ struct TcpSocketTest : testing::Test {
             SocketFault fault = Wait([&](auto done) { socket.WhenReadable(done); });
             uint8_t buffer[100];
             size_t count = fault ? 0 : socket.ReadSome(buffer, fault);
-            if (fault.code == SocketCode::WouldBlock) continue;  // systems may wake a reader without data
+            if (fault.code == SocketCode::WouldBlock) continue;  // The system may wake a reader without data.
             if (fault) text += NameOf(fault.code);
             if (count == 0) return text;
             text.append(reinterpret_cast<char*>(buffer), count);
@@ -39,7 +39,7 @@ struct TcpSocketTest : testing::Test {
     }
 };
 
-TEST_F(TcpSocketTest, SendsAndReceivesUntilTheOtherSideCloses) {
+TEST_F(TcpSocketTest, SocketSendsAndReceivesUntilTheOtherSideCloses) {
     Listener echo(0, [](Connection& connection) {
         std::string all;
         while (all.size() < 6) all += connection.Read();
@@ -88,7 +88,7 @@ TEST_F(TcpSocketTest, SilenceAndStuckSendsTimeOut) {
 }
 
 TEST_F(TcpSocketTest, SendsOfSeveralThreadsAreNotMixed) {
-    constexpr size_t size = 8'000'000;  // more than the system's buffers take at once
+    constexpr size_t size = 8'000'000;  // This is more than the system's buffers take at once.
     std::promise<std::string> arrived;
     Listener slow(0, [&](Connection& connection) {
         std::string all;
@@ -137,7 +137,7 @@ TEST_F(TcpSocketTest, ClosingAbortsPendingReadsAndSends) {
     EXPECT_EQ(NameOf(sent.get_future().get().code), "OperationAborted");
 }
 
-TEST(Network, FindsTheAddressesOfThisMachine) {
+TEST(Network, AddressesOfThisMachineAreFound) {
     EXPECT_THAT(LookUpHost("localhost"), testing::Contains(testing::AnyOf("127.0.0.1", "::1")));
     EXPECT_THAT(LookUpHost("no.such.host.invalid"), testing::IsEmpty());
     EXPECT_EQ(FamilyOf("::1"), AddressFamily::IPv6);
@@ -148,7 +148,7 @@ TEST(Network, FindsTheAddressesOfThisMachine) {
     EXPECT_THAT(all, testing::Contains("127.0.0.1"));
 }
 
-TEST(Network, PingsThisMachine) {
+TEST(Network, ThisMachineAnswersAPing) {
     Ping ping("127.0.0.1"), never("no address");
     EXPECT_TRUE(WaitUntil([&] { return ping.isDone(); }));
     EXPECT_GE(ping.milliseconds(), 0);

@@ -44,7 +44,7 @@ TEST_F(WebFilmTest, VideoIsDownloadedOnceForSoundPicturesAndLoops) {
         ASSERT_EQ(decoder.error(), "");
         ASSERT_TRUE(
             WaitUntil([&] { return pictures += decoder.Take((pictures + 0.5) / 20) ? 1 : 0, decoder.ended(); }, [] {}));
-        EXPECT_GE(pictures, 12);  // the last ones may still wait
+        EXPECT_GE(pictures, 12);  // The last pictures may still be waiting.
         decoder.Rewind();
     }
     EXPECT_GT(decoder.samples().size(), 80'000u);

@@ -42,7 +42,7 @@ struct WebRequestTest : testing::Test {
     }
 };
 
-TEST_F(WebRequestTest, GetsContentAndCountsBytes) {
+TEST_F(WebRequestTest, RequestReceivesContentAndCountsItsBytes) {
     WebRequest request = WebRequest::Get(address);
     EXPECT_EQ(request.result(), WebResult::InProgress);
     Finish(request);
@@ -55,7 +55,7 @@ TEST_F(WebRequestTest, GetsContentAndCountsBytes) {
     EXPECT_THROW(request.Send(), InvalidOperation);
 }
 
-TEST_F(WebRequestTest, SendsFormsBodiesPartsAndHeaders) {
+TEST_F(WebRequestTest, RequestSendsFormsBodiesPartsAndHeaders) {
     std::vector<WebRequest> sent;
     sent.push_back(WebRequest::PostForm(server.address() + "/log", {{"a b", "1&2"}, {"ü", ""}}));
     sent.push_back(WebRequest::Post(server.address() + "/log?x=1", "{\"a\":1}"));
@@ -101,7 +101,7 @@ TEST_F(WebRequestTest, FailuresNameTheirKind) {
     }
 }
 
-TEST_F(WebRequestTest, ReadsFilesByPlainPath) {
+TEST_F(WebRequestTest, FilesAreReadByPlainPath) {
     WriteAtomically(file, "shipped"sv);
     WebRequest request = WebRequest::Get("file://" + file.string());
     Finish(request);

@@ -133,7 +133,7 @@ struct OtherGame : ValleyPlayer {
     std::vector<int64_t> Meets(int64_t target) {
         EXPECT_EQ(AnswerTo(*this, 300, target), accepted);
         std::vector<int64_t> met;
-        constexpr uint8_t mostHp = 13;  // before how much there is
+        constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
         for (auto& [who, count, first] : HearWithin<int64_t, uint8_t, uint8_t>(1, 0, 6))
             if (first == mostHp) met.push_back(who);
         return met;
@@ -200,13 +200,13 @@ TEST(Fights, MonsterWithMuchHealthIsNoBoss) {
     EXPECT_EQ(player.CountOf(farewell), 0);
 }
 
-TEST(Fights, BossCountsForEveryHeroWhoHitItSinceItWasWhole) {
+TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
     enum class Meanwhile { Nothing, ItHeals, HeLeaves };
     for (const Meanwhile meanwhile : {Meanwhile::Nothing, Meanwhile::ItHeals, Meanwhile::HeLeaves}) {
         ValleyPlayer player(R"([
             {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
             {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 81, "round": [[50, 56]]}])");
-        player.Cast(113, player.monster);  // takes 40, or 80
+        player.Cast(113, player.monster);  // The attack takes 40 health points, or 80.
         player.Pass(2);
         if (meanwhile == Meanwhile::ItHeals) {
             player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
@@ -225,7 +225,7 @@ TEST(Fights, BossCountsForEveryHeroWhoHitItSinceItWasWhole) {
     }
 }
 
-TEST(Fights, FarewellCountsOnlyTheCurrentEvening) {
+TEST(Fights, FarewellCountsOnlyKillsOfTheCurrentEvening) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
         {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 10, "round": [[50, 56]]}])");
@@ -251,7 +251,8 @@ TEST(Fights, MonstersSpareAHeroWhoRestsAfterTheFarewell) {
          "round": [[50, 51.5]]}])");
     const auto isHit = [&] {
         return std::ranges::any_of(player.HearWithin<int64_t, int64_t, int>(8, 5, 7), [&](const auto& blow) {
-            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;  // healing is reported, too
+            // Healing is reported in the same message, as a positive number.
+            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;
         });
     };
     constexpr uint8_t rest = 27;
@@ -328,7 +329,7 @@ TEST(Fights, MonsterHealsItselfAndNotItsEnemy) {
               "skills": [{}, 202], "round": [[50, 51.5]]}}])",
                                         heal));
         player.Cast(101, player.monster);
-        std::set<std::pair<int64_t, bool>> changes;  // whose health changed, and whether it rose
+        std::set<std::pair<int64_t, bool>> changes;  // the creatures whose health changed, and whether it rose
         for (auto& [attacker, target, change] : player.HearWithin<int64_t, int64_t, int>(9, 5, 7))
             changes.emplace(target, change > 0);
         EXPECT_THAT(changes,

@@ -12,7 +12,7 @@ constexpr const char* people = R"([
     {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 1, "skills": [201],
      "round": [[50, 51.5]]}])";
 
-// Others see a single hero, who goes on where the old one stood.
+// Other players see a single hero, who continues from the position of the first login.
 TEST(Names, LoginTakesOverTheHeroOfTheSameName) {
     ValleyPlayer player(people);
     OtherPlayer phone(player.valley.port());

@@ -43,7 +43,7 @@ public:
         packet.InitWrite(system, message, ++series_);
         (Protocols::Write(packet, fields), ...);
         packet.Packet(key_);
-        line_.Send(packet.frame());  // fails if the server has disconnected this player
+        line_.Send(packet.frame());  // Send() fails if the server has disconnected this player.
     }
     // Walks from one place to another; two equal places mean a stop.
     void Walks(const Vec2& from, const Vec2& to) {

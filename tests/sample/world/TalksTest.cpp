@@ -56,7 +56,7 @@ TEST(Talks, MissedMessagesAreSentOnceAfterAReturn) {
     const auto speak = [&] { player.Say(9, 1, toWorld, uint8_t(0), uint8_t(0), std::string("Is anybody there?")); };
     speak();
     player.Hear<>(9, 1);
-    player.Say(200, 9, 1);  // through the gate
+    player.Say(200, 9, 1);  // The hero goes through the gate to the other map.
     player.Hear<>(200, 3);
     speak();
     player.Say(200, 4);

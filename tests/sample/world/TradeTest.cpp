@@ -35,9 +35,9 @@ TEST(Trade, PurchaseWorksWithAFullDisk) {
     ValleyPlayer player(market);
     const fs::path file = player.folder / "heroes.json";
     player.valley.Keep(file);
-    fs::create_directories(file);  // nothing can be written there
+    fs::create_directories(file);  // A folder in the file's place keeps the server from saving.
     const int errors = dup(STDERR_FILENO), log = open("/dev/full", O_WRONLY | O_CLOEXEC);
-    dup2(log, STDERR_FILENO);  // nor can the error be logged
+    dup2(log, STDERR_FILENO);  // The server can't log the error either.
     player.Say(valley, buy, 3001);
     EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted);
     dup2(errors, STDERR_FILENO);
@@ -58,13 +58,13 @@ TEST(Trade, SellerOffersWaresOnceToAHeroWhoStops) {
     EXPECT_THAT((player.HearWithin<>(1, valley, wares)), testing::IsEmpty()) << "no offer to a hero who only passes";
     walk(47, 50);
     player.Hear<>(valley, wares);
-    player.Pass(60);  // the smith walks to and fro
+    player.Pass(60);  // Meanwhile the smith walks to and fro.
     player.Say(valley, buy, 3001);
     EXPECT_FALSE(player.HearsBefore({valley, wares}, {valley, answered}));
     EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted) << "wherever the smith is just now";
 }
 
-TEST(Trade, OnlyOwnThingsAreUsedWornAndSold) {
+TEST(Trade, HeroesCanOnlyUseWearAndSellTheirOwnItems) {
     constexpr int potion = 3001, shield = 3003, tusk = 2002;
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},

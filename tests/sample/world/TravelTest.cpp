@@ -18,7 +18,7 @@ void Walk(ValleyPlayer& player, Vec2 from, Vec2 to) {
 TEST(Travel, ServerRefusesPositionsThatAreTooFarAhead) {
     ValleyPlayer player(meadow);
     Walk(player, {50, 50}, {50, 20});
-    player.Pass(1);  // the server has the hero six metres further on
+    player.Pass(1);  // After this second, the server has the hero six metres further on.
     Walk(player, {50, 49}, {20, 49});
     Walk(player, {40, 49}, {20, 49});
     auto [unused, x, z, height, who] = player.Hear<int, int, int, int, int64_t>(0, 1);
@@ -32,7 +32,7 @@ TEST(Travel, CorrectedPositionCountsForEverybody) {
     player.Join("Friend");
     Walk(player, {50, 50}, {50, 20});
     player.Pass(1);
-    Walk(player, {40, 44}, {20, 44});  // too far from the hero's way
+    Walk(player, {40, 44}, {20, 44});  // This way begins too far from the hero.
     const auto [who, x, z] = player.HearAbout<int64_t, int, int>(player.hero, 0, 8);
     player.Pass(1);
     for (const sample::Being& each : player.valley.Everybody())
@@ -67,7 +67,7 @@ TEST(Travel, DeadHeroIsNotCarriedAwayByTheTrain) {
         {"kind": "Hero", "scene": 2, "hp": 5, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 30, "skills": [201],
          "round": [[50, 51.5]]}])");
-    player.Say(0, 27, 3);  // there is no station here
+    player.Say(0, 27, 3);  // There is no station here.
     auto [one, action, x, z] = player.Hear<int64_t, int, int, int>(0, 27);
     EXPECT_EQ(one, player.hero);
     EXPECT_EQ(x, 5000);
@@ -98,7 +98,7 @@ struct Platform : ValleyPlayer {
 
 TEST(Travel, MonstersCannotHitAHeroOnTheTrain) {
     Platform player;
-    player.Cast(101, player.monster);  // the attack lands during the ride
+    player.Cast(101, player.monster);  // The attack lands during the ride.
     player.TakeTheTrain();
     EXPECT_FALSE(player.IsHitWithin(10));
     Walk(player, {91, 70}, {91, 69});
@@ -107,7 +107,7 @@ TEST(Travel, MonstersCannotHitAHeroOnTheTrain) {
 
 TEST(Travel, MountStaysOutsideTheTrain) {
     Platform player;
-    const auto carrier = [&] {  // of the hero
+    const auto carrier = [&] {  // Returns the creature or train that carries the hero.
         return std::get<7>(player.Hear<int64_t, uint8_t, uint8_t, int, uint8_t, int, uint8_t, int>(0, 6));
     };
     player.Say(200, 17);
@@ -120,14 +120,14 @@ TEST(Travel, HeroRegeneratesHealthAfterAFight) {
     Platform player;
     player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10));
-    player.TakeTheTrain();          // nothing can hit the hero any more
-    constexpr uint8_t mostHp = 13;  // comes before the current health
+    player.TakeTheTrain();          // Nothing can hit the hero any more.
+    constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
     const auto changes = [&](float seconds) {
         const auto all = player.HearWithin<int64_t, uint8_t, uint8_t>(seconds, 0, 6);
         return std::ranges::count(all, std::tuple(player.hero, uint8_t(4), mostHp));
     };
     EXPECT_GE(changes(10), 2);
-    changes(1250);  // two points every five seconds
+    changes(1250);  // The hero regains two points every five seconds.
     EXPECT_EQ(changes(10), 0) << "the health is full again";
 }
 
@@ -138,7 +138,7 @@ TEST(Travel, DropsStayBehindOnAMapChange) {
          "round": [[42, 41]], "loot": [{"id": 2001}]}])");
     player.Cast(101, player.monster);
     auto [drop] = player.Hear<int64_t>(15, 2);
-    player.Say(200, 9, 2);  // through the gate
+    player.Say(200, 9, 2);  // The hero goes through the gate to the other map.
     auto [gone] = player.Hear<int64_t>(15, 3);
     EXPECT_EQ(gone, drop);
 }
@@ -156,7 +156,7 @@ TEST(Travel, EachMapHasItsOwnHedges) {
         EXPECT_EQ(changed, hedge);
         EXPECT_EQ(grows, stands);
     }
-    player.Say(200, 9, 2);  // through the gate
+    player.Say(200, 9, 2);  // The hero goes through the gate to the other map.
     player.Hear<int>(200, 3);
     player.Say(20, 10);
     EXPECT_EQ(player.Hear<uint8_t>(20, 10), std::tuple(0)) << "the village has none";
@@ -168,7 +168,7 @@ TEST(Travel, ReconnectedHeroStaysOnHisMap) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "blow": 12, "round": [[42, 40]]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9, "speed": 1, "round": [[50, 50]]}])");
-    player.Say(200, 9, 2);  // through the gate
+    player.Say(200, 9, 2);  // The hero goes through the gate to the other map.
     player.Say(200, 4);
     player.Hear<int64_t>(0, 3);
     player.ComeBack("Tester");

@@ -28,7 +28,7 @@ inline std::pair<std::string, std::string> WithRows(const std::string& table, co
 }
 
 struct ValleyPlayer {
-    using Kind = std::pair<uint8_t, uint8_t>;  // of messages
+    using Kind = std::pair<uint8_t, uint8_t>;  // a message's system and number
     using Files = std::map<std::string, std::string>;
 
     TestWorld world;
@@ -79,13 +79,13 @@ struct ValleyPlayer {
         Say(200, 4);
         std::tie(hero) = Hear<int64_t>(0, 3);
     }
-    // Reconnects whoever joined last. The server may accept the new connection before it notices that the old one
-    // broke.
+    // Breaks the connection of the player who joined last and logs in again. The server may accept the new connection
+    // before it notices that the old one broke.
     void ComeBack(const std::string& name) {
         services_.back().Disconnect();
         Join(name);
     }
-    void Leave(const std::string& name) {  // whoever joined last
+    void Leave(const std::string& name) {  // Disconnects the player who joined last, whose name is given.
         services_.back().Disconnect();
         EXPECT_TRUE(WaitUntil([&] { return !valley.IsHere(name); }));
     }
@@ -101,7 +101,8 @@ struct ValleyPlayer {
         NetworkManager::Instance().SendPacket(std::move(packet));
     }
     void Cast(int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) { CastBy({5, 2}, skill, target, move); }
-    void CastBy(Kind wish, int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {  // by the hero or the companion
+    // `wish` is the message by which the hero or the companion casts.
+    void CastBy(Kind wish, int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {
         Say(wish.first, wish.second, uint16_t(skill), target, -1, -1, int(move.x * 100), int(move.y * 100), uint16_t(0),
             uint8_t(0), uint8_t(0));
     }
@@ -158,7 +159,7 @@ struct ValleyPlayer {
         EXPECT_TRUE(next(those) != heard_.end());
         return next(these) < next(those);
     }
-    // Returns how many messages of a kind have come since then, and drops all that were received.
+    // Returns how many messages of this kind have come since the last Hear(), and drops all received messages.
     int CountOf(Kind kind) {
         Settle();
         const auto come = std::exchange(heard_, {});

@@ -10,7 +10,7 @@ namespace {
 using client::eDataType;
 using client::eSkipMethod;
 
-TEST(ProtocolTextTest, SaysAllThatTheFileHolds) {
+TEST(ProtocolTextTest, EveryPartOfAProtocolIsRead) {
     const char* text = R"(
 # Seen from the client.
 system 1
@@ -68,7 +68,7 @@ variable 3001 Bag
     EXPECT_EQ(info->protocolXMLFileMD5.size(), 32u);
 }
 
-TEST(ProtocolTextTest, RefusesMessagesThatCannotWork) {
+TEST(ProtocolTextTest, InvalidMessagesAreRefused) {
     const std::pair<const char*, const char*> cases[] = {
         {"system 256", "p, line 1: systems and messages have numbers up to 255, not 256"},
         {"system 1\nrecv 300 Far", "p, line 2: systems and messages have numbers up to 255"},
