@@ -20,7 +20,7 @@ struct Hub {
     bool delivering = false;
 };
 
-// Never destroyed: statics log until the process ends.
+// Never destroyed: destructors of static objects still log.
 Hub& hub() {
     static Hub* hub = new Hub;
     return *hub;
@@ -41,7 +41,7 @@ const char* Prefix(LogType type) {
     }
 }
 
-// Servers and scripts decide how long some texts are. Ends between two characters.
+// Limits the length of a text, since servers and scripts may produce any. Never cuts a UTF-8 character in two.
 void Shorten(std::string& text) {
     constexpr size_t most = 16 * 1024;
     if (text.size() <= most) return;

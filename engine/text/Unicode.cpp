@@ -18,7 +18,7 @@ void AppendUtf16(std::u16string& text, char32_t c) {
     }
 }
 
-// Reads one character. False when the bytes are none; `at` then moves by one byte.
+// Reads one character. Returns false for invalid bytes; `at` then moves by one byte.
 bool Read(std::string_view text, size_t& at, char32_t& out) {
     auto byte = [&](size_t i) -> uint32_t { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };
     uint32_t first = byte(at);

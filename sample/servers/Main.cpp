@@ -1,4 +1,5 @@
-// The sample's servers in one program: world CONTENT PEOPLE GAME_PORT CONTENT_PORT. Ends with its input.
+// The sample's servers in one program: world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]. Ends when its input is
+// closed.
 #include <iostream>
 
 #include "client/assets/patch/AssetBundleInfo.h"

@@ -21,19 +21,19 @@ struct LogTest : testing::Test {
     }
 };
 
-TEST_F(LogTest, LineLoggedInsideListenerFollowsThePresentOne) {
+TEST_F(LogTest, MessageLoggedInsideAListenerIsDeliveredAfterwards) {
     LogInfo("outer");
     EXPECT_EQ(lines, (std::vector<std::string>{"begin outer", "end outer", "begin inner", "end inner"}));
 }
 
-TEST_F(LogTest, LinesOfOtherThreadsWaitForTheFrame) {
+TEST_F(LogTest, MessagesOfOtherThreadsWaitForDrain) {
     std::thread([] { LogInfo("from a worker"); }).join();
     EXPECT_TRUE(lines.empty());
     Log::Drain();
     EXPECT_EQ(lines.size(), 2u);
 }
 
-TEST_F(LogTest, LinesAreDeliveredWhenStandardErrorCannotBeWritten) {
+TEST_F(LogTest, MessagesAreDeliveredWhenStandardErrorCannotBeWritten) {
     {
         const FullErrors full;
         EXPECT_NO_THROW(LogError("the disk is full"));
@@ -41,7 +41,7 @@ TEST_F(LogTest, LinesAreDeliveredWhenStandardErrorCannotBeWritten) {
     EXPECT_EQ(lines, (std::vector<std::string>{"begin the disk is full", "end the disk is full"}));
 }
 
-TEST_F(LogTest, FilterPassesLowerNumbersAndAlwaysExceptions) {
+TEST_F(LogTest, FilterHidesLesserMessagesButNeverExceptions) {
     Log::filter = LogType::Error;
     LogWarning("hidden");
     LogError("shown");

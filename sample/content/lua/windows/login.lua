@@ -1,6 +1,6 @@
--- The first window: who is there?
+-- The login window, which asks for the player's name.
 --
---     login.onName = function() ... end             -- memory.name; none, if he typed none
+--     login.onName = function() ... end             -- the name is in memory.name; nil if none was entered
 --     login.Say("The server can't be reached")
 local memory, base, glass = require "lua.memory", require "base.texts", require "lua.glass"
 local update = require "base.update"
@@ -16,13 +16,13 @@ function login:OnOpen(why)
     window:SetChildText(hint, texts.name)
     window:SetChildText(enterText, texts.enter)
     window:SetChildInputFieldValue(field, memory.name or "")
-    login.Say(why or update.IsAllHere() and "" or base.damaged)  -- a name that just fits is no news
+    login.Say(why or update.IsAllHere() and "" or base.damaged)  -- also clears OnType's message about a long name
     window:SetChildClick(enter, "OnEnter", true)
     if glass.IsTouched() then return end  -- a phone's keyboard would hide the window
     window:GetChildGameObject(field):GetComponent("InputField"):ActivateInputField()
 end
 
-local longest = 16  -- as the field has it
+local longest = 16  -- letters; the input field's limit
 function login:OnType()
     local _, letters = self.window:GetChildInputFieldValue(field):gsub("[^\128-\191]", "")
     login.Say(letters == longest and texts.full or "")
@@ -37,7 +37,7 @@ end
 
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
-    memory.name = not IsBlank(name) and ChatInterface.MakeChatString(name) or nil  -- no markup, as others will read it
+    memory.name = not IsBlank(name) and ChatInterface.MakeChatString(name) or nil  -- no markup: other players see it
     memory.Save()
     login.Say(texts.connecting)
     login.onName()
