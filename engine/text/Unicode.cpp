@@ -98,6 +98,11 @@ bool IsValidUtf8(std::string_view text) {
     return true;
 }
 
+bool IsWhiteSpace(char32_t c) {
+    return c == ' ' || (c >= '\t' && c <= '\r') || c == 0x85 || c == 0xA0 || c == 0x1680 ||
+           (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
+}
+
 size_t Utf16Length(std::string_view text) {
     size_t length = 0;
     for (size_t at = 0; at < text.size();) length += NextCodePoint(text, at) < 0x10000 ? 1 : 2;

@@ -17,6 +17,7 @@ std::string ToUtf8(std::u16string_view text);
 std::u32string ToUtf32(std::string_view text);
 std::string ToUtf8(std::u32string_view text);
 bool IsValidUtf8(std::string_view text);
+bool IsWhiteSpace(char32_t character);  // in any script: also no-break and full-width spaces, but no zero-width ones
 
 size_t Utf16Length(std::string_view text);
 // Returns up to `count` UTF-16 units from `start` on. A surrogate pair that either end would cut is left out.

@@ -6,11 +6,9 @@ namespace client {
 
 static constexpr size_t none = std::string_view::npos;
 
-// Moves `at` past the next character, and returns whether that is Unicode white space.
+// Moves `at` past the next character, and returns whether that is white space.
 static bool TakeBlank(std::string_view text, size_t& at) {
-    const char32_t c = NextCodePoint(text, at);
-    return c == ' ' || (c >= '\t' && c <= '\r') || c == 0x85 || c == 0xA0 || c == 0x1680 ||
-           (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
+    return IsWhiteSpace(NextCodePoint(text, at));
 }
 
 std::optional<LinkMarkup> LinkMarkup::Find(std::string_view text, size_t from) {

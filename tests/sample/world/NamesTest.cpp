@@ -46,6 +46,17 @@ TEST(Names, OnlyOneOfManySimultaneousLoginsStays) {
     EXPECT_EQ(stay(), 1);
 }
 
+TEST(Names, LoginNeedsVisibleCharacters) {
+    ValleyPlayer player(people);
+    const auto isWelcome = [&](const std::string& name) {
+        player.LogIn(name);
+        return player.CountOf({200, 2}) == 1;
+    };
+    for (const char* name : {" ", "\u00A0", "\u2003", "\u3000", "\u200B\uFEFF"})
+        EXPECT_FALSE(isWelcome(name)) << testing::PrintToString(name);
+    EXPECT_TRUE(isWelcome("\u3000Ronja"));
+}
+
 // Nothing tells the server that a connection is dead, but unsent messages pile up.
 TEST(Names, UnresponsiveClientIsDisconnected) {
     ValleyPlayer player(people);

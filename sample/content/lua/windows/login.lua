@@ -28,10 +28,13 @@ function login:OnType()
     login.Say(letters == longest and texts.full or "")
 end
 
--- Spaces that don't break, wide ones and those without a width show no name, either.
-local spaces = {"%s", "\u{A0}", "\226\128[\128-\143\175]", "\u{205F}", "\u{2060}", "\u{3000}"}
+-- Patterns of all spaces and zero-width characters. The server ignores names without any other character.
+local invisible = {
+    "%s", "\u{85}", "\u{A0}", "\u{1680}", "\u{205F}", "\u{2060}", "\u{3000}", "\u{FEFF}",
+    "\226\128[\128-\143\168\169\175]"  -- U+2000 to U+200F, U+2028, U+2029 and U+202F
+}
 local function IsBlank(name)
-    for _, space in ipairs(spaces) do name = name:gsub(space, "") end
+    for _, pattern in ipairs(invisible) do name = name:gsub(pattern, "") end
     return name == ""
 end
 
