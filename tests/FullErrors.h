@@ -1,4 +1,4 @@
-// As long as it lives, nothing can be written to standard error, as when the disk with the log is full.
+// While this object lives, nothing can be written to standard error, as if the disk with the log were full.
 #pragma once
 
 #include <fcntl.h>

@@ -1,4 +1,5 @@
-// While this object lives, a folder can be read but not written, not even by the superuser, as whom some run their tests.
+// While this object lives, a folder can be read but not written, not even by the superuser, as whom some run their
+// tests.
 //
 //     const ReadOnly locked(folder.path());
 //     EXPECT_THROW(WriteAtomically(folder / "a.txt", text), FileError);

@@ -1,6 +1,6 @@
-// Nobody may take what a program prints: its log's disk is full, its terminal has been closed, or it was started with closed
-// streams. A program that is to go on then calls `OutliveReaders` first, and prints errors with `PrintError`:
-// `fmt::print` throws.
+// Lets a program keep running if its output can't be written: the disk with its log is full, its terminal has been
+// closed, or it was started with closed streams. Such a program calls `OutliveReaders` first and prints errors with
+// `PrintError`, since `fmt::print` throws if it can't write.
 //
 //     int main() {
 //         OutliveReaders();
@@ -12,11 +12,12 @@
 
 namespace engine {
 
-// Ignores the signal that ends a program when the reader of a pipe has gone, and opens the standard streams that are closed:
-// otherwise the next file or connection would get the number of one, and be written into.
+// Ignores SIGPIPE, which would end the program once nothing reads its output any more. Also opens closed standard
+// streams: otherwise the next file or connection would get the descriptor of one of them, and output would be written
+// into it.
 void OutliveReaders();
 
-// Drops what can't be written.
+// Writes to standard error. Text that can't be written is dropped.
 void PrintError(std::string_view text);
 
 }  // namespace engine

@@ -21,11 +21,11 @@ void RunAsOwnerOf(const std::filesystem::path& folder) {
     if (geteuid() != 0 || nearest.st_uid == 0) return;
     const passwd* owner = getpwuid(nearest.st_uid);  // null if the system has no such user, as in a container
     const gid_t group = owner ? owner->pw_gid : nearest.st_gid;
-    // The groups first: only root may change them.
+    // The groups are changed first, since only root may do that.
     const bool isChanged = (owner ? initgroups(owner->pw_name, group) : setgroups(0, nullptr)) == 0 &&
                            setgid(group) == 0 && setuid(nearest.st_uid) == 0;
     if (!isChanged)
-        throw InvalidOperation(fmt::format("root can't go on as the user {}, who owns {}: {}", nearest.st_uid,
+        throw InvalidOperation(fmt::format("can't switch from root to user {}, who owns {}: {}", nearest.st_uid,
                                            folder.string(), std::generic_category().message(errno)));
     setenv("HOME", owner ? owner->pw_dir : "/", 1);
 }

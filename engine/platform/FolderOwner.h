@@ -1,15 +1,15 @@
-// A program that is started as root would leave files that the folder's owner can't change: from then on no update and no
-// setting could be stored there. So it goes on as the owner.
+// A program that runs as root leaves files that the owner of its data folder can't change. Later starts by the owner
+// could then store neither updates nor settings. So a program that is started as root continues as the folder's owner.
 //
-//     RunAsOwnerOf(Platform::persistentData);    // after the display was opened, which may be allowed to root alone
+//     RunAsOwnerOf(Platform::persistentData);    // call it after opening the display, which may require root
 #pragma once
 
 #include "engine/Common.h"
 
 namespace engine {
 
-// Does nothing unless the process is root's and the folder, or the nearest one above it that exists, is somebody else's.
-// Throws if the change fails.
+// Changes the user of the process for good if it runs as root and the folder belongs to another user. If the folder
+// doesn't exist yet, its nearest existing parent counts. Throws if the user can't be changed.
 void RunAsOwnerOf(const std::filesystem::path& folder);
 
 }  // namespace engine

@@ -58,7 +58,7 @@ public:
         Platform::persistentData = fs::absolute(options.data).string();
         if (!options.offscreen) window_ = std::make_unique<Window>("Client", options.width, options.height);
         device_.emplace(window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height));
-        RunAsOwnerOf(Platform::persistentData);  // from here on files are written
+        RunAsOwnerOf(Platform::persistentData);  // must come before any file is written
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
         client::InstallClient();
@@ -102,7 +102,7 @@ public:
             last = now;
             Application::HoldBack(now, window_ && Render::draws ? 0 : 60);  // in a window, the display sets the pace
         }
-        if (options_.scene.empty()) std::fputs(times_->Tell().c_str(), stdout);  // a restart may follow, read or not
+        if (options_.scene.empty()) std::fputs(times_->Tell().c_str(), stdout);  // fmt::print could throw
         if (!options_.until.empty()) ProveArrival();
         return errors_.errors == 0 ? 0 : 1;
     }

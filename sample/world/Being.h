@@ -70,7 +70,7 @@ struct Being {
     int64_t handle = 0, hp = 0;
     Vec2 place = {}, goal = {};
     Vec2 start = {};       // of the way that it walks, as far as its client has told
-    double toldUntil = 0;  // the time that the ways told by its client have taken it
+    double toldUntil = 0;  // the game time up to which its client has reported its movement
     float heading = 0;     // degrees
     float rest = 0;        // seconds until it does something again
     size_t next = 0;       // of its round

@@ -298,7 +298,7 @@ private:
     std::vector<Blow> blows_;
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
-    std::deque<Letter> letters_;              // for heroes who are away, the latest
+    std::deque<Letter> letters_;              // the latest private messages to absent players
     std::deque<std::string> publicMessages_;  // the latest, for who comes later,
     size_t said_ = 0;                         // of so many
     std::map<int64_t, size_t> nextLine_;      // of each villager

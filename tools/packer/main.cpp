@@ -43,8 +43,9 @@ int main(int count, char** arguments) {
                     double(result.bytes) / 1e6, result.listMd5.c_str());
         if (!result.missingList.empty())
             std::printf(
-                "There is no earlier file list %s, so this is release 1. Players who have a later release won't get\n"
-                "it: to go on from the last release, pack with --earlier and its list.\n",
+                "There is no earlier file list %s, so this is release 1.\n"
+                "Clients with a later release won't download it. To continue from the last release,\n"
+                "pass its file list with --earlier.\n",
                 result.missingList.c_str());
     } catch (const std::exception& error) {
         std::fprintf(stderr, "packer: %s\n", error.what());

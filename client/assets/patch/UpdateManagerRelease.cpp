@@ -94,7 +94,7 @@ bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
         release, [this](const AssetBundleInfo& info) { return IsShipped(info) || IsInPlace(info) || IsBeside(info); });
 }
 
-// Lists may have no checksums: then the version decides.
+// If either list has no checksum for the file, only the versions are compared.
 bool UpdateManager::IsShipped(const AssetBundleInfo& info) const {
     const AssetBundleInfoPtr builtIn = internal_.Find(info.filePath);
     const auto isSameSum = [&] { return builtIn->crc == 0 || info.crc == 0 || builtIn->crc == info.crc; };

@@ -10,8 +10,9 @@
 namespace engine {
 namespace {
 
-// 0 if the process then is that user with his group alone, for good, and stores files as his.
-int GoOnAs(uid_t user, const fs::path& folder) {
+// Returns 0 if the process has become this user for good, without root's groups, and can write files in the folder.
+// Otherwise returns the number of the check that failed.
+int ContinueAs(uid_t user, const fs::path& folder) {
     RunAsOwnerOf(folder / "userdata/not/there/yet");
     if (getuid() != user || getgid() != user || getgroups(0, nullptr) != 0) return 1;
     if (setuid(0) == 0 || setgid(0) == 0) return 2;
@@ -19,8 +20,8 @@ int GoOnAs(uid_t user, const fs::path& folder) {
     return getenv("HOME") == std::string("/root") ? 3 : 0;
 }
 
-TEST(FolderOwner, RootGoesOnAsWhoOwnsTheNearestFolder) {
-    if (geteuid() != 0) GTEST_SKIP() << "only root can become somebody else";
+TEST(FolderOwner, RootBecomesTheOwnerOfTheNearestExistingFolder) {
+    if (geteuid() != 0) GTEST_SKIP() << "only root can become another user";
     constexpr uid_t stranger = 54321;
     const ScratchFolder folder;
     ASSERT_EQ(chown(folder.path().c_str(), stranger, stranger), 0);
@@ -28,7 +29,7 @@ TEST(FolderOwner, RootGoesOnAsWhoOwnsTheNearestFolder) {
     if (process == 0) {
         setenv("HOME", "/root", 1);
         const gid_t groups[] = {0, 4};
-        _exit(setgroups(2, groups) == 0 ? GoOnAs(stranger, folder.path()) : 4);
+        _exit(setgroups(2, groups) == 0 ? ContinueAs(stranger, folder.path()) : 4);
     }
     int status = 0;
     waitpid(process, &status, 0);

@@ -9,7 +9,7 @@
 namespace sample {
 namespace {
 
-TEST(Listener, ABadConnectionEndsNobodyElseWhenStandardErrorCannotBeWritten) {
+TEST(Listener, KeepsServingAfterAnErrorThatCannotBePrinted) {
     const FullErrors full;
     std::atomic<int> served = 0;
     Listener listener(0, [&](Connection&) {
