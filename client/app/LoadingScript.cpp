@@ -34,7 +34,7 @@ void LoadingScript::Start() {
 
 void LoadingScript::DoStart() {
     Language::Init();
-    // The bar goes on from where the scripts left it, unless they have already filled it.
+    // Continues from the progress that the scripts have displayed, unless they have already filled the bar.
     const int reached = m_LoadingProgress ? RoundToInt(m_LoadingProgress->value() * 100) : 0;
     mProgressValue = reached < 100 ? reached : 0;
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
@@ -97,7 +97,7 @@ void LoadingScript::ReadTables() {
     TeleportModel::Instance().InitData();
 }
 
-// ---- what the player sees meanwhile
+// ---- progress display
 
 void LoadingScript::OnLoadingProgress(int index, int maxi, const std::string& message) {
     if (!m_LoadingProgress) return;
@@ -135,7 +135,7 @@ void LoadingScript::OnAssetBundleInitLoadingProgress(const Variant::List& args) 
     OnLoadingProgress(percent, 100, CSTRING::GET_CN(text));
 }
 
-// ---- its life
+// ---- lifecycle
 
 void LoadingScript::SubscribeEvent() {
     IsRegEvent = true;
@@ -151,7 +151,7 @@ void LoadingScript::UnsubscribeEvent() {
 void LoadingScript::OnDestroy() {
     UnsubscribeEvent();
     LogInfo("LoadingScript : OnDestroy");
-    constexpr float untilLogin = 0.25f;  // nothing else is there to be seen before
+    constexpr float untilLogin = 0.25f;  // seconds: the loading screen stays until the login screen has appeared
     if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer, untilLogin);
 }
 

@@ -1,4 +1,4 @@
-// The calls that a clip makes on its way.
+// The calls that are stored in a clip.
 //
 //     for (const AnimationEvent& event : EventsBetween(walk, last, now)) SendEvent(*this, event);
 #pragma once
@@ -8,8 +8,9 @@
 
 namespace engine {
 
-// A component that does something for a clip's events and undoes it when nobody plays the clip any more. It is told where
-// a cut-scene or `Animator::Mix` has played the clip; of an animator's states it can ask the animator.
+// For components that apply something on a clip's event and undo it when the clip is no longer played. OnClipEnd is only
+// called for clips that a cut-scene or `Animator::Mix` plays; for clips of animator states, the component asks the animator
+// whether the state is still playing.
 class ClipEndListener {
 public:
     virtual void OnClipEnd(const AnimationClip& clip) = 0;
@@ -18,11 +19,12 @@ protected:
     ~ClipEndListener() = default;
 };
 
-// Times are in lengths of the clip and run on past 1. Each event comes once, also when a long frame jumps over several
-// rounds; one at the very start comes when `from` is 0. Copies: who is called may change the clip.
+// Returns the events between two times, which are in lengths of the clip and go on past 1. Each event is returned once,
+// even if a long frame jumps over several loops; an event at the very start is returned if `from` is 0. These are
+// copies, since a receiver may change the clip.
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to);
 
-// To every component of the object that has the function; `goesOn` is asked before each.
+// Calls the event's function on every component of the object that has it, and stops as soon as `goesOn` returns false.
 void SendEvent(
     SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; });
 

@@ -10,7 +10,7 @@ static Creature& CreatureOf(const CreaturePtr& pointer) {
     return dynamic_cast<Creature&>(*pointer.rawObject());
 }
 
-// ---- what a clip did ends with its state
+// ---- undoing events when their animation state ends
 
 static bool Tells(const AnimationClip& clip, const Asset& event) {
     return std::ranges::any_of(clip.events, [&](auto& each) { return each.asset.get() == &event; });
@@ -25,7 +25,8 @@ static bool Tells(const RuntimeAnimatorController& controller, const AnimatorSta
 
 ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableObjectBase& event) const {
     const Animator* animator = GetComponent<Animator>();
-    // A clip that a cut-scene or somebody else plays past the animator's states ends with none of them: see OnClipEnd.
+    // Clips that a cut-scene or `Animator::Mix` plays directly, without animator states, don't end with a state: their
+    // events are undone in OnClipEnd.
     if (!animator || !animator->tellsOfState()) return {&event, {}, {}};
     AnimatorController* controller = animator->controller()->base();
     for (int layer = 0; layer < animator->layerCount(); ++layer)
@@ -35,10 +36,10 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
             if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
                 return {&event, layer, state};
         }
-    return {&event, animator->layerCount(), {}};  // it is over already
+    return {&event, animator->layerCount(), {}};  // the state has ended already
 }
 
-// One that has begun anew is another one.
+// If the state was restarted, the old event counts as ended.
 bool ActorAnimEventHandler::Lasts(const Done& done) const {
     const Animator* animator = GetComponent<Animator>();
     if (!done.layer) return true;
@@ -70,7 +71,7 @@ void ActorAnimEventHandler::OnDestroy() {
     UndoWhatIsOver([](const Done&) { return false; });
 }
 
-// ---- what clips tell
+// ---- receiving events
 
 Creature* ActorAnimEventHandler::FindCreature() {
     if (m_Creature->IsVaild()) return &CreatureOf(*m_Creature);
@@ -86,7 +87,8 @@ void ActorAnimEventHandler::OnActorAnimEvent(ActorAnimEventScriptableObjectBase*
     if (m_EntityType == -1) m_EntityType = creature->entityType();
     const Strong<ActorAnimEventScriptableObjectBase> held = event;
     if (!Contains(event->m_EntityTypeFilter, m_EntityType)) return;
-    std::erase_if(done_, [event](const Done& each) { return each.event.get() == event; });  // of the last round
+    // removes the entry from the previous loop of the clip
+    std::erase_if(done_, [event](const Done& each) { return each.event.get() == event; });
     done_.push_back(Now(*event));
     event->Apply(creature, transform());
 }
