@@ -109,8 +109,8 @@ void RegisterCommonTypes() {
     Register<MaterialPropertyAnimationBehaviour>("MaterialPropertyAnimationBehaviour");
     Register<MaterialPropertyBlockVector4AnimationCurve>("MaterialPropertyBlockVector4AnimationCurve");
     Register<MaterialPropertyProxy>("MaterialPropertyProxy");
-    Leads<MaterialPropertyProxy>("value of a shader", {"m_FloatPropertyName0", "m_FloatPropertyName1",
-                                                       "m_FloatPropertyName2", "m_FloatPropertyName3"});
+    Leads<MaterialPropertyProxy>("shader property", {"m_FloatPropertyName0", "m_FloatPropertyName1",
+                                                     "m_FloatPropertyName2", "m_FloatPropertyName3"});
     Register<MeshRendererStateByLOD>("Rendering.MeshRendererStateByLOD");
     Register<MeshScaleOffset>("MeshScaleOffset");
     Register<MoveLocalTransformToward>("MoveLocalTransformToward");

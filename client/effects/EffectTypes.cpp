@@ -108,9 +108,9 @@ void RegisterEffectTypes() {
     RegisterFlight();
     Register<SoundManager>("GameCore.SoundManager");
     Register<MaterialConfig>("MaterialConfig");
-    Leads<IdleEffectGroup::Effect>("place on a body", {"HPName"});
-    Leads<MaterialConfig>("value of a shader", {"materialWeightName"});
-    Leads<MaterialConfigData>("value of a shader", {"texturesFromMainMaterial"});
+    Leads<IdleEffectGroup::Effect>("attachment point", {"HPName"});
+    Leads<MaterialConfig>("shader property", {"materialWeightName"});
+    Leads<MaterialConfigData>("shader property", {"texturesFromMainMaterial"});
     Register<MaterialConfigLoader>("MaterialConfigLoader");
     Register<RendererMaterialConfigRemapping>("RendererMaterialConfigRemapping");
     Register<RendererSettingsConfigAsset>("RendererSettingsConfigAsset");

@@ -298,7 +298,7 @@ void RegisterEffectSteps() {
     RegisterAction<PlayEffectBaseAction>(ActionType::PlayEffectBase);
     Leads<PlayEffectBaseAction>("effect", {"EffectID"});
     Leads<PlayEffectBaseAction>("flight", {"BallisticsName"});
-    Leads<PlayEffectBaseAction>("place on a body", {"EffectHPName"});
+    Leads<PlayEffectBaseAction>("attachment point", {"EffectHPName"});
     RegisterAction<PlayEffectOnSelfActorAction>(ActionType::PlayEffectOnSelfActor);
     RegisterAction<PlayEffectOnGameObjectAction>(ActionType::PlayEffectOnGameObject);
     RegisterAction<PlayEffectOnPositionAction>(ActionType::PlayEffectOnPosition);

@@ -194,7 +194,7 @@ void RegisterVisibilitySteps() {
     RegisterAction<HideCreatureAction>(ActionType::HideCreature);
     RegisterAction<RestoreCreatureVisibleAction>(ActionType::RestoreCreatureVisible);
     RegisterAction<SetCreatureNodeActiveAction>(ActionType::SetCreatureNodeActive);
-    Leads<SetCreatureNodeActiveAction>("place on a body", {"HPName"});
+    Leads<SetCreatureNodeActiveAction>("attachment point", {"HPName"});
     RegisterAction<ShowSceneObjectsAction>(ActionType::ShowSceneObjects);
     RegisterAction<SetActiveAction>(ActionType::SetActive);
     RegisterAction<FindAction>(ActionType::Find);

@@ -129,7 +129,8 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
         else if (key == "scale")
             draft.scale = ReadValue<Vec3>(in_);
         else if (key == "template") {
-            if (object || !components.empty()) in_.Fail("a template that is named behind the components or children");
+            if (object || !components.empty())
+                in_.Fail("\"template\" must come before \"components\" and \"children\"");
             std::string reference(in_.ReadText());
             draft.original = file_.Find<Template>(std::string_view(reference).substr(reference.starts_with('@')));
         } else if (key == "components") {
@@ -138,7 +139,7 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
                 const Type* type =
                     LeavesOut(in_.key()) ? nullptr : FindKind(in_.key(), TypeOf<Component>(), "component");
                 if (type && type->Is(TypeOf<Transform>())) {
-                    if (object) in_.Fail("a kind of transform that is named behind the children");
+                    if (object) in_.Fail("a component that replaces the transform must come before \"children\"");
                     draft.transform = type;
                 }
                 std::string_view body = in_.Skip();
@@ -272,9 +273,10 @@ void AssetReferences::Read(JsonReader& in, const Type& type, void* reference) {
 
 void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* reference) {
     const Type* wanted = Type::Find(*type.target);
-    if (type.kind != Type::Kind::Strong || !wanted) in.Fail("an asset in a field that can only refer to one");
+    if (type.kind != Type::Kind::Strong || !wanted)
+        in.Fail("a field that only refers to assets needs a name instead of an asset");
     in.BeginObject();
-    if (!in.NextMember()) in.Fail("an asset without its class");
+    if (!in.NextMember()) in.Fail("an asset without a class name");
     if (const Type* made = FindKind(in.key(), *wanted, wanted->shortName)) {
         void* object = nullptr;
         const Strong<Asset> asset = NewAsset(*made, object);
@@ -286,7 +288,7 @@ void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* refere
         type.access->refer(reference, nullptr);
         in.Skip();
     }
-    if (in.NextMember()) in.Fail("a second class for one asset");
+    if (in.NextMember()) in.Fail("a second class name for one asset");
 }
 
 // Assets outside of this text are named by the index of their bundle.
@@ -302,17 +304,17 @@ bool AssetReferences::ReadOther(JsonReader& in, const Type& type, void* object) 
 Strong<Asset> ReadDataAsset(AssetFile& file) {
     JsonReader in(file.text(), file.name);
     in.BeginObject();
-    if (!in.NextMember()) in.Fail("no class");
+    if (!in.NextMember()) in.Fail("expected a class name");
     const Type* type = Type::Find(in.key());
     if (!type || !type->make || !type->Is(TypeOf<Asset>()))
-        in.Fail(fmt::format("\"{}\", which is no registered kind of asset", in.key()));
+        in.Fail(fmt::format("\"{}\" is not a registered asset class", in.key()));
     void* object = nullptr;
     Strong<Asset> asset = NewAsset(*type, object);
     asset->SetName(file.name);
     file.announce(asset);
     AssetReferences references(file);
     ReadJson(in, *type, object, &references);
-    if (in.NextMember()) in.Fail("a second class");
+    if (in.NextMember()) in.Fail("a second class name");
     in.End();
     return asset;
 }

@@ -36,8 +36,8 @@ char JsonReader::NextBehindBlanks() {
 }
 
 void JsonReader::Begin(char bracket) {
-    if (Next() != bracket) Fail(bracket == '{' ? "no object" : "no list");
-    if (++depth_ > deepest) Fail("too many levels");
+    if (Next() != bracket) Fail(bracket == '{' ? "expected an object" : "expected a list");
+    if (++depth_ > deepest) Fail("nested too deeply");
     ++at_;
     first_ = true;
 }
@@ -60,20 +60,20 @@ bool JsonReader::NextMember(std::string_view guess) {
     } else {
         key_ = ReadString(keyText_);
     }
-    if (Next() != ':') Fail("no \":\" behind a name");
+    if (Next() != ':') Fail("expected \":\" after a name");
     ++at_;
     return true;
 }
 
 void JsonReader::Expect(std::string_view word) {
     Next();
-    if (!std::string_view(at_, size_t(end_ - at_)).starts_with(word)) Fail(fmt::format("no {}", word));
+    if (!std::string_view(at_, size_t(end_ - at_)).starts_with(word)) Fail(fmt::format("expected {}", word));
     at_ += word.size();
 }
 
 bool JsonReader::ReadBool() {
     char first = Next();
-    if (first != 't' && first != 'f') Fail("neither true nor false");
+    if (first != 't' && first != 'f') Fail("expected true or false");
     Expect(first == 't' ? "true" : "false");
     return first == 't';
 }
@@ -90,12 +90,13 @@ double JsonReader::ReadDouble() {
     const bool isBelow = Next() == '-';
     double value = 0;
     const char* digits = at_ + isBelow;
-    if (digits == end_ || *digits < '0' || *digits > '9') Fail("no number");  // from_chars would accept "inf" and "nan"
+    if (digits == end_ || *digits < '0' || *digits > '9')
+        Fail("expected a number");  // from_chars would accept "inf" and "nan"
     uint64_t whole = 0;
     const char* point = ReadDigits(digits, end_, whole);
     const char* last = point != end_ && *point == '.' ? ReadDigits(point + 1, end_, whole) : point;
-    if (*digits == '0' && point - digits > 1) Fail("a number with a 0 before it");
-    if (last == point + 1) Fail("no digits behind the point");
+    if (*digits == '0' && point - digits > 1) Fail("a number with a leading 0");
+    if (last == point + 1) Fail("no digits after the decimal point");
     if (last - digits <= exactDigits && (last == end_ || (*last != 'e' && *last != 'E'))) {
         static constexpr double tens[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14};
         at_ = last;
@@ -114,7 +115,7 @@ Int JsonReader::ReadWhole() {
     const bool isBelow = Next() == '-';
     uint64_t plain = 0;
     const char *digits = at_ + isBelow, *last = ReadDigits(digits, end_, plain);
-    if (last - digits > 1 && *digits == '0') Fail("a number with a 0 before it");
+    if (last - digits > 1 && *digits == '0') Fail("a number with a leading 0");
     const bool isWhole = last == end_ || (*last != '.' && *last != 'e' && *last != 'E');
     if (isWhole && last != digits && last - digits <= exactDigits && (std::is_signed_v<Int> || !isBelow)) {
         at_ = last;
@@ -147,7 +148,7 @@ std::string_view JsonReader::ReadText() {
 }
 
 std::string_view JsonReader::ReadString(std::string& unescaped) {
-    if (Next() != '"') Fail("no text in quotes");
+    if (Next() != '"') Fail("expected a text in quotes");
     const char* start = ++at_;
     // Checks eight characters at a time: a byte that equals the wanted one becomes 0, and only a 0 sets its own high
     // bit.
@@ -164,7 +165,7 @@ std::string_view JsonReader::ReadString(std::string& unescaped) {
         Unescape(unescaped);
         plain = unescaped;
     }
-    if (at_ == end_) Fail("a text without end");
+    if (at_ == end_) Fail("a text without a closing quote");
     ++at_;
     return plain;
 }
@@ -202,7 +203,7 @@ void JsonReader::Unescape(std::string& text) {
         } else if (size_t place = names.find(name); place != names.npos) {
             text += values[place];
         } else {
-            Fail("an unknown escape");
+            Fail("an unknown escape sequence");
         }
     }
 }
@@ -236,7 +237,7 @@ std::string_view JsonReader::Skip() {
 }
 
 void JsonReader::End() {
-    if (Next() != '\0' || at_ != end_) Fail("something behind the end");
+    if (Next() != '\0' || at_ != end_) Fail("unexpected text after the end");
 }
 
 }  // namespace engine

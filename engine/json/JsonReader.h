@@ -86,7 +86,7 @@ private:
             return false;
         }
         if (isFirst) return true;
-        if (next != ',') Fail("neither \",\" nor the end of the list");
+        if (next != ',') Fail("expected \",\" or the closing bracket");
         ++at_;
         Next();
         return true;

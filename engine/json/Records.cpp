@@ -122,7 +122,7 @@ private:
     template <class Int>
     void ReadWhole(void* value) {
         int64_t number = in_.ReadInteger();
-        if (!std::in_range<Int>(number)) in_.Fail(fmt::format("{}, which is no {}", number, TypeOf<Int>().fullName));
+        if (!std::in_range<Int>(number)) in_.Fail(fmt::format("{} is not a valid {}", number, TypeOf<Int>().fullName));
         *static_cast<Int*>(value) = static_cast<Int>(number);
     }
 
@@ -130,7 +130,7 @@ private:
         if (in_.Peek() != JsonReader::Kind::Text) return Read(*type.element, value);
         std::string_view name = in_.ReadText();
         std::optional<int64_t> number = type.EnumValue(name);
-        if (!number) in_.Fail(fmt::format("\"{}\", which is no {}", name, type.fullName));
+        if (!number) in_.Fail(fmt::format("\"{}\" is not a valid {}", name, type.fullName));
         type.Set(value, *number);
     }
 
@@ -204,7 +204,7 @@ private:
                 bool isKey = number && type.key->kind <= Kind::Enum && type.key->size <= 8;
                 if (isKey) type.key->Set(key, *number);
                 if (!isKey || type.key->Get(key).As<int64_t>() != *number)
-                    in_.Fail(fmt::format("the name \"{}\", which is no {}", in_.key(), type.key->fullName));
+                    in_.Fail(fmt::format("the key \"{}\" is not a valid {}", in_.key(), type.key->fullName));
             }
             Read(*type.element, type.access->insert(map, key));
         }
@@ -215,16 +215,16 @@ private:
         bool named = made->isOpen;
         if (named) {
             in_.BeginObject();
-            if (!in_.NextMember()) in_.Fail("an object without its class");
+            if (!in_.NextMember()) in_.Fail("an object without a class name");
             made = Type::Find(in_.key());
             if (!made || !made->Is(*type.element))
-                in_.Fail(fmt::format("\"{}\", which is no {}", in_.key(), type.element->fullName));
+                in_.Fail(fmt::format("\"{}\" is not a known {}", in_.key(), type.element->fullName));
         }
-        if (!made->make) in_.Fail(fmt::format("{}, which can't be made", made->fullName));
+        if (!made->make) in_.Fail(fmt::format("{} is only a base class", made->fullName));
         void* object = made->make();
         type.access->fill(holder, made->Upcast(object, *type.element));  // owned by the holder from here on
         Read(*made, object);
-        if (named && in_.NextMember()) in_.Fail("a second class for one object");
+        if (named && in_.NextMember()) in_.Fail("a second class name for one object");
     }
 
     // Reads an asset from its members in this text. Used when there is no JsonReferences that could find other assets.

@@ -12,7 +12,7 @@ class RefuseUnknownMembers : public JsonReferences {
 public:
     void Read(JsonReader& in, const Type&, void*) override { in.Skip(); }
     bool ReadOther(JsonReader& in, const Type& type, void*) override {
-        in.Fail(fmt::format("\"{}\", which {} hasn't got", in.key(), type.fullName));
+        in.Fail(fmt::format("\"{}\" is not a member of {}", in.key(), type.fullName));
     }
 };
 

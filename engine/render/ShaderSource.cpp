@@ -58,7 +58,7 @@ private:
         if (pragma.starts_with("optimize") || pragma.starts_with("debug") || pragma == "STDGL") return;
         static auto* told = new std::set<std::string>;
         if (const std::string place = fmt::format("{}:{}", file_, number_); told->insert(place).second)
-            LogWarning("{}: there is no #pragma {}; the shader goes without", place, pragma);
+            LogWarning("{}: unknown #pragma {}, which is ignored", place, pragma);
     }
 
     float Number(const std::string& word) const {

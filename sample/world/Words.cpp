@@ -32,7 +32,7 @@ Words::Words(const fs::path& folder) {
     for (const auto& [chinese, english] : known_)
         if (Placeholders(chinese) != Placeholders(english))
             throw FormatError(
-                fmt::format("{}: \"{}\" needs the placeholders of \"{}\"", file.string(), english, chinese));
+                fmt::format("{}: \"{}\" must have the same placeholders as \"{}\"", file.string(), english, chinese));
 }
 
 }  // namespace sample

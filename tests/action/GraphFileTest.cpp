@@ -95,13 +95,13 @@ TEST_F(GraphFileTest, NodeValuesChangedInOneRunDoNotAffectOthers) {
 TEST_F(GraphFileTest, PackingReportsMistakesWithTheFileName) {
     struct {
         const char *text, *complaint;
-    } cases[] = {{R"({"Waat": {}})", "\"Waat\", which is no node"},
-                 {R"({"PauseAnimator": {}})", "which is no node"},
-                 {R"({"Wait": {"seconds": 1}})", "\"seconds\", which Wait nodes don't have"},
+    } cases[] = {{R"({"Waat": {}})", "\"Waat\" is not a known node"},
+                 {R"({"PauseAnimator": {}})", "is not a known node"},
+                 {R"({"Wait": {"seconds": 1}})", "\"seconds\" is not a member of Wait nodes"},
                  {R"({"Wait": {"waitTime": "#WAIT0"}})", "action graph runs have no slot \"#WAIT0\""},
-                 {R"({"Wait": {"waitTime": "#N1"}})", "another kind of value"},
-                 {R"({"Wait": {}, "Idle": {}})", "a second node"},
-                 {R"({"#WAIT": 1})", "a graph without a node"}};
+                 {R"({"Wait": {"waitTime": "#N1"}})", "another type of value"},
+                 {R"({"Wait": {}, "Idle": {}})", "a second root node"},
+                 {R"({"#WAIT": 1})", "the graph has no node"}};
     for (const auto& each : cases) {
         try {
             packing::WriteActionGraph(each.text, "slash.action.json");

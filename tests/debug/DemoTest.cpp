@@ -159,7 +159,7 @@ TEST_F(DemoTest, DemoActorWalksToTheClickAndTheCameraFollows) {
     EXPECT_EQ(eye.distance, 20);
 }
 
-TEST_F(DemoTest, WhoAsksForTheHeroIsAnsweredWhenTheActorsHaveGone) {
+TEST_F(DemoTest, CameraEffectsReturnToTheirOldCentreWithoutDemoActors) {
     auto& asked = R4OCameraEffectZoneManager::detectCenterFunc;
     const auto before = std::exchange(asked, [](Vec3& center) {
         center = {1, 2, 3};
@@ -173,7 +173,7 @@ TEST_F(DemoTest, WhoAsksForTheHeroIsAnsweredWhenTheActorsHaveGone) {
     SceneObject& idle = SceneObject::Create("idle");
     idle.AddComponent<R4ODemoActor>();
     DestroyImmediate(idle);
-    EXPECT_EQ(center(), Vec3(1, 2, 3)) << "it has never started";
+    EXPECT_EQ(center(), Vec3(1, 2, 3)) << "an actor that has never started must not change the centre";
     SceneObject &first = SceneObject::Create("first"), &second = SceneObject::Create("second");
     for (SceneObject* each : {&first, &second}) {
         each->AddComponent<R4ODemoActor>();

@@ -24,10 +24,10 @@ int main(int count, char** arguments) {
             "packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]...\n"
             "  Turns a folder of content sources into bundles, their manifest and the file list.\n"
             "  --earlier LIST   the file list of the last release; default: the one in TARGET\n"
-            "  --platform NAME  names the manifest's bundle; default: Windows\n"
-            "  --component NAME one that the game's program adds to the client's, so that templates may have it\n"
+            "  --platform NAME  name of the manifest's bundle; default: Windows\n"
+            "  --component NAME a component class that only the game's program registers; templates may use it\n"
             "packer --ship RELEASE TARGET BUNDLE...\n"
-            "  Copies these bundles, with a file list of their own: what comes with the program.\n",
+            "  Copies the bundles that are shipped with the program, and writes a file list of them.\n",
             stderr);
         return 2;
     }

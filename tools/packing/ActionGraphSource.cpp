@@ -19,7 +19,7 @@ class Counted {
 public:
     BinaryWriter out;
     void Add(JsonReader& in) {
-        if (++count_ > 255) in.Fail("more than 255 of a kind, which no graph file can hold");
+        if (++count_ > 255) in.Fail("more than 255 entries of one kind, the limit of graph files,");
     }
     void WriteTo(BinaryWriter& file) const {
         file.Write<uint8_t>(uint8_t(count_));
@@ -108,7 +108,7 @@ int FindSlot(const JsonReader& in, const std::string& name) try {
 int ReadSlot(const JsonReader& in, const std::string& name, TypeIndex type) {
     const int slot = FindSlot(in, name);
     if (ActionDefine::GetSharedVariablesType(slot) == type) return slot;
-    in.Fail(fmt::format("slot \"{}\", which holds another kind of value", name));
+    in.Fail(fmt::format("the slot \"{}\" holds another type of value", name));
 }
 
 class NodeWriter {
@@ -116,7 +116,7 @@ public:
     NodeWriter(JsonReader& in, std::string_view name) {
         const std::optional<int64_t> type = TypeOf<ActionType>().EnumValue(name);
         const ActionKind* found = type ? ActionKind::Find(ActionType(*type)) : nullptr;
-        if (!found) in.Fail(fmt::format("\"{}\", which is no node", name));
+        if (!found) in.Fail(fmt::format("\"{}\" is not a known node", name));
         type_ = uint16_t(*type);
         kind_ = *found;
         node_ = kind_.make();
@@ -156,7 +156,7 @@ private:
             if (name == "children")
                 ReadChildren(in);
             else if (!ReadVariable(in, name) && !ReadSetting(in, name))
-                in.Fail(fmt::format("\"{}\", which {} nodes don't have", name, TypeOf<ActionType>().EnumName(type_)));
+                in.Fail(fmt::format("\"{}\" is not a member of {} nodes", name, TypeOf<ActionType>().EnumName(type_)));
         }
     }
 
@@ -214,7 +214,7 @@ Bytes WriteActionGraph(std::string_view json, const std::string& source) {
     while (in.NextMember()) {
         const std::string name(in.key());
         if (!name.starts_with("#")) {
-            if (root) in.Fail("a second node beside the first");
+            if (root) in.Fail("a second root node");
             root.emplace(in, name);
             continue;
         }
@@ -224,7 +224,7 @@ Bytes WriteActionGraph(std::string_view json, const std::string& source) {
         ActionData::WriteValue(defaults.out, ReadValue(in, ActionDefine::GetSharedVariablesType(slot)));
     }
     in.End();
-    if (!root) throw FormatError(source + ": a graph without a node");
+    if (!root) throw FormatError(source + ": the graph has no node");
     BinaryWriter out;
     defaults.WriteTo(out);
     root->WriteTo(out);

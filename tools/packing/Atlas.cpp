@@ -52,7 +52,8 @@ std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Pi
     int side = 64;
     while (!Arrange(items, side))
         if ((side *= 2) > largest)
-            throw OutOfRange(fmt::format("{}.atlas: the pictures don't fit into {} pixels", name, largest));
+            throw OutOfRange(
+                fmt::format("{}.atlas: the pictures don't fit into {} x {} pixels", name, largest, largest));
 
     const std::string detailsFile = name + ".atlas/sprites.json";
     auto known = details.empty() ? std::map<std::string, SpriteData>()

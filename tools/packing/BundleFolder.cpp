@@ -59,7 +59,7 @@ void AddFile(std::vector<PackedAsset>& assets, const fs::path& path, const std::
     if (ending == ".gltf" || ending == ".glb") {
         const auto beside = [&](const std::string& name) {
             const fs::path other = JoinInside(path.parent_path(), name);
-            if (!fs::exists(other)) throw FileNotFound(fmt::format("there is no \"{}\" beside it", name));
+            if (!fs::exists(other)) throw FileNotFound(fmt::format("the file \"{}\" is missing", name));
             return ReadFile(other);
         };
         return AddMade(assets, ReadGltf(bytes, place, beside), place);
@@ -90,7 +90,7 @@ void AddAtlas(std::vector<PackedAsset>& assets, const fs::path& folder, const fs
         else if (file == "sprites.json")
             details = ReadTextFile(path);
         else
-            LogWarning("{}/{} is left out: an atlas takes PNG and JPG files", place.generic_string(), file);
+            LogWarning("{}/{} isn't packed: an atlas can only contain PNG and JPG files", place.generic_string(), file);
     }
     AddMade(assets, MakeAtlas(folder.stem().string(), pictures, details), place.generic_string());
 } catch (const Failure& error) {
@@ -107,7 +107,8 @@ void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, co
     auto main = std::min_element(assets.begin(), assets.end(),
                                  [&](const PackedAsset& a, const PackedAsset& b) { return rank(a) < rank(b); });
     if (!named.empty() && (main == assets.end() || rank(*main).first))
-        throw KeyNotFound(fmt::format("{} has no asset \"{}\" to be its main one", bundle, named));
+        throw KeyNotFound(
+            fmt::format("{}/bundle.json names the main asset \"{}\", which doesn't exist", bundle, named));
     if (main != assets.end()) std::rotate(assets.begin(), main, main + 1);
 }
 
@@ -117,7 +118,8 @@ void RefuseDoubles(const BundleSource& bundle) {
         const auto [first, isNew] = places.emplace(std::pair(ToLower(asset.name), asset.kind), asset.place);
         if (!isNew)
             throw DuplicateKey(
-                fmt::format("{} and {} are the same {} to the game", first->second, asset.place, asset.kind));
+                fmt::format("{} and {} have the same name to the client, which ignores case and extensions",
+                            first->second, asset.place));
     }
 }
 

@@ -53,8 +53,9 @@ Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
             for (const engine::SpriteData& sprite : ReadJson<AtlasData>(AsText(asset.bytes), asset.place).sprites) {
                 auto [owner, isNew] = owners.emplace(sprite.name, bundle.name);
                 if (!isNew && owner->second != bundle.name)
-                    throw DuplicateKey(fmt::format("sprites are found by name alone, but both {} and {} have \"{}\"",
-                                                   owner->second, bundle.name, sprite.name));
+                    throw DuplicateKey(
+                        fmt::format("both {} and {} have a sprite \"{}\", but sprite names must be unique",
+                                    owner->second, bundle.name, sprite.name));
                 index.Replace(sprite.name, bundle.name);
             }
         }

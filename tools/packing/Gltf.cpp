@@ -102,7 +102,7 @@ private:
     std::string ImageOf(const json::object* texture) {
         if (!texture) return {};
         int64_t source = IntOf(file_.Item("textures", IntOf(*texture, "index")), "source");
-        if (source < 0 || size_t(source) >= images_.size()) file_.Fail("a texture without picture");
+        if (source < 0 || size_t(source) >= images_.size()) file_.Fail("a texture has no image");
         return images_[size_t(source)];
     }
 
@@ -144,7 +144,7 @@ private:
     void ReadPart(MeshData& mesh, const json::object& part) {
         if (IntOf(part, "mode", 4) != 4) file_.Fail("only triangles are supported");
         const json::object* attributes = ObjectOf(part, "attributes");
-        if (!attributes || !attributes->contains("POSITION")) file_.Fail("a mesh without positions");
+        if (!attributes || !attributes->contains("POSITION")) file_.Fail("a mesh has no positions");
         auto read = [&](const char* name, size_t width) {
             int64_t accessor = IntOf(*attributes, name);
             return accessor < 0 ? std::vector<float>() : file_.Floats(accessor, width);
@@ -194,7 +194,7 @@ private:
         mesh.parts.push_back({int(mesh.indices.size()), int(indices.size())});
         for (size_t i = 0; i < indices.size(); i += 3)
             for (size_t corner : {i, i + 2, i + 1}) {
-                if (indices[corner] >= count) file_.Fail("a triangle has a corner that doesn't exist");
+                if (indices[corner] >= count) file_.Fail("a triangle refers to a vertex that doesn't exist");
                 mesh.indices.push_back(before + indices[corner]);
             }
     }
@@ -206,7 +206,7 @@ private:
         MeshData mesh;
         const json::array* parts = ArrayOf(file_.Item("meshes", index), "primitives");
         for (size_t i = 0; parts && i < parts->size(); ++i) {
-            if (!(*parts)[i].is_object()) file_.Fail("a part that is no object");
+            if (!(*parts)[i].is_object()) file_.Fail("a mesh primitive is not an object");
             ReadPart(mesh, (*parts)[i].get_object());
         }
         if (!mesh.positions.empty()) mesh.bounds = {mesh.positions[0], {}};
@@ -228,7 +228,7 @@ private:
         if (const json::array* list = ArrayOf(file_.Item("skins", skin), "joints"))
             for (const json::value& each : *list) {
                 if (!each.is_int64() || each.get_int64() < 0 || size_t(each.get_int64()) >= nodes_.size())
-                    file_.Fail("a joint that is no node");
+                    file_.Fail("a skin refers to a joint that doesn't exist");
                 joints.push_back(each.get_int64());
             }
         return joints;
@@ -249,7 +249,7 @@ private:
         parents_.assign(nodes_.size(), -1);
         for (size_t i = 0; i < nodes_.size(); ++i)
             for (int64_t child : ChildrenOf(int64_t(i))) {
-                if (parents_[size_t(child)] >= 0 || child == int64_t(i)) file_.Fail("a node with two parents");
+                if (parents_[size_t(child)] >= 0 || child == int64_t(i)) file_.Fail("a node has two parents");
                 parents_[size_t(child)] = int64_t(i);
             }
     }
@@ -259,7 +259,7 @@ private:
         if (const json::array* list = ArrayOf(file_.Item("nodes", node), "children"))
             for (const json::value& each : *list) {
                 if (!each.is_int64() || each.get_int64() < 0 || size_t(each.get_int64()) >= nodes_.size())
-                    file_.Fail("a child that is no node");
+                    file_.Fail("a node refers to a child that doesn't exist");
                 children.push_back(each.get_int64());
             }
         return children;
@@ -289,7 +289,7 @@ private:
     }
 
     json::object ReadNode(int64_t index, int depth) {
-        if (depth > 200) file_.Fail("nodes nested too deeply");
+        if (depth > 200) file_.Fail("nodes are nested too deeply");
         const json::object& node = file_.Item("nodes", index);
         json::object made{{"name", nodes_[size_t(index)]}, {"id", fmt::format("node{}", index)}};
         const Pose pose = PoseOf(node);
@@ -310,7 +310,8 @@ private:
         if (const json::array* parts = ArrayOf(file_.Item("meshes", mesh), "primitives"))
             for (const json::value& part : *parts) {
                 int64_t material = part.is_object() ? IntOf(part.get_object(), "material") : -1;
-                if (material >= 0 && size_t(material) >= materials_.size()) file_.Fail("a material that doesn't exist");
+                if (material >= 0 && size_t(material) >= materials_.size())
+                    file_.Fail("a mesh refers to a material that doesn't exist");
                 material < 0 ? materials.push_back(nullptr)
                              : materials.push_back(json::string(materials_[size_t(material)]));
             }
@@ -331,7 +332,7 @@ private:
     std::string PathOf(int64_t node) const {
         std::string path = nodes_[size_t(node)];
         for (int64_t parent = parents_[size_t(node)], steps = 0; parent >= 0; parent = parents_[size_t(parent)]) {
-            if (++steps > 200) file_.Fail("nodes that contain each other");
+            if (++steps > 200) file_.Fail("nodes contain each other");
             path = nodes_[size_t(parent)] + "/" + path;
         }
         return path;
@@ -346,7 +347,7 @@ private:
         if (node < 0 || (what != "translation" && what != "rotation" && what != "scale")) return;
         if (size_t(node) >= nodes_.size() || sampler < 0 || size_t(sampler) >= samplers.size() ||
             !samplers[size_t(sampler)].is_object())
-            file_.Fail("a motion of something that doesn't exist");
+            file_.Fail("an animation refers to a node or sampler that doesn't exist");
         auto [place, isNew] = places.emplace(node, clip.bones().size());
         if (isNew) clip.ChangeBones().push_back({PathOf(node), {}, {}, {}});
         BoneMotion& bone = clip.ChangeBones()[place->second];

@@ -15,7 +15,7 @@ namespace json = boost::json;
 namespace {
 
 [[noreturn]] void FailMember(std::string_view key) {
-    throw FormatError(fmt::format("\"{}\" holds another kind of value than glTF says", key));
+    throw FormatError(fmt::format("\"{}\" has a value of the wrong type", key));
 }
 
 constexpr size_t largestCount = 1u << 28;
@@ -23,7 +23,7 @@ constexpr size_t largestCount = 1u << 28;
 std::optional<Bytes> FromDataAddress(std::string_view address) {
     if (!address.starts_with("data:")) return std::nullopt;
     size_t start = address.find(";base64,");
-    if (start == address.npos) throw FormatError("data inside a text that is not base64");
+    if (start == address.npos) throw FormatError("a data URI that is not base64");
     return FromBase64(address.substr(start + 8));
 }
 
@@ -90,7 +90,7 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
         }
     }
     json::value document = ParseJson(text, place_);
-    if (!document.is_object()) Fail("no glTF document");
+    if (!document.is_object()) Fail("not a glTF document");
     root_ = std::move(document.get_object());
     for (size_t i = 0; i < List("buffers").size(); ++i) {
         std::string address = TextOf(Item("buffers", int64_t(i)), "uri");
@@ -112,7 +112,7 @@ const json::array& GltfFile::List(std::string_view member) const {
 const json::object& GltfFile::Item(std::string_view list, int64_t index) const {
     const json::array& items = List(list);
     if (index < 0 || size_t(index) >= items.size() || !items[size_t(index)].is_object())
-        Fail(fmt::format("\"{}\" has no object {}", list, index));
+        Fail(fmt::format("\"{}\" has no object at index {}", list, index));
     return items[size_t(index)].get_object();
 }
 
@@ -120,10 +120,10 @@ ByteView GltfFile::View(int64_t index) const {
     const json::object& view = Item("bufferViews", index);
     int64_t buffer = IntOf(view, "buffer"), offset = IntOf(view, "byteOffset", 0),
             length = IntOf(view, "byteLength", 0);
-    if (buffer < 0 || size_t(buffer) >= buffers_.size()) Fail("a view of a buffer that doesn't exist");
+    if (buffer < 0 || size_t(buffer) >= buffers_.size()) Fail("a buffer view refers to a buffer that doesn't exist");
     ByteView bytes = buffers_[size_t(buffer)];
     if (size_t(offset) > bytes.size() || size_t(length) > bytes.size() - size_t(offset))
-        Fail("a view that ends behind its buffer");
+        Fail("a buffer view ends beyond its buffer");
     return bytes.subspan(size_t(offset), size_t(length));
 }
 
@@ -151,8 +151,8 @@ GltfFile::Source GltfFile::Find(int64_t index) const {
     auto width = widths.find(TextOf(accessor, "type"));
     int64_t component = IntOf(accessor, "componentType"), count = IntOf(accessor, "count", 0);
     size_t size = ComponentSize(component);
-    if (width == widths.end() || size == 0) Fail("an accessor of an unknown type");
-    if (size_t(count) > largestCount) Fail("an accessor without end");
+    if (width == widths.end() || size == 0) Fail("an accessor has an unknown type");
+    if (size_t(count) > largestCount) Fail("an accessor has too many elements");
     Source source{{}, size_t(count), width->second, size * width->second, component, false};
     if (const json::value* normalized = accessor.if_contains("normalized"))
         source.normalized = normalized->is_bool() && normalized->get_bool();
@@ -162,7 +162,7 @@ GltfFile::Source GltfFile::Find(int64_t index) const {
     size_t offset = size_t(IntOf(accessor, "byteOffset", 0));
     size_t needed = source.count ? (source.count - 1) * source.stride + size * source.width : 0;
     if (source.stride > bytes.size() + size * source.width || offset > bytes.size() || needed > bytes.size() - offset)
-        Fail("an accessor that ends behind its view");
+        Fail("an accessor ends beyond its buffer view");
     source.bytes = bytes.subspan(offset, needed);
     return source;
 }
@@ -192,7 +192,7 @@ static double Component(int64_t component, const uint8_t* at) {
 std::vector<float> GltfFile::Floats(int64_t accessor, size_t width) const {
     Source source = Find(accessor);
     if (source.width != width)
-        Fail(fmt::format("an accessor with {} numbers for each element where {} belong", source.width, width));
+        Fail(fmt::format("an accessor has {} numbers for each element, expected {}", source.width, width));
     double scale = !source.normalized         ? 1
                    : source.component == 5120 ? 127
                    : source.component == 5121 ? 255
@@ -211,12 +211,12 @@ std::vector<float> GltfFile::Floats(int64_t accessor, size_t width) const {
 
 std::vector<int> GltfFile::Indices(int64_t accessor) const {
     Source source = Find(accessor);
-    if (source.width != 1 || source.component == 5126) Fail("indices that are no whole numbers");
+    if (source.width != 1 || source.component == 5126) Fail("indices must be integers");
     std::vector<int> indices;
     indices.reserve(source.count);
     for (size_t i = 0; i < source.count; ++i) {
         double index = Component(source.component, source.bytes.data() + i * source.stride);
-        if (index < 0 || index > std::numeric_limits<int>::max()) Fail("an index out of all bounds");
+        if (index < 0 || index > std::numeric_limits<int>::max()) Fail("an index is out of range");
         indices.push_back(int(index));
     }
     return indices;

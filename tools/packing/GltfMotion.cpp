@@ -38,8 +38,9 @@ GltfMotion GltfMotion::Read(const GltfFile& file, const boost::json::object& sam
     std::string way = TextOf(sampler, "interpolation");
     size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // tangent, value, tangent
     if (motion.values.size() != motion.times.size() * width * perKey)
-        file.Fail("a motion with unequal times and values");
-    if (!std::is_sorted(motion.times.begin(), motion.times.end())) file.Fail("a motion that runs back in time");
+        file.Fail("an animation has different numbers of times and values");
+    if (!std::is_sorted(motion.times.begin(), motion.times.end()))
+        file.Fail("the times of an animation are out of order");
     return perKey == 3 ? Straightened(motion, width) : way == "STEP" ? Stepped(motion, width) : motion;
 }
 

@@ -167,8 +167,9 @@ void AddMapGrounds(std::vector<BundleSource>& bundles) {
             if (std::count(ground.areas.begin(), ground.areas.end(), 0) == 0) {
                 if (AsText(scene.bytes).find("\"MapResInfo\"") != std::string_view::npos && HasFloor(ground) &&
                     AsText(scene.bytes).find("\"NavMeshSurface\"") == std::string_view::npos)
-                    LogWarning("{}: nobody can walk there, since no collider lies on the layer \"NavMeshLayer\"",
-                               PlaceOf(bundle, scene));
+                    LogWarning(
+                        "{}: nobody can walk on this map, since it has no collider on the layer \"NavMeshLayer\"",
+                        PlaceOf(bundle, scene));
                 continue;
             }
             const NavMeshData mesh = NavMeshData::Build(ground);

@@ -89,7 +89,7 @@ void MapParts::AddPieces(const BundleSource& bundle, const PackedAsset& sceneDat
             isKnown = true;
         }
     if (!isKnown)
-        throw FormatError(fmt::format("{}: its pieces belong to the \"sceneName\" \"{}\", which is no map",
+        throw FormatError(fmt::format("{}: its pieces belong to the \"sceneName\" \"{}\", which is not a map",
                                       PlaceOf(bundle, sceneData), data.sceneName));
 }
 

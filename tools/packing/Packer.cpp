@@ -65,7 +65,8 @@ void TellStrays(const fs::path& source) {
         const std::string kind = inside.stem().extension().string();
         if (inside.extension() == ".json" && kind.size() > 1 && AssetKinds::Find(kind.substr(1)) &&
             std::ranges::none_of(inside, isPacked))
-            LogWarning("{} lies in no bundle, which is a folder that ends in \".ab\"", inside.generic_string());
+            LogWarning("{} isn't packed, since it isn't in a bundle (a folder whose name ends in \".ab\")",
+                       inside.generic_string());
     }
 }
 
@@ -79,7 +80,7 @@ BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::s
     for (auto& [name, needs] : manifest.bundles)
         for (const std::string& need : needs)
             if (!manifest.bundles.contains(need))
-                throw KeyNotFound(fmt::format("{} refers to {}, which is no bundle", name, need));
+                throw KeyNotFound(fmt::format("{} refers to the bundle {}, which doesn't exist", name, need));
     std::string text = fmt::format("{{\"engine.Manifest\": {}}}", WriteJson(manifest));
     return {.name = platform,
             .assets = {{Manifest::assetName, "data", std::string(Manifest::assetName) + ".json", ToBytes(text),

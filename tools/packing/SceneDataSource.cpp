@@ -19,8 +19,8 @@ void CheckEffects(const client::SESceneData& data, std::string_view text, const 
         if (rect.tag == client::SETriggerRectData::AttributeArea) continue;
         for (const std::string& name : rect.args) {
             if (std::ranges::any_of(data.SceneEffectList, [&](auto& effect) { return effect.name == name; })) continue;
-            throw FormatError(fmt::format("{}: \"{}\" shows \"{}\", which is no effect of this map, at line {}", source,
-                                          rect.name, name, LineOf(text, name)));
+            throw FormatError(fmt::format("{}: \"{}\" shows the effect \"{}\", which this map doesn't have, at line {}",
+                                          source, rect.name, name, LineOf(text, name)));
         }
     }
 }

@@ -112,10 +112,9 @@ Bytes WriteTable(const std::string& url, const std::string& rowName, std::string
                  const std::string& fileName) {
     auto table = tables().find(ToLower(rowName.empty() ? url : rowName));
     if (table == tables().end())
-        throw KeyNotFound(
-            fmt::format("{}: no class describes the rows of \"{}\"", fileName, rowName.empty() ? url : rowName));
+        throw KeyNotFound(fmt::format("{}: the client has no table \"{}\"", fileName, rowName.empty() ? url : rowName));
     json::value rows = ParseJson(text, fileName);
-    if (!rows.is_array()) throw FormatError(fileName + " is no list of rows");
+    if (!rows.is_array()) throw FormatError(fileName + " is not a list of rows");
     BinaryWriter out;
     for (int32_t header : {1, 0, 0, table->second.columns}) out.Write<int32_t>(header);  // version, time, kind, columns
     out.WriteTableText(table->second.tag);

@@ -21,7 +21,7 @@ void RegisterTreeTasks() {
     Register<LockToTargetDir>("LockToTargetDir");
     Register<PlayEffectBase>("PlayEffectBase");
     Leads<PlayEffectBase>("effect", {"EffectID"});
-    Leads<PlayEffectBase>("place on a body", {"EffectHPName"});
+    Leads<PlayEffectBase>("attachment point", {"EffectHPName"});
     Register<PlayEffectOnGameObject>("PlayEffectOnGameObject");
     Register<PlayEffectOnHPNode>("PlayEffectOnHPNode");
     Register<PlayEffectOnSelfActor>("PlayEffectOnSelfActor");

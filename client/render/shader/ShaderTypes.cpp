@@ -21,7 +21,7 @@ void RegisterShaderTypes() {
     Register<ShaderGlobalTexture>("ShaderGlobalTexture");
     Register<ShaderGlobalVector>("CustomShaders.ShaderGlobalVector");
     Register<ShaderLoader>("CustomShaders.ShaderLoader");
-    Leads<ShaderLoader::ShaderQuality>("keyword of a shader", {"enableKeyword", "disableKeyword"});
+    Leads<ShaderLoader::ShaderQuality>("shader keyword", {"enableKeyword", "disableKeyword"});
     Register<ShaderPreloadManager>("ShaderPreloadManager");
     Register<ShaderUpdater>("CustomShaders.ShaderUpdater");
     Register<ShaderVariantCollection>("CustomShaders.ShaderVariantCollection");

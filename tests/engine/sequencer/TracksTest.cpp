@@ -113,7 +113,7 @@ TEST_F(TracksTest, BrokenCutScenesAreRefusedWithAMessage) {
     const std::vector<std::pair<std::string, std::string>> cases{
         {R"({"SlownessTrack": {"clips": [{"start": "soon"}]}})", "show"},
         {R"({"SlownessTrack": {}, "AudioTrack": {}})", "a second class"},
-        {R"({})", "without its class"},
+        {R"({})", "without a class name"},
         {R"({"SlownessTrack": {"tracks": [)", "show"},
     };
     for (const auto& [tracks, complaint] : cases) {

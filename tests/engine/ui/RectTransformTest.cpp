@@ -118,7 +118,7 @@ TEST_F(RectTransformTest, RectKeepsItsAnchoringWhenMovedOrCopied) {
 }
 
 // A template's picture without a place of its own, also in the second life that a pool gives it.
-TEST_F(RectTransformTest, PicturesThatNobodyHasPlacedLieInTheMiddleOfTheirParent) {
+TEST_F(RectTransformTest, ImagesWithoutAPositionAreCentredInTheirParent) {
     AddContentKinds();
     const Ref<Bundle> bundle = Bundle::Open(PackBundle("ui.ab", {{"window", "template", R"({
         "components": {"RectTransform": {"pivot": [0, 1], "sizeDelta": [400, 200]}},
@@ -129,10 +129,10 @@ TEST_F(RectTransformTest, PicturesThatNobodyHasPlacedLieInTheMiddleOfTheirParent
     SceneObject& original = bundle->Load<Template>()->root();
     SceneObject& window = Instantiate(original);
     const Renewal parts(window, original);
-    for (const char* life : {"first", "second"}) {
-        EXPECT_EQ(window.transform().Child(0).localPosition(), Vec3(200, -100, 0)) << life;
-        EXPECT_EQ(window.transform().Child(1).localPosition(), Vec3(200, -100, 0)) << life;
-        EXPECT_EQ(window.transform().Child(2).localPosition(), Vec3()) << life;
+    for (const char* use : {"first use", "second use, from the pool"}) {
+        EXPECT_EQ(window.transform().Child(0).localPosition(), Vec3(200, -100, 0)) << use;
+        EXPECT_EQ(window.transform().Child(1).localPosition(), Vec3(200, -100, 0)) << use;
+        EXPECT_EQ(window.transform().Child(2).localPosition(), Vec3()) << use;
         parts.SwitchOff();
         ASSERT_TRUE(parts.Renew([](Component&, const Component&) { return false; }));
         ASSERT_TRUE(parts.PutInPlace());

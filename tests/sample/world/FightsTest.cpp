@@ -360,7 +360,7 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
         {boar + "300]}]", {skill(R"("mActionId": 101, "jsonData": {"buff": 99})")}, "skill 300 gives the buff 99"},
         {boar + "]}]",
          {{"english.json", R"({"欢迎, {}!": "Welcome, {} {}!"})"}},
-         "\"Welcome, {} {}!\" needs the placeholders"},
+         "\"Welcome, {} {}!\" must have the same placeholders"},
         {boar + "]}]", {{"english.json", R"({"欢迎, {}!": "Welcome, {!"})"}}, "english.json: \"Welcome, {!\""},
     };
     for (const auto& each : cases) {

@@ -25,40 +25,40 @@ const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"postion": [1, 2, 3]})", "a.ab/x.template.json: \"postion\""},
     {"a.ab/x.scene.json", R"({"objects": [{"childen": []}]})", "a.ab/x.scene.json: \"childen\""},
     {"a.ab/x.scene.json", R"({"objets": []})", "\"objets\""},
-    {"a.ab/x.tempalte.json", "{}", "\"tempalte\", which is no kind of asset"},
-    {"a.ab/x.template.json", R"({"components": {"Camra": {}}})", "\"Camra\", which is no component"},
+    {"a.ab/x.tempalte.json", "{}", "\"tempalte\" is not a kind of asset"},
+    {"a.ab/x.template.json", R"({"components": {"Camra": {}}})", "\"Camra\" is not a component"},
     {"a.ab/x.template.json", R"({"components": {"Animator": {"controler": "y"}}})", "\"controler\""},
     {"a.ab/x.template.json", R"({"components": {"Director": {"playOnAwke": true}}})", "\"playOnAwke\""},
     {"a.ab/x.template.json", R"({"components": {"AudioSource": {"lop": true}}})", "\"lop\""},
     {"a.ab/x.template.json", R"({"components": {"BehaviourTree": {"grup": 1}}})", "\"grup\""},
-    {"a.ab/x.template.json", R"({"components": {"Collider": {}}})", "\"Collider\", which only others derive from"},
+    {"a.ab/x.template.json", R"({"components": {"Collider": {}}})", "\"Collider\" is only a base class"},
     {"a.ab/x.template.json", R"({"children": [{"id": "a"}, {"id": "a"}]})", "a second object with the id \"a\""},
     {"a.ab/x.template.json", R"({"children": [{"name": "a"}], "components": {"RectTransform": {}}})",
-     "a kind of transform that is named behind the children"},
+     "a component that replaces the transform must come before \"children\""},
     {"a.ab/x.behaviour.json", R"({"root": {"TaskWait": {"secnds": 1}}})", "a.ab/x.behaviour.json: \"secnds\""},
     {"a.ab/x.behaviour.json", R"({"root": {"TaskWait": {"seconds": {"variablex": "a"}}}})", "\"variablex\""},
     {"a.ab/x.template.json",
      R"({"components": {"Director": {"bindings": [{"track": "a", "object": {"objectx": "."}}]}}})", "\"objectx\""},
     {"a.ab/x.behaviour.json", R"({"rot": {}})", "\"rot\""},
     {"a.ab/x.data.json", R"({"engine.CutScene": {"duraton": 1}})", "\"duraton\""},
-    {"a.ab/x.data.json", R"({"engine.CutScene": {}, "more": 1})", "\"more\", a second class"},
+    {"a.ab/x.data.json", R"({"engine.CutScene": {}, "more": 1})", "\"more\" is a second class"},
     {"a.ab/x.data.json", R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "a", "transitions":
         [{"to": "a", "conditions": [{"parameter": "sped"}]}]}]}}]}})",
-     "a.ab/x.data.json: the parameter \"sped\""},
+     "a.ab/x.data.json: the controller has no parameter \"sped\""},
     {"a.ab/x.data.json", R"({"AnimatorController": {"layers": [{"machine": {"initial": "walk"}}]}})", "\"walk\""},
     {"a.ab/x.material.json", R"({"shader": "Color", "colours": {}})", "\"colours\""},
     {"a.ab/x.material.json", R"({"shader": "Color", "colors": {"_TintColor": [1, 1, 1, 1]}})",
-     "a.ab/x.material.json: \"_TintColor\", which the shader Color hasn't got"},
-    {"a.ab/x.material.json", R"({"shader": "Colr"})", "the shader \"Colr\""},
+     "a.ab/x.material.json: the shader Color has no property \"_TintColor\""},
+    {"a.ab/x.material.json", R"({"shader": "Colr"})", "there is no shader \"Colr\""},
     {"a.ab/scene_data.scenedata.json", R"({"sceneIDs": 1})", "\"sceneIDs\""},
     {"lua/hero.lua", "local a = 1\nlocal = 2", "lua/hero.lua:2:"},
     {"a.ab/x.data.json", "{engine", "a.ab/x.data.json: "},
-    {"a.ab/Rock.gltf", R"({"buffers": [{"uri": "Rock.bin"}]})", "a.ab/Rock.gltf: there is no \"Rock.bin\" beside it"},
+    {"a.ab/Rock.gltf", R"({"buffers": [{"uri": "Rock.bin"}]})", "a.ab/Rock.gltf: the file \"Rock.bin\" is missing"},
     {"a.ab/Rock.gltf", R"({"meshes": [{"primitives": [{"mode": 1}]}], "nodes": [{"mesh": 0}]})",
      "a.ab/Rock.gltf: only triangles are supported"},
-    {"a.ab/Rock.gltf", R"({"nodes": 5})", "a.ab/Rock.gltf: \"nodes\" holds another kind of value"},
+    {"a.ab/Rock.gltf", R"({"nodes": 5})", "a.ab/Rock.gltf: \"nodes\" has a value of the wrong type"},
     {"a.ab/Rock.gltf", R"({"materials": [{"name": "Skin", "extras": {"shader": "Scene/Wood"}}]})",
-     "a.ab/Rock.gltf (Rock_Skin.material.json): the shader \"Scene/Wood\", which isn't there"},
+     "a.ab/Rock.gltf (Rock_Skin.material.json): there is no shader \"Scene/Wood\""},
     {"a.ab/x.mesh", "cut", "x.mesh"},
     {"a.ab/x.wav", "RIFF", "a.ab/x.wav"},
     {"a.ab/x.ogg", "OggS", "a.ab/x.ogg"},
@@ -68,7 +68,7 @@ const Mistake mistakes[] = {
     {"a.ab/bundle.json", R"({"mian": "x"})", "a.ab/bundle.json: \"mian\""},
     {"config/protocol/protocols.protocol", "struct 1 A\n  x Nobody", "config/protocol/protocols.protocol, line 2"},
     {"config/setting/objpath.json", "{}}", "config/setting/objpath.json: "},
-    {"actions.ab/x.action.json", R"({"Wiat": {}})", "actions.ab/x.action.json: \"Wiat\", which is no node"},
+    {"actions.ab/x.action.json", R"({"Wiat": {}})", "actions.ab/x.action.json: \"Wiat\" is not a known node"},
     {"a.ab/signs.atlas/sprites.json", R"({"arow": {}})", "a.ab/signs.atlas/sprites.json: there is no picture \"arow\""},
     {"config/rawdata/sceneconfig.json", R"([{"id": 5, "scenedataname": 9}])",
      "there is no scene_data.ab of the map \"9\""},
@@ -100,14 +100,14 @@ const Mistake mistakes[] = {
      "a.ab/x.data.json: there is no quality tier"},
     // Values that the game couldn't read.
     {"a.ab/x.template.json", R"({"components": {"Text": {"alignment": "Middle"}}})",
-     "a.ab/x.template.json: \"Middle\", which is no "},
-    {"a.ab/x.template.json", "{\n\"position\": \"up\"}", "a.ab/x.template.json: no object at line 2"},
+     "a.ab/x.template.json: \"Middle\" is not a valid "},
+    {"a.ab/x.template.json", "{\n\"position\": \"up\"}", "a.ab/x.template.json: expected an object at line 2"},
     {"a.ab/x.template.json", R"({"position": [1, 2, 3, 4]})", "more values than a "},
     {"a.ab/x.template.json", R"({"layer": "Grond"})", "an unknown layer"},
     {"a.ab/x.template.json", R"({"tag": "Hero"})", "a.ab/x.template.json: tag \"Hero\" was never declared"},
-    {"a.ab/x.template.json", R"({"components": {"AudioSource": {"volume": "loud"}}})", "no number"},
+    {"a.ab/x.template.json", R"({"components": {"AudioSource": {"volume": "loud"}}})", "expected a number"},
     {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"CameraTrack": {"clips": [{"duration": "long"}]}}]}})",
-     "a.ab/x.data.json: no number"},
+     "a.ab/x.data.json: expected a number"},
     // References to names that don't exist.
     {"a.ab/x.template.json", R"({"components": {"MeshRenderer": {"mesh": "Wolff"}}})",
      "a.ab/x.template.json: there is no engine.Mesh \"Wolff\""},
@@ -143,24 +143,24 @@ const Mistake mistakes[] = {
     {"config/rawdata/skillaction.json", R"([{"id": 5, "awareArea": true, "alarmRegion": [1, 900, 5, 300]}])",
      "of the shape 5, which can't be drawn"},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "alarmRegion": [1, 900, 3, 300, 75]}])",
-     "the row 5 has an \"alarmRegion\" that needs 30000751 in config/rawdata/alarmconfig"},
+     "the row 5 has an \"alarmRegion\" that needs the row 30000751 in config/rawdata/alarmconfig"},
     {"ballistics.ab/arc.flight.json", R"({"Pathes": [{}]})", "arc.flight.json: \"Pathes\""},
     // Maps.
     {"a.ab/x.scene.json", R"({"render": {"fog": true, "fogEndDistance": 50}})",
-     "a.ab/x.scene.json: fog distances that do nothing without \"fogMode\""},
+     "a.ab/x.scene.json: fog distances have no effect without \"fogMode\""},
     {"a.ab/scene_data.scenedata.json", R"({"triggetRects": {"1": {"name": "Hedge", "tag": 1, "args": ["Hegde"]}}})",
-     "\"Hedge\" shows \"Hegde\", which is no effect of this map, at line 1"},
+     "\"Hedge\" shows the effect \"Hegde\", which this map doesn't have, at line 1"},
     {"a.ab/scene_data.scenedata.json", R"({"SceneChunkList": [{"name": "Room", "assetBundleName": "rom.ab"}]})",
-     "a.ab/scene_data.scenedata.json: \"Room\" comes from \"rom.ab\", which is no bundle"},
+     "a.ab/scene_data.scenedata.json: \"Room\" comes from \"rom.ab\", which is not a bundle"},
     {"a.ab/scene_data.scenedata.json", R"({"SceneEffectList": [{"name": "Smoke", "assetBundleName": "a.ab"}]})",
-     "\"Smoke\" comes from \"a.ab\", whose main asset is no template"},
+     "\"Smoke\" comes from \"a.ab\", whose main asset is not a template"},
     {"scenemap/town/config.ab/config.mapconfig.json", R"({"name": "Town", "assetBundleName": "map/town.ab"})",
      "scenemap/town/config.ab/config.mapconfig.json: there is no scene \"Town\" in \"map/town.ab\""},
     {"a.ab/x.scene.json",
      R"({"objects": [{"components": {"MapResInfo": {"m_ChildScenes": [{"abname": "a.ab", "scenename": "y"}]}}}]})",
      "a.ab/x.scene.json: its child scene \"y\" isn't in \"a.ab\""},
     {"a.ab/x.data.json", R"({"GameConfigAsset": {"m_TextMeshProEmotNameLookupJson": "faces"}})",
-     "a.ab/x.data.json: there is no \"faces\""},
+     "a.ab/x.data.json: there is no text \"faces\""},
 };
 
 TEST_F(CheckContentTest, EveryMistakeIsReportedWithItsPlace) {
@@ -183,23 +183,24 @@ const Mistake namesThatLeadNowhere[] = {
     {"actions.ab/x.action.json", "{\"Sequence\": [\n{\"PlaySoundEffect\": {\"SoundID\": 7}}]}",
      "actions.ab/x.action.json: there is no sound \"7\", at line 2"},
     {"actions.ab/x.action.json", R"({"PlayEffectOnSelfActor": {"EffectID": 7}})", "there is no effect \"7\""},
-    {"actions.ab/x.action.json", R"({"PlayEffectOnSelfActor": {"EffectHPName": "HP_HEAD"}})", "body \"HP_HEAD\""},
+    {"actions.ab/x.action.json", R"({"PlayEffectOnSelfActor": {"EffectHPName": "HP_HEAD"}})",
+     "attachment point \"HP_HEAD\""},
     {"actions.ab/x.action.json", R"({"BehaviorTreeReference": {"refActionName": "stnad"}})", "graph \"stnad\""},
     {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"SoundTrack": {"clips": [
         {"asset": {"SoundClip": {"template": {"soundID": 7}}}}]}}]}})",
      "a.ab/x.data.json: there is no sound \"7\", at line 2"},
     {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"CreatureCommonTrack": {"clips": [
         {"asset": {"CreateActorClip": {"template": {"mainBodyModelId": 7}}}}]}}]}})",
-     "there is no body \"7\""},
+     "there is no model \"7\""},
     {"a.ab/x.data.json", R"({"SceneSystem.GroundEffectAsset": {"runSounds": [1, 7]}})", "there is no sound \"7\""},
     {"a.ab/x.template.json", R"({"components": {"ActorSystem.UIActorPlayer": {"m_RendererLayerName": "Figurs"}}})",
      "there is no layer \"Figurs\""},
     {"a.ab/x.material.json", R"({"shader": "Interface/DistanceText", "keywords": ["OUTLINE"]})",
-     "a.ab/x.material.json: the keyword \"OUTLINE\""},
+     "a.ab/x.material.json: the shader Interface/DistanceText has no keyword \"OUTLINE\""},
     {"config/lookup/effectLifetime.json", R"({"effect/fog.ab": 100})",
      "config/lookup/effectLifetime.json: there is no bundle \"effect/fog.ab\", at line 1"},
     {"config/lookup/idleEffectGroupData.json", R"([{"name": "Fire", "effects": [{"HPName": "HP_HADN"}]}])",
-     "config/lookup/idleEffectGroupData.json: there is no place on a body \"HP_HADN\""},
+     "config/lookup/idleEffectGroupData.json: there is no attachment point \"HP_HADN\""},
     {"config/lookup/sprite_animations.json", R"({"1": {"assetbundlename": "ui/emto.ab"}})", "bundle \"ui/emto.ab\""},
     {"config/setting/assetbundle_property.json", R"([{"abname": "ui/emto.ab"}])", "bundle \"ui/emto.ab\""},
     {"actions.ab/x.action.json", "{\"#WIAT\": 1,\n\"Sequence\": []}",
@@ -210,13 +211,13 @@ const Mistake namesThatLeadNowhere[] = {
      "the row 5: action graph runs have no slot \"#ANIMA\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "material": "burnin"}])", "has \"burnin\" as \"material\""},
     {"config/rawdata/teleportconfig.json", R"([{"id": 5, "toSceneid": 6}])", "there is no map \"6\""},
-    {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "HPName": "HP_HAT"}])", "body \"HP_HAT\""},
+    {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "HPName": "HP_HAT"}])", "attachment point \"HP_HAT\""},
     {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "ShaderConfigName": "ice"}])",
      "there is no material in a MaterialConfigLoader \"ice\""},
     {"config/rawdata/uishaderreplayconfig.json", R"([{"id": 5, "replayKey": "Interface/Imgae"}])",
      "shader \"Interface"},
     {"a.ab/x.template.json", R"({"components": {"MaterialPropertyProxy": {"m_FloatPropertyName0": "_OutlnieWidth"}}})",
-     "there is no value of a shader \"_OutlnieWidth\""},
+     "there is no shader property \"_OutlnieWidth\""},
 };
 
 struct SmallGameTest : CheckContentTest {
@@ -423,15 +424,15 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
     const Mistake doubts[] = {
         {"a.ab/x.template.json", R"({"components": {"Button": {"onClick": {"calls": [
             {"target": ".", "operation": "SetInteractable"}, {"operation": "CallLuaFunction", "argument": "OnBga"}]}}}})",
-         "a.ab/x.template.json: there is no name in the scripts \"OnBga\""},
+         "a.ab/x.template.json: no Lua script contains \"OnBga\""},
         {"a.ab/x.template.json",
          R"({"components": {"Button": {"onClick": {"calls": [{"target": ".", "operation": "Play"}]}}}})",
          "a.ab/x.template.json: a Button finds no operation \"Play\" at \"x\", at line 1"},
         {"config/rawdata/commonconfig.json", R"([{"id": 0, "HP_TAG_FOOT": "HP_FOOT"}])",
-         "there is no usual place on a body \"HP_FOOT\""},
+         "there is no default attachment point \"HP_FOOT\""},
         {"a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "StepOn"}]}})", "\"StepOn\""},
         {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"AnimationTrack": {"bindingVariable": "body"}}]}})",
-         "a track is bound to \"body\""},
+         "a track is bound to the variable \"body\""},
         {"a.ab/x.behaviour.json", R"({"variables": {"prey": 0}, "root": {"TaskSequence": {"tasks": [
             {"TaskWait": {"seconds": {"variable": "prey"}}}, {"TaskWait": {"seconds": {"variable": "pery"}}}]}}})",
          "a.ab/x.behaviour.json: there is no variable \"pery\", at line 2"},
@@ -439,17 +440,18 @@ TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
         {"actions.ab/x.action.json",
          "{\"Sequence\": [\n{\"RunAnimator\": {\"AnimationID\": 1021}},\n{\"HideCreature\": {}}]}",
          "there is no animation \"1021\", at line 2"},
-        {"lua/x.lua", "local function Open() end\nOpne()", "lua/x.lua:2: nobody sets Opne"},
-        {"ui/Shop.template.json", "{}", "ui/Shop.template.json lies in no bundle"},
+        {"lua/x.lua", "local function Open() end\nOpne()",
+         "lua/x.lua:2: the global variable Opne is read, but never set"},
+        {"ui/Shop.template.json", "{}", "ui/Shop.template.json isn't packed"},
         {"config/rawdata/teleportconfig.json", R"([{"id": 5}, {"id": 6, "toSceneid": 1}, {"id": 7}])",
          "config/rawdata/teleportconfig.json: without \"toSceneid\" these rows do nothing: 5, 7"},
         {"a.ab/Wood.glsl",
          "#pragma shader Wood\n#pragma pass\n#pragma bland add\n#pragma vertex standard\n#pragma fragment\nvoid main() "
          "{}",
-         "a.ab/Wood.glsl:3: there is no #pragma bland"},
+         "a.ab/Wood.glsl:3: unknown #pragma bland"},
         {"config/rawdata/alarmConfig.json", R"([{"id": 5}])", "alarmConfig.json: without \"assetbundleName\""},
-        {"hit.ab/hurt.wav", sound, "soundconfig.json: the row 1 names none of the 2 sounds in hit.ab"},
-        {"ui/icons.ab/signs.atlas/star.tga", "x", "ui/icons.ab/signs.atlas/star.tga is left out"},
+        {"hit.ab/hurt.wav", sound, "soundconfig.json: the row 1 doesn't say which of the 2 sounds in hit.ab to play"},
+        {"ui/icons.ab/signs.atlas/star.tga", "x", "ui/icons.ab/signs.atlas/star.tga isn't packed"},
     };
     for (const Mistake& doubt : doubts) {
         Source(doubt.file, doubt.text);
@@ -473,7 +475,7 @@ TEST_F(CheckContentTest, HalosAndBuffsReferOnlyToExistingRows) {
     Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 6]}])");
     EXPECT_EQ(Complaint(), "none");
     Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 7]}])");
-    EXPECT_THAT(Complaint(), HasSubstr("the row 1 has 7 as \"appearance\", and there is no buff \"7\""));
+    EXPECT_THAT(Complaint(), HasSubstr("the row 1 has 7 as \"appearance\", but there is no buff \"7\""));
     Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ise"}])");
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 has \"ise\" as \"shader\""));
 }
@@ -509,9 +511,9 @@ TEST_F(CheckContentTest, BundlesOfModelsAndEffectsNeedATemplate) {
     }
 }
 
-TEST_F(CheckContentTest, FilesWithTheSameNameToTheGameAreRefused) {
+TEST_F(CheckContentTest, FilesThatDifferOnlyInCaseOrExtensionAreRefused) {
     for (const char* file : {"lua/Chat.lua", "lua/chat.txt"}) Source(file, "");
-    EXPECT_THAT(Complaint(), HasSubstr("lua/Chat.lua and lua/chat.txt are the same text"));
+    EXPECT_THAT(Complaint(), HasSubstr("lua/Chat.lua and lua/chat.txt have the same name"));
 }
 
 TEST_F(CheckContentTest, AtlasAcceptsJpgFiles) {
@@ -559,7 +561,7 @@ TEST_F(CheckContentTest, MapPiecesNeedAnExistingMapAndMainAsset) {
     Source("rooms.ab/Cellar.template.json", "{}");
     const std::pair<const char*, const char*> cases[] = {
         {R"("sceneName": "town")", "none"},
-        {R"("sceneID": 3)", "its pieces belong to the \"sceneName\" \"\", which is no map"},
+        {R"("sceneID": 3)", "its pieces belong to the \"sceneName\" \"\", which is not a map"},
         {R"("sceneName": "Twon")", "scenemap/3/scene_data.ab/scene_data.scenedata.json: its pieces belong to"},
     };
     for (const auto& [map, complaint] : cases) {
@@ -592,7 +594,7 @@ TEST_F(CheckContentTest, ObjectsThatScriptsMayProvideGiveAWarning) {
     Source("a.ab/film.data.json", film);
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film"}}})");
     EXPECT_EQ(Complaint(), "none");
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("film asks for \"place\"")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("film needs \"place\"")));
     const char* const finder = R"({"duration": 1, "asset": {"FindGameObjectToExposedReferenceClip": {"template":
         {"findPath": "Map/Gate", "propertyName": "place"}}}}, )";
     std::string findsIt = film;
@@ -608,7 +610,7 @@ TEST_F(CheckContentTest, ClipsThatMoveMissingBonesGiveAWarning) {
     Source("a.ab/x.template.json", R"({"components": {"Animator": {"controller": "moves"}},
         "children": [{"name": "hips", "children": [{"name": "spine"}]}]})");
     EXPECT_EQ(Complaint(), "none");
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("walk moves \"hips/spne\"")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("the clip walk animates \"hips/spne\"")));
 }
 
 }  // namespace

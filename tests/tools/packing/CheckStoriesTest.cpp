@@ -24,7 +24,7 @@ struct CheckStoriesTest : AuthorsTest {
 TEST_F(CheckStoriesTest, MistakesInCutScenesAreReportedWithTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"duration": 1, "asset": {"SoundClip": {}}})", "none"},
-        {R"({"asset": {"SoundClip": {}}})", "a clip without a duration, which never begins, at line 2"},
+        {R"({"asset": {"SoundClip": {}}})", "a clip without a duration is never played, at line 2"},
         {R"({"duration": 1, "asset": {"TimeMachineClip": {"action": "JumpToMarker", "jumpToMark": "figth"}}},
             {"asset": {"TimeMachineClip": {"markerLabel": "fight"}}})",
          "there is no marker \"figth\", at line 2"},
@@ -33,13 +33,13 @@ TEST_F(CheckStoriesTest, MistakesInCutScenesAreReportedWithTheirPlace) {
         {R"({"duration": 1, "asset": {"GetRelatedObjectClip": {"template": {"variableKeys": ["Body"]}}}})",
          "there is no part of a creature \"Body\""},
         {R"({"duration": 1, "asset": {"InvokeLuaMethodClip": {"template": {"args": [{"type": 9, "value": "one"}]}}}})",
-         "\"one\", which is no argument of type 9"},
+         "\"one\" is not an argument of type 9"},
         {R"({"duration": 1, "asset": {"ReflectionComponentClip": {"template":
             {"componentName": "Director", "methodName": "SetTime", "parameters": ["3"]}}}})",
          "none"},
         {R"({"duration": 1, "asset": {"ReflectionComponentClip": {"template":
             {"componentName": "Director", "methodName": "SetTime"}}}})",
-         "the operation \"SetTime\", which no Director has with 0 parameters"},
+         "Director has no operation \"SetTime\" with 0 parameters"},
     };
     for (const auto& [clips, complaint] : cases) EXPECT_THAT(ComplaintOf(clips), HasSubstr(complaint)) << clips;
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
@@ -50,7 +50,7 @@ TEST_F(CheckStoriesTest, CutSceneVariablesWithoutTheirComponentGiveAWarning) {
         "clips": [{"duration": 1, "asset": {"CreateActorClip": {"template": {"creatureVariable": "hero"}}}}]}}]}})");
     Source("a.ab/x.template.json", R"({"name": "Tale", "components": {"Director": {"asset": "film"}}})");
     EXPECT_EQ(Complaint(), "none");
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("\"Tale\" no TimelineVariables that keep them")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("\"Tale\" has no TimelineVariables")));
     Source("a.ab/x.template.json", R"({"components": {"TimelineVariables": {}}, "children": [
         {"components": {"Director": {"asset": "film"}}}]})");
     EXPECT_EQ(Complaint(), "none");

@@ -163,7 +163,7 @@ TEST_F(ConfigSourceTest, AtlasIsFoundByTheNameOfASprite) {
         PackAndLay({});
         FAIL();
     } catch (const DuplicateKey& error) {
-        EXPECT_THAT(error.what(), HasSubstr("both ui/common.ab and ui/faces.ab have \"star\""));
+        EXPECT_THAT(error.what(), HasSubstr("both ui/common.ab and ui/faces.ab have a sprite \"star\""));
     }
 }
 

@@ -97,18 +97,17 @@ private:
         const bool isMarker = clip["asset"].find("\"markerLabel\"") != std::string::npos;
         const bool isHeld = clip["holdBefore"] == "true" || clip["holdAfter"] == "true";
         if (!isMarker && !isHeld && ParseNumber<double>(clip["duration"]).value_or(0) <= 0)
-            in_.Fail("a clip without a duration, which never begins,");
+            in_.Fail("a clip without a duration is never played,");
     }
     void CheckArgument(Texts& argument) {
         const int type = ParseNumber<int>(argument["type"]).value_or(0);
         if (!client::ReflectionUtility::IsArgument(uint8_t(type), argument["value"]))
-            in_.Fail(fmt::format("\"{}\", which is no argument of type {},", argument["value"], type));
+            in_.Fail(fmt::format("\"{}\" is not an argument of type {},", argument["value"], type));
     }
     void CheckOperation(const std::string& component, const std::string& operation, size_t parameters) {
         const Type* type = component.empty() ? nullptr : Type::Find(component);
         if (type && !operation.empty() && !TakesTexts(*type, operation, parameters))
-            in_.Fail(fmt::format("the operation \"{}\", which no {} has with {} parameters,", operation, component,
-                                 parameters));
+            in_.Fail(fmt::format("{} has no operation \"{}\" with {} parameters,", component, operation, parameters));
     }
 
     void Follow(const std::string& key, const std::string& text) {
@@ -148,7 +147,7 @@ void CheckVariables(const std::vector<BundleSource>& bundles, const PackedAsset&
     collect(in, given);
     for (const std::string& name : wanted)
         if (!name.empty() && !given.contains(name) && !Stands(bundles, IsScript, name))
-            LogWarning("{}: a track is bound to \"{}\", which nobody finds or makes, at line {}", place, name,
+            LogWarning("{}: a track is bound to the variable \"{}\", which nothing sets, at line {}", place, name,
                        LineOf(AsText(cutScene.bytes), name));
 }
 
@@ -164,19 +163,20 @@ void CheckDirector(const SourceTree& tree, const SourceObject& object, const Sou
     for (const auto& binding : director.FindOwn("bindings") ? director.Get<Bindings>("bindings") : Bindings()) {
         auto track = binding.find("track");
         if (track != binding.end() && !parts.tracks.contains(track->second.ToText()))
-            throw FormatError(fmt::format("{}: the director binds the track \"{}\", which {} hasn't got", place,
+            throw FormatError(fmt::format("{}: the director binds the track \"{}\", which {} doesn't have", place,
                                           track->second.ToText(), cutScene));
     }
     const boost::json::value* known = director.Find("references");
     for (const std::string& name : parts.references)
         if (!parts.found.contains(name) && (!known || !known->is_object() || !known->get_object().contains(name)))
-            LogWarning("{}: {} asks for \"{}\", which the director's references haven't got", place, cutScene, name);
+            LogWarning("{}: {} needs \"{}\" in the director's references", place, cutScene, name);
 
     // Variables lie on the director's object or above, maybe only in the scene that takes the template up.
     if (!parts.hasVariables) return;
     for (const SourceObject* at = &object; at; at = at->parent)
         if (std::ranges::any_of(at->components, [](auto& each) { return each.Is("TimelineVariables"); })) return;
-    LogWarning("{}: {} has variables, and \"{}\" no TimelineVariables that keep them", place, cutScene, object.name);
+    LogWarning("{}: {} uses variables, but \"{}\" has no TimelineVariables to store them", place, cutScene,
+               object.name);
 }
 
 }  // namespace

@@ -67,7 +67,7 @@ public:
 
 private:
     [[noreturn]] void Refuse(std::string_view owner) {
-        in_.Fail(fmt::format("\"{}\", which {} hasn't got", in_.key(), owner));
+        in_.Fail(fmt::format("\"{}\" is not a member of {}", in_.key(), owner));
     }
     FieldCheck Fields() {
         return {in_, [this](const Type& reference, std::string_view name) { Follow(reference, name); }, visitor_};
@@ -99,7 +99,7 @@ private:
             const std::string_view value = in.Skip();
             isOn |= isSwitch && value == "true";
         }
-        if (isOn && hasDistances && !hasMode) in.Fail("fog distances that do nothing without \"fogMode\": \"Linear\",");
+        if (isOn && hasDistances && !hasMode) in.Fail("fog distances have no effect without \"fogMode\": \"Linear\",");
     }
 
     // Both answer whether there was any.
@@ -124,7 +124,7 @@ private:
             } else if (const Type* member = ObjectMember(in_.key())) {
                 Fields().Value(member);
             } else if (in_.key() == "template") {
-                if (isBegun) in_.Fail("a template that is named behind the components or children");
+                if (isBegun) in_.Fail("\"template\" must come before \"components\" and \"children\"");
                 Need(typeid(engine::Template), std::string(in_.ReadText()), true);
             } else if (in_.key() == "layer") {
                 CheckLayer();
@@ -154,10 +154,10 @@ private:
             const Type* type = Type::Find(in_.key());
             const bool isOwn = ownComponents_.contains(std::string(in_.key()));
             if (!isOwn && (!type || !type->Is(TypeOf<Component>())))
-                in_.Fail(fmt::format("\"{}\", which is no component", in_.key()));
-            if (type && !type->make) in_.Fail(fmt::format("\"{}\", which only others derive from", in_.key()));
+                in_.Fail(fmt::format("\"{}\" is not a component", in_.key()));
+            if (type && !type->make) in_.Fail(fmt::format("\"{}\" is only a base class", in_.key()));
             if (isBehindChildren && type && type->Is(TypeOf<Transform>()))
-                in_.Fail("a kind of transform that is named behind the children");
+                in_.Fail("a component that replaces the transform must come before \"children\"");
             if (!type || in_.Peek() != JsonReader::Kind::List) {
                 Fields().Value(type);
                 continue;
@@ -190,7 +190,7 @@ void CheckAll(const std::vector<BundleSource>& bundles, const std::set<std::stri
         else if (AssetKinds::Find(asset.kind))
             in.Skip();
         else
-            in.Fail(fmt::format("\"{}\", which is no kind of asset,", asset.kind));
+            in.Fail(fmt::format("\"{}\" is not a kind of asset", asset.kind));
         in.End();
     });
 }

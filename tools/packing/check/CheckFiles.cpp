@@ -16,7 +16,7 @@ namespace {
 
 void CheckMesh(const Bytes& bytes, const std::string& place) {
     const MeshData mesh = MeshData::Read(bytes, place);
-    if (mesh.positions.empty() || mesh.indices.empty()) throw FormatError(place + ": a mesh without triangles");
+    if (mesh.positions.empty() || mesh.indices.empty()) throw FormatError(place + ": the mesh has no triangles");
 }
 
 // Decoders play a file up to where it was cut, and say nothing.
@@ -41,8 +41,8 @@ bool IsWhole(std::string_view sound) {
 }
 
 void CheckSound(const Bytes& bytes, const std::string& place) {
-    if (!IsWhole(AsText(bytes))) throw FormatError(place + ": the sound's end is missing");
-    if (AudioClip::DecodeSound(bytes, place).samples.empty()) throw FormatError(place + ": a sound without samples");
+    if (!IsWhole(AsText(bytes))) throw FormatError(place + ": the sound is cut off");
+    if (AudioClip::DecodeSound(bytes, place).samples.empty()) throw FormatError(place + ": the sound is empty");
 }
 
 void CheckScript(const Bytes& bytes, const std::string& place) {

@@ -62,7 +62,7 @@ function packer.Tell()
     for name, place in pairs(isOpen and {} or wanted) do
         local stem = name:gsub("%d+$", "")
         if rawget(_G, name) == nil and not (given[name] or given[stem] or compiled:find(stem, 1, true)) then
-            packer.Warn(place .. ": nobody sets " .. name)
+            packer.Warn(place .. ": the global variable " .. name .. " is read, but never set")
         end
     end
 end)";

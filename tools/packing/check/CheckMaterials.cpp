@@ -44,7 +44,7 @@ void CheckValues(JsonReader& in, const std::string& shader, const Offer& offer) 
             in.BeginList();
             while (in.NextItem())
                 if (const std::string word(in.ReadText()); !offer.keywords.contains(word))
-                    in.Fail(fmt::format("the keyword \"{}\", which the shader {} hasn't got,", word, shader));
+                    in.Fail(fmt::format("the shader {} has no keyword \"{}\",", shader, word));
             continue;
         }
         if (std::ranges::find(lists, in.key()) == std::end(lists) || in.Peek() != JsonReader::Kind::Object) {
@@ -54,7 +54,7 @@ void CheckValues(JsonReader& in, const std::string& shader, const Offer& offer) 
         in.BeginObject();
         while (in.NextMember()) {
             if (!offer.values.contains(in.key()))
-                in.Fail(fmt::format("\"{}\", which the shader {} hasn't got", in.key(), shader));
+                in.Fail(fmt::format("the shader {} has no property \"{}\",", shader, in.key()));
             in.Skip();
         }
     }
@@ -71,7 +71,7 @@ void CheckMaterials(const std::vector<BundleSource>& bundles) {
         if (const Shader* own = shaders.contains(name) ? nullptr : Shader::Find(name))
             shaders[name] = OfferOf(own->source());
         JsonReader in(AsText(asset.bytes), place);
-        if (!shaders.contains(name)) in.Fail(fmt::format("the shader \"{}\", which isn't there,", name));
+        if (!shaders.contains(name)) in.Fail(fmt::format("there is no shader \"{}\",", name));
         CheckValues(in, name, shaders[name]);
     });
 }

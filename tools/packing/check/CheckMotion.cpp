@@ -31,10 +31,10 @@ void CheckController(const PackedAsset& asset, const std::string& place) {
     FieldCheck(second, [&](const Type& owner, std::string_view field, std::string_view text) {
         const bool isParameter = field == "parameter" || field == "blendParameter" || field == "speedParameter";
         if (isParameter && !text.empty() && !parameters.contains(text))
-            second.Fail(fmt::format("the parameter \"{}\", which this controller hasn't got,", text));
+            second.Fail(fmt::format("the controller has no parameter \"{}\",", text));
         const bool isState = field == "initial" || (field == "to" && owner.Is(TypeOf<AnimatorTransition>()));
         if (isState && !states.contains(text) && !states.contains(text.substr(text.rfind('.') + 1)))
-            second.Fail(fmt::format("the state \"{}\", which this controller hasn't got,", text));
+            second.Fail(fmt::format("the controller has no state \"{}\",", text));
     }).Named(nullptr);
 }
 
@@ -44,7 +44,7 @@ void CheckCalls(const PackedAsset& clip, const std::string& place) {
     FieldCheck(in, [&](const Type& owner, std::string_view field, std::string_view function) {
         if (field != "function" || !owner.Is(TypeOf<AnimationEvent>())) return;
         if (std::ranges::none_of(Type::All(), [&](const Type& each) { return each.FindOperation(function); }))
-            LogWarning("{}: it calls \"{}\", which no component has, at line {}", place, function,
+            LogWarning("{}: the clip calls \"{}\", which no component has, at line {}", place, function,
                        LineOf(AsText(clip.bytes), function));
     }).Named(nullptr);
 }
@@ -78,15 +78,15 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const std::set<s
         const Type* type = Type::Find(component);
         if (ownComponents.contains(component)) continue;  // a script may add it
         if (!component.empty() && !type && !Stands(bundles, HasObjects, QuoteJson(component)))
-            LogWarning("{}: {} moves a {}, which is no component", place, name, component);
+            LogWarning("{}: the clip {} animates a {}, which is not a component", place, name, component);
         else if (!at && Stands(bundles, HasObjects, QuoteJson(path.substr(path.rfind('/') + 1))))
             continue;  // somebody may hang it there
         else if (!at)
-            LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, path, object.name);
+            LogWarning("{}: the clip {} animates \"{}\", which {} doesn't have", place, name, path, object.name);
         else if (type && !at->MayHave(*type))
-            LogWarning("{}: {} moves a {} at \"{}\", which has none", place, name, component, path);
+            LogWarning("{}: the clip {} animates a {} at \"{}\", which has none", place, name, component, path);
         else if (type && !type->Is(TypeOf<Animator>()) && !type->FindField(field.substr(0, field.find('.'))))
-            LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, field, type->fullName);
+            LogWarning("{}: the clip {} animates \"{}\", which {} doesn't have", place, name, field, type->fullName);
     }
 }
 
@@ -107,7 +107,7 @@ void CheckBones(const std::vector<BundleSource>& bundles, const std::set<std::st
         JsonReader motion(AsText(clip.asset->bytes), clip.asset->file);
         FieldCheck(motion, [&](const Type& owner, std::string_view field, std::string_view path) {
             if (field == "path" && owner.Is(TypeOf<BoneMotion>()) && !Below(object, path))
-                LogWarning("{}: {} moves \"{}\", which {} hasn't got", place, name, path, object.name);
+                LogWarning("{}: the clip {} animates \"{}\", which {} doesn't have", place, name, path, object.name);
         }).Named(nullptr);
         CheckMovedFields(bundles, ownComponents, tree.index().Document(*clip.asset), object, name, place);
     }

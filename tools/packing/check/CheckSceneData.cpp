@@ -26,11 +26,12 @@ void CheckPiece(const std::vector<BundleSource>& bundles, const client::SceneObj
     if (source.empty()) return;
     const BundleSource* bundle = FindBundle(bundles, source);
     if (!bundle)
-        throw FormatError(fmt::format("{}: \"{}\" comes from \"{}\", which is no bundle", place, piece.name, source));
+        throw FormatError(
+            fmt::format("{}: \"{}\" comes from \"{}\", which is not a bundle", place, piece.name, source));
     const PackedAsset* main = bundle->assets.empty() ? nullptr : &bundle->assets[0];
     if (!main || main->kind != "template")
         throw FormatError(
-            fmt::format("{}: \"{}\" comes from \"{}\", whose main asset is no template", place, piece.name, source));
+            fmt::format("{}: \"{}\" comes from \"{}\", whose main asset is not a template", place, piece.name, source));
     if (!piece.prefabName.empty() && ToLower(piece.prefabName) != ToLower(main->name))
         throw FormatError(fmt::format("{}: \"{}\" would show \"{}\", the main asset of \"{}\", and not \"{}\"", place,
                                       piece.name, main->name, source, piece.prefabName));
@@ -55,7 +56,7 @@ void CheckMapConfig(const std::vector<BundleSource>& bundles, ContentIndex& inde
         isMap |= object.tag == client::MapMacro::MapResInfoNode && object.Find("MapResInfo");
     });
     if (!isMap)
-        throw FormatError(fmt::format("{}: no object has the tag \"{}\" and a MapResInfo, so that it is no map",
+        throw FormatError(fmt::format("{}: no object has the tag \"{}\" and a MapResInfo, which every map needs",
                                       PlaceOf(*bundle, *scene.asset), client::MapMacro::MapResInfoNode));
 }
 

@@ -25,7 +25,7 @@ void CheckTiers(const PackedAsset& asset, const std::string& place) {
         in.BeginList();
         if (in.NextItem()) return;
     }
-    throw FormatError(fmt::format("{}: there is no quality tier in it", place));
+    throw FormatError(fmt::format("{}: there is no quality tier in \"settings\"", place));
 }
 
 void CheckEmoticons(ContentIndex& index, const BundleSource& bundle, const PackedAsset& asset) {
@@ -34,7 +34,7 @@ void CheckEmoticons(ContentIndex& index, const BundleSource& bundle, const Packe
     if (!emoticons || !emoticons->is_string()) return;
     const std::string_view name = emoticons->get_string();
     const ContentIndex::Found found = index.Find(bundle, name, "text");
-    if (!found) throw FormatError(fmt::format("{}: there is no \"{}\"", PlaceOf(bundle, asset), name));
+    if (!found) throw FormatError(fmt::format("{}: there is no text \"{}\"", PlaceOf(bundle, asset), name));
     ReadJsonStrictly<std::map<int, client::Emot_Lookup>>(AsText(found.asset->bytes),
                                                          PlaceOf(*found.bundle, *found.asset));
 }

@@ -22,12 +22,13 @@ void CheckBuffs(const Tables& tables) {
     tables.ForEach<buffconfig>([](const std::string& table, buffconfig& buff) {
         if (buff.transform && buff.transform.size() != 4)
             RefuseRow(table, buff.id,
-                      "needs four numbers as \"transform\": body, animation, behaviour, and milliseconds until that");
+                      "needs four numbers as \"transform\": model, animation, behaviour and its delay in milliseconds");
         buff.DoneRead(table);
         if (!buff.hasStateEffect && (buff.animatorSpeed >= 0 || buff.changeDir))
-            RefuseRow(table, buff.id,
-                      "does nothing: \"animatorSpeed\" and \"changeDir\" only work beside something that is seen, such "
-                      "as \"footeff\"");
+            RefuseRow(
+                table, buff.id,
+                "does nothing: \"animatorSpeed\" and \"changeDir\" only work together with a visible effect, such "
+                "as \"footeff\"");
     });
 }
 
@@ -43,7 +44,8 @@ void CheckWarnings(const Tables& tables) {
         const int angle = shape == skillaction::fan && region.size() > 4 ? region[4] : 0;
         const int picture = shape * GameEffectMgr::ALARMKEY + angle * 10 + colour;
         if (!pictures.contains(picture))
-            RefuseRow(table, row, fmt::format("has an \"alarmRegion\" that needs {} in {}", picture, alarmconfig::URL));
+            RefuseRow(table, row,
+                      fmt::format("has an \"alarmRegion\" that needs the row {} in {}", picture, alarmconfig::URL));
     };
     tables.ForEach<skillconfig>(
         [&](const std::string& table, const skillconfig& skill) { check(table, skill.id, skill.alarmRegion, 1); });

@@ -80,7 +80,7 @@ public:
             if constexpr (requires { row.assetName; })
                 if (!row.assetName.empty()) {
                     if (index.FindFor(typeid(Wanted), *bundle, row.assetName)) return;
-                    Refuse(table, row.id, "assetName", row.assetName, "and its bundle has no such thing");
+                    Refuse(table, row.id, "assetName", row.assetName, "but its bundle has no such asset");
                 }
             const auto count = std::ranges::count_if(bundle->assets, [&](const PackedAsset& asset) {
                 return index.FindFor(typeid(Wanted), *bundle, asset.name).asset == &asset;
@@ -88,8 +88,9 @@ public:
             if (count == 0)
                 Refuse(table, row.id, column, bundle->name, fmt::format("which has no {}{}", kind, TextsIn(*bundle)));
             if (count > 1 && typeid(Wanted) == typeid(AudioClip))
-                LogWarning("{}: the row {} names none of the {} sounds in {}: the first is played", table, row.id,
-                           count, bundle->name);
+                LogWarning(
+                    "{}: the row {} doesn't say which of the {} sounds in {} to play, so the first one is played",
+                    table, row.id, count, bundle->name);
         });
     }
 
@@ -120,7 +121,7 @@ private:
 
     void Need(const std::string& table, const auto& row, std::string_view column, const char* kind,
               const std::string& name) const {
-        known_.Need(kind, name, [&](const std::string& what) { Refuse(table, row, column, name, "and " + what); });
+        known_.Need(kind, name, [&](const std::string& what) { Refuse(table, row, column, name, "but " + what); });
     }
     [[noreturn]] static void Refuse(const std::string& table, const auto& row, std::string_view column,
                                     const std::string& name, const std::string& why) {

@@ -13,13 +13,13 @@ using Kind = Type::Kind;
 
 void FieldCheck::Named(const Type* wanted) {
     in_.BeginObject();
-    if (!in_.NextMember()) in_.Fail("an object without its class");
+    if (!in_.NextMember()) in_.Fail("an object without a class name");
     const Type* type = Type::Find(in_.key());
     if (!type || (wanted && !type->Is(*wanted)))
-        in_.Fail(fmt::format("\"{}\", which is no {}", in_.key(), wanted ? wanted->shortName : "class"));
-    if (!type->make) in_.Fail(fmt::format("\"{}\", which only others derive from", in_.key()));
+        in_.Fail(fmt::format("\"{}\" is not a known {}", in_.key(), wanted ? wanted->shortName : "class"));
+    if (!type->make) in_.Fail(fmt::format("\"{}\" is only a base class", in_.key()));
     Value(type);
-    if (in_.NextMember()) in_.Fail(fmt::format("\"{}\", a second class for one object", in_.key()));
+    if (in_.NextMember()) in_.Fail(fmt::format("\"{}\" is a second class name for one object", in_.key()));
 }
 
 // Enumerators are texts, too, but no names of anything.
@@ -46,7 +46,7 @@ void FieldCheck::Members(const Type& type) {
         } else if (type.Ignores(in_.key())) {
             in_.Skip();
         } else {
-            in_.Fail(fmt::format("\"{}\", which {} hasn't got", in_.key(), type.fullName));
+            in_.Fail(fmt::format("\"{}\" is not a member of {}", in_.key(), type.fullName));
         }
     }
 }
@@ -105,7 +105,7 @@ void FieldCheck::Entries(const Type& map) {
     in_.BeginObject();
     while (in_.NextMember()) {
         if (map.key->kind != Kind::Text && !map.key->EnumValue(in_.key()) && !ParseNumber<int64_t>(in_.key()))
-            in_.Fail(fmt::format("the name \"{}\", which is no {}", in_.key(), map.key->fullName));
+            in_.Fail(fmt::format("the key \"{}\" is not a valid {}", in_.key(), map.key->fullName));
         Value(map.element);
     }
 }
@@ -136,7 +136,7 @@ void FieldCheck::Undescribed(const Type& type) {
     in_.BeginObject();
     while (in_.NextMember()) {
         if (in_.key() != "variable" && in_.key() != "x" && in_.key() != "y" && in_.key() != "z")
-            in_.Fail(fmt::format("\"{}\", which no value has", in_.key()));
+            in_.Fail(fmt::format("\"{}\" is not a member of a task's value", in_.key()));
         if (visitor_ && in_.key() == "variable") visitor_(type, in_.key(), in_);
         in_.Skip();
     }

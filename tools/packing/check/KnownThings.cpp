@@ -128,26 +128,26 @@ KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
     }
     known_["material in a MaterialConfigLoader"] =
         ListedAssets(bundles, "MaterialConfigLoader", "materials", "material");
-    known_["quality tier of a map"] =
+    known_["map quality asset"] =
         ListedAssets(bundles, "R4OQualitySettingsBriskBehaviour", "m_SceneQualityAssets", "data");
     // All that the shaders read that are there by now, those of the program, too.
-    for (int id = 1; !PropertyName(id).empty(); ++id) known_["value of a shader"].insert(PropertyName(id));
-    known_["keyword of a shader"].merge(Names(known_["value of a shader"]));
+    for (int id = 1; !PropertyName(id).empty(); ++id) known_["shader property"].insert(PropertyName(id));
+    known_["shader keyword"].merge(Names(known_["shader property"]));
 }
 
 bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     const auto names = known_.find(kind);
     const auto has = [&](std::string_view each) { return names->second.contains(each); };
-    if (kind == "usual place on a body") return Lacks("place on a body", name);
-    if (kind == "material of whole bodies")
+    if (kind == "default attachment point") return Lacks("attachment point", name);
+    if (kind == "material for whole models")
         return Lacks("bundle", MaterialConfigLoader::GetMaterialConfigPath(std::string(name)));
     if (kind == "scene_data.ab of the map") return Lacks("bundle", fmt::format("scenemap/{}/scene_data.ab", name));
     if (names == known_.end() || has(anyState)) return false;
     if (kind == "shader" && Shader::Find(name)) return false;
-    if (kind == "row of shaderconfig" && name.starts_with('@')) return false;  // a variant of the body's own look
+    if (kind == "shaderconfig row" && name.starts_with('@')) return false;  // a variant of the body's own look
     if (kind == "variable" && !Lacks(ofScripts, name)) return false;
     if (kind == "table" || kind == "action graph") return !has(ToLower(name));
-    if (kind == "place on a body") return !has(name.substr(name.rfind('/') + 1));  // "Saddle/Seat"
+    if (kind == "attachment point") return !has(name.substr(name.rfind('/') + 1));  // "Saddle/Seat"
     if (kind != ofScripts) return !has(name);
     if (name.find(' ') != name.npos) return false;                                       // a piece of script
     name.remove_prefix(name.find_last_of(".:") + 1);                                     // "Bag.Open"
@@ -158,9 +158,10 @@ void KnownThings::Need(const std::string& kind, std::string_view name,
                        const std::function<void(const std::string& what)>& refuse) const {
     if (name.empty() || !Lacks(kind, name)) return;
     try {
-        refuse(fmt::format("there is no {} \"{}\"", kind, name));
+        refuse(kind == ofScripts ? fmt::format("no Lua script contains \"{}\"", name)
+                                 : fmt::format("there is no {} \"{}\"", kind, name));
     } catch (const FormatError& error) {
-        constexpr std::string_view doubtful[] = {ofScripts, "variable", "animation", "usual place on a body"};
+        constexpr std::string_view doubtful[] = {ofScripts, "variable", "animation", "default attachment point"};
         if (std::ranges::find(doubtful, kind) == std::end(doubtful)) throw;
         LogWarning("{}", error.what());
     }
@@ -173,16 +174,16 @@ void KnownThings::AddRows(const BundleSource& config) {
     };
     add("effect", std::type_identity<effectconfig>());
     add("sound", std::type_identity<soundconfig>());
-    add("body", std::type_identity<charactermodelconfig>());
+    add("model", std::type_identity<charactermodelconfig>());
     add("buff", std::type_identity<buffconfig>());
     add("skill", std::type_identity<skillconfig>());
-    add("part of a skill", std::type_identity<skillaction>());
-    add("behaviour of a skill", std::type_identity<skill_behavior_config>());
-    add("row of shaderconfig", std::type_identity<shaderconfig>());
+    add("skill action", std::type_identity<skillaction>());
+    add("skill behaviour", std::type_identity<skill_behavior_config>());
+    add("shaderconfig row", std::type_identity<shaderconfig>());
     add("behaviour", std::type_identity<common_behavior_config>());
     add("map", std::type_identity<sceneconfig>());
     add("teleport", std::type_identity<teleportconfig>());
-    add("look of a drop", std::type_identity<dropobject_outfit_config>());
+    add("drop appearance", std::type_identity<dropobject_outfit_config>());
     // A skill can be a ride, too.
     tables.ForEach<skill_behavior_config>([&](const std::string&, const skill_behavior_config& row) {
         for (const auto& parameter : row.nParam)
@@ -195,13 +196,13 @@ void KnownThings::AddRows(const BundleSource& config) {
         known_["table"].insert(std::move(place));
         if (asset.name != "lookup.idleeffectgroupdata" || asset.source.empty()) continue;
         JsonReader in(asset.source, asset.place);
-        CollectNames(in, known_["group of idle effects"]);
+        CollectNames(in, known_["idle effect group"]);
     }
 }
 
 void KnownThings::AddShader(const ShaderSource& shader) {
     known_["shader"].insert(shader.name);
-    known_["keyword of a shader"].insert(shader.keywords.begin(), shader.keywords.end());
+    known_["shader keyword"].insert(shader.keywords.begin(), shader.keywords.end());
 }
 
 void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset) {
@@ -219,7 +220,7 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
         Names names{"HP_MODEL_ROOT"};  // which every model has
         JsonReader in(AsText(asset.bytes), asset.place);
         CollectNames(in, names);
-        if (names.size() > 1) known_["place on a body"].merge(names);
+        if (names.size() > 1) known_["attachment point"].merge(names);
     }
     if (asset.type.ends_with("AnimatorController")) {
         Names states;

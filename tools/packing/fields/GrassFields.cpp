@@ -57,7 +57,7 @@ void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& compo
     const json::value* name = settings.if_contains("boundingSphereData");
     if (!name || !name->is_string() || profile.bundle != &tree.bundle())
         throw FormatError(
-            fmt::format("{}: the grass profile \"{}\" lies in another bundle or names no boundingSphereData",
+            fmt::format("{}: the grass profile \"{}\" must be in the same bundle and name its \"boundingSphereData\"",
                         tree.name(), profile.asset->name));
 
     const std::map<const PackedAsset*, uint8_t> kinds = KindsOf(tree.index(), profile, settings);
@@ -69,7 +69,7 @@ void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& compo
             if (!renderer) return plant.active;
             auto kind = kinds.find(tree.FindAsset(*renderer, "mesh", "mesh").asset);
             if (kind == kinds.end())
-                throw FormatError(fmt::format("{}: \"{}\" is no plant of the grass profile \"{}\"", tree.name(),
+                throw FormatError(fmt::format("{}: the mesh of \"{}\" isn't in the grass profile \"{}\"", tree.name(),
                                               plant.name, profile.asset->name));
             clumps.Add(plant.world, tree.BoundsOf(plant, *renderer), kind->second);
             return true;

@@ -42,7 +42,7 @@ const json::value* SourceComponent::FindOwn(std::string_view member) const {
 }
 
 void SourceComponent::Set(std::string_view member, json::value value) {
-    if (!isWritable()) throw InvalidOperation(fmt::format("{} belongs to a template", type));
+    if (!isWritable()) throw InvalidOperation(fmt::format("{} belongs to a template and can't be changed", type));
     (*layers_[0].writable)[member] = std::move(value);
 }
 
@@ -144,8 +144,8 @@ json::value SourceTree::ReferenceTo(SourceObject& from, SourceObject& to, int nu
     if (path.empty()) path = ".";
     if (Follow(from, path, *file_) != &to) {  // another object of that name is in the way
         if (!to.written)
-            throw FormatError(fmt::format("{}: \"{}\" can't be told from another object; give it a name of its own",
-                                          asset_.place, path));
+            throw FormatError(
+                fmt::format("{}: another object has the path \"{}\", too; give it a unique name", asset_.place, path));
         if (const json::value* id = to.written->if_contains("id")) {
             path = "#" + std::string(id->as_string());
         } else {

@@ -39,7 +39,7 @@ SourceTree::SourceTree(ContentIndex& index, const BundleSource& bundle, const Pa
       document_(index.Document(asset)),
       file_(std::make_shared<SourceFile>(&bundle)) {
     json::object* top = document_.if_object();
-    if (!top) throw FormatError(asset.place + " is no object");
+    if (!top) throw FormatError(asset.place + " is not a JSON object");
     if (asset.kind == "scene") {
         json::value* list = top->if_contains("objects");
         if (list && list->is_array())
@@ -69,7 +69,7 @@ std::unique_ptr<SourceObject> SourceTree::ReadTemplate(std::string_view referenc
 std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, json::object* writable,
                                                      SourceObject* parent, const std::shared_ptr<SourceFile>& file,
                                                      int depth) {
-    if (depth > deepest) throw FormatError(asset_.place + ": objects nested too deeply");
+    if (depth > deepest) throw FormatError(asset_.place + ": objects are nested too deeply");
     const json::value* original = text.if_contains("template");
     auto object = original && original->is_string() ? ReadTemplate(original->get_string(), parent, *file->bundle, depth)
                                                     : std::make_unique<SourceObject>();
@@ -125,7 +125,8 @@ void SourceTree::ForEach(const std::function<void(SourceObject&)>& visit) {
 
 void SourceTree::Remove(SourceObject& object) {
     if (!object.written)
-        throw InvalidOperation(fmt::format("{}: \"{}\" belongs to a template", asset_.place, object.name));
+        throw InvalidOperation(
+            fmt::format("{}: \"{}\" belongs to a template and can't be removed", asset_.place, object.name));
     removed_.insert(object.written);
 }
 

@@ -92,11 +92,11 @@ void CompareEntityTypeBehaviour::OnEnter(ClipNode& node, const CutSceneFrame& fr
 void RegisterCreatureClips() {
     Register<CreatureCommonTrack>("CreatureCommonTrack");
     Register<CreatureClip<CreateActorBehaviour>>("CreateActorClip");
-    Leads<CreateActorBehaviour>("body", {"mainBodyModelId"});
+    Leads<CreateActorBehaviour>("model", {"mainBodyModelId"});
     Register<CreatureClip<FindEntityBehaviour>>("FindEntityClip");
     Register<CreatureClip<GetRelatedObjectBehaviour>>("GetRelatedObjectClip");
     Register<CreatureClip<GetAttachmentPointSetToOtherBehaviour>>("GetAttachmentPointSetToOtherClip");
-    Leads<AttachmentPointBehaviour>("place on a body", {"attachmentPointName"});
+    Leads<AttachmentPointBehaviour>("attachment point", {"attachmentPointName"});
     Register<CreatureClip<GetAttachmentPointToVariableBehaviour>>("GetAttachmentPointToVariableClip");
     Register<CreatureClip<SetDirectionBehaviour>>("SetDirectionClip");
     Register<CreatureClip<VisibleAttchmentBehaviour>>("VisibleAttchmentClip");
