@@ -9,7 +9,7 @@ namespace client {
 // the game never calls it.
 void RegisterTableLeads();
 
-// Whether a row does nothing without a value in that column.
+// Returns whether a row has no effect if it lacks a value in this column.
 bool IsNeeded(const std::type_info& row, std::string_view column);
 
 }  // namespace client

@@ -28,7 +28,7 @@ std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from
 void SendEvent(
     SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; });
 
-// To every `ClipEndListener` of the object.
+// Calls OnClipEnd on every ClipEndListener of the object.
 void SendClipEnd(SceneObject& object, const AnimationClip& clip);
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// The files that somebody has written in a folder, without what editors and systems leave beside them: ".#chat.lua",
-// "chat.lua~", "._chat.lua".
+// Lists the files that somebody has written in a folder, without those that editors and operating systems create:
+// ".#chat.lua", "chat.lua~", "._chat.lua".
 #pragma once
 
 #include "engine/files/Files.h"

@@ -53,7 +53,8 @@ private:
         throw FormatError(fmt::format("{}:{}: {}", file_, number_, what));
     }
 
-    // Once for each line: a shader may be read again. "#pragma optimize(off)" and the like are for the driver.
+    // Logs each line only once, since a shader may be parsed again. Pragmas such as "#pragma optimize(off)" are meant
+    // for the graphics driver.
     void TellUnknown(const std::string& pragma) const {
         if (pragma.starts_with("optimize") || pragma.starts_with("debug") || pragma == "STDGL") return;
         static auto* told = new std::set<std::string>;

@@ -8,7 +8,8 @@ namespace sample {
 
 using namespace engine;
 
-// "{} has level {:>3}" has the placeholders "0" and "1". A single brace, which no text may have, counts as one, too.
+// Returns the names or indices of a text's placeholders: "0" and "1" for "{} has level {:>3}". A single brace, which is
+// invalid in any text, is returned, too, so that it is noticed.
 static std::set<std::string> Placeholders(std::string_view text) {
     std::set<std::string> names;
     int count = 0;

@@ -1,5 +1,4 @@
-// packer SOURCE TARGET [--earlier LIST] [--platform NAME] [--component NAME]..., or packer --ship RELEASE TARGET
-// BUNDLE...
+// The command line of the packer.
 #include <cstdio>
 
 #include "tools/packing/Packer.h"

@@ -14,7 +14,7 @@ using TypeIndex = ActionDefine::TypeIndex;
 
 namespace {
 
-// A part of a file that its count stands before.
+// Collects the records of one list, which the file stores behind their number.
 class Counted {
 public:
     BinaryWriter out;
@@ -39,7 +39,7 @@ struct WriteSetting {
         items.out.Write<uint8_t>(uint8_t(type));
         return items.out;
     }
-    // The client reads the byte 0 as true.
+    // In graph files, the byte 0 means true.
     void operator()(bool value) const { Next(TypeIndex::eTypeBool).Write<bool>(!value); }
     void operator()(int32_t value) const { Next(TypeIndex::eTypeInt32).Write<int32_t>(value); }
     void operator()(int64_t value) const { Next(TypeIndex::eTypeLong).Write<int64_t>(value); }
@@ -95,7 +95,7 @@ ActionValue ReadValue(JsonReader& in, TypeIndex type) {
         case TypeIndex::eTypeInt32List:
             return ReadAs<std::vector<int32_t>>(in);
         default:
-            in.ReadNull();  // scene objects come from the run alone
+            in.ReadNull();  // scene objects can't be written in a file, only set at run time
             return {};
     }
 }
@@ -145,7 +145,7 @@ public:
 
 private:
     struct Variable {
-        int slot = -1;  // the node's own
+        int slot = -1;  // -1: the variable isn't in a slot
         std::optional<ActionValue> own;
     };
 

@@ -6,9 +6,10 @@
 //          {"Wait": {"waitTime": "#WAIT"}},
 //          {"IFCondition": {"IsTrue": "#CAST", "CompareValue": true, "children": [{"HideCreature": {}}]}}]}
 //
-// Nodes are named by their kinds, and what stands in them by the fields of their classes. A variable is a slot of the
-// run, "#NAME" (client/action/ActionDefine.h lists them), or a value of the node's own. A default value of a slot stands
-// beside the first node. What nobody knows is refused with its place.
+// Each node is written under the name of its kind, with its settings and variables as members. A variable has either a
+// value or the name of a slot, "#NAME" (client/action/ActionDefine.h lists the slots), which is shared by the whole
+// graph while it runs. Default values of slots are written beside the root node. Unknown names are refused with their
+// place.
 #pragma once
 
 #include "tools/packing/PackedAsset.h"
@@ -17,7 +18,7 @@ namespace packing {
 
 engine::Bytes WriteActionGraph(std::string_view json, const std::string& source);
 
-// Assets of other kinds stay as they are.
+// Leaves assets of other kinds unchanged.
 void ConvertActionGraph(PackedAsset& asset, const std::string& source);
 
 }  // namespace packing

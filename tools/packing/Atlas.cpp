@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr int largest = 4096;
-constexpr int gap = 2;  // so that neighbours don't shine through when the picture is scaled
+constexpr int gap = 2;  // in pixels, so that neighbouring images don't bleed into each other when the atlas is scaled
 
 struct Item {
     std::string name;
@@ -21,7 +21,7 @@ struct Item {
     int x = 0, y = 0;
 };
 
-// Rows from the tallest to the lowest. False when the side is too short.
+// Places the images in rows, from the tallest to the lowest. Returns false if they don't fit.
 bool Arrange(std::vector<Item>& items, int side) {
     int x = gap, y = gap, rowHeight = 0;
     for (Item& item : items) {
@@ -77,7 +77,7 @@ std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Pi
     std::vector<PackedAsset> assets{
         {name, "atlas", name + ".atlas.json", ToBytes(WriteJson(atlas, JsonStyle::Indented)), {}},
         {name, "texture", name + ".atlas.png", EncodePng(whole), {}}};
-    for (const SpriteData& sprite : atlas.sprites)  // so that each can be asked for by itself
+    for (const SpriteData& sprite : atlas.sprites)  // so that each can be loaded by its own name
         assets.push_back(
             {sprite.name,
              "sprite",

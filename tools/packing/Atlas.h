@@ -1,6 +1,6 @@
-// Many small pictures in one. A folder "icons.atlas" of PNG and JPG files becomes the texture "icons" and the atlas
-// "icons", whose sprites go by the files' names, also one by one. "sprites.json" in the folder may say more of them:
-// {"frame": {"border": [8, 8, 8, 8]}}.
+// Combines many small images into one. A folder "icons.atlas" of PNG and JPG files becomes the texture "icons" and the
+// atlas "icons", whose sprites are named after the files. Each sprite is also an asset of its own. "sprites.json" in
+// the folder can add details to sprites: {"frame": {"border": [8, 8, 8, 8]}}.
 #pragma once
 
 #include "tools/packing/PackedAsset.h"
@@ -12,7 +12,7 @@ struct Picture {
     engine::Bytes bytes;
 };
 
-// `details` is the text of sprites.json, or empty. Throws when the pictures don't fit into 4096 x 4096 pixels.
+// `details` is the text of sprites.json, or empty. Throws if the images don't fit into 4096 x 4096 pixels.
 std::vector<PackedAsset> MakeAtlas(const std::string& name, const std::vector<Picture>& pictures,
                                    const std::string& details);
 

@@ -37,14 +37,14 @@ const std::map<std::string, std::string, std::less<>> kindsByEnding{
     {".ttf", "font"},    {".otf", "font"},    {".mp4", "video"}, {".webm", "video"}, {".mesh", "mesh"},
 };
 
-// The class that a data asset names.
+// Returns the name of a data asset's class.
 std::string ClassOf(const PackedAsset& asset) {
     JsonReader in(AsText(asset.bytes), asset.place);
     in.BeginObject();
     return in.NextMember() ? std::string(in.key()) : std::string();
 }
 
-// What is made of a model or an atlas is named after it, too.
+// Adds the assets that were made from a model or an atlas, with that as their source.
 void AddMade(std::vector<PackedAsset>& assets, std::vector<PackedAsset> made, const std::string& place) {
     for (PackedAsset& asset : made) {
         asset.place = fmt::format("{} ({})", place, asset.file);
@@ -113,7 +113,7 @@ void PutMainFirst(std::vector<PackedAsset>& assets, const std::string& named, co
 }
 
 void RefuseDoubles(const BundleSource& bundle) {
-    std::map<std::pair<std::string, std::string>, std::string> places;  // by name and kind
+    std::map<std::pair<std::string, std::string>, std::string> places;  // the key is a name and a kind
     for (const PackedAsset& asset : bundle.assets) {
         const auto [first, isNew] = places.emplace(std::pair(ToLower(asset.name), asset.kind), asset.place);
         if (!isNew)
@@ -123,7 +123,7 @@ void RefuseDoubles(const BundleSource& bundle) {
     }
 }
 
-// Everything in quotes that leads into another bundle, as "ui/common.ab:star".
+// Collects the bundles that a JSON text refers to, as in "ui/common.ab:star".
 void CollectNeeds(JsonReader& in, std::set<std::string>& needs) {
     switch (in.Peek()) {
         case JsonReader::Kind::Object:
@@ -178,7 +178,7 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
         } else if (size_t end = file.find(".atlas/"); end != file.npos) {
             const std::string atlas = file.substr(0, end + 6);
             if (atlases.insert(atlas).second) AddAtlas(bundle.assets, folder / atlas, bundle.name + "/" + atlas);
-        } else if (path.extension() != ".bin") {  // glTF's numbers
+        } else if (path.extension() != ".bin") {  // .bin files are read with the glTF model that they belong to
             TellPlace(place, [&] { AddFile(bundle.assets, path, file, place); });
         }
     }
@@ -188,14 +188,14 @@ BundleSource ReadBundleFolder(const fs::path& folder, std::string name) {
     return bundle;
 }
 
-// Texts that people write become the files that the client reads.
+// Converts texts that people write into the files that the client reads.
 static void ConvertData(PackedAsset& asset) {
     if (asset.place.ends_with(".protocol")) {
         asset.bytes = WriteProtocolFile(ReadProtocolText(AsText(asset.bytes), asset.place));
     } else if (asset.place.ends_with(".json") && asset.place.starts_with("config/")) {
         std::string text(AsText(asset.bytes));
         if (ConvertConfig(asset.name, asset.bytes, asset.place)) asset.source = std::move(text);
-        // Anything else is for the game's own scripts.
+        // Other files are for the game's own scripts and stay unchanged.
     }
 }
 

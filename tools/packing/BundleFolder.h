@@ -1,4 +1,4 @@
-// The sources of one bundle, as assets in their order.
+// Reads the source files of a bundle.
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -12,16 +12,16 @@ struct BundleSource {
     int group = 0;
     std::vector<PackedAsset> assets;
 
-    std::set<std::string> Needs() const;  // the bundles that its texts refer to
+    std::set<std::string> Needs() const;  // the bundles that its assets refer to
     engine::Bytes Write() const;
 };
 
-// How messages name an asset.
+// Returns the file by which messages name an asset.
 inline std::string PlaceOf(const BundleSource& bundle, const PackedAsset& asset) {
     return asset.place.empty() ? bundle.name + "/" + asset.file : asset.place;
 }
 
-// Errors that know nothing of files, as "not an object", get this place.
+// Adds the place to exceptions that don't name a file, such as "not an object".
 template <class Use>
 void TellPlace(const std::string& place, Use use) try {
     use();
@@ -37,9 +37,10 @@ void ForEachAsset(Bundles& bundles, Use use) {
         for (auto& asset : bundle.assets) TellPlace(PlaceOf(bundle, asset), [&] { use(bundle, asset); });
 }
 
-// A folder whose name ends in ".ab".
+// Reads a folder whose name ends in ".ab".
 BundleSource ReadBundleFolder(const engine::fs::path& folder, std::string name);
-// "config", "data", "lua" or "base": every file as text by the lower-case path behind its first part, "/" as ".".
+// Reads the folder "config", "data", "lua" or "base". Each file becomes a text that is named after its path in the
+// folder, in lower case and with "." in place of "/".
 BundleSource ReadDataFolder(const engine::fs::path& folder, std::string name);
 
 }  // namespace packing

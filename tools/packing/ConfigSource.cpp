@@ -39,7 +39,8 @@ Bytes WriteAnimations(OrderedMap<std::string, client::SpriteAnimationLookupData>
     return Written([&](auto& file) { client::SpriteAnimationLookup{std::move(animations)}.Write(file); });
 }
 
-// "ui/icons-lod2.ab" holds the sprites of "ui/icons.ab" once more; the client chooses by itself.
+// Returns whether a bundle is a variant in lower quality: "ui/icons-lod2.ab" contains the sprites of "ui/icons.ab"
+// again, and the client chooses between them.
 bool IsReducedVariant(std::string_view bundle) {
     return bundle.size() > 8 && bundle.substr(bundle.size() - 8, 4) == "-lod";
 }
@@ -63,7 +64,7 @@ Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
     return Written([&](auto& file) { index.Write(file); });
 }
 
-// None when there is no table of teleports.
+// Returns an empty list if there is no table of teleports.
 std::vector<client::teleportconfig> ReadTeleports(const BundleSource& config) {
     std::vector<client::teleportconfig> teleports;
     for (const PackedAsset& asset : config.assets) {

@@ -13,7 +13,7 @@ namespace {
 using namespace engine;
 namespace json = boost::json;
 
-// ---- into the engine's space: x runs the other way
+// ---- conversion to the engine's coordinates, whose x axis is reversed
 
 Vec3 Turned(const Vec3& v) {
     return {-v.x, v.y, v.z};
@@ -37,7 +37,8 @@ std::vector<T> Group(const std::vector<float>& numbers) {
 json::array ToJson(std::initializer_list<float> numbers) {
     json::array list;
     for (float number : numbers)
-        list.push_back(double(std::strtod(fmt::format("{}", number).c_str(), nullptr)));  // as short as it was
+        // the shortest text that gives the same float
+        list.push_back(double(std::strtod(fmt::format("{}", number).c_str(), nullptr)));
     return list;
 }
 
@@ -57,7 +58,7 @@ public:
         for (size_t i = 0; i < file_.List("materials").size(); ++i) ReadMaterial(int64_t(i));
         json::object tree = ReadScene();
         Add(file_.name(), "template", ".template.json", ToBytes(WriteJson(tree, JsonStyle::Indented)));
-        std::rotate(assets_.begin(), assets_.end() - 1, assets_.end());  // the main asset first
+        std::rotate(assets_.begin(), assets_.end() - 1, assets_.end());  // puts the main asset first
         for (size_t i = 0; i < file_.List("animations").size(); ++i) ReadAnimation(int64_t(i));
     }
 
@@ -66,7 +67,7 @@ private:
         assets_.push_back({name, std::move(kind), name + ending, std::move(bytes), {}});
     }
 
-    // Each name once, and free of what paths are made of.
+    // Returns the item's name without characters that have a meaning in paths, or one made from its index.
     std::string NameOf(std::string_view list, int64_t index) {
         std::string name = TextOf(file_.Item(list, index), "name");
         for (char& c : name)
@@ -75,7 +76,7 @@ private:
         if (name.empty() || name == "." || name == "..") name = fmt::format("{}_{}", list, index);
         return name;
     }
-    // A mesh and its material are mostly called the same, and both keep that name.
+    // Adds "_" to names that are taken by an asset of the same kind. A mesh and its material may share a name.
     std::string AssetName(std::string_view list, int64_t index, std::string_view kind) {
         std::string name = fmt::format("{}_{}", file_.name(), NameOf(list, index));
         auto taken = [&] {
@@ -86,7 +87,7 @@ private:
         return name;
     }
 
-    // ---- pictures and materials
+    // ---- images and materials
 
     void ReadImage(int64_t index) {
         const json::object& image = file_.Item("images", index);
@@ -132,7 +133,7 @@ private:
 
     // ---- meshes
 
-    // Lists that only some parts have are filled up for the others.
+    // Appends the vertex data of one primitive. Where only some primitives have such data, the others get `otherwise`.
     template <class T>
     static void Append(std::vector<T>& list, std::vector<T> part, size_t before, size_t count, const T& otherwise) {
         if (part.empty() && list.empty()) return;
@@ -199,7 +200,7 @@ private:
             }
     }
 
-    // The same mesh may hang on several skeletons, or on none.
+    // A mesh becomes several assets if it is used with several skeletons.
     std::string MeshOf(int64_t index, int64_t skin) {
         std::string& name = meshes_[{index, skin}];
         if (!name.empty()) return name;
@@ -219,7 +220,8 @@ private:
         }
         name = AssetName("meshes", index, "mesh");
         Add(name, "mesh", ".mesh",
-            MeshData::Read(mesh.Write(), file_.place()).Write());  // read once: refused here, not in the game
+            // reads the mesh back, so that an invalid one is refused here instead of in the game
+            MeshData::Read(mesh.Write(), file_.place()).Write());
         return name;
     }
 
@@ -242,7 +244,7 @@ private:
         for (Matrix4& pose : mesh.bindPoses) pose = Turned(pose);
     }
 
-    // ---- the tree
+    // ---- the tree of nodes
 
     void NameNodes() {
         for (size_t i = 0; i < file_.List("nodes").size(); ++i) nodes_.push_back(NameOf("nodes", int64_t(i)));
@@ -327,7 +329,7 @@ private:
         return {{"SkinnedMeshRenderer", renderer}};
     }
 
-    // ---- motions
+    // ---- animations
 
     std::string PathOf(int64_t node) const {
         std::string path = nodes_[size_t(node)];
@@ -338,7 +340,7 @@ private:
         return path;
     }
 
-    // One channel of an animation: what it moves, and how.
+    // Reads one channel of an animation: the position, rotation or scale of one node.
     void ReadChannel(const json::object& channel, const json::array& samplers, AnimationClip& clip,
                      std::map<int64_t, size_t>& places) {
         const json::object* target = ObjectOf(channel, "target");
@@ -397,7 +399,7 @@ std::vector<PackedAsset> ReadGltf(ByteView bytes, const std::string& place,
     GltfFile file(bytes, place, readBeside);
     Model(file, assets).Read();
     return assets;
-} catch (const Failure& error) {  // those of single members don't know their file
+} catch (const Failure& error) {  // errors in single members don't name the file
     if (std::string_view(error.what()).starts_with(place)) throw;
     throw FormatError(fmt::format("{}: {}", place, error.what()));
 }

@@ -1,22 +1,24 @@
-// Models in glTF, as .gltf with its files beside it or as one .glb, turned into assets:
+// Converts glTF models, as .gltf with separate files or as a single .glb, into assets:
 //
 //     the model's name   a template: the tree of nodes with renderers
-//     meshes             kind "mesh"; one that hangs on bones carries their names and poses
+//     meshes             kind "mesh"; a skinned mesh contains the names and bind poses of its bones
 //     materials          kind "material"; "extras": {"shader": "Scene/Glass"} chooses another shader
-//     animations         data assets of class AnimationClip; "extras": {"loop": false} for those that play once
-//     pictures           kind "texture", when they lie inside the file; others are assets of their own
+//     animations         data assets of class AnimationClip; "extras": {"loop": false} if the clip plays only once
+//     images             kind "texture", if they are embedded; others are assets of their own
 //
-// All but the template carry the model's name before their own: the mesh "Body" of Wolf.glb is "Wolf_Body".
+// The names of all assets but the template begin with the model's name: the mesh "Body" of Wolf.glb is "Wolf_Body".
 //
-// glTF is right-handed with v running down and counter-clockwise fronts. All of that is turned here, once.
+// glTF is right-handed, its v coordinate runs downwards, and front faces are counter-clockwise. All of this is
+// converted here.
 #pragma once
 
 #include "tools/packing/PackedAsset.h"
 
 namespace packing {
 
-// `place` is the model's path, as messages name it: "actor/wolf.ab/Wolf.glb" is the model "Wolf". `readBeside` gives the
-// files that it names. Throws FormatError for what is damaged or not supported.
+// `place` is the model's path for messages; the name of the model is taken from it: "Wolf" for
+// "actor/wolf.ab/Wolf.glb". `readBeside` returns the contents of a file that the model refers to. Throws FormatError if
+// the file is damaged or uses unsupported features.
 std::vector<PackedAsset> ReadGltf(engine::ByteView file, const std::string& place,
                                   const std::function<engine::Bytes(const std::string&)>& readBeside);
 

@@ -10,7 +10,7 @@ namespace packing {
 using namespace engine;
 namespace json = boost::json;
 
-// ---- members
+// ---- members of JSON objects
 
 namespace {
 
@@ -81,7 +81,7 @@ GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     Bytes inside;
     if (text.starts_with("glTF")) {
         BinaryReader in(file, place_);
-        in.ReadBytes(12);  // mark, version, length
+        in.ReadBytes(12);  // magic number, version, length
         while (in.left() >= 8) {
             uint32_t length = in.Read<uint32_t>(), kind = in.Read<uint32_t>();
             ByteView chunk = in.ReadBytes(length);
@@ -167,7 +167,7 @@ GltfFile::Source GltfFile::Find(int64_t index) const {
     return source;
 }
 
-// Number `n` of an element, as a double: that holds all of them.
+// Reads a number of any component type. A double can hold them all exactly.
 static double Component(int64_t component, const uint8_t* at) {
     auto read = [at]<class T>(T value) {
         std::memcpy(&value, at, sizeof(T));

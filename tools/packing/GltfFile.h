@@ -1,4 +1,4 @@
-// The parts of a glTF file that hold numbers, with every place and size tested against the bytes that are there.
+// Reads numbers and images from a glTF file. All offsets and sizes are checked against the available bytes.
 #pragma once
 
 #include <boost/json.hpp>
@@ -13,24 +13,24 @@ public:
     GltfFile(engine::ByteView file, std::string place, ReadBeside readBeside);
 
     const std::string& place() const { return place_; }
-    const std::string& name() const { return name_; }  // the model's
+    const std::string& name() const { return name_; }  // of the model
     const boost::json::object& root() const { return root_; }
-    // The items of a list of the root; none when it is missing.
+    // Returns a list of the root object; it is empty if the member is missing.
     const boost::json::array& List(std::string_view member) const;
-    // Item `index` of such a list.
+    // Returns item `index` of such a list, and throws if it doesn't exist.
     const boost::json::object& Item(std::string_view list, int64_t index) const;
 
-    // All numbers of an accessor, normalised ones as 0 to 1 or -1 to 1; `width` of them for each element.
+    // Returns all numbers of an accessor, `width` for each element. Normalised numbers are scaled to [0, 1] or [-1, 1].
     std::vector<float> Floats(int64_t accessor, size_t width) const;
     std::vector<int> Indices(int64_t accessor) const;
-    // A picture's bytes; none when it lies in a file of its own, whose name is in "uri".
+    // Returns the bytes of an embedded image, or nothing if "uri" names a separate file.
     std::optional<engine::Bytes> ImageBytes(const boost::json::object& image) const;
 
     [[noreturn]] void Fail(std::string_view what) const;
 
 private:
     struct Source {
-        engine::ByteView bytes;  // from the accessor's first element on
+        engine::ByteView bytes;  // begin with the accessor's first element
         size_t count, width, stride;
         int64_t component;
         bool normalized;
@@ -43,7 +43,7 @@ private:
     std::vector<engine::Bytes> buffers_;
 };
 
-// Members with a default; a member of another kind throws.
+// Return a member, or a default if it is missing. Throw if it has another type.
 int64_t IntOf(const boost::json::object& object, std::string_view key, int64_t otherwise = -1);
 double NumberOf(const boost::json::object& object, std::string_view key, double otherwise);
 std::string TextOf(const boost::json::object& object, std::string_view key);

@@ -2,7 +2,7 @@
 
 namespace packing {
 
-// Each value stays until just before the next.
+// Converts steps: repeats each value just before the next key.
 static GltfMotion Stepped(const GltfMotion& steps, size_t width) {
     GltfMotion motion;
     for (size_t key = 0; key < steps.times.size(); ++key) {
@@ -12,7 +12,7 @@ static GltfMotion Stepped(const GltfMotion& steps, size_t width) {
     return motion;
 }
 
-// A curve as many short straight pieces, thirty a second.
+// Converts a cubic spline to straight pieces, 30 per second.
 static GltfMotion Straightened(const GltfMotion& curve, size_t width) {
     GltfMotion motion;
     for (size_t key = 0; key < curve.times.size(); ++key) {
@@ -36,7 +36,7 @@ static GltfMotion Straightened(const GltfMotion& curve, size_t width) {
 GltfMotion GltfMotion::Read(const GltfFile& file, const boost::json::object& sampler, size_t width) {
     GltfMotion motion{file.Floats(IntOf(sampler, "input"), 1), file.Floats(IntOf(sampler, "output"), width)};
     std::string way = TextOf(sampler, "interpolation");
-    size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // tangent, value, tangent
+    size_t perKey = way == "CUBICSPLINE" ? 3 : 1;  // an incoming tangent, the value and an outgoing tangent
     if (motion.values.size() != motion.times.size() * width * perKey)
         file.Fail("an animation has different numbers of times and values");
     if (!std::is_sorted(motion.times.begin(), motion.times.end()))

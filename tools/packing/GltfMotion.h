@@ -1,4 +1,4 @@
-// One sampler of a glTF animation as straight lines between its keys, whatever way of going from key to key it names.
+// A sampler of a glTF animation, converted to linear interpolation from whichever kind it uses.
 //
 //     GltfMotion turn = GltfMotion::Read(file, sampler, 4);
 #pragma once
@@ -7,7 +7,7 @@
 
 namespace packing {
 
-// Times, and `width` numbers for each.
+// The times of the keys, and `width` numbers for each.
 struct GltfMotion {
     std::vector<float> times, values;
 

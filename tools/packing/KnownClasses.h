@@ -1,5 +1,5 @@
-// The classes of engine and client with their fields, the parts of scenes and the shaders of the program itself: what
-// content may name.
+// Registers everything that content may name: the classes of the engine and the client with their fields, the parts of
+// scenes, and the built-in shaders.
 #pragma once
 
 namespace packing {

@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// The bundles that a map needs, open with all that a collider can ask for.
+// Opens the bundles that a map needs, with the templates and meshes that its colliders may refer to.
 class OpenBundles {
 public:
     OpenBundles(const std::vector<BundleSource>& sources, const std::vector<MapPart>& parts) {
@@ -37,7 +37,7 @@ private:
         if (!seen_.insert(name).second) return;
         auto source =
             std::find_if(sources.begin(), sources.end(), [&](const BundleSource& each) { return each.name == name; });
-        if (source == sources.end()) return;  // the manifest's matter
+        if (source == sources.end()) return;  // a missing bundle is reported when the manifest is made
         BundleSource part{.name = name};
         for (const PackedAsset& asset : source->assets)
             if (asset.kind == "template" || asset.kind == "mesh") part.assets.push_back(asset);
@@ -53,7 +53,7 @@ bool IsOn(const Collider& collider) {
     if (collider.isTrigger || !collider.enabled()) return false;
     for (const Transform* at = &collider.transform(); at; at = at->parent())
         if (!at->sceneObject().activeSelf()) return false;
-    return !collider.GetComponent<NavMeshObstacle>();  // opens and closes at run time
+    return !collider.GetComponent<NavMeshObstacle>();  // obstacles are added and removed at run time
 }
 
 // Gathers the triangles of colliders.
@@ -77,7 +77,7 @@ public:
     }
 
 private:
-    // The shared capsule is 2 high and 1 wide: its ends move apart and grow.
+    // Returns a corner of the capsule. The shared capsule mesh is 2 high and 1 wide, so its ends are moved and scaled.
     static Vec3 CornerOf(const CapsuleCollider& capsule, const Vec3& at) {
         const float end = at.y > 0 ? 1 : -1, straight = std::max(0.0f, capsule.height / 2 - capsule.radius);
         Vec3 corner = Vec3{at.x, at.y - end / 2, at.z} * (2 * capsule.radius) + Vec3{0, end * straight, 0};
@@ -96,7 +96,7 @@ private:
         const Matrix4& place = collider.transform().localToWorld();
         for (const Vec3& position : positions) ground.positions.push_back(place.Point(position));
         for (int index : triangles) ground.triangles.push_back(first + index);
-        if (place.determinant() < 0)  // a mirror turns them over
+        if (place.determinant() < 0)  // a mirrored object turns its triangles over
             for (size_t i = ground.triangles.size() - triangles.size(); i + 2 < ground.triangles.size(); i += 3)
                 std::swap(ground.triangles[i + 1], ground.triangles[i + 2]);
         ground.areas.resize(ground.triangles.size() / 3, isGround_ ? 0 : NavMeshSource::blocked);
@@ -119,7 +119,8 @@ NavMeshSource ReadGround(const std::string& map, const std::vector<MapPart>& par
     return std::move(maker.ground);
 }
 
-// Something wider and deeper than it's high. A stage where heroes are chosen has only bodies that one can click.
+// Returns whether there is a solid that is wider and deeper than it is high. Scenes such as the character selection
+// have no floor, only colliders that can be clicked.
 bool HasFloor(const NavMeshSource& ground) {
     return std::ranges::any_of(ground.solids, [&](const NavMeshSource::Solid& solid) {
         Bounds bounds{ground.positions[size_t(ground.triangles[size_t(solid.firstIndex)])], {}};

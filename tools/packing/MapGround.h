@@ -1,11 +1,12 @@
-// Where one can walk on the maps. A scene that holds colliders on the layer "NavMeshLayer" gets, made from these,
+// Creates the walkable ground of maps. For a scene with colliders on the layer "NavMeshLayer", these assets are created
+// from them:
 //
-//     map/village.ab:Village                       kind "navmesh", laid out by an object that is added to the scene
-//     config/scenegrids/village_tile.bytes         the height of each square metre (TileGrid.h)
+//     map/village.ab:Village                       kind "navmesh", with an object in the scene that uses it
+//     config/scenegrids/village_tile.bytes         the height of the ground in each square metre (TileGrid.h)
 //
-// A map is taken whole, with the scenes that belong to it and the pieces that come when somebody is near (MapParts.h).
-// Boxes, spheres and capsules are solid: nobody walks inside, and those on other layers only stand in the way. Triggers
-// and what is switched off don't count.
+// This includes the map's child scenes and the objects that are loaded when the player comes near (MapParts.h). Boxes,
+// spheres and capsules are solid: nobody can walk inside them. Colliders on other layers are only obstacles. Triggers,
+// disabled colliders and inactive objects are ignored.
 #pragma once
 
 #include "tools/packing/BundleFolder.h"

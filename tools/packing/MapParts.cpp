@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// None for a scene that is no map.
+// Returns nothing if the scene is not a map.
 std::optional<std::vector<client::ChildScene>> ChildrenOf(ContentIndex& index, const BundleSource& bundle,
                                                           const PackedAsset& scene) {
     std::optional<std::vector<client::ChildScene>> children;
@@ -27,7 +27,8 @@ std::optional<std::vector<client::ChildScene>> ChildrenOf(ContentIndex& index, c
     return children;
 }
 
-// As the client places them: the main template of each one's bundle. What waits for a trigger isn't there for everybody.
+// Returns the objects as the client places them: each is the main template of its bundle. Leaves out those that only
+// appear by a trigger, since they aren't always there.
 std::vector<MapPart> PiecesOf(const client::SESceneData& data) {
     std::vector<MapPart> pieces;
     for (const client::SceneObjConfig& piece : data.SceneChunkList) {

@@ -1,4 +1,4 @@
-// What a map consists of: its own scene, the scenes that belong to it, and the pieces that come when somebody is near.
+// The parts of a map: its own scene, its child scenes, and the objects that are loaded when the player comes near.
 //
 //     for (const MapPart& part : MapParts(bundles).Of(bundle, scene)) Read(part.objects, part.bundle);
 #pragma once
@@ -12,31 +12,31 @@ class SESceneData;
 namespace packing {
 
 struct MapPart {
-    std::string bundle;   // whose assets it names
-    std::string objects;  // the text of a list, as a scene has it
+    std::string bundle;   // in which the objects' references are looked up
+    std::string objects;  // a JSON list, as in a scene's "objects"
 };
 
 class MapParts {
 public:
-    // Refuses pieces of a map that isn't there, and child scenes that aren't.
+    // Throws if a child scene doesn't exist, or if objects belong to a map that doesn't exist.
     explicit MapParts(const std::vector<BundleSource>& bundles);
 
     std::vector<MapPart> Of(const BundleSource& bundle, const PackedAsset& scene) const;
-    // It comes with a map, and is none by itself.
+    // Returns whether the scene is only a child scene of other maps, and no map itself.
     bool IsPartOfAnother(const BundleSource& bundle, const PackedAsset& scene) const;
 
-    // The text of a scene's list of objects, inside the scene's own; empty when it has none.
+    // Returns the part of a scene's text that lists its objects, or an empty text if there is none.
     static std::string_view ObjectsOf(const PackedAsset& scene);
 
 private:
     void AddPieces(const BundleSource& bundle, const PackedAsset& sceneData);
 
-    using Key = std::pair<std::string, std::string>;  // a bundle and, in lower case, a scene
-    std::map<Key, std::vector<MapPart>> added_;       // for every map
+    using Key = std::pair<std::string, std::string>;  // the names of a bundle and, in lower case, of a scene
+    std::map<Key, std::vector<MapPart>> added_;       // of each map, without its own scene
     std::set<Key> parts_;
 };
 
-// What an editor knows of a map, as it was packed (SceneDataSource.h).
+// The data that the map editor creates (SceneDataSource.h), in its packed form.
 bool IsSceneData(const PackedAsset& asset);
 client::SESceneData ReadSceneData(const PackedAsset& asset);
 

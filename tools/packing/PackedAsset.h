@@ -1,4 +1,4 @@
-// One asset on its way into a bundle.
+// An asset that is being packed into a bundle.
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -10,12 +10,13 @@ struct PackedAsset {
     std::string file;  // its name in the archive
     engine::Bytes bytes;
     std::string type;  // the class of a data asset
-    // The file that its author wrote, as a path in the folder of sources: messages name it. Empty for what the packer adds.
+    // The file that its author wrote, relative to the source folder, for messages. Empty if the packer has created the
+    // asset.
     std::string place = {};
-    std::string source = {};  // the author's JSON, if the client gets another form of it: messages tell its lines
+    std::string source = {};  // the author's JSON, if the client gets another format: for line numbers in messages
 };
 
-// Its bytes are in the client's own form now: "leap.action.json" is there as "leap.bytes".
+// Renames an asset that has been converted to the client's own format: "leap.action.json" becomes "leap.bytes".
 inline void BecomeText(PackedAsset& asset) {
     asset.kind = "text";
     asset.file = asset.file.substr(0, asset.file.rfind('.', asset.file.rfind('.') - 1)) + ".bytes";

@@ -26,7 +26,8 @@ constexpr const char* listName = client::UpdateDefines::server_filename;
 constexpr std::pair<const char*, const char*> dataFolders[] = {
     {"base", "base.ab"}, {"config", "config.ab"}, {"data", "data.ab"}, {"lua", "binary.ab"}};
 
-// The client opens these whenever it starts. A whole game, which has a first script, gets those empty that it leaves out.
+// The client opens these bundles at every start. If the content is a whole game, which has "base.ab", missing ones are
+// added empty.
 constexpr const char* alwaysOpened[] = {"binary.ab",  "config.ab",   "data.ab",
                                         "actions.ab", "behavior.ab", "ballistics.ab"};
 
@@ -54,7 +55,8 @@ std::vector<BundleSource> ReadSources(const fs::path& source) {
     return bundles;
 }
 
-// "ui/Bag.template.json", beside "ui/bag.ab/", would be left out without a word.
+// Warns about assets that would be left out because they are beside a bundle: "ui/Bag.template.json" instead of
+// "ui/bag.ab/Bag.template.json".
 void TellStrays(const fs::path& source) {
     const auto isPacked = [](const fs::path& folder) {
         return folder.extension() == ".ab" ||
@@ -125,7 +127,7 @@ Result Pack(const Order& order) {
         if (!same || !fs::exists(order.target / bundle.name)) WriteAtomically(order.target / bundle.name, bytes);
         entries.push_back(std::move(entry));
     }
-    // Last, so that it never names what isn't there.
+    // The list is written last, so that it never names a bundle that hasn't been written yet.
     Bytes list = AssetBundleInfoList("packed for " + order.platform, std::move(entries)).Write();
     WriteAtomically(order.target / listName, list);
     result.listMd5 = Md5(list);

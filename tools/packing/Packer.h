@@ -1,23 +1,25 @@
-// Turns a folder of content sources into what a content server offers: bundles, their manifest and the file list.
+// Turns a folder of content sources into the files that a content server offers: bundles, their manifest and the file
+// list.
 //
 //     content/
-//       config/ data/ lua/ base/     data bundles config.ab, data.ab, binary.ab, base.ab: every file by its path
-//       ui/common.ab/                a folder that ends in ".ab" is a bundle, here "ui/common.ab"
-//         Window.template.json       NAME.KIND.json: asset "Window" of that kind; a data asset is "data"
+//       config/ data/ lua/ base/     the bundles config.ab, data.ab, binary.ab, base.ab; files are found by path
+//       ui/common.ab/                each folder whose name ends in ".ab" is a bundle, here "ui/common.ab"
+//         Window.template.json       NAME.KIND.json: the asset "Window" of the kind "template"; data assets: "data"
 //         star.png  hit.ogg  Tree.gltf  Fade.glsl  note.txt
-//         icons.atlas/               Atlas.h
+//         icons.atlas/               becomes an atlas (Atlas.h)
 //         bundle.json                {"main": "Window", "group": 2}, both optional
 //
-// The main asset comes first; without a named one it is the one called like the bundle, else a template, atlas or data
-// asset. "*.protocol" is ProtocolFile.h's text; ConfigSource.h tells which files below "config" are written as JSON.
-// What an editor would work out and store in templates and scenes is fields/ComputedFields.h's.
+// The main asset is the first one in a bundle. If bundle.json names none, it is the asset with the bundle's name,
+// otherwise a template, atlas or data asset. "*.protocol" files are described in ProtocolFile.h, the JSON files below
+// "config" in ConfigSource.h, and the values that are computed for templates and scenes in fields/ComputedFields.h.
 //
-// A game without tables, action graphs, behaviour trees or flights gets their bundles, empty: each start opens them.
+// The client opens the bundles of tables, action graphs, behaviour trees and flights at every start, so a game that
+// doesn't use them gets them empty.
 //
-// Scenes that hold colliders on the layer "NavMeshLayer" get their navigation mesh and tile grid (MapGround.h).
+// Scenes with colliders on the layer "NavMeshLayer" get a navigation mesh and a tile grid (MapGround.h).
 //
-// The same sources give the same bytes. A bundle that differs from the earlier list gets a version above all of that
-// list: so each release has a number of its own, its highest version, by which clients tell which is newer.
+// Equal sources result in equal bytes. A bundle that differs from the earlier file list gets a version above all
+// versions in that list. The highest version is the release's number, by which clients recognise a newer release.
 #pragma once
 
 #include "engine/files/Files.h"
@@ -26,9 +28,9 @@ namespace packing {
 
 struct Order {
     engine::fs::path source, target;
-    engine::fs::path earlierList;      // none: the list that lies in `target`, if any
-    std::string platform = "Windows";  // the manifest's bundle is named after it
-    // Of the game's program, which the client doesn't know: templates may name them.
+    engine::fs::path earlierList;      // empty: the list in `target`, if any
+    std::string platform = "Windows";  // also the name of the manifest's bundle
+    // Component classes that only the game's own program registers; templates may use them.
     std::set<std::string> ownComponents = {};
 };
 
@@ -39,10 +41,10 @@ struct Result {
     engine::fs::path missingList = {};  // path of the earlier list if it doesn't exist; the release is then number 1
 };
 
-// Throws with the source file's name.
+// Throws an exception that names the source file.
 Result Pack(const Order& order);
 
-// What comes with the program: some bundles of a packed release, and a file list of just these.
+// Copies some bundles of a packed release that are installed with the program, and writes a file list of them.
 void Ship(const engine::fs::path& release, const engine::fs::path& target, const std::vector<std::string>& bundles);
 
 }  // namespace packing

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// A barrier that shows nothing is an invisible wall.
+// Checks that the effects that show a trigger rectangle exist: without them, an obstacle would be an invisible wall.
 void CheckEffects(const client::SESceneData& data, std::string_view text, const std::string& source) {
     for (const auto& [key, rect] : data.triggetRects) {
         if (rect.tag == client::SETriggerRectData::AttributeArea) continue;
@@ -37,7 +37,7 @@ Bytes WriteSceneData(std::string_view text, const std::string& source) {
     for (client::SceneObjConfig& sound : data.SceneAudioList)
         if (sound.activeBoundRadius == 0 && sound.configJsonData && sound.configJsonData->audioSourceData) {
             const float reach = sound.configJsonData->audioSourceData->maxDistance;
-            sound.activeBoundRadius = reach * reach;  // the client compares squares
+            sound.activeBoundRadius = reach * reach;  // the client compares squared distances
         }
     return data.Save();
 }

@@ -1,5 +1,5 @@
-// What a map's editor knows of it (client/scene/objects/SESceneData.h), written as JSON with rotations in degrees. The
-// file "scene_data.scenedata.json" becomes the text "scene_data":
+// Converts the data of a map that its editor creates (client/scene/objects/SESceneData.h), written as JSON with
+// rotations in degrees. The file "scene_data.scenedata.json" becomes the text "scene_data":
 //
 //     {"sceneID": 5, "sceneName": "Village",
 //      "triggetRects": {"1": {"tag": 2, "left": 0, "right": 4, "top": 4, "args": ["Fountain"]}},
@@ -7,10 +7,10 @@
 //      "SceneAudioList": [{"name": "Brook", "assetBundleName": "sound/brook.ab", "position": [3, 0, 5],
 //                          "configJsonData": {"audioSourceData": {"loop": true, "volume": 1, "maxDistance": 20}}}]}
 //
-// The pieces in "SceneChunkList" are the main templates of bundles, and can be walked on as a part of the map that
-// "sceneName" names. A sound is there where it can be heard, unless its "activeBoundRadius" says otherwise.
+// Each entry of "SceneChunkList" is the main template of a bundle, and belongs to the walkable ground of the map that
+// "sceneName" names. A sound is loaded where it can be heard, unless "activeBoundRadius" is set.
 //
-// And which scene a map is: "config.mapconfig.json" becomes the text "config":
+// Also converts the file that names a map's scene: "config.mapconfig.json" becomes the text "config":
 //
 //     {"name": "Village", "assetBundleName": "map/village.ab"}
 #pragma once
@@ -19,7 +19,7 @@
 
 namespace packing {
 
-// Assets of other kinds stay as they are.
+// Leaves assets of other kinds unchanged.
 void ConvertSceneData(PackedAsset& asset, const std::string& source);
 
 }  // namespace packing

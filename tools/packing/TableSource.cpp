@@ -22,13 +22,13 @@ namespace json = boost::json;
 template <class Row>
 void WriteColumns(BinaryWriter& out, const json::value& row);
 
-// Writes what client::RawFileReaderUtils::ReadColumn reads. `value` is none for a column that was left out: a number is
-// then what it is in a new row.
+// Writes a value in the format that client::RawFileReaderUtils::ReadColumn reads. `value` is null if the column is
+// missing; numbers then have the default `usual` of the row's class.
 template <class T>
 void WriteColumn(BinaryWriter& out, std::string_view name, const json::value* value, const T& usual = {}) {
     if constexpr (std::is_same_v<T, std::string>) {
         if (name == "jsonData" && value && value->is_string() && !value->get_string().empty())
-            ParseJson(value->get_string(), name);  // the client would go without it
+            ParseJson(value->get_string(), name);  // throws if the JSON is invalid, which the client would only ignore
         if (!value || value->is_null())
             out.WriteTableText("");
         else
@@ -77,7 +77,7 @@ struct Table {
     void (*write)(BinaryWriter&, const json::value&);
 };
 
-// By address and by the row's name.
+// Returns the tables by their path and by the name of their row class.
 template <class... Rows>
 std::map<std::string, Table> TablesOf(boost::mp11::mp_list<Rows...>) {
     std::map<std::string, Table> tables;

@@ -6,7 +6,7 @@ using client::teleportconfig;
 
 namespace {
 
-using Place = std::pair<int, int>;  // a scene and a part of it
+using Place = std::pair<int, int>;  // the ids of a scene and of one of its areas
 
 Place Departure(const teleportconfig& teleport) {
     return {teleport.fromSceneid, teleport.areaid.size() > 0 ? teleport.areaid[0] : 0};
@@ -25,7 +25,8 @@ public:
     }
     const std::set<Place>& places() const { return places_; }
 
-    // The last teleport on the way to each place that can be reached from `starts`; nearer places come first.
+    // Returns the places that can be reached from `starts`, nearest first, each with the last teleport on the way
+    // there.
     std::vector<std::pair<Place, const teleportconfig*>> Reach(const std::vector<Place>& starts, bool insideScene) {
         cameBy_.clear();
         std::vector<std::pair<Place, const teleportconfig*>> reached;
@@ -37,7 +38,7 @@ public:
                     reached.emplace_back(Arrival(*teleport), teleport);
         return reached;
     }
-    // To a place that the last search reached.
+    // Returns the route to a place that the last search has reached.
     std::vector<int> WayTo(Place place, bool onlyJumps) const {
         std::vector<int> way;
         while (const teleportconfig* teleport = cameBy_.at(place)) {

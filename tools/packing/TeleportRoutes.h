@@ -1,4 +1,4 @@
-// The ways from scene to scene, and from one part of a scene to another, worked out from the table of teleports.
+// Computes the routes between scenes, and between the separate areas of a scene, from the table of teleports.
 #pragma once
 
 #include "client/scene/paths/TeleportModel.h"
@@ -6,8 +6,9 @@
 
 namespace packing {
 
-// The fewest teleports count; of equal ways the one whose teleports stand first in the table. A way between scenes
-// names only those that lead into another scene, since the client puts the ways inside each scene between them.
+// Returns the routes with the fewest teleports; if several are equally short, the one whose teleports come first in the
+// table. A route between scenes contains only the teleports that lead to another scene, since the client adds the
+// routes inside each scene.
 client::TeleportModel::Routes FindRoutes(const std::vector<client::teleportconfig>& teleports);
 
 }  // namespace packing

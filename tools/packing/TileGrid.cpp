@@ -11,10 +11,12 @@ using namespace engine;
 namespace {
 
 struct Node {
-    float level = 0;   // of the walkable surface in the middle of its square, to a few centimetres
-    float height = 0;  // at its corner, of the triangle that lies nearest to that
-    float miss = 1;    // on a steep slope a corner lies 0.7 m higher or lower; the next floor is farther away
-    int part = 0;      // none: nobody walks there
+    float level = 0;   // of the walkable surface at the centre of the cell, accurate to a few centimetres
+    float height = 0;  // of the ground at the corner of the cell, taken from the triangle that is closest to `level`
+    // The distance from `height` to `level`. It has to be below 1 m: on a steep slope, a corner can be 0.7 m higher or
+    // lower, and the next floor is farther away.
+    float miss = 1;
+    int part = 0;  // number of the area; 0: not walkable
 };
 
 class Grid {

@@ -1,6 +1,6 @@
-// The file "scenegrids/NAME_tile.bytes": the ground's height at each corner of a grid of square metres, for those cells
-// that one can walk on. The grid begins at the world's origin, so maps lie where x and z are positive. Areas
-// are parts of the map between which one can't walk; 1 is the largest.
+// Writes the file "scenegrids/NAME_tile.bytes": a grid of square metres with the height of the ground at the corner of
+// each walkable cell. The grid begins at the world's origin, so a map must be where x and z are positive. Each cell has
+// the number of its area; nobody can walk from one area to another. Area 1 is the largest.
 #pragma once
 
 #include "engine/navigation/NavMeshData.h"

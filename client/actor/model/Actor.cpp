@@ -17,7 +17,8 @@ namespace client {
 // ---- lifecycle
 
 void Actor::Awake() {
-    if (m_ModelBuilder) return;  // an owner that stands before it on the object has already woken it
+    // The owner may come before the actor on the object; then its SetOwner has called this already.
+    if (m_ModelBuilder) return;
     m_ModelRoot = &SceneObject::Create("modelRoot", &transform()).transform();
     _modelRoot_rotation = m_ModelRoot->localRotation();
     m_ModelBuilder = std::make_shared<ActorModelBuilder>(*m_ModelRoot);

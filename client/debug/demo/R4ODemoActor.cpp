@@ -36,7 +36,7 @@ void R4ODemoActor::Start() {
     if (animator) animator->sceneObject().GetOrAddComponent<ActorAnimControl>();
 }
 
-// Once it has gone, whoever was asked before is asked again.
+// Makes camera effects use the actor's position. After the actor is destroyed, the previous function is called again.
 void R4ODemoActor::StandInForHero() {
     R4OCameraEffectZoneManager::detectCenterFunc =
         [self = Ref<R4ODemoActor>(this), before = R4OCameraEffectZoneManager::detectCenterFunc](Vec3& center) {

@@ -47,7 +47,7 @@ private:
     void OnLoadSceneObject(Template* loaded, const AssetRefPtr& bundle);
 };
 
-// How the map's editor groups such objects. The game reads none of it.
+// Groups such objects in the map editor. The game ignores its values.
 MARKER(SESceneEditorPrefabBaker)
 
 }  // namespace client

@@ -117,7 +117,7 @@ TEST_F(RectTransformTest, RectKeepsItsAnchoringWhenMovedOrCopied) {
         EXPECT_EQ(each->AddComponent<RectTransform>().localPosition(), Vec3());
 }
 
-// A template's picture without a place of its own, also in the second life that a pool gives it.
+// Images of a template that sets no position, also when the object is reused by a pool.
 TEST_F(RectTransformTest, ImagesWithoutAPositionAreCentredInTheirParent) {
     AddContentKinds();
     const Ref<Bundle> bundle = Bundle::Open(PackBundle("ui.ab", {{"window", "template", R"({

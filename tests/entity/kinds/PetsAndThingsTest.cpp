@@ -219,7 +219,7 @@ TEST_F(PetsAndThingsTest, DummiesShowAnyModelAndCanCollide) {
     ASSERT_EQ(shown.actor()->modelRoot().children().size(), 1u);
     EXPECT_NE(shown.actor()->modelRoot().children()[0], &barrel.transform()) << "expected a copy of the model";
     engine::SceneObject& both = engine::SceneObject::Create("both");
-    both.SetActive(false);  // so that Awake runs for the creature before the actor, which was added later
+    both.SetActive(false);  // so that the creature wakes before its actor
     auto& first = both.AddComponent<DummyCreature>([&](DummyCreature& made) { made.BodyPrefab = &barrel; });
     both.AddComponent<Actor>();
     both.SetActive(true);

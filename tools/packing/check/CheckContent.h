@@ -1,8 +1,8 @@
-// Refuses what the client would pass over without a word, and what players would see as a white beam or a door that
-// stays shut: members that their class hasn't got, values that it can't read, names of assets, bundles and objects that
-// aren't there, numbers without a row, cut files. What content may lawfully lack, because a script or another bundle
-// can bring it, is a warning in the log. Where a member leads that is a plain number or text, its class's registration
-// says (engine/core/Leads.h).
+// Finds mistakes in the content that the client would ignore without a message, and that players would see as a missing
+// effect or a door that stays shut: unknown members, values that can't be read, names of missing assets, bundles and
+// objects, ids without a table row, and truncated files. If a script or another bundle may provide what is missing, the
+// mistake is only logged as a warning. What a plain number or text refers to is declared at the registration of its
+// class (engine/core/Leads.h).
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -16,49 +16,50 @@ struct Lead;
 
 namespace packing {
 
-// `ownComponents`: those that the game's program adds to the client's, by their names. Throws FormatError with the file
-// and the place in it.
+// `ownComponents` are the names of component classes that only the game's own program registers. Throws FormatError
+// with the file and the place in it.
 void CheckContent(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
 
-// For when all that the packer makes by itself is there: no field names an asset that isn't.
+// Checks that all assets exist that fields refer to. Called after the packer has added its own assets.
 void CheckNamedAssets(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents = {});
 
-// The parts of the first.
+// The checks that CheckContent consists of.
 class KnownThings;
 void CheckFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                  const FieldCheck::Visitor& visitor = nullptr);
-// From object to object.
+// Checks references between objects.
 void CheckReferences(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                      const KnownThings& known);
 void CheckMaterials(const std::vector<BundleSource>& bundles);
-void CheckFiles(const std::vector<BundleSource>& bundles);  // meshes, sounds, scripts
+void CheckFiles(const std::vector<BundleSource>& bundles);  // meshes, textures, sounds, scripts
 void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // animators
 void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& known);
 void CheckShown(const std::vector<BundleSource>& bundles);  // rows that would show nothing
 void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
-                const KnownThings& known);  // other names and numbers that lead somewhere
+                const KnownThings& known);  // other numbers and names that refer to something
 void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // of scripts
 void CheckSceneData(const std::vector<BundleSource>& bundles);
 void CheckSettings(const std::vector<BundleSource>& bundles);                         // quality, emoticons
 void CheckTexts(const std::vector<BundleSource>& bundles, const KnownThings& known);  // JSON that components read
 void CheckCutScenes(const std::vector<BundleSource>& bundles);
 
-// What a member's value leads to, also each of a list's, and any bundle's name. Without a lead: only that.
+// Checks that what a value refers to exists, also for each element of a list. Without a lead, only checks names of
+// bundles.
 void FollowLink(const KnownThings& known, const engine::Lead* lead, engine::JsonReader& value);
 
 inline bool IsScript(const PackedAsset& asset) {
     return asset.file.ends_with(".lua");
 }
 
-// Whether some file of a kind has these very words.
+// Returns whether an asset that `isOfKind` accepts contains these words.
 bool Stands(const std::vector<BundleSource>& bundles, bool (*isOfKind)(const PackedAsset&), std::string_view words);
 
-// Not only the end of one, ".ab", a pattern, or a sentence.
+// Excludes a bare ".ab", patterns and sentences.
 inline bool IsBundleName(std::string_view text) {
     return text.ends_with(".ab") && text.size() > 3 && text.find_first_of(" %{}*^$") == text.npos;
 }
 
-// The line on which a name first stands in quotes.
+// Returns the first line on which the name occurs in quotes.
 inline ptrdiff_t LineOf(std::string_view text, std::string_view name) {
     return std::ranges::count(text.substr(0, text.find(engine::QuoteJson(name))), '\n') + 1;
 }

@@ -1,5 +1,5 @@
-// Names and values within one cut-scene: its own tracks and markers, components and their operations, what clips hand to
-// the scripts, and clips that would never begin; and what its director has for it.
+// Checks each cut-scene: the names of its tracks and markers, components and their operations, arguments for scripts,
+// and clips that would never be played. Also checks that the director provides the objects that its cut-scene needs.
 #include "client/cutscene/ReflectionUtility.h"
 #include "client/cutscene/tracks/creatures/RelatedObjectClips.h"
 #include "engine/core/Component.h"
@@ -23,8 +23,8 @@ bool IsCutScene(const PackedAsset& asset) {
     return asset.type.ends_with("CutScene");
 }
 
-// What its tracks and markers are called, which objects it asks for, which of them its clips find while it runs, and
-// whether they use variables.
+// The names of a cut-scene's tracks and markers, the references that it needs and those that its clips provide while it
+// runs, and whether it uses variables.
 struct CutSceneParts {
     Names tracks, markers, references, found;
     bool hasVariables = false;
@@ -42,7 +42,7 @@ struct CutSceneParts {
     }
 };
 
-// The class, or one that derives from it, has an operation that takes so many texts.
+// Returns whether the class, or one that derives from it, has an operation with so many text parameters.
 bool TakesTexts(const Type& type, const std::string& operation, size_t parameters) {
     return std::ranges::any_of(Type::All(), [&](const Type& each) {
         return each.Is(type) && client::ReflectionUtility::GetValidMethodInfo(each, operation, parameters);
@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    // What stands side by side, and makes sense together.
+    // The members of one JSON object, which are checked together.
     using Texts = std::map<std::string, std::string, std::less<>>;
 
     void Members(const std::string& place) {
@@ -119,7 +119,7 @@ private:
         if (key == "variableKeys")
             need("part of a creature",
                  std::ranges::find(client::relatedObjectKeys, text) != std::end(client::relatedObjectKeys));
-        if (key == "componentName" && !text.empty() && !Type::Find(text))  // the game's program may add it
+        if (key == "componentName" && !text.empty() && !Type::Find(text))  // the game's own program may register it
             LogWarning("{}: the client has no component \"{}\"", in_.name(), text);
     }
 
@@ -127,7 +127,8 @@ private:
     const CutSceneParts parts_;
 };
 
-// Whom a track is bound to by a name, another clip finds or makes, or a script; the hero comes from whoever plays it.
+// Warns about tracks that are bound to a variable which no clip and no script sets. The local player's variable is set
+// by the code that plays the cut-scene.
 void CheckVariables(const std::vector<BundleSource>& bundles, const PackedAsset& cutScene, const std::string& place) {
     Names wanted, given{"mainPlayerCreature"};
     const std::function<void(JsonReader&, Names&)> collect = [&](JsonReader& in, Names& names) {
@@ -151,7 +152,7 @@ void CheckVariables(const std::vector<BundleSource>& bundles, const PackedAsset&
                        LineOf(AsText(cutScene.bytes), name));
 }
 
-// What the director binds and refers to is its cut-scene's.
+// Checks that the director's bindings and references match its cut-scene.
 void CheckDirector(const SourceTree& tree, const SourceObject& object, const SourceComponent& director,
                    const std::string& place) {
     const ContentIndex::Found found = tree.FindAsset(director, "asset", "data");
@@ -159,7 +160,7 @@ void CheckDirector(const SourceTree& tree, const SourceObject& object, const Sou
     const std::string& cutScene = found.asset->name;
     const CutSceneParts parts(*found.asset);
     using Bindings = std::vector<std::map<std::string, Variant>>;
-    // Those of a template may serve several cut-scenes.
+    // Bindings from a template aren't checked, since they may belong to other cut-scenes.
     for (const auto& binding : director.FindOwn("bindings") ? director.Get<Bindings>("bindings") : Bindings()) {
         auto track = binding.find("track");
         if (track != binding.end() && !parts.tracks.contains(track->second.ToText()))
@@ -171,7 +172,8 @@ void CheckDirector(const SourceTree& tree, const SourceObject& object, const Sou
         if (!parts.found.contains(name) && (!known || !known->is_object() || !known->get_object().contains(name)))
             LogWarning("{}: {} needs \"{}\" in the director's references", place, cutScene, name);
 
-    // Variables lie on the director's object or above, maybe only in the scene that takes the template up.
+    // The component for variables is on the director's object or above it, maybe only in a scene that uses the
+    // template.
     if (!parts.hasVariables) return;
     for (const SourceObject* at = &object; at; at = at->parent)
         if (std::ranges::any_of(at->components, [](auto& each) { return each.Is("TimelineVariables"); })) return;
@@ -193,7 +195,8 @@ void CheckCutScenes(const std::vector<BundleSource>& bundles) {
         SourceTree tree(index, bundle, asset);
         tree.ForEach([&](SourceObject& object) {
             for (const SourceComponent& component : object.components)
-                if (component.isWritable() && component.IsNamed("Director"))  // a template's own file is checked
+                // others are checked in the template's own file
+                if (component.isWritable() && component.IsNamed("Director"))
                     CheckDirector(tree, object, component, place);
         });
     });

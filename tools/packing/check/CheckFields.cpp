@@ -1,4 +1,4 @@
-// Every member of every JSON file, against the class or the form that it belongs to, and the assets that it names.
+// Checks every member of every JSON file against its class or format, and the assets that members refer to.
 #include "engine/behaviour/Task.h"
 #include "engine/content/AssetKinds.h"
 #include "engine/content/SceneFile.h"
@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// What an object says of itself; none when it is something else.
+// Returns the type of a member that describes an object itself, or null if it isn't one of these.
 const Type* ObjectMember(std::string_view name) {
     static const std::map<std::string, const Type*, std::less<>> types{{"name", &TypeOf<std::string>()},
                                                                        {"active", &TypeOf<bool>()},
@@ -33,7 +33,7 @@ const Type* ObjectMember(std::string_view name) {
 
 class FileCheck {
 public:
-    // With an index, the assets that are named have to be there.
+    // If there is an index, assets that are referred to must exist.
     FileCheck(JsonReader& in, const ContentIndex* index, const BundleSource& bundle,
               const std::set<std::string>& ownComponents, const FieldCheck::Visitor& visitor)
         : in_(in), index_(index), bundle_(bundle), ownComponents_(ownComponents), visitor_(visitor) {}
@@ -73,7 +73,7 @@ private:
         return {in_, [this](const Type& reference, std::string_view name) { Follow(reference, name); }, visitor_};
     }
 
-    // As TreeReader does: fields that hold only assets do without the "@".
+    // Like TreeReader: fields that can only hold assets don't need the "@".
     void Follow(const Type& reference, std::string_view name) {
         if (reference.kind == Type::Kind::Text) return;
         const bool holdsAssets = FieldCheck::HoldsAssets(reference);
@@ -88,7 +88,7 @@ private:
         in_.Fail(fmt::format("there is no {} \"{}\",", NameOf(wanted), name));
     }
 
-    // Only linear fog has distances. Where there is none yet, whoever brings it may choose.
+    // Distances are only used by linear fog. If fog is off, the code that enables it may choose the mode.
     static void CheckFog(JsonReader in) {
         bool isOn = false, hasDistances = false, hasMode = false;
         in.BeginObject();
@@ -102,7 +102,7 @@ private:
         if (isOn && hasDistances && !hasMode) in.Fail("fog distances have no effect without \"fogMode\": \"Linear\",");
     }
 
-    // Both answer whether there was any.
+    // Objects() and Components() return whether there were any.
     bool Objects() {
         size_t count = 0;
         in_.BeginList();
@@ -146,7 +146,7 @@ private:
             in_.Fail(error.what());
         }
     }
-    // Several of a kind stand in a list.
+    // Several components of one class are written as a list.
     bool Components(bool isBehindChildren) {
         size_t count = 0;
         in_.BeginObject();
@@ -173,7 +173,7 @@ private:
     const BundleSource& bundle_;
     const std::set<std::string>& ownComponents_;
     const FieldCheck::Visitor& visitor_;
-    std::set<std::string> ids_;  // of the file's objects
+    std::set<std::string> ids_;  // of the objects in this file
 };
 
 const std::map<std::string, void (FileCheck::*)(), std::less<>> checks{

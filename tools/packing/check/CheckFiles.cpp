@@ -1,4 +1,4 @@
-// Meshes, pictures, sounds and scripts that were cut short, are empty or can't be read.
+// Finds meshes, textures, sounds and scripts that are truncated, empty or unreadable.
 #include <lua.hpp>
 
 #include "engine/audio/AudioClip.h"
@@ -19,17 +19,18 @@ void CheckMesh(const Bytes& bytes, const std::string& place) {
     if (mesh.positions.empty() || mesh.indices.empty()) throw FormatError(place + ": the mesh has no triangles");
 }
 
-// Decoders play a file up to where it was cut, and say nothing.
+// Returns false if the file is truncated. Decoders play such a file up to its end without an error.
 bool IsWhole(std::string_view sound) {
     if (sound.starts_with("RIFF")) {
-        // Who writes to a pipe doesn't know the length, and some leave out the last byte that only makes it even.
+        // Programs that write to a pipe don't know the length, and some omit the last byte, which only makes the length
+        // even.
         constexpr uint32_t unknown = std::numeric_limits<uint32_t>::max();
         uint32_t size = 0;
         if (sound.size() >= 8) std::memcpy(&size, sound.data() + 4, 4);
         return sound.size() >= 8 && (size == unknown || sound.size() + 1 >= 8 + size_t(size));
     }
     if (!sound.starts_with("OggS")) return true;
-    // The last page is marked, and lists the lengths of its parts.
+    // The last page of a complete file is marked, and lists the lengths of its segments.
     constexpr size_t head = 27;
     constexpr char lastPage = 4;
     const size_t page = sound.rfind("OggS");

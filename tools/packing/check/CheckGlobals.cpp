@@ -1,4 +1,5 @@
-// Warns of globals that scripts read and nobody sets, as "Opne()": a look into the compiled scripts, which run nowhere.
+// Warns about global variables that scripts read but never set, such as the typo "Opne()". For this it examines the
+// compiled scripts, without running them.
 #include <lua.hpp>
 
 #include "client/script/BaseScript.h"
@@ -12,8 +13,8 @@ namespace packing {
 
 using namespace engine;
 
-// Scripts can make names while they run: each word in a text may become one, "OnSkill" the first part of several. And
-// whoever asks first whether something is there may find it missing.
+// Scripts can define globals under names that they build at run time. So each word in a text counts as defined, and
+// "OnSkill" also covers "OnSkill1". A global that a script compares or passes to type() first may be missing.
 static const char* const looker = R"(
 local util, bit = require "jit.util", require "bit"
 local wanted, given, isOpen, compiled = {}, {}, false, ""

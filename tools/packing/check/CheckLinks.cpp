@@ -1,5 +1,5 @@
-// Members that lead somewhere by a plain number or name (engine/core/Leads.h), in templates, data, trees and graphs, and
-// whatever is a bundle's name.
+// Checks numbers and names that refer to something without a type that tells (engine/core/Leads.h): in templates, data
+// assets, behaviour trees and action graphs. Also checks all names of bundles.
 #include "client/action/ActionKind.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "engine/behaviour/TreeValue.h"
@@ -22,7 +22,7 @@ void FollowLink(const KnownThings& known, const Lead* lead, JsonReader& value) {
         const std::string name(value.ReadText());
         if (IsBundleName(name))
             need("bundle", name);
-        else if (lead && !name.starts_with('#'))  // unless a run's slot has it
+        else if (lead && !name.starts_with('#'))  // "#NAME" is a slot, whose value is set at run time
             need(lead->kind, name);
     } else if (lead && value.Peek() == JsonReader::Kind::Number) {
         if (const int64_t number = value.ReadInteger(); number > 0) need(lead->kind, std::to_string(number));
@@ -33,7 +33,8 @@ void FollowLink(const KnownThings& known, const Lead* lead, JsonReader& value) {
 
 namespace {
 
-// {"PlaySoundEffect": {"SoundID": 7}}, beside the slots' own values, or [...] for children alone.
+// Checks nodes of an action graph, such as {"PlaySoundEffect": {"SoundID": 7}}. A node that is written as a list has
+// only children. Default values of slots are skipped.
 void CheckNodes(const KnownThings& known, JsonReader& in) {
     if (in.Peek() == JsonReader::Kind::List) {
         in.BeginList();
@@ -62,7 +63,7 @@ void CheckNodes(const KnownThings& known, JsonReader& in) {
     }
 }
 
-// Of settings and look-ups, also {"effect/fire.ab": 3000, "effect/all.abGlow": 500}.
+// Checks bundle names in settings and lookup files, also in keys: {"effect/fire.ab": 3000, "effect/all.abGlow": 500}.
 void CheckBundleNames(const KnownThings& known, JsonReader& in) {
     if (in.Peek() == JsonReader::Kind::List) {
         in.BeginList();
@@ -90,7 +91,7 @@ void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::st
     };
     CheckFields(bundles, ownComponents, follow);
     ForEachAsset(bundles, [&](const BundleSource&, const PackedAsset& asset) {
-        if (asset.source.empty() || asset.name.starts_with("rawdata.")) return;  // CheckTables has these
+        if (asset.source.empty() || asset.name.starts_with("rawdata.")) return;  // tables are checked by CheckTables
         JsonReader in(asset.source, asset.place);
         if (asset.place.ends_with(".action.json"))
             CheckNodes(known, in);

@@ -1,4 +1,5 @@
-// A value that the shader doesn't ask for leaves a surface white.
+// Checks that the shader of each material has the properties and keywords that the material sets. A misspelt texture
+// would leave the surface white.
 #include "engine/json/Records.h"
 #include "engine/render/MaterialData.h"
 #include "engine/render/Shader.h"
@@ -10,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-struct Offer {  // of a shader to its materials
+struct Offer {  // what a shader provides for its materials
     std::set<std::string, std::less<>> values, keywords;
 };
 
@@ -25,7 +26,7 @@ Offer OfferOf(const ShaderSource& shader) {
     return offer;
 }
 
-// By the shaders' own names.
+// Returns the shaders of the content by their names.
 std::map<std::string, Offer> ShadersIn(const std::vector<BundleSource>& bundles) {
     std::map<std::string, Offer> shaders;
     ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {

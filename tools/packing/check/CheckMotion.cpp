@@ -1,4 +1,4 @@
-// Names inside animators: parameters, states, and the objects, bones and members that their clips move.
+// Checks names in animators: parameters, states, and the objects, bones and fields that their clips animate.
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/core/Errors.h"
@@ -38,7 +38,7 @@ void CheckController(const PackedAsset& asset, const std::string& place) {
     }).Named(nullptr);
 }
 
-// The calls that a clip makes on its way reach all components beside the animator.
+// Checks the functions that a clip calls. Every component on the animator's object can receive them.
 void CheckCalls(const PackedAsset& clip, const std::string& place) {
     JsonReader in(AsText(clip.bytes), place);
     FieldCheck(in, [&](const Type& owner, std::string_view field, std::string_view function) {
@@ -49,7 +49,7 @@ void CheckCalls(const PackedAsset& clip, const std::string& place) {
     }).Named(nullptr);
 }
 
-// ---- what one component moves
+// ---- what the clips of one animator move
 
 const SourceObject* Below(const SourceObject& from, std::string_view path) {
     const SourceObject* at = &from;
@@ -62,7 +62,7 @@ const SourceObject* Below(const SourceObject& from, std::string_view path) {
     return at;
 }
 
-// The same of what a clip moves beside bones: {"path": "Sky/Rain", "component": "ParticleSystem", "field": "rate"}.
+// Checks what a clip animates besides bones: {"path": "Sky/Rain", "component": "ParticleSystem", "field": "rate"}.
 void CheckMovedFields(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                       const json::value& clip, const SourceObject& object, const std::string& name,
                       const std::string& place) {
@@ -76,11 +76,11 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const std::set<s
         const std::string path = text("path"), component = text("component"), field = text("field");
         const SourceObject* at = Below(object, path);
         const Type* type = Type::Find(component);
-        if (ownComponents.contains(component)) continue;  // a script may add it
+        if (ownComponents.contains(component)) continue;  // a script may add the component
         if (!component.empty() && !type && !Stands(bundles, HasObjects, QuoteJson(component)))
             LogWarning("{}: the clip {} animates a {}, which is not a component", place, name, component);
         else if (!at && Stands(bundles, HasObjects, QuoteJson(path.substr(path.rfind('/') + 1))))
-            continue;  // somebody may hang it there
+            continue;  // a script may attach the object
         else if (!at)
             LogWarning("{}: the clip {} animates \"{}\", which {} doesn't have", place, name, path, object.name);
         else if (type && !at->MayHave(*type))
@@ -90,7 +90,7 @@ void CheckMovedFields(const std::vector<BundleSource>& bundles, const std::set<s
     }
 }
 
-// Bodies may share clips and have fewer bones.
+// Missing bones are only warnings, since models with different skeletons may share clips.
 void CheckBones(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                 const SourceTree& tree, const SourceObject& object, const SourceComponent& animator,
                 const std::string& place) {
@@ -124,13 +124,14 @@ void CheckMotion(const std::vector<BundleSource>& bundles, const std::set<std::s
     ForEachAsset(bundles, [&](const BundleSource& bundle, const PackedAsset& asset) {
         const std::string place = PlaceOf(bundle, asset);
         if (asset.type.ends_with("AnimatorController")) CheckController(asset, place);
-        // What the game's own components can do nobody knows here.
+        // The functions of the game's own components aren't known here.
         if (asset.type.ends_with("AnimationClip") && ownComponents.empty()) CheckCalls(asset, place);
         if (!Concerns(asset)) return;
         SourceTree tree(index, bundle, asset);
         tree.ForEach([&](SourceObject& object) {
             for (const SourceComponent& component : object.components)
-                if (component.isWritable() && component.IsNamed("Animator"))  // a template's own file is checked
+                // others are checked in the template's own file
+                if (component.isWritable() && component.IsNamed("Animator"))
                     CheckBones(bundles, ownComponents, tree, object, component, place);
         });
     });

@@ -1,4 +1,4 @@
-// Objects that components of templates and scenes name, and what saved events ask of them.
+// Checks the objects that components refer to, and the operations that saved events call on them.
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/SavedEvent.h"
@@ -27,12 +27,12 @@ std::string TextOf(const json::value& object, const char* member) {
     return found && found->is_string() ? std::string(found->get_string()) : std::string();
 }
 
-// A script may add who can.
+// Returns whether any registered class has the operation: a script may add such a component.
 bool CanAnybody(std::string_view operation) {
     return std::ranges::any_of(Type::All(), [&](const Type& each) { return each.FindOperation(operation); });
 }
 
-// SavedEvent, and those of controls.
+// Returns whether the type is a SavedEvent or an event of a UI control.
 bool IsEvent(const Type& type) {
     return type.kind == Type::Kind::Class && std::ranges::any_of(type.savedFields(), [](const FieldPlace& field) {
                return field.type->kind == Type::Kind::List && field.type->element == &TypeOf<SavedCall>();
@@ -46,7 +46,8 @@ public:
         : tree_(tree), text_(text), place_(place), known_(known), hasOwnComponents_(hasOwnComponents) {}
 
     void Check(SourceObject& object, const SourceComponent& component, const FieldPlace& field) {
-        const json::value* value = component.FindOwn(field.name);  // a template's: its own file is checked
+        // members from a template are checked in its own file
+        const json::value* value = component.FindOwn(field.name);
         if (!value) return;
         const std::string written = WriteJson(*value);
         JsonReader in(written, place_);
@@ -82,7 +83,7 @@ private:
             LogWarning("{}: a {} finds {}, at line {}", place_, component.type, what, LineOf(text_, operation));
         }
     }
-    // A sign finds its parts by their names, which are those of their objects where it says no other.
+    // An overhead display finds its parts by name. A part without a name has that of its object.
     void CheckParts(SourceObject& object, const SourceComponent& sign, const FieldPlace& field) {
         if (field.name != "transforms") return;
         std::set<std::string> names;
@@ -104,7 +105,7 @@ private:
     const std::string_view text_;
     const std::string& place_;
     const KnownThings& known_;
-    const bool hasOwnComponents_;  // what these can do nobody knows here
+    const bool hasOwnComponents_;  // their operations aren't known here
 };
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What a map brings in while one walks comes out of bundles that are there, and so does the map itself.
+// Checks that the scene of a map exists, and the bundles of the objects that are loaded when the player comes near.
 #include "client/scene/loading/MapConfig.h"
 #include "client/scene/loading/MapMacro.h"
 #include "client/scene/objects/SESceneData.h"
@@ -19,7 +19,7 @@ const BundleSource* FindBundle(const std::vector<BundleSource>& bundles, const s
     return found == bundles.end() ? nullptr : &*found;
 }
 
-// Each piece is the main template of its bundle.
+// The client loads each object as the main template of a bundle.
 void CheckPiece(const std::vector<BundleSource>& bundles, const client::SceneObjConfig& piece,
                 const std::string& place) {
     const std::string& source = piece.assetBundleName;
@@ -37,7 +37,7 @@ void CheckPiece(const std::vector<BundleSource>& bundles, const client::SceneObj
                                       piece.name, main->name, source, piece.prefabName));
 }
 
-// "scenemap/village/config.ab" names the scene that "village" is.
+// Returns whether the asset names the scene of a map, as "scenemap/village/config.ab" does for "village".
 bool IsMapConfig(const BundleSource& bundle, const PackedAsset& asset) {
     return asset.name == "config" && asset.kind == "text" && bundle.name.starts_with("scenemap/") &&
            bundle.name.ends_with("/config.ab");

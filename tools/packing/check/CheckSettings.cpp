@@ -1,4 +1,4 @@
-// The game's settings: tiers of quality, for all maps and for one, and emoticons by their numbers.
+// Checks the game's settings: quality tiers, in general and for single maps, and emoticons.
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/R4OQualitySettings.h"
 #include "engine/core/Errors.h"

@@ -1,4 +1,4 @@
-// Rows of tables that lead somewhere, and would show nothing all the same.
+// Finds table rows that show nothing, although everything that they refer to exists.
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/tables/TableLeads.h"
 #include "engine/core/Errors.h"
@@ -32,7 +32,7 @@ void CheckBuffs(const Tables& tables) {
     });
 }
 
-// A warning on the ground has a shape that can be drawn, a picture, and a moment.
+// Checks that a warning on the ground has a shape that can be drawn, an image for it, and a time at which it is shown.
 void CheckWarnings(const Tables& tables) {
     std::set<int> pictures;
     tables.ForEach<alarmconfig>([&](const std::string&, const alarmconfig& row) { pictures.insert(row.id); });
@@ -80,7 +80,7 @@ void TellRowsWithoutMeaning(const Tables& tables, boost::mp11::mp_list<Rows...>)
     (TellRowsWithoutMeaning<Rows>(tables), ...);
 }
 
-// An effect that hasn't got a controller at its root ends as it comes.
+// An effect without a ParticleSystemController at its root ends as soon as it begins.
 void CheckEffectRoots(const Tables& tables, const std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
     tables.ForEach<effectconfig>([&](const std::string& table, const effectconfig& row) {

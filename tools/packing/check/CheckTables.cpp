@@ -1,4 +1,4 @@
-// Numbers in tables that lead to rows of others, and names that lead to bundles and assets (client/tables/TableLeads.cpp).
+// Checks what the columns of tables refer to: rows of other tables, bundles and assets (client/tables/TableLeads.cpp).
 #include "client/action/ActionDefine.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/content/Template.h"
@@ -17,7 +17,7 @@ using namespace client;
 
 namespace {
 
-// ---- what a column names
+// ---- the names in a column
 
 using Use = std::function<void(const std::string& name)>;
 
@@ -27,7 +27,7 @@ void ForEachName(int number, Lead::Part, const Use& use) {
 void ForEachName(const std::string& name, Lead::Part, const Use& use) {
     use(name);
 }
-void ForEachName(const strIntData& effect, Lead::Part part, const Use& use) {  // by its place on a body
+void ForEachName(const strIntData& effect, Lead::Part part, const Use& use) {  // an effect and its attachment point
     ForEachName(effect.ival, part, use);
 }
 template <class T>
@@ -43,7 +43,7 @@ void ForEachName(const SharedList<SharedList<T>>& lists, Lead::Part part, const 
     for (const SharedList<T>& list : lists) ForEachName(list, part, use);
 }
 
-// ---- whether it is there
+// ---- checks
 
 class RowsCheck {
 public:
@@ -54,7 +54,7 @@ public:
         (FollowColumns<Rows>(), ...);
     }
 
-    // What a row hands to its graph: {"key": "#EFF0", "value": 53}.
+    // Checks the values that a row passes to its action graph: {"key": "#EFF0", "value": 53}.
     void FollowSlots() const {
         tables_.ForEach<skill_behavior_config>([&](const std::string& table, const skill_behavior_config& row) {
             const auto need = [&](std::string_view slot, const char* kind, int value) {
@@ -69,7 +69,8 @@ public:
         });
     }
 
-    // What the game takes out of a bundle that a row names: the asset that the row names, too, else the first of its kind.
+    // Checks that a row's bundle contains what the game loads from it: the asset that the row names, otherwise the
+    // first one of type `Wanted`.
     template <class Wanted, class Row>
     void FollowAssets(const std::vector<BundleSource>& bundles, const char* column, std::string Row::* bundleName,
                       const char* kind) const {
@@ -95,7 +96,8 @@ public:
     }
 
 private:
-    // "Boar.json" for "Boar.template.json" is packed as a text.
+    // Lists the bundle's texts for a message: a file that should be named "Boar.template.json" is packed as a text if
+    // it is named "Boar.json".
     static std::string TextsIn(const BundleSource& bundle) {
         std::string texts;
         for (const PackedAsset& asset : bundle.assets)

@@ -1,4 +1,4 @@
-// JSON texts that components read when they wake: the client passes over a misspelt member there.
+// Checks the JSON texts that components read when they wake up. The client ignores unknown members there.
 #include "client/actor/model/ActorModelConfig.h"
 #include "client/entity/casts/skillJsonConfig.h"
 #include "client/entity/settings/EntityConfig.h"
@@ -12,7 +12,7 @@ namespace packing {
 
 using namespace engine;
 
-// By the members that name them.
+// Returns the types of the texts by the members that refer to them.
 static const std::map<std::string, const Type*>& TypesOfTexts() {
     using namespace client;
     static const std::map<std::string, const Type*> types{

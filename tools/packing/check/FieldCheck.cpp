@@ -22,7 +22,8 @@ void FieldCheck::Named(const Type* wanted) {
     if (in_.NextMember()) in_.Fail(fmt::format("\"{}\" is a second class name for one object", in_.key()));
 }
 
-// Enumerators are texts, too, but no names of anything.
+// Passes a text to the listener, if there is one. Enumerators are left out: they are written as texts, but name
+// nothing.
 bool FieldCheck::Tell(const Type& owner, std::string_view field, const Type* type) {
     const bool isName =
         !type || type->kind == Kind::Text || type->kind == Kind::Reference || type->kind == Kind::Strong;
@@ -76,13 +77,13 @@ void FieldCheck::Value(const Type* type) {
             return references_ ? references_(*type, text) : void();
         }
         default: {
-            int64_t nobodys = 0;  // large enough for every number and enumerator
+            int64_t nobodys = 0;  // unused; large enough for every number and enumerator
             ReadJson(in_, *type, &nobodys);
         }
     }
 }
 
-// [1, 2, 3] for a vector.
+// Checks a class that is written as a list, such as [1, 2, 3] for a vector.
 void FieldCheck::Components(const Type& type) {
     const auto& fields = type.savedFields();
     in_.BeginList();
@@ -130,7 +131,7 @@ void FieldCheck::Reference(const Type& type) {
     }
 }
 
-// A task's value may be {"variable": "prey"}, or a vector.
+// Checks a value of a behaviour tree's task, which may be {"variable": "prey"} or a vector.
 void FieldCheck::Undescribed(const Type& type) {
     if (*type.info != typeid(TreeValue) || in_.Peek() != JsonReader::Kind::Object) return void(in_.Skip());
     in_.BeginObject();

@@ -1,13 +1,13 @@
-// Holds JSON against the classes that it is for. Members that they haven't got and values that the game couldn't read are
-// refused, with their place in the file:
+// Checks JSON against the class that it is read into. Unknown members and values that can't be read throw an exception
+// with their place in the file:
 //
 //     FieldCheck(in).Members(TypeOf<MaterialData>());
 //
-// Others can look at the texts on the way, or at the assets that are named:
+// A listener can receive the texts, or the assets that are referred to:
 //
 //     FieldCheck(in, [&](const Type& owner, std::string_view field, std::string_view text) { ... }).Named(nullptr);
 //
-// or at every member, with a reader of its value (`Visitor`).
+// A `Visitor` receives every member, with a reader of its value.
 #pragma once
 
 #include "engine/core/Type.h"
@@ -18,7 +18,7 @@ namespace packing {
 class FieldCheck {
 public:
     using Listener = std::function<void(const engine::Type& owner, std::string_view field, std::string_view text)>;
-    // `reference` is the kind of place in which the name stands: a Ref, a Strong or a plain text.
+    // `reference` is the type of the field: a Ref, a Strong or a text.
     using References = std::function<void(const engine::Type& reference, std::string_view name)>;
 
     using Visitor = std::function<void(const engine::Type& owner, std::string_view field, engine::JsonReader value)>;
@@ -27,13 +27,14 @@ public:
     FieldCheck(engine::JsonReader& in, References references, Visitor visitor = nullptr)
         : in_(in), references_(std::move(references)), visitor_(std::move(visitor)) {}
 
-    // Whether names there are those of assets, with or without an "@".
+    // Returns whether names in such a field refer to assets, with or without an "@".
     static bool HoldsAssets(const engine::Type& reference);
 
-    // One class around its members, {"Bow": {"range": 20}}, which has to be a `wanted`; none: any.
+    // Checks an object whose class name surrounds its members: {"Bow": {"range": 20}}. The class must derive from
+    // `wanted`, unless that is null.
     void Named(const engine::Type* wanted);
     void Members(const engine::Type& type);
-    // None: its class isn't known, and anything goes.
+    // If `type` is null, the class is unknown and any value is accepted.
     void Value(const engine::Type* type);
 
 private:

@@ -22,7 +22,8 @@ using namespace client;
 
 namespace {
 
-// Of the objects of a template or a scene, and of whatever else has one there. Or the numbers of another member.
+// Collects the names of objects in a template or scene, and of everything else that has a "name". Can also collect the
+// texts and numbers of another member.
 void CollectNames(JsonReader& in, std::set<std::string, std::less<>>& names, std::string_view member = "name") {
     if (in.Peek() == JsonReader::Kind::List) {
         in.BeginList();
@@ -49,7 +50,8 @@ bool IsRange(JsonReader& in) {
     return mode == ConditionMode::Greater || mode == ConditionMode::Less;
 }
 
-// By which state an animator goes: {"parameter": "nStateID", "mode": 6, "threshold": 1020}. Some go by ranges.
+// Collects the ids by which an animator selects its states: {"parameter": "nStateID", "mode": 6, "threshold": 1020}. If
+// it selects them by ranges, adds `anyState`.
 void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
     if (in.Peek() == JsonReader::Kind::List) {
         in.BeginList();
@@ -73,7 +75,7 @@ void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
     }
 }
 
-// Letters of other alphabets, too, which are several bytes each.
+// Also accepts letters of other alphabets, which consist of several bytes.
 bool IsNamePart(char c) {
     const auto byte = static_cast<unsigned char>(c);
     return std::isalnum(byte) || c == '_' || byte >= 0x80;
@@ -86,13 +88,13 @@ void CollectWords(std::string_view text, std::set<std::string, std::less<>>& wor
     }
 }
 
-// A tree's variable is made where it is declared, or where a task fills it.
+// A behaviour tree's variable exists if its name occurs a second time: where it is declared, or where a task sets it.
 bool IsWrittenTwice(std::string_view text, std::string_view name) {
     const std::string quoted = QuoteJson(name);
     return text.find(quoted) != text.rfind(quoted);
 }
 
-// The names of assets that components list in a member.
+// Returns the names of the assets that a member of certain components lists.
 std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>& bundles, const char* component,
                                                 const char* member, const char* kind) {
     std::set<std::string, std::less<>> names;
@@ -106,7 +108,7 @@ std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>&
                 if (!list || !list->is_array()) return;
                 const std::string text = WriteJson(*list);
                 JsonReader in(text, member);
-                CollectNames(in, names);  // some may stand right there
+                CollectNames(in, names);  // assets can also be written in the list itself
                 for (const boost::json::value& each : list->get_array())
                     if (const ContentIndex::Found found =
                             each.is_string() ? index.Find(bundle, each.get_string(), kind) : ContentIndex::Found())
@@ -120,7 +122,7 @@ std::set<std::string, std::less<>> ListedAssets(const std::vector<BundleSource>&
 
 KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
     for (int layer = 0; layer < Layers::count; ++layer) known_["layer"].insert(Layers::Name(layer));
-    known_["shader"];  // the program has some in any case
+    known_["shader"];  // the program has shaders of its own, so names are checked even if the content has none
     for (const BundleSource& bundle : bundles) {
         known_["bundle"].insert(bundle.name);
         if (bundle.name == "config.ab") AddRows(bundle);
@@ -130,7 +132,7 @@ KnownThings::KnownThings(const std::vector<BundleSource>& bundles) {
         ListedAssets(bundles, "MaterialConfigLoader", "materials", "material");
     known_["map quality asset"] =
         ListedAssets(bundles, "R4OQualitySettingsBriskBehaviour", "m_SceneQualityAssets", "data");
-    // All that the shaders read that are there by now, those of the program, too.
+    // All properties that the shaders loaded so far have, including those of the program.
     for (int id = 1; !PropertyName(id).empty(); ++id) known_["shader property"].insert(PropertyName(id));
     known_["shader keyword"].merge(Names(known_["shader property"]));
 }
@@ -144,12 +146,13 @@ bool KnownThings::Lacks(const std::string& kind, std::string_view name) const {
     if (kind == "scene_data.ab of the map") return Lacks("bundle", fmt::format("scenemap/{}/scene_data.ab", name));
     if (names == known_.end() || has(anyState)) return false;
     if (kind == "shader" && Shader::Find(name)) return false;
-    if (kind == "shaderconfig row" && name.starts_with('@')) return false;  // a variant of the body's own look
+    // a variant of the shader that the model already has
+    if (kind == "shaderconfig row" && name.starts_with('@')) return false;
     if (kind == "variable" && !Lacks(ofScripts, name)) return false;
     if (kind == "table" || kind == "action graph") return !has(ToLower(name));
     if (kind == "attachment point") return !has(name.substr(name.rfind('/') + 1));  // "Saddle/Seat"
     if (kind != ofScripts) return !has(name);
-    if (name.find(' ') != name.npos) return false;                                       // a piece of script
+    if (name.find(' ') != name.npos) return false;                                       // a piece of Lua code
     name.remove_prefix(name.find_last_of(".:") + 1);                                     // "Bag.Open"
     return !has(name) && !has(name.substr(0, name.find_last_not_of("0123456789") + 1));  // _G["OnSkill" .. i]
 }
@@ -184,7 +187,7 @@ void KnownThings::AddRows(const BundleSource& config) {
     add("map", std::type_identity<sceneconfig>());
     add("teleport", std::type_identity<teleportconfig>());
     add("drop appearance", std::type_identity<dropobject_outfit_config>());
-    // A skill can be a ride, too.
+    // Skills can start train rides without a teleport.
     tables.ForEach<skill_behavior_config>([&](const std::string&, const skill_behavior_config& row) {
         for (const auto& parameter : row.nParam)
             if (std::string_view(parameter.key).starts_with("#TRAIN_STATION_ID"))
@@ -209,7 +212,7 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
     if (bundle.name == "actions.ab") {
         known_["action graph"].insert(ToLower(asset.name));
         JsonReader in(asset.source.empty() ? "{}" : std::string_view(asset.source), asset.place);
-        Names rides;  // that need no teleport
+        Names rides;  // train stations that need no teleport
         CollectNames(in, rides, "TrainStationID");
         if (!rides.empty()) known_["teleport"].merge(rides);
     }
@@ -217,7 +220,7 @@ void KnownThings::AddAsset(const BundleSource& bundle, const PackedAsset& asset)
     if (asset.kind == "scene") known_["scene"].insert(asset.name);
     if (asset.kind == "shader") AddShader(ShaderSource::Parse(AsText(asset.bytes), PlaceOf(bundle, asset)));
     if (HasObjects(asset)) {
-        Names names{"HP_MODEL_ROOT"};  // which every model has
+        Names names{"HP_MODEL_ROOT"};  // exists in every model
         JsonReader in(AsText(asset.bytes), asset.place);
         CollectNames(in, names);
         if (names.size() > 1) known_["attachment point"].merge(names);

@@ -1,6 +1,5 @@
-// What plain numbers and names lead to: rows of tables, graphs, places on bodies. References to assets and objects tell
-// it by their types; these don't, as in {"SoundID": 53}. engine/core/Leads.h says which members lead to which kind;
-// those are the kinds that the constructor collects.
+// Knows what plain numbers and names can refer to, as in {"SoundID": 53}: table rows, action graphs, attachment points
+// and more. engine/core/Leads.h declares the kind for each member; the constructor collects what exists of each kind.
 //
 //     KnownThings known(bundles);
 //     known.Need("sound", "53", [&](const std::string& what) { in.Fail(what); });      "there is no sound "53""
@@ -20,9 +19,11 @@ public:
 
     explicit KnownThings(const std::vector<BundleSource>& bundles);
 
-    // False also for kinds of which this content says nothing: a game without tables isn't asked for rows.
+    // Returns whether the name is missing. Returns false if the content has nothing of this kind: a game without tables
+    // doesn't need rows.
     bool Lacks(const std::string& kind, std::string_view name) const;
-    // `refuse` throws. What a script may still bring, or an animator choose by ranges, becomes a warning.
+    // Calls `refuse`, which must throw, if the name is missing. If a script may still define it, this only becomes a
+    // warning.
     void Need(const std::string& kind, std::string_view name,
               const std::function<void(const std::string& what)>& refuse) const;
 
@@ -33,7 +34,7 @@ private:
     void AddShader(const engine::ShaderSource& shader);
     void AddAsset(const BundleSource& bundle, const PackedAsset& asset);
 
-    std::map<std::string, Names, std::less<>> known_;  // by kind
+    std::map<std::string, Names, std::less<>> known_;  // the key is a kind
 };
 
 }  // namespace packing

@@ -1,4 +1,4 @@
-// The data tables of the content, as the client reads them.
+// Reads the data tables of the content like the client.
 //
 //     Tables(config).ForEach<sceneconfig>([](const std::string& table, const sceneconfig& map) { ... });
 #pragma once
@@ -13,14 +13,14 @@ class Tables {
 public:
     explicit Tables(const BundleSource& config) : config_(config) {}
 
-    // `use` gets each row with the file of its table. Hats, weapons and wings have tables under names of their own.
+    // Calls `use` with the file and each row of a table. Tables for hats, weapons and wings have names of their own.
     template <class Row, class Use>
     void ForEach(Use use) const {
         std::string name = engine::ToLower(std::string_view(Row::URL).substr(std::string_view("config/").size()));
         std::replace(name.begin(), name.end(), '/', '.');
         for (const PackedAsset& asset : config_.assets) {
             const bool isWorn = std::is_same_v<Row, client::attachmentConfig> && asset.name.starts_with("rawdata.") &&
-                                !asset.source.empty();  // not any file that lies there
+                                !asset.source.empty();  // excludes other files in the folder
             if (asset.name != name && !isWorn) continue;
             client::RawFile file;
             file.ReadFile(asset.bytes, asset.place);

@@ -1,4 +1,4 @@
-// Models that are shown in the slots of a figure: what they consist of.
+// Computes what the models consist of that are attached to a character.
 #include "tools/packing/fields/ComputedFields.h"
 
 namespace packing {
@@ -12,7 +12,8 @@ bool IsAttachment(SourceObject& object) {
     return object.Find("AttachmentBehavior") || object.Find("AttachmentSkinBehavior");
 }
 
-// All components of a kind, switched-off objects included. Attachments that hang on this one keep theirs to themselves.
+// Returns references to all components of a class, also on inactive objects. Leaves out attachments below this one,
+// since they list their own components.
 json::array ComponentsBelow(SourceTree& tree, SourceObject& top, std::string_view kind) {
     json::array references;
     top.ForEach([&](SourceObject& object) {
@@ -62,7 +63,7 @@ void ComputeSkin(SourceTree& tree, SourceObject& object, SourceComponent& compon
         if (SourceObject* root = tree.Resolve(*skin, *renderer, "rootBone")) info.rootBone = root->name;
         for (SourceObject* bone : tree.ResolveList(*skin, *renderer, "bones"))
             info.bones.push_back(bone ? bone->name : "");
-        // The skeleton may lie in another model: then only the mesh knows its bones.
+        // If the skeleton is in another model, only the mesh knows the names of its bones.
         if (info.bones.empty()) info.bones = tree.BonesOf(*renderer);
         if (info.rootBone.empty() && !info.bones.empty()) info.rootBone = info.bones[0];
         return ToValue(info);

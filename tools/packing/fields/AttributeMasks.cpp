@@ -6,7 +6,7 @@ namespace packing {
 using namespace engine;
 namespace json = boost::json;
 
-// Authors name bits, "1,3"; the client compares masks.
+// Authors write the numbers of bits, such as "1,3"; the client compares masks.
 void ComputeAttributeMasks(PackedAsset& asset) {
     if (!asset.type.ends_with("RefreshAllBodyPartsModuleConfigAsset")) return;
     json::value document = ParseJson(AsText(asset.bytes), asset.place);

@@ -31,7 +31,7 @@ bool Concerns(const PackedAsset& asset) {
 
 void ComputeFields(std::vector<BundleSource>& bundles) {
     ContentIndex index(bundles);
-    // Written back at the end: everything is worked out from what the authors wrote.
+    // Results are stored at the end, so that all values are computed from what the authors wrote.
     struct Result {
         BundleSource& bundle;
         PackedAsset& asset;

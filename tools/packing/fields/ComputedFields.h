@@ -1,16 +1,16 @@
-// What an editor works out when an author saves a template or scene, and the client only reads:
+// Computes values that an editor would store in a template or scene, and that the client only reads:
 //
-//     AttachmentBehavior                    its renderers, receivers of animation events, whether it moves by itself;
-//                                           the bones of a skin
-//     DynamicBone                           the chain of points that swings
-//     SESceneCullGroupManager               decoration in groups that are switched off together
-//     QuadTreeOnceBuilder                   where the scenery lies that appears around the player
-//     R4OGenerateGrassInstancingSystem      the map's grass as one file, in place of the objects below its roots
-//     R4OEffectCullGroupSphereManager       the map's particle effects in spheres, out of whose sight they rest
-//     RefreshAllBodyPartsModuleConfigAsset  the masks of the attribute bits that it names
+//     AttachmentBehavior                    its renderers and receivers of animation events, and whether it has
+//                                           animations of its own; for skins also their bones
+//     DynamicBone                           the points of a chain of swinging bones
+//     SESceneCullGroupManager               groups of decoration that are switched off together
+//     QuadTreeOnceBuilder                   a quadtree of the scenery that appears around the player
+//     R4OGenerateGrassInstancingSystem      the map's grass as one file, which replaces the objects below its roots
+//     R4OEffectCullGroupSphereManager       spheres with the map's particle effects, which pause while not visible
+//     RefreshAllBodyPartsModuleConfigAsset  the masks of the attribute bits that it lists
 //     ShaderLoader                          all shaders of its bundle
 //
-// Members that the author wrote stay. A class here may come long before its component does: only names count.
+// Values that the author has written are kept. Components are recognised by name, so their classes needn't exist yet.
 #pragma once
 
 #include "engine/json/Json.h"
@@ -20,7 +20,7 @@ namespace packing {
 
 void ComputeFields(std::vector<BundleSource>& bundles);
 
-// One for each kind. `component` lies on `object` and may be changed.
+// Each function handles one class. `component` is on `object` and is changed.
 void ComputeAttachment(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeSkin(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeSpringBones(SourceTree& tree, SourceObject& object, SourceComponent& component);
@@ -30,11 +30,11 @@ void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& 
 void ComputeGrass(SourceTree& tree, SourceObject& object, SourceComponent& component);
 void ComputeEffectSpheres(SourceTree& tree, SourceObject& object, SourceComponent& component);
 
-// Of the data assets that have some.
+// For data assets of certain classes; others stay unchanged.
 void ComputeAttributeMasks(PackedAsset& asset);
 void ComputeShaderList(const BundleSource& bundle, PackedAsset& asset);
 
-// A record as JSON, as the client reads it.
+// Returns a record in the JSON format that the client reads.
 template <class T>
 boost::json::value ToValue(const T& record) {
     return engine::ParseJson(engine::WriteJson(record));

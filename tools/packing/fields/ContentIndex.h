@@ -1,5 +1,5 @@
-// The assets of all bundles, found as the client finds them: "stone" in the same bundle, "ui/common.ab:stone" in
-// another, each with or without a leading "@".
+// Finds assets by the names that content uses: "stone" in the same bundle, "ui/common.ab:stone" in another one, both
+// with or without a leading "@".
 #pragma once
 
 #include <boost/json/value.hpp>
@@ -21,14 +21,14 @@ public:
     explicit ContentIndex(const std::vector<BundleSource>& bundles);
     Found Find(const BundleSource& from, std::string_view reference, std::string_view kind) const;
     bool HasBundle(std::string_view name) const { return bundles_.contains(name); }
-    // The one that the client would take for a field that holds a `wanted`.
+    // Returns the asset that the client would use for a field of type `wanted`.
     Found FindFor(const std::type_info& wanted, const BundleSource& from, std::string_view reference) const;
-    // A template, scene or data asset as it was written. Read once.
+    // Returns the JSON of a template, scene or data asset. It is parsed only once.
     const boost::json::value& Document(const PackedAsset& asset);
     const engine::Bounds& BoundsOf(const PackedAsset& mesh);
 
 private:
-    std::unordered_map<std::string, Found> assets_;  // by bundle, kind and lower-case name
+    std::unordered_map<std::string, Found> assets_;  // the key is a bundle, a kind and a lower-case name
     std::set<std::string> kinds_;
     std::set<std::string, std::less<>> bundles_;
     std::unordered_map<const PackedAsset*, boost::json::value> documents_;

@@ -1,4 +1,4 @@
-// Decoration that is switched off by distance, in groups of what lies close together.
+// Divides decoration into groups of nearby objects, which the client switches off by their distance.
 #include "client/common/BoundsOctree.h"
 #include "client/common/PointOctree.h"
 #include "tools/packing/fields/ComputedFields.h"
@@ -16,7 +16,7 @@ struct CullLOD {
     BOOST_DESCRIBE_CLASS(CullLOD, (), (distance, cullAnimator, cullParticleSystem, cullRenderer), (), ())
 };
 
-// One renderer with what else moves on its object. What the manager doesn't switch is null.
+// A renderer and what else is animated on its object. Members that the manager doesn't switch off are null.
 struct Candidate {
     json::value renderer, particleSystem, animator;
     Bounds bounds;
@@ -72,7 +72,7 @@ json::object MakeGroup(const client::FlattenOctreeObject<const Candidate*>& leaf
             {"packedBounds", ToValue(Vec4{at.x, at.y, at.z, leaf.bounds.extents.x})}};
 }
 
-// One group for each leaf of an octree. Answers what was too large for a leaf.
+// Adds a group for each leaf of an octree. Returns the candidates that are too large for a leaf.
 template <class Octree, class Place>
 std::vector<const Candidate*> Group(Octree tree, const std::vector<const Candidate*>& candidates, Place place,
                                     json::array& groups) {

@@ -1,4 +1,4 @@
-// The particle effects of a map, each in a sphere: it rests while nobody sees it.
+// Puts each particle effect of a map into a sphere, so that the client can pause it while the sphere isn't visible.
 #include "tools/packing/fields/ComputedFields.h"
 
 namespace packing {
@@ -8,7 +8,7 @@ namespace json = boost::json;
 
 namespace {
 
-// An effect with all that belongs to it.
+// Includes all particle systems below the effect.
 json::object MakeSphere(SourceTree& tree, SourceObject& manager, SourceObject& effect, size_t number) {
     json::array parts;
     float size = 0;

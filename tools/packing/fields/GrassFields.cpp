@@ -1,5 +1,5 @@
-// Grass is placed like any other object, but a map has too much of it for that: the objects below the grass roots
-// become a list of plants in clumps, the text that the map's grass profile names as "boundingSphereData".
+// Authors place grass like other objects, but a map has too much of it for that. So the objects below the grass roots
+// are replaced by a list of plants in clumps: the text that the map's grass profile names as "boundingSphereData".
 #include "client/render/grass/GrassTrunkData.h"
 #include "tools/packing/fields/ComputedFields.h"
 
@@ -10,7 +10,8 @@ namespace json = boost::json;
 
 namespace {
 
-// The mesh of each level of detail leads to the kind of plant: its place among the profile's settings.
+// Returns the kind of plant for each mesh: its index in the profile's settings. A kind has a mesh for each level of
+// detail.
 std::map<const PackedAsset*, uint8_t> KindsOf(const ContentIndex& index, const ContentIndex::Found& profile,
                                               const json::object& settings) {
     std::map<const PackedAsset*, uint8_t> kinds;
@@ -24,7 +25,7 @@ std::map<const PackedAsset*, uint8_t> KindsOf(const ContentIndex& index, const C
     return kinds;
 }
 
-// Plants of one square of the ground belong together.
+// Groups the plants by squares of the ground.
 class Clumps {
 public:
     explicit Clumps(float side) : side_(side) {}

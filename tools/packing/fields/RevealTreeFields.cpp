@@ -1,4 +1,4 @@
-// Scenery that appears around the player: its renderers, and a quadtree of where they lie.
+// Computes a quadtree of the scenery that appears around the player, and lists its renderers.
 #include "client/common/QuadTree.h"
 #include "tools/packing/fields/ComputedFields.h"
 
@@ -17,7 +17,8 @@ struct Footprint : client::Hearthkit::Quadtree::IHasRect {
     Rect Rectangle() const override { return rect; }
 };
 
-// The file has one length for both sides. A square that begins in the same corner takes in all of a map or a wall.
+// Returns a square with the same corner that contains the rectangle, since the file stores only one length for both
+// sides.
 Rect Square(const Rect& place) {
     const float side = std::max(place.width, place.height);
     return {place.x, place.y, side, side};
@@ -48,7 +49,7 @@ void ComputeRevealTree(SourceTree& tree, SourceObject& object, SourceComponent& 
     const Rect map = Square({0, 0, size.x, size.y});
     QuadTree<Footprint> quadTree(map);
     for (auto& each : footprints) {
-        quadTree.Insert(each.get());  // what lies outside is always there
+        quadTree.Insert(each.get());  // renderers outside of the map aren't inserted, so they are always visible
         each->rect = Square(each->rect);
     }
     BinaryWriter file;

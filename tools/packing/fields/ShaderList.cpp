@@ -1,4 +1,4 @@
-// The package that start-up loads names every shader of its bundle, so that none can be forgotten.
+// Lists all shaders of its bundle in a ShaderLoader, which loads them at start-up.
 #include "tools/packing/fields/ComputedFields.h"
 
 namespace packing {

@@ -1,4 +1,4 @@
-// What components say, and what their references lead to.
+// Reads the members of components and resolves their references.
 #include "engine/content/MeshData.h"
 #include "engine/core/Component.h"
 #include "engine/core/Errors.h"
@@ -142,7 +142,7 @@ json::value SourceTree::ReferenceTo(SourceObject& from, SourceObject& to, int nu
     path = shared ? up + path : "/" + path;
     if (path.ends_with('/')) path.pop_back();
     if (path.empty()) path = ".";
-    if (Follow(from, path, *file_) != &to) {  // another object of that name is in the way
+    if (Follow(from, path, *file_) != &to) {  // another object with the same path comes first
         if (!to.written)
             throw FormatError(
                 fmt::format("{}: another object has the path \"{}\", too; give it a unique name", asset_.place, path));

@@ -10,14 +10,14 @@ namespace json = boost::json;
 
 namespace {
 
-constexpr int deepest = 200;  // a template inside itself has no end
+constexpr int deepest = 200;  // a template that contains itself would never end
 
 template <class T>
 void ReadPlace(const json::object& text, const char* member, T& value) {
     if (const json::value* given = text.if_contains(member)) value = ReadJson<T>(WriteJson(*given), member);
 }
 
-// Changing an object must not move what others point at.
+// Reserves room for another member, so that adding it doesn't invalidate pointers to the existing ones.
 json::object* Steady(json::value* value) {
     json::object* object = value ? value->if_object() : nullptr;
     if (object) object->reserve(object->size() + 1);
@@ -65,7 +65,7 @@ std::unique_ptr<SourceObject> SourceTree::ReadTemplate(std::string_view referenc
     return object;
 }
 
-// `writable` is `text` where this file wrote it.
+// `writable` is the same object as `text` if it is part of this file, otherwise null.
 std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, json::object* writable,
                                                      SourceObject* parent, const std::shared_ptr<SourceFile>& file,
                                                      int depth) {
@@ -97,7 +97,7 @@ std::unique_ptr<SourceObject> SourceTree::ReadObject(const json::object& text, j
         place->layers_.insert(place->layers_.begin(),
                               {&body.get_object(), ownBody ? &ownBody->get_object() : nullptr, file});
     };
-    // What was written and what may be changed are the same values, reached twice.
+    // These are the same values as in `text`, but writable.
     json::object* ownComponents = writable ? Steady(writable->if_contains("components")) : nullptr;
     if (const json::value* components = text.if_contains("components"); components && components->is_object())
         for (const auto& [type, body] : components->get_object()) {

@@ -1,5 +1,5 @@
-// The objects of a template or scene as their author wrote them (engine/content/TreeReader.h), with all that the
-// templates in it bring along, so that the packer can work out what depends on several of them.
+// The objects of a template or scene as its author wrote them (engine/content/TreeReader.h), together with the objects
+// of the templates that it uses. With it, the packer computes values that depend on several objects.
 //
 //     SourceTree tree(index, bundle, asset);
 //     tree.ForEach([&](SourceObject& object) {
@@ -8,7 +8,7 @@
 //     });
 //     asset.bytes = tree.Write();
 //
-// Only what this file wrote down can be set: what came with a template is that template's matter.
+// Only members in this file can be set. What a template has added can only be changed in the template's own file.
 #pragma once
 
 #include "engine/json/Json.h"
@@ -20,12 +20,12 @@ namespace packing {
 
 struct SourceObject;
 
-// Whether it is a template or a scene.
+// Returns whether the asset is a template or a scene.
 inline bool HasObjects(const PackedAsset& asset) {
     return asset.kind == "template" || asset.kind == "scene";
 }
 
-// One file that took part in a tree: what its references mean.
+// A file that is part of a tree: its references are resolved with its own bundle and ids.
 struct SourceFile {
     const BundleSource* bundle;
     std::map<std::string, SourceObject*, std::less<>> ids;
@@ -34,22 +34,22 @@ struct SourceFile {
 class SourceComponent {
 public:
     std::string type;
-    int number = 0;  // among those of its type on the object
+    int number = 0;  // index among the object's components of this type
 
-    bool IsNamed(std::string_view wanted) const;  // by full or short name
-    bool Is(std::string_view wanted) const;       // or of a registered class that derives from it
+    bool IsNamed(std::string_view wanted) const;  // compares the full or the short name
+    bool Is(std::string_view wanted) const;       // also accepts registered classes that derive from it
     bool isWritable() const { return !layers_.empty() && layers_[0].writable; }
 
-    // The member as this file has it, else as the object's template does.
+    // Returns the member from this file, otherwise from the object's template. Returns null if neither has it.
     const boost::json::value* Find(std::string_view member) const;
-    const boost::json::value* FindOwn(std::string_view member) const;  // that this very file has
+    const boost::json::value* FindOwn(std::string_view member) const;  // looks only in this file
     template <class T>
     T Get(std::string_view member, T otherwise = {}) const {
         const boost::json::value* value = Find(member);
         return value ? engine::ReadJson<T>(engine::WriteJson(*value), member) : otherwise;
     }
     void Set(std::string_view member, boost::json::value value);
-    // What the author wrote stays.
+    // Does nothing if the member exists.
     void SetMissing(std::string_view member, const std::function<boost::json::value()>& value) {
         if (!Find(member)) Set(member, value());
     }
@@ -62,12 +62,12 @@ private:
         std::shared_ptr<SourceFile> file;
     };
     const Layer* LayerOf(std::string_view member) const;
-    std::vector<Layer> layers_;  // this file's first
+    std::vector<Layer> layers_;  // the first one is this file's
 };
 
 struct SourceObject {
     std::string name, tag;
-    bool active = true;  // by itself
+    bool active = true;  // of the object itself, whatever its parents are
     engine::Vec3 position;
     engine::Quat rotation;
     engine::Vec3 scale = engine::Vec3::one;
@@ -75,13 +75,14 @@ struct SourceObject {
     SourceObject* parent = nullptr;
     std::vector<std::unique_ptr<SourceObject>> children;
     std::vector<SourceComponent> components;
-    boost::json::object* written = nullptr;  // none for what a template brought along
+    boost::json::object* written = nullptr;  // null if a template has added the object
 
     SourceComponent* Find(std::string_view type);
-    // False when a component is the game's own, of which nobody here knows what it is.
+    // Returns false if a component's class only exists in the game's own program.
     bool isKnown() const;
     bool MayHave(const engine::Type& component) const;
-    // This one and all below it, parents first, until `visit` answers false, which leaves out what lies below.
+    // Calls `visit` for this object and everything below it, parents first. If it returns false, the objects below are
+    // left out.
     void ForEach(const std::function<bool(SourceObject&)>& visit);
 };
 
@@ -90,7 +91,8 @@ public:
     SourceTree(ContentIndex& index, const BundleSource& bundle, const PackedAsset& asset);
 
     void ForEach(const std::function<void(SourceObject&)>& visit);
-    // The objects that a member names, also inside lists and records of it: none for a reference that leads nowhere.
+    // Returns the object that a member refers to, or null if it doesn't exist. ResolveList does the same for each
+    // element of a list.
     SourceObject* Resolve(SourceObject& from, const SourceComponent& component, std::string_view member) const;
     std::vector<SourceObject*> ResolveList(SourceObject& from, const SourceComponent& component,
                                            std::string_view member) const;
@@ -98,23 +100,24 @@ public:
                           const boost::json::value& reference) const;
     ContentIndex::Found FindAsset(const SourceComponent& component, std::string_view member,
                                   std::string_view kind) const;
-    // As a component of `from` would write it. `number` chooses among several components of a kind.
+    // Returns a reference to `to`, written as in a component of `from`. `number` is the index among components of the
+    // same type.
     boost::json::value ReferenceTo(SourceObject& from, SourceObject& to, int number = 0);
 
-    // Where it can't say: a point where it stands.
+    // Returns a point at the object's position if the renderer has no mesh.
     engine::Bounds BoundsOf(const SourceObject& object, const SourceComponent& renderer) const;
-    std::vector<std::string> BonesOf(const SourceComponent& skin) const;  // of its mesh
+    std::vector<std::string> BonesOf(const SourceComponent& skin) const;  // the bones of its mesh
 
     const std::string& name() const { return name_; }
     const BundleSource& bundle() const { return *file_->bundle; }
     ContentIndex& index() const { return index_; }
-    // With all below it; it stays visible to others until the tree is written.
+    // Removes an object and everything below it when the tree is written. Until then, others can still refer to it.
     void Remove(SourceObject& object);
-    // Goes into the same bundle.
+    // Assets to be added to the same bundle.
     std::vector<PackedAsset> extraAssets;
     bool changed() const;
     engine::Bytes Write();
-    // False when one of its templates is missing, which CheckNamedAssets tells: what that would bring isn't here.
+    // Returns false if a template is missing, and with it some objects. CheckNamedAssets reports that.
     bool isWhole() const { return isWhole_; }
 
 private:

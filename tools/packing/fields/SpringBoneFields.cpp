@@ -1,4 +1,4 @@
-// Chains of bones that swing behind a model's own motion: their points, parents before children.
+// Computes the points of bone chains that swing with a model's movement, with parents before their children.
 #include "engine/math/Curve.h"
 #include "tools/packing/fields/ComputedFields.h"
 
@@ -9,11 +9,11 @@ namespace json = boost::json;
 
 namespace {
 
-// As the client stores it; the bone is added as a reference.
+// A point in the client's format, without the reference to its bone.
 struct Particle {
     int m_ParentIndex = -1;
     float m_Damping = 0, m_Elasticity = 0, m_Stiffness = 0, m_Inert = 0, m_Friction = 0, m_Radius = 0;
-    float m_BoneLength = 0;  // from the chain's root
+    float m_BoneLength = 0;  // distance from the chain's root, along the bones
     Vec3 m_Position, m_PrevPosition, m_EndOffset, m_InitLocalPosition;
     Quat m_InitLocalRotation;
     BOOST_DESCRIBE_CLASS(Particle, (),
@@ -30,7 +30,7 @@ public:
         for (SourceObject* each : tree.ResolveList(object, component, "m_Exclusions")) exclusions_.insert(each);
     }
 
-    // With all bones below it.
+    // Adds a bone and all bones below it.
     void AddTree(SourceObject* bone, int parent = -1, float length = 0) {
         const int index = Add(bone, parent, length);
         if (!bone) return;
@@ -43,7 +43,8 @@ public:
         if (bone->children.empty() && hasEnds) AddTree(nullptr, index, length);
     }
 
-    // One point; `length` grows by the way from its parent. None is the loose end behind a bone.
+    // Adds a point and increases `length` by the distance from its parent. A null `bone` adds the free end behind the
+    // last bone.
     int Add(SourceObject* bone, int parent, float& length) {
         Particle particle{.m_ParentIndex = parent};
         if (bone) {
@@ -85,7 +86,7 @@ public:
     }
 
 private:
-    // In the last bone's own space.
+    // Returns the position of the free end in the space of the last bone.
     Vec3 EndBehind(const SourceObject& last) const {
         const Vec3 at = last.world.position();
         if (endLength_ > 0 && !last.parent) return {endLength_, 0, 0};
@@ -93,7 +94,7 @@ private:
         return last.world.inverse().Point(at + object_.world.rotation() * endOffset_);
     }
 
-    // The same for all points, or by a curve over the length of the chain.
+    // Sets a value of all points. If the component has a curve for it, the value changes along the chain.
     void Spread(const std::string& member, float Particle::* value, float otherwise, float most) {
         const float given = component_.Get<float>(member, otherwise);
         const auto curve = component_.Get<AnimationCurve>(member + "Distrib");
@@ -125,7 +126,7 @@ void ComputeSpringBones(SourceTree& tree, SourceObject& object, SourceComponent&
     chain.Store(true);
 }
 
-// Only the bones that are listed; a root without a list brings all below it.
+// Adds only the listed bones. If a root has no list, all bones below it are added.
 void ComputeSpringPaths(SourceTree& tree, SourceObject& object, SourceComponent& component) {
     if (!tree.Resolve(object, component, "m_Root") || component.Find("m_Particles")) return;
     const json::value* given = component.Find("m_Inclusions");
