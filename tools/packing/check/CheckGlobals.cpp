@@ -57,7 +57,7 @@ end
 packer = {Know = Know}
 function packer.Read(text, place)
     local code = loadstring(text)
-    if code then Look(code, place) else compiled = compiled .. text end  -- where words run into numbers
+    if code then Look(code, place) else compiled = compiled .. text end  -- bytecode can't be split into words
 end
 function packer.Tell()
     for name, place in pairs(isOpen and {} or wanted) do
