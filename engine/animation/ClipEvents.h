@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// For components that apply something on a clip's event and undo it when the clip is no longer played. OnClipEnd is only
-// called for clips that a cut-scene or `Animator::Mix` plays; for clips of animator states, the component asks the animator
-// whether the state is still playing.
+// For components that apply something on a clip's event and undo it when the clip is no longer played. OnClipEnd is
+// only called for clips that a cut-scene or `Animator::Mix` plays; for clips of animator states, the component asks the
+// animator whether the state is still playing.
 class ClipEndListener {
 public:
     virtual void OnClipEnd(const AnimationClip& clip) = 0;

@@ -27,8 +27,8 @@ public:
     SceneObject& AddCopy(const SceneObject& original, Transform* parent);
     static void Describe(SceneObject& object, std::string tag, int layer, bool active);
     static void SetActive(SceneObject& object, bool active) { object.activeSelf_ = active; }
-    // If `isPlaced` is false, the position counts as never set: a RectTransform that replaces this transform later takes
-    // its default position.
+    // If `isPlaced` is false, the position counts as never set: a RectTransform that replaces this transform later
+    // takes its default position.
     static void SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale,
                              bool isPlaced = true);
     // sets the unclaimed scale, even if the scale is claimed

@@ -20,8 +20,8 @@ public:
 
     // `creature` may be null; `transform` belongs to the animated model.
     virtual void Apply(Creature* creature, Transform& transform) {}
-    // An event lasts as long as the animation state or cut-scene that triggered it. Then Undo is called, followed by Renew
-    // for all events whose clips are still playing.
+    // An event lasts as long as the animation state or cut-scene that triggered it. Then Undo is called, followed by
+    // Renew for all events whose clips are still playing.
     virtual void Undo(Creature&) {}
     virtual void Renew(Creature&) {}
 
