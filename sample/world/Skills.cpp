@@ -11,7 +11,8 @@ namespace sample {
 using namespace engine;
 using Range = client::skillaction;
 
-// Bodies have a size, and news takes its time. Whoever is out of an area that was announced is out of it.
+// Returns the metres by which an area is larger than its table says, since creatures have a size and positions arrive
+// late. An area with a warning has hardly any, so that players can rely on the warning.
 static float Leeway(const Skill& skill) {
     return skill.comesLate() ? 0.2f : 0.9f;
 }
@@ -19,7 +20,7 @@ static float Leeway(const Skill& skill) {
 bool Skill::isForOneself() const {
     return action.rangeType == Range::onlySelf;
 }
-// Where the table doesn't say whom it is meant for, blows are for foes.
+// If the table allows any target, attacks are for enemies and healing for friends.
 bool Skill::isForFoes() const {
     constexpr int anyone = 0, enemies = 1;
     return action.relation == enemies || (action.relation == anyone && !heals());
@@ -41,7 +42,7 @@ float Skill::hole() const {
     return action.rangeType == Range::ring ? float(std::min(action.RangeParam.at(0), action.RangeParam.at(1))) / 100
                                            : 0;
 }
-// What lies around somebody else is cast from farther away than it is wide.
+// An area that isn't centred on the caster can be cast from farther away than it is wide.
 float Skill::reach() const {
     const bool isAway = action.rangeCenter == Range::position || action.rangeCenter == Range::targetPosition;
     return isAway ? float(action.distance) / 100 : size();
