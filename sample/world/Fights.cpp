@@ -177,7 +177,8 @@ void GameWorld::LandBlows() {
         if (lands) landing.push_back(std::move(blow));
         return lands;
     });
-    for (const Blow& blow : landing) Works(fmt::format("skill {}", blow.skill->id), [&] { Land(blow); });
+    for (const Blow& blow : landing)
+        Works(fmt::format("computing a hit of skill {}", blow.skill->id), [&] { Land(blow); });
 }
 
 void GameWorld::Land(const Blow& blow) {

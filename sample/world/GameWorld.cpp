@@ -94,7 +94,8 @@ void GameWorld::Check(const Nature& nature, const fs::path& people) const {
         fmt::format("{}: {} \"{}\"", people.string(), TypeOf<Kind>().EnumName(int64_t(nature.kind)), nature.name);
     if (nature.round.empty() && nature.kind != Kind::Pet) throw FormatError(who + " needs a \"round\"");
     for (int skill : nature.skills)
-        if (!skills_.Find(skill)) throw KeyNotFound(fmt::format("{} has the skill {}, which no table has", who, skill));
+        if (!skills_.Find(skill))
+            throw KeyNotFound(fmt::format("{} has the skill {}, which isn't in skillconfig.json", who, skill));
 }
 
 GameWorld::~GameWorld() {
@@ -221,7 +222,7 @@ void GameWorld::Step() {
     LandBlows();
     ClearLoot();
     for (Being& being : beings_)
-        if (!being.fails) being.fails = !Works(being.nature.name, [&] { Live(being, tick); });
+        if (!being.fails) being.fails = !Works("the update of " + being.nature.name, [&] { Live(being, tick); });
     for (Guest& guest : guests_) Live(guest, tick);
     VillagersTalk();
     GrowHedges();

@@ -150,12 +150,12 @@ private:
     // Calls `act` and returns true. If it throws, logs the error and returns false, so that one creature's failure
     // doesn't affect the others.
     template <class Act>
-    static bool Works(const std::string& whose, Act act) {
+    static bool Works(const std::string& what, Act act) {
         try {
             act();
             return true;
         } catch (const std::exception& error) {
-            engine::PrintError(fmt::format("sample server: {} fails: {}\n", whose, error.what()));
+            engine::PrintError(fmt::format("sample server: {} has failed: {}\n", what, error.what()));
             return false;
         }
     }

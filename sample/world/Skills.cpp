@@ -81,7 +81,8 @@ Skills::Skills(const fs::path& tables) {
 void Skills::Add(Skill skill, const std::map<int, SkillAction>& actions) {
     const auto with = [&](int id, int place) {
         auto action = actions.find(id);
-        if (action == actions.end()) throw KeyNotFound(fmt::format("skill {} has no action {}", skill.id, id));
+        if (action == actions.end())
+            throw KeyNotFound(fmt::format("skill {}: its action {} isn't in skillaction.json", skill.id, id));
         Skill one = skill;
         const SkillAction::Own& own = action->second.jsonData;
         one.action = action->second;
@@ -102,9 +103,12 @@ void Skills::Check(const Skill& skill) const {
         throw FormatError(
             fmt::format("skill {}: its action {} needs a RangeParam of {} numbers", skill.id, skill.action.id, sizes));
     for (const std::vector<int>& delay : skill.delayTime)
-        if (delay.size() < 2) throw FormatError(fmt::format("skill {}: each delayTime has two numbers", skill.id));
+        if (delay.size() < 2)
+            throw FormatError(
+                fmt::format("skill {}: each delayTime needs two numbers, [action, milliseconds]", skill.id));
     if (skill.jsonData.buff != 0 && !buffs_.contains(skill.jsonData.buff))
-        throw KeyNotFound(fmt::format("skill {} gives the buff {}, which no table has", skill.id, skill.jsonData.buff));
+        throw KeyNotFound(
+            fmt::format("skill {} gives the buff {}, which isn't in buffconfig.json", skill.id, skill.jsonData.buff));
 }
 
 const Skill* Skills::Find(int id) const {
