@@ -1,4 +1,4 @@
-// Somebody in the valley as the server knows him: hero, villager or monster.
+// A creature in the valley as the server sees it: hero, villager, monster or pet.
 #pragma once
 
 #include "client/Common.h"
@@ -8,13 +8,15 @@ namespace sample {
 
 using engine::Vec2;
 
-// The clients' numbers. A pet thinks in its owner's client, which asks for its walks and casts as for the hero's.
+// Types of creatures, with the client's numbers. `Hero` is played by a client, `Player` is a villager that clients show
+// as another player. A pet is controlled by its owner's client, which sends its moves and skills to the server as it
+// does for the hero.
 enum class Kind { Player = 0, Monster = 1, Npc = 2, Pet = 4, Gate = 9, Plant = 12, Hero = 20 };
 BOOST_DESCRIBE_ENUM(Kind, Player, Monster, Npc, Pet, Gate, Plant, Hero)
 
-// What somebody may leave behind.
+// An item that a monster may drop.
 struct Loot {
-    int type = 0, id = 0, count = 1;  // as the scripts know awards: sample/content/lua/config.lua
+    int type = 0, id = 0, count = 1;  // type and id as for awards in sample/content/lua/config.lua
     int chance = 100;                 // percent
     BOOST_DESCRIBE_CLASS(Loot, (), (type, id, count, chance), (), ())
 };
@@ -24,34 +26,34 @@ struct Ware {
     BOOST_DESCRIBE_CLASS(Ware, (), (id, price), (), ())
 };
 
-// What somebody can do with a thing of his, see sample/content/things.json. What is neither swallowed nor worn can only
-// be sold.
+// What an item is good for, see sample/content/things.json. An item that neither heals nor can be worn can only be
+// sold.
 struct Thing {
     int id = 0;
-    int worth = 0;               // what the smith pays for it; 0: he doesn't want it
-    int heals = 0;               // who swallows it
-    int weapon = 0, shield = 0;  // what is seen in the hands of who wears it
-    int hp = 0, blow = 0;        // and what it adds to his own
+    int worth = 0;               // what the smith pays for it; 0: the smith doesn't buy it
+    int heals = 0;               // health that it restores when eaten or drunk
+    int weapon = 0, shield = 0;  // models in the wearer's hands
+    int hp = 0, blow = 0;        // added to the wearer's health and damage
     bool isWorn() const { return weapon != 0 || shield != 0; }
     BOOST_DESCRIBE_CLASS(Thing, (), (id, worth, heals, weapon, shield, hp, blow), (), ())
 };
 
-// What people write about a being, see sample/content/people.json.
+// The properties of a creature, see sample/content/people.json.
 struct Nature {
     std::string name;
     Kind kind = Kind::Npc;
     int id = 0, scene = 1, body = 1, weapon = 0, level = 1;
     int64_t hp = 100;
     float speed = 1.4f;                // metres a second
-    std::vector<Vec2> round;           // where it goes, one place after the other
-    int count = 1;                     // so many of them, each around another place of the round
-    int blow = 0;                      // what a plain blow of its takes
-    int hpALevel = 0, blowALevel = 0;  // what it grows by
-    bool boss = false;                 // everybody hears who defeats it, and sees how strong it still is
-    std::vector<int> skills;           // who has none never fights
-    int sign = 0;                      // over its head: 0 on the screen, 1 in the world
-    std::vector<std::string> says;     // in turn; {name} is whom it is for
-    std::vector<std::string> thanks;   // instead, to who has defeated a boss
+    std::vector<Vec2> round;           // places that it walks to in turn
+    int count = 1;                     // how many there are; each starts at another place of the round
+    int blow = 0;                      // damage of a normal attack
+    int hpALevel = 0, blowALevel = 0;  // added to `hp` and `blow` with each level
+    bool boss = false;                 // has its own health bar on the screen; its defeat is announced to all players
+    std::vector<int> skills;           // empty: it never fights
+    int sign = 0;                      // where its overhead display is drawn: 0 on the screen, 1 in the world
+    std::vector<std::string> says;     // its lines, spoken in turn; {name} is replaced by the listener's name
+    std::vector<std::string> thanks;   // its lines for heroes who have defeated a boss
     std::vector<Loot> loot;
     std::vector<Ware> sells;
     BOOST_DESCRIBE_CLASS(Nature, (),
@@ -61,37 +63,37 @@ struct Nature {
 };
 
 struct Buff {
-    int id = 0, blow = 0;  // what it adds to his own blow
-    double until = 0;
+    int id = 0, blow = 0;  // added to the creature's damage
+    double until = 0;      // game time
 };
 
 struct Being {
     Nature nature;
     int64_t handle = 0, hp = 0;
     Vec2 place = {}, goal = {};
-    Vec2 start = {};       // of the way that it walks, as far as its client has told
+    Vec2 start = {};       // the position that its client reported last
     double toldUntil = 0;  // the game time up to which its client has reported its movement
     float heading = 0;     // degrees
-    float rest = 0;        // seconds until it does something again
-    size_t next = 0;       // of its round
+    float rest = 0;        // seconds until it acts again or, if it is dead, revives
+    size_t next = 0;       // index in the round of the place that it walks to
     int64_t enemy = 0;
-    int64_t master = 0;           // whom it goes with
-    int mount = 0;                // the body that carries it
-    int shield = 0;               // in its left hand
-    double fightsUntil = 0;       // of heroes: for a while after each blow
-    double dazedUntil = 0;        // neither walks nor strikes
-    std::map<int, double> ready;  // when each skill has cooled down
-    int gathers = 0;              // the skill that he collects his strength for,
-    double gathersUntil = 0;      // until this time at the latest
-    float hurtFor = 0;            // seconds since he last got some health back
-    std::vector<Buff> buffs;      // each once
-    bool isOnTrain = false;       // until he walks or strikes again: only his client knows when it arrives
-    std::optional<Vec2> restsAt;  // until he goes on or strikes again
-    double castsUntil = 0;        // of monsters: until then they stand by what they began
-    std::set<int64_t> strikers;   // of beasts: whom it counts for when they fall, by their numbers
-    bool fails = false;           // by a fault of ours: from then on it only stands there
+    int64_t master = 0;           // owner of a pet; 0: it has no owner
+    int mount = 0;                // model of the mount; 0: it isn't mounted
+    int shield = 0;               // model in its left hand
+    double fightsUntil = 0;       // heroes: end of the fight, some seconds after the last hit; 0: no fight
+    double dazedUntil = 0;        // end of a stun; until then heroes can't walk, and monsters do nothing
+    std::map<int, double> ready;  // by skill: end of its cooldown
+    int gathers = 0;              // the skill that it is charging; 0: it charges no skill
+    double gathersUntil = 0;      // the latest time at which that skill can be released
+    float hurtFor = 0;            // seconds since it last regenerated health
+    std::vector<Buff> buffs;      // at most one with each id
+    bool isOnTrain = false;       // ends when the hero walks or attacks; only the client knows when the train arrives
+    std::optional<Vec2> restsAt;  // where a hero rests, spared by monsters, until the next step or attack
+    double castsUntil = 0;        // monsters: they stand still until then to finish a skill
+    std::set<int64_t> strikers;   // monsters: the heroes who get credit for the kill, by `person`
+    bool fails = false;           // its update has thrown an exception, and isn't called any more
 
-    // By which the chat knows it. A villager keeps his handle.
+    // Returns the number that identifies it in the chat: for heroes the same at every visit, for all others the handle.
     int64_t person() const { return nature.kind == Kind::Hero ? nature.id : handle; }
     bool isHuman() const {
         return nature.kind == Kind::Npc || nature.kind == Kind::Player || nature.kind == Kind::Hero;

@@ -1,11 +1,11 @@
-// What strengthens, weakens or dazes somebody for a while.
+// Buffs, which strengthen or weaken a creature for a while, and stuns.
 #include "sample/world/GameWorld.h"
 
 namespace sample {
 
-static constexpr uint8_t Dazed = 20;  // of the valley's messages
+static constexpr uint8_t Dazed = 20;  // a message of the system `valley`
 
-// Who has it already has it for longer.
+// If the creature has the buff already, its duration begins again.
 void GameWorld::GiveBuff(Being& being, const BuffRow& row) {
     std::erase_if(being.buffs, [&](const Buff& buff) { return buff.id == row.id; });
     being.buffs.push_back({row.id, row.jsonData.blow, now_ + double(row.duration) / 1000});

@@ -1,4 +1,4 @@
-// Who goes with a hero: a stag that carries him, and a fox that fights beside him. His client thinks for it.
+// The companions of a hero: a stag to ride, and a fox that fights beside the hero. The hero's client controls the fox.
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -7,12 +7,13 @@ namespace {
 using namespace engine;
 
 constexpr int stag = 21;
-constexpr float pace = 1.8f;  // on the stag's back
+constexpr float pace = 1.8f;  // factor for the hero's speed on the stag
 
 }  // namespace
 
-// Where his client has it stand (petaiconfig.json). From anywhere else it would set out at once, and others see that only
-// when his device is ready.
+// Returns the place beside the hero where the client keeps the fox (petaiconfig.json). If the fox appeared elsewhere,
+// it would have to walk there first. A slow device starts that late, and until then other players would see the fox in
+// the wrong place.
 Vec2 GameWorld::BesideHim(const Being& hero) {
     constexpr float angle = 100, away = 1.5f;
     return hero.place + HeadingDirection(hero.heading + angle).xz() * away;
@@ -27,7 +28,7 @@ void GameWorld::Ride(Guest& guest, bool rides) {
     KeepPace(guest);
 }
 
-// Comes to every map with its hero.
+// Makes the fox appear beside its hero, on each map that the hero enters.
 void GameWorld::BringCompanion(const Guest& guest) {
     SendAwayCompanion(guest);
     if (companion_.name.empty()) return;
@@ -68,7 +69,7 @@ void GameWorld::CompanionCasts(Guest& guest, const Wish& wish) {
     if (wish.move.x > 0) companion->StandAt(wish.move);
 }
 
-// One that got lost on the way is beside him again.
+// Teleports the fox to its hero if it has fallen far behind.
 void GameWorld::FetchCompanion(Guest& guest) {
     constexpr float lost = 25;
     Being* companion = CompanionOf(guest);
@@ -77,7 +78,7 @@ void GameWorld::FetchCompanion(Guest& guest) {
     TellAll(companion->nature.scene, Jumps(*companion));
 }
 
-// It has to catch up with him.
+// Keeps the fox faster than its hero, so that it can catch up.
 void GameWorld::KeepPace(Guest& guest) {
     Being* companion = CompanionOf(guest);
     if (!companion) return;

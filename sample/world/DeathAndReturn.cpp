@@ -1,11 +1,12 @@
-// Who dies comes back: heroes soon, beasts after a while, and a boss stronger each time.
+// Death and revival. Heroes revive soon, monsters after a while, and a boss is stronger each time.
 #include "sample/world/GameWorld.h"
 
 namespace sample {
 
-static constexpr float lifeless = 8, beastsStayAway = 50, bossSleeps = 90;  // seconds
+// seconds until heroes, monsters and bosses revive
+static constexpr float lifeless = 8, beastsStayAway = 50, bossSleeps = 90;
 
-// Its body stays for a while: clients know how long.
+// The message `Leaves` removes a monster at once, but clients show its body for as long as their tables say.
 void GameWorld::Die(Being& being, const Being& killer) {
     being.goal = being.place;
     const bool isBeast = being.nature.kind == Kind::Monster;
@@ -34,21 +35,21 @@ void GameWorld::FellHeroes() {
 void GameWorld::Revive(Being& being) {
     being.hp = being.nature.hp;
     if (const Being* master = Find(being.master)) {
-        TellAll(being.nature.scene, Leaves(being));  // it lay there until now
+        TellAll(being.nature.scene, Leaves(being));  // removes its body
         being.nature.round = {BesideHim(*master)};
     }
     being.StandAt(being.nature.round[being.next]);
     being.ready.clear();
     being.buffs.clear();
-    being.handle = ++lastHandle_;  // a new life
+    being.handle = ++lastHandle_;  // clients treat it as a new creature
     TellAll(being.nature.scene, Announce(being, false, now_));
     if (being.isBoss()) TellAll(being.nature.scene, BossIs(being));
 }
 
-// At the entry to his map.
+// Revives a hero where it has entered the map.
 void GameWorld::Revive(Guest& guest) {
     Being& hero = guest.hero;
-    // In peace: who still fights his companion stops, too.
+    // Monsters that still fight the companion stop, too, so that the hero revives in peace.
     if (const Being* companion = CompanionOf(guest)) Escape(companion->handle);
     hero.hp = hero.nature.hp;
     StepIn(guest);

@@ -1,4 +1,4 @@
-// What monsters leave behind, and who may take it.
+// Items that monsters drop, and how heroes pick them up.
 #include "sample/world/GameWorld.h"
 
 namespace sample {

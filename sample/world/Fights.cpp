@@ -1,4 +1,5 @@
-// Who hits whom. A cast is told at once, its blow lands later: who has left the place by then is not hit.
+// Casts and their hits. Clients are notified of a cast at once, but its hits land later. An area that can be left in
+// time (`Skill::isOpen`) only hits those who are still there.
 #include "client/tables/SkillTables.h"
 #include "sample/world/GameWorld.h"
 
@@ -7,11 +8,11 @@ namespace {
 
 using namespace engine;
 
-// The server's answers to a cast.
+// The server's replies to a request to cast.
 enum Answer : uint16_t { Accepted = 0, CoolsDown = 1, CantMove = 7, NoTarget = 8, CantUse = 9, TooFar = 10 };
 
-constexpr float slack = 1.5f;    // metres that a client may be ahead
-constexpr int secondWind = 118;  // comes to heroes by itself
+constexpr float slack = 1.5f;    // metres by which a client may be ahead of the server
+constexpr int secondWind = 118;  // a skill that the server casts, see FindSecondWind
 
 bool IsPeaceful(const Being& being) {
     return being.nature.kind == Kind::Npc || being.nature.kind == Kind::Gate || being.nature.kind == Kind::Plant;
@@ -25,7 +26,7 @@ bool IsMeant(const Being& caster, const Skill& skill, const Being& other) {
     return !IsPeaceful(other) && IsFoe(caster, other) == skill.isForFoes();
 }
 
-// Around which place it happens.
+// Returns the centre of the skill's area.
 Vec2 Middle(const Being& caster, const Skill& skill, const Being* target, const std::optional<Vec2>& carries) {
     using Center = client::skillaction;
     const int center = skill.action.rangeCenter;
@@ -33,7 +34,7 @@ Vec2 Middle(const Being& caster, const Skill& skill, const Being* target, const 
     return center != Center::self && target ? target->place : caster.place;
 }
 
-// To its caster the skill comes with its action; to others also with who cast it.
+// Returns the message that shows the skill's action. The one to the caster's own client doesn't name the caster.
 Message Shows(const Being& caster, const Skill& skill, const Vec2& place, const std::vector<int64_t>& targets,
               bool isOwn) {
     Fields fields;
@@ -46,7 +47,7 @@ Message Shows(const Being& caster, const Skill& skill, const Vec2& place, const 
 
 }  // namespace
 
-// ---- heroes cast when their players wish, companions when they think so
+// ---- casts that clients request
 
 GameWorld::Wish::Wish(Reader& in)
     : skill(in.Read<uint16_t>()),
@@ -66,7 +67,7 @@ uint16_t GameWorld::WhyNot(const Being& caster, const Wish& wish) {
     if (!isGrown && ready != caster.ready.end() && now_ < ready->second - 0.3) return CoolsDown;
     if (wish.move.x > 0 && Distance(wish.move, caster.place) > skill->way() + slack) return CantMove;
     const Being* target = Find(wish.target);
-    // Who heals those around him may look at a foe meanwhile.
+    // A skill that heals those around its caster ignores the target, which may be an enemy.
     const bool isAroundHim = skill->action.rangeCenter == client::skillaction::self && !skill->isForFoes();
     if (skill->isForOneself() || isAroundHim || !target) return skill->action.rangeCenter == 0 ? NoTarget : Accepted;
     if (!target->isAlive() || !IsMeant(caster, *skill, *target)) return NoTarget;
@@ -82,14 +83,14 @@ void GameWorld::HeroCasts(Guest& guest, const Wish& wish) {
     const uint16_t answer = WhyNot(hero, wish);
     Tell(guest, {skills, 2, Fields() << wish.skill << answer});
     if (answer != Accepted) {
-        if (wish.move.x > 0) PutBack(guest, hero);  // on his screen the skill has carried him there
+        if (wish.move.x > 0) PutBack(guest, hero);  // the client has already moved the hero there
         return;
     }
     const Skill& skill = *skills_.Find(wish.skill);
     const Skill* gathered = skills_.Find(std::exchange(hero.gathers, 0));
     const bool isReleased = gathered && gathered->grown() == skill.id && now_ <= hero.gathersUntil;
     if (skill.isGathered() && !isReleased) {
-        hero.ready[skill.id] = now_ + skill.cooldown();  // from here on, as his client counts
+        hero.ready[skill.id] = now_ + skill.cooldown();  // the client counts the cooldown from here, too
         hero.gathers = skill.id;
         hero.gathersUntil = now_ + skill.gatherTime() + 2;
         return TellAll(hero.nature.scene, Gathers(hero, skill.gatherTime()), &guest);
@@ -137,8 +138,8 @@ void GameWorld::Act(const Being& caster, const Skill& skill, const Being* target
     else if (target && IsMeant(caster, skill, *target))
         hits = {target->handle};
     else if (!skill.isForFoes())
-        hits = {caster.handle};  // beasts look at their enemy meanwhile
-    // What is announced shows whom it hits when it lands.
+        hits = {caster.handle};  // a monster that heals itself has its enemy as target
+    // Actions with a delay type are shown when they land, by the message that reports the hit.
     if (skill.action.delayType == 0)
         for (const Guest& guest : guests_)
             if (guest.isHere && guest.hero.nature.scene == caster.nature.scene)
@@ -149,7 +150,7 @@ void GameWorld::Act(const Being& caster, const Skill& skill, const Being* target
         blows_.push_back({now_ + delay + flight, &skill, caster.handle, hits, from, caster.heading, carries});
 }
 
-// The nearest first, as many as it can meet.
+// Returns the creatures in the skill's area, the nearest first, at most `targetMax`.
 std::vector<int64_t> GameWorld::Targets(const Being& caster, const Skill& skill, const Vec2& from, float heading) {
     std::vector<const Being*> near;
     auto look = [&](const Being& other) {
@@ -176,7 +177,8 @@ void GameWorld::LandBlows() {
         if (lands) landing.push_back(std::move(blow));
         return lands;
     });
-    for (const Blow& blow : landing) Works(fmt::format("skill {}", blow.skill->id), [&] { Land(blow); });
+    for (const Blow& blow : landing)
+        Works(fmt::format("computing a hit of skill {}", blow.skill->id), [&] { Land(blow); });
 }
 
 void GameWorld::Land(const Blow& blow) {
@@ -191,7 +193,7 @@ void GameWorld::Land(const Blow& blow) {
             Hit(*caster, *target, *blow.skill);
     }
     if (!blow.skill->comesLate()) return;
-    // Who has stepped aside in time.
+    // Targets that have left the area in time.
     for (int64_t handle : blow.targets) {
         const Being* target = Find(handle);
         const bool isHit = std::find(hits.begin(), hits.end(), handle) != hits.end();
@@ -208,7 +210,7 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     const int scene = target.nature.scene;
     const Fields blow = Fields() << attacker.handle << target.handle << int32_t(target.hp - before)
                                  << (isHard ? hard : plain);
-    // A late one brings its own effects.
+    // The message of a delayed hit contains the action, so that clients show its effects only now.
     if (skill.comesLate())
         TellAll(scene, {skills, 29, Fields(blow) << int32_t(skill.action.id)});
     else if (!skill.heals() || target.hp != before)
@@ -220,7 +222,7 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     for (Being* each : {&attacker, &target}) KeepFighting(*each);
     if (target.nature.kind == Kind::Monster) Provoke(target, attacker);
     if (!target.isAlive()) {
-        if (target.nature.kind == Kind::Monster) TellAll(scene, Stands(target));  // it may have been about to run
+        if (target.nature.kind == Kind::Monster) TellAll(scene, Stands(target));  // clients may still show it walking
         return Die(target, attacker);
     }
     if (skill.jsonData.dazes > 0) Daze(target, skill.jsonData.dazes);
@@ -228,14 +230,14 @@ void GameWorld::Hit(Being& attacker, Being& target, const Skill& skill) {
     if (isHard && attacker.nature.kind == Kind::Hero) FindSecondWind(attacker);
 }
 
-// Several fought it: a boss counts for all who struck it since it was whole, anything else for the last one alone. What
-// a companion does is his master's deed.
+// Remembers who gets credit for the kill. For a boss, these are all heroes who have hit it since it last had full
+// health; for other monsters, only the last attacker. Hits of a companion count for its owner.
 void GameWorld::NoteStriker(Being& prey, const Being& attacker, bool wasWhole) {
     if (wasWhole || !prey.isBoss()) prey.strikers.clear();
     if (const Being* hero = attacker.master ? Find(attacker.master) : &attacker) prey.strikers.insert(hero->person());
 }
 
-// Who has lost his line did it all the same.
+// Heroes who have disconnected get credit, too.
 void GameWorld::Credit(const Being& prey) {
     for (const int64_t striker : prey.strikers) {
         const auto isHe = [&](const Guest& guest) { return guest.hero.person() == striker; };
@@ -247,7 +249,8 @@ void GameWorld::Credit(const Being& prey) {
     Save();
 }
 
-// After a hard blow a hero who is hurt takes heart: the client shows it beside whatever he does.
+// After a critical hit, a wounded hero regains some health. The client plays this skill beside the hero's current
+// action.
 void GameWorld::FindSecondWind(Being& hero) {
     const Skill* skill = skills_.Find(secondWind);
     if (!skill || !hero.isAlive() || hero.hp == hero.nature.hp || now_ < hero.ready[secondWind]) return;

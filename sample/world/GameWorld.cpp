@@ -9,6 +9,7 @@ namespace {
 
 using namespace engine;
 
+// Messages of the system `valley`, see sample/content/config/protocol/protocols.protocol.
 enum Talk : uint8_t {
     Login = 1,
     Arrived = 4,
@@ -27,7 +28,8 @@ enum Talk : uint8_t {
     Rest = 27,
     LoginWithoutName = 28
 };
-// Of the client's own messages: by a teleport that it plays itself, which barriers stand, and what time it is.
+// Messages of the client's C++ code. JumpThere begins a teleport that the client plays itself, here the train ride;
+// WhatStands asks which barriers are closed; WhatTime is answered with ServerTime.
 constexpr uint8_t JumpThere = 27, WhatStands = 10, WhatTime = 5, ServerTime = 8;
 
 void Walk(Being& being, float seconds) {
@@ -52,7 +54,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
                        if (Guest* guest = GuestOf(player)) Part(*guest);
                    }},
               port) {
-    // Where nobody has written it, things are only there to be owned.
+    // Without this file, items can be owned but neither used nor sold.
     if (const fs::path file = people.parent_path() / "things.json"; fs::exists(file))
         for (const Thing& thing : ReadJsonStrictly<std::vector<Thing>>(ReadTextFile(file), file.string()))
             things_[thing.id] = thing;
@@ -76,7 +78,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
         }
         for (int i = 0; i < nature.count; ++i) {
             Being& being = beings_.emplace_back(Being{.nature = nature, .handle = ++lastHandle_, .hp = nature.hp});
-            if (nature.kind == Kind::Monster && nature.count > 1)  // each a little beside the others
+            if (nature.kind == Kind::Monster && nature.count > 1)  // beside those of the others
                 for (Vec2& place : being.nature.round) place += HeadingDirection(137.5f * float(i)).xz() * 2.6f;
             being.next = size_t(i) % nature.round.size();
             being.StandAt(being.nature.round[being.next]);
@@ -86,13 +88,14 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     if (clock == Clock::Own) life_ = std::thread([this] { Live(); });
 }
 
-// What would fail in the first fight is told at once.
+// Throws if the creature would cause an error later, such as in its first fight.
 void GameWorld::Check(const Nature& nature, const fs::path& people) const {
     const std::string who =
         fmt::format("{}: {} \"{}\"", people.string(), TypeOf<Kind>().EnumName(int64_t(nature.kind)), nature.name);
     if (nature.round.empty() && nature.kind != Kind::Pet) throw FormatError(who + " needs a \"round\"");
     for (int skill : nature.skills)
-        if (!skills_.Find(skill)) throw KeyNotFound(fmt::format("{} has the skill {}, which no table has", who, skill));
+        if (!skills_.Find(skill))
+            throw KeyNotFound(fmt::format("{} has the skill {}, which isn't in skillconfig.json", who, skill));
 }
 
 GameWorld::~GameWorld() {
@@ -104,7 +107,7 @@ GameWorld::~GameWorld() {
     if (life_.joinable()) life_.join();
 }
 
-// ---- what clients ask for
+// ---- messages from clients
 
 void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& message) {
     std::scoped_lock guard(lock_);
@@ -129,7 +132,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     if (message.sysId == talks) return HeroSpeaks(*guest, message);
     if (!guest->isHere) return;
     if (message.sysId == entities && message.msgId == JumpThere) return RideTrain(*guest, in.Read<int32_t>());
-    if (message.sysId == moves && message.msgId == 4) {  // his companion's, whether he lives or not
+    if (message.sysId == moves && message.msgId == 4) {  // from the companion, which may walk while its hero is dead
         Being* companion = CompanionOf(*guest);
         if (companion && companion->handle == in.Read<int64_t>()) Walks(*guest, *companion, in);
         return;
@@ -156,7 +159,7 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
     } else if (message.sysId == valley && message.msgId == RideOrWalk) {
         Ride(*guest, guest->hero.mount == 0);
     } else if (message.sysId == mounts && message.msgId == 11) {
-        Ride(*guest, false);  // who strikes gets off
+        Ride(*guest, false);  // sent before an attack
     }
 }
 
@@ -178,7 +181,7 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     TellBelongings(guest);
     TellProgress(guest);
     SendBack(guest);
-    constexpr double halfAnHour = 1800;  // away, and another evening begins
+    constexpr double halfAnHour = 1800;  // seconds of absence, after which a new evening begins
     Belongings& own = *guest.own;
     if (own.seen < 0 || now_ - own.seen > halfAnHour) {
         own.came = now_;
@@ -186,7 +189,8 @@ void GameWorld::Choose(Guest& guest, size_t which) {
     }
 }
 
-// Who comes while a beast leaps has missed its cast: he sees it where it comes down.
+// Shows a creature to a player who has just arrived. That player has missed the cast of a monster that is leaping, so
+// the monster is shown where it will land.
 void GameWorld::Show(const Guest& guest, const Being& shown) {
     Being being = shown;
     for (const Blow& blow : blows_)
@@ -199,7 +203,7 @@ void GameWorld::Show(const Guest& guest, const Being& shown) {
     if (being.gathers != 0) Tell(guest, Gathers(being, float(being.gathersUntil - now_)));
 }
 
-// ---- life
+// ---- updates
 
 constexpr float tick = 0.1f;
 
@@ -218,7 +222,7 @@ void GameWorld::Step() {
     LandBlows();
     ClearLoot();
     for (Being& being : beings_)
-        if (!being.fails) being.fails = !Works(being.nature.name, [&] { Live(being, tick); });
+        if (!being.fails) being.fails = !Works("the update of " + being.nature.name, [&] { Live(being, tick); });
     for (Guest& guest : guests_) Live(guest, tick);
     VillagersTalk();
     GrowHedges();
@@ -233,10 +237,10 @@ void GameWorld::Live(Being& being, float seconds) {
         if (being.rest == 0) Revive(being);
         return;
     }
-    if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
+    if (being.master != 0 || now_ < being.dazedUntil) return;  // pets are controlled by their owner's client
     Being* enemy = Find(being.enemy);
     if (enemy && !enemy->canBeHit()) enemy = nullptr;
-    if (!enemy) Chase(being, 0);  // a companion leaves with its hero
+    if (!enemy) Chase(being, 0);  // the enemy may be gone, like a companion whose hero has left
     if (being.enemy == 0 && being.nature.kind == Kind::Monster) Recover(being, seconds, being.nature.hp / 20 + 1, 1);
     if (enemy && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
@@ -266,12 +270,13 @@ void GameWorld::Live(Guest& guest, float seconds) {
         hero.fightsUntil = 0;
         TellAll(hero.nature.scene, Fights(hero));
     }
-    if (hero.isAlive()) return Recover(hero, seconds, 2, 5);  // the valley's bread, as his window says
+    // The hero regains 2 health every 5 seconds, as the buff "Fresh bread" in the hero's window says.
+    if (hero.isAlive()) return Recover(hero, seconds, 2, 5);
     hero.rest -= seconds;
     if (hero.rest <= 0) Revive(guest);
 }
 
-// The clients walk on by themselves: only where to is news.
+// Clients move the creature on their own; they only need to know its goal.
 void GameWorld::WalkTo(Being& being, const Vec2& goal) {
     being.goal = goal;
     TellAll(being.nature.scene, Moves(being));
@@ -285,7 +290,8 @@ void GameWorld::WalkRound(Being& being) {
     if (being.place != goal) WalkTo(being, goal);
 }
 
-// Nobody who goes about his day walks through others: he stops before who stands in his way, and goes elsewhere next.
+// Keeps people from walking through each other: returns a nearer goal if somebody stands in the way. A villager who
+// stops there goes on to the next place of the round later.
 Vec2 GameWorld::BeforeWhoStands(const Being& walker, const Vec2& goal) const {
     constexpr float ahead = 2, gap = 1.4f, breadth = 0.8f;
     const Vec2 way = goal - walker.place, step = way.normalized();
@@ -303,7 +309,7 @@ Vec2 GameWorld::BeforeWhoStands(const Being& walker, const Vec2& goal) const {
     return free < way.length() ? walker.place + step * free : goal;
 }
 
-// ---- who and whom
+// ---- finding and notifying
 
 GameWorld::Guest* GameWorld::GuestOf(const GameServer::Player& player) {
     for (Guest& guest : guests_)
@@ -343,7 +349,7 @@ void GameWorld::Tell(const Guest& guest, const Message& message) {
     try {
         guest.line->Send(message.system, message.number, message.fields);
     } catch (const std::exception&) {
-        // Its own thread notices, too, and takes him off the list.
+        // The connection's own thread notices the error, too, and removes the player.
     }
 }
 

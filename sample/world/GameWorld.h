@@ -1,6 +1,8 @@
-// The sample's game server: the valley's people, animals and heroes, and what they may do to each other.
+// The game server of the sample: villagers, monsters and heroes, and the rules by which they walk, fight, trade and
+// talk.
 //
-// It takes no client's word for anything: heroes walk as fast as they can walk, and stand where the server saw them.
+// The server trusts no client: it checks whether a hero can have reached a reported position, and decides itself who is
+// hit.
 #pragma once
 
 #include <condition_variable>
@@ -18,55 +20,57 @@ namespace sample {
 
 class GameWorld {
 public:
-    static constexpr int coins = 0;  // among the things
-    // What a hero keeps when he leaves.
+    static constexpr int coins = 0;  // id of the coins among the items
+    // The progress and the items of a hero, which are kept between visits.
     struct Belongings {
-        int level = 1, deeds = 0, giants = 0;  // who fell to him, and how many of them were bosses
+        int level = 1, deeds = 0, giants = 0;  // `deeds`: defeated monsters, `giants`: the bosses among them
         std::map<int, int64_t> things = AtFirst();
-        std::vector<int> worn;  // some of them
-        // As long as the server runs: where he was last and when, when his evening began, and his deeds until then.
+        std::vector<int> worn;  // items that are worn, also contained in `things`
+        // Forgotten when the server ends: the hero's last map and position, when the hero was last seen, when the
+        // current evening began, and the value of `deeds` at that time.
         int scene = 0;
         Vec2 place = {};
         double seen = -1, came = 0;
         int deedsBefore = 0;
-        size_t heard = 0;                         // of what was said to the world
+        size_t heard = 0;                         // value of `said_` when the hero was last seen
         bool Count(const Being& prey);            // Levels.cpp
         static std::map<int, int64_t> AtFirst();  // Trade.cpp
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 
-    // Who lives there stands in a file that people write: sample/content/people.json.
-    enum class Clock { Own, Given };  // given: time passes only in `Advance`
+    enum class Clock { Own, Given };  // Own: a thread advances the time. Given: only `Advance` does
+    // `people` lists the inhabitants, as in sample/content/people.json.
     explicit GameWorld(const engine::fs::path& people, uint16_t port = 0, Clock clock = Clock::Own);
     ~GameWorld();
     uint16_t port() const { return server_.port(); }
     GameServer& server() { return server_; }
     void Advance(float seconds);
-    // What heroes own lies in this file from now on, and the next server finds it there.
+    // Loads the belongings of all heroes from the file, if it exists, and saves them there from now on.
     void Keep(const engine::fs::path& file);
     Belongings BelongingsOf(const std::string& hero);
     bool IsHere(const std::string& hero);
-    std::vector<Being> Everybody();  // on any map, as they are now
-    // Where heroes enter; people.json tells, too.
+    std::vector<Being> Everybody();  // copies, from all maps
+    // Sets where new heroes enter the game, instead of the place in people.json.
     void SetHome(int scene, const Vec2& place);
-    // The later ones begin on the meadow; who meets the giant has grown by then.
+    // Prepares a scene of the sample's automatic player (`./run --evening Boss`): new heroes enter near the place where
+    // the scene begins, and for the boss with a higher level.
     void SetHomeFor(const std::string& eveningScene);
 
 private:
-    static constexpr float earshot = 3;  // to trade and to talk
+    static constexpr float earshot = 3;  // metres within which villagers trade and talk
 
     struct Guest {
         GameServer::Player* line;
-        Being hero;  // on no map until his player has chosen who he is
+        Being hero;  // its `scene` is 0 until the player has chosen a hero
         Belongings* own;
-        size_t born = 0;      // as which of the heroes
-        bool isHere = false;  // on some map, not on the way between two
+        size_t born = 0;      // index of the chosen hero in `heroes_`
+        bool isHere = false;  // false during login and map changes
         bool isAtShop = false;
-        float stands = 0;  // seconds since his last step
-        Vec2 entry = {};   // where he comes onto it, and rises again
+        float stands = 0;  // seconds since the hero last walked
+        Vec2 entry = {};   // where the hero enters the map, and revives
     };
 
-    // What a client asks for when its hero casts, or his companion.
+    // A client's request to cast a skill, for the hero or the companion.
     struct Wish {
         uint16_t skill = 0;
         int64_t target = 0;
@@ -76,7 +80,7 @@ private:
         explicit Wish(Reader& in);
     };
 
-    // On its way, from where its caster stood or to where it was aimed.
+    // A hit that has been cast but hasn't landed yet. `from` is the centre of the skill's area.
     struct Blow {
         double due = 0;
         const Skill* skill = nullptr;
@@ -84,10 +88,10 @@ private:
         std::vector<int64_t> targets;
         Vec2 from = {};
         float heading = 0;
-        std::optional<Vec2> carries = {};  // its caster, when it lands
+        std::optional<Vec2> carries = {};  // where the caster's dash or leap ends; empty: the caster stays
     };
 
-    // On the ground.
+    // An item on the ground.
     struct Drop {
         int64_t handle = 0;
         Loot loot;
@@ -96,13 +100,14 @@ private:
         double until = 0;
     };
 
-    // What a villager is about to say.
+    // A line that a villager will say in a moment.
     struct Saying {
         double due = 0;
-        int64_t speaker = 0;  // his handle
+        int64_t speaker = 0;  // the villager's handle
         std::string text;
-        int64_t to = 0;  // a hero's number; 0: all around
+        int64_t to = 0;  // `person` of the only listener; 0: everybody on the map
     };
+    // A private message to an absent player.
     struct Letter {
         int64_t to = 0;
         Being from;
@@ -110,7 +115,7 @@ private:
         int32_t sent = 0;  // seconds since 2010
     };
 
-    // A teleport, as its table tells.
+    // A row of teleportconfig.json.
     struct Gate {
         int id = 0, fromSceneid = 0, posx = 0, posy = 0, toSceneid = 0, toPosx = 0, toPosy = 0;
         std::vector<int> areaid;
@@ -121,13 +126,13 @@ private:
                              ())
     };
 
-    // Where one looks who comes there, and which data it has.
+    // A row of sceneconfig.json: the direction in which heroes look on arrival, and the folder of the map's data.
     struct Map {
         int id = 0, defaultDirection = 0, scenedataname = 0;
         BOOST_DESCRIBE_CLASS(Map, (), (id, defaultDirection, scenedataname), (), ())
     };
 
-    // Across a path, by its map's number for it.
+    // A barrier across a path. `id` is its number in the map's data.
     struct Hedge {
         int scene = 0, id = 0;
         Vec2 place = {};
@@ -140,16 +145,17 @@ private:
 
     void Check(const Nature& nature, const engine::fs::path& people) const;
 
-    void Live();  // on a thread of its own
+    void Live();  // the update loop, on a thread of its own
     void Step();
-    // What fails for one harms no other. Answers whether it worked.
+    // Calls `act` and returns true. If it throws, logs the error and returns false, so that one creature's failure
+    // doesn't affect the others.
     template <class Act>
-    static bool Works(const std::string& whose, Act act) {
+    static bool Works(const std::string& what, Act act) {
         try {
             act();
             return true;
         } catch (const std::exception& error) {
-            engine::PrintError(fmt::format("sample server: {} fails: {}\n", whose, error.what()));
+            engine::PrintError(fmt::format("sample server: {} has failed: {}\n", what, error.what()));
             return false;
         }
     }
@@ -165,11 +171,11 @@ private:
     static std::string NameIn(const std::string& typed);
     std::string NameLike(const std::string& name) const;
     void TakeOver(const Belongings& own);
-    void Part(Guest& guest);  // for good
+    void Part(Guest& guest);  // removes the player from the game
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp
-    void Walks(Guest& guest, Being& walker, Reader& in);  // its hero, or his companion
-    void PutBack(Guest& guest, Being& being);             // whose client has it elsewhere
+    void Walks(Guest& guest, Being& walker, Reader& in);  // of the hero or the companion
+    void PutBack(Guest& guest, Being& being);             // corrects a position that its client reports
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
     void Leave(Guest& guest);
@@ -201,7 +207,7 @@ private:
     void KeepFighting(Being& being);
     void NoteStriker(Being& prey, const Being& attacker, bool wasWhole);
     void Credit(const Being& prey);
-    void BeginWar();  // each against the nearest
+    void BeginWar();  // everybody attacks the nearest enemy
 
     // ---- Buffs.cpp
     void GiveBuff(Being& being, const BuffRow& row);
@@ -211,8 +217,8 @@ private:
     // ---- Monsters.cpp
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
-    void Chase(Being& being, int64_t enemy);  // 0: nobody any more
-    void Escape(int64_t prey);                // who chases it gives up
+    void Chase(Being& being, int64_t enemy);  // 0: stops chasing
+    void Escape(int64_t prey);                // everybody who chases `prey` stops
     void Toss(const Being& attacker, Being& target, const Skill& skill);
 
     // ---- DeathAndReturn.cpp, Levels.cpp
@@ -222,7 +228,7 @@ private:
     void Revive(Guest& guest);
     static void Grow(Nature& being, int level);
     void Reward(Guest& guest, const Being& prey);
-    static int DeedsOf(int level);  // with so many he leaves it
+    static int DeedsOf(int level);  // experience at which a hero leaves the level
     void TellProgress(const Guest& guest);
     void SayFarewell(const Guest& guest);
     void LetRest(Guest& guest);
@@ -257,11 +263,11 @@ private:
     void Sell(Guest& guest, int thing);
     void Use(Guest& guest, int thing);
     void Swallow(Guest& guest, const Thing& thing);
-    void PutOn(Guest& guest, const Thing& thing);  // or off
+    void PutOn(Guest& guest, const Thing& thing);  // or takes it off
     void Dress(Guest& guest);
 
     // ---- Talks.cpp
-    static int PersonalId(const std::string& name);  // of a hero, the same at his next visit
+    static int PersonalId(const std::string& name);  // a hero's id, which depends only on the name
     void HeroSpeaks(Guest& guest, const GameServer::Message& message);
     void SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std::string& text);
     void Whisper(Guest& guest, int64_t target, const std::string& text);
@@ -270,13 +276,13 @@ private:
     void VillagersTalk();
     void Ask(Guest& guest, int64_t whom);
     void Answer(Being& villager, const Being& hero, int64_t to);
-    void Notice(uint8_t type, const std::string& text);  // to all
+    void Notice(uint8_t type, const std::string& text);  // to all players
     void Notice(const Guest& guest, uint8_t type, const std::string& text);
     Being* Villager(const std::string& name);
 
     Guest* GuestOf(const GameServer::Player& player);
     Being* Find(int64_t handle);
-    Being* Near(const Being& hero, float distance);  // a villager
+    Being* Near(const Being& hero, float distance);  // returns the nearest villager, or null
     void Show(const Guest& guest, const Being& being);
     void Tell(const Guest& guest, const Message& message);
     void TellAll(int scene, const Message& message, const Guest* except = nullptr);
@@ -284,11 +290,11 @@ private:
     std::mutex lock_;
     const Skills skills_;
     const Words words_;
-    std::vector<Nature> heroes_;  // who one can be
+    std::vector<Nature> heroes_;  // those that players can choose from
     Nature companion_;
     int newcomersLevel_ = 1;
     std::map<int, Thing> things_;
-    std::map<int, Belongings> belongings_;  // by the heroes' numbers
+    std::map<int, Belongings> belongings_;  // by `PersonalId`
     engine::fs::path belongingsFile_;
     std::vector<Being> beings_;
     std::list<Guest> guests_;
@@ -299,13 +305,13 @@ private:
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
     std::deque<Letter> letters_;              // the latest private messages to absent players
-    std::deque<std::string> publicMessages_;  // the latest, for who comes later,
-    size_t said_ = 0;                         // of so many
-    std::map<int64_t, size_t> nextLine_;      // of each villager
-    double now_ = 0;                          // seconds
+    std::deque<std::string> publicMessages_;  // the latest ones, for players who were absent
+    size_t said_ = 0;                         // number of all public messages so far
+    std::map<int64_t, size_t> nextLine_;      // by villager: index of the next line to say
+    double now_ = 0;                          // game time in seconds
     float given_ = 0;
     int steps_ = 0;
-    engine::Random chance_{engine::Random::Shared().Next()};  // players' threads draw from it, too
+    engine::Random chance_{engine::Random::Shared().Next()};  // Shared() is for the main thread only
     int64_t lastHandle_ = 1000;
     std::condition_variable stop_;
     bool stopped_ = false, rains_ = false;

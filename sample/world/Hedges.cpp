@@ -1,4 +1,4 @@
-// Hedges grow across paths, where a map's data tell of barriers: every minute they wither or grow again.
+// Hedges grow at the barriers of a map. Each minute they wither, which opens the path, or grow again.
 #include "client/scene/objects/SESceneData.h"
 #include "engine/json/Records.h"
 #include "sample/world/GameWorld.h"
@@ -7,9 +7,9 @@ namespace sample {
 namespace {
 
 enum : uint8_t { Obstacles = 10, ObstacleChanged = 11 };
-constexpr int stepsBetween = 600;  // ten a second
+constexpr int stepsBetween = 600;  // a minute; there are ten steps a second
 
-// As far as it matters here.
+// The part of a map's data that is needed here.
 struct MapData {
     std::map<int, client::SETriggerRectData> triggetRects;
     BOOST_DESCRIBE_CLASS(MapData, (), (triggetRects), (), ())
@@ -39,12 +39,12 @@ Message GameWorld::StandingHedges(int scene) const {
     return {barriers, Obstacles, standing};
 }
 
-// Who waits there hears of it.
+// Heroes who wait at a hedge are notified when it opens.
 void GameWorld::GrowHedges() {
     constexpr uint8_t news = 1;
     constexpr float heard = 10;
     for (Hedge& hedge : hedges_) {
-        // Its time runs while somebody is there: who comes first finds it standing.
+        // The time only runs while somebody is on the map, so that the first visitor finds the hedge closed.
         const bool isSeen = std::any_of(guests_.begin(), guests_.end(), [&](const Guest& guest) {
             return guest.isHere && guest.hero.nature.scene == hedge.scene;
         });

@@ -1,10 +1,10 @@
-// When a hero rises to the next level, what he gains by it, and how far he came this evening. Beasts grow with who
-// defeats them.
+// The levels of heroes: when they gain one, what it adds, and how far they have come this evening. Monsters grow to the
+// level of the hero who defeats them.
 #include "sample/world/GameWorld.h"
 
 namespace sample {
 
-enum : uint8_t { HeroReward = 11, Progress = 24, Farewell = 25 };  // of the valley's messages
+enum : uint8_t { HeroReward = 11, Progress = 24, Farewell = 25 };  // messages of the system `valley`
 
 void GameWorld::Grow(Nature& being, int level) {
     being.hp += (level - being.level) * being.hpALevel;
@@ -12,17 +12,17 @@ void GameWorld::Grow(Nature& being, int level) {
     being.level = level;
 }
 
-// Each level takes longer.
+// Returns the experience with which a hero leaves the level. Each level needs more than the one before.
 int GameWorld::DeedsOf(int level) {
     return 3 * level * (level + 1) / 2;
 }
 
-// A giant counts as five others.
+// A boss counts as much as five other monsters.
 static int Experience(const GameWorld::Belongings& own) {
     return own.deeds + 4 * own.giants;
 }
 
-// Answers whether he rises by it.
+// Returns true if the hero gains a level.
 bool GameWorld::Belongings::Count(const Being& prey) {
     ++deeds;
     giants += prey.isBoss();
@@ -31,7 +31,7 @@ bool GameWorld::Belongings::Count(const Being& prey) {
     return rises;
 }
 
-// A hero grows with his deeds, and all hear of it. So do those who meet him again.
+// Counts the kill for the hero. All players are notified of a new level and of a boss's defeat.
 void GameWorld::Reward(Guest& guest, const Being& prey) {
     constexpr uint8_t news = 1, growth = 3, gain = 4;
     Nature& hero = guest.hero.nature;
@@ -41,10 +41,10 @@ void GameWorld::Reward(Guest& guest, const Being& prey) {
     if (rises) {
         for (Being* each : {&guest.hero, CompanionOf(guest)}) {
             if (!each) continue;
-            Grow(each->nature, guest.own->level);  // who fell a moment before it, too
+            Grow(each->nature, guest.own->level);  // also if it is dead: it revives with the new health
             if (each->isAlive()) each->hp = each->nature.hp;
             TellAll(hero.scene, HpChanges(*each));
-            // His own client celebrates when it hears what he did.
+            // The hero's own client shows the new level when it receives HeroReward.
             TellAll(hero.scene, Rises(*each), each == &guest.hero ? &guest : nullptr);
         }
     }
@@ -70,7 +70,7 @@ void GameWorld::SayFarewell(const Guest& guest) {
                  Fields() << int32_t(now_ - own.came) << int32_t(own.deeds - own.deedsBefore) << int32_t(own.level)});
 }
 
-// Who has felled a giant has earned it.
+// Only heroes who have defeated a boss can rest.
 void GameWorld::LetRest(Guest& guest) {
     if (guest.own->giants == 0) return;
     guest.hero.restsAt = guest.hero.place;

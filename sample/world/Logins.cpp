@@ -1,4 +1,4 @@
-// Who is who: a name is a person, wherever he logs in. Each has one line, the latest.
+// Logins. A name identifies a hero, whichever device the player uses. Each hero has one connection, the latest.
 #include "client/common/PlayerText.h"
 #include "engine/text/Text.h"
 #include "engine/text/Unicode.h"
@@ -6,13 +6,13 @@
 
 namespace sample {
 
-enum : uint8_t { Welcome = 2, TakenOver = 29 };  // of the valley's messages
+enum : uint8_t { Welcome = 2, TakenOver = 29 };  // messages of the system `valley`
 
 void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     if (GuestOf(player) || name.empty()) return;
     const Belongings newcomers{.level = newcomersLevel_, .deeds = DeedsOf(newcomersLevel_ - 1)};
     const auto [entry, isNew] = belongings_.try_emplace(PersonalId(name), newcomers);
-    if (isNew) Save();  // or somebody else might get his name
+    if (isNew) Save();  // so that nobody else gets the name after a restart
     Belongings& own = entry->second;
     TakeOver(own);
     Guest& guest = guests_.emplace_back(Guest{&player, {}, &own});
@@ -36,14 +36,15 @@ std::string GameWorld::NameIn(const std::string& typed) {
     return engine::ReplaceAll(client::PlayerText::Plain(typed), "\\", "＼");
 }
 
-// That nobody has had yet.
+// Returns the name, with a number if it has been used before.
 std::string GameWorld::NameLike(const std::string& name) const {
     std::string free = name;
     for (int number = 2; belongings_.contains(PersonalId(free)); ++number) free = fmt::format("{} {}", name, number);
     return free;
 }
 
-// The line before may be another device, which is told, or only seem to be there.
+// Ends the hero's previous connection. It may belong to another device, which is notified, or may have broken
+// unnoticed.
 void GameWorld::TakeOver(const Belongings& own) {
     const auto old = std::ranges::find(guests_, &own, &Guest::own);
     if (old == guests_.end()) return;

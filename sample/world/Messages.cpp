@@ -3,7 +3,7 @@
 namespace sample {
 namespace {
 
-// Attributes by their numbers. One of 64 bits takes two entries, its lower half first.
+// Numbers of the attributes. An attribute of 64 bits takes two numbers, the first for its lower half.
 constexpr uint8_t level = 8, hp = 9, speed = 12, mostHp = 13, state = 48, weapon = 60, mount = 61, shield = 201;
 int32_t StateOf(const Being& being) {
     constexpr int32_t rides = 1 << 2, fights = 1 << 5;
@@ -14,7 +14,7 @@ bool IsPerson(const Being& being) {
     return being.nature.kind == Kind::Hero || being.nature.kind == Kind::Player;
 }
 
-// The values that sample/content/config/protocol/protocols.protocol lists for "being".
+// Writes the attributes in the order of sample/content/config/protocol/protocols.protocol.
 void WriteValues(Fields& fields, const Being& being) {
     const Nature& nature = being.nature;
     fields << int64_t(IsPerson(being) ? being.person() : nature.id) << being.place << int32_t(nature.body)
@@ -23,7 +23,7 @@ void WriteValues(Fields& fields, const Being& being) {
     if (IsPerson(being)) fields << StateOf(being) << int32_t(being.mount) << int32_t(being.shield);
 }
 
-// By which clients know it.
+// Returns the number by which clients know the buff; it is different for each creature.
 int64_t HandleOf(const Being& being, const Buff& buff) {
     return being.handle << 32 | buff.id;
 }
@@ -43,7 +43,7 @@ Message Announce(const Being& being, bool isOwn, double now) {
         fields << being.nature.name << int32_t(Kind::Hero);
         return {entities, 3, fields};
     }
-    const bool isHero = IsPerson(being);  // somebody else's
+    const bool isHero = IsPerson(being);  // the hero of another player
     fields << being.nature.name << int32_t(isHero ? Kind::Player : being.nature.kind);
     WriteValues(fields, being);
     if (!isHero) fields << int32_t(being.nature.sign) << being.master;

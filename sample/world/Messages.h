@@ -1,4 +1,5 @@
-// What the server says, field by field as sample/content/config/protocol/protocols.protocol and the client have it.
+// The server's messages. Their fields are those that the client and sample/content/config/protocol/protocols.protocol
+// expect.
 //
 //     player.Send(0, 9, Moves(wolf));
 #pragma once
@@ -10,8 +11,7 @@
 
 namespace sample {
 
-// The client's own numbers for entities, moves, skills, talks, barriers, and for time, minds and flights; the rest of
-// the talk has one that it doesn't use.
+// The groups of messages. Their numbers are the client's, except for `valley`, which only the sample uses.
 enum System : uint8_t {
     entities = 0,
     moves = 1,
@@ -46,7 +46,7 @@ private:
     engine::BinaryWriter out_;
 };
 
-// What a client says.
+// Reads the fields of a client's message.
 class Reader {
 public:
     explicit Reader(const GameServer::Message& message) : in_(engine::AsBytes(message.fields), "message") {}
@@ -60,7 +60,7 @@ public:
     }
     std::string ReadText() {
         std::string text(engine::AsText(in_.ReadBytes(in_.Read<uint16_t>())));
-        if (!in_.AtEnd()) in_.Read<uint8_t>();  // each ends with a zero
+        if (!in_.AtEnd()) in_.Read<uint8_t>();  // texts end with a zero byte
         return text;
     }
 
@@ -73,27 +73,28 @@ struct Message {
     std::string fields;
 };
 
-// One's own hero is told in another way than others. `now`: of the buffs it is told how long they last.
+// Makes a creature appear on a client. `isOwn`: it is the hero of the client's player. `now` is the game time, from
+// which the remaining duration of its buffs is computed.
 Message Announce(const Being& being, bool isOwn, double now);
 Message Leaves(const Being& being);
-Message Moves(const Being& being);  // from where it is to its goal
+Message Moves(const Being& being);  // from its position to its goal
 Message Stands(const Being& being);
-Message Flies(const Being& being, int64_t attacker, int action);  // thrown up by what a skill does
-Message Belongs(const Being& being);                              // it isn't where its client thinks
-Message Jumps(const Being& being);                                // at once to where it is now, whatever it did
+Message Flies(const Being& being, int64_t attacker, int action);  // thrown into the air by an action of a skill
+Message Belongs(const Being& being);                              // corrects its position on its own client
+Message Jumps(const Being& being);                                // teleports it to its position
 Message Turns(const Being& being);
-Message Chases(const Being& being);  // its enemy, or nobody any more
+Message Chases(const Being& being);  // its enemy, or that it has stopped chasing
 Message HpChanges(const Being& being);
-Message Rides(const Being& being);   // or no more; how fast, too
-Message Wears(const Being& hero);    // in his hands
-Message Speeds(const Being& being);  // how fast it runs from now on
-Message Rises(const Being& being);   // to its present level
-Message Fights(const Being& hero);   // or no more
+Message Rides(const Being& being);   // mounts or dismounts, with the new speed
+Message Wears(const Being& hero);    // what the hero holds in both hands
+Message Speeds(const Being& being);  // its new speed
+Message Rises(const Being& being);   // its new level
+Message Fights(const Being& hero);   // whether the hero is in a fight
 Message Dies(const Being& being, int64_t killer);
-Message BossIs(const Being& boss);                    // whose strength everybody sees
-Message Gathers(const Being& hero, float seconds);    // his strength, for a skill
-enum class Word : uint8_t { Missed = 1, Dazed = 2 };  // sample/content/entity/world.ab/SkillTexts.json
-Message Says(const Being& being, Word word);          // over its head
+Message BossIs(const Being& boss);                    // the creature whose health bar all players see
+Message Gathers(const Being& hero, float seconds);    // begins to charge a skill
+enum class Word : uint8_t { Missed = 1, Dazed = 2 };  // see sample/content/entity/world.ab/SkillTexts.json
+Message Says(const Being& being, Word word);          // a text over its head
 Message Gets(const Being& being, const Buff& buff, double now);
 Message Loses(const Being& being, const Buff& buff);
 

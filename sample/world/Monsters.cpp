@@ -1,4 +1,4 @@
-// How monsters fight: whom they turn on, what they use, and what throws them up.
+// How monsters fight: whom they attack, which skills they use, and what happens when they are thrown into the air.
 #include "engine/math/Quat.h"
 #include "sample/world/GameWorld.h"
 
@@ -7,14 +7,16 @@ namespace {
 
 using namespace engine;
 
-// Each has a side of its own, so that they don't stand in one another.
+// Returns a place at this distance from the enemy. Its direction depends on the monster, so that several don't stand in
+// the same place.
 Vec2 Beside(const Being& being, const Being& enemy, float distance) {
     const Vec2 way = being.place - enemy.place;
     const float aside = float(being.handle % 7 - 3) * 42;
     return enemy.place + HeadingDirection(Heading({way.x, 0, way.y}) + aside).xz() * distance;
 }
 
-// Where a monster's skill carries it: before its enemy, or past him if it runs through everybody.
+// Returns where the skill's dash takes the monster: in front of its enemy, or behind it if the dash passes through
+// creatures. Returns an empty value if the monster stays.
 std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& enemy) {
     constexpr int throughAll = 2;
     constexpr float past = 2;
@@ -27,7 +29,7 @@ std::optional<Vec2> WayOf(const Being& being, const Skill& skill, const Being& e
 
 }  // namespace
 
-// What reaches far is used from afar; else it waits beside him.
+// Casts the first skill that is ready and in range. Otherwise the monster walks to its enemy, and waits there.
 void GameWorld::Fight(Being& being, Being& enemy) {
     if (now_ < being.castsUntil) return;
     constexpr float patience = 18;
@@ -50,12 +52,12 @@ void GameWorld::Fight(Being& being, Being& enemy) {
     const Vec2 way = enemy.place - being.place;
     if (away > 0) being.heading = Heading({way.x, 0, way.y});
     const float lasts = ready->delays().back();
-    being.rest = lasts + (being.isBoss() ? 1.6f : 0.8f);  // who was dazed gets his chance
+    being.rest = lasts + (being.isBoss() ? 1.6f : 0.8f);  // gives stunned heroes time to recover
     being.castsUntil = now_ + lasts + 0.3;
     Cast(being, *ready, &enemy, WayOf(being, *ready, enemy).value_or(Vec2{-1, -1}), 0);
 }
 
-// Its kind comes to help.
+// Others of the same kind nearby join the fight.
 void GameWorld::Provoke(const Being& monster, const Being& attacker) {
     constexpr float heard = 8;
     for (Being& each : beings_)
@@ -72,7 +74,7 @@ void GameWorld::Escape(int64_t prey) {
         if (being.enemy == prey) Chase(being, 0);
 }
 
-// Small ones only. They stay over the place where it caught them, and what they were about to do comes to nothing.
+// Throws a monster into the air, unless it is a boss. This cancels its pending hits, and it lands where it was.
 void GameWorld::Toss(const Being& attacker, Being& target, const Skill& skill) {
     constexpr float landing = 0.4f;
     if (target.nature.kind != Kind::Monster || target.isBoss()) return;

@@ -11,7 +11,8 @@ namespace sample {
 using namespace engine;
 using Range = client::skillaction;
 
-// Bodies have a size, and news takes its time. Whoever is out of an area that was announced is out of it.
+// Returns the metres by which an area is larger than its table says, since creatures have a size and positions arrive
+// late. An area with a warning has hardly any, so that players can rely on the warning.
 static float Leeway(const Skill& skill) {
     return skill.comesLate() ? 0.2f : 0.9f;
 }
@@ -19,7 +20,7 @@ static float Leeway(const Skill& skill) {
 bool Skill::isForOneself() const {
     return action.rangeType == Range::onlySelf;
 }
-// Where the table doesn't say whom it is meant for, blows are for foes.
+// If the table allows any target, attacks are for enemies and healing for friends.
 bool Skill::isForFoes() const {
     constexpr int anyone = 0, enemies = 1;
     return action.relation == enemies || (action.relation == anyone && !heals());
@@ -41,7 +42,7 @@ float Skill::hole() const {
     return action.rangeType == Range::ring ? float(std::min(action.RangeParam.at(0), action.RangeParam.at(1))) / 100
                                            : 0;
 }
-// What lies around somebody else is cast from farther away than it is wide.
+// An area that isn't centred on the caster can be cast from farther away than it is wide.
 float Skill::reach() const {
     const bool isAway = action.rangeCenter == Range::position || action.rangeCenter == Range::targetPosition;
     return isAway ? float(action.distance) / 100 : size();
@@ -80,7 +81,8 @@ Skills::Skills(const fs::path& tables) {
 void Skills::Add(Skill skill, const std::map<int, SkillAction>& actions) {
     const auto with = [&](int id, int place) {
         auto action = actions.find(id);
-        if (action == actions.end()) throw KeyNotFound(fmt::format("skill {} has no action {}", skill.id, id));
+        if (action == actions.end())
+            throw KeyNotFound(fmt::format("skill {}: its action {} isn't in skillaction.json", skill.id, id));
         Skill one = skill;
         const SkillAction::Own& own = action->second.jsonData;
         one.action = action->second;
@@ -101,9 +103,12 @@ void Skills::Check(const Skill& skill) const {
         throw FormatError(
             fmt::format("skill {}: its action {} needs a RangeParam of {} numbers", skill.id, skill.action.id, sizes));
     for (const std::vector<int>& delay : skill.delayTime)
-        if (delay.size() < 2) throw FormatError(fmt::format("skill {}: each delayTime has two numbers", skill.id));
+        if (delay.size() < 2)
+            throw FormatError(
+                fmt::format("skill {}: each delayTime needs two numbers, [action, milliseconds]", skill.id));
     if (skill.jsonData.buff != 0 && !buffs_.contains(skill.jsonData.buff))
-        throw KeyNotFound(fmt::format("skill {} gives the buff {}, which no table has", skill.id, skill.jsonData.buff));
+        throw KeyNotFound(
+            fmt::format("skill {} gives the buff {}, which isn't in buffconfig.json", skill.id, skill.jsonData.buff));
 }
 
 const Skill* Skills::Find(int id) const {

@@ -1,5 +1,5 @@
-// What skills do, as the tables tell that clients have, too. The server goes by them alone: whom a blow meets is no
-// question of what a client says.
+// The effects of skills, from the same tables that the clients use. With them, the server alone decides whom a skill
+// hits.
 //
 //     const Skill* bolt = skills.Find(113);
 //     if (bolt->Reaches(hero.place, hero.heading, wolf.place)) ...
@@ -10,9 +10,9 @@
 
 namespace sample {
 
-// Centimetres and milliseconds.
+// A row of skillaction.json, in centimetres and milliseconds. `client/tables/SkillTables.h` describes the columns.
 struct SkillAction {
-    struct Own {  // in place of its skill's
+    struct Own {  // replaces the values of the skill
         std::optional<int> power, buff;
         std::optional<float> dazes;
         BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
@@ -28,11 +28,12 @@ struct SkillAction {
                          (), ())
 };
 
+// A row of skillconfig.json together with its main action.
 struct Skill {
     struct Own {
-        int power = 100;  // percent of its caster's blow; below 0 it heals
-        int buff = 0;     // stays for a while with those whom it meets, see BuffRow
-        float dazes = 0;  // whom it hits; seconds
+        int power = 100;  // percent of the caster's damage; below 0 it heals
+        int buff = 0;     // the targets get this buff; 0: no buff
+        float dazes = 0;  // seconds for which the targets are stunned
         BOOST_DESCRIBE_CLASS(Own, (), (power, buff, dazes), (), ())
     };
     int id = 0, mActionId = 0, moveDis = 0, movePass = 0;
@@ -40,15 +41,16 @@ struct Skill {
     std::vector<std::vector<int>> delayTime;
     Own jsonData;
     SkillAction action;
-    int place = 0;               // of this action among its own, by which `delayTime` knows it
-    std::vector<Skill> further;  // actions that happen, too: each as a skill that does nothing else
+    int place = 0;               // number of the action in `delayTime`: 0 the main one, then those of `eActionId`
+    std::vector<Skill> further;  // the actions of `eActionId`, each as a skill of its own
     BOOST_DESCRIBE_CLASS(Skill, (),
                          (id, mActionId, moveDis, movePass, cooldownTime, spellTime, spellSkill, eActionId, delayTime,
                           jsonData),
                          (), ())
 
-    // Its caster asks twice: when he begins to collect his strength, and when he lets go. By then it has grown to the
-    // last but one of its stages.
+    // Returns true for skills that are charged. The client requests them twice: when charging begins, and when the
+    // skill is released. Each stage of the charge is a skill; the second request names that of the last stage but one,
+    // `grown`.
     bool isGathered() const { return !spellTime.empty(); }
     float gatherTime() const { return isGathered() ? float(spellTime[0]) / 1000 * float(1 + spellSkill.size()) : 0; }
     int grown() const { return spellSkill.size() < 2 ? id : spellSkill[spellSkill.size() - 2]; }
@@ -56,29 +58,31 @@ struct Skill {
     bool isForOneself() const;
     bool isForFoes() const;
     bool isArea() const;
-    // One can still step out of it, or into it: it hits who is there when it lands.
+    // Returns true if the skill hits those who are in its area when it lands, so that a target can still step out of
+    // it.
     bool isOpen() const;
-    // Clients hear of it when it lands, with its effects.
+    // Returns true for skills that show a warning first. Clients are notified of their hits and effects when they land.
     bool comesLate() const { return action.delayType != 0 || action.awareArea; }
-    float reach() const;  // metres
+    float reach() const;  // metres from the caster to the target
     float way() const { return float(moveDis) / 100; }
     float cooldown() const { return cooldownTime.empty() ? 0 : float(cooldownTime[0]) / 1000; }
-    std::vector<float> delays() const;  // of its blows, in their order
-    // Whom it meets is in the air so long.
+    std::vector<float> delays() const;  // seconds from the cast to each hit
+    // Returns the seconds for which the targets are thrown into the air, or 0.
     float toss() const { return action.flowBehavior != 0 ? float(action.kickFlyTime) / 1000 : 0; }
     float FlightTime(float distance) const { return action.flySpeed > 0 ? distance * 100 / float(action.flySpeed) : 0; }
-    // From the middle of its area, or where the caster stands, and where he looks to.
+    // Returns true if `place` is in the skill's area. `from` is the centre of the area, or where the caster stands;
+    // `heading` is the caster's direction in degrees.
     bool Reaches(const Vec2& from, float heading, const Vec2& place) const;
 
 private:
     float size() const;
-    float hole() const;  // in a ring
+    float hole() const;  // inner radius of a ring
 };
 
-// What changes somebody for a while.
+// A row of buffconfig.json.
 struct BuffRow {
     struct Own {
-        int blow = 0;  // added to his own; below 0 it is a curse
+        int blow = 0;  // added to the creature's damage; below 0 it weakens
         BOOST_DESCRIBE_CLASS(Own, (), (blow), (), ())
     };
     int id = 0, duration = 0;
@@ -86,7 +90,7 @@ struct BuffRow {
     BOOST_DESCRIBE_CLASS(BuffRow, (), (id, duration, jsonData), (), ())
 };
 
-// Throws FormatError or KeyNotFound, with its number, for a row that would fail in a fight.
+// The constructor throws FormatError or KeyNotFound, with the skill's id, if a row would cause an error in a fight.
 class Skills {
 public:
     explicit Skills(const engine::fs::path& tables);

@@ -1,4 +1,5 @@
-// Who says what to whom: heroes to all, to those around or to one, villagers by themselves and in answer.
+// The chat: heroes talk to all players, to those nearby or to a single one; villagers talk by themselves and when
+// asked.
 #include "client/common/UnixHelper.h"
 #include "engine/files/Checksum.h"
 #include "engine/math/Quat.h"
@@ -72,11 +73,11 @@ void GameWorld::HeroSpeaks(Guest& guest, const GameServer::Message& message) {
 }
 
 void GameWorld::SpeakToAll(Guest& guest, uint8_t channel, bool isPaid, const std::string& text) {
-    if (channel == all) channel = toNeighbours;  // who reads all of them speaks to those around
+    if (channel == all) channel = toNeighbours;  // a player who reads all channels writes to those nearby
     if (text.empty() || text.size() > mostText || (channel != toWorld && channel != toNeighbours)) return;
     if (text[0] == '@') return Command(text);
     const Message said{talks, PublicMessage, PublicFields(guest.hero, channel, isPaid, text)};
-    const bool isKept = channel == toWorld && !isPaid;  // for who is on his way, too
+    const bool isKept = channel == toWorld && !isPaid;  // kept for players who are absent or changing maps
     for (const Guest& each : guests_)
         if (channel == toWorld ? each.isHere || !isKept : each.hero.nature.scene == guest.hero.nature.scene)
             Tell(each, said);
@@ -108,8 +109,8 @@ void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
     Tell(guest, {talks, PrivateResult, Fields() << uint8_t(0) << target << uint8_t(isAway)});
 }
 
-// For trying things out: "@ban Mara" takes back all that she has said, "@forget Mara" strikes her from the contacts,
-// after "@war" everybody fights who can, and after "@fall" all heroes lie on the ground.
+// Commands for tests: "@ban Mara" removes all messages of the villager Mara, "@forget Mara" removes her from the
+// contacts, "@war" makes all creatures with skills fight, and "@fall" kills all heroes.
 void GameWorld::Command(const std::string& text) {
     const size_t blank = std::min(text.find(' '), text.size());
     const Being* villager = Villager(std::string(Trim(std::string_view(text).substr(blank))));
@@ -123,8 +124,8 @@ void GameWorld::Command(const std::string& text) {
     }
 }
 
-// Who comes hears what was said while he wasn't here, and gets his letters. It comes like any other talk: a client takes
-// what is marked as old only once.
+// Sends a player who arrives the messages that were missed. Public ones are sent as new messages, because clients
+// accept offline messages only once for each channel.
 void GameWorld::Greet(Guest& guest) {
     const size_t missed = std::min(said_ - guest.own->heard, publicMessages_.size());
     for (size_t i = publicMessages_.size() - missed; i < publicMessages_.size(); ++i)
@@ -151,7 +152,7 @@ Being* GameWorld::Villager(const std::string& name) {
     return nullptr;
 }
 
-// Who sells shows his wares, anybody else says something.
+// A seller shows the wares, any other villager says something.
 void GameWorld::Ask(Guest& guest, int64_t whom) {
     const Being& hero = guest.hero;
     Being* villager = Find(whom);
@@ -162,8 +163,8 @@ void GameWorld::Ask(Guest& guest, int64_t whom) {
     ShowWares(guest, villager, true);
 }
 
-// After a moment, and not while he is still about to say something there: aloud, or to somebody alone. Who stands there
-// turns to whom he talks to.
+// Lets the villager say the next line in a moment, unless another one to the same listener is still due. `to` is the
+// `person` of a single listener, or 0 for everybody nearby. A villager who stands turns to the hero.
 void GameWorld::Answer(Being& villager, const Being& hero, int64_t to) {
     const bool isThanked = !villager.nature.thanks.empty() && belongings_[hero.nature.id].giants > 0;
     const std::vector<std::string>& lines = isThanked ? villager.nature.thanks : villager.nature.says;
@@ -191,7 +192,7 @@ void GameWorld::VillagersTalk() {
             if (saying.to ? guest.hero.person() == saying.to : guest.hero.nature.scene == speaker->nature.scene)
                 Tell(guest, saying.to ? PrivateTo(*speaker, saying.text) : aloud);
     }
-    // Now and then one of them greets a hero who comes by.
+    // Regularly, the nearest villager greets each hero.
     constexpr double between = 16;
     if (std::fmod(now_, between) >= 0.1) return;
     for (const Guest& guest : guests_)

@@ -1,5 +1,5 @@
-// What heroes own, use and wear, and what villagers sell and buy. Only the server counts: a client may wish for
-// anything.
+// What heroes own, use and wear, and what villagers sell and buy. Only the server decides about that; clients send
+// requests.
 #include "engine/core/Lists.h"
 #include "engine/json/Records.h"
 #include "sample/world/GameWorld.h"
@@ -26,7 +26,7 @@ void GameWorld::Keep(const fs::path& file) {
 }
 void GameWorld::Save() const {
     if (belongingsFile_.empty()) return;
-    Works("saving what the heroes own", [this] { WriteAtomically(belongingsFile_, WriteJson(belongings_)); });
+    Works("saving the heroes' belongings", [this] { WriteAtomically(belongingsFile_, WriteJson(belongings_)); });
 }
 
 GameWorld::Belongings GameWorld::BelongingsOf(const std::string& hero) {
@@ -68,7 +68,8 @@ void GameWorld::Reply(const Guest& guest, int thing, uint8_t answer) {
     Tell(guest, {valley, Answers, Fields() << int32_t(thing) << answer});
 }
 
-// By where a seller has his stall: he walks to and fro there. Who has come stays until he really goes.
+// Returns the seller whose stall is near the hero, or null. The seller may be walking around the stall. A hero who is
+// at the shop leaves it only at a greater distance.
 const Being* GameWorld::SellerNear(const Guest& guest) const {
     const float reach = guest.isAtShop ? earshot + 2 : earshot;
     for (const Being& being : beings_)
@@ -78,8 +79,8 @@ const Being* GameWorld::SellerNear(const Guest& guest) const {
     return nullptr;
 }
 
-// Once for each time that he stays with him: who only passes goes on undisturbed. Who leaves is offered nothing by
-// nobody.
+// Opens the shop once when a hero stops near a seller, and closes it when the hero leaves. A hero who walks past isn't
+// disturbed.
 void GameWorld::OfferWares(Guest& guest, float seconds) {
     constexpr float aMoment = 1;
     guest.stands = guest.hero.isWalking() ? 0 : guest.stands + seconds;
@@ -118,7 +119,7 @@ void GameWorld::Sell(Guest& guest, int thing) {
     Reply(guest, thing, sold);
 }
 
-// ---- what one does with his things
+// ---- using items
 
 void GameWorld::Use(Guest& guest, int thing) {
     if (!guest.own->things.contains(thing)) return Reply(guest, thing, notHis);
@@ -140,7 +141,7 @@ void GameWorld::Swallow(Guest& guest, const Thing& thing) {
 void GameWorld::PutOn(Guest& guest, const Thing& thing) {
     std::vector<int>& worn = guest.own->worn;
     if (std::erase(worn, thing.id) == 0) {
-        // One thing in each hand.
+        // A hero can wear one weapon and one shield.
         std::erase_if(worn, [&](int other) { return (things_[other].weapon != 0) == (thing.weapon != 0); });
         worn.push_back(thing.id);
     }

@@ -1,10 +1,10 @@
-// How heroes get about: on foot, as far as their clients can be believed, and from map to map, by gates and by train.
-// What they see when they come, and lose when they go.
+// How heroes move: on foot, with a check of the positions that their clients report, and to other maps by gates or by
+// train. Clients are notified of everything that appears and disappears by that.
 #include "sample/world/GameWorld.h"
 
 namespace sample {
 
-static constexpr uint8_t Travel = 3;  // of the valley's messages
+static constexpr uint8_t Travel = 3;  // a message of the system `valley`
 
 static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) {
     const Vec2 way = to - from;
@@ -24,7 +24,7 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     in.Read<int32_t>();
     const Vec2 to = in.ReadPlace();
     if (!walker.isAlive()) return;
-    // Its client may hear of what dazes it a moment later.
+    // The client may be notified of a stun a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
     const double toldUntil = std::max(walker.toldUntil, now_ - longestSilence);
     const float speed = walker.nature.speed, gone = Distance(from, walker.start);
@@ -37,14 +37,16 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     TellAll(walker.nature.scene, Moves(walker), &guest);
 }
 
-// Where the valley has it, and there it stays: its client has stopped it, and says nothing of that.
+// Moves the creature back to the server's position and stops it there, for all players. Its own client stops it, too,
+// but doesn't report that.
 void GameWorld::PutBack(Guest& guest, Being& being) {
     being.goal = being.place;
     Tell(guest, Belongs(being));
     TellAll(being.nature.scene, Stands(being), &guest);
 }
 
-// To another place, of this map or another. Nobody sees him until his client has the map.
+// Moves the hero to another place, on this map or another one. The hero is invisible until the client has loaded the
+// map.
 void GameWorld::Send(Guest& guest, int scene, const Vec2& place) {
     Leave(guest);
     guest.hero.nature.scene = scene;
@@ -58,7 +60,7 @@ void GameWorld::Arrive(Guest& guest) {
     if (std::exchange(guest.isHere, true)) return;
     StepIn(guest);
     const int scene = guest.hero.nature.scene;
-    Tell(guest, StandingHedges(scene));  // who comes back to a map that he still has doesn't ask
+    Tell(guest, StandingHedges(scene));  // a client that still has the map doesn't ask for them
     Tell(guest, Announce(guest.hero, true, now_));
     for (const Buff& buff : guest.hero.buffs) Tell(guest, Gets(guest.hero, buff, now_));
     for (const Being& being : beings_)
@@ -75,13 +77,13 @@ void GameWorld::Arrive(Guest& guest) {
 
 void GameWorld::Leave(Guest& guest) {
     if (!guest.isHere) return;
-    SendAwayCompanion(guest);  // he sees it go, too
+    SendAwayCompanion(guest);  // first, so that its owner is notified, too
     guest.isHere = false;
     const int scene = guest.hero.nature.scene;
     Remember(guest);
     Escape(guest.hero.handle);
     for (const Being& being : beings_)
-        if (being.nature.scene == scene) Tell(guest, Leaves(being));  // he sees them no more
+        if (being.nature.scene == scene) Tell(guest, Leaves(being));  // for the player who leaves
     for (const Guest& other : guests_)
         if (other.isHere && other.hero.nature.scene == scene) Tell(guest, Leaves(other.hero));
     for (const Drop& drop : drops_)
@@ -89,7 +91,7 @@ void GameWorld::Leave(Guest& guest) {
     TellAll(scene, Leaves(guest.hero));
 }
 
-// None when he isn't there.
+// Returns null if the hero isn't at this gate.
 const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) const {
     for (const Gate& gate : gates_) {
         const Vec2 place{float(gate.posx), float(gate.posy)};
@@ -105,15 +107,15 @@ void GameWorld::Pass(Guest& guest, int teleport) {
     if (gate) Send(guest, gate->toSceneid, {float(gate->toPosx), float(gate->toPosy)});
 }
 
-// His client plays the ride. For the others he is where it ends, and nobody reaches him before. Who fell or went away
-// before the train left has to get off again.
+// The client plays the ride. For everybody else, the hero is already at its end and can't be hit on the way. If the
+// hero has died or left the station before the departure, a message with the true position ends the ride.
 void GameWorld::RideTrain(Guest& guest, int teleport) {
     Being& hero = guest.hero;
     const Gate* gate = GateUnder(hero, teleport);
     if (!hero.isAlive()) return Tell(guest, Belongs(hero));
     if (!gate) return Tell(guest, Jumps(hero));
     if (gate->toSceneid != hero.nature.scene) return;
-    Ride(guest, false);  // a stag has no room in it
+    Ride(guest, false);  // the stag stays behind
     hero.isOnTrain = true;
     Escape(hero.handle);
     hero.StandAt({float(gate->toPosx), float(gate->toPosy)});

@@ -3,7 +3,7 @@
 
 namespace sample {
 
-static constexpr int firstRain = 700, stepsBetweenRains = 900;  // ten a second
+static constexpr int firstRain = 700, stepsBetweenRains = 900;  // in steps, ten a second
 
 Message GameWorld::Weather() const {
     constexpr uint8_t number = 18;

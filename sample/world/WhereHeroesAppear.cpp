@@ -1,5 +1,5 @@
-// Where a hero stands when he comes into the game: the first time at home, later where he was last. On every map he stands
-// beside who came before him.
+// Where heroes appear: at first at their home, later where they were last. If another hero stands there, they appear
+// beside that one.
 #include "engine/math/Quat.h"
 #include "sample/world/GameWorld.h"
 
@@ -28,14 +28,16 @@ void GameWorld::Remember(const Guest& guest) const {
     guest.own->heard = said_;
 }
 
-// To where he was last, if he was anywhere: he comes back to the game, or his client can't show him where he was sent.
+// Sends the hero back to the last place, if there is one: after a login, or if the client can't show the map to which
+// the hero was sent.
 void GameWorld::SendBack(Guest& guest) {
     if (guest.isHere) return;
     const Belongings& own = *guest.own;
     Send(guest, own.scene ? own.scene : guest.hero.nature.scene, own.scene ? own.place : guest.hero.place);
 }
 
-// Where all come onto a map there is room for many; elsewhere nobody knows whether a wall stands beside him.
+// Returns the entry of the map that the hero is near, or an empty value. At an entry there is room for several heroes;
+// elsewhere a place beside the hero may be inside a wall.
 std::optional<Vec2> GameWorld::EntryNear(const Being& hero) const {
     constexpr float near = 3;
     const auto isNear = [&](int scene, const Vec2& place) {
@@ -48,7 +50,7 @@ std::optional<Vec2> GameWorld::EntryNear(const Being& hero) const {
     return std::nullopt;
 }
 
-// Beside who stands there already.
+// Puts the hero at the entry, or beside it if another hero stands there.
 void GameWorld::StepIn(Guest& guest) {
     constexpr float apart = 0.8f;
     constexpr int most = 20;

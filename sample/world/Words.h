@@ -1,8 +1,8 @@
-// What the server says, in the language of its machine. Its texts are written in Chinese; english.json beside
-// people.json knows the others.
+// Translates the server's texts into the language of the machine. They are written in Chinese; english.json, beside
+// people.json, contains the translations.
 //
 //     Words words(folder);
-//     words("史莱姆");          // "Slime"; what nobody has translated stays as it is
+//     words("史莱姆");          // "Slime"; a text without a translation is returned unchanged
 #pragma once
 
 #include "engine/files/Files.h"

@@ -347,7 +347,7 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
         ValleyPlayer::Files files;
         const char* complaint;
     } cases[] = {
-        {boar + "999]}]", {}, R"("Boar" has the skill 999, which no table has)"},
+        {boar + "999]}]", {}, R"("Boar" has the skill 999, which isn't in skillconfig.json)"},
         {R"([{"name": "Boar", "kind": "Monster"}])", {}, R"(Monster "Boar" needs a "round")"},
         {boar + "300]}]",
          {skill(R"("mActionId": 300)"), action(R"("rangeType": 4)")},
@@ -355,7 +355,9 @@ TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
         {boar + "300]}]",
          {skill(R"("mActionId": 300)"), action(R"("rangeType": 3, "RangeParam": [200])")},
          "RangeParam of 2"},
-        {boar + "300]}]", {skill(R"("mActionId": 101, "eActionId": [300])")}, "skill 300 has no action 300"},
+        {boar + "300]}]",
+         {skill(R"("mActionId": 101, "eActionId": [300])")},
+         "skill 300: its action 300 isn't in skillaction.json"},
         {boar + "300]}]", {skill(R"("mActionId": 101, "delayTime": [[200]])")}, "skill 300: each delayTime"},
         {boar + "300]}]", {skill(R"("mActionId": 101, "jsonData": {"buff": 99})")}, "skill 300 gives the buff 99"},
         {boar + "]}]",
