@@ -4,6 +4,7 @@
 //     Strong<AudioClip> spoken = AudioClip::FromSamples(samples, 1, 8000);  // a recording
 #pragma once
 
+#include "engine/audio/DeviceCopy.h"
 #include "engine/core/Asset.h"
 #include "engine/files/Bytes.h"
 
@@ -24,9 +25,9 @@ public:
 
     int channels() const { return channels_; }
     int frequency() const { return frequency_; }
-    int sampleCount() const { return int(samples_.size()) / channels_; }  // per channel
+    int sampleCount() const { return int(samples_->size()) / channels_; }  // per channel
     float length() const { return float(sampleCount()) / float(frequency_); }
-    const std::vector<float>& samples() const { return samples_; }  // interleaved, -1 to 1
+    const std::vector<float>& samples() const { return *samples_; }  // interleaved, -1 to 1
 
     ~AudioClip() override;
     BOOST_DESCRIBE_CLASS(AudioClip, (Asset), (), (), ())
@@ -37,10 +38,9 @@ private:
     friend Strong<T> MakeAsset(A&&...);
     AudioClip(std::vector<float> samples, int channels, int frequency);
 
-    std::vector<float> samples_;
+    std::shared_ptr<const std::vector<float>> samples_;  // a worker may still read them when the clip is gone
     int channels_, frequency_;
-    std::array<uint32_t, 2> buffers_{};  // the device's copies: as it is, and in one channel for sounds in space
-    int device_ = 0;                     // the opened device that they belong to
+    std::array<DeviceCopy, 2> copies_;  // as it is, and in one channel for sounds in space
 };
 
 }  // namespace engine

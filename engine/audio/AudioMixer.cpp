@@ -147,8 +147,18 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
     return nullptr;
 }
 
+void AudioMixer::Pass(Voice& voice, float seconds) {
+    if (voice.runs && voice.source && voice.clip) {
+        voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
+        if (voice.loops() && voice.time >= voice.clip->length())
+            voice.time = std::fmod(voice.time, double(voice.clip->length()));
+    }
+    voice.runs = !voice.paused;
+}
+
 void AudioMixer::Advance(float seconds) {
     ReplaceLostDevice(seconds);
+    for (Voice& voice : voices_) Pass(voice, seconds);
     StopWhere([&](const Voice& voice) {
         if (!voice.source || !voice.clip) return true;
         return !voice.loops() && !(voice.time < voice.clip->length());  // also after a pitch that was no number
@@ -168,12 +178,6 @@ void AudioMixer::Advance(float seconds) {
         if (i >= size_t(mostHeard) || ranking[i]->loudness <= 0) Silence(*ranking[i]);
     for (size_t i = 0; i < std::min(ranking.size(), size_t(mostHeard)); ++i)
         if (ranking[i]->loudness > 0) Hear(*ranking[i]);
-    for (Voice& voice : voices_) {
-        if (voice.paused) continue;
-        voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
-        if (voice.loops() && voice.time >= voice.clip->length())
-            voice.time = std::fmod(voice.time, double(voice.clip->length()));
-    }
 }
 
 void AudioMixer::Rest(bool rests) {
@@ -187,9 +191,14 @@ void AudioMixer::Rest(bool rests) {
 
 void AudioMixer::Hear(Voice& voice) {
     if (!voice.channel) {
+        const DeviceCopy* copy = CopyOf(*voice.clip, voice.source->spatial);
+        if (!copy) {
+            voice.runs = false;  // it begins a little later
+            return;
+        }
         voice.channel = freeChannels.back();
         freeChannels.pop_back();
-        alSourcei(voice.channel, AL_BUFFER, int(BufferFor(*voice.clip, voice.source->spatial)));
+        alSourceQueueBuffers(voice.channel, int(copy->buffers().size()), copy->buffers().data());
         alSourcef(voice.channel, AL_SEC_OFFSET, float(voice.time));
         Place(voice);
         alSourcePlay(voice.channel);
@@ -219,26 +228,15 @@ void AudioMixer::Silence(Voice& voice) {
     freeChannels.push_back(std::exchange(voice.channel, 0));
 }
 
-uint32_t AudioMixer::BufferFor(AudioClip& clip, bool spatial) {
-    const bool mix = spatial && clip.channels() == 2;  // only one channel has a place in space
-    if (std::exchange(clip.device_, deviceNumber) != deviceNumber) clip.buffers_ = {};
-    uint32_t& buffer = clip.buffers_[mix];
-    if (buffer) return buffer;
-    std::vector<int16_t> samples;
-    const std::vector<float>& from = clip.samples();
-    for (size_t i = 0; i < from.size(); i += mix ? 2 : 1) {
-        float value = mix ? (from[i] + from[i + 1]) / 2 : from[i];
-        samples.push_back(int16_t(Clamp(value, -1.0f, 1.0f) * 32767));
-    }
-    alGenBuffers(1, &buffer);
-    alBufferData(buffer, clip.channels() == 2 && !mix ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-                 int(samples.size() * 2), clip.frequency());
-    return buffer;
+const DeviceCopy* AudioMixer::CopyOf(AudioClip& clip, bool spatial) {
+    const bool mixes = spatial && clip.channels() == 2;  // only one channel has a place in space
+    DeviceCopy& copy = clip.copies_[mixes];
+    return copy.Advance({clip.samples_, clip.channels_, clip.frequency_}, mixes, deviceNumber) ? &copy : nullptr;
 }
 
 void AudioMixer::Release(AudioClip& clip) {
-    for (uint32_t& buffer : clip.buffers_)
-        if (buffer && context && clip.device_ == deviceNumber) alDeleteBuffers(1, &buffer);
+    for (DeviceCopy& copy : clip.copies_)
+        if (context) copy.Release(deviceNumber);
 }
 
 std::vector<float> AudioMixer::Render(float seconds) {

@@ -43,6 +43,7 @@ private:
         bool main = false, paused = false;  // the source's own clip, or a sound beside it
         float scale = 1;
         double time = 0;
+        bool runs = false;     // since the last frame, which counts for its time
         uint32_t channel = 0;  // the device's source while it is heard
         float loudness = 0;
         bool loops() const { return main && source->loop; }
@@ -54,10 +55,11 @@ private:
     static Transform* Ear();  // none where nobody listens
     static float LoudnessOf(const Voice& voice);
     static void ReplaceLostDevice(float seconds);
+    static void Pass(Voice& voice, float seconds);
     static void Hear(Voice& voice);
     static void Silence(Voice& voice);
     static void Place(const Voice& voice);
-    static uint32_t BufferFor(AudioClip& clip, bool spatial);
+    static const DeviceCopy* CopyOf(AudioClip& clip, bool spatial);  // null while it is on its way to the device
     static void Release(AudioClip& clip);
 
     static std::vector<Voice> voices_;

@@ -46,6 +46,7 @@ void AudioSource::SetTime(float seconds) {
     if (!voice || !voice->clip) return;  // its bundle may just have gone
     AudioMixer::Silence(*voice);         // heard again from there
     voice->time = std::clamp(seconds, 0.0f, voice->clip->length());
+    voice->runs = false;
 }
 
 void AudioSource::OnEnable() {
