@@ -56,6 +56,13 @@ bool IsCommand() {
            !IsEitherHeld(KeyCode::LeftAlt, KeyCode::RightAlt) && !state().wasComposing;
 }
 
+// Some layouts write further Latin letters and signs with the right Control, which no command does.
+bool IsWrittenWithRightControl(const std::string& text) {
+    const auto first = uint8_t(text.empty() ? 0 : text[0]);
+    const bool isLatinOrSign = first < 0xCD || first == 0xE2;  // in UTF-8
+    return isLatinOrSign && state().held[size_t(KeyCode::RightControl)] && !state().held[size_t(KeyCode::LeftControl)];
+}
+
 void Key(KeyCode code, bool down, bool repeat = false) {
     State& input = state();
     const size_t key = size_t(code);
@@ -106,10 +113,11 @@ bool Finger(const InputEvent& event) {
     return true;
 }
 
-// What the mouse does after a release waits for the next frame: whoever was pressed hears of his end where it was.
-bool HasLetGo() {
-    const std::bitset<keyCount>& up = state().up;
-    return up[size_t(KeyCode::Mouse0)] || up[size_t(KeyCode::Mouse1)] || up[size_t(KeyCode::Mouse2)];
+// What the mouse does after a press or a release waits for the next frame, so that everybody hears of both where they
+// happened, and before anything has gone because of them.
+bool HasClicked() {
+    const std::bitset<keyCount> clicks = state().down | state().up;
+    return clicks[size_t(KeyCode::Mouse0)] || clicks[size_t(KeyCode::Mouse1)] || clicks[size_t(KeyCode::Mouse2)];
 }
 
 bool Apply(const InputEvent& event) {
@@ -123,12 +131,12 @@ bool Apply(const InputEvent& event) {
             Key(KeyCode(event.id), false);
             break;
         case InputEvent::MouseMove:
-            if (HasLetGo()) return false;
+            if (HasClicked()) return false;
             input.mouse = event.position;
             break;
         case InputEvent::MouseDown:
         case InputEvent::MouseUp:
-            if (HasLetGo()) return false;
+            if (HasClicked()) return false;
             input.mouse = event.position;
             Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))),
                 event.kind == InputEvent::MouseDown);
@@ -137,7 +145,11 @@ bool Apply(const InputEvent& event) {
             input.scroll += event.position;
             break;
         case InputEvent::Typed:
-            if (IsCommand()) break;
+            if (IsWrittenWithRightControl(event.text)) {
+                if (!input.keys.empty()) input.keys.back().control = false;  // it was no command either
+            } else if (IsCommand()) {
+                break;
+            }
             input.typed += event.text;
             input.composition.clear();
             break;
@@ -198,18 +210,23 @@ static void LiftFingers(bool rests) {
         Input::Take({.kind = InputEvent::TouchCancel, .id = input.fingers[i], .position = input.touches[i].position});
 }
 
-// The window itself lifts the keys, but nobody tells which buttons come up elsewhere.
+// The window itself lifts the keys, but nobody tells which buttons come up elsewhere. A press that nobody has seen yet is
+// dropped: with a release it would be a click.
 static void LetGoOfMouse() {
-    const State& input = state();
+    State& input = state();
     Vec2 pointer = input.mouse;  // or where it went since the last frame
     for (const InputEvent& event : input.waiting)
         if (event.kind >= InputEvent::MouseMove && event.kind <= InputEvent::MouseUp) pointer = event.position;
     for (int64_t button = 0; button <= int(KeyCode::Mouse6) - int(KeyCode::Mouse0); ++button) {
-        const auto presses = [&](const InputEvent& event) {
-            return event.kind == InputEvent::MouseDown && event.id == button;
-        };
-        if (input.held[size_t(KeyCode::Mouse0) + size_t(button)] || std::ranges::any_of(input.waiting, presses))
-            Input::Take({.kind = InputEvent::MouseUp, .id = button, .position = pointer});
+        const auto last = std::find_if(input.waiting.rbegin(), input.waiting.rend(), [&](const InputEvent& event) {
+            return (event.kind == InputEvent::MouseDown || event.kind == InputEvent::MouseUp) && event.id == button;
+        });
+        if (last == input.waiting.rend()) {
+            if (input.held[size_t(KeyCode::Mouse0) + size_t(button)])
+                Input::Take({.kind = InputEvent::MouseUp, .id = button, .position = pointer});
+        } else if (last->kind == InputEvent::MouseDown) {
+            *last = {.kind = InputEvent::MouseMove, .position = last->position};
+        }
     }
 }
 

@@ -28,10 +28,16 @@ struct DeviceInfo {
     // The program's own until a window joins it with the system's.
     static inline std::string clipboard;
     static inline std::function<void(const std::string&)> setSystemClipboard;
+    static inline std::function<std::string()> readSystemClipboard;
 
     static void SetClipboard(const std::string& text) {
         clipboard = text;
         if (setSystemClipboard) setSystemClipboard(text);
+    }
+    // For who pastes, and only then: the system asks the program that has copied, which may be busy.
+    static const std::string& ReadClipboard() {
+        if (readSystemClipboard) clipboard = readSystemClipboard();
+        return clipboard;
     }
     static void Detect();
     // Only what may change any moment: asked again and again, since no system notice tells.

@@ -45,13 +45,16 @@ TEST(WindowTest, TheWorldHearsWhatTheSystemSays) {
     Application::runInBackground = background;
 }
 
-TEST(WindowTest, WhatOthersCopiedComesWithTheFocus) {
+TEST(WindowTest, TheSystemIsAskedForItsClipboardOnlyByWhoPastes) {
     TestWorld world;
-    ASSERT_EQ(SDL_VideoInit("offscreen"), 0) << SDL_GetError();
-    SDL_SetClipboardText("copied elsewhere");
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const Window window("copies", 64, 64);
+    SDL_SetClipboardText("copied before");
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
-    EXPECT_EQ(std::exchange(DeviceInfo::clipboard, ""), "copied elsewhere");
-    SDL_VideoQuit();
+    EXPECT_EQ(DeviceInfo::clipboard, "") << "the program that has copied it may be busy, and lose it";
+    SDL_SetClipboardText("copied while the window had the keyboard");
+    EXPECT_EQ(DeviceInfo::ReadClipboard(), "copied while the window had the keyboard");
+    DeviceInfo::clipboard.clear();
 }
 
 TEST(WindowTest, ATurnedPhoneIsNoticed) {
