@@ -33,14 +33,21 @@ private:
     bool CountsForMore() const {
         return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
     }
+    // His own and his pet's are heard in full, others from where they stand.
+    float Loudness(const SoundManager& sounds) const {
+        const bool isOwn = !m_Creature || CountsForMore() || IsOf(TYPE_PLAYER_PET);
+        return isOwn ? 1 : sounds.ShareHeardFrom(m_Creature->transform().position());
+    }
     void OnAwake() override { handle_ = -1; }  // of another run, which somebody may hear yet
     void OnStart() override {
         SoundManager* sounds = SoundManager::Instance();
         if (!sounds || (MaskWithoutPlayer && !IsOf(TYPE_MAIN_PLAYER) && !IsOf(TYPE_PLAYER_PET))) return;
+        const float loudness = Loudness(*sounds);
+        if (loudness == 0) return;
         if (UseGameSharedSound) Stop(shared());
         if (SoundID < 1) return;
         const int priority = CountsForMore() ? SoundManager::PriorityOfOwn(Priority) : Priority;
-        handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority);
+        handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority, loudness);
         if (UseGameSharedSound) shared() = handle_;
     }
     ActionStatus OnUpdate() override { return ActionStatus::Success; }

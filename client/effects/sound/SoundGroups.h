@@ -60,7 +60,7 @@ class MusicGroup : public SoundGroupBase {
 public:
     float musicEnterTime = 2, musicExitTime = 2;  // seconds
     // How loud it may be for the moment. The player's own volume stays, and may change meanwhile.
-    Claimed<float> loudest{std::numeric_limits<float>::infinity(), [this](float) { SetVolume(Volume()); }};
+    Claimed<float> loudest{std::numeric_limits<float>::infinity(), [this](float) { FadeToAllowed(); }};
     MusicGroup();
     void PlaySound(const std::string& bundleName, const std::string& assetName);
     void StopSound();
@@ -82,6 +82,7 @@ private:
     void FadeIn();
     void FadeOut();
     float HeardVolume() const { return std::min(Volume(), loudest.get()); }
+    void FadeToAllowed();
     void FadeTo(float volume, float seconds, std::function<void()> then);
 
     Ref<AudioSource> m_BgMusic;
@@ -89,6 +90,7 @@ private:
     std::string m_BundleName, m_AssetName;  // as last asked for
     int m_LoadID = 0;
     Tween m_FadeTween;
+    bool isLeaving_ = false;  // it fades out
 };
 
 class Sound3DGroup : public SoundGroupBase {

@@ -22,10 +22,13 @@ public:
 
     static SoundManager* Instance() { return m_Instance.get(); }
     static void UpdateAudioListenerPos(const Vec3& heroStands);
+    static void TurnAudioListener(const Quat& view);  // so that left and right are those of the picture
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
-    int PlayEffect(int id, bool loop, float interval, int priority);  // priority 0: that of the table
-    static int PriorityOfOwn(int priority);                           // for what the player himself does
+    // Priority 0: that of the table. `loudness` is a share of the sound's own.
+    int PlayEffect(int id, bool loop, float interval, int priority, float loudness = 1);
+    static int PriorityOfOwn(int priority);         // for what the player himself does
+    float ShareHeardFrom(const Vec3& place) const;  // of what others do there; 0 when it is too far away
     void StopEffect(int handleId);
     bool IsEffectPlaying(int handleId) const;
     void StopEffectGroup(int groupID);
