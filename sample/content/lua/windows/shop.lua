@@ -57,7 +57,9 @@ function shop.ShowCoins()
 end
 
 -- Who uses his things elsewhere is answered, too.
+local coinsRing, changesHands = 61, {[0] = true, [3] = true}  -- bought and sold
 function shop.Answer(thing, answer)
+    if changesHands[answer] then Lua.GameInterface.SoundManager_PlayEffect(coinsRing, false, 0, 0) end
     local text = texts.answers[answer]:format(things.NameOf(thing))
     if shop.isOpen and shop.window then return shop.window:SetChildText(message, text) end
     if bag.isOpen and bag.window then return bag.Say(text) end
