@@ -98,7 +98,7 @@ std::vector<float> Slam(float pitch, float gravel, float fade) {
         rough += 0.18f * (random.Range(-1.0f, 1.0f) - rough);
         phase += 2 * kPi * pitch * (0.5f + 0.9f * std::exp(-14 * time)) / frequency;
         samples[i] =
-            soft * (0.6f * std::sin(phase) * std::exp(-fade * time) + gravel * rough * std::exp(-1.6f * fade * time));
+            soft * (0.5f * std::sin(phase) * std::exp(-fade * time) + gravel * rough * std::exp(-1.6f * fade * time));
     }
     return samples;
 }
@@ -126,7 +126,7 @@ void Mix(std::vector<float>& into, float at, const std::vector<float>& sound, fl
 
 // A ball of fire that leaves the hand.
 std::vector<float> Fire() {
-    std::vector<float> samples = Rush(0.8f, 0.3f, 0.25f, 1.5f);
+    std::vector<float> samples = Rush(0.8f, 0.3f, 0.25f, 1.1f);
     Mix(samples, 0, Slam(110, 0, 9), 0.5f);
     return samples;
 }
@@ -256,9 +256,9 @@ std::vector<std::pair<std::string, Bytes>> Sounds() {
     add("village.ab/Gallop", Gallop());
     add("village.ab/Blow", Step(1.2f, 0.45f, 120));
     add("village.ab/Rumble", Rumble());
-    add("village.ab/Slam", Slam(75, 0.9f, 5));
-    add("village.ab/Star", Slam(130, 0.8f, 8));
-    add("village.ab/Swish", Rush(0.35f, 0.7f, 0.4f, 0.9f));
+    add("village.ab/Slam", Slam(75, 0.6f, 5));
+    add("village.ab/Star", Slam(130, 0.4f, 8));
+    add("village.ab/Swish", Rush(0.35f, 0.7f, 0.4f, 0.4f));
     add("village.ab/Fire", Fire());
     add("village.ab/Fall", Fall());
     add("village.ab/Collapse", Collapse());
