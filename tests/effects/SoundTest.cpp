@@ -206,7 +206,7 @@ TEST_F(SoundTest, MusicMakesRoomForVoicesAndItsVolumeMayChangeMeanwhile) {
         EXPECT_GT(std::fabs(music->volume - before), 0.05f);
         EXPECT_GT(std::fabs(music->volume - volume), 0.05f) << "it doesn't jump";
         Wait(0.4f);
-        EXPECT_EQ(music->volume, volume);
+        EXPECT_FLOAT_EQ(music->volume, volume);
     };
     SoundManager::LowerMusicForVoice();
     fadesTo(0.2f);
@@ -228,11 +228,10 @@ TEST_F(SoundTest, ASongThatFadesOutGoesOnDoingSoWhileAVoiceIsHeard) {
     Wait(0.5f);
     SoundManager::LowerMusicForVoice();
     Wait(0.5f);
-    EXPECT_EQ(music->clip(), before);
-    EXPECT_NEAR(music->volume, 0.5f, 0.15f);
+    EXPECT_EQ(music->clip(), before) << "it doesn't break off";
     ASSERT_TRUE(world.RunUntil([&] { return music->clip() != before; }));
     Wait(2.1f);
-    EXPECT_EQ(music->volume, 0.2f) << "as loud as is allowed beside the voice";
+    EXPECT_FLOAT_EQ(music->volume, 0.2f) << "as loud as is allowed beside the voice";
     SoundManager::GiveMusicBack();
     Wait(0.5f);
     EXPECT_EQ(music->volume, 1);

@@ -98,7 +98,9 @@ TEST_F(SoundStepsTest, OthersAreHeardFromWhereTheyStand) {
         return AudioMixer::Render(0.01f)[0];
     };
     Creature& other = world.Create();
-    const float full = hear(hero, 50);  // wherever his ear is
+    Run(horn, hero);
+    ASSERT_TRUE(world.RunUntil([] { return AudioMixer::voiceCount() > 0; }));  // from now on it is there at once
+    const float full = hear(hero, 50);                                         // wherever his ear is
     EXPECT_GT(full, 0.1f);
     EXPECT_NEAR(hear(other, 1), full, 0.01f);
     EXPECT_LT(hear(other, 8), full / 2);

@@ -94,12 +94,32 @@ TEST(Sounds, LeftAndRightAreThoseOfThePicture) {
     }
 }
 
+TEST(Sounds, TheTrainIsHeardWhileItDrives) {
+    ValleyGame game;
+    game.valley->SetHome(2, {93, 74});
+    game.Play(Evening::Login());
+    const auto isHeard = [] {
+        const auto sources = SceneObject::Find("/Railway/Wagon")->GetComponents<AudioSource>();
+        return std::ranges::any_of(sources, &AudioSource::isPlaying);
+    };
+    EXPECT_FALSE(isHeard());
+    game.Play(Evening::GoTo(5));
+    ASSERT_TRUE(game.Until(isHeard));
+    game.Pass(5);
+    EXPECT_TRUE(isHeard());
+    ASSERT_TRUE(game.Until([] { return !Hand::Sees("/Railway/Station/Ride"); }));
+    game.Pass(0.2);
+    EXPECT_FALSE(isHeard());
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 TEST(Sounds, SwitchedOffTheyAreAllOff) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});
     game.Play(Evening::Login());
     const auto plays = [] {
-        const bool voices = std::ranges::any_of(ChatInterface::AutoPlaySetting, [](auto& each) { return each.second; });
+        bool voices = false;
+        for (const auto& [channel, plays] : ChatInterface::AutoPlaySetting) voices |= plays;
         return std::pair(TimelineExtensions::audioSoundVolume > 0, voices);
     };
     EXPECT_EQ(plays(), std::pair(true, true));
