@@ -33,7 +33,7 @@
 namespace client {
 namespace {
 
-// How many bones may move a corner of a skin, at each of the engine's levels of quality.
+// The number of bones per vertex of a skinned mesh, for each quality level of the engine.
 constexpr std::string_view skinBones =
     R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 4}, {"skinWeights": 4}]})";
 
@@ -68,7 +68,7 @@ void Start() {
     });
 }
 
-// An evening sky with a bar at its lower edge, a line above it and a number beside it.
+// An evening sky with a progress bar at the lower edge, a text above it and a percentage beside it.
 struct ProgressScreen {
     Canvas* canvas;
     Slider* bar;
@@ -81,7 +81,7 @@ struct ProgressScreen {
             scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
             scaler.referenceResolution = {1280, 720};
         });
-        object.AddComponent<GraphicRaycaster>();  // what lies behind it isn't touched
+        object.AddComponent<GraphicRaycaster>();  // blocks touches for everything behind it
         Box("Background", object, {0, 0}, {1, 1}, Color::white)
             .AddComponent<GradientMeshEffect>([](GradientMeshEffect& sky) {
                 sky.topColor = {13, 17, 38, 255};
@@ -126,7 +126,7 @@ void FirstInstall() {
     });
 }
 
-// Until its component is on, the scripts show on it how the update goes.
+// Until the LoadingScript is enabled, the scripts show the progress of the update on this screen.
 void Loading() {
     ProgressScreen screen("LoadingScreen", SpeaksChinese() ? "正在启动" : "Starting");
     SceneObject& loading = SceneObject::Create("Loading");
@@ -140,7 +140,7 @@ void Loading() {
     loading.AddComponent<UpdateScript>();
 }
 
-// Between two maps. The next one comes beside it.
+// The screen shown between two maps. The next map is loaded additively.
 SceneObject& BetweenMaps() {
     ProgressScreen screen("MapLoadingScreen", "");
     screen.canvas->SetSortingOrder(1000);

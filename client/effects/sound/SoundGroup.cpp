@@ -6,7 +6,7 @@
 
 namespace client {
 
-// ---- a player
+// ---- SoundEffectInfo: a player
 
 std::unordered_map<int, SoundEffectInfo*>& SoundEffectInfo::Playing() {
     static std::unordered_map<int, SoundEffectInfo*> playing;
@@ -36,7 +36,7 @@ int SoundEffectInfo::Play(const std::string& bundleName, const std::string& asse
     priority = newPriority;
     loudness = newLoudness;
     stamp = Time::realTime();
-    const int handle = m_Handle;  // it may have ended by the time we answer
+    const int handle = m_Handle;  // a copy: the sound may have ended when this function returns
     auto cached = SoundManager::Instance()->audioClipAssetCacheGroup().GetFromCache<AudioClip>(bundleName, assetName);
     if (cached.asset)
         OnResourceLoaded(handle, cached.asset, cached.assetRef);
@@ -50,7 +50,7 @@ int SoundEffectInfo::Play(const std::string& bundleName, const std::string& asse
 
 void SoundEffectInfo::OnResourceLoaded(int handle, AudioClip* clip, const AssetRefPtr& bundle) {
     SoundEffectInfo* player = Player(handle);
-    if (!player) return;  // stopped, or taken by another sound
+    if (!player) return;  // the sound was stopped, or replaced by another one
     if (clip)
         player->Begin(*clip, bundle);
     else
@@ -112,7 +112,7 @@ void SoundEffectInfo::Reset() {
     audioSource->volume = 1;
 }
 
-// ---- their group
+// ---- SoundGroup
 
 SoundGroup::SoundGroup(const SoundGroupConfig& config) : SoundGroupBase(SoundGroupType::eSound), config_(config) {
     const std::string name = fmt::format("Sound2D_{}", config.groupID);
@@ -150,7 +150,7 @@ void SoundGroup::SetVolume(float value) {
     for (const auto& player : m_SoundList) Apply(player->audioSource.get());
 }
 
-// ---- how many play at the same time, and which one has to make room when more are wanted
+// ---- how many sounds play at the same time, and which one is replaced when there is no free player
 
 SoundEffectInfo* SoundGroup::GetFreeSoundPlayer(int soundConfigID) const {
     using enum CanPlayMultiSameSoundMode;
@@ -198,7 +198,8 @@ int SoundGroup::PlaySound(const std::string& bundleName, const std::string& asse
     if (bundleName.empty()) return -1;
     if (!loop) loudness = LeftOf(loudness, soundConfigID);
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
-    if (!player) player = Steal(priority);  // what it played once rings out
+    // sounds that this player has started with PlayOneShot continue to their end
+    if (!player) player = Steal(priority);
     if (!player) return -1;
     return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority, loudness);
 }

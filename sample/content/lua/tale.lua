@@ -1,7 +1,7 @@
--- What the elder tells: a battle of long ago, shown on a stage far above the village.
+-- The elder's tale: a battle of long ago, shown on a stage high above the village.
 --
---     tale.Tell(Later)          -- Later(seconds, action); does nothing while it is being told
---     tale.Leave()              -- the listener has to go
+--     tale.Tell(Later)          -- Later(seconds, action) delays an action; ignored while the tale is being told
+--     tale.Leave()              -- ends the tale, for example when the hero leaves the map
 local texts, windows = require "base.texts", require "lua.windows"
 local tale = {}
 local scene
@@ -10,7 +10,8 @@ local skill, animation = 1, 0
 local dies = 1080
 local normal, critical = 0, 1
 
--- Who, whom, what, which, three numbers for animations, and what flies up: its kind and value. The two take turns.
+-- A hit: attacker, target, kind of action, skill, three animation parameters, and the number shown above the target
+-- (kind, value). The two sides alternate in the list.
 local function Blow(who, whom, which, value, kind)
     return {who, whom, skill, which, 0, 1, 0, {kind or normal, value}}
 end
@@ -25,7 +26,7 @@ local battle = {
 
 local function Say(text) SceneObject.Find("Duel(Clone)"):transform():Find("Screen/Words"):sceneObject():SetText(text) end
 
-local mask, layers = 1, 32  -- a number of ours, and what it hides
+local mask, layers = 1, 32  -- an id of our own for hiding layers of the interface; the layer of the windows
 
 local function End()
     if not scene then return end
@@ -36,7 +37,7 @@ local function End()
     told:KillSelf()
 end
 
--- What happens in a while belongs to this telling, which may be over by then.
+-- Returns a Later whose actions are dropped when this telling has ended.
 local function While(Later)
     local this = scene
     return function(seconds, action)
@@ -74,7 +75,7 @@ end
 tale.Leave = End
 function tale:OnClose() scene:GetMovieAnimationStage():JumpMovie() end
 
--- Leaving the game for the login ends all stages; this one is still there when we hear of it.
+-- Returning to the login destroys all stages. When this event arrives, the tale's stage still exists.
 Lua.MessageInterface.AddEventListener(GlobalEventType.GSTATE_LEAVE_MODE, function(next) if not next then End() end end)
 
 return tale

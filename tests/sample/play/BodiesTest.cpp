@@ -1,4 +1,4 @@
-// What is seen of people while the valley is played: their shadows and names, their weapons, and how they stand.
+// How characters look while the game is played: shadows, names, weapons and poses.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/entity/buffs/CreatureBuffs.h"
@@ -40,7 +40,7 @@ struct Beings {
         Render::draws = false;
         return Render::screen().Read();
     }
-    // How many dots the shadows of these darken.
+    // Returns how many pixels are darkened by the shadows of the matching creatures.
     int DotsInShadowOf(const std::function<bool(const Creature&)>& counts) {
         const auto show = [&](bool shown) {
             ForEach([&](Creature& each) {
@@ -57,7 +57,7 @@ struct Beings {
     }
 };
 
-TEST(Shadows, LieUnderEverybodyOnBothMaps) {
+TEST(Shadows, ShadowsLieUnderAllCharactersOnBothMaps) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     Beings beings;
     ValleyGame& game = beings.game;
@@ -70,15 +70,16 @@ TEST(Shadows, LieUnderEverybodyOnBothMaps) {
         }));
         game.Pass(5);
         game.TakePicture(map);
-        EXPECT_GT(beings.DotsInShadowOf(isHero), 100) << "the hero's own, in the " << map;
-        EXPECT_GT(beings.DotsInShadowOf(std::not_fn(isHero)), 30) << "round ones, in the " << map;
+        EXPECT_GT(beings.DotsInShadowOf(isHero), 100) << "the hero's shadow, in the " << map;
+        EXPECT_GT(beings.DotsInShadowOf(std::not_fn(isHero)), 30)
+            << "round shadows of other characters, in the " << map;
     }
     EXPECT_THAT(beings.namesWithoutBodies, testing::IsEmpty());
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// He strikes, walks on within the blow and stops again.
-TEST(Blows, LetHimStandStillAfterwards) {
+// The hero attacks, walks on during the attack and stops again.
+TEST(HeroAttacks, WalkingDuringAnAttackEndsInTheIdlePose) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -99,7 +100,7 @@ TEST(Blows, LetHimStandStillAfterwards) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Riders, KeepTheirWeaponInAnotherShapeAndOnTheNextMap) {
+TEST(Riders, WeaponStaysHiddenThroughShapeAndMapChanges) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -111,7 +112,8 @@ TEST(Riders, KeepTheirWeaponInAnotherShapeAndOnTheNextMap) {
     const auto getOnOrOff = [&](bool on) {
         game.Play(sample::Hand::Touch("Menu/Ride"));
         EXPECT_TRUE(game.Until([&] { return rides() == on; }, 10));
-        EXPECT_TRUE(game.Until([&] { return isArmed() != on; }, 10)) << "in the hand only when he doesn't ride";
+        EXPECT_TRUE(game.Until([&] { return isArmed() != on; }, 10))
+            << "the weapon is in the hand only while the hero doesn't ride";
     };
     ASSERT_TRUE(game.Until(isArmed, 20));
     getOnOrOff(true);
@@ -139,7 +141,7 @@ TEST(Riders, KeepTheirWeaponInAnotherShapeAndOnTheNextMap) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Riders, WhoFallsLiesBesideHisMount) {
+TEST(Riders, DeadRiderIsDismounted) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -158,7 +160,7 @@ TEST(Riders, WhoFallsLiesBesideHisMount) {
     EXPECT_FALSE(rides());
     EXPECT_NEAR(hero.BillBoardPosition().y, heightOfName, 0.05f);
     hero.EntityAttr()->SetULong(creature_def::P_HP, 100, true);
-    EXPECT_TRUE(game.Until(rides, 10)) << "as his state says";
+    EXPECT_TRUE(game.Until(rides, 10)) << "the revived hero rides again, as his state still says";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
