@@ -34,7 +34,8 @@ struct DeviceInfo {
         clipboard = text;
         if (setSystemClipboard) setSystemClipboard(text);
     }
-    // For who pastes, and only then: the system asks the program that has copied, which may be busy.
+    // Only to be called when the user pastes: the system requests the text from the program that has copied it, and
+    // waits if that program is busy.
     static const std::string& ReadClipboard() {
         if (readSystemClipboard) clipboard = readSystemClipboard();
         return clipboard;

@@ -88,7 +88,7 @@ std::vector<float> Step(float rustle, float knock, float pitch) {
     return samples;
 }
 
-// Something heavy that comes down: a beat that sinks, with gravel around it.
+// A heavy impact: a beat whose pitch falls, mixed with the noise of gravel.
 std::vector<float> Slam(float pitch, float gravel, float fade) {
     std::vector<float> samples(size_t(4.5f / fade * frequency));
     Random random(23);
@@ -103,7 +103,7 @@ std::vector<float> Slam(float pitch, float gravel, float fade) {
     return samples;
 }
 
-// Air that is cut, or burns: noise that swells and passes. The higher `edge`, the sharper it is.
+// A blade through the air, or a flame: noise that swells and fades. A higher `edge` makes it sharper.
 std::vector<float> Rush(float seconds, float edge, float peak, float loud) {
     std::vector<float> samples(size_t(seconds * frequency));
     Random random(29);
@@ -124,21 +124,21 @@ void Mix(std::vector<float>& into, float at, const std::vector<float>& sound, fl
     for (size_t i = 0; i < sound.size(); ++i) into[first + i] += loud * sound[i];
 }
 
-// A ball of fire that leaves the hand.
+// A fireball that leaves the hand.
 std::vector<float> Fire() {
     std::vector<float> samples = Rush(0.8f, 0.3f, 0.25f, 1.1f);
     Mix(samples, 0, Slam(110, 0, 9), 0.5f);
     return samples;
 }
 
-// A knight who sinks down: knees, then the rest of him.
+// A knight falls: first to his knees, then to the ground.
 std::vector<float> Fall() {
     std::vector<float> samples = Slam(95, 0.5f, 16);
     Mix(samples, 0.45f, Slam(70, 0.8f, 9), 0.9f);
     return samples;
 }
 
-// A hill that breaks into stones.
+// The golem collapses into stones.
 std::vector<float> Collapse() {
     std::vector<float> samples;
     Random random(31);
@@ -148,14 +148,14 @@ std::vector<float> Collapse() {
     return samples;
 }
 
-// A giant who runs.
+// The golem's running steps.
 std::vector<float> Stampede() {
     std::vector<float> samples;
     for (int foot = 0; foot < 5; ++foot) Mix(samples, 0.11f * float(foot), Slam(80, 0.7f, 12), 0.55f);
     return samples;
 }
 
-// Small bells of metal or glass, one after the other, by their pitches.
+// Small bells or coins, one after the other, with the given pitches.
 std::vector<float> Rings(std::initializer_list<float> pitches, float apart, float fade, float loud) {
     std::vector<float> samples;
     float at = 0;
@@ -172,7 +172,7 @@ std::vector<float> Rings(std::initializer_list<float> pitches, float apart, floa
     return samples;
 }
 
-// A tongue, twice.
+// Two licks of a tongue.
 std::vector<float> Lick() {
     std::vector<float> samples(size_t(0.4f * frequency));
     float phase = 0;
@@ -184,7 +184,7 @@ std::vector<float> Lick() {
     return samples;
 }
 
-// Four puffs of steam and the joints of the rails.
+// Four puffs of steam, and the wheels on the joints of the rails.
 std::vector<float> Train() {
     constexpr float seconds = 1.2f;
     std::vector<float> samples;

@@ -88,25 +88,27 @@ TEST_F(SoundStepsTest, SoundsMayPlayForThePlayerAlone) {
     EXPECT_GT(Run(horn, hero), 0);
 }
 
-TEST_F(SoundStepsTest, OthersAreHeardFromWhereTheyStand) {
+TEST_F(SoundStepsTest, SoundsOfOtherCreaturesFadeWithDistance) {
     const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "UseGameSharedSound": true}})";
     const auto hear = [&](Creature& creature, float away) {
         SoundManager::UpdateAudioListenerPos(creature.transform().position() + Vec3{away, 0, 0});
         Run(horn, creature);
         for (int i = 0; i < 3; ++i) world.Frame(0.05f);
-        AudioMixer::Render(0.1f);  // the mixer's own fading
+        AudioMixer::Render(0.1f);  // Skips the mixer's own fade-in.
         return AudioMixer::Render(0.01f)[0];
     };
     Creature& other = world.Create();
     Run(horn, hero);
-    ASSERT_TRUE(world.RunUntil([] { return AudioMixer::voiceCount() > 0; }));  // from now on it is there at once
-    const float full = hear(hero, 50);                                         // wherever his ear is
+    // The clip is loaded now, so later sounds start at once.
+    ASSERT_TRUE(world.RunUntil([] { return AudioMixer::voiceCount() > 0; }));
+    // The listener's position doesn't matter.
+    const float full = hear(hero, 50);
     EXPECT_GT(full, 0.1f);
     EXPECT_NEAR(hear(other, 1), full, 0.01f);
     EXPECT_LT(hear(other, 8), full / 2);
     EXPECT_GT(hear(other, 8), full / 10);
     hear(hero, 0);
-    EXPECT_NEAR(hear(other, 30), full, 0.01f) << "what nobody hears cuts nothing short";
+    EXPECT_NEAR(hear(other, 30), full, 0.01f) << "an inaudible sound doesn't stop the shared one";
     sounds->StopAllEffect();
     EXPECT_NEAR(hear(other, 30), 0, 0.01f);
 }

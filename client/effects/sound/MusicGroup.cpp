@@ -39,7 +39,8 @@ void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPt
     if (!m_BgMusic || !m_BgMusic->isPlaying()) FadeIn();
 }
 
-// A song that fades out goes on doing so: the next one only becomes as loud as is allowed then.
+// Fades to the allowed volume. Music that is already fading out continues to do so; the next piece then fades in only
+// up to the allowed volume.
 void MusicGroup::FadeToAllowed() {
     constexpr float seconds = 0.4f;
     if (!m_BgMusic || isLeaving_) return;

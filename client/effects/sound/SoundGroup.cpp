@@ -183,7 +183,8 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
     return byPriority && priority < victim->priority ? nullptr : victim;
 }
 
-// Equal sounds of one moment add up wave by wave: several blows together are as loud as the loudest of them.
+// Returns the volume that is left for another sound if the same one has just started. Identical waves would add up, so
+// several equal hits at once are only as loud as the loudest of them.
 float SoundGroup::LeftOf(float loudness, int soundConfigID) const {
     constexpr double moment = 0.03;  // seconds
     const double now = Time::realTime();

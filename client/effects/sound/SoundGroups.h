@@ -92,7 +92,7 @@ private:
     std::string m_BundleName, m_AssetName;  // the most recent request
     int m_LoadID = 0;
     Tween m_FadeTween;
-    bool isLeaving_ = false;  // it fades out
+    bool isLeaving_ = false;  // the current music is fading out
 };
 
 class Sound3DGroup : public SoundGroupBase {

@@ -9,7 +9,7 @@ namespace engine {
 class Button : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     ControlEvent<> onClick;
-    static inline Signal<void()> anyClick;  // of all buttons, for what every one of them does
+    static inline Signal<void()> anyClick;  // fired before the `onClick` of any button, such as for a click sound
 
     void OnPointerClick(PointerEventData& event) override {
         if (event.pointerId != PointerEventData::mouseRight && event.pointerId != PointerEventData::mouseMiddle &&

@@ -58,7 +58,7 @@ TEST_F(AudioTest, ClipPlaysToItsEndAndALoopUntilDeactivation) {
     EXPECT_LT(Hear().first, 0.01f);
 }
 
-TEST_F(AudioTest, AShortSoundThatStartsInALongFrameIsHeardToItsEnd) {
+TEST_F(AudioTest, ShortSoundStartedInALongFrameIsPlayedToItsEnd) {
     Source().PlayOneShot(Tone(0.2f));
     world.Frame(0.15f);
     float heard = 0;
@@ -70,7 +70,7 @@ TEST_F(AudioTest, AShortSoundThatStartsInALongFrameIsHeardToItsEnd) {
     EXPECT_NEAR(heard, 0.2f, 0.03f);
 }
 
-TEST_F(AudioTest, AClipGoesOnWhereItWasPausedAfterALongFrame) {
+TEST_F(AudioTest, PausedClipResumesWhereItStoppedAfterALongFrame) {
     AudioSource& source = Source();
     source.SetClip(Tone(1));
     source.Play();
@@ -87,14 +87,14 @@ TEST_F(AudioTest, AClipGoesOnWhereItWasPausedAfterALongFrame) {
 struct LongMusicTest : AudioTest {
     AudioSource& music = Source();
     LongMusicTest() {
-        std::vector<float> samples(44100 * 2 * 20);  // of which a second is silent
+        std::vector<float> samples(44100 * 2 * 20);  // The first second is silent.
         std::fill(samples.begin() + 44100 * 2, samples.end(), 0.5f);
         music.SetClip(AudioClip::FromSamples(std::move(samples), 2, 44100));
         music.loop = true;
         music.Play();
     }
-    // False once nothing can come any more.
-    bool IsHeardInTheEnd() {
+    // Returns whether the music starts within 500 frames.
+    bool Starts() {
         for (int frame = 0; frame < 500 && AudioMixer::heardCount() == 0; ++frame) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             world.Frame(0.02f);
@@ -103,27 +103,27 @@ struct LongMusicTest : AudioTest {
     }
 };
 
-TEST_F(LongMusicTest, NoFrameWaitsForItAndItBeginsAtItsBeginning) {
+TEST_F(LongMusicTest, LongMusicLoadsInTheBackgroundAndStartsAtItsBeginning) {
     world.Frame(0.02f);
-    EXPECT_EQ(AudioMixer::heardCount(), 0) << "it is converted meanwhile";
+    EXPECT_EQ(AudioMixer::heardCount(), 0) << "the clip is still being converted";
     EXPECT_TRUE(music.isPlaying());
-    ASSERT_TRUE(IsHeardInTheEnd());
+    ASSERT_TRUE(Starts());
     EXPECT_LT(music.time(), 0.03f);
     EXPECT_LT(Hear().first, 0.01f);
     music.SetTime(19.95f);
     Hear();
-    EXPECT_LT(Hear().first, 0.01f) << "it has begun anew";
-    EXPECT_GT((music.SetTime(7), Hear().first), 0.3f) << "beyond the first piece";
+    EXPECT_LT(Hear().first, 0.01f) << "the loop has returned to the silent beginning";
+    EXPECT_GT((music.SetTime(7), Hear().first), 0.3f) << "after the first buffer";
 }
 
-TEST_F(LongMusicTest, WhoStopsItMeanwhileDoesNotGetItLater) {
+TEST_F(LongMusicTest, MusicStoppedWhileItLoadsStaysSilent) {
     world.Frame(0.02f);
     music.Stop();
-    EXPECT_FALSE(IsHeardInTheEnd());
+    EXPECT_FALSE(Starts());
     music.Play();
     world.Frame(0.02f);
     DestroyImmediate(*music.clip());
-    EXPECT_FALSE(IsHeardInTheEnd());
+    EXPECT_FALSE(Starts());
 }
 
 TEST_F(AudioTest, PausedProgramIsSilent) {

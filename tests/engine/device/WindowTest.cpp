@@ -52,7 +52,8 @@ TEST(WindowTest, ClipboardIsReadOnlyForPasting) {
     const Window window("copies", 64, 64);
     SDL_SetClipboardText("copied before");
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
-    EXPECT_EQ(DeviceInfo::clipboard, "") << "the program that has copied it may be busy, and lose it";
+    EXPECT_EQ(DeviceInfo::clipboard, "")
+        << "reading it with the focus could clear it while the program that owns it is busy";
     SDL_SetClipboardText("copied while the window had the keyboard");
     EXPECT_EQ(DeviceInfo::ReadClipboard(), "copied while the window had the keyboard");
     DeviceInfo::clipboard.clear();

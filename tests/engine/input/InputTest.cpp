@@ -67,17 +67,17 @@ TEST_F(InputTest, NonLatinKeyboardsAreReadByKeyPosition) {
     EXPECT_EQ(Input::typedText(), "€") << "AltGr counts as Ctrl and Alt, but its characters are text";
 }
 
-TEST_F(InputTest, SomeLayoutsWriteLettersWithTheRightControl) {
+TEST_F(InputTest, RightControlTypesLettersWhereTheLayoutHasThem) {
     hands.Key(SDLK_RCTRL, true);
     hands.Key(SDLK_a, true);
     hands.Type("æ");
     world.Frame(0.02f);
     EXPECT_EQ(Input::typedText(), "æ");
-    EXPECT_FALSE(Input::keys().back().control) << "it would select all, and replace it";
+    EXPECT_FALSE(Input::keys().back().control) << "the key would also select all text";
     hands.Key(0x43C, true, SDL_SCANCODE_V);
     hands.Type("м");
     world.Frame(0.02f);
-    EXPECT_EQ(Input::typedText(), "") << "elsewhere it is a Control like the left one";
+    EXPECT_EQ(Input::typedText(), "") << "on other layouts both Control keys are the same";
     EXPECT_TRUE(Input::keys().back().control);
     hands.Key(SDLK_LCTRL, true);
     hands.Type("æ");
@@ -101,7 +101,7 @@ TEST_F(InputTest, LosingTheFocusReleasesTheMouseButtons) {
         << "the pointer is where it was pressed last, also in a slow frame";
 }
 
-TEST_F(InputTest, APressThatNobodySawBeforeTheWindowLostTheFocusIsNoClick) {
+TEST_F(InputTest, UnseenPressIsDroppedWhenTheWindowLosesTheFocus) {
     const auto clicks = [&](auto&& play) {
         play();
         SDL_Event away{};
@@ -117,11 +117,11 @@ TEST_F(InputTest, APressThatNobodySawBeforeTheWindowLostTheFocusIsNoClick) {
         return presses;
     };
     EXPECT_EQ(clicks([&] { hands.Press(); }), 0);
-    EXPECT_EQ(clicks([&] { hands.Press(), hands.Release(); }), 1) << "that was one";
+    EXPECT_EQ(clicks([&] { hands.Press(), hands.Release(); }), 1) << "the click was complete";
     EXPECT_EQ(clicks([&] { hands.Press(), hands.Release(), hands.Press(); }), 1);
 }
 
-TEST_F(InputTest, AQuickClickIsPressedInOneFrameAndReleasedInTheNext) {
+TEST_F(InputTest, QuickClickIsPressedInOneFrameAndReleasedInTheNext) {
     hands.PointTo({100, 200});
     hands.Press();
     hands.PointTo({160, 200});
@@ -131,7 +131,7 @@ TEST_F(InputTest, AQuickClickIsPressedInOneFrameAndReleasedInTheNext) {
     EXPECT_EQ(Input::mousePosition(), Vec2(100, 200));
     world.Frame(0.2f);
     EXPECT_TRUE(Input::IsMouseUp(0) && !Input::IsMouseDown(0));
-    EXPECT_EQ(Input::mousePosition(), Vec2(160, 200)) << "he has dragged it";
+    EXPECT_EQ(Input::mousePosition(), Vec2(160, 200)) << "the pointer was dragged there";
 }
 
 TEST_F(InputTest, MouseMovesAndWheelSetTheirAxes) {

@@ -72,7 +72,7 @@ TEST(Sounds, MusicStepsAndHitsAreHeard) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Sounds, LeftAndRightAreThoseOfThePicture) {
+TEST(Sounds, LeftAndRightMatchThePicture) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});
     game.Play(Evening::Login());
@@ -83,7 +83,7 @@ TEST(Sounds, LeftAndRightAreThoseOfThePicture) {
     bell.SetClip(AudioClip::FromSamples(std::vector<float>(8000, 0.3f), 1, 8000));
     bell.Play();
     for (const float heading : {0.0f, 90.0f, 180.0f}) {
-        MapCameraLocator::SetCameraXAxisValue(heading + 1);  // 0 leaves it alone
+        MapCameraLocator::SetCameraXAxisValue(heading + 1);  // An angle of 0 would be ignored.
         game.Pass(2);
         const Transform& view = MapCameraLocator::mainMapCamera()->transform();
         bell.transform().SetPosition(EntityManager::MainPlayer()->GetPosition3D() - view.right() * 4);
@@ -94,7 +94,7 @@ TEST(Sounds, LeftAndRightAreThoseOfThePicture) {
     }
 }
 
-TEST(Sounds, TheTrainIsHeardWhileItDrives) {
+TEST(Sounds, TrainIsHeardWhileItDrives) {
     ValleyGame game;
     game.valley->SetHome(2, {93, 74});
     game.Play(Evening::Login());
@@ -113,7 +113,7 @@ TEST(Sounds, TheTrainIsHeardWhileItDrives) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Sounds, SwitchedOffTheyAreAllOff) {
+TEST(Sounds, SoundSettingAlsoSilencesCutScenesAndVoiceMessages) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});
     game.Play(Evening::Login());
@@ -126,29 +126,29 @@ TEST(Sounds, SwitchedOffTheyAreAllOff) {
     game.Play(Hand::Touch("Menu/Settings"));
     for (const bool on : {false, true}) {
         game.Play(Hand::Touch("Settings/Sound"));
-        EXPECT_EQ(plays(), std::pair(on, on)) << "films, and voice messages that play by themselves";
+        EXPECT_EQ(plays(), std::pair(on, on)) << "cut-scenes, and automatically played voice messages";
     }
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Sounds, ABlowIsHeardWhenItLands) {
+TEST(Sounds, HitSoundsPlayWhenTheHitLands) {
     const auto read = [](const char* table) {
         return ParseJson(ReadTextFile(fmt::format("sample/content/config/rawdata/{}.json", table)), table).as_array();
     };
-    std::map<int64_t, double> waits;  // of the behaviours that have one, in milliseconds
+    std::map<int64_t, double> waits;  // the `#DELAY0` of each behaviour that has one, in milliseconds
     for (const auto& row : read("skill_behavior_config"))
         if (const auto* numbers = row.as_object().if_contains("fParam"))
             for (const auto& each : numbers->as_array())
                 if (each.at("key") == "#DELAY0")
                     waits[row.at("id").as_int64()] = each.at("value").to_number<double>() * 1000;
-    int blows = 0;
+    int hits = 0;
     for (const auto& skill : read("skillconfig")) {
         const auto wait = waits.find(skill.at("behaviorid").as_int64());
         if (wait == waits.end() || !skill.as_object().contains("soundId")) continue;
         EXPECT_NEAR(wait->second, skill.at("delayTime").at(0).at(1).to_number<double>(), 1) << skill.at("id");
-        ++blows;
+        ++hits;
     }
-    EXPECT_GE(blows, 8);
+    EXPECT_GE(hits, 8);
 }
 
 }  // namespace
