@@ -41,7 +41,7 @@ constexpr sf_count_t mostSamples = 64 << 20;  // 12 minutes in stereo
 
 AudioClip::AudioClip(std::vector<float> samples, int channels, int frequency)
     : channels_(channels), frequency_(frequency) {
-    samples.resize(samples.size() - samples.size() % size_t(channels));  // the last moment may lack an ear
+    samples.resize(samples.size() - samples.size() % size_t(channels));  // drops an incomplete stereo frame at the end
     samples_ = std::make_shared<const std::vector<float>>(std::move(samples));
 }
 

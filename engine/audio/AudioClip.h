@@ -1,6 +1,6 @@
 // A sound in memory.
 //
-//     Strong<AudioClip> clip = AudioClip::Decode(bytes, "steps.ogg");       // WAV, OGG and what else libsndfile knows
+//     Strong<AudioClip> clip = AudioClip::Decode(bytes, "steps.ogg");       // WAV, OGG and other libsndfile formats
 //     Strong<AudioClip> spoken = AudioClip::FromSamples(samples, 1, 8000);  // a recording
 #pragma once
 
@@ -16,10 +16,10 @@ public:
         std::vector<float> samples;
         int channels = 1, frequency = 0;
     };
-    // Any thread. Broken data throws FormatError with the name.
+    // Works on any thread. Throws FormatError with the name if the data are broken.
     static Sound DecodeSound(ByteView bytes, const std::string& name);
     static Strong<AudioClip> Decode(ByteView bytes, const std::string& name);
-    // A WAV file, 16 bits a sample.
+    // Returns a WAV file with 16 bits per sample.
     static Bytes Encode(std::span<const float> samples, int channels, int frequency);
     static Strong<AudioClip> FromSamples(std::vector<float> samples, int channels, int frequency);
 
@@ -38,9 +38,10 @@ private:
     friend Strong<T> MakeAsset(A&&...);
     AudioClip(std::vector<float> samples, int channels, int frequency);
 
-    std::shared_ptr<const std::vector<float>> samples_;  // a worker may still read them when the clip is gone
+    // shared with the worker that converts them, which may outlive the clip
+    std::shared_ptr<const std::vector<float>> samples_;
     int channels_, frequency_;
-    std::array<DeviceCopy, 2> copies_;  // as it is, and in one channel for sounds in space
+    std::array<DeviceCopy, 2> copies_;  // for the device: unchanged, and mixed to one channel for spatial sounds
 };
 
 }  // namespace engine

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// In samples. Shorter clips are there at once.
+// In samples. Clips up to `longClip` are converted at once, on the main thread.
 constexpr size_t longClip = 1 << 19, pieceSize = 1 << 18;
 
 bool DeviceCopy::Advance(const Source& source, bool mixesToOne, int device) {

@@ -1,5 +1,5 @@
-// What the sound device keeps of a clip. A worker converts long clips, and the device takes them over in pieces, one a
-// frame: a whole song at once would hold up the picture.
+// The audio device's copy of a clip. A worker converts long clips, and the device receives them in pieces, one per
+// frame, since a whole song at once would delay the frame.
 //
 //     if (copy.Advance({samples, 2, 44100}, false, device)) alSourceQueueBuffers(source, copy.buffers()...);
 #pragma once
@@ -16,7 +16,7 @@ public:
         std::shared_ptr<const std::vector<float>> samples;
         int channels, frequency;
     };
-    // Called once a frame for as long as somebody wants to hear the clip. Returns true when all of it is there.
+    // Prepares the copy, and returns whether it is complete. Called each frame while a voice waits for the clip.
     bool Advance(const Source& source, bool mixesToOne, int device);
     const std::vector<uint32_t>& buffers() const { return buffers_; }
     void Release(int device);
@@ -26,9 +26,9 @@ private:
     static Converted Convert(const Source& source, bool mixesToOne);
     void TakePiece(int format, int frequency);
 
-    int device_ = 0;  // the opened device that the buffers belong to
+    int device_ = 0;  // number of the opened device that owns the buffers
     std::vector<uint32_t> buffers_;
-    std::shared_ptr<Converted> converted_;  // null when all of it is there
+    std::shared_ptr<Converted> converted_;  // null once the copy is complete
     size_t taken_ = 0;
     std::shared_ptr<Job> conversion_;
 };
