@@ -33,15 +33,22 @@ private:
     bool CountsForMore() const {
         return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
     }
+    // The local player and his pet are always heard at full volume, other creatures by their distance.
+    float Loudness(const SoundManager& sounds) const {
+        const bool isOwn = !m_Creature || CountsForMore() || IsOf(TYPE_PLAYER_PET);
+        return isOwn ? 1 : sounds.ShareHeardFrom(m_Creature->transform().position());
+    }
     // The previous run's sound may still be playing and isn't stopped by this one.
     void OnAwake() override { handle_ = -1; }
     void OnStart() override {
         SoundManager* sounds = SoundManager::Instance();
         if (!sounds || (MaskWithoutPlayer && !IsOf(TYPE_MAIN_PLAYER) && !IsOf(TYPE_PLAYER_PET))) return;
+        const float loudness = Loudness(*sounds);
+        if (loudness == 0) return;
         if (UseGameSharedSound) Stop(shared());
         if (SoundID < 1) return;
         const int priority = CountsForMore() ? SoundManager::PriorityOfOwn(Priority) : Priority;
-        handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority);
+        handle_ = sounds->PlayEffect(SoundID, Loop, 0, priority, loudness);
         if (UseGameSharedSound) shared() = handle_;
     }
     ActionStatus OnUpdate() override { return ActionStatus::Success; }

@@ -1,9 +1,10 @@
 // A sound in memory.
 //
-//     Strong<AudioClip> clip = AudioClip::Decode(bytes, "steps.ogg");       // WAV, OGG and what else libsndfile knows
+//     Strong<AudioClip> clip = AudioClip::Decode(bytes, "steps.ogg");       // WAV, OGG and other libsndfile formats
 //     Strong<AudioClip> spoken = AudioClip::FromSamples(samples, 1, 8000);  // a recording
 #pragma once
 
+#include "engine/audio/DeviceCopy.h"
 #include "engine/core/Asset.h"
 #include "engine/files/Bytes.h"
 
@@ -15,18 +16,18 @@ public:
         std::vector<float> samples;
         int channels = 1, frequency = 0;
     };
-    // Any thread. Broken data throws FormatError with the name.
+    // Works on any thread. Throws FormatError with the name if the data are broken.
     static Sound DecodeSound(ByteView bytes, const std::string& name);
     static Strong<AudioClip> Decode(ByteView bytes, const std::string& name);
-    // A WAV file, 16 bits a sample.
+    // Returns a WAV file with 16 bits per sample.
     static Bytes Encode(std::span<const float> samples, int channels, int frequency);
     static Strong<AudioClip> FromSamples(std::vector<float> samples, int channels, int frequency);
 
     int channels() const { return channels_; }
     int frequency() const { return frequency_; }
-    int sampleCount() const { return int(samples_.size()) / channels_; }  // per channel
+    int sampleCount() const { return int(samples_->size()) / channels_; }  // per channel
     float length() const { return float(sampleCount()) / float(frequency_); }
-    const std::vector<float>& samples() const { return samples_; }  // interleaved, -1 to 1
+    const std::vector<float>& samples() const { return *samples_; }  // interleaved, -1 to 1
 
     ~AudioClip() override;
     BOOST_DESCRIBE_CLASS(AudioClip, (Asset), (), (), ())
@@ -37,10 +38,10 @@ private:
     friend Strong<T> MakeAsset(A&&...);
     AudioClip(std::vector<float> samples, int channels, int frequency);
 
-    std::vector<float> samples_;
+    // shared with the worker that converts them, which may outlive the clip
+    std::shared_ptr<const std::vector<float>> samples_;
     int channels_, frequency_;
-    std::array<uint32_t, 2> buffers_{};  // the device's copies: as it is, and in one channel for sounds in space
-    int device_ = 0;                     // the opened device that they belong to
+    std::array<DeviceCopy, 2> copies_;  // for the device: unchanged, and mixed to one channel for spatial sounds
 };
 
 }  // namespace engine

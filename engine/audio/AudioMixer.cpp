@@ -20,9 +20,9 @@ ALCcontext* context = nullptr;
 int deviceNumber = 0;
 std::vector<uint32_t> freeChannels;
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
-float untilNextDevice = kInfinity;  // seconds, while there is none
+float untilNextDevice = kInfinity;  // seconds until the next attempt to open one; infinite while there is one
 constexpr float shortestPause = 3, longestPause = 60;
-float pause = shortestPause;  // between two looks for one
+float pause = shortestPause;  // seconds between two attempts
 
 bool Open(AudioMixer::Output output) {
     if (output == AudioMixer::Output::Memory) {
@@ -47,7 +47,7 @@ bool Open(AudioMixer::Output output) {
     if (!context) return false;
     ++deviceNumber;
     alcMakeContextCurrent(context);
-    alDistanceModel(AL_NONE);  // loudness is worked out here, where it also ranks the voices
+    alDistanceModel(AL_NONE);  // the volume is computed here, since it also ranks the voices
     freeChannels.resize(AudioMixer::mostHeard);
     alGenSources(AudioMixer::mostHeard, freeChannels.data());
     return true;
@@ -100,7 +100,7 @@ void AudioMixer::Install(World& world, Output output) {
         Close();
         if (output == Output::Speakers) untilNextDevice = 0;
     }
-    // After the late hooks, which move what makes the sounds.
+    // Runs after the late updates, which still move the sources.
     world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });
     world.pausing.Add(&AudioMixer::Rest);
 }
@@ -112,7 +112,7 @@ void AudioMixer::Shutdown() {
     untilNextDevice = kInfinity;
 }
 
-// Who pulls out his headphones hears the same voices from the next device, once there is one.
+// After the device is lost, as when headphones are unplugged, all voices continue on the next available one.
 void AudioMixer::ReplaceLostDevice(float seconds) {
     if (IsGone()) {
         for (Voice& voice : voices_) Silence(voice);
@@ -124,12 +124,12 @@ void AudioMixer::ReplaceLostDevice(float seconds) {
     const bool isFound = Open(Output::Speakers);
     if (!isFound) Close();
     untilNextDevice = isFound ? kInfinity : pause;
-    // Looking takes long, and the system's drivers complain each time.
+    // Opening a device takes long, and the system's drivers log an error at each failure.
     pause = isFound ? shortestPause : std::min(pause * 2, longestPause);
 }
 
 void AudioMixer::Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale) {
-    if (clip->sampleCount() == 0) return;  // over at once
+    if (clip->sampleCount() == 0) return;  // it would end at once
     voices_.push_back({.source = &source, .clip = std::move(clip), .main = main, .scale = scale});
 }
 
@@ -147,11 +147,22 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
     return nullptr;
 }
 
+void AudioMixer::Pass(Voice& voice, float seconds) {
+    if (voice.runs && voice.source && voice.clip) {
+        voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
+        if (voice.loops() && voice.time >= voice.clip->length())
+            voice.time = std::fmod(voice.time, double(voice.clip->length()));
+    }
+    voice.runs = !voice.paused;
+}
+
 void AudioMixer::Advance(float seconds) {
     ReplaceLostDevice(seconds);
+    for (Voice& voice : voices_) Pass(voice, seconds);
     StopWhere([&](const Voice& voice) {
         if (!voice.source || !voice.clip) return true;
-        return !voice.loops() && !(voice.time < voice.clip->length());  // also after a pitch that was no number
+        // written this way, a NaN from the pitch also ends the voice
+        return !voice.loops() && !(voice.time < voice.clip->length());
     });
     std::vector<Voice*> ranking;
     for (Voice& voice : voices_) {
@@ -168,17 +179,13 @@ void AudioMixer::Advance(float seconds) {
         if (i >= size_t(mostHeard) || ranking[i]->loudness <= 0) Silence(*ranking[i]);
     for (size_t i = 0; i < std::min(ranking.size(), size_t(mostHeard)); ++i)
         if (ranking[i]->loudness > 0) Hear(*ranking[i]);
-    for (Voice& voice : voices_) {
-        if (voice.paused) continue;
-        voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
-        if (voice.loops() && voice.time >= voice.clip->length())
-            voice.time = std::fmod(voice.time, double(voice.clip->length()));
-    }
 }
 
 void AudioMixer::Rest(bool rests) {
     for (const Voice& voice : voices_) {
-        ALint state = AL_STOPPED;  // as one that has just ended, which would begin anew
+        // A voice without a channel counts as stopped, and so does one that has just ended: playing it would start it
+        // again.
+        ALint state = AL_STOPPED;
         if (voice.channel) alGetSourcei(voice.channel, AL_SOURCE_STATE, &state);
         if (rests && state == AL_PLAYING) alSourcePause(voice.channel);
         if (!rests && state == AL_PAUSED) alSourcePlay(voice.channel);
@@ -187,9 +194,14 @@ void AudioMixer::Rest(bool rests) {
 
 void AudioMixer::Hear(Voice& voice) {
     if (!voice.channel) {
+        const DeviceCopy* copy = CopyOf(*voice.clip, voice.source->spatial);
+        if (!copy) {
+            voice.runs = false;  // its time stands still until the clip is ready
+            return;
+        }
         voice.channel = freeChannels.back();
         freeChannels.pop_back();
-        alSourcei(voice.channel, AL_BUFFER, int(BufferFor(*voice.clip, voice.source->spatial)));
+        alSourceQueueBuffers(voice.channel, int(copy->buffers().size()), copy->buffers().data());
         alSourcef(voice.channel, AL_SEC_OFFSET, float(voice.time));
         Place(voice);
         alSourcePlay(voice.channel);
@@ -203,7 +215,7 @@ void AudioMixer::Place(const Voice& voice) {
     alSourcef(voice.channel, AL_GAIN, voice.loudness);
     alSourcef(voice.channel, AL_PITCH, std::max(source.pitch, 0.01f));
     alSourcei(voice.channel, AL_LOOPING, voice.loops());
-    // Seen from the ear, in the device's right-handed space.
+    // The device gets the direction relative to the listener, in its right-handed coordinates.
     alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
     Transform* ear = Ear();
     Vec3 at = source.spatial && ear
@@ -219,26 +231,15 @@ void AudioMixer::Silence(Voice& voice) {
     freeChannels.push_back(std::exchange(voice.channel, 0));
 }
 
-uint32_t AudioMixer::BufferFor(AudioClip& clip, bool spatial) {
-    const bool mix = spatial && clip.channels() == 2;  // only one channel has a place in space
-    if (std::exchange(clip.device_, deviceNumber) != deviceNumber) clip.buffers_ = {};
-    uint32_t& buffer = clip.buffers_[mix];
-    if (buffer) return buffer;
-    std::vector<int16_t> samples;
-    const std::vector<float>& from = clip.samples();
-    for (size_t i = 0; i < from.size(); i += mix ? 2 : 1) {
-        float value = mix ? (from[i] + from[i + 1]) / 2 : from[i];
-        samples.push_back(int16_t(Clamp(value, -1.0f, 1.0f) * 32767));
-    }
-    alGenBuffers(1, &buffer);
-    alBufferData(buffer, clip.channels() == 2 && !mix ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-                 int(samples.size() * 2), clip.frequency());
-    return buffer;
+const DeviceCopy* AudioMixer::CopyOf(AudioClip& clip, bool spatial) {
+    const bool mixes = spatial && clip.channels() == 2;  // the device only places sounds with one channel
+    DeviceCopy& copy = clip.copies_[mixes];
+    return copy.Advance({clip.samples_, clip.channels_, clip.frequency_}, mixes, deviceNumber) ? &copy : nullptr;
 }
 
 void AudioMixer::Release(AudioClip& clip) {
-    for (uint32_t& buffer : clip.buffers_)
-        if (buffer && context && clip.device_ == deviceNumber) alDeleteBuffers(1, &buffer);
+    for (DeviceCopy& copy : clip.copies_)
+        if (context) copy.Release(deviceNumber);
 }
 
 std::vector<float> AudioMixer::Render(float seconds) {

@@ -1,10 +1,10 @@
-// All voices, and the device that makes them heard.
+// Keeps all voices (sounds that are being played) and mixes the most important ones on the audio device.
 //
-//     AudioMixer::Install(world, AudioMixer::Output::Speakers);   // falls back to silence when there is no device
-//     AudioMixer::Install(world, AudioMixer::Output::Memory);     // tests: Render() gives what would be heard
+//     AudioMixer::Install(world, AudioMixer::Output::Speakers);   // works silently if there is no device
+//     AudioMixer::Install(world, AudioMixer::Output::Memory);     // tests: Render() returns the mixed samples
 //
-// Voices live by the frame's clock, so without a device every state is reported as with one. The device mixes on a
-// thread of its own that never calls back.
+// The time of a voice follows the frames' clock, so it starts and ends in the same way without a device. The device
+// mixes on a thread of its own, which never calls back.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -25,9 +25,9 @@ public:
     static bool muted;
 
     static void Advance(float seconds);
-    // The device mixes on by itself: while no frames come, as during a phone call, it has to be told.
+    // Pauses or resumes the device, which would otherwise keep playing while no frames run, as during a phone call.
     static void Rest(bool rests);
-    // Stereo samples, for Output::Memory.
+    // Returns the next stereo samples, for Output::Memory.
     static std::vector<float> Render(float seconds);
     static int voiceCount();
     static int heardCount();
@@ -40,10 +40,11 @@ private:
     struct Voice {
         Ref<AudioSource> source;
         Strong<AudioClip> clip;
-        bool main = false, paused = false;  // the source's own clip, or a sound beside it
+        bool main = false, paused = false;  // main: plays the source's own clip, and isn't a one-shot
         float scale = 1;
         double time = 0;
-        uint32_t channel = 0;  // the device's source while it is heard
+        bool runs = false;     // played since the last frame, so the next frame's delta advances its time
+        uint32_t channel = 0;  // the device's source while the voice is mixed, otherwise 0
         float loudness = 0;
         bool loops() const { return main && source->loop; }
     };
@@ -51,13 +52,14 @@ private:
     static void Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale);
     static void StopWhere(const std::function<bool(const Voice&)>& which);
     static Voice* MainVoice(const AudioSource& source);
-    static Transform* Ear();  // none where nobody listens
+    static Transform* Ear();  // of the listener; null if there is none
     static float LoudnessOf(const Voice& voice);
     static void ReplaceLostDevice(float seconds);
+    static void Pass(Voice& voice, float seconds);
     static void Hear(Voice& voice);
     static void Silence(Voice& voice);
     static void Place(const Voice& voice);
-    static uint32_t BufferFor(AudioClip& clip, bool spatial);
+    static const DeviceCopy* CopyOf(AudioClip& clip, bool spatial);  // null while the clip is being prepared
     static void Release(AudioClip& clip);
 
     static std::vector<Voice> voices_;

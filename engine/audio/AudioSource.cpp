@@ -43,9 +43,10 @@ float AudioSource::time() const {
 
 void AudioSource::SetTime(float seconds) {
     AudioMixer::Voice* voice = AudioMixer::MainVoice(*this);
-    if (!voice || !voice->clip) return;  // its bundle may just have gone
-    AudioMixer::Silence(*voice);         // heard again from there
+    if (!voice || !voice->clip) return;  // the clip's bundle may just have been unloaded
+    AudioMixer::Silence(*voice);         // the next frame starts it again at the new time
     voice->time = std::clamp(seconds, 0.0f, voice->clip->length());
+    voice->runs = false;
 }
 
 void AudioSource::OnEnable() {

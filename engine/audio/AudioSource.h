@@ -1,14 +1,14 @@
-// Where a sound comes from.
+// Plays sounds, at the position of its object if `spatial` is set.
 //
 //     AudioSource& music = object.AddComponent<AudioSource>();
 //     music.SetClip(song);
 //     music.SetLoop(true);
-//     music.Play();                     // the clip, anew
-//     music.PlayOneShot(click);         // a voice of its own beside it
+//     music.Play();                     // the clip, from its beginning
+//     music.PlayOneShot(click);         // plays beside the clip
 //
-// Volumes above 1 are kept and held to 1 in the mix. A source with `spatial` is full up to `minDistance` and fades
-// evenly to silence at `maxDistance`. Of all voices 32 are heard, by priority, then loudness; the others run on in
-// silence.
+// Volumes above 1 are stored, but mixed as 1. A spatial source has its full volume up to `minDistance` and fades
+// linearly to silence at `maxDistance`. At most 32 voices are mixed, chosen by priority and then by volume; the time of
+// the others passes in silence.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -19,25 +19,26 @@ namespace engine {
 class AudioSource : public Component {
 public:
     AudioClip* clip() const { return clip_.get(); }
-    void SetClip(Strong<AudioClip> clip);  // another one ends the clip's voice, not the others
+    void SetClip(Strong<AudioClip> clip);  // a different clip stops the previous one, but no one-shots
     bool loop = false, mute = false, playOnAwake = true, spatial = false;
     float volume = 1, pitch = 1, minDistance = 1, maxDistance = 500;
-    float groupVolume = 1;  // the player's word on all sounds of its kind; `volume` and `mute` stay its author's
+    // the user's volume setting for this kind of sound; `volume` and `mute` belong to the source itself
+    float groupVolume = 1;
     bool groupMute = false;
-    int priority = 128;                         // 0 first
-    float dopplerLevel = 1, reverbZoneMix = 1;  // kept, not heard
+    int priority = 128;                         // 0 is the highest
+    float dopplerLevel = 1, reverbZoneMix = 1;  // stored only, without effect
 
     void SetLoop(bool value) { loop = value; }
 
     void Play();
     void PlayOneShot(Strong<AudioClip> clip, float volumeScale = 1);
-    void Stop();  // every voice of this source
+    void Stop();  // also stops one-shots
     void Pause();
     void UnPause();
     bool isPlaying() const;
-    float time() const;  // into the clip
+    float time() const;  // position in the clip, in seconds
     void SetTime(float seconds);
-    // How much is left of a spatial sound so far away.
+    // Returns the volume factor of a spatial source at this distance from the listener.
     float ShareHeardFrom(float distance) const;
 
     void OnEnable() override;
@@ -52,7 +53,7 @@ private:
     Strong<AudioClip> clip_;
 };
 
-// The ear; the newest enabled one hears.
+// The position and orientation from which sounds are heard. The most recently enabled listener counts.
 class AudioListener : public Component {
 public:
     void OnEnable() override;

@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// This room's components and assets by their names, for tools without a device. AudioMixer::Install calls it.
+// Registers the components and assets of this module by their names, for tools that need no audio device.
+// AudioMixer::Install calls it.
 void RegisterAudioTypes();
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// How loud a sound is for who hears it: the farther away its source, the quieter.
+// Computes how loud the listener hears a sound, which depends on the distance of its source.
 #include "engine/audio/AudioMixer.h"
 #include "engine/core/Transform.h"
 #include "engine/math/Scalar.h"

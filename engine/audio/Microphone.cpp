@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-// The device fills its own buffer on its own thread; `Collect` empties it on the main one.
+// The device records into a buffer of its own, on its own thread. `Collect` empties the buffer on the main thread.
 struct Recording {
     ALCdevice* device = nullptr;
     int frequency = 0;
@@ -29,7 +29,7 @@ bool Microphone::Start(int seconds, int frequency) {
     Stop();
     if (seconds <= 0 || frequency <= 0)
         throw BadArgument(fmt::format("a recording of {} s at {} Hz", seconds, frequency));
-    // It holds all of it: nobody has to come by before the end.
+    // The device's buffer is large enough for the whole recording, so that it needn't be emptied before the end.
     recording.most = size_t(seconds) * size_t(frequency);
     recording.device = alcCaptureOpenDevice(nullptr, ALCuint(frequency), AL_FORMAT_MONO16, ALCsizei(recording.most));
     if (!recording.device) return false;

@@ -1,8 +1,8 @@
-// Records what is said.
+// Records from the microphone.
 //
 //     Microphone::Start(10, 8000);                     // at most 10 seconds
-//     int samples = Microphone::position();            // grows; -1 when nothing records
-//     Strong<AudioClip> clip = Microphone::Stop();     // what was recorded; none without a microphone
+//     int samples = Microphone::position();            // number so far; -1 when not recording
+//     Strong<AudioClip> clip = Microphone::Stop();     // the recording; null if there is none
 #pragma once
 
 #include "engine/audio/AudioClip.h"

@@ -1,10 +1,10 @@
-// Services that a platform may bring: voice messages, and speech turned into text and back. Without one nothing is
-// initialised, which callers show to the player.
+// Interfaces to the platform's services: voice messages, speech recognition and speech synthesis. If the platform
+// provides none, every call fails with `notInitialised` or false, which callers show to the player.
 //
 //     if (!VoiceService::current().isInitialised()) ...
-//     int code = VoiceService::current().StartRecording(path);     // 0: begun; any other is the service's own
+//     int code = VoiceService::current().StartRecording(path);     // 0 if started, otherwise the service's own error code
 //
-// What a service finishes reaches its listener inside `Poll`, once a frame on the main thread.
+// Results reach the listeners from within `Poll`, which is called each frame on the main thread.
 #pragma once
 
 #include "engine/core/Signal.h"
@@ -17,7 +17,8 @@ public:
     enum class Finished { KeyApplied, Uploaded, Downloaded, Played, Recognised };
 
     virtual ~VoiceService() = default;
-    // In this order, before anything else. The ids are settings of the game, `openId` names the device.
+    // SetAppInfo, Init and ApplyMessageKey have to be called first, in this order. The ids are settings of the game;
+    // `openId` identifies the device.
     virtual int SetAppInfo(const std::string& appId, const std::string& appKey, const std::string& openId) {
         return notInitialised;
     }
@@ -33,9 +34,9 @@ public:
     virtual int StopPlaying() { return notInitialised; }
     virtual int ToText(const std::string& fileId, int language, int timeoutMs) { return notInitialised; }
     virtual void Poll() {}
-    virtual void Pause() {}  // with the application
+    virtual void Pause() {}  // when the application is paused
     virtual void Resume() {}
-    // Code 0: done. `text` is what was recognised.
+    // Code 0 means success. `text` is the recognised text.
     Signal<void(Finished what, int code, const std::string& fileId, const std::string& text)> finished;
 
     static VoiceService& current() { return provided() ? *provided() : none(); }
@@ -56,15 +57,17 @@ class SpeechBridge {
 public:
     virtual ~SpeechBridge() = default;
     virtual bool isPresent() const { return false; }
-    virtual bool Start(const std::string& appId) { return false; }  // before anything else; `started` follows
+    // has to be called first; the result arrives by `started`
+    virtual bool Start(const std::string& appId) { return false; }
     virtual bool Listen() { return false; }
-    // What comes of it carries `number`: a late answer must not join the next recording. Live speech has number 0.
+    // The results carry `number`, so that a late result isn't taken for that of the next recording. Live speech has
+    // number 0.
     virtual bool Recognise(std::span<const uint8_t> recording, int number) { return false; }
     virtual bool Say(const std::string& text) { return false; }
     virtual void Poll() {}
     Signal<void(int code)> started;
     Signal<void(int number)> speechBegan, speechEnded;
-    Signal<void(int number, const std::string& text, bool last)> heard;  // piece by piece
+    Signal<void(int number, const std::string& text, bool last)> heard;  // in parts, the final one with `last`
     Signal<void(int number, const std::string& error)> failed;
 
     static SpeechBridge& current() { return provided() ? *provided() : none(); }

@@ -11,14 +11,6 @@
 
 namespace engine {
 
-// Called when the window gets the keyboard focus. Not every system notifies a program when another one changes the
-// clipboard, but the user has to switch to that other program to do so.
-static void ReadClipboard() {
-    char* text = SDL_GetClipboardText();
-    DeviceInfo::clipboard = text ? text : "";
-    SDL_free(text);
-}
-
 Window::Window(const std::string& title, int width, int height) {
     SDL_SetMainReady();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -91,6 +83,10 @@ void Window::JoinDesktop() {
         if (!fullScreen) SDL_SetWindowSize(window, size.width, size.height);
     };
     DeviceInfo::setSystemClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    DeviceInfo::readSystemClipboard = [] {
+        const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+        return std::string(text ? text.get() : "");
+    };
     float dotsPerInch = 0;
     if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dotsPerInch, nullptr, nullptr) == 0 && dotsPerInch > 0)
         DeviceInfo::dotsPerInch = dotsPerInch;
@@ -106,6 +102,7 @@ Window::~Window() {
     DesktopWindow::refreshRate = [] { return 0; };
     DesktopWindow::setMode = [](DesktopWindow::Size, bool, int) {};
     DeviceInfo::setSystemClipboard = nullptr;
+    DeviceInfo::readSystemClipboard = nullptr;
     SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -138,10 +135,7 @@ void Window::TellWorld(const SDL_Event& event) {
     };
     switch (event.type) {
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-                ReadClipboard();
-                focus(true);
-            }
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) focus(true);
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) focus(false);
             break;
         case SDL_DISPLAYEVENT:

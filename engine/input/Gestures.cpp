@@ -22,7 +22,7 @@ static SwipeDirection DirectionOf(const Vec2& way) {
 
 std::vector<Touch> Gestures::FingersNow() const {
     if (!Input::touches().empty()) return Input::touches();
-    // A click between two frames begins in one and ends in the next, as fingers do.
+    // A complete click between two frames is pressed in one frame and released in the next, like a touch.
     if (!Input::IsMouseHeld(0) && !Input::IsMouseUp(0) && fingers_.empty()) return {};
     Touch mouse;
     mouse.position = Input::mousePosition();
@@ -58,7 +58,7 @@ void Gestures::Update() {
             const size_t index = size_t(finger - fingers_.begin());
             finger->position = touch.position;
             finger->delta = touch.delta;
-            Finger ended = *finger;  // listeners may do anything, so a copy speaks for it
+            Finger ended = *finger;  // a copy, since listeners may change the list
             if (ended.swiping) EndSwipe(ended);
             End(ended, touch.phase == TouchPhase::Canceled);
             if (index < fingers_.size() && fingers_[index].id == ended.id)
@@ -110,8 +110,8 @@ void Gestures::Tap(const Finger& finger) {
     const Gesture tap = Of(finger);
     const std::optional<Gesture> first = std::exchange(lastTap_, std::nullopt);
     if (first && (first->position - tap.position).length() < 4 * TapDistance()) return doubleTap.Fire(tap);
-    if (first) simpleTap.Fire(*first);                      // two taps in two places
-    if (doubleTap.size() == 0) return simpleTap.Fire(tap);  // nobody waits for a second one
+    if (first) simpleTap.Fire(*first);                      // two taps in different places
+    if (doubleTap.size() == 0) return simpleTap.Fire(tap);  // no need to wait for a second tap
     lastTap_ = tap;
     lastTapTime_ = Time::exactUnscaledTime();
 }

@@ -1,10 +1,10 @@
-// What fingers mean: taps, swipes, pinches.
+// Recognises taps, swipes and pinches.
 //
-//     object.AddComponent<Gestures>();                     // works from its own frame hook
-//     Gestures::swipe.Add({this, &Orbit::Turn});            // weak; added twice it is called twice
+//     object.AddComponent<Gestures>();                     // updates itself each frame
+//     Gestures::swipe.Add({this, &Orbit::Turn});            // a weak listener; if added twice, it is called twice
 //
-// On a desktop the left mouse button is one finger. A touch that begins on the interface gives no gestures, only
-// `interfaceTouchUp`, until `sparesInterface` is switched off.
+// The left mouse button acts as a finger. Touches that begin on the user interface raise no gestures, only
+// `interfaceTouchUp`, unless `sparesInterface` is switched off.
 #pragma once
 
 #include "engine/core/Claimed.h"
@@ -18,11 +18,11 @@ enum class SwipeDirection { None, Left, Right, Up, Down, UpLeft, UpRight, DownLe
 BOOST_DESCRIBE_ENUM(SwipeDirection, None, Left, Right, Up, Down, UpLeft, UpRight, DownLeft, DownRight, Other)
 
 struct Gesture {
-    Vec2 position;  // pixels from the lower left; between the fingers of a pinch
+    Vec2 position;  // in pixels from the lower left; for a pinch the centre between the fingers
     int fingerCount = 1;
     int fingerId = 0;
-    Vec2 deltaPosition;    // since the last event of its kind
-    float deltaPinch = 0;  // grows when fingers part, in pixels
+    Vec2 deltaPosition;    // since the previous event of the same kind
+    float deltaPinch = 0;  // in pixels; positive when the fingers move apart
     SwipeDirection swipe = SwipeDirection::None;
     Ref<SceneObject> pickedInterface;
 };
@@ -30,21 +30,22 @@ using GestureSignal = Signal<void(const Gesture& gesture)>;
 
 class Gestures : public Component {
 public:
-    // Down comes every frame while the finger is held, the first right after the start.
+    // touchDown is raised each frame while the finger is held, for the first time directly after touchStart.
     static GestureSignal touchStart, touchDown, touchUp;
     static GestureSignal simpleTap, doubleTap;
     static GestureSignal swipeStart, swipe, swipeEnd;
     static GestureSignal pinch, pinchIn, pinchOut, pinchEnd;
-    static GestureSignal interfaceTouchUp;  // where it had begun there, too
+    static GestureSignal interfaceTouchUp;  // for touches that began on the interface
 
     static Claimed<bool> sparesInterface;
-    static Claimed<bool> alwaysSendsSwipes;  // also without movement
-    static bool twistEnabled;                // kept for those who switch it while they pinch
+    static Claimed<bool> alwaysSendsSwipes;  // even if the finger doesn't move
+    static bool twistEnabled;                // without effect; callers switch it off during a pinch
     static float tapTime, doubleTapTime;     // seconds
 
-    // Who lies there; the interface and the scene each install theirs.
+    // Return the object at a position. Installed by the user interface and by the scene.
     static std::function<SceneObject*(const Vec2& position)> pickInterface, pickScene;
-    // Under finger i, by order of touching: the element of the interface, or else the thing in the scene. None without.
+    // Returns what is under a finger, by the order in which the fingers touched: the element of the interface, or
+    // otherwise the object in the scene. Empty if there is no such finger.
     struct Picked {
         Ref<SceneObject> interfaceElement, sceneObject;
     };
@@ -74,7 +75,7 @@ private:
 
     std::vector<Finger> fingers_;
     float pinchDistance_ = -1;
-    std::optional<Gesture> lastTap_;  // which a second one may follow
+    std::optional<Gesture> lastTap_;  // the last tap, while a second one can still make it a double tap
     double lastTapTime_ = 0;
     static inline Gestures* current_ = nullptr;
 };

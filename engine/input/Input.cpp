@@ -17,7 +17,7 @@ Signal<void(const KeyEvent&)> Input::keyEvents;
 
 namespace {
 
-constexpr float mouseAxis = 0.05f, wheelAxis = 0.1f;  // axis units for a pixel, for a step of the wheel
+constexpr float mouseAxis = 0.05f, wheelAxis = 0.1f;  // axis units per pixel, and per step of the wheel
 constexpr size_t keyCount = size_t(KeyCode::Count);
 
 struct Playback {
@@ -31,14 +31,14 @@ struct State {
     std::bitset<keyCount> held, down, up;
     std::vector<KeyEvent> keys;
     std::vector<Touch> touches;
-    std::vector<int64_t> fingers;  // the system's numbers of the touches
+    std::vector<int64_t> fingers;  // the system's id of each touch
     Vec2 mouse, mouseBefore, mouseDelta, scroll;
     std::string typed, composition;
     std::vector<Playback> playbacks;
     InputTrack* recording = nullptr;
     double recordingStart = 0;
     bool touchSeen = false, typing = false, wasTyping = false, wasComposing = false, hasMouse = false;
-    float pixelRatio = 1;  // of the window's latest event
+    float pixelRatio = 1;  // of the window's most recent event
 };
 State& state() {
     static auto* state = new State;
@@ -49,18 +49,27 @@ bool IsEitherHeld(KeyCode left, KeyCode right) {
     return state().held[size_t(left)] || state().held[size_t(right)];
 }
 
-// With Control other letters than Latin ones are written all the same. Not so with Alt, too, which is somebody's AltGr,
-// nor what an input method had begun: it ends with the command.
+// Returns whether typed text belongs to a key command. With Control held, non-Latin layouts still send letters. Control
+// and Alt together are AltGr, which types characters. The text of an input method is kept, too, since the command only
+// ends the composition.
 bool IsCommand() {
     return IsEitherHeld(KeyCode::LeftControl, KeyCode::RightControl) &&
            !IsEitherHeld(KeyCode::LeftAlt, KeyCode::RightAlt) && !state().wasComposing;
+}
+
+// Returns whether this text was typed with the right Control. Some layouts have further Latin letters and symbols
+// there; real commands send no such text.
+bool IsWrittenWithRightControl(const std::string& text) {
+    const auto first = uint8_t(text.empty() ? 0 : text[0]);
+    const bool isLatinOrSign = first < 0xCD || first == 0xE2;  // in UTF-8
+    return isLatinOrSign && state().held[size_t(KeyCode::RightControl)] && !state().held[size_t(KeyCode::LeftControl)];
 }
 
 void Key(KeyCode code, bool down, bool repeat = false) {
     State& input = state();
     const size_t key = size_t(code);
     if (key == 0 || key >= keyCount) return;
-    repeat |= down && code < KeyCode::Mouse0 && input.held[key];  // as recorded texts have it
+    repeat |= down && code < KeyCode::Mouse0 && input.held[key];  // recorded input doesn't mark repeats
     if (code < KeyCode::Mouse0)
         input.keys.push_back({code, down, repeat, IsEitherHeld(KeyCode::LeftControl, KeyCode::RightControl),
                               IsEitherHeld(KeyCode::LeftShift, KeyCode::RightShift), input.typed.size()});
@@ -69,7 +78,7 @@ void Key(KeyCode code, bool down, bool repeat = false) {
     (down ? input.down : input.up)[key] = true;
 }
 
-// The finger that did it, or the mouse; none for keys.
+// Returns the finger that caused an event, a constant for the mouse, or null for keys.
 std::optional<int64_t> HandOf(const InputEvent& event) {
     constexpr int64_t mouse = std::numeric_limits<int64_t>::min();
     if (event.kind >= InputEvent::TouchDown && event.kind <= InputEvent::TouchCancel) return event.id;
@@ -77,7 +86,8 @@ std::optional<int64_t> HandOf(const InputEvent& event) {
     return std::nullopt;
 }
 
-// False when it has to wait: each finger does one thing in a frame, so that nobody misses a quick tap.
+// Returns false if the event has to wait for the next frame: each finger does one thing per frame, so that no quick tap
+// is missed.
 bool Finger(const InputEvent& event) {
     State& input = state();
     const auto place = std::find(input.fingers.begin(), input.fingers.end(), event.id);
@@ -106,10 +116,11 @@ bool Finger(const InputEvent& event) {
     return true;
 }
 
-// What the mouse does after a release waits for the next frame: whoever was pressed hears of his end where it was.
-bool HasLetGo() {
-    const std::bitset<keyCount>& up = state().up;
-    return up[size_t(KeyCode::Mouse0)] || up[size_t(KeyCode::Mouse1)] || up[size_t(KeyCode::Mouse2)];
+// After a press or a release, further mouse events wait for the next frame. That way every listener sees both at the
+// position where they happened, and before the press has changed what is there.
+bool HasClicked() {
+    const std::bitset<keyCount> clicks = state().down | state().up;
+    return clicks[size_t(KeyCode::Mouse0)] || clicks[size_t(KeyCode::Mouse1)] || clicks[size_t(KeyCode::Mouse2)];
 }
 
 bool Apply(const InputEvent& event) {
@@ -123,12 +134,12 @@ bool Apply(const InputEvent& event) {
             Key(KeyCode(event.id), false);
             break;
         case InputEvent::MouseMove:
-            if (HasLetGo()) return false;
+            if (HasClicked()) return false;
             input.mouse = event.position;
             break;
         case InputEvent::MouseDown:
         case InputEvent::MouseUp:
-            if (HasLetGo()) return false;
+            if (HasClicked()) return false;
             input.mouse = event.position;
             Key(KeyCode(int(KeyCode::Mouse0) + int(std::clamp<int64_t>(event.id, 0, 6))),
                 event.kind == InputEvent::MouseDown);
@@ -137,7 +148,11 @@ bool Apply(const InputEvent& event) {
             input.scroll += event.position;
             break;
         case InputEvent::Typed:
-            if (IsCommand()) break;
+            if (IsWrittenWithRightControl(event.text)) {
+                if (!input.keys.empty()) input.keys.back().control = false;  // the key wasn't a command either
+            } else if (IsCommand()) {
+                break;
+            }
             input.typed += event.text;
             input.composition.clear();
             break;
@@ -191,25 +206,30 @@ void FeedPlaybacks() {
 
 }  // namespace
 
-// Who takes a call lets go of the screen, and not every phone tells.
+// A phone call interrupts all touches, and not every phone reports that.
 static void LiftFingers(bool rests) {
     const State& input = state();
     for (size_t i = 0; rests && i < input.fingers.size(); ++i)
         Input::Take({.kind = InputEvent::TouchCancel, .id = input.fingers[i], .position = input.touches[i].position});
 }
 
-// The window itself lifts the keys, but nobody tells which buttons come up elsewhere.
+// Releases the mouse buttons when the window loses the focus, since their release may never be reported. A press that
+// no frame has seen yet is dropped: followed by a release, it would become a click.
 static void LetGoOfMouse() {
-    const State& input = state();
-    Vec2 pointer = input.mouse;  // or where it went since the last frame
+    State& input = state();
+    Vec2 pointer = input.mouse;  // the latest position, including waiting events
     for (const InputEvent& event : input.waiting)
         if (event.kind >= InputEvent::MouseMove && event.kind <= InputEvent::MouseUp) pointer = event.position;
     for (int64_t button = 0; button <= int(KeyCode::Mouse6) - int(KeyCode::Mouse0); ++button) {
-        const auto presses = [&](const InputEvent& event) {
-            return event.kind == InputEvent::MouseDown && event.id == button;
-        };
-        if (input.held[size_t(KeyCode::Mouse0) + size_t(button)] || std::ranges::any_of(input.waiting, presses))
-            Input::Take({.kind = InputEvent::MouseUp, .id = button, .position = pointer});
+        const auto last = std::find_if(input.waiting.rbegin(), input.waiting.rend(), [&](const InputEvent& event) {
+            return (event.kind == InputEvent::MouseDown || event.kind == InputEvent::MouseUp) && event.id == button;
+        });
+        if (last == input.waiting.rend()) {
+            if (input.held[size_t(KeyCode::Mouse0) + size_t(button)])
+                Input::Take({.kind = InputEvent::MouseUp, .id = button, .position = pointer});
+        } else if (last->kind == InputEvent::MouseDown) {
+            *last = {.kind = InputEvent::MouseMove, .position = last->position};
+        }
     }
 }
 
@@ -225,7 +245,7 @@ void Input::Listen(Window& window) {
 
 void Input::Take(const SDL_Event& event, float pixelRatio) {
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LetGoOfMouse();
-    // The picture may be coarser than the screen.
+    // The game may render at a lower resolution than the window's.
     const Device* device = Device::current();
     const float coarser = device && device->width() > 0 ? float(Render::screenWidth()) / float(device->width()) : 1;
     state().pixelRatio = pixelRatio * coarser;
@@ -253,7 +273,7 @@ void Input::Advance() {
     input.mouseBefore = input.mouse;
     TidyTouches();
     std::vector<InputEvent> events = std::exchange(input.waiting, {});
-    std::vector<int64_t> busy;  // fingers whose next deeds wait for the next frame, and the mouse
+    std::vector<int64_t> busy;  // fingers, or the mouse, whose further events wait for the next frame
     for (InputEvent& event : events) {
         const std::optional<int64_t> hand = HandOf(event);
         const bool waits = hand && std::find(busy.begin(), busy.end(), *hand) != busy.end();

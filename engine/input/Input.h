@@ -1,11 +1,11 @@
-// What keys, mouse and fingers do in this frame.
+// The state of keys, mouse and fingers in this frame.
 //
 //     Input::Install(world);  Input::Listen(window);
 //     if (Input::IsDown(KeyCode::Space)) Jump();
 //     for (const Touch& touch : Input::touches()) ...
 //
-// Everything that happened since the last frame counts from the head of this one. Without a mouse the first finger
-// moves the pointer and is its left button. Places are pixels from the lower left.
+// Events since the last frame take effect at the beginning of this one. Without a mouse, the first finger moves the
+// pointer and acts as the left button. Positions are in pixels from the lower left.
 #pragma once
 
 #include "engine/core/Signal.h"
@@ -22,7 +22,7 @@ enum class TouchPhase { Began = 0, Moved = 1, Stationary = 2, Ended = 3, Cancele
 BOOST_DESCRIBE_ENUM(TouchPhase, Began, Moved, Stationary, Ended, Canceled)
 
 struct Touch {
-    int fingerId = 0;  // the lowest that was free
+    int fingerId = 0;  // the lowest number that was free
     TouchPhase phase = TouchPhase::Began;
     Vec2 position, delta, startPosition;
 };
@@ -30,8 +30,8 @@ struct Touch {
 struct KeyEvent {
     KeyCode code;
     bool down, repeat;
-    bool control, shift;     // were held then
-    size_t typedBefore = 0;  // so many bytes of typedText() came before it
+    bool control, shift;     // whether Control and Shift were held
+    size_t typedBefore = 0;  // length of the part of typedText() that was typed before this key, in bytes
 };
 
 class Input {
@@ -40,46 +40,47 @@ public:
     static void Listen(Window& window);
     static void Take(const SDL_Event& event, float pixelRatio = 1);
     static void Take(InputEvent event);
-    static void Advance();  // to the next frame; the world calls it
-    static void Reset();    // nothing is held
+    static void Advance();  // called by the world at the beginning of each frame
+    static void Reset();    // releases everything
 
-    static bool IsHeld(KeyCode key);  // mouse buttons are keys, too
-    static bool IsDown(KeyCode key);  // went down in this frame
+    static bool IsHeld(KeyCode key);  // mouse buttons count as keys
+    static bool IsDown(KeyCode key);  // only in the frame in which it was pressed
     static bool IsUp(KeyCode key);
-    static bool anyKey();      // key, button or finger held
-    static bool anyKeyDown();  // or begun in this frame
-    // Keys one at a time, repeats included, before any component's frame hook.
+    static bool anyKey();      // whether any key, mouse button or finger is held
+    static bool anyKeyDown();  // whether any was pressed in this frame
+    // Fired for each key event, including repeats, before the components are updated.
     static Signal<void(const KeyEvent& event)> keyEvents;
-    static const std::vector<KeyEvent>& keys();  // the same, of this frame
+    static const std::vector<KeyEvent>& keys();  // the key events of this frame
 
     static const Vec2& mousePosition();
-    static bool hasMouse();  // it points there; false where only a finger last was
+    static bool hasMouse();  // false if a finger was used last
     static const Vec2& mouseDelta();
     static const Vec2& scroll();
     static bool IsMouseHeld(int button) { return IsHeld(KeyCode(int(KeyCode::Mouse0) + button)); }
     static bool IsMouseDown(int button) { return IsDown(KeyCode(int(KeyCode::Mouse0) + button)); }
     static bool IsMouseUp(int button) { return IsUp(KeyCode(int(KeyCode::Mouse0) + button)); }
-    // "Mouse X", "Mouse Y", "Mouse ScrollWheel"; 0 for others.
+    // Returns the value of "Mouse X", "Mouse Y" or "Mouse ScrollWheel"; 0 for other names.
     static float Axis(std::string_view name);
 
     static const std::vector<Touch>& touches();
-    static bool touchSupported();  // a finger was ever seen, or the device has a screen for them
+    static bool touchSupported();  // true if the device has a touch screen, or a touch was ever reported
 
     static const std::string& typedText();
-    static const std::string& composition();  // what an input method is putting together
-    // Brings up the on-screen keyboard where there is one, and lets text be typed.
+    static const std::string& composition();  // text that an input method is still composing
+    // Starts text input, and shows the on-screen keyboard if there is one.
     static void StartTyping();
     static void StopTyping();
-    // Where on the screen the caret stands: input methods offer their characters beside it.
+    // Sets the caret's position on the screen, next to which input methods show their suggestions.
     static void SetTypingPlace(const Rect& place);
     static bool typing();
-    // Somebody writes, or did when this frame began: all keys are his, and no one else's business.
+    // True if text input is active, or was at the beginning of this frame. Keys are text then, and no commands of the
+    // game.
     static bool keysAreTyped();
 
-    // Plays what was recorded, from the next frame on, in real time.
+    // Plays recorded input in real time, starting with the next frame.
     static void Play(const InputTrack& track);
     static bool playing();
-    static void Record(InputTrack* track);  // none ends it
+    static void Record(InputTrack* track);  // null ends the recording
 };
 
 }  // namespace engine

@@ -34,15 +34,16 @@ constexpr std::pair<int, KeyCode> special[] = {{SDLK_KP_PERIOD, KeyCode::KeypadP
                                                {SDLK_PAUSE, KeyCode::Pause},
                                                {SDLK_CLEAR, KeyCode::Clear},
                                                {SDLK_KP_0, KeyCode::Keypad0},
-                                               // A phone's way back is its Escape.
+                                               // The back button of phones acts as Escape.
                                                {SDLK_AC_BACK, KeyCode::Escape}};
 
 KeyCode KeyOf(const SDL_Keysym& pressed) {
     const int key = pressed.sym, place = pressed.scancode - SDL_SCANCODE_A;
-    // Who writes other letters than Latin ones finds these by their places; in Hebrew some of them write signs.
+    // On non-Latin layouts, letter keys are identified by their position. Hebrew layouts have punctuation on some of
+    // them.
     const bool isForeign = key > 127 || SDL_GetKeyFromScancode(SDL_SCANCODE_A) > 127;
     if (isForeign && place >= 0 && place < 26) return KeyCode(int(KeyCode::A) + place);
-    if (key > 0 && key < 128) return KeyCode(key);  // as they are written
+    if (key > 0 && key < 128) return KeyCode(key);  // otherwise by the character
     if (key >= SDLK_F1 && key <= SDLK_F12) return KeyCode(int(KeyCode::F1) + key - SDLK_F1);
     if (key >= SDLK_F13 && key <= SDLK_F15) return KeyCode(int(KeyCode::F13) + key - SDLK_F13);
     if (key >= SDLK_KP_1 && key <= SDLK_KP_9) return KeyCode(int(KeyCode::Keypad1) + key - SDLK_KP_1);
@@ -67,7 +68,7 @@ InputEvent InputEvent::From(const SDL_Event& event, int width, int height, float
             return {event.type == SDL_KEYDOWN ? KeyDown : KeyUp, int64_t(key), {}, {}, event.key.repeat != 0};
         }
         case SDL_MOUSEMOTION:
-            if (event.motion.which == SDL_TOUCH_MOUSEID) return {};  // the finger speaks for itself
+            if (event.motion.which == SDL_TOUCH_MOUSEID) return {};  // the touch event itself is reported, too
             return {MouseMove, 0, pointer(float(event.motion.x), float(event.motion.y))};
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {

@@ -1,4 +1,4 @@
-// One thing that a hand did. Places are pixels from the lower left of the screen.
+// A single input event. Positions are in pixels from the lower left of the screen.
 #pragma once
 
 #include "engine/input/KeyCode.h"
@@ -25,12 +25,12 @@ struct InputEvent {
         None
     };
     Kind kind = None;
-    int64_t id = 0;       // key code, button from 0, finger
-    Vec2 position;        // of pointer or finger; how far the wheel turned
-    std::string text{};   // typed or being put together
-    bool repeat = false;  // the key is held down
+    int64_t id = 0;       // key code, mouse button (0 is the left one) or finger
+    Vec2 position;        // of the pointer or finger; for the wheel, how far it turned
+    std::string text{};   // typed, or being composed
+    bool repeat = false;  // repeated while the key is held
 
-    // From the window's. `pixelRatio`: see Window.
+    // Converts a system event. For `pixelRatio`, see Window.
     static InputEvent From(const SDL_Event& event, int screenWidth, int screenHeight, float pixelRatio);
 };
 

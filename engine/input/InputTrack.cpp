@@ -16,7 +16,7 @@ constexpr std::array<std::pair<const char*, InputEvent::Kind>, 3> buttons{
 constexpr std::array<std::pair<const char*, InputEvent::Kind>, 2> keys{
     {{"down", InputEvent::KeyDown}, {"up", InputEvent::KeyUp}}};
 
-// One line, word by word.
+// Splits a line into words.
 class Line {
 public:
     Line(std::string_view text, int number) : text_(text), whole_(text), number_(number) {}

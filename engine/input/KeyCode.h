@@ -1,4 +1,4 @@
-// Keys and mouse buttons. Stored key bindings hold these numbers, and files the names.
+// Keys and mouse buttons. Stored key bindings contain these numbers, files the names.
 #pragma once
 
 #include "engine/Common.h"
@@ -24,9 +24,9 @@ enum class KeyCode : int {
 };
 // clang-format on
 
-// "Space", "LeftShift"; the number for what has no name.
+// Returns a name such as "Space" or "LeftShift", or the number of a key without a name.
 std::string KeyName(KeyCode code);
-// As KeyName has it, letter for letter; None for an unknown one.
+// Finds a key by the exact name that KeyName returns; None if it is unknown.
 KeyCode FindKey(std::string_view name);
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// The keys by the names that files call them. Whoever describes a class that keeps a key needs it; by KeyCode.h alone half
-// the client would read it.
+// The names of the keys in files. Only needed to describe classes with a field of type KeyCode; it is separate from
+// KeyCode.h, since that is included by half of the client.
 #pragma once
 
 #include "engine/core/Describe.h"

@@ -8,7 +8,7 @@ namespace engine {
 
 float TapDistance() {
     constexpr float millimetres = 2.5f, perInch = 25.4f;
-    constexpr float fewestPixels = 10;  // a mouse may slip that far on a coarse screen
+    constexpr float fewestPixels = 10;  // tolerance for mouse clicks on low-resolution screens
     return std::max(fewestPixels, DeviceInfo::dotsPerInch * millimetres / perInch);
 }
 

@@ -1,4 +1,5 @@
-// How far a finger may drift on the glass and still tap: fingers are soft, and a phone's pixels are small.
+// How far a finger may move during a tap. Depends on the screen's resolution, since fingers are imprecise and a phone's
+// pixels are small.
 //
 //     if (Distance(start, now) > TapDistance()) isDrag = true;
 #pragma once

@@ -1,4 +1,4 @@
-// Who gets a touch: what begins on a window or a button is not for the world behind it.
+// Keeps touches that begin on the user interface away from the scene behind it.
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/input/Gestures.h"

@@ -28,10 +28,17 @@ struct DeviceInfo {
     // The program's own clipboard, until a window connects it with the system's.
     static inline std::string clipboard;
     static inline std::function<void(const std::string&)> setSystemClipboard;
+    static inline std::function<std::string()> readSystemClipboard;
 
     static void SetClipboard(const std::string& text) {
         clipboard = text;
         if (setSystemClipboard) setSystemClipboard(text);
+    }
+    // Only to be called when the user pastes: the system requests the text from the program that has copied it, and
+    // waits if that program is busy.
+    static const std::string& ReadClipboard() {
+        if (readSystemClipboard) clipboard = readSystemClipboard();
+        return clipboard;
     }
     static void Detect();
     // Detects only what may change at any moment. Called repeatedly, since no system event reports these changes.

@@ -1,10 +1,12 @@
 #include "sample/play/Play.h"
 
+#include "client/effects/sound/SoundManager.h"
 #include "client/scene/camera/CineMapCameraInput.h"
 #include "engine/input/Input.h"
 #include "engine/input/TapDistance.h"
 #include "engine/lua/ScriptOffers.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/controls/Button.h"
 
 namespace sample {
 
@@ -42,7 +44,12 @@ struct Glass {
     BOOST_DESCRIBE_CLASS(Glass, (), (isTouched, isWritten, isSwiped, Watch), (), ())
 };
 
+static void HearButton() {
+    if (client::SoundManager* sounds = client::SoundManager::Instance()) sounds->PlayPreloadEffect("Click");
+}
+
 void InstallPlay() {
+    Button::anyClick.AddUnique(&HearButton);
     Register<Glass>("sample.Glass");
     OfferToScripts<Glass>();
 }

@@ -201,13 +201,58 @@ TEST_F(SoundTest, OnlyTheLastRequestedMusicPlays) {
 TEST_F(SoundTest, MusicVolumeChangedDuringVoiceAppliesAfterwards) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
+    const auto fadesTo = [&](float volume) {
+        const float before = music->volume;
+        world.Frame(0.1f);
+        world.Frame(0.1f);
+        EXPECT_GT(std::fabs(music->volume - before), 0.05f);
+        EXPECT_GT(std::fabs(music->volume - volume), 0.05f) << "the volume fades instead of jumping";
+        Wait(0.4f);
+        EXPECT_FLOAT_EQ(music->volume, volume);
+    };
     SoundManager::LowerMusicForVoice();
-    EXPECT_EQ(music->volume, 0.2f);
+    fadesTo(0.2f);
     sounds->SetVolume(0, 0.5f);
     EXPECT_EQ(sounds->GetVolume(0), 0.5f) << "the player's settings must show the new volume";
     EXPECT_EQ(music->volume, 0.2f);
     SoundManager::GiveMusicBack();
-    EXPECT_EQ(music->volume, 0.5f);
+    fadesTo(0.5f);
+}
+
+TEST_F(SoundTest, MusicFadingOutKeepsFadingDuringAVoiceMessage) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    sounds->PlayBgMusic(3);
+    AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
+    ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
+    Wait(2.1f);
+    const AudioClip* before = music->clip();
+    sounds->PlayBgMusic(4);
+    Wait(0.5f);
+    SoundManager::LowerMusicForVoice();
+    Wait(0.5f);
+    EXPECT_EQ(music->clip(), before) << "the old track keeps fading out";
+    ASSERT_TRUE(world.RunUntil([&] { return music->clip() != before; }));
+    Wait(2.1f);
+    EXPECT_FLOAT_EQ(music->volume, 0.2f) << "the new track is limited by the voice message";
+    SoundManager::GiveMusicBack();
+    Wait(0.5f);
+    EXPECT_EQ(music->volume, 1);
+}
+
+TEST_F(SoundTest, EqualSimultaneousHitsAreOnlyAsLoudAsTheLoudest) {
+    Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
+    const auto hear = [&](std::initializer_list<float> hits) {
+        sounds->StopAllEffect();
+        const int before = AudioMixer::voiceCount();
+        for (const float loudness : hits) sounds->PlayEffect(3, false, 0, 0, loudness);
+        EXPECT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() == before + int(hits.size()); }));
+        return Hear();
+    };
+    const float one = hear({1});
+    EXPECT_GT(one, 0.4f);
+    EXPECT_NEAR(hear({1, 1}), one, 0.05f * one);
+    EXPECT_NEAR(hear({0.3f, 1}), one, 0.05f * one) << "a quieter one of another player came first";
+    EXPECT_NEAR(hear({0.3f}), 0.3f * one, 0.05f * one);
 }
 
 TEST_F(SoundTest, OverloudMusicFadesInAtTheUsualSpeed) {

@@ -24,9 +24,9 @@ struct SoundStepsTest : testing::Test {
 
     SoundStepsTest() {
         RegisterEffectTypes();
-        AudioMixer::Install(world, AudioMixer::Output::Silence);
+        AudioMixer::Install(world, AudioMixer::Output::Memory);
         SceneObject::Create("loaders").AddComponent<AssetLoader>();
-        const auto horn = AudioClip::Encode(std::vector<float>(8000 * 9), 1, 8000);
+        const auto horn = AudioClip::Encode(std::vector<float>(8000 * 9, 0.3f), 1, 8000);
         world.BundleWorld::Add("horn.ab", {{"horn", "audio", std::string(AsText(horn))}});
         world.StartBundles();
         for (const char* name : {"BgMusic", "VoiceSound", "PreloadSound"}) SceneObject::Create(name);
@@ -86,6 +86,31 @@ TEST_F(SoundStepsTest, SoundsMayPlayForThePlayerAlone) {
     const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "MaskWithoutPlayer": true, "UseGameSharedSound": true}})";
     EXPECT_EQ(Run(horn, world.Create()), 0);
     EXPECT_GT(Run(horn, hero), 0);
+}
+
+TEST_F(SoundStepsTest, SoundsOfOtherCreaturesFadeWithDistance) {
+    const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "UseGameSharedSound": true}})";
+    const auto hear = [&](Creature& creature, float away) {
+        SoundManager::UpdateAudioListenerPos(creature.transform().position() + Vec3{away, 0, 0});
+        Run(horn, creature);
+        for (int i = 0; i < 3; ++i) world.Frame(0.05f);
+        AudioMixer::Render(0.1f);  // Skips the mixer's own fade-in.
+        return AudioMixer::Render(0.01f)[0];
+    };
+    Creature& other = world.Create();
+    Run(horn, hero);
+    // The clip is loaded now, so later sounds start at once.
+    ASSERT_TRUE(world.RunUntil([] { return AudioMixer::voiceCount() > 0; }));
+    // The listener's position doesn't matter.
+    const float full = hear(hero, 50);
+    EXPECT_GT(full, 0.1f);
+    EXPECT_NEAR(hear(other, 1), full, 0.01f);
+    EXPECT_LT(hear(other, 8), full / 2);
+    EXPECT_GT(hear(other, 8), full / 10);
+    hear(hero, 0);
+    EXPECT_NEAR(hear(other, 30), full, 0.01f) << "an inaudible sound doesn't stop the shared one";
+    sounds->StopAllEffect();
+    EXPECT_NEAR(hear(other, 30), 0, 0.01f);
 }
 
 TEST_F(SoundStepsTest, PlayersOwnSoundsHaveAHigherPriority) {

@@ -95,7 +95,8 @@ TEST_F(TouchTest, QuickPressInASlowFrameIsAClick) {
     Frame();
     Press({150, 150});
     hands.Release();
-    EXPECT_THAT(Frame(0.3f), ElementsAre("down", "up", "click"));
+    EXPECT_THAT(Frame(0.3f), ElementsAre("down"));
+    EXPECT_THAT(Frame(0.3f), ElementsAre("up", "click"));
     for (int i = 0; i < 10; ++i) EXPECT_THAT(Frame(0.1f), IsEmpty());
     EXPECT_EQ(touch.transform().localScale().x, 1);
 }

@@ -124,6 +124,7 @@ void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, con
         VoiceAutoPlayPool[channels[i]] = {};
     }
     ChangeOnlyWifi(isOnlyPlayInWifi);
+    if (!GVoiceCompoment::isAskedFor) GVoiceCompoment::StopPlay();  // started automatically, by the previous settings
     StopVoiceSound();
 }
 

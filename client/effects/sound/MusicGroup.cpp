@@ -39,10 +39,21 @@ void MusicGroup::OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPt
     if (!m_BgMusic || !m_BgMusic->isPlaying()) FadeIn();
 }
 
+// Fades to the allowed volume. Music that is already fading out continues to do so; the next piece then fades in only
+// up to the allowed volume.
+void MusicGroup::FadeToAllowed() {
+    constexpr float seconds = 0.4f;
+    if (!m_BgMusic || isLeaving_) return;
+    std::exchange(m_FadeTween, {}).Kill();
+    FadeTo(HeardVolume(), seconds, nullptr);
+}
+
 void MusicGroup::FadeTo(float volume, float seconds, std::function<void()> then) {
+    isLeaving_ = then != nullptr;
     m_FadeTween = Tweens::To(m_BgMusic->volume, std::clamp(volume, 0.0f, 1.0f), seconds, *m_BgMusic);
     m_FadeTween.OnComplete([this, then = std::move(then)] {
         m_FadeTween = {};
+        isLeaving_ = false;
         if (then) then();
     });
 }
@@ -77,6 +88,7 @@ void MusicGroup::Forget() {
 }
 void MusicGroup::Silence() {
     std::exchange(m_FadeTween, {}).Kill();
+    isLeaving_ = false;
     if (m_BgMusic) {
         m_BgMusic->Stop();
         m_BgMusic->SetClip(nullptr);

@@ -22,7 +22,7 @@ int SoundEffectInfo::SoundHandleForGroupID(int handle) {
 }
 
 int SoundEffectInfo::Play(const std::string& bundleName, const std::string& assetName, int newConfigID, bool loop,
-                          float newInterval, int newPriority) {
+                          float newInterval, int newPriority, float newLoudness) {
     static int s_handle_counter = 1;
     Reset();
     soundConfigID = newConfigID;
@@ -34,6 +34,7 @@ int SoundEffectInfo::Play(const std::string& bundleName, const std::string& asse
     m_IsLoop = loop;
     interval = newInterval;
     priority = newPriority;
+    loudness = newLoudness;
     stamp = Time::realTime();
     const int handle = m_Handle;  // a copy: the sound may have ended when this function returns
     auto cached = SoundManager::Instance()->audioClipAssetCacheGroup().GetFromCache<AudioClip>(bundleName, assetName);
@@ -64,11 +65,12 @@ void SoundEffectInfo::Begin(AudioClip& clip, const AssetRefPtr& bundle) {
     if (!audioSource) return Reset();
     audioSource->loop = false;
     if (!m_IsLoop) {
-        audioSource->PlayOneShot(&clip);
+        audioSource->PlayOneShot(&clip, loudness);
         waiting_ = manager.StartSequence(ResetAfter(m_Handle, clip.length() + 0.5f));
         return;
     }
     audioSource->SetClip(&clip);
+    audioSource->volume = loudness;
     if (interval > 0) {
         waiting_ = manager.StartSequence(PlayAgainAndAgain(m_Handle, clip.length() + 0.5f + interval));
     } else {
@@ -105,7 +107,9 @@ void SoundEffectInfo::Reset() {
     m_IsLoop = false;
     soundConfigID = priority = 0;
     stamp = 0;
-    if (audioSource) audioSource->SetClip(nullptr);
+    if (!audioSource) return;
+    audioSource->SetClip(nullptr);
+    audioSource->volume = 1;
 }
 
 // ---- SoundGroup
@@ -179,14 +183,26 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
     return byPriority && priority < victim->priority ? nullptr : victim;
 }
 
+// Returns the volume that is left for another sound if the same one has just started. Identical waves would add up, so
+// several equal hits at once are only as loud as the loudest of them.
+float SoundGroup::LeftOf(float loudness, int soundConfigID) const {
+    constexpr double moment = 0.03;  // seconds
+    const double now = Time::realTime();
+    for (const auto& player : m_SoundList)
+        if (!player->isFree && player->soundConfigID == soundConfigID && now - player->stamp < moment)
+            loudness -= player->loudness;
+    return std::max(loudness, 0.0f);
+}
+
 int SoundGroup::PlaySound(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop,
-                          float interval, int priority) {
+                          float interval, int priority, float loudness) {
     if (bundleName.empty()) return -1;
+    if (!loop) loudness = LeftOf(loudness, soundConfigID);
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
     // sounds that this player has started with PlayOneShot continue to their end
     if (!player) player = Steal(priority);
     if (!player) return -1;
-    return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority);
+    return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority, loudness);
 }
 
 }  // namespace client

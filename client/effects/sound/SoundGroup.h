@@ -18,11 +18,12 @@ public:
     bool isFree = true;
     int soundConfigID = 0;
     int priority = 0;
-    double stamp = 0;  // real time of the request
+    double stamp = 0;    // real time of the request
+    float loudness = 1;  // share of the clip's own volume
 
     int handle() const { return m_Handle; }
     int Play(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop, float interval,
-             int priority);
+             int priority, float loudness);
     void Stop();
     void Reset();
     // Returns the group's id, -1 if the sound has ended.
@@ -49,7 +50,7 @@ class SoundGroup : public SoundGroupBase {
 public:
     explicit SoundGroup(const SoundGroupConfig& config);
     int PlaySound(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop,
-                  float interval, int priority);
+                  float interval, int priority, float loudness = 1);
     bool StopSound(int handleId);
     bool IsPlaying(int handleId) const { return Find(handleId); }
     void StopAllSound();
@@ -61,6 +62,7 @@ private:
     SoundEffectInfo* Find(int handleId) const;
     SoundEffectInfo* GetFreeSoundPlayer(int soundConfigID) const;
     SoundEffectInfo* Steal(int priority);
+    float LeftOf(float loudness, int soundConfigID) const;
 
     SoundGroupConfig config_;
     std::vector<std::unique_ptr<SoundEffectInfo>> m_SoundList;

@@ -62,7 +62,7 @@ public:
     float musicEnterTime = 2, musicExitTime = 2;  // seconds
     // Upper limit of the volume, such as during a voice message. The user's own volume setting is kept and may change
     // meanwhile.
-    Claimed<float> loudest{std::numeric_limits<float>::infinity(), [this](float) { SetVolume(Volume()); }};
+    Claimed<float> loudest{std::numeric_limits<float>::infinity(), [this](float) { FadeToAllowed(); }};
     MusicGroup();
     void PlaySound(const std::string& bundleName, const std::string& assetName);
     void StopSound();
@@ -84,6 +84,7 @@ private:
     void FadeIn();
     void FadeOut();
     float HeardVolume() const { return std::min(Volume(), loudest.get()); }
+    void FadeToAllowed();
     void FadeTo(float volume, float seconds, std::function<void()> then);
 
     Ref<AudioSource> m_BgMusic;
@@ -91,6 +92,7 @@ private:
     std::string m_BundleName, m_AssetName;  // the most recent request
     int m_LoadID = 0;
     Tween m_FadeTween;
+    bool isLeaving_ = false;  // the current music is fading out
 };
 
 class Sound3DGroup : public SoundGroupBase {

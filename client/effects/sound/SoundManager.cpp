@@ -3,6 +3,7 @@
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/log/WarnOnce.h"
 #include "engine/core/Log.h"
+#include "engine/math/Scalar.h"
 
 namespace client {
 
@@ -21,10 +22,13 @@ void SoundManager::Awake() {
 void SoundManager::UpdateAudioListenerPos(const Vec3& heroStands) {
     if (m_Instance) m_Instance->transform().SetPosition(heroStands);
 }
+void SoundManager::TurnAudioListener(const Quat& view) {
+    if (m_Instance) m_Instance->transform().SetRotation(view);
+}
 
 // ---- sound effects
 
-int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
+int SoundManager::PlayEffect(int id, bool loop, float interval, int priority, float loudness) {
     const AssetData* sound = id == 0 ? nullptr : Find(id);
     if (!sound || MustBeDownloaded(*sound)) return -1;
     SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
@@ -34,7 +38,7 @@ int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
     }
     LogPlaySound(id, *sound);
     return group->PlaySound(sound->assetBundleName, sound->assetName, id, loop, interval,
-                            priority == 0 ? sound->priority : priority);
+                            priority == 0 ? sound->priority : priority, loudness);
 }
 void SoundManager::LogPlaySound(int id, const AssetData& sound) {
     if (AppDataModel::AppConfig_GetBool("logPlaySound"))
@@ -57,6 +61,11 @@ void SoundManager::StopAllEffect() {
 int SoundManager::PriorityOfOwn(int priority) {
     constexpr int advantage = 100, highest = 999;
     return std::min(priority + advantage, highest);
+}
+float SoundManager::ShareHeardFrom(const Vec3& place) const {
+    constexpr float near = 1.5f, far = 18;  // metres
+    const float share = InverseLerp(far, near, Distance(place, transform().position()));
+    return share * share;
 }
 void SoundManager::PlayPreloadEffect(const std::string& soundName) {
     if (auto* group = Group<SoundPreloadGroup>(int(SoundGroupType::eSoundPreload))) group->PlaySound(soundName);

@@ -22,11 +22,15 @@ public:
 
     static SoundManager* Instance() { return m_Instance.get(); }
     static void UpdateAudioListenerPos(const Vec3& heroStands);
+    static void TurnAudioListener(const Quat& view);  // with the camera, so that left and right match the picture
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
-    int PlayEffect(int id, bool loop, float interval, int priority);  // priority 0: the priority in the table
-    // returns a higher priority, for the local player's own actions
+    // Priority 0 means the priority in the table. `loudness` scales the sound's own volume, from 0 to 1.
+    int PlayEffect(int id, bool loop, float interval, int priority, float loudness = 1);
+    // Returns a higher priority, for the local player's own actions.
     static int PriorityOfOwn(int priority);
+    // Returns the `loudness` of sounds at a position, by its distance from the listener; 0 if it is out of earshot.
+    float ShareHeardFrom(const Vec3& place) const;
     void StopEffect(int handleId);
     bool IsEffectPlaying(int handleId) const;
     void StopEffectGroup(int groupID);

@@ -2,6 +2,7 @@
 
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
+#include "client/frame/contracts/MapCameraLocator.h"
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/scene/live/MapManager.h"
 
@@ -16,6 +17,8 @@ void FootStepModule::UpdateAudioListener() {
     constexpr float squaredStep = 1e-4f;
     const Vec3 position = m_Creature.transform().position();
     SoundManager::UpdateAudioListenerPos(position);
+    if (const Camera* view = MapCameraLocator::mainMapCamera())
+        SoundManager::TurnAudioListener(view->transform().rotation());
     const std::optional<Vec3> last = std::exchange(m_LastPos, position);
     if (last && SqrDistance(*last, position) > squaredStep && MapManager::hasInstance())
         MapManager::Instance().UpdateAudioObj(position, 0);

@@ -153,8 +153,11 @@ void InputField::TakeKey(const KeyEvent& key) {
     }
     if (!key.control) return;
     if (key.code == KeyCode::A) return SelectAll();
-    if (key.code == KeyCode::V && !DeviceInfo::clipboard.empty())
-        return Replace(start, end, ToUtf32(DeviceInfo::clipboard));
+    if (key.code == KeyCode::V) {
+        const std::string& copied = DeviceInfo::ReadClipboard();
+        if (!copied.empty()) Replace(start, end, ToUtf32(copied));
+        return;
+    }
     if ((key.code == KeyCode::C || key.code == KeyCode::X) && selected)
         DeviceInfo::SetClipboard(ToUtf8(std::u32string_view(characters_).substr(size_t(start), size_t(end - start))));
     if (key.code == KeyCode::X) Replace(start, end, {});

@@ -2,20 +2,21 @@
 --
 --     chat.Start()                      -- once, when the game begins
 --     chat.Forget()                     -- when the player logs out: the next one may be somebody else
+--     chat.TuneVoices()                 -- after the player has switched the sound on or off
 --     chat.Say("hello")                 -- to everybody nearby
 --     chat.TalkTo(person, "Mara")       -- opens a private chat, as a tap on a name in the chat does
 --     chat.Offer(person, "Mara")        -- shows a button for a few seconds that does the same
 local texts, entities, json = require "base.texts", require "lua.entities", require "cjson"
 local glass = require "lua.glass"
-local windows = require "lua.windows"
+local windows, memory = require "lua.windows", require "lua.memory"
 local chat = {}
 
 local system, world, private, near, all = 0, 1, 4, 6, 100
 chat.channels = {
     {id = all, name = texts.chat.all, accepts = {system, world, private, near}},
     {id = world, name = texts.chat.world, accepts = {world}, pause = 2},
-    {id = near, name = texts.chat.near, accepts = {near}},
-    {id = private, name = texts.chat.private, accepts = {private}, icon = "letter"},
+    {id = near, name = texts.chat.near, accepts = {near}, speaks = true},
+    {id = private, name = texts.chat.private, accepts = {private}, icon = "letter", speaks = true},
     {id = system, name = texts.chat.system, accepts = {system}},
 }
 
@@ -33,11 +34,19 @@ local function Configure()
     ChatInterface.InitChannelFromLua(json.encode {config = config})
     ChatInterface.SetBottomChannelName(ids, names)
     ChatInterface.InitButtomChanelSetDic(ids, shown)
-    ChatInterface.InitAutoPlaySetting(ids, {0, 0, 1, 1, 0}, 0)
     local news, hint, growth, gain = 1, 2, 3, 4
     local marquee, ribbon, list = 32, 64, 128  -- where system messages appear in addition to the chat
     ChatInterface.InitSysShowPos({news, hint, growth, gain}, {news, hint, growth, growth},
         {marquee, marquee, ribbon, list}, {true, true, true, false}, {0, 0, 0, 0})
+end
+
+-- Sets which channels play their voice messages automatically: none if the player has switched the sound off.
+function chat.TuneVoices()
+    local ids, plays = {}, {}
+    for i, channel in ipairs(chat.channels) do
+        ids[i], plays[i] = channel.id, channel.speaks and not memory.isSilent and 1 or 0
+    end
+    ChatInterface.InitAutoPlaySetting(ids, plays, 0)
 end
 
 -- ---- the window: its channels and contacts
@@ -242,14 +251,21 @@ local function Bubble(person, text)
     entities.Say(person, (text:gsub("^<v_o_i_c_e[^>]*>", "")), 5)
 end
 
+local arrives = 62
+local function Ring(person)
+    if not IsHero(person) then Lua.GameInterface.SoundManager_PlayEffect(arrives, false, 0, 0) end
+end
+
 function ChatEvents:OnPublicReceive(worked, channel, flag, person, name, text, server, isOld)
     if isOld then return end
+    Ring(person)
     Bubble(person, text)
 end
 function ChatEvents:OnActorClick(name, person, level, icon)
     if not IsHero(person) then chat.TalkTo(person, name, level, icon) end
 end
 function ChatEvents:OnPirvateReceive(worked, person, name, text)
+    Ring(person)
     Bubble(person, text)
     chat.SaveContacts()
     chat.ShowContacts()
@@ -292,6 +308,7 @@ end
 
 function chat.Start()
     Configure()
+    chat.TuneVoices()
     SetFaces()
     Lua.GameInterface.InitGCloudVoice()
     ChatInterface.BindLua("ChatEvents")

@@ -58,6 +58,74 @@ TEST_F(AudioTest, ClipPlaysToItsEndAndALoopUntilDeactivation) {
     EXPECT_LT(Hear().first, 0.01f);
 }
 
+TEST_F(AudioTest, ShortSoundStartedInALongFrameIsPlayedToItsEnd) {
+    Source().PlayOneShot(Tone(0.2f));
+    world.Frame(0.15f);
+    float heard = 0;
+    for (int i = 0; i < 30; ++i) {
+        const std::vector<float> samples = AudioMixer::Render(0.01f);
+        if (*std::max_element(samples.begin(), samples.end()) > 0.2f) heard += 0.01f;
+        world.Frame(0.01f);
+    }
+    EXPECT_NEAR(heard, 0.2f, 0.03f);
+}
+
+TEST_F(AudioTest, PausedClipResumesWhereItStoppedAfterALongFrame) {
+    AudioSource& source = Source();
+    source.SetClip(Tone(1));
+    source.Play();
+    Hear();
+    Hear();
+    source.Pause();
+    Hear();
+    const float paused = source.time();
+    source.UnPause();
+    world.Frame(0.5f);
+    EXPECT_EQ(source.time(), paused);
+}
+
+struct LongMusicTest : AudioTest {
+    AudioSource& music = Source();
+    LongMusicTest() {
+        std::vector<float> samples(44100 * 2 * 20);  // The first second is silent.
+        std::fill(samples.begin() + 44100 * 2, samples.end(), 0.5f);
+        music.SetClip(AudioClip::FromSamples(std::move(samples), 2, 44100));
+        music.loop = true;
+        music.Play();
+    }
+    // Returns whether the music starts within 500 frames.
+    bool Starts() {
+        for (int frame = 0; frame < 500 && AudioMixer::heardCount() == 0; ++frame) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            world.Frame(0.02f);
+        }
+        return AudioMixer::heardCount() > 0;
+    }
+};
+
+TEST_F(LongMusicTest, LongMusicLoadsInTheBackgroundAndStartsAtItsBeginning) {
+    world.Frame(0.02f);
+    EXPECT_EQ(AudioMixer::heardCount(), 0) << "the clip is still being converted";
+    EXPECT_TRUE(music.isPlaying());
+    ASSERT_TRUE(Starts());
+    EXPECT_LT(music.time(), 0.03f);
+    EXPECT_LT(Hear().first, 0.01f);
+    music.SetTime(19.95f);
+    Hear();
+    EXPECT_LT(Hear().first, 0.01f) << "the loop has returned to the silent beginning";
+    EXPECT_GT((music.SetTime(7), Hear().first), 0.3f) << "after the first buffer";
+}
+
+TEST_F(LongMusicTest, MusicStoppedWhileItLoadsStaysSilent) {
+    world.Frame(0.02f);
+    music.Stop();
+    EXPECT_FALSE(Starts());
+    music.Play();
+    world.Frame(0.02f);
+    DestroyImmediate(*music.clip());
+    EXPECT_FALSE(Starts());
+}
+
 TEST_F(AudioTest, PausedProgramIsSilent) {
     AudioSource& music = Source();
     music.SetClip(Tone(5));
@@ -174,7 +242,8 @@ TEST(AudioDeviceTest, PlaybackContinuesOnTheNextAudioDevice) {
         world.Frame(0.1f);
         fs::remove(heard);
         std::error_code error;
-        for (int i = 0; i < 500 && (fs::file_size(heard, error) < 100000 || error); ++i) {
+        const auto isWritten = [&] { return fs::file_size(heard, error) >= 100000 && !error; };
+        for (int i = 0; i < 500 && !(isWritten() && AudioMixer::heardCount() == 1); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
             world.Frame(0.1f);
         }

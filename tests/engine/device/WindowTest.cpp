@@ -46,13 +46,17 @@ TEST(WindowTest, SystemEventsReachComponentsAsFocusAndPause) {
     Application::runInBackground = background;
 }
 
-TEST(WindowTest, ClipboardIsReadWhenTheWindowGetsTheFocus) {
+TEST(WindowTest, ClipboardIsReadOnlyForPasting) {
     TestWorld world;
-    ASSERT_EQ(SDL_VideoInit("offscreen"), 0) << SDL_GetError();
-    SDL_SetClipboardText("copied elsewhere");
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const Window window("copies", 64, 64);
+    SDL_SetClipboardText("copied before");
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
-    EXPECT_EQ(std::exchange(DeviceInfo::clipboard, ""), "copied elsewhere");
-    SDL_VideoQuit();
+    EXPECT_EQ(DeviceInfo::clipboard, "")
+        << "reading it with the focus could clear it while the program that owns it is busy";
+    SDL_SetClipboardText("copied while the window had the keyboard");
+    EXPECT_EQ(DeviceInfo::ReadClipboard(), "copied while the window had the keyboard");
+    DeviceInfo::clipboard.clear();
 }
 
 TEST(WindowTest, OrientationFollowsTheDevicesRotationEvents) {

@@ -67,6 +67,24 @@ TEST_F(InputTest, NonLatinKeyboardsAreReadByKeyPosition) {
     EXPECT_EQ(Input::typedText(), "€") << "AltGr counts as Ctrl and Alt, but its characters are text";
 }
 
+TEST_F(InputTest, RightControlTypesLettersWhereTheLayoutHasThem) {
+    hands.Key(SDLK_RCTRL, true);
+    hands.Key(SDLK_a, true);
+    hands.Type("æ");
+    world.Frame(0.02f);
+    EXPECT_EQ(Input::typedText(), "æ");
+    EXPECT_FALSE(Input::keys().back().control) << "the key would also select all text";
+    hands.Key(0x43C, true, SDL_SCANCODE_V);
+    hands.Type("м");
+    world.Frame(0.02f);
+    EXPECT_EQ(Input::typedText(), "") << "on other layouts both Control keys are the same";
+    EXPECT_TRUE(Input::keys().back().control);
+    hands.Key(SDLK_LCTRL, true);
+    hands.Type("æ");
+    world.Frame(0.02f);
+    EXPECT_EQ(Input::typedText(), "");
+}
+
 TEST_F(InputTest, LosingTheFocusReleasesTheMouseButtons) {
     hands.PointTo({100, 200});
     hands.Press();
@@ -81,6 +99,39 @@ TEST_F(InputTest, LosingTheFocusReleasesTheMouseButtons) {
     EXPECT_FALSE(Input::IsMouseHeld(0) || Input::IsMouseHeld(1));
     EXPECT_EQ(Input::mousePosition(), Vec2(300, 250))
         << "the pointer is where it was pressed last, also in a slow frame";
+}
+
+TEST_F(InputTest, UnseenPressIsDroppedWhenTheWindowLosesTheFocus) {
+    const auto clicks = [&](auto&& play) {
+        play();
+        SDL_Event away{};
+        away.type = SDL_WINDOWEVENT;
+        away.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+        Input::Take(away);
+        int presses = 0;
+        for (int i = 0; i < 4; ++i) {
+            world.Frame(0.02f);
+            presses += Input::IsMouseDown(0);
+            EXPECT_FALSE(i == 3 && Input::IsMouseHeld(0));
+        }
+        return presses;
+    };
+    EXPECT_EQ(clicks([&] { hands.Press(); }), 0);
+    EXPECT_EQ(clicks([&] { hands.Press(), hands.Release(); }), 1) << "the click was complete";
+    EXPECT_EQ(clicks([&] { hands.Press(), hands.Release(), hands.Press(); }), 1);
+}
+
+TEST_F(InputTest, QuickClickIsPressedInOneFrameAndReleasedInTheNext) {
+    hands.PointTo({100, 200});
+    hands.Press();
+    hands.PointTo({160, 200});
+    hands.Release();
+    world.Frame(0.2f);
+    EXPECT_TRUE(Input::IsMouseDown(0) && Input::IsMouseHeld(0) && !Input::IsMouseUp(0));
+    EXPECT_EQ(Input::mousePosition(), Vec2(100, 200));
+    world.Frame(0.2f);
+    EXPECT_TRUE(Input::IsMouseUp(0) && !Input::IsMouseDown(0));
+    EXPECT_EQ(Input::mousePosition(), Vec2(160, 200)) << "the pointer was dragged there";
 }
 
 TEST_F(InputTest, MouseMovesAndWheelSetTheirAxes) {

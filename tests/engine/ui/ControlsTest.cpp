@@ -243,12 +243,14 @@ TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     hands.Strike(SDLK_v);
     Frame();
     EXPECT_EQ(field.text(), "a b") << "an empty clipboard pastes nothing";
-    DeviceInfo::clipboard = "<b>1234好";
+    DeviceInfo::readSystemClipboard = [] { return std::string("<b>1234好"); };  // copied in another program meanwhile
     hands.Strike(SDLK_a);
     hands.Strike(SDLK_v);
     hands.Strike(SDLK_v);
     hands.Key(SDLK_LCTRL, false);
     Frame();
+    DeviceInfo::readSystemClipboard = nullptr;
+    DeviceInfo::clipboard.clear();
     EXPECT_EQ(field.text(), "<b>1234好");
     EXPECT_TRUE(ends.empty());
     hands.Strike(SDLK_RETURN);

@@ -7,10 +7,12 @@ local update = require "base.update"
 local texts = base.login
 local login = {}
 
+local music = 100  -- until a map has its own
 local title, field, hint, enter, enterText, message = 0, 1, 2, 3, 4, 5
 
 function login:OnOpen(why)
     local window = self.window
+    Lua.GameInterface.SoundManager_PlayBgMusic(music)
     window:SetChildText(title, texts.title)
     window:SetChildTMPGradient(title, 2, "sunset")
     window:SetChildText(hint, texts.name)

@@ -2,6 +2,7 @@
 --
 --     settings.Apply()          -- applies the saved settings
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").settings
+local chat = require "lua.chat"
 local settings = {}
 
 local label, soundLabel, sound, soundText, leave, leaveText = 2, 3, 4, 5, 6, 7
@@ -40,6 +41,7 @@ function settings.Apply()
     Lua.OptionInterface.SetQualitySettingLevel(levels[tier], true)
     Lua.GameInterface.SoundManager_SetSoundEffectMute(memory.isSilent or false)
     Lua.GameInterface.SoundManager_SetBgMusicMute(memory.isSilent or false)
+    TimelineManager.SetAudioSoundVolume(memory.isSilent and 0 or 1)
 end
 
 function settings:Refresh()
@@ -78,7 +80,10 @@ end
 for tier = 1, tiers do
     settings["OnTier" .. tier] = function(self) self:Choose("quality", tier) end
 end
-function settings:OnSound() self:Choose("isSilent", not memory.isSilent) end
+function settings:OnSound()
+    self:Choose("isSilent", not memory.isSilent)
+    chat.TuneVoices()
+end
 function settings:OnMore() windows.Open("Heat") end
 function settings:OnClose() windows.Close("Settings") end
 function settings:OnGone() windows.Close("Heat") end

@@ -57,8 +57,11 @@ function shop.ShowCoins()
     end
 end
 
+local coinsRing, changesHands = 61, {[0] = true, [3] = true}  -- the sound, and the results "bought" and "sold"
+
 -- Shows the result of a request: in the shop, in the bag, or as a notice if neither is open.
 function shop.Answer(thing, answer)
+    if changesHands[answer] then Lua.GameInterface.SoundManager_PlayEffect(coinsRing, false, 0, 0) end
     local text = texts.answers[answer]:format(things.NameOf(thing))
     if shop.isOpen and shop.window then return shop.window:SetChildText(message, text) end
     if bag.isOpen and bag.window then return bag.Say(text) end
