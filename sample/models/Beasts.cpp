@@ -75,7 +75,7 @@ void WriteSlime(const fs::path& folder) {
     });
     write("Strike", 0.8f, false, [](float t) {
         const float jump = Hill((t - 0.3f) / 0.5f);
-        return Squash(1 - 0.35f * Hill(t / 0.4f) + 0.3f * jump, {0, 0.45f * jump, 0.55f * jump}, {30 * jump, 0, 0});
+        return Squash(1 - 0.35f * Hill(t / 0.4f) + 0.3f * jump, {0, 0.45f * jump, 0.3f * jump}, {30 * jump, 0, 0});
     });
     write("Hit", 0.35f, false,
           [](float t) { return Squash(1 - 0.4f * Hill(t), {0, 0, -0.15f * Hill(t)}, {-14 * Hill(t), 0, 0}); });
@@ -130,6 +130,7 @@ struct Beast {
     MeshData body, head, leg;
     Vec3 neck;
     float legsApart, legHeight, front, back;
+    float round;  // seconds that its four legs take for their steps, at its usual speed
 
     Vec3 PlaceOf(int leg) const { return {leg % 2 ? legsApart : -legsApart, legHeight, leg < 2 ? front : back}; }
 };
@@ -162,7 +163,7 @@ void WriteBeast(const fs::path& target, const Beast& beast) {
         {[](float t) { return Pose{{0, 0.008f * std::sin(t * 4 * kPi), 0}}; },
          [](float t) { return Pose{{}, {12 * std::max(0.0f, std::sin(t * 2 * kPi)), 10 * std::sin(t * 2 * kPi), 0}}; },
          still});
-    write("Walk", 0.55f, true,
+    write("Walk", beast.round, true,
           {[](float t) {
                return Pose{{0, 0.04f * std::fabs(std::sin(t * 2 * kPi)), 0}, {3 * std::sin(t * 2 * kPi), 0, 0}};
            },
@@ -370,9 +371,10 @@ void WriteGolem(const fs::path& folder) {
 void WriteBeasts(const fs::path& target) {
     WriteSlime(target / "actor/slime.ab");
     WritePart(target / "actor/egg.ab", "Egg", SlimeEgg());
-    WriteBeast(target, {"Boar", BoarBody(), BoarHead(), BoarLeg(), {0, 0.76f, 0.46f}, 0.19f, 0.44f, 0.32f, -0.38f});
-    WriteBeast(target, {"Stag", StagBody(), StagHead(), StagLeg(), {0, 1.18f, 0.5f}, 0.15f, 0.8f, 0.4f, -0.44f});
-    WriteBeast(target, {"Fox", FoxBody(), FoxHead(), FoxLeg(), {0, 0.48f, 0.24f}, 0.08f, 0.28f, 0.17f, -0.17f});
+    WriteBeast(target,
+               {"Boar", BoarBody(), BoarHead(), BoarLeg(), {0, 0.76f, 0.46f}, 0.19f, 0.44f, 0.32f, -0.38f, 0.55f});
+    WriteBeast(target, {"Stag", StagBody(), StagHead(), StagLeg(), {0, 1.18f, 0.5f}, 0.15f, 0.8f, 0.4f, -0.44f, 0.35f});
+    WriteBeast(target, {"Fox", FoxBody(), FoxHead(), FoxLeg(), {0, 0.48f, 0.24f}, 0.08f, 0.28f, 0.17f, -0.17f, 0.25f});
     WriteGolem(target / "actor/golem.ab");
 }
 

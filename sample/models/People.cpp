@@ -25,9 +25,54 @@ MeshData DataOf(const Mesh& mesh) {
     return data;
 }
 
-// ---- what heroes wear on their heads and shoulders
-
 constexpr Color steel{0.74f, 0.79f, 0.86f, 1}, gold{0.95f, 0.75f, 0.32f, 1};
+
+// ---- what they carry, along y from the hand on
+
+void Sword(Shape& sword) {
+    sword.Lathe({{-0.1f, 0.02f}, {0.1f, 0.02f}}, timber, 6);
+    sword.Box({0, 0.11f, 0}, {0.2f, 0.03f, 0.05f}, glow * 0.75f);
+    sword.Box({0, 0.48f, 0}, {0.055f, 0.72f, 0.014f}, Color{0.78f, 0.83f, 0.9f, 1});
+    sword.Lathe({{0.84f, 0.03f}, {0.93f, 0.001f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
+}
+
+void Hammer(Shape& hammer) {
+    hammer.Lathe({{-0.12f, 0.022f}, {0.42f, 0.02f}}, wood, 6);
+    hammer.Box({0, 0.44f, 0}, {0.12f, 0.12f, 0.24f}, slate);
+}
+
+void Staff(Shape& staff) {
+    staff.Lathe({{-0.6f, 0.022f}, {0.8f, 0.026f}}, bark, 6);
+    staff.Blob({0, 0.86f, 0}, {0.08f, 0.08f, 0.08f}, glow, 0.05f);
+}
+
+void Spear(Shape& spear) {
+    spear.Lathe({{-0.7f, 0.02f}, {0.95f, 0.02f}}, wood, 6);
+    spear.Lathe({{0.93f, 0.02f}, {1.0f, 0.055f}, {1.26f, 0.002f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
+}
+
+// On the outer side of the left forearm.
+void Shield(Shape& shield) {
+    shield.turn = Quat::Euler({0, 0, 90});
+    shield.offset = {-0.04f, 0.03f, -0.09f};
+    shield.Lathe({{0.01f, 0.002f}, {0.02f, 0.27f}, {0.05f, 0.27f}, {0.055f, 0.24f}}, slate, 12);
+    shield.Lathe({{0.05f, 0.25f}, {0.08f, 0.09f}}, wood, 12);
+    shield.Lathe({{0.07f, 0.09f}, {0.12f, 0.06f}, {0.13f, 0.002f}}, gold, 10);
+}
+
+// Villagers hold no weapons in the game's sense, so their tools belong to their bodies.
+constexpr Vec3 rightFist{0.33f, 0.69f, 0.03f};
+void HammerInHand(Shape& hand) {
+    hand.offset = rightFist;
+    hand.turn = Quat::Euler({90, 0, 0});
+    Hammer(hand);
+}
+void StaffInHand(Shape& hand) {
+    hand.offset = rightFist;
+    Staff(hand);
+}
+
+// ---- what heroes wear on their heads and shoulders
 
 void Helmet(Shape& head) {
     head.Lathe({{1.54f, 0.225f}, {1.62f, 0.225f}, {1.72f, 0.18f}, {1.79f, 0.09f}, {1.81f, 0.005f}}, steel, 14);
@@ -101,6 +146,7 @@ struct Look {
     void (*onChest)(Shape& chest) = nullptr;
     const Strand* strand = nullptr;
     Color cloak = {};
+    void (*inHand)(Shape& hand) = nullptr;
 };
 constexpr std::array looks{Look{"Knight",
                                 {0.24f, 0.42f, 0.66f, 1},
@@ -126,9 +172,17 @@ constexpr std::array looks{Look{"Knight",
                                 &cloakBones,
                                 {0.36f, 0.26f, 0.55f, 1}},
                            Look{"Figure", Figure::tunic, Figure::trousers, Figure::hair},
-                           Look{"Smith", {0.55f, 0.33f, 0.22f, 1}, {0.25f, 0.25f, 0.28f, 1}, {0.14f, 0.12f, 0.12f, 1}},
+                           Look{.name = "Smith",
+                                .tunic = {0.55f, 0.33f, 0.22f, 1},
+                                .trousers = {0.25f, 0.25f, 0.28f, 1},
+                                .hair = {0.14f, 0.12f, 0.12f, 1},
+                                .inHand = HammerInHand},
                            Look{"Gardener", {0.5f, 0.66f, 0.36f, 1}, {0.86f, 0.8f, 0.68f, 1}, {0.12f, 0.1f, 0.13f, 1}},
-                           Look{"Elder", {0.62f, 0.52f, 0.7f, 1}, {0.36f, 0.3f, 0.42f, 1}, {0.88f, 0.87f, 0.84f, 1}},
+                           Look{.name = "Elder",
+                                .tunic = {0.62f, 0.52f, 0.7f, 1},
+                                .trousers = {0.36f, 0.3f, 0.42f, 1},
+                                .hair = {0.88f, 0.87f, 0.84f, 1},
+                                .inHand = StaffInHand},
                            Look{"Traveller",
                                 {0.78f, 0.36f, 0.3f, 1},
                                 {0.3f, 0.33f, 0.42f, 1},
@@ -183,6 +237,7 @@ MeshData Dressed(MeshData mesh, const Look& look) {
     };
     wear(Figure::Head, look.onHead);
     wear(Figure::Chest, look.onChest);
+    wear(Figure::RightHand, look.inHand);
     if (look.strand == &cloakBones) Hang(mesh, cloakBones, Cloak(look.cloak));
     if (look.strand == &braidBones) Hang(mesh, braidBones, Braid(look.hair));
     return mesh;
@@ -239,18 +294,45 @@ void Stand(const Mover& m, float share) {
     m.Turn(Figure::RightArm, {0, 0, 4 + 2 * breath});
 }
 
-// From the right shoulder down, from the left back up, and with both hands from above.
+// The foot that carries him goes back as fast as the ground at a hero's usual speed (actorinitconfig.json): it stays
+// where it stepped. Then it is lifted and swings forward. The left one steps at a quarter of the round.
+constexpr float roundOfSteps = 0.35f;  // seconds
+void Walk(const Mover& m, float share) {
+    constexpr float thigh = 0.34f, shin = 0.4f, stride = 0.29f, hip = 0.68f, lift = 0.15f, carries = 0.4f;
+    m.figure.Walk(share * 2 * kPi / 6);  // its arms and chest
+    m.Hips({0, hip + 0.04f - 0.78f + 0.025f * std::fabs(std::cos(share * 2 * kPi)), 0});
+    for (auto [leg, steps] : {std::pair(Figure::LeftLeg, 0.25f), {Figure::RightLeg, 0.75f}}) {
+        const float since = share - steps - std::floor(share - steps);
+        const float swing = Clamp01((since - carries) / (1 - carries));
+        const float ahead = swing > 0 ? -stride * std::cos(swing * kPi) : stride * (1 - 2 * since / carries);
+        const float down = hip - lift * std::sin(swing * kPi);
+        const float way = std::min(std::hypot(ahead, down), (thigh + shin) * 0.999f);
+        const float knee = std::acos((thigh * thigh + shin * shin - way * way) / (2 * thigh * shin));
+        const float bend = std::acos((thigh * thigh + way * way - shin * shin) / (2 * thigh * way));
+        m.Turn(leg, {(std::atan2(-ahead, down) - bend) * kRadToDeg, 0, 0});
+        m.Turn(Bone(leg + 1), {180 - knee * kRadToDeg, 0, 0});
+    }
+}
+
+// From the right shoulder down, from the left back up, and with both hands from above. The server's tables say when a
+// blow lands: by then the weapon points at the enemy, and it stays there for a moment.
 void Strike(const Mover& m, float share, int which) {
-    const float draw = Swell(share, 0.25f), blow = Swell(Clamp01((share - 0.2f) / 0.8f), 0.3f);
-    const float side = which == 1 ? -1 : 1;
-    m.Hips({0, -0.05f * blow, 0.12f * blow});
-    m.Turn(Figure::Chest, {14 * blow - 8 * draw, side * (35 * blow - 25 * draw), 0});
-    m.Turn(Figure::RightArm, {-150 * draw + 70 * blow, 0, which == 2 ? 0 : 30 * blow * side});
-    m.Turn(Figure::RightHand, {-50 * draw + 30 * blow, 0, 0});
-    if (which == 2) m.Turn(Figure::LeftArm, {-150 * draw + 70 * blow, 0, 0});
-    m.Turn(Figure::RightLeg, {-24 * blow, 0, 0});
-    m.Turn(Figure::LeftLeg, {18 * blow, 0, 0});
-    m.Turn(Figure::LeftFoot, {14 * blow, 0, 0});
+    const float lands = which == 2 ? 0.42f : 0.37f;
+    const auto over = [&](float from, float to) { return SmoothStep(0, 1, InverseLerp(from, to, share)); };
+    const float drawn = over(0, 0.2f), blow = over(lands - 0.14f, lands), back = over(lands + 0.2f, 1);
+    const float draw = drawn * (1 - blow), reach = blow * (1 - back);
+    const float side = which == 2 ? 0 : which == 1 ? 1 : -1;
+    m.Hips({0, -0.07f * reach, 0.35f * reach - 0.06f * draw});
+    m.Turn(Figure::Chest, {16 * reach - 8 * draw, side * (30 * reach - 35 * draw), 0});
+    m.Turn(Figure::Head, {-10 * reach, side * (25 * draw - 20 * reach), 0});
+    m.Turn(Figure::RightArm, {-150 * draw - 20 * reach, 0, 0});
+    m.Turn(Figure::RightHand, {-50 * draw, 0, 0});
+    m.Turn(Figure::LeftArm,
+           which == 2 ? Vec3{-150 * draw - 20 * reach, 0, 0} : Vec3{25 * reach, 0, -20 * (draw + reach)});
+    m.Turn(Figure::RightLeg, {-38 * reach, 0, 0});
+    m.Turn(Figure::RightFoot, {24 * reach, 0, 0});
+    m.Turn(Figure::LeftLeg, {26 * reach, 0, 0});
+    m.Turn(Figure::LeftFoot, {12 * reach, 0, 0});
 }
 
 // Both hands up, then forward.
@@ -282,6 +364,7 @@ void Die(const Mover& m, float share) {
     m.Turn(Figure::Chest, {18 * knees * (1 - fall), 0, 0});
     m.Turn(Figure::LeftArm, {0, 0, -50 * fall});
     m.Turn(Figure::RightArm, {0, 0, 60 * fall});
+    m.Turn(Figure::RightHand, {0, 90 * fall, 0});  // what he holds lies beside him
     for (auto leg : {Figure::LeftLeg, Figure::RightLeg}) {
         m.Turn(leg, {-60 * knees * (1 - fall), 0, 0});
         m.Turn(Bone(leg + 1), {110 * knees * (1 - fall), 0, 0});
@@ -347,47 +430,6 @@ Strong<AnimationClip> Record(const Figure& figure, float seconds, bool loop,
     return made;
 }
 
-// ---- what they carry, along y from the hand on
-
-MeshData Sword() {
-    Shape sword;
-    sword.Lathe({{-0.1f, 0.02f}, {0.1f, 0.02f}}, timber, 6);
-    sword.Box({0, 0.11f, 0}, {0.2f, 0.03f, 0.05f}, glow * 0.75f);
-    sword.Box({0, 0.48f, 0}, {0.055f, 0.72f, 0.014f}, Color{0.78f, 0.83f, 0.9f, 1});
-    sword.Lathe({{0.84f, 0.03f}, {0.93f, 0.001f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
-    return sword.Finish();
-}
-
-MeshData Hammer() {
-    Shape hammer;
-    hammer.Lathe({{-0.12f, 0.022f}, {0.42f, 0.02f}}, wood, 6);
-    hammer.Box({0, 0.44f, 0}, {0.12f, 0.12f, 0.24f}, slate);
-    return hammer.Finish();
-}
-
-MeshData Staff() {
-    Shape staff;
-    staff.Lathe({{-0.6f, 0.022f}, {0.8f, 0.026f}}, bark, 6);
-    staff.Blob({0, 0.86f, 0}, {0.08f, 0.08f, 0.08f}, glow, 0.05f);
-    return staff.Finish();
-}
-
-MeshData Spear() {
-    Shape spear;
-    spear.Lathe({{-0.7f, 0.02f}, {0.95f, 0.02f}}, wood, 6);
-    spear.Lathe({{0.93f, 0.02f}, {1.0f, 0.055f}, {1.26f, 0.002f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
-    return spear.Finish();
-}
-
-// Before the fist.
-MeshData Shield() {
-    Shape shield;
-    shield.Lathe({{0.01f, 0.002f}, {0.02f, 0.27f}, {0.05f, 0.27f}, {0.055f, 0.24f}}, slate, 12);
-    shield.Lathe({{0.05f, 0.25f}, {0.08f, 0.09f}}, wood, 12);
-    shield.Lathe({{0.07f, 0.09f}, {0.12f, 0.06f}, {0.13f, 0.002f}}, gold, 10);
-    return shield.Finish();
-}
-
 // ---- what grown heroes wear
 
 // A golden wreath, which goes with a helmet, a cap and a wizard's hat.
@@ -449,8 +491,7 @@ void WritePeople(const fs::path& target) {
             clip->events.push_back({share * seconds, "OnGroundEffectEventBack", int(clip->events.size()), nullptr});
         WriteClip(folder / fmt::format("{}.data.json", name), *clip);
     };
-    const float round = 2 * kPi / 6;  // of Figure::Walk
-    write("Walk", round, true, [&](float share) { figure.Walk(share * round); }, {0.25f, 0.75f});
+    write("Walk", roundOfSteps, true, [&](float share) { Walk(mover, share); }, {0.25f, 0.75f});
     write("Stand", 4, true, [&](float share) { Stand(mover, share); });
     for (int which = 0; which < 3; ++which)
         write(std::array{"Strike1", "Strike2", "Strike3"}[size_t(which)], which == 2 ? 0.9f : 0.6f, false,
@@ -458,17 +499,18 @@ void WritePeople(const fs::path& target) {
     write("Cast", 1, false, [&](float share) { Cast(mover, share); });
     write("Hit", 0.4f, false, [&](float share) { TakeHit(mover, share); });
     write("Die", 1.2f, false, [&](float share) { Die(mover, share); });
+    write("Rise", 0.9f, false, [&](float share) { Die(mover, 1 - share); });
     write("Jump", 0.7f, false, [&](float share) { Jump(mover, share); });
     write("Greet", 2, false, [&](float share) { Greet(mover, share); });
     write("Sit", 4, true, [&](float share) { Sit(mover, share); });
 
-    for (auto& [name, tool] : {std::pair("Sword", Sword()),
-                               {"Hammer", Hammer()},
-                               {"Staff", Staff()},
-                               {"Spear", Spear()},
-                               {"Shield", Shield()}})
+    for (auto [name, make] :
+         {std::pair("Sword", &Sword), {"Hammer", &Hammer}, {"Staff", &Staff}, {"Spear", &Spear}, {"Shield", &Shield}}) {
+        Shape tool;
+        make(tool);
         WriteAtomically(target / fmt::format("actor/weapon/{}.ab", ToLower(name)) / fmt::format("{}.mesh", name),
-                        tool.Write());
+                        tool.Finish().Write());
+    }
     WriteAtomically(target / "actor/hat.ab/Hat.mesh", Hat().Write());
     WriteAtomically(target / "actor/wings.ab/Wings.mesh", Wings().Write());
 }

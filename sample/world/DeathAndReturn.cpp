@@ -4,6 +4,7 @@
 namespace sample {
 
 static constexpr float lifeless = 8, beastsStayAway = 50, bossSleeps = 90;  // seconds
+static constexpr int strongestBeast = 10;                                   // a newcomer still has to get away from it
 
 // Its body stays for a while: clients know how long.
 void GameWorld::Die(Being& being, const Being& killer) {
@@ -18,7 +19,8 @@ void GameWorld::Die(Being& being, const Being& killer) {
     TellAll(being.nature.scene, Leaves(being));
     Credit(being);
     const int level = being.nature.level;
-    Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, killer.nature.level));
+    const int learned = std::min(killer.nature.level, strongestBeast);
+    Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, learned));
 }
 
 void GameWorld::FellHeroes() {

@@ -381,6 +381,8 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     EXPECT_GE(least, 0.5f) << "it goes on from where the scripts came to";
     EXPECT_TRUE(bar) << "the log-in has yet to come";
     EXPECT_TRUE(frames([&] { return !bar; }));
+    stage.Frame();
+    EXPECT_GT(stage.At(0.5f, 0.5f).b, 0.1f) << "an evening sky, not a black screen, until it comes";
     stage.world.Quit();
     GameFrame::gameApplication.reset();
     GameFrame::isAppQuitted = false;

@@ -24,6 +24,9 @@ public:
 
     static const std::vector<EffectAlarmRegion*>& GetActiveAlarms() { return s_ActiveEffect; }
     static EffectAlarmRegion* FindActiveAlarm(uint32_t alarmID);
+    // Who is about to strike there, by his handle. When he dies first, `HideAllOf` takes his warnings away.
+    int64_t caster = 0;
+    static void HideAllOf(int64_t caster);
 
     void Awake() override;
     void LateUpdate() override;

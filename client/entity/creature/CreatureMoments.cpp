@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureMoments.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/effects/play/EffectAlarmRegion.h"
 #include "client/entity/casts/DamageNumbers.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/MountModule.h"
@@ -28,6 +29,7 @@ void CreatureMoments::OnHurt(Creature& who, const Blow& blow) {
 void CreatureMoments::OnDead(Creature& who, bool kick, int64_t killer) {
     const int64_t handle = who.handle();
     who.StopMove(false, true);
+    EffectAlarmRegion::HideAllOf(handle);
     who.CommandDead(kick, 0, killer);  // it gets off its mount and falls; quarrels among players end
     EntityManager::Instance()->ClearCurrentTarget(handle);
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {handle});  // to the scripts, too

@@ -10,18 +10,26 @@ local skill, animation = 1, 0
 local dies = 1080
 local normal, critical = 0, 1
 
--- Who, whom, what, which, three numbers for animations, and what flies up: its kind and value. The two take turns.
+-- Who, whom, what, which, three numbers for animations, and what flies up: its kind and value.
 local function Blow(who, whom, which, value, kind)
     return {who, whom, skill, which, 0, 1, 0, {kind or normal, value}}
 end
-local battle = {
+-- The stage gives its records to both sides by turns, and lets both play at once: so whoever is struck has a record of
+-- nobody's, which lasts as long as the blow.
+local function Pause(blow) return {"", "", skill, blow[4], 0, 1, 0} end
+local battle = {}
+for turn, blow in ipairs {
     Blow("wanderer", "golem", 101, 34), Blow("golem", "wanderer", 203, 61),
     Blow("wanderer", "golem", 102, 38), Blow("golem", "wanderer", 203, 55),
     Blow("wanderer", "golem", 103, 92, critical), Blow("golem", "wanderer", 203, 48),
     Blow("wanderer", "golem", 111, 70), Blow("golem", "wanderer", 203, 52),
-    Blow("wanderer", "golem", 113, 240, critical), Blow("golem", "wanderer", 203, 40),
-    {"golem", "", animation, dies, 0, 1, 0},
-}
+    Blow("wanderer", "golem", 113, 240, critical),
+} do
+    local isWanderers = turn % 2 == 1
+    battle[#battle + 1] = isWanderers and blow or Pause(blow)
+    battle[#battle + 1] = isWanderers and Pause(blow) or blow
+end
+battle[#battle + 1] = {"golem", "", animation, dies, 0, 1, 0}
 
 local function Say(text) SceneObject.Find("Duel(Clone)"):transform():Find("Screen/Words"):sceneObject():SetText(text) end
 

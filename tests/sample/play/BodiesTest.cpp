@@ -10,6 +10,7 @@
 #include "client/tables/SharedTable.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Scene.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -74,6 +75,53 @@ TEST(Shadows, LieUnderEverybodyOnBothMaps) {
         EXPECT_GT(beings.DotsInShadowOf(std::not_fn(isHero)), 30) << "round ones, in the " << map;
     }
     EXPECT_THAT(beings.namesWithoutBodies, testing::IsEmpty());
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Walkers, StandOnThePlanksAndTheirFeetHardlySlide) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {73, 91.8f});
+    game.Play(sample::Evening::Login());
+    game.Pass(9);  // the meadow's film
+    const Creature& hero = *EntityManager::MainPlayer();
+    constexpr float planks = 0.2f;
+    ScriptState::current().Run("require('lua.travel').To(2, 82, 91.8)");
+    ASSERT_TRUE(game.Until([&] { return hero.GetPosition2D().x > 76.5f; }, 10));
+    const auto sole = [&](const char* shin) {
+        return hero.actor()->FindNode(shin)->localToWorld().Point({0, -0.4f, 0});
+    };
+    Render::draws = true;  // bodies that nobody sees don't move their legs
+    float slid = 0, way = 0;
+    while (hero.GetPosition2D().x < 81) {
+        const std::array before{sole("Hips/LeftLeg/LeftFoot"), sole("Hips/RightLeg/RightFoot")};
+        const float from = hero.GetPosition2D().x;
+        game.Frame(0.02f);
+        EXPECT_NEAR(hero.GetPosition3D().y, planks, 0.03f);
+        const std::array now{sole("Hips/LeftLeg/LeftFoot"), sole("Hips/RightLeg/RightFoot")};
+        for (size_t i : {0, 1}) {
+            if (std::max(before[i].y, now[i].y) > planks + 0.06f) continue;
+            way += hero.GetPosition2D().x - from;
+            slid += std::fabs(now[i].x - before[i].x);
+        }
+    }
+    EXPECT_GT(way, 1);
+    EXPECT_LT(slid, way / 2) << "the foot that carries him stays where it is";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Blows, PointTheWeaponAheadWhenTheyLand) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Pass(2);
+    const Creature& hero = *EntityManager::MainPlayer();
+    const SequenceHandle touch = RunSequence(sample::Hand::Touch("skillbar/Attack"));
+    ASSERT_TRUE(game.Until([&] { return hero.CurrentAnimationID() > 2000; }, 5));
+    constexpr double lands = 0.22;  // skillconfig.json
+    Render::draws = true;           // a body that nobody sees doesn't move its arms
+    game.Pass(lands);
+    EXPECT_GT(Dot(hero.actor()->FindNode("Hips/Chest/RightArm/RightHand/HP_RH")->up(), hero.GetForward()), 0.7f);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

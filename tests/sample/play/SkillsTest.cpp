@@ -282,6 +282,29 @@ TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// It falls by the second blow, before it leaps.
+TEST(BeastsSkills, AFallenGiantsRingVanishes) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    const ScratchFolder folder;
+    const fs::path people = Only(folder, "苔石巨人");
+    WriteAtomically(people, R"([
+        {"kind": "Hero", "body": 11, "weapon": 1, "hp": 9000, "speed": 3.4, "blow": 60, "round": [[50, 51]], "skills": [101]},
+        {"name": "Golem", "kind": "Monster", "id": 3, "scene": 2, "body": 103, "boss": true, "hp": 150, "speed": 0.9,
+         "blow": 1, "skills": [204], "round": [[50, 56]]}])");
+    SkilledGame game({50, 51}, people);
+    game.Enter(1);
+    game.Pass(8);
+    const Creature& giant = *TheBeast();
+    game.Play(Hand::Press(KeyCode::Space));
+    const auto rings = [] { return EffectAlarmRegion::GetActiveAlarms().size(); };
+    ASSERT_TRUE(game.Until([&] { return rings() > 0; }, 20));
+    const double begin = game.now;
+    while (!giant.IsDead() && game.now < begin + 2.2) game.Play(Hand::Press(KeyCode::Space));
+    ASSERT_TRUE(giant.IsDead()) << "he was quicker";
+    EXPECT_EQ(rings(), 0u);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // Who fights by himself, once the player has struck it, stays in the red ring, and falls.
 TEST(BeastsSkills, TheGiantFellsWhoIsNotLed) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
