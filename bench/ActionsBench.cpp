@@ -1,4 +1,4 @@
-// A frame of 1,000 running action graphs of ten nodes, all of them ticked, beside the same trees written by hand.
+// A frame that ticks 1,000 running action graphs of ten nodes, compared with the same trees written by hand.
 #include <benchmark/benchmark.h>
 
 #include "bench/Ratio.h"
@@ -16,7 +16,7 @@ namespace {
 
 constexpr int count = 1000;
 
-// Three waits behind a flag, and three nodes that look for another one.
+// Three waits behind a flag that is set, and three nodes that test a flag that isn't.
 constexpr const char* graph = R"({"#CAST": true, "#END_CHARGE": false, "Parallel": [
     {"IFCondition": {"IsTrue": "#CAST", "children": [{"Wait": {"waitTime": 1000}}]}},
     {"IFCondition": {"IsTrue": "#CAST", "children": [{"Wait": {"waitTime": 1000}}]}},
@@ -49,7 +49,7 @@ struct Graphs {
     }
 };
 
-// ---- by hand
+// ---- the baseline
 
 struct Variables {
     bool isCast = true, isOver = false;
@@ -141,7 +141,7 @@ void ActionGraphsBesidePlainTrees(benchmark::State& state) {
     World world;
     Graphs graphs;
     PlainTrees trees;
-    // Several frames a turn, so that each has its own nodes at hand again.
+    // Measures several frames per turn, so that the nodes stay in the processor's cache as in a real frame.
     auto frames = [](auto& all) {
         int running = 0;
         for (int i = 0; i < 10; ++i) running += all.Tick();
@@ -149,7 +149,7 @@ void ActionGraphsBesidePlainTrees(benchmark::State& state) {
     };
     MeasureRatio(state, [&] { return frames(graphs); }, [&] { return frames(trees); });
     if (graphs.Tick() != count) state.SkipWithError("a graph ended");
-    // Once its waits are over too, each ends with success.
+    // When the remaining waits are over, every tree must have succeeded.
     graphs.End();
     trees.End();
     for (int i = 0; i < 1100; ++i) world.Frame(1);

@@ -1,5 +1,5 @@
-// 500 figures of 40 bones in a crowd: a frame of animators, beside a plain loop that samples the same keys and writes
-// the same transforms. The case with two clips reads the bones' matrices, too, as skinned figures do.
+// A frame of 500 animated characters with 40 bones each, compared with a plain loop that samples the same keys and
+// writes the same transforms. The case with two clips also computes the bone matrices, as skinned meshes need them.
 #include <benchmark/benchmark.h>
 
 #include "engine/animation/Animator.h"
@@ -11,12 +11,12 @@ namespace {
 constexpr int figures = 500, bones = 40, keys = 31;
 constexpr float frame = 1 / 30.0f;
 
-// Eight limbs of five bones on each figure.
+// Each character has eight limbs of five bones.
 std::string PathOf(int bone) {
     return (bone % 5 ? PathOf(bone - 1) + "/" : "") + fmt::format("bone{}", bone);
 }
 
-// Turns and shifts of every bone, a key each thirtieth of a second.
+// Rotates and moves every bone, with 30 keys per second.
 Strong<AnimationClip> Dance() {
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = 1;

@@ -1,4 +1,4 @@
-// Opening an archive and reading every entry, beside reading the same file and inflating the same bytes.
+// Opening an archive and reading all entries, compared with reading the same file and inflating the same bytes.
 #include <benchmark/benchmark.h>
 #include <zlib.h>
 

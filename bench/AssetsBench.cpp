@@ -1,5 +1,5 @@
-// 500 bundles with what they need, loaded and all their assets made, against opening the same archives and inflating
-// their files in a plain loop.
+// Loading 500 bundles with their dependencies and all assets, compared with a plain loop that opens the same archives
+// and inflates their files.
 #include <benchmark/benchmark.h>
 
 #include "client/assets/AssetTypes.h"
@@ -18,7 +18,7 @@ namespace {
 
 constexpr int bundleCount = 500, assetsEach = 8;
 
-// Each bundle needs up to four of those behind it.
+// Each bundle depends on up to four of the following ones.
 struct Content {
     ScratchFolder folder;
     std::vector<std::string> names;

@@ -1,4 +1,5 @@
-// An announced entity of thirty attributes: into an attribute record, and into a reused protobuf message.
+// Decoding the announcement of an entity with thirty attributes: into an attribute record, and into a reused protobuf
+// message.
 #include <benchmark/benchmark.h>
 
 #include "bench/EntityAnnouncement.pb.h"
@@ -9,7 +10,7 @@ namespace client {
 namespace {
 
 struct Attribute {
-    const char* field;  // its protobuf twin
+    const char* field;  // the corresponding protobuf field
     int32_t id;
     eDataType type;
     int64_t value;

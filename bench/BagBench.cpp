@@ -1,4 +1,5 @@
-// The sample's own bag, open and full, in a frame in which nothing moves; and the same frame with the bag closed.
+// A frame of the sample with its full inventory window open and nothing moving, compared with the same frame and the
+// window closed.
 #include <benchmark/benchmark.h>
 
 #include "client/Client.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr int things = 1000;
 
 void FrameWithBag(benchmark::State& state) {
-    Log::echo = false;  // its pictures aren't here
+    Log::echo = false;  // the pictures that the window refers to are missing here
     NullDevice device;
     World world;
     ScriptState scripts;

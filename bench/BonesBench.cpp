@@ -1,4 +1,4 @@
-// Hair in a crowd: 300 chains of 12 bones, two steps a frame.
+// The physics of hair in a crowd: 300 chains of 12 bones, two steps per frame.
 #include <benchmark/benchmark.h>
 
 #include "client/actor/bones/SpringChain.h"
@@ -39,17 +39,17 @@ struct Crowd {
     void Swing(size_t begin, size_t end) {
         for (size_t i = begin; i < end; ++i) chains[i].bones.Swing(chains[i].points, forces);
     }
-    // From bones to bones, as a model does it late in each frame.
+    // Reads the roots, simulates and writes the bones, as a model does late in each frame.
     void Frame(size_t threads) {
         for (Chain& chain : chains) chain.bones.ReadRoots();
-        constexpr size_t batch = 16;  // as models have it
+        constexpr size_t batch = 16;  // the batch size that models use
         ParallelFor(
             chainCount, threads == 1 ? chainCount : batch, [this](size_t begin, size_t end) { Swing(begin, end); },
             [this](size_t begin, size_t end) {
                 for (size_t i = begin; i < end; ++i) chains[i].bones.Write(chains[i].points);
             });
     }
-    // Somebody draws them, so that each frame finds them as a game does.
+    // Reads the bones as rendering would, so that the transforms are up to date at the start of the next frame.
     float Look() const {
         float sum = 0;
         for (const Transform* bone : drawn) sum += bone->position().x;
@@ -85,7 +85,7 @@ void Sums(benchmark::State& state) {
 }
 BENCHMARK(Sums)->Name("300 chains, sums only")->Unit(benchmark::kMicrosecond);
 
-// The same sums, written down plainly for one chain after the other.
+// The baseline: the same calculation in a plain loop, one chain after another.
 void PlainLoop(benchmark::State& state) {
     struct Point {
         Vec3 position, previous, local, offset;

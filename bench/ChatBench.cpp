@@ -1,4 +1,5 @@
-// The chat beside plain code that reads the same bytes: a busy channel, and the player's talks at the start of a game.
+// The chat compared with plain code that reads the same bytes: a busy channel, and loading the player's private
+// conversations when the game starts.
 #include <benchmark/benchmark.h>
 
 #include "client/chat/service/ChatInterface.h"
@@ -176,7 +177,7 @@ void ChatMessages_Plain(benchmark::State& state) {
 }
 BENCHMARK(ChatMessages_Plain)->Unit(benchmark::kMillisecond);
 
-// ---- at the start of a game
+// ---- loading at the start of the game
 
 void WriteTalks(Fixture& fixture) {
     fixture.chat->OnPlayerCreated(1);
@@ -201,7 +202,7 @@ void LoadTalks(benchmark::State& state) {
     WriteTalks(fixture);
     for (auto _ : state) {
         state.PauseTiming();
-        fixture.chat->OnPlayerCreated(2);  // who comes again keeps his talks
+        fixture.chat->OnPlayerCreated(2);  // entering the game again keeps the loaded conversations
         state.ResumeTiming();
         fixture.chat->OnPlayerCreated(1);
     }

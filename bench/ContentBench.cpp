@@ -1,5 +1,5 @@
-// A bundle opened with all its assets, against reading and inflating the same bytes; and a copied tree of objects,
-// against the same tree put together by hand.
+// Opening a bundle with all its assets, compared with reading and inflating the same bytes; and copying a tree of
+// objects, compared with building the same tree by hand.
 #include <benchmark/benchmark.h>
 
 #include "engine/content/Bundle.h"
@@ -68,7 +68,7 @@ struct Limb : Component {
     BOOST_DESCRIBE_CLASS(Limb, (Component), (bone, next, angles, tag, a, b, c, d, e), (), ())
 };
 
-// A figure of 40 objects, each with a component that points at its neighbour.
+// A tree of 40 objects, each with a component that refers to its neighbour.
 SceneObject& MakeFigure() {
     SceneObject& root = SceneObject::Create("Figure");
     Limb* last = nullptr;

@@ -1,5 +1,5 @@
-// What the debug console costs while nobody has opened it: a frame and a line of the log, with its corner in the scene
-// and without.
+// The cost of the debug console while it is closed: of a frame and of a log entry, with and without its component in
+// the scene.
 #include <benchmark/benchmark.h>
 
 #include "client/Client.h"

@@ -1,5 +1,5 @@
-// A frame with 500 playing effects, each of three particle systems with 20 particles, 100 of them in flight. Beside it
-// the same systems on plain objects that a loop moves the same way. Nothing is drawn.
+// A frame with 500 playing effects of three particle systems with 20 particles each; 100 of the effects are moving. The
+// baseline is the same particle systems on plain objects that a loop moves in the same way. Nothing is rendered.
 #include <benchmark/benchmark.h>
 
 #include "client/effects/flight/EffectMoves.h"
@@ -12,13 +12,13 @@ namespace {
 
 constexpr int effects = 500, flying = 100, systems = 3, particles = 20;
 constexpr float step = 0.02f, speed = 1;
-const Vec3 way{0, 0, 1000};  // longer than any measurement takes
+const Vec3 way{0, 0, 1000};  // too far to arrive during a measurement
 
 Vec3 PlaceOf(int i) {
     return {float(i % 25), 0, float(i / 25)};
 }
 
-// Twenty at a time, each for two seconds.
+// Each emits twenty particles at a time, which live for two seconds.
 void AddSystems(SceneObject& object) {
     for (int i = 0; i < systems; ++i)
         SceneObject::Create("sparks", &object.transform()).AddComponent<ParticleSystem>([](ParticleSystem& made) {

@@ -1,6 +1,6 @@
-// A frame of monsters, half of them walking, without models: beside a loop over an array that does the same to the same
-// transforms and as often. Each monster turns, steps and stands on the ground; the camera's view, the distance, the
-// order of the nearest and the walls before them decide who is seen; scripts hear of each walk.
+// A frame of monsters without models, half of them walking, compared with a loop over an array that updates the same
+// transforms equally often. Each monster turns, moves and is placed on the ground; culling decides by camera frustum,
+// distance, rank and walls which ones are visible; the scripts are notified of each walk.
 #include <benchmark/benchmark.h>
 
 #include "tests/entity/MonsterMarch.h"
@@ -94,7 +94,7 @@ template <class Crowd>
 void Run(benchmark::State& state) {
     const int count = int(state.range(0));
     Crowd crowd(count);
-    for (int i = 0; i < crowd.framesOfAWalk; ++i) crowd.Step();  // everybody has walked once
+    for (int i = 0; i < crowd.framesOfAWalk; ++i) crowd.Step();  // before measuring, lets every creature walk once
     const int before = crowd.CountOf("walks + arrivals");
     for (auto _ : state) crowd.Step();
     const int64_t wanted = state.iterations() * count / crowd.framesOfAWalk;

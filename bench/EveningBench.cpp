@@ -1,5 +1,5 @@
-// The whole game at once: 200 creatures fight in view of the hero, with their models, skills, effects, signs and
-// scripts, as the sample's servers tell it. Nothing is drawn.
+// A frame of the whole game: 200 creatures fight in view of the player, with models, skills, effects, overhead displays
+// and scripts, controlled by the sample's server. Nothing is rendered.
 #include <benchmark/benchmark.h>
 
 #include "bench/FreshTables.h"
@@ -13,11 +13,11 @@ namespace {
 
 constexpr float frame = 1 / 60.0f;
 
-// Pairs that are a match for each other, in a square before the hero.
+// Pairs of equally strong opponents, in a square in front of the player.
 std::string Armies(int each) {
     const std::string hero = R"({"kind": "Hero", "body": 11, "weapon": 1, "scene": 2, "hp": 1000000, "speed": 3.4,
         "blow": 1, "round": [[54, 52]], "skills": [101]})";
-    std::string people = "[" + hero + "," + hero + "," + hero;  // one of three is chosen
+    std::string people = "[" + hero + "," + hero + "," + hero;  // the player chooses one of three heroes
     for (int i = 0; i < each; ++i) {
         const float x = 46 + 1.7f * float(i % 10), z = 56 + 1.7f * float(i / 10);
         people += fmt::format(
@@ -30,7 +30,7 @@ std::string Armies(int each) {
     return people + "]";
 }
 
-// However many there are, all are drawn.
+// Raises the limits of the culling, so that all creatures are drawn.
 constexpr const char* drawAll = R"(
     Lua.EntityInterface.EntityCullManager_SetOtherPlayerCullRule("cull_player", true, 0, 200, false)
     Lua.EntityInterface.EntityCullManager_SetMonsterCullRule("cull_monster", true, 0, 200, ""))";
@@ -39,7 +39,7 @@ void BeginBattle(ValleyGame& game) {
     ReadTablesAnew(game);
     game.Play(sample::Evening::Login());
     ScriptState::current().Run(drawAll);
-    game.Pass(14);  // the meadow has a story to tell first
+    game.Pass(14);  // the meadow's opening cut-scene has to end first
     ScriptState::current().Run("require('lua.chat').Say('@war')");
     game.Pass(8);
 }

@@ -1,5 +1,5 @@
-// A script asks a creature something: through the facade, and by a function written by hand with Lua's own interface
-// that checks and looks up the same. And the time that it takes to bind all facades when the scripts start.
+// A script queries a creature: through the facade, and through a function written by hand with the Lua API that
+// performs the same checks and lookups. Also measures the time it takes to bind all facades when the scripts start.
 #include <benchmark/benchmark.h>
 
 #include <lua.hpp>
@@ -54,7 +54,7 @@ void AskCreature(benchmark::State& state, const char* facade) {
 BENCHMARK_CAPTURE(AskCreature, ByHand, "ByHand");
 BENCHMARK_CAPTURE(AskCreature, Facade, "Lua.EntityInterface");
 
-// From the first facade on; little else is offered after them.
+// Measured from the first facade on; hardly anything is bound after them.
 void BindFacades(benchmark::State& state) {
     World world;
     InstallClient();

@@ -1,6 +1,6 @@
-// 200 figures put on from open bundles, each a body of 60 bones and five parts of four objects, one of them a skin: by
-// the actors' model builder, and by a plain loop that does the same to copies of the same templates. Counted is what
-// the main thread works.
+// Assembling 200 character models from open bundles, each with a body of 60 bones and five parts of four objects, one
+// of them a skinned mesh: by the actors' model builder, and by a plain loop that does the same with copies of the same
+// templates. Only the time on the main thread is measured.
 #include <benchmark/benchmark.h>
 
 #include "client/actor/ActorTypes.h"
@@ -27,7 +27,8 @@ namespace client {
 namespace {
 
 constexpr int figureCount = 200, boneCount = 60, layer = 9;
-const std::array<std::string, 5> places{"bone10", "bone20", "bone30", "bone40", "bone50"};  // the last wears the skin
+// the last part has the skinned mesh
+const std::array<std::string, 5> places{"bone10", "bone20", "bone30", "bone40", "bone50"};
 
 double MainThreadSeconds() {
     timespec now;
@@ -35,7 +36,7 @@ double MainThreadSeconds() {
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
-// Bones in chains of ten below the root.
+// Chains of ten bones below the root.
 std::string Bones() {
     std::string text;
     for (int chain = 0; chain < boneCount / 10; ++chain) {
@@ -48,7 +49,7 @@ std::string Bones() {
     return text;
 }
 
-// Nothing waits for the budget of another frame.
+// Lifts the limits per frame, so that everything is loaded in one frame.
 struct AllAtOnce : IPerformanceSetting {
     int poolInstantiateMaxCount() const override { return 1 << 20; }
     int poolInstantiateMaxTime() const override { return 1 << 20; }
@@ -59,7 +60,7 @@ struct AllAtOnce : IPerformanceSetting {
 struct Wardrobe {
     ScratchFolder folder;
     World world;
-    std::map<std::string, AssetBundleLoadRequestPtr> open;  // stay so
+    std::map<std::string, AssetBundleLoadRequestPtr> open;  // kept open during the benchmark
     charModelInfo body;
     std::array<attachmentInfo, 5> parts;
 
@@ -191,7 +192,7 @@ void FiguresDressed_Plain(benchmark::State& state) {
     auto& moves = wardrobe.Main<RuntimeAnimatorController>("moves.ab");
     auto& cloth = wardrobe.Main<Material>("cloth.ab");
     using Nodes = std::unordered_map<std::string, Transform*>;
-    // A copy with its nodes by name, hung on a place, in its material and on its layer.
+    // Copies a template, indexes its nodes by name, and attaches it with the right material and render layer.
     auto putOn = [&](const std::string& bundle, Transform& place, Nodes& nodes) -> SceneObject& {
         SceneObject& copy = Instantiate(wardrobe.Main<Template>(bundle));
         copy.ForEachInTree([&](SceneObject& each) { nodes[each.name()] = &each.transform(); });

@@ -1,4 +1,4 @@
-// 100,000 components with a hook in every frame, beside a loop over plain virtual calls that do the same.
+// 100,000 components with a per-frame hook, compared with a loop of plain virtual calls that do the same.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/World.h"
@@ -17,7 +17,7 @@ public:
 
 struct Plain {
     int64_t sum = 0;
-    std::array<char, 150> rest{};  // as much else as a component has
+    std::array<char, 150> rest{};  // makes the object as large as a component
     virtual ~Plain() = default;
     virtual void Update() { sum += 3; }
 };

@@ -1,5 +1,5 @@
-// For cases that play the whole game in a process where others were before it: those left rows of their own in the
-// tables that all share.
+// For benchmarks that play the whole game in a process in which other benchmarks have run before: those have left rows
+// of their own in the shared tables.
 //
 //     ValleyGame game;
 //     ReadTablesAnew(game);
@@ -11,10 +11,10 @@
 namespace client {
 
 inline void ReadTablesAnew(ValleyGame& game) {
-    game.Until([] { return sample::Hand::Sees("Login/Panel"); });  // before that their files may not be there
+    game.Until([] { return sample::Hand::Sees("Login/Panel"); });  // until then, the table files may not be installed
     for (auto& [url, table] : RawDataConfig::s_RawDataDictAll()) try {
             table->Reload();
-        } catch (const std::exception&) {  // the sample has no file for some
+        } catch (const std::exception&) {  // the sample has no file for some tables
         }
 }
 

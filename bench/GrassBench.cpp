@@ -1,5 +1,6 @@
-// A meadow of 100,000 blades in 1,000 clumps, while the camera turns so fast that every frame gathers it anew. Beside
-// it a plain loop that tests the same spheres, copies the same matrices, and records and plays the same draws.
+// A meadow of 100,000 blades in 1,000 clumps, with a camera that turns so fast that the visible set is rebuilt in every
+// frame. The baseline is a plain loop that tests the same spheres, copies the same matrices, and records and plays the
+// same draw calls.
 #include <benchmark/benchmark.h>
 
 #include "client/frame/FrameTypes.h"

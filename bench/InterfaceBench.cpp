@@ -1,5 +1,5 @@
-// A busy game screen: 600 graphics, 150 of them texts, 40 texts new in every frame. Beside it a plain loop that writes
-// the same corners for those 40 texts and does nothing else: no layout, no canvas, no order.
+// A busy UI screen: 600 graphics, 150 of them texts, of which 40 change in every frame. The baseline is a plain loop
+// that only writes the vertices of those 40 texts, without layout, canvas or sorting.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/World.h"
@@ -65,7 +65,7 @@ void StillScreenFrame(benchmark::State& state) {
     for (auto _ : state) Interface::Update();
 }
 
-// Each letter from a table, moved by its neighbour, on whole pixels.
+// Looks up each glyph in a table, applies kerning and rounds to whole pixels.
 void BusyScreenPlainLoop(benchmark::State& state) {
     BusyScreen screen;
     struct Letter {

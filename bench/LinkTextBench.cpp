@@ -1,6 +1,6 @@
-// Chat lines: 200 texts, half of them Chinese, each with a link and a line break, from markup to corners, link boxes
-// and underlines. Beside it a plain loop that shapes the same visible characters with the shaping library, breaks them
-// at the same width and writes four corners for each.
+// Chat lines: 200 texts, half of them Chinese, each with a link and a line break, converted from markup to vertices,
+// link areas and underlines. The baseline is a plain loop that shapes the same visible characters with the shaping
+// library, breaks them at the same width and writes four vertices for each.
 #include <benchmark/benchmark.h>
 #include <hb-ot.h>
 
@@ -31,7 +31,7 @@ struct Line {
     std::string markup() const { return before + "<a;" + link + ";#ff8800;item,42;/>" + after; }
 };
 
-// Two sets, so that each round has new texts.
+// Two sets of lines, so that the texts change in each round.
 std::array<std::vector<Line>, 2> Lines() {
     std::array<std::vector<Line>, 2> lines;
     for (int i = 0; i < count; ++i)
@@ -158,7 +158,7 @@ void LinkTextsPlainLoop(benchmark::State& state) {
     hb_buffer_destroy(buffer);
 }
 
-// While nothing changes: the frame's step with the texts, and without.
+// The cost of a frame while nothing changes, with and without the texts.
 void LinkTextsStill(benchmark::State& state) {
     Chat chat;
     chat.Say(0);
@@ -168,7 +168,7 @@ void LinkTextsStill(benchmark::State& state) {
     for (auto _ : state) Interface::Update();
 }
 
-// Of 1 kB and of 10 kB, full of links without an end: the time has to grow with the length and no faster.
+// Texts of 1 kB and 10 kB full of unclosed links: the time must not grow faster than the length.
 void LinkTextsHostile(benchmark::State& state) {
     Chat chat;
     std::string texts[2];

@@ -1,4 +1,4 @@
-// The game's log would stand between the figures: only its errors are told, each once, behind them.
+// The game's log would clutter the results, so only errors are printed, each once, at the end.
 #include <benchmark/benchmark.h>
 
 #include <set>

@@ -1,5 +1,5 @@
-// Maps: what everybody who moves asks of the ground, a frame over 50,000 objects that come and go, and the longest
-// frame while the sample's largest map loads.
+// Maps: the ground queries of moving creatures, a frame over 50,000 streamed objects, and the longest frame while the
+// sample's largest map loads.
 #include <benchmark/benchmark.h>
 
 #include "client/scene/ground/GridMap.h"
@@ -71,7 +71,7 @@ void GroundByHand(benchmark::State& state) {
 }
 BENCHMARK(GroundByHand)->Name("100,000 questions about the ground/by hand")->Unit(benchmark::kMicrosecond);
 
-// ---- what comes and goes
+// ---- streamed objects
 
 constexpr int streamed = 50'000;
 
@@ -132,11 +132,12 @@ void StreamingByHand(benchmark::State& state) {
 }
 BENCHMARK(StreamingByHand)->Name("frame over 50,000 streamed objects/by hand")->Unit(benchmark::kMicrosecond);
 
-// ---- a map that comes
+// ---- loading a map
 
-// The time told is that of the longest frame between the choice of a hero and the meadow around him.
+// Reports the longest frame between choosing a hero and standing in the meadow.
 double LongestFrame() {
-    ValleyGame game({}, std::make_unique<NullDevice>());  // what is drawn once isn't counted either
+    // nothing is drawn, because the one-time cost of rendering isn't measured here
+    ValleyGame game({}, std::make_unique<NullDevice>());
     game.valley->SetHome(2, {50, 51});
     game.clockRuns = true;
     const SequenceHandle hand = RunSequence(sample::Evening::Login());
@@ -150,7 +151,7 @@ double LongestFrame() {
     return longest;
 }
 
-// A game leaves its traces: it gets a process of its own, which tells in a line what it found.
+// Runs in another process, which prints its result, since a game leaves global state behind.
 double LongestFrameElsewhere() {
     const std::string program = fs::read_symlink("/proc/self/exe").string();
     FILE* game = popen(fmt::format("IS_GAME=1 '{}' '--benchmark_filter=longest frame'", program).c_str(), "r");

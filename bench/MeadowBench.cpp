@@ -1,5 +1,5 @@
-// The meadow's picture as the hero sees it on his arrival: what it asks of the drawing device, which draws nothing
-// here, and what that costs the program.
+// A frame of the meadow as the player sees it on arrival: the draw calls and triangles, and the processor time of the
+// client. The device doesn't actually draw.
 #include <benchmark/benchmark.h>
 
 #include "bench/FreshTables.h"
@@ -13,7 +13,7 @@ struct Cost {
     double calls, triangles;
 };
 
-// Of a picture, once all that it shows is there.
+// The cost of a frame after everything visible has been loaded.
 Cost CostOfPicture(ValleyGame& game, const sample::TimedDevice& device) {
     Render::draws = true;
     game.Pass(5);
@@ -23,14 +23,14 @@ Cost CostOfPicture(ValleyGame& game, const sample::TimedDevice& device) {
 }
 
 void Evening_PictureOfTheMeadow(benchmark::State& state) {
-    constexpr double mostCalls = 150, mostTriangles = 200'000;  // what phones have time for
+    constexpr double mostCalls = 150, mostTriangles = 200'000;  // the limits for phones
     auto eyes = std::make_unique<sample::TimedDevice>(std::make_unique<NullDevice>());
     const sample::TimedDevice& device = *eyes;
     ValleyGame game({}, std::move(eyes));
     game.valley->SetHome(2, {50, 51});
     ReadTablesAnew(game);
     game.Play(sample::Evening::Login());
-    game.Pass(20);  // the meadow has a story to tell first
+    game.Pass(20);  // the meadow's opening cut-scene has to end first
     const Cost finest = CostOfPicture(game, device);
     for (auto _ : state) Render::DrawFrame();
     const auto choose = [](int quality) {
@@ -39,7 +39,7 @@ void Evening_PictureOfTheMeadow(benchmark::State& state) {
     };
     choose(3);
     const Cost quickest = CostOfPicture(game, device);
-    choose(1);  // for the benchmarks after this one
+    choose(1);  // restores the setting for the following benchmarks
     state.counters["calls"] = finest.calls;
     state.counters["triangles"] = finest.triangles;
     state.counters["quickest calls"] = quickest.calls;

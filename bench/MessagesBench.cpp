@@ -1,4 +1,4 @@
-// A received message on its way into a script function: by its description, and by a function written for it.
+// Passing a received message to a script function: by its description, and by a decoder written for this message.
 #include <benchmark/benchmark.h>
 
 #include <lua.hpp>

@@ -1,5 +1,5 @@
-// 200 pets of one team, each after its target with its combat machine, beside a switch by hand that asks the same
-// creatures the same questions at the same ticks.
+// 200 pets of one team that chase their targets with their combat AI, compared with a hand-written switch that performs
+// the same queries on the same creatures at the same ticks.
 #include <benchmark/benchmark.h>
 
 #include "client/actor/ActorTypes.h"
@@ -29,7 +29,7 @@ using namespace client;
 
 namespace {
 
-// Its target never comes into reach, and it only counts its walks.
+// Its target is never in reach, and it only counts its walk commands.
 struct Hound : Creature {
     std::shared_ptr<SkillUsage> bite = std::make_shared<SkillUsage>();
     int walks = 0;
@@ -40,7 +40,7 @@ struct Hound : Creature {
     BOOST_DESCRIBE_CLASS(Hound, (Creature), (), (), ())
 };
 
-// The same thoughts, written down once.
+// The baseline: the same decisions in a single function.
 struct PlainMind {
     Hound* pet;
     enum { eIdle, eChase } state = eChase;
@@ -87,7 +87,7 @@ struct Pack {
     std::vector<Hound*> pets;
 
     Pack() {
-        GridMap::Release();  // the ground of whoever played before
+        GridMap::Release();  // removes the map of an earlier benchmark
         TableOf<petaiconfig>().CreateData(0);
         TableOf<pet_common_config>().CreateData(0);
         Physics::Install(world);
@@ -105,7 +105,7 @@ struct Pack {
         owner->lastAttackedTargetHandle = 2;
         LocalPlayer::SetCreature(owner);
         for (int i = 0; i < count; ++i) AddPet(i);
-        world.Frame(0.02f);  // from here on they can be attacked
+        world.Frame(0.02f);  // creatures can only be attacked after their first update
     }
     ~Pack() {
         LocalPlayer::SetCreature(nullptr);
@@ -156,7 +156,7 @@ struct Pack {
 
 template <class Think>
 void Run(benchmark::State& state, Pack& pack, Think think) {
-    double now = Time::realTime() + 1;  // the pets have looked at the clock already
+    double now = Time::realTime() + 1;  // one second later than the clock that the pets have read already
     Time::SetRealTime(now);
     think();
     pack.TakeWalks();

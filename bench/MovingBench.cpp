@@ -1,5 +1,5 @@
-// What moves in most frames: tweens that come and go, one thing on a screen of 600, names that fade. Beside them plain
-// loops that write the same numbers and do nothing else.
+// What moves in most frames: short tweens, single elements on a screen of 600, and fading names. The baselines are
+// plain loops that only write the same values.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/World.h"
@@ -27,7 +27,7 @@ struct Boxes {
     }
 };
 
-// Each begins, is seen half-way, arrives and says so.
+// Each tween starts, is checked half-way, completes and calls back.
 void TweensComeAndGo(benchmark::State& state) {
     Boxes all;
     for (auto _ : state) {
@@ -62,7 +62,7 @@ BENCHMARK(PlainMoves);
 BENCHMARK(TweensComeAndGo);
 BENCHMARK(PunchesComeAndGo);
 
-// 600 pictures in 30 columns; one or some of them do something.
+// 600 images in 30 columns, of which one or a few change.
 struct FullScreen {
     NullDevice device;
     World world;
@@ -108,7 +108,7 @@ void FullScreenGroupFades(benchmark::State& state) {
     }
     state.counters["builds"] = double(screen.canvas->picture().builds) / double(state.iterations());
 }
-// A list of 20 lines pushed along behind its mask.
+// Scrolls a masked list of 20 lines.
 void FullScreenListScrolls(benchmark::State& state) {
     FullScreen screen;
     SceneObject& view = SceneObject::Create("View", &screen.canvas->transform());
@@ -127,7 +127,7 @@ BENCHMARK(FullScreenOneMoves);
 BENCHMARK(FullScreenGroupFades);
 BENCHMARK(FullScreenListScrolls);
 
-// 100 names over heads.
+// 100 overhead names.
 void NamesFade(benchmark::State& state) {
     NullDevice device;
     World world;

@@ -1,4 +1,4 @@
-// A figure of 40 objects: out of its pool, beside a fresh copy. 64 of them at once, as in a crowded scene.
+// An object tree of 40 nodes taken from its pool, compared with a new copy. 64 trees at once, as in a crowded scene.
 #include <benchmark/benchmark.h>
 
 #include "client/assets/AssetTypes.h"
@@ -30,7 +30,7 @@ struct Figures {
             if (bones.size() % 10 == 0) bone.AddComponent<EasyRotation>();
             bones.push_back(&bone.transform());
         }
-        // As a template it would lie in a bundle; switched off it costs the frames nothing.
+        // Inactive, so that it costs nothing per frame. A real template would be in a bundle.
         figure->SetActive(false);
     }
     World world;

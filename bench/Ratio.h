@@ -1,5 +1,5 @@
-// Ours and its baseline by turns in one case, so that both meet the same machine. The case's time is ours; its "ratio"
-// says how many times as long as the baseline that is, in the middle of all turns.
+// Measures our code and its baseline alternately in one case, so that both run under the same conditions. The case's
+// time is that of our code; its counter "ratio" is the median of our time divided by the baseline's.
 //
 //     void Rays(benchmark::State& state) {
 //         Land land;
@@ -16,13 +16,13 @@
 
 namespace engine {
 
-// Both have to answer the same number. Libraries that approximate may be off by a thousandth.
+// Both functions must return the same number. A tolerance of a thousandth allows for libraries that approximate.
 template <class Ours, class Plain>
 void MeasureRatio(benchmark::State& state, const Ours& ours, const Plain& plain) {
     if (const double wanted = plain(); std::abs(ours() - wanted) > 0.001 * wanted)
         return state.SkipWithError("the baseline answers something else");
     auto timeOf = [](const auto& work) {
-        const std::clock_t begin = std::clock();  // the processor's: others may be at work beside
+        const std::clock_t begin = std::clock();  // processor time, which other processes don't affect
         benchmark::DoNotOptimize(work());
         return double(std::clock() - begin) / CLOCKS_PER_SEC;
     };

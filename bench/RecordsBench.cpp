@@ -1,4 +1,4 @@
-// JSON records read by their descriptions, against simdjson with the reading written by hand.
+// Reading JSON records by their class descriptions, compared with simdjson and hand-written reading code.
 #include <benchmark/benchmark.h>
 #include <simdjson.h>
 

@@ -1,5 +1,5 @@
-// A full picture: 2,000 visible renderers with 50 materials, 200 of them figures on 40 bones, into a device that only
-// counts. Beside it a plain loop that culls, sorts and issues the same calls over flat arrays.
+// A full frame: 2,000 visible renderers with 50 materials, 200 of them skinned characters with 40 bones, drawn to a
+// device that only counts. The baseline is a plain loop that culls, sorts and issues the same calls from flat arrays.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/World.h"
@@ -70,7 +70,7 @@ void BM_Picture(benchmark::State& state) {
 }
 BENCHMARK(BM_Picture)->Unit(benchmark::kMicrosecond);
 
-// What the same picture needs at least.
+// The minimum of data that the same frame needs.
 struct Plain {
     struct Thing {
         Bounds bounds;

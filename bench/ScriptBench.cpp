@@ -1,4 +1,4 @@
-// Calls between host and scripts, beside the same calls written by hand with Lua's own interface.
+// Calls between C++ and Lua, compared with the same calls written by hand with the Lua API.
 #include <benchmark/benchmark.h>
 
 #include <lua.hpp>
@@ -57,7 +57,7 @@ struct Scripts {
     }
 };
 
-// One loop in a script, 1000 calls long.
+// Measures a script loop of 1,000 calls.
 void FromScript(benchmark::State& state, const char* call) {
     Scripts scripts;
     scripts.state.Run(fmt::format(
@@ -122,7 +122,7 @@ void ToScript(benchmark::State& state) {
 }
 BENCHMARK(ToScript);
 
-// ---- by slot and by name
+// ---- calls by slot and by name
 
 void CallOften(benchmark::State& state, auto call) {
     double expected = 0;
@@ -152,7 +152,7 @@ void ToScriptByName(benchmark::State& state) {
 }
 BENCHMARK(ToScriptByName);
 
-// ---- a frame with 10,000 waiting timers, beside a walk over their times
+// ---- a frame with 10,000 waiting timers, compared with a loop over their times
 
 constexpr int timerCount = 10000;
 

@@ -1,6 +1,6 @@
-// A frame with 200 moving signs in view (a name and a bar of two pictures each) and 50 flying texts, one of them new.
-// Beside it a plain loop that takes the same places through the same cameras and curves and writes the same corners
-// into one list. And what it costs that no name lies on another: frames with and without it.
+// A frame with 200 moving overhead displays in view (a name, and a health bar of two images) and 50 floating texts, one
+// of them new. The baseline is a plain loop that projects the same positions, evaluates the same curves and writes the
+// same vertices into one list. Another case measures the cost of keeping names from overlapping.
 #include <benchmark/benchmark.h>
 
 #include "client/hud/overhead/NameStepsUp.h"
@@ -50,7 +50,7 @@ void NamesFrame(benchmark::State& state) {
     }
 }
 
-// As canvases hand them over.
+// The vertex format of canvases.
 struct Corner {
     Vec3 position;
     Vec2 uv;
@@ -60,7 +60,7 @@ struct Corner {
 void SignsPlainLoop(benchmark::State& state) {
     CrowdedScreen screen;
     Crowd& crowd = *screen.crowd;
-    constexpr size_t letters = 6, pictures = 2, digits = 4, flying = 50;  // blanks draw nothing
+    constexpr size_t letters = 6, pictures = 2, digits = 4, flying = 50;  // spaces aren't drawn
     std::vector<Corner> list(crowd.walkers.size() * (letters + pictures) * 4 + flying * digits * 4);
     std::vector<Rect> sign, text;
     for (size_t i = 0; i < letters + pictures; ++i) sign.push_back({float(i) * 8, 0, 7, 5});

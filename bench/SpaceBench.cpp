@@ -1,4 +1,4 @@
-// Rays and paths through the engine's rooms, beside the libraries' own calls on the same map.
+// Raycasts and path searches through the engine, compared with direct calls of the libraries on the same map.
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <benchmark/benchmark.h>
 #include <btBulletCollisionCommon.h>
@@ -17,7 +17,7 @@ namespace {
 
 constexpr int side = 224, creatures = 500, rays = 10000;  // 100,352 triangles
 
-// Where rays go, and how many of them hit something.
+// The rays, and the number of hits.
 struct Sight {
     World world;
     std::vector<Ray> rays_;
@@ -70,7 +70,7 @@ struct Land : Sight {
     }
 };
 
-// A town: 2,000 turned boxes, and rays along its streets.
+// A town of 2,000 rotated boxes, with rays along its streets.
 struct Town : Sight {
     Town() {
         Random random(3);
@@ -82,7 +82,7 @@ struct Town : Sight {
         }
         while (rays_.size() < size_t(rays)) {
             const Vec3 origin{random.Range(0.0f, 500.0f), 2, random.Range(0.0f, 500.0f)};
-            if (!Physics::OverlapSphere(origin, 0.01f).empty()) continue;  // inside a house
+            if (!Physics::OverlapSphere(origin, 0.01f).empty()) continue;  // the ray would start inside a house
             rays_.push_back({origin, Vec3{random.Range(-1.0f, 1.0f), 0, random.Range(-1.0f, 1.0f)}.normalized()});
         }
     }
@@ -100,7 +100,7 @@ BENCHMARK(Rays<Town>)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-// A field with pillars, and pairs of places on it.
+// A field with pillars, and pairs of positions on it.
 struct Field {
     World world;
     NavMeshData data;

@@ -1,4 +1,5 @@
-// A data table of 10,000 rows with 10 columns against simdjson reading the same rows from JSON into the same records.
+// Reading a data table of 10,000 rows and 10 columns, compared with simdjson reading the same rows from JSON into the
+// same records.
 #include <benchmark/benchmark.h>
 #include <simdjson.h>
 
@@ -24,7 +25,7 @@ struct Row : RawData<int> {
 
 using Table = RawDataIntDictionary<Row>;
 
-// Both files, made once.
+// Creates both files once.
 struct Files {
     ScratchFolder folder;
     std::string table = (folder / "rows.data").string(), json = (folder / "rows.json").string();

@@ -1,4 +1,4 @@
-// 10,000 listeners, timers and scheduled callbacks, each beside a plain loop over as many functions or times.
+// 10,000 listeners, timers and scheduled callbacks, each compared with a plain loop over as many functions or times.
 #include <benchmark/benchmark.h>
 
 #include "client/common/Scheduler.h"
@@ -36,7 +36,7 @@ void Listeners(benchmark::State& state) {
 }
 BENCHMARK(Listeners);
 
-// Called at every update; the plain loop calls the same objects.
+// Timers that are due in every update. The plain loop calls the same functions.
 void TimersPlain(benchmark::State& state) {
     int64_t calls = 0;
     std::vector<TimerManager::Timer> timers;
@@ -61,7 +61,7 @@ void Timers(benchmark::State& state) {
 }
 BENCHMARK(Timers);
 
-// Waiting, as most do in most frames.
+// Timers that aren't due yet, as most of them in most frames.
 void WaitingPlain(benchmark::State& state) {
     struct Entry {
         double due;

@@ -1,4 +1,4 @@
-// Spatial searches beside a walk over a plain list of the same things. Both must find the same number.
+// Spatial searches, compared with a loop over a plain list of the same objects. Both must find the same number.
 #include <benchmark/benchmark.h>
 
 #include "client/common/BoundsOctree.h"
@@ -31,7 +31,7 @@ struct Things {
     }
 };
 
-// Runs both searches in turn once to compare them, then times the chosen one.
+// Runs both searches once to compare their results, and then measures the selected one.
 template <class Ours, class Plain>
 void Compare(benchmark::State& state, const Things& things, const Ours& ours, const Plain& plain) {
     const bool runOurs = state.range(1);

@@ -1,6 +1,6 @@
-// A script gives 1,000 children of a widget new texts, fill amounts and activity: one by one, and by one table that it
-// keeps. Beside it the same changes by the host through kept pointers, with script calls of the same form that do
-// nothing with what they are given.
+// A script changes the text, fill amount and activity of 1,000 children of a widget: one by one, and with one table
+// that it reuses. The baseline makes the same changes in C++ through stored pointers, plus script calls with the same
+// arguments that do nothing.
 #include <benchmark/benchmark.h>
 #include <lua.hpp>
 
@@ -18,7 +18,7 @@ namespace {
 
 constexpr int children = 1000;
 
-// The table as a function of the host takes it whose body is empty: each change with its number and its value.
+// The conversion that a C++ function with an empty body would need: each change with its child index and value.
 using Change = std::pair<int, std::variant<bool, float, std::string>>;
 std::vector<Change> ReadChanges(const ScriptTable& table) {
     std::vector<Change> changes;
@@ -72,7 +72,7 @@ struct Window {
             widget->ChildTransformArray.emplace_back(&child.transform());
             for (int k = 0; k < 2; ++k) words[size_t(k)].push_back(fmt::format("{} of {}", i * (k + 1), children));
         }
-        for (int i = 0; i < children; ++i) {  // what goes on and off holds nothing else
+        for (int i = 0; i < children; ++i) {  // the toggled children have no children of their own
             objects.push_back(&SceneObject::Create("Mark", &widget->transform()));
             widget->ChildTransformArray.emplace_back(&objects.back()->transform());
         }

@@ -1,5 +1,5 @@
-// All rooms of the client at once: the classes that scenes, templates and scripts know by name. Once, after
-// `InstallEngine` and before the first scene.
+// Registers the classes of all client modules, so that scenes, templates and scripts can use them by name. Call it
+// once, after `InstallEngine` and before the first scene.
 //
 //     InstallClient();
 //     StartScenes::Install();

@@ -1,4 +1,4 @@
-// What every file of the client sees: the engine's names without a prefix.
+// Included by every file of the client: makes the engine's names available without a prefix.
 #pragma once
 
 #include "engine/Common.h"
@@ -8,7 +8,8 @@ namespace client {
 using namespace engine;
 }
 
-// A component that only marks its object, or that content names and the game doesn't read.
+// Defines a component without behaviour: it only marks its object, or content contains it but the client doesn't use
+// it.
 #define MARKER(Name)                                        \
     class Name : public Component {                         \
         BOOST_DESCRIBE_CLASS(Name, (Component), (), (), ()) \

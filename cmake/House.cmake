@@ -1,12 +1,15 @@
-# The house's own way to add targets: a folder is a target, its sources are found, nobody keeps lists.
+# The project's own functions for adding targets. Each folder is a target, and its sources are found automatically, so
+# that there are no lists of files to maintain.
 
 include(GoogleTest)
 
-# The precompiled file alone is enough; CMake's extra -include would put this folder's path into ccache's key.
+# Includes only the precompiled header. CMake's default also adds -include with a path that contains the build folder,
+# which would become part of ccache's key.
 set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
-set(CMAKE_PCH_PROLOGUE "")  # it would silence the warnings of our own headers
+set(CMAKE_PCH_PROLOGUE "")  # CMake's default would suppress warnings in our own headers
 
-# house_precompile(target headers...): what most of its files read, read once; without headers, what `engine` reads.
+# house_precompile(target headers...): precompiles the headers that most files of the target include. Without headers,
+# reuses those of `engine`.
 function(house_precompile target)
   if(NOT ARGN)
     target_precompile_headers(${target} REUSE_FROM engine)
@@ -15,8 +18,9 @@ function(house_precompile target)
   set(headers ${ARGN})
   list(TRANSFORM headers PREPEND ${CMAKE_SOURCE_DIR}/)
   target_precompile_headers(${target} PRIVATE ${headers})
-  # With CCACHE_PCH_EXTSUM ccache compares this text of all that was read, not the file, which differs by folder: so the
-  # text names its headers as seen from the build's folder.
+  # With CCACHE_PCH_EXTSUM, ccache hashes this file instead of the precompiled header, whose contents differ between
+  # build folders. So this file contains the preprocessed text of all included headers, with paths relative to the build
+  # folder.
   set(header ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx)
   set(sum ${header}.pch.sum)
   set(folders "$<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>")
@@ -26,18 +30,21 @@ function(house_precompile target)
   add_custom_command(OUTPUT ${sum} DEPFILE ${sum}.d VERBATIM COMMAND_EXPAND_LISTS
                      COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -x c++ -E -MD -MF ${sum}.d -MQ ${sum} -o ${sum}
                              -I${top} "$<$<BOOL:${folders}>:-I$<JOIN:${folders},;-I>>" ${named} /dev/null)
-  add_custom_target(${target}_sum DEPENDS ${sum})  # of its own, so that it needn't wait for the libraries
+  # a separate target, so that it doesn't have to wait for the libraries
+  add_custom_target(${target}_sum DEPENDS ${sum})
   add_dependencies(${target} ${target}_sum)
-  # CMake gives the list of headers an old date; the sum tells that it changed.
+  # CMake gives the generated list of headers an old timestamp, so the dependency on the sum triggers the rebuild.
   set_source_files_properties(${header}.cxx PROPERTIES OBJECT_DEPENDS ${sum})
 endfunction()
 
-# Reading headers takes most of a build: a player's reads them once for each folder. Whoever works on one file compiles
-# that one alone, and hears of an include that it misses.
+# Parsing headers takes most of the build time. Release builds compile each folder as a single file, so that its headers
+# are parsed only once. Development builds compile each file separately: an edit recompiles only one file, and missing
+# includes are detected.
 option(JOIN_FOLDERS "compile all files of a folder as one" OFF)
 
-# house_library(name [APART] [FOLDER folders...] [WITHOUT folders...] [PRECOMPILE headers...] LINK libraries...): the
-# static library of some folders, by default of the one called `name`. APART: its files have private names in common.
+# house_library(name [APART] [FOLDER folders...] [WITHOUT folders...] [PRECOMPILE headers...] LINK libraries...):
+# creates a static library from all sources below the folders; the default is the folder `name`. With APART, files are
+# never joined, since they define the same names in anonymous namespaces.
 function(house_library name)
   cmake_parse_arguments(arg "APART" "" "FOLDER;WITHOUT;PRECOMPILE;LINK" ${ARGN})
   if(NOT arg_FOLDER)
@@ -65,7 +72,7 @@ function(house_library name)
   endif()
 endfunction()
 
-# house_program(name FOLDER folder LINK libraries...): a program from all sources of a folder.
+# house_program(name FOLDER folder LINK libraries...): creates a program from all sources below a folder.
 function(house_program name)
   cmake_parse_arguments(arg "" "FOLDER" "LINK" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${arg_FOLDER}/*.cpp)
@@ -74,11 +81,12 @@ function(house_program name)
   house_precompile(${name})
 endfunction()
 
-# One test program for each folder below tests/, named after it: tests/engine/core -> test_engine_core. Its tests carry
-# the folder in their names, so that `./test net` runs what belongs to the network. TEST_FOLDERS (a regular expression)
-# leaves the other folders out. FOLDERS (one more) says for which of them a call is meant, the last one takes the rest:
-# what links the engine or the lower rooms alone isn't built anew for each change above. WORLD is the fixture that most of
-# them read, as engine/core/TestWorld: its header is precompiled. `tests` builds them all.
+# house_tests: creates one test program per folder below tests/, for example test_engine_core for tests/engine/core. The
+# names of its tests begin with the folder, so that `./test net` runs the tests of the network code. TEST_FOLDERS, a
+# regular expression, limits the folders that are built. FOLDERS, another one, selects the folders of this call; the
+# last call takes the remaining ones. Tests of lower modules thus link only these, and aren't rebuilt when a higher
+# module changes. WORLD is the fixture that most tests of the call use, such as engine/core/TestWorld; its header is
+# precompiled. The target `tests` builds all test programs.
 set(TEST_FOLDERS "" CACHE STRING "which test folders to build, all when empty")
 set(TEST_PREFIX "" CACHE STRING "put before the names of all tests")
 
@@ -103,7 +111,7 @@ function(house_tests)
   if(folders AND NOT TARGET ${world})
     add_library(${world} STATIC ${CMAKE_SOURCE_DIR}/tests/${arg_WORLD}.cpp)
     target_link_libraries(${world} PUBLIC ${arg_LINK} GTest::gmock)
-    if(TARGET TestWorld AND NOT world STREQUAL TestWorld)  # the first; all others are built upon it
+    if(TARGET TestWorld AND NOT world STREQUAL TestWorld)  # all further fixtures are based on this one
       target_link_libraries(${world} PUBLIC TestWorld)
     endif()
     house_precompile(${world} ${PRECOMPILED} tests/${arg_WORLD}.h)
@@ -120,13 +128,14 @@ function(house_tests)
     target_precompile_headers(${name} REUSE_FROM ${world})
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 120 TEST_PREFIX "${TEST_PREFIX}${folder}/"
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 600
-                         # The software driver works on the test's own thread: its others upset the leak check.
+                         # With threads of its own, the software renderer causes false reports of the leak check.
                          ENVIRONMENT LP_NUM_THREADS=0 ENVIRONMENT_MODIFICATION MESA_SHADER_CACHE_DISABLE=set:true)
   endforeach()
 endfunction()
 
-# Every parser of outside bytes: fuzz/RichTextFuzz.cpp with its inputs in fuzz/corpus/RichText. The tests replay these;
-# with FUZZ=ON (clang) the same files become programs that hunt for new ones.
+# house_fuzz_targets: creates a target for each parser of untrusted data, for example from fuzz/RichTextFuzz.cpp with
+# the inputs in fuzz/corpus/RichText. Normally, these programs replay their inputs as a test. With FUZZ=ON (clang only),
+# they search for new failing inputs.
 option(FUZZ "build the fuzz targets for hunting" OFF)
 function(house_fuzz_targets)
   cmake_parse_arguments(arg "" "" "LINK" ${ARGN})
@@ -149,7 +158,8 @@ function(house_fuzz_targets)
   endforeach()
 endfunction()
 
-# One program for all figures: each file measures ours beside a plain baseline. The tests only see whether it runs.
+# house_benchmarks: creates one program with all benchmarks. Each file compares our code with a plain baseline. The test
+# only checks that the program runs.
 function(house_benchmarks)
   cmake_parse_arguments(arg "" "" "LINK" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/bench/*.cpp)
@@ -165,6 +175,6 @@ function(house_benchmarks)
   target_link_libraries(bench PRIVATE ${arg_LINK} protobuf::libprotobuf benchmark::benchmark)
   house_precompile(bench)
   add_test(NAME ${TEST_PREFIX}bench COMMAND bench --benchmark_min_time=0.001 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-  # The library tells of cases that failed, and ends with 0 all the same.
+  # The benchmark library exits with 0 even if a case reports an error.
   set_tests_properties(${TEST_PREFIX}bench PROPERTIES FAIL_REGULAR_EXPRESSION "ERROR OCCURRED")
 endfunction()

@@ -1,4 +1,4 @@
-# Everything we build on comes from the system's packages (tools/packages.txt).
+# All libraries come from system packages, which tools/packages.txt lists.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 
@@ -9,7 +9,8 @@ foreach(package luajit libcurl libzip zlib openssl libpcre2-8 sdl2 epoxy egl fre
   pkg_check_modules(${id} REQUIRED IMPORTED_TARGET ${package})
   list(APPEND ENGINE_LIBRARIES PkgConfig::${id})
 endforeach()
-foreach(library lua5.1-lpeg lua5.1-cjson)  # by file: their package files ask for another Lua
+# found by file name, since their pkg-config files require another version of Lua
+foreach(library lua5.1-lpeg lua5.1-cjson)
   find_library(${library} ${library} REQUIRED)
   list(APPEND ENGINE_LIBRARIES ${${library}})
 endforeach()

@@ -1,4 +1,4 @@
-// What nearly every file of the house uses. Precompiled, so including it is free.
+// The standard headers that nearly every file of the project uses. Precompiled, so including it costs nothing.
 #pragma once
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// All rooms of the engine at once, for programs. Tests install the one or two that they need.
+// Installs all modules of the engine at once, for programs. Tests install only the one or two that they need.
 //
 //     World world;
 //     auto device = Device::OffScreen(1280, 720);

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 
-// Whatever a graph file holds, it is refused, or it runs and gives everything back.
+// Any graph file must either be rejected, or run and release all its resources.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace client;
     static World& world = []() -> World& {

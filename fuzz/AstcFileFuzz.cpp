@@ -1,7 +1,7 @@
 #include "client/assets/loaders/TextureUtils.h"
 #include "engine/core/World.h"
 
-// A header can promise any size: only as many blocks as are there make a picture.
+// The header can claim any size; the picture must be limited to the blocks that the file contains.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static engine::World world;
     engine::Strong<engine::Texture> picture;

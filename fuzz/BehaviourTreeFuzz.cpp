@@ -3,7 +3,7 @@
 #include "engine/core/World.h"
 #include "engine/files/Bytes.h"
 
-// Whatever a tree's text says, it loads and runs, or is refused.
+// Any behaviour tree must either be rejected, or load and run.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace engine;
     static World& world = []() -> World& {

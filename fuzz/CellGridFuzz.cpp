@@ -1,4 +1,4 @@
-// The packed grid of cells that one can walk on, as a developer's viewer reads it.
+// The packed grid of walkable cells, as the developers' map viewer reads it.
 #include "client/debug/preview/MMapViewer.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"

@@ -1,5 +1,5 @@
-// What other players and damaged files bring into the chat. The first byte chooses: a message of group 9, a private
-// talk, read times, settings, a contact, or a text on its way to the screen.
+// Data from other players and damaged files that reaches the chat. The first byte selects the input: a message of group
+// 9, a private conversation, read times, settings, a contact, or a text to be displayed.
 #include "client/chat/records/ChatPlayerInfoStruct.h"
 #include "client/chat/records/ChatSettings.h"
 #include "client/chat/records/VoiceTag.h"

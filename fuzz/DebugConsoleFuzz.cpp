@@ -1,6 +1,6 @@
-// What a debug server sends, from the first byte up to the commands and their words. The first byte chooses: 0 a stream
-// as it comes over the line, else a command with the rest as its words. Files go to a folder of their own; nothing
-// reaches the web.
+// Data from a debug server, from raw bytes to commands and their arguments. The first byte selects the input: 0 is a
+// byte stream as received from the network, any other value a command with the rest as its arguments. Files are written
+// to a temporary folder, and there is no web access.
 #include "client/Client.h"
 #include "client/debug/console/Receivers.h"
 #include "client/frame/config/GamePath.h"
@@ -39,7 +39,7 @@ struct DebuggedClient {
         if (Leaves(line)) return;
         try {
             console->OnMessage(line, true);
-        } catch (const std::exception&) {  // told to whoever sent it
+        } catch (const std::exception&) {  // the error is reported to the sender
         }
     }
 };

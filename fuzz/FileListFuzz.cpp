@@ -1,4 +1,5 @@
-// The content server's file list. What is read can be written and read again, and no path leaves the bundle folder.
+// The content server's file list. A list that can be read must survive writing and reading again, and no path may leave
+// the bundle folder.
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "engine/core/Errors.h"
 #include "engine/files/Files.h"
@@ -11,7 +12,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
             try {
                 JoinInside("bundles", entry.filePath);
             } catch (const BadArgument&) {
-                if (entry.filePath.find_first_not_of("./\\") != std::string::npos) abort();  // only "." and the like
+                // the path has no file name, only dots and slashes
+                if (entry.filePath.find_first_not_of("./\\") != std::string::npos) abort();
             }
         }
         if (AssetBundleInfoList::Read(list.Write(), "again").entries() != list.entries()) abort();

@@ -1,4 +1,4 @@
-// Films from anywhere: headers that promise too much, broken frames, no end.
+// Untrusted video files: headers with false sizes, damaged frames, missing ends.
 #include "engine/files/Files.h"
 #include "engine/video/VideoDecoder.h"
 

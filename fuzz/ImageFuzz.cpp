@@ -1,4 +1,4 @@
-// Pictures: PNG, JPEG and ASTC blocks.
+// Images: PNG, JPEG and ASTC blocks.
 #include "engine/core/Errors.h"
 #include "engine/render/Astc.h"
 

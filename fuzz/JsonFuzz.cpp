@@ -1,4 +1,4 @@
-// JSON documents: what was read is written, and reads back the same.
+// JSON documents. A document that can be read must be the same after writing and reading again.
 #include "engine/core/Errors.h"
 #include "engine/files/Bytes.h"
 #include "engine/json/Json.h"

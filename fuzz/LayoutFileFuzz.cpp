@@ -1,4 +1,4 @@
-// Device layouts: whatever the file says, it only moves things.
+// Device layouts. Whatever the file contains, it may only move UI elements.
 #include <cstdlib>
 
 #include "client/gui/screen/CSGUIDeviceAutoFit.h"

@@ -1,4 +1,4 @@
-// Look-ups and map files of the content. The first byte chooses one.
+// Lookup tables and map files of the content. The first byte selects the file type.
 #include "client/effects/flight/EffectBallistics.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "client/files/RawFile.h"

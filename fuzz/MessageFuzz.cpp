@@ -1,4 +1,4 @@
-// A received message on its way to the scripts. The first bytes describe it and the structs inside it, the rest is its
+// Decoding a received message for the scripts. The first bytes describe the message and its structs, the rest is its
 // body.
 #include "client/net/ScriptDecoder.h"
 #include "engine/core/Errors.h"
@@ -11,7 +11,7 @@ using namespace client;
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const uint8_t* end = data + size;
     auto next = [&](int limit) { return data < end ? *data++ % limit : 0; };
-    // Structs hold only earlier ones, so that a few bytes can't ask for endless tables.
+    // Structs may only contain earlier ones, so that a few bytes can't request endless tables.
     constexpr int32_t ids[] = {1, 3000, 10001, 2};
     NetWorkProtocolInfo info;
     for (int place = 0; place < 4; ++place) {

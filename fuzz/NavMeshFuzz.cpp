@@ -1,7 +1,7 @@
 #include "engine/core/Errors.h"
 #include "engine/navigation/WalkMesh.h"
 
-// A file that can be read must also do for walking.
+// A navigation mesh that can be read must also be safe to search.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace engine;
     try {

@@ -1,4 +1,4 @@
-// Settings files. Quotes and blanks within them go with the first writing; from then on a file reads back the same.
+// Settings files. The first writing may remove inner quotes and spaces; after that, a file must stay the same.
 #include "client/frame/config/PropertiesReader.h"
 #include "engine/core/Errors.h"
 
@@ -6,7 +6,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using client::PropertiesReader;
     try {
         PropertiesReader reader = PropertiesReader::Load({reinterpret_cast<const char*>(data), size});
-        if (reader.IsExist("@rawdata")) return 0;  // holds whole lines, which are never written back
+        if (reader.IsExist("@rawdata")) return 0;  // such files contain raw lines, which are never written back
         for (auto& [key, value] : reader.AllProperties()) {
             reader.GetStringArray(key, ',');
             try {

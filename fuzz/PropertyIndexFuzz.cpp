@@ -1,4 +1,4 @@
-// The index of bundles that stay loaded or are loaded ahead.
+// The index of bundles that are preloaded or never unloaded.
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "engine/core/Errors.h"
 

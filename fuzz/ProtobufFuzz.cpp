@@ -1,4 +1,4 @@
-// Protocol buffers on their way to the scripts. What was read can be written, and reads the same again.
+// Protocol buffers decoded for scripts. A message that can be read must be the same after writing and reading again.
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"

@@ -1,4 +1,4 @@
-// A protocol description file; where it is sound, an entity message is read by it.
+// The protocol description file. If it is valid, an entity message is decoded with it.
 #include "client/net/NetWorkProtocolParser.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"

@@ -1,4 +1,4 @@
-// Stored quadtree nodes. What reads must write back the same bytes, but for the kinds of NaN.
+// Stored quadtree nodes. Writing them must produce the same bytes again, except for different kinds of NaN.
 #include "client/common/QuadTree.h"
 
 using namespace client;

@@ -14,7 +14,7 @@ struct Record {
 };
 }  // namespace
 
-// What was read is written, and that text reads back the same.
+// A record that can be read must be the same after writing and reading again.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace engine;
     try {

@@ -1,4 +1,4 @@
-// Lines typed into the reflection console: each is answered, and the objects stay whole.
+// Lines typed into the reflection console. Each must get a reply, and no object may be corrupted.
 #include "client/debug/reflection/Debugger.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"

@@ -1,4 +1,4 @@
-// Runs a fuzz target over its stored inputs: files, or folders of them.
+// Runs a fuzz target over stored inputs: files, or folders of them.
 #include <cstdio>
 #include <filesystem>
 #include <fstream>

@@ -1,4 +1,4 @@
-// Texts from other players, through the tags of both kinds of text.
+// Texts of other players, parsed by both kinds of text components.
 #include "engine/ui/text/MeshTextTags.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
@@ -9,7 +9,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
             if (character.style >= layout.styles.size() || !(character.width >= 0)) __builtin_trap();
         layout.Measure(engine::Font::standard());
         layout.Break({.width = 100, .wrap = true, .betweenIdeographs = true});
-        size_t next = 0;  // every character stands on one line
+        size_t next = 0;  // every character must belong to exactly one line
         for (const engine::TextLine& line : layout.lines) {
             if (line.first != next || line.end < line.first || !std::isfinite(line.width)) __builtin_trap();
             next = line.end;

@@ -1,6 +1,6 @@
-// Every operation that the host offers to scripts, with arguments of every kind, creatures among them that live, wait
-// in their pool or are destroyed: whatever scripts pass, they get an answer or a script error with words. Files go to a
-// folder of their own; nothing quits the program, and web requests end at a closed door.
+// Every function that C++ offers to scripts, called with arguments of all types, including creatures that are alive,
+// pooled or destroyed. Each call must return or raise a script error with a message. Files are written to a temporary
+// folder, nothing can quit the program, and web requests fail immediately.
 #include "client/Client.h"
 #include "client/assets/patch/UpdateCacheManager.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -149,7 +149,8 @@ struct Host : WithManagedEntities<ClientWorld> {
     Host() {
         GamePath::writablePath = folder.path().string();
         GamePath::writableAssetBundlePath = (folder / "bundles").string();
-        fs::current_path(folder.path());  // for names without a folder; so give the inputs' own by absolute paths
+        // for relative paths; the fuzz inputs must therefore be given with absolute paths
+        fs::current_path(folder.path());
         SceneObject& managers = SceneObject::Create("managers");
         managers.AddComponent<TimerHelper>();
         managers.AddComponent<UpdateManager>();
@@ -175,7 +176,7 @@ struct Host : WithManagedEntities<ClientWorld> {
         (TableOf<Rows>().CreateData(0), ...);
     }
 
-    // The hero, others around him, one that has gone back to its pool and one that was destroyed.
+    // The local player, some other creatures, one that was returned to its pool and one that was destroyed.
     void SpawnCreatures() {
         std::vector<int> ids;
         std::vector<int64_t> handles;
@@ -206,7 +207,7 @@ struct Host : WithManagedEntities<ClientWorld> {
         TimerHelper::Instance()->QuitApplication();
         MsgDispatcher::Instance().OnDestroy();
         while (!Scenes::active().roots().empty()) DestroyImmediate(*Scenes::active().roots().back());
-        scripts.Collect();  // the leak check doesn't see what scripts hold
+        scripts.Collect();  // the leak check can't see references held by Lua
     }
 };
 
@@ -214,7 +215,8 @@ struct Host : WithManagedEntities<ClientWorld> {
 }  // namespace client
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    static client::Host host;  // it ends in order, for the same reason
+    // static, so that its members are destroyed in order at exit and the leak check finds nothing
+    static client::Host host;
     host.Run(std::string_view(reinterpret_cast<const char*>(data), size));
     return 0;
 }

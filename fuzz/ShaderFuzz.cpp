@@ -1,4 +1,4 @@
-// The heads of shader files.
+// The headers of shader files.
 #include "engine/core/Errors.h"
 #include "engine/render/ShaderSource.h"
 

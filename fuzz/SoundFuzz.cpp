@@ -1,4 +1,4 @@
-// Sounds of every kind that bundles bring.
+// Sound files in all formats that bundles may contain.
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Errors.h"
 

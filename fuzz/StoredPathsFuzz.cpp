@@ -1,4 +1,4 @@
-// Stored paths: no promise of a broken file costs more than the file itself.
+// Stored paths. A damaged file must not make the client allocate more than the file's own size.
 #include "client/common/PathRunner.h"
 #include "client/files/RawFile.h"
 #include "engine/core/Errors.h"

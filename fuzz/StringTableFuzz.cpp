@@ -1,4 +1,4 @@
-// String-table files: texts, then a body that refers to them.
+// String-table files: a list of texts, and a body that refers to them.
 #include "client/files/BinaryData.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

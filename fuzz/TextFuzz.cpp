@@ -1,4 +1,4 @@
-// Patterns, numbers, dates, colours and regular expressions from scripts, tables and stored files.
+// Text patterns, numbers, dates, colours and regular expressions from scripts, tables and stored files.
 #include <cstdlib>
 
 #include "engine/core/Errors.h"

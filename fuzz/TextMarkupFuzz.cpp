@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 
-// Whatever players write: links and pictures lie one after the other inside the text, and it stays a text.
+// For any text typed by a player, links and pictures must be ordered, inside the text and without overlaps.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace client;
     static World world;

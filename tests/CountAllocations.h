@@ -1,5 +1,5 @@
-// Counts what this thread takes from the heap, by replacing the program's operators: include it in one file of a test
-// program. The thread sanitizer has a heap of its own and can't be counted.
+// Counts this thread's heap allocations by replacing the program's operator new: include it in one file of a test
+// program. The thread sanitizer uses its own heap, whose allocations can't be counted.
 //
 //     int64_t before = allocations;
 //     world.Frames(100);

@@ -1,5 +1,5 @@
-// As long as it lives, this process can't write a byte into any file, or no more than `room` into each. What it logs
-// meanwhile is lost, since that may go to one, too.
+// While this object lives, the process can't write anything into a file, or at most `room` bytes into each. Log output
+// is lost meanwhile, since it may go to a file, too.
 //
 //     const FullDisk full;
 //     EXPECT_THROW(WriteAtomically(path, text), FileError);

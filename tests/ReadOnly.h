@@ -1,5 +1,5 @@
-// As long as it lives, everybody may read a folder, or a single file, and nobody may write there, not even the superuser,
-// as whom some run their tests.
+// While this object lives, a folder can be read but not written, not even by the superuser, as whom some run their
+// tests.
 //
 //     const ReadOnly locked(folder.path());
 //     EXPECT_THROW(WriteAtomically(folder / "a.txt", text), FileError);
@@ -25,7 +25,6 @@ public:
 private:
     void Allow(std::filesystem::perms rights, std::filesystem::perm_options how) {
         std::filesystem::permissions(folder_, rights, how);
-        if (!std::filesystem::is_directory(folder_)) return;
         for (const std::filesystem::path& path : std::filesystem::recursive_directory_iterator(folder_))
             std::filesystem::permissions(path, rights, how);
     }

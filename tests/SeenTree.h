@@ -1,4 +1,4 @@
-// All that is known of an object and what is below it, as text: to compare two that have to be alike.
+// Describes an object and everything below it as text, to compare two objects that must be alike.
 //
 //     EXPECT_EQ(Differences(SeenOf(used), SeenOf(fresh)), "");
 #pragma once
@@ -52,7 +52,7 @@ inline std::string SeenOf(const SceneObject& root) {
     return SeenTree(root).text;
 }
 
-// Line by line, from the word where they part.
+// Returns the lines that differ, each from the word where the difference begins.
 inline std::string Differences(const std::string& a, const std::string& b) {
     const std::vector<std::string> ours = Split(a, '\n'), theirs = Split(b, '\n');
     std::string all;

@@ -1,4 +1,5 @@
-// A web server that anybody may put between a player and the real one: it speaks https, but nobody vouches for it.
+// An https server whose certificate no authority has signed. An attacker could put one between a player and the real
+// server.
 //
 //     SelfSignedServer server(film);
 //     player->url = server.address();          // any path answers with the content
@@ -59,7 +60,7 @@ private:
     }
 
     void Serve() {
-        sigset_t broken;  // a client that leaves
+        sigset_t broken;  // SIGPIPE, which is raised when a client disconnects
         sigemptyset(&broken);
         sigaddset(&broken, SIGPIPE);
         pthread_sigmask(SIG_BLOCK, &broken, nullptr);

@@ -1,4 +1,4 @@
-// Waits for what another thread does, a millisecond at a time; false when it never comes.
+// Waits until another thread's work is done, checking every millisecond. Returns false if it takes too long.
 //
 //     ASSERT_TRUE(WaitUntil([&] { return request.isDone(); }, [&] { world.Frame(0.02f); }));
 #pragma once

@@ -1,8 +1,8 @@
 #!/usr/bin/env bash
-# Says which includes of client/ run upwards against the order of its rooms, as client/README.md gives it.
+# Lists includes between the modules of client/ that violate the order given in client/README.md.
 cd "$(dirname "$0")/.." || exit 1
 rooms=$(sed -n '/^    app |/,/^$/p' client/README.md)
-[ -n "$rooms" ] || { echo "client/README.md gives no order of the rooms"; exit 1; }
+[ -n "$rooms" ] || { echo "client/README.md doesn't list the order of the modules"; exit 1; }
 grep -rnoE '^#include "client/\w+/' --include='*.h' --include='*.cpp' --include='*.inl' client/*/ |
     awk -F'[/:"]' -v rooms="$rooms" '
         BEGIN {
@@ -14,7 +14,7 @@ grep -rnoE '^#include "client/\w+/' --include='*.h' --include='*.cpp' --include=
             match($0, /#include "client\/[a-zA-Z0-9_]+/)
             to = substr($0, RSTART + 17, RLENGTH - 17)
             file = substr($0, 1, index($0, ":#include") - 1)
-            if (!(from in floor)) { print file ": client/README.md gives the room " from " no place"; bad = 1 }
+            if (!(from in floor)) { print file ": client/README.md does not list the module " from; bad = 1 }
             else if (floor[to] < floor[from]) { print file ": " from " includes " to ", which lies above it"; bad = 1 }
         }
         END { exit bad }'

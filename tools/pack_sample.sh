@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# pack_sample.sh BIN WORLD: packs the sample's content as players get it, with the tools in BIN. WORLD/release is what the
-# content server offers, WORLD/shipped what comes with the program.
+# pack_sample.sh BIN WORLD: packs the sample content as players receive it, with the tools in BIN. WORLD/release is what
+# the content server offers, WORLD/shipped what is installed with the program.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 bin=$1 world=$2

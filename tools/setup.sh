@@ -1,14 +1,15 @@
-# Sourced by run and test: installs what is missing and sets up the compiler cache. Says what to do when it can't.
-# Its logs lie in build/: a common place would belong to the first of several users.
+# Sourced by `run` and `test`: installs missing packages and configures the compiler cache. Writes its logs to build/,
+# since several users may share /tmp.
 mkdir -p build
 
-# Reads tools/packages.txt, where `a|b` means that either package will do; apt-get then takes the first that the system has.
+# Reads tools/packages.txt. `a|b` there means that either package is sufficient; apt-get installs the first one that is
+# available.
 install_missing() {
     local missing=() installed
     local wanted=$(cat tools/packages.txt)
-    if ! command -v dpkg-query apt-get >/dev/null; then
-        echo "Packages are installed with apt-get, which this system doesn't have. README.md tells how to use a container."
-        echo "The build needs these packages, here with their Debian names:"
+    if ! command -v apt-get >/dev/null; then
+        echo "This system has no apt-get to install packages with. README.md shows how to play in a container."
+        echo "The build needs these packages, here by their names in Debian:"
         echo "$wanted"
         exit 1
     fi
@@ -38,7 +39,7 @@ install_missing() {
     }
 }
 
-# How far ninja is, from its own counter: one line that renews itself; without a terminal a line now and then.
+# Shows the progress of ninja: on a terminal as one line that is updated, otherwise as a line every 30 seconds.
 show_progress() {
     local line counter told=$SECONDS
     while IFS= read -r line; do
@@ -54,8 +55,8 @@ show_progress() {
     [ ! -t 1 ] || printf '\r\033[K'
 }
 
-# A folder that CMake knows keeps the flags that it was first given, and the place: so it forgets them whenever others may
-# be asked for, and when it was moved or copied.
+# A CMake build folder keeps the options and the path that it was first configured with. So its cache is deleted if the
+# options may have changed or the folder was moved or copied.
 configure() {
     local folder=build/$1 asked
     asked=$(pwd; cat CMakePresets.json CMakeLists.txt cmake/*.cmake)
@@ -65,14 +66,20 @@ configure() {
     echo "$asked" > "$folder/configured"
 }
 
+# Returns the number of compilers to run at once: one per processor, unless memory is short. Some files need 800 MB.
+count_jobs() {
+    local processors=$(nproc) by_memory=$(awk '/^MemTotal/ { print int($2 / 800000) }' /proc/meminfo)
+    echo $((by_memory < 1 ? 1 : by_memory < processors ? by_memory : processors))
+}
+
 # build PRESET TARGET...
 build() {
     local preset=$1
     shift
-    # A precompiled header is cached only with these; see cmake/House.cmake.
+    # ccache only caches precompiled headers with these settings; see cmake/House.cmake.
     export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_PCH_EXTSUM=1 CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
     configure "$preset"
-    if ! (set -o pipefail; ninja -C "build/$preset" "$@" 2>&1 | tee "build/$preset/build.log" | show_progress); then
+    if ! (set -o pipefail; ninja -C "build/$preset" -j "$(count_jobs)" "$@" 2>&1 | tee "build/$preset/build.log" | show_progress); then
         grep -E 'error|undefined|FAILED' -A 3 "build/$preset/build.log" | head -n 40
         echo "The build failed (the whole story: build/$preset/build.log)."
         exit 1

@@ -82,7 +82,7 @@ void AnyActionVariable::Bind(Action& node, int index) {
     index_ = uint16_t(index);
     const ActionData* data = node.m_Data.get();
     key_ = data && size_t(index) < data->sharedVariables.size() ? data->sharedVariables[size_t(index)] : -1;
-    // The node's own has a slot that no other node knows.
+    // Non-shared variables get a slot number that no other node uses.
     static uint32_t ownSlots = 0;
     if (key_ < 0) key_ = int(++ownSlots | 1u << 31);
 }
@@ -90,7 +90,7 @@ void AnyActionVariable::Bind(Action& node, int index) {
 void AnyActionVariable::RequireKey() const {
     const ActionData* data = node().m_Data.get();
     if (!data || size_t(index_) >= data->sharedVariables.size())
-        throw OutOfRange(fmt::format("the graph gives its {} node no variable {}", KindOf(node()), index_));
+        throw OutOfRange(fmt::format("the graph's {} node has no variable {}", KindOf(node()), index_));
 }
 
 const ActionValue* AnyActionVariable::FindElsewhere() const {

@@ -1,9 +1,9 @@
-// A node of an action graph: a step of a skill, a death, a staged scene. Its public fields are what a graph file says
-// about it, in the file's order, so that reader and packer need nothing more than their description:
+// A node of an action graph, such as a step of a skill, a death or a staged scene. Its described fields are read from
+// the graph file in the order of their description, which the reader and the packer both use:
 //
 //     class WaitMsAction : public Action {
 //     public:
-//         ActionVariable<int> waitTime;      // a slot of the run, or the node's own, as the file says
+//         ActionVariable<int> waitTime;      // shared by the run or private, as the file says
 //         BOOST_DESCRIBE_CLASS(WaitMsAction, (Action), (waitTime), (), ())
 //     private:
 //         void OnStart() override { due = Time::exactTime() + waitTime * 0.001; }
@@ -13,8 +13,9 @@
 //     };
 //     RegisterAction<WaitMsAction>(ActionType::WaitMs);
 //
-// A run wakes all nodes of its graph before the first tick, ticks those that it reaches, and at its end calls the
-// completion hook of every one, reached or not. Nodes are reused: what belongs to a run is set up anew in `OnAwake`.
+// Before the first tick of a run, all nodes of the graph are woken (OnAwake). Only the nodes that are reached are
+// ticked. At the end, the completion hook of every node is called, whether it was reached or not. Nodes are reused, so
+// OnAwake must reset the state of a run.
 #pragma once
 
 #include "client/action/ActionData.h"
@@ -26,23 +27,23 @@ class ActionRunner;
 class Creature;
 class Action;
 
-// Owns a node with all below it. They go back to the pool of nodes.
+// Returns a node and all its children to the pool of nodes.
 struct ReturnAction {
     void operator()(Action* node) const;
 };
 using ActionPtr = std::unique_ptr<Action, ReturnAction>;
 
-// The side of a runner that its nodes look at in each tick.
+// The part of a runner that nodes access in each tick.
 class ActionRunState {
 protected:
     friend class Action;
     friend class AnyActionVariable;
 
-    int runNumber_ = 0;  // changes when a run begins or is stopped
+    int runNumber_ = 0;  // changes whenever a run begins or is stopped
     ActionSlots m_SharedVariables;
 };
 
-// A row of the listing for developers.
+// An entry of the debug view.
 struct ActionView {
     const Action* action;
     int indentLevel;
@@ -54,14 +55,14 @@ public:
     Action(const Action&) = delete;
     virtual ~Action() = default;
 
-    const std::string& graph() const;  // whose root it is; else empty
+    const std::string& graph() const;  // name of the graph if this is its root; otherwise empty
     ActionType type() const { return m_Type; }
     ActionStatus actionStatus() const { return m_ActionStatus; }
     ActionRunner* CurrentActionRunner() const;
 
-    // Called by the runner and by the composite above. An error in a hook at either end of a run is logged with the
-    // node, and the others still get theirs; one in a tick ends the run. Nobody hears what a tick answers in which the
-    // run ended or gave way to another.
+    // Called by the runner and by the parent node. Exceptions at the beginning or end of a run are logged, and the
+    // hooks of the other nodes are still called. An exception in a tick ends the run. The result of a tick is ignored
+    // if the run ended or was replaced during that tick.
     void DOAwake(ActionRunner* runner, Ref<Creature> creature);
     ActionStatus DOUpdate() {
         if (m_ActionStatus != ActionStatus::Running) {
@@ -70,25 +71,26 @@ public:
             OnStart();
         }
         const ActionStatus status = OnUpdate();
-        // Most go on running, and nothing has to be written. Without a start its run began anew in there.
+        // Usually the status stays the same and needn't be written. If m_HasActionStarted is false, the run was
+        // restarted during the update, and its new status must be kept.
         if (status != m_ActionStatus && m_HasActionStarted) m_ActionStatus = status;
         return status;
     }
-    void DOEnd();  // it succeeded, or the run ended by itself
+    void DOEnd();  // called after success, or when the run ended by itself
     void DOComplete();
 
-    // Throws NotImplemented for all but composites.
+    // Throws NotImplemented, except for composite nodes.
     virtual void Append(ActionPtr child);
     virtual void OnReset();
-    // Lets go of its children.
+    // Releases the children.
     virtual void TakeApart() {}
     virtual void GetActionView(std::vector<ActionView>& view, int indentLevel) const;
 
-    // A graph's nodes lie side by side, since all of them are ticked in each frame.
+    // Allocates the nodes of a graph next to each other in memory, because all of them are ticked in each frame.
     static void* operator new(size_t size) { return BlockPool::Take(size); }
     static void operator delete(void* node, size_t size) { BlockPool::Give(node, size); }
 
-    // Its record in the graph file; none in nodes that code puts together.
+    // Null for nodes that are created by code.
     const ActionData* data() const { return m_Data.get(); }
 
     BOOST_DESCRIBE_CLASS(Action, (), (), (), ())
@@ -100,12 +102,13 @@ protected:
     virtual void OnEnd() {}
     virtual void OnActionRunnerComplete() {}
 
-    // The run ended or gave way to another while this node was at work.
+    // True if the run ended or was replaced while this node was executing.
     bool IsOver() const { return !m_ActionRunner || m_ActionRunner->runNumber_ != m_RunNumber; }
-    // The object, or else the creature's own.
+    // Returns the object, or the creature's own object if it is null.
     engine::SceneObject* GetDefaultGameObject(const Ref<engine::SceneObject>& object) const;
 
-    // All nodes of all graphs are ticked in each frame: what that needs stands together, and takes little room.
+    // The fields needed for a tick are placed together and kept small, because all nodes of all graphs are ticked in
+    // each frame.
     ActionStatus m_ActionStatus : 8 = ActionStatus::Inactive;
     bool m_HasActionStarted = false;
 
@@ -124,10 +127,10 @@ protected:
     Ref<Creature> m_Creature;
 };
 
-// One of a node's variables. Its node begins `place_` bytes before it: a pointer to it would take more room.
+// A variable of a node. To save memory, it stores its offset in the node instead of a pointer to it.
 class AnyActionVariable {
 public:
-    // To the key that the node's record gives it.
+    // Connects the variable to the slot that the node's record specifies.
     void Bind(Action& node, int index);
 
 protected:
@@ -147,10 +150,11 @@ private:
     void RequireKey() const;
 
     int key_ = 0;
-    uint16_t index_ = 0, place_ = 0;  // in the node's list of variables; in the node, in bytes
+    // index_: position in the node's list of variables; place_: offset in the node in bytes
+    uint16_t index_ = 0, place_ = 0;
 };
 
-// Reads as its value: 0, false or none when nobody set it.
+// Reads as 0, false, empty or null if the variable isn't set.
 template <class T>
 class ActionVariable : public AnyActionVariable {
 public:

@@ -1,4 +1,4 @@
-// The nodes below a node, in order. Most have one, which needs no list.
+// The ordered children of a node. Most nodes have only one, which is stored without a list.
 #pragma once
 
 #include "client/action/Action.h"
@@ -33,7 +33,7 @@ public:
         (room_ ? list_[size_] : only_) = child.release();
         ++size_;
     }
-    // The list stays for the next ones: skill playback makes and empties many.
+    // Keeps the memory, because skill playback often fills and clears nodes.
     void clear() {
         for (; size_ > 0; --size_) ReturnAction()(begin()[size_ - 1]);
     }
@@ -43,7 +43,7 @@ private:
         Action* only_ = nullptr;
         Action** list_;
     };
-    uint32_t size_ = 0, room_ = 0;  // no room: the one stands here
+    uint32_t size_ = 0, room_ = 0;  // room_ 0: there is no list, and `only_` holds the child
 };
 
 }  // namespace client

@@ -11,7 +11,7 @@ using TypeIndex = ActionDefine::TypeIndex;
 
 namespace {
 
-constexpr int deepest = 64;  // nodes inside nodes
+constexpr int deepest = 64;  // maximum depth of nested nodes
 constexpr int curveKeySize = 28;
 
 std::vector<int32_t> ReadInts(BinaryReader& in) {
@@ -185,7 +185,7 @@ AnimationCurve ActionItems::ReadAnimationCurve() {
 }
 
 void ActionItems::ThrowPastTheEnd(const std::type_info& kind) const {
-    throw PastTheEnd(fmt::format("the {} node has no further {} among its settings",
+    throw PastTheEnd(fmt::format("the graph file has too few settings for the {} node: a {} is missing",
                                  TypeOf<ActionType>().EnumName(int64_t(data_.type)), NameOf(kind)));
 }
 

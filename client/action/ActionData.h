@@ -1,10 +1,11 @@
-// One node as its graph file has it. Its settings have no names there: values of one kind stand in the order in which
-// the node's class reads them, and kinds don't disturb each other.
+// The data of a node from its graph file. The settings have no names there. The values of each type are stored in the
+// order in which the node's class reads them, separately from those of other types.
 //
 //     ActionItems items(record);
 //     float speed = items.ReadFloat();
 //
-// All nodes made from one record begin with its private values. What a node writes belongs to its run.
+// All nodes created from the same record start with its private values. Values written by a node only affect the
+// current run.
 #pragma once
 
 #include <boost/smart_ptr/intrusive_ptr.hpp>
@@ -26,20 +27,20 @@ struct ActionData;
 using ActionDataPtr = boost::intrusive_ptr<ActionData>;
 
 struct ActionData : boost::intrusive_ref_counter<ActionData, boost::thread_unsafe_counter> {
-    std::string graph;  // its name, in the record of its root
+    std::string graph;  // name of the graph; only set for its root
     ActionType type = ActionType::eNone;
-    // The node's variables: a key from 0 is a slot of the run, a negative one makes the variable the node's own.
+    // The slot of each variable. A negative number means that the variable is private to the node.
     std::vector<int32_t> sharedVariables;
-    ActionSlots nonSharedVariables;  // what its own begin with, by place in the list above
+    ActionSlots nonSharedVariables;  // initial values of private variables, by their index in the list above
     std::vector<ActionDataPtr> children;
 
-    std::vector<int32_t> int32data;  // also bools, as their byte
+    std::vector<int32_t> int32data;  // also contains bools, as one byte
     std::vector<float> floatdata;
     std::vector<int64_t> longdata;
     std::vector<std::string> stringdata;
     std::vector<std::vector<int32_t>> intListdata;
 
-    // Throws FormatError and PastTheEnd for damaged files.
+    // Throws FormatError or PastTheEnd if the file is damaged.
     void ReadAction(BinaryReader& in, int depth = 0);
     static ActionValue ReadValue(BinaryReader& in);
     static void WriteValue(BinaryWriter& out, const ActionValue& value);
@@ -48,13 +49,13 @@ private:
     void ReadData(BinaryReader& in);
 };
 
-// Reads a record's settings from the front.
+// Reads the settings of a record one after the other.
 class ActionItems {
 public:
     explicit ActionItems(const ActionData& data) : data_(data) {}
 
     int32_t ReadInt32() { return Next(data_.int32data, int32_); }
-    // Files store the byte 0 for true.
+    // In graph files, 0 means true.
     bool ReadBool() { return ReadInt32() == 0; }
     float ReadFloat() { return Next(data_.floatdata, float_); }
     int64_t ReadLong() { return Next(data_.longdata, long_); }
@@ -63,7 +64,7 @@ public:
     Vec3 ReadVector3();
     Vec4 ReadVector4();
     Color ReadColor();
-    // Without keys when the file has none.
+    // Returns a curve without keys if the file contains none.
     AnimationCurve ReadAnimationCurve();
 
 private:

@@ -22,7 +22,7 @@ struct ReadSetting {
     void operator()(std::vector<int32_t>& value) const { value = items.ReadIntList(); }
 };
 
-// Skill playback puts these together in code; they can't end as nodes of files do.
+// Skill playback creates these nodes in code. They aren't allowed in files, because they end differently.
 bool IsOnlyForCode(ActionType type) {
     return type >= ActionType::DynamicBusySequence && type <= ActionType::DynamicSkillActionEffect;
 }

@@ -1,10 +1,10 @@
-// A graph as its file has it. It is read once; many live graphs are made from it.
+// An action graph as read from its file. Any number of runnable graphs can be created from it.
 //
 //     std::shared_ptr<ActionDataSource> slash = ActionDataSource::Read(bytes, "slash");
 //     ActionPtr root = slash->Create();
 //
-// A file: the number of default values of the run's slots, each slot's key with its value; the root node with all below
-// it; a number that nobody reads; the asset's id.
+// File format: the number of default values for shared variables, the slot and value of each; the root node with all
+// its children; an unused number; the id of the asset.
 #pragma once
 
 #include "client/action/Action.h"
@@ -18,11 +18,11 @@ public:
     ActionSlots defaultSharedValues;
     ActionDataPtr rootData = new ActionData;
 
-    // Throws FormatError, PastTheEnd or DuplicateKey with the graph's name for a damaged file.
+    // Throws FormatError, PastTheEnd or DuplicateKey, with the graph's name, if the file is damaged.
     static std::shared_ptr<ActionDataSource> Read(ByteView bytes, std::string name);
 
-    // A new tree of nodes. What can't be built becomes an `Idle` node, with a word in the log; its neighbours are as
-    // they should be.
+    // Creates a new tree of nodes. A node that can't be created is logged and replaced by an `Idle` node; the other
+    // nodes aren't affected.
     ActionPtr Create() const { return CreateAction(*rootData); }
 
 private:

@@ -44,7 +44,8 @@ const std::vector<Slot>& Slots() {
 }
 
 const Slot& SlotAt(int slot) {
-    if (slot < 0 || size_t(slot) >= Slots().size()) throw OutOfRange(fmt::format("runs have no named slot {}", slot));
+    if (slot < 0 || size_t(slot) >= Slots().size())
+        throw OutOfRange(fmt::format("action graph runs have no slot number {}", slot));
     return Slots()[slot];
 }
 
@@ -57,7 +58,7 @@ int ActionDefine::GetSharedVariablesIndex(std::string_view key) {
         return made;
     }();
     auto found = index.find(key);
-    if (found == index.end()) throw KeyNotFound(fmt::format("runs have no slot \"{}\"", key));
+    if (found == index.end()) throw KeyNotFound(fmt::format("action graph runs have no slot \"{}\"", key));
     return found->second;
 }
 

@@ -1,5 +1,5 @@
-// The named slots that all nodes of a run share. The first letter tells what a slot holds: Bool, Float, Game object,
-// Long, list (M), iNteger, String, Vector. Files and tables name them by what follows: "#MOVETO" is `V_MOVETO`.
+// The slots for variables that all nodes of a run share. The first letter gives the type of a slot: Bool, Float, Game
+// object, Long, list (M), iNteger, String, Vector. Files and tables omit this prefix: "#MOVETO" is `V_MOVETO`.
 //
 //     runner.SetSharedVariable(V_MOVETO, target);
 //     runner.SetSharedVariable(ActionDefine::GetSharedVariablesIndex("#WAIT"), 2.0f);
@@ -38,7 +38,7 @@ static_assert(V_STARTPOS == 11 && N_N0 == 63 && F_F0 == 83 && F_SWITCHTIME == 16
 struct ActionDefine {
     static constexpr int AnimatorIDLE = 0;  // the idle animation
 
-    // What a value in a graph file is.
+    // The type of a value in a graph file.
     enum class TypeIndex : uint8_t {
         eTypeInt32 = 0,
         eTypeBool = 1,
@@ -54,7 +54,7 @@ struct ActionDefine {
     BOOST_DESCRIBE_NESTED_ENUM(TypeIndex, eTypeInt32, eTypeBool, eTypeFloat, eTypeString, eTypeVector3, eTypeLong,
                                eTypeInt32List, eTypeVector4, eTypeGameObject, eTypeAnimationCurve)
 
-    // "#MOVETO" gives 0. Throws KeyNotFound for a name that no slot has.
+    // Returns 0 for "#MOVETO". Throws KeyNotFound if there is no slot with this name.
     static int GetSharedVariablesIndex(std::string_view key);
     static const std::string& GetSharedVariablesName(int slot);
     static TypeIndex GetSharedVariablesType(int slot);

@@ -11,7 +11,7 @@ void ActionEvalManagerGroup::SetEvalManager(const std::string& mgrID, const std:
 
 ActionEvalManager& ActionEvalManagerGroup::GetEvalManager(const std::string& mgrID) const {
     auto found = m_EvalManager.find(mgrID);
-    if (found == m_EvalManager.end()) throw KeyNotFound(fmt::format("no action graph decides \"{}\"", mgrID));
+    if (found == m_EvalManager.end()) throw KeyNotFound(fmt::format("there is no ActionEvalManager \"{}\"", mgrID));
     return *found->second;
 }
 

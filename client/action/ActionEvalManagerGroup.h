@@ -1,9 +1,9 @@
-// Graphs that decide something about a creature, by the names that scripts give them:
+// Action graphs that decide something about a creature, by the names that scripts choose:
 //
 //     ActionEvalManagerGroup::Instance()->SetEvalManager("worth_a_fight", "eval_fight");
 //     if (ActionEvalManagerGroup::Instance()->GetEvalManager("worth_a_fight").Eval(&wolf)) Attack(wolf);
 //
-// It stands on the object of the entities' world.
+// The component is on the object of the entity world.
 #pragma once
 
 #include "client/action/ActionManager.h"
@@ -11,7 +11,7 @@
 
 namespace client {
 
-// Its graphs run at once, not frame by frame.
+// Runs its graphs immediately instead of frame by frame.
 class ActionEvalManager : public ActionManager {
 public:
     bool Eval(Ref<Creature> input) { return CurrentActionRunner().Eval(input); }
@@ -25,13 +25,13 @@ protected:
 class ActionEvalManagerGroup : public SharedSingletonBehaviour<ActionEvalManagerGroup> {
 public:
     void SetEvalManager(const std::string& mgrID, const std::string& action);
-    // Throws KeyNotFound.
+    // Throws KeyNotFound if there is no such name.
     ActionEvalManager& GetEvalManager(const std::string& mgrID) const;
 
     BOOST_DESCRIBE_CLASS(ActionEvalManagerGroup, (Component), (), (), ())
 
 private:
-    std::unordered_map<std::string, ActionEvalManager*> m_EvalManager;  // on the same object
+    std::unordered_map<std::string, ActionEvalManager*> m_EvalManager;  // components on the same object
 };
 
 }  // namespace client

@@ -50,7 +50,7 @@ ActionPtr ActionGroupPool::Get(const std::string& name) {
 
 void ActionGroupPool::Free(ActionPtr root) {
     if (!root) return;
-    // What was made from a file that has been replaced since isn't used again.
+    // Graphs whose file has been replaced in the meantime aren't reused.
     const std::string& name = root->graph();
     auto source = actionDataSources.find(name);
     if (source == actionDataSources.end() || source->second->rootData != root->data()) return;
@@ -71,7 +71,7 @@ int ActionGroupPool::countInactive() const {
     return count;
 }
 
-// One name a frame, so that no frame has to take apart much.
+// Handles only one name per frame, to spread the work.
 void ActionGroupPool::OnUpdate() {
     for (auto& [name, stack] : freeCache) {
         if (stack.graphs.empty() || Time::exactUnscaledTime() - stack.lastReferenceTime <= c_ReferenceTimeOut) continue;

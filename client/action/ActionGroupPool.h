@@ -1,8 +1,8 @@
-// All action graphs by their names, and live ones ready for their next run. One that nobody asked back for half a
-// minute is taken apart into its nodes.
+// All action graphs by name, and a pool of runnable graphs. Graphs that haven't been used for half a minute are
+// destroyed; their nodes go back to the pool of nodes.
 //
 //     ActionGroupPool& graphs = ActionGroupPool::Instance();
-//     ActionPtr slash = graphs.Get("skill_slash");          // none, with a word in the log, when nobody knows it
+//     ActionPtr slash = graphs.Get("skill_slash");          // null, with a log entry, if the name is unknown
 //     graphs.Free(std::move(slash));
 #pragma once
 
@@ -19,20 +19,20 @@ namespace client {
 
 class ActionGroupPool : public Singleton<ActionGroupPool>, public ILoopAble, public IObjectPool {
 public:
-    static constexpr double c_ReferenceTimeOut = 33.333332;  // unscaled seconds
+    static constexpr double c_ReferenceTimeOut = 33.333332;  // unscaled time in seconds
 
     ActionGroupPool();
 
-    // In place of all earlier graphs. One that can't be read is logged, and the others go on.
+    // Replaces all graphs. Files that can't be read are logged and skipped.
     void CreateActionDataSources(const std::vector<TextAsset*>& assets);
     void SetActionDataSource(std::shared_ptr<ActionDataSource> source);
-    // None, with a word in the log, for an unknown name.
+    // Returns null, with a log entry, if the name is unknown.
     std::shared_ptr<ActionDataSource> GetActionDataSource(const std::string& name) const;
 
     ActionPtr Get(const std::string& name);
     void Free(ActionPtr root);
 
-    // Free graphs only; those that run come back later.
+    // Only removes unused graphs.
     void ClearCache();
     void ClearObjectPool() override { freeCache.clear(); }
     void OnApplicationQuit() { ClearObjectPool(); }

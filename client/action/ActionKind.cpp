@@ -10,7 +10,7 @@ std::array<ActionKind, ActionTypeCount>& Kinds() {
     return kinds;
 }
 
-// None for a field that is no variable.
+// Returns nothing if the field isn't a variable.
 std::optional<ActionDefine::TypeIndex> VariableType(const Type& field) {
     using TypeIndex = ActionDefine::TypeIndex;
     static const std::unordered_map<std::type_index, TypeIndex> types{
@@ -48,7 +48,8 @@ void ActionKind::Add(ActionType type, const Type& nodeType, std::unique_ptr<Acti
 }
 
 void ActionKind::ThrowUnknownSetting(const Type& type) {
-    throw WrongType(fmt::format("graph files hold no {}", type.fullName));
+    throw WrongType(
+        fmt::format("the setting of a node can't have the type {}: graph files don't support it", type.fullName));
 }
 
 }  // namespace client

@@ -1,8 +1,9 @@
-// The classes behind the kinds of nodes, with their variables and settings as graph files order them: as the class
-// describes them, those of its base first. The reader of graphs and their packer both go by this.
+// Describes the classes of nodes: which class belongs to each type, and its variables and settings. They are listed in
+// the order in which graph files store them: that of the class's description, base class first. Used by the reader and
+// the packer of graphs.
 //
 //     RegisterAction<WaitAction>(ActionType::Wait);
-//     const ActionKind* kind = ActionKind::Find(ActionType::Wait);        // none without a class
+//     const ActionKind* kind = ActionKind::Find(ActionType::Wait);        // null if no class is registered
 //     kind->ForEachSetting(*node, [](auto& value) { ... });
 #pragma once
 
@@ -32,8 +33,9 @@ public:
     static const ActionKind* Find(ActionType type);
     static void Add(ActionType type, const Type& nodeType, std::unique_ptr<Action> (*make)());
 
-    // The visitor takes references to bool, int32_t, int64_t, float, std::string, Vec3, Vec4, Color, AnimationCurve
-    // and std::vector<int32_t>. Enumerations come as numbers, lists of them as their count and their numbers.
+    // Calls the visitor with references to bool, int32_t, int64_t, float, std::string, Vec3, Vec4, Color,
+    // AnimationCurve and std::vector<int32_t>. Enumerations are passed as numbers, and lists of them as their size
+    // followed by the numbers.
     template <class Visit>
     void ForEachSetting(Action& node, Visit&& visit) const {
         for (const Setting& setting : settings) VisitSetting(*setting.type, At(node, setting.offset), visit);
@@ -85,7 +87,8 @@ void ActionKind::VisitSetting(const Type& type, void* value, Visit& visit) {
         if (list.resize) visit(count);
         if (size_t(std::max(count, 0)) < list.count(value)) list.resize(value, size_t(std::max(count, 0)));
         for (int32_t i = 0; i < count; ++i) {
-            // One by one: a damaged count fails at the first number that isn't there.
+            // Grows one element at a time, so that a damaged size fails at the first missing number instead of
+            // allocating too much.
             if (size_t(i) == list.count(value)) list.resize(value, size_t(i) + 1);
             VisitSetting(*type.element, list.at(value, size_t(i)), visit);
         }

@@ -4,7 +4,7 @@
 
 namespace client {
 
-// What was started while its object was hidden runs as soon as it shows.
+// If a graph was started while the object was inactive, it runs as soon as the object is activated.
 void ActionManager::Awake() {
     SetEnabled(CurrentActionStatus() == ActionStatus::Running);
 }

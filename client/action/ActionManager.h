@@ -1,4 +1,4 @@
-// Runs action graphs on any scene object: models on the interface's stages, actors of cut-scenes.
+// Runs action graphs on any scene object, such as models in UI windows or actors of cut-scenes.
 //
 //     ActionManager& manager = object.AddComponent<ActionManager>();
 //     manager.SetRootAction("show_bow");
@@ -19,7 +19,7 @@ public:
     void Update() override;
     void OnDestroy() override;
 
-    // Stops what runs.
+    // Stops the current run.
     ActionRunner& GetFreeActionRunner();
     ActionRunner& SetRootAction(const std::string& graph);
     template <class T>
@@ -28,7 +28,7 @@ public:
     }
     virtual void EnableAction();
     void DisableAction();
-    // Common behaviours; false without such a row.
+    // Starts a common behaviour. Returns false if there is no such row.
     bool Run(int behaviorID);
 
     ActionRunner& CurrentActionRunner();

@@ -7,7 +7,7 @@ namespace {
 
 using Stack = std::vector<std::unique_ptr<Action>>;
 
-// Never destroyed: nodes may come back until the very end.
+// Never destroyed, because nodes may be returned until the program ends.
 std::array<Stack, ActionTypeCount>& Stacks() {
     static auto& stacks = *new std::array<Stack, ActionTypeCount>;
     return stacks;

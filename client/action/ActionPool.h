@@ -1,4 +1,5 @@
-// Free nodes by their kinds. Every node of every graph comes from here and goes back when its `ActionPtr` goes.
+// The pool of unused nodes, by type. All nodes of all graphs are taken from here and return when their `ActionPtr` is
+// destroyed.
 #pragma once
 
 #include "client/action/Action.h"
@@ -7,13 +8,13 @@ namespace client {
 
 class ActionPool {
 public:
-    // None for a kind without a class. A node's variables are where its record says; without one it has none.
+    // Returns null if no class is registered for the type. Without `data`, the node's variables can't be used.
     static ActionPtr Alloc(ActionType type, ActionDataPtr data = nullptr);
     template <class T>
     static std::unique_ptr<T, ReturnAction> Alloc(ActionType type) {
         return std::unique_ptr<T, ReturnAction>(static_cast<T*>(Alloc(type).release()));
     }
-    // With all below it.
+    // Returns the node and all its children.
     static void Free(Action* node);
     static int countInactive();
 

@@ -52,12 +52,13 @@ void ActionRunner::OnDestroy() {
     m_OnCompleteAction = nullptr;
 }
 
-// ---- graph
+// ---- the graph
 
 void ActionRunner::SetRootAction(const std::string& graph) {
     InUse use(*this);
     Disable();
-    Action* begun = m_IsUpdating ? m_RootAction.get() : nullptr;  // by who heard of that; he isn't told again
+    // Set if the completion callback has started a new run; that one ends without calling the callback again.
+    Action* begun = m_IsUpdating ? m_RootAction.get() : nullptr;
     EndRun();
     if (begun) begun->DOComplete();
     m_SharedVariables.Clear();
@@ -96,7 +97,7 @@ void ActionRunner::AddDefaults(const ActionSlots& defaults) {
         if (!m_SharedVariables.Find(defaults.keyAt(i))) m_SharedVariables.Set(defaults.keyAt(i), defaults.valueAt(i));
 }
 
-// ---- run
+// ---- running
 
 void ActionRunner::Enable() {
     if (m_IsUpdating) return;
@@ -139,7 +140,7 @@ ActionStatus ActionRunner::OnUpdate_Internal() {
     InUse use(*this);
     const int run = runNumber_;
     const ActionStatus answer = SafeOnUpdate();
-    if (run != runNumber_) return m_CurrentTaskStatus;  // the graph ended or replaced itself
+    if (run != runNumber_) return m_CurrentTaskStatus;  // the graph ended or replaced its own run
     m_CurrentTaskStatus = answer;
     if (answer == ActionStatus::Failure || answer == ActionStatus::Success) OnActionUpdateComplete();
     return answer;
@@ -161,7 +162,7 @@ void ActionRunner::OnActionUpdateComplete() {
     m_IsUpdating = false;
     if (Action* root = m_RootAction.get()) {
         root->DOEnd();
-        if (!m_IsUpdating) root->DOComplete();  // unless its end began it anew
+        if (!m_IsUpdating) root->DOComplete();  // not if OnEnd has restarted the graph
     }
     Tell(callback, status);
 }

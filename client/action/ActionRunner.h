@@ -1,13 +1,14 @@
-// Runs one action graph at a time for a creature: behaviours, skills, deaths.
+// Runs one action graph at a time for a creature, such as a behaviour, a skill or a death.
 //
-//     ActionRunnerPtr runner = ActionRunner::Alloc(&creature);       // goes back to its pool by itself
+//     ActionRunnerPtr runner = ActionRunner::Alloc(&creature);       // returns to its pool when destroyed
 //     runner->SetRootAction("skill_slash");
 //     runner->SetSharedVariable(V_MOVETO, target);
 //     runner->Enable();
-//     runner->OnUpdate();                                            // by its owner, once a frame
+//     runner->OnUpdate();                                            // called by its owner in each frame
 //
-// Whatever a graph does in its own tick, also to its runner (stop it, give it another graph, send its creature away),
-// takes effect at once; graph and runner stay whole until the tick has returned, and its answer counts no more.
+// During its tick, a graph may do anything, even stop its own runner, replace the graph or remove the creature. This
+// takes effect immediately, but graph and runner aren't destroyed until the tick has returned. The result of that tick
+// is ignored.
 #pragma once
 
 #include "client/action/ActionDataSource.h"
@@ -21,12 +22,12 @@ struct ReturnActionRunner {
 };
 using ActionRunnerPtr = std::unique_ptr<ActionRunner, ReturnActionRunner>;
 
-// Graphs pass their creature on and never look inside. What they need to know is answered by the room that does.
+// This module passes creatures on without knowing their class. A higher module provides these functions.
 struct CreatureBehind {
     static inline std::function<Ref<Creature>(const engine::SceneObject& object)> creatureOn = [](auto&) {
         return nullptr;
     };
-    // Layer 0 is its main runner, each other one of the free ones.
+    // Layer 0 is the creature's main runner. For other layers, a free runner is returned.
     static inline std::function<ActionRunner*(Ref<Creature> creature, int layer)> runnerOf = [](auto, int) {
         return nullptr;
     };
@@ -34,20 +35,21 @@ struct CreatureBehind {
 
 class ActionRunner : public IRecyclable, public ActionRunState {
 public:
-    // Told the status at the end: of a run that was stopped, that is `Running`.
+    // Called at the end of a run with its status: `Running` if it was stopped.
     using OnComplete = std::function<void(ActionStatus status)>;
 
     static ActionRunnerPtr Alloc(Ref<Creature> owner = nullptr);
     virtual ~ActionRunner() = default;
 
     void SetOwner(Ref<Creature> creature);
-    // Stops what runs and clears the slots. Without a graph of that name the next run fails at its first tick.
+    // Stops the current run and clears the shared variables. If there is no such graph, the next run fails in its first
+    // tick.
     void SetRootAction(const std::string& graph);
     void SetRunnerCompleteAction(OnComplete callback);
-    // Loads a common behaviour and starts it; false without such a row.
+    // Loads and starts a common behaviour. Returns false if there is no such row.
     bool Run(int behaviorID);
 
-    // The slots of the run: what nobody set has the graph's own value, or none.
+    // Shared variables of the run. If one isn't set, its value is the graph's default, or else 0, false, empty or null.
     template <class T>
         requires isActionValue<T>
     void SetSharedVariable(int key, T value) {
@@ -60,38 +62,38 @@ public:
         return value ? ReadActionValue<T>(*value) : T();
     }
     const ActionValue* FindSharedVariable(int key);
-    // For those that nobody has set yet.
+    // Only sets variables that have no value yet.
     void AddDefaults(const ActionSlots& defaults);
 
-    // Nothing when it runs already.
+    // Does nothing if the graph is already running.
     virtual void Enable();
-    // Completes a running graph.
+    // Stops the graph; its completion hooks are called.
     void Disable();
     virtual ActionStatus OnUpdate();
-    // The verdict of a graph that decides something: at most 15 ticks at once.
+    // Runs a graph that decides something, with at most 15 ticks, and returns its result.
     bool Eval(Ref<Creature> creature);
 
     bool isUpdating() const { return m_IsUpdating; }
     ActionStatus CurrentTaskStatus() const { return m_CurrentTaskStatus; }
-    double enableTime() const { return m_EnableTime; }  // unscaled
+    double enableTime() const { return m_EnableTime; }  // unscaled time in seconds
     Action* RootAction() const { return m_RootAction.get(); }
     const std::shared_ptr<ActionDataSource>& ActionSource() const { return m_ActionSource; }
     std::string graphName() const { return m_RootAction ? m_RootAction->graph() : ""; }
     void GetActionView(std::vector<ActionView>& view) const;
-    // Changes with every new graph; whoever shares a runner remembers it.
+    // Changes whenever a new graph is set. Used to detect that a shared runner was taken over by someone else.
     int graphNumber() const { return graphNumber_; }
 
-    // For nodes whose start failed.
+    // Called when a node's OnAwake has failed.
     void FailAtFirstTick() { hasWakeFailed_ = true; }
 
-    // Its creature goes: slots and graph, too. Nobody is told.
+    // Called when the creature is removed. Ends the run, without calling the callback, and releases the graph.
     void OnDestroy();
     void OnRecycle() override;
 
 protected:
     friend struct ReturnActionRunner;
 
-    // Keeps graphs and runner whole while one of their operations is under way.
+    // While such an object exists, graphs and the runner itself aren't destroyed.
     class InUse {
     public:
         explicit InUse(ActionRunner& runner) : runner_(runner) { ++runner_.inUse_; }
@@ -120,7 +122,7 @@ private:
     ActionStatus m_CurrentTaskStatus = ActionStatus::Inactive;
     int inUse_ = 0;
     bool m_IsUpdating = false, hasWakeFailed_ = false;
-    // What was given up inside its own tick: graphs, or the runner itself.
+    // Objects to be released after the current tick: replaced graphs, or the runner itself.
     bool hasLeftovers_ = false, isReturned_ = false;
     std::vector<ActionPtr> leftGraphs_;
     std::shared_ptr<ActionDataSource> m_ActionSource;
@@ -130,13 +132,13 @@ private:
     int graphNumber_ = 0;
 };
 
-// One use of a runner that others may take over later.
+// Refers to one run on a runner that may be taken over by others later.
 class ActionRun {
 public:
     ActionRun() = default;
     explicit ActionRun(ActionRunner& runner) : runner_(&runner), number_(runner.graphNumber()) {}
 
-    // None once it serves somebody else.
+    // Null if the runner was taken over.
     ActionRunner* runner() const { return runner_ && runner_->graphNumber() == number_ ? runner_ : nullptr; }
     ActionStatus status() const { return runner() ? runner_->CurrentTaskStatus() : ActionStatus::Inactive; }
     void Stop() {

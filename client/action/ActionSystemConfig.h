@@ -1,9 +1,9 @@
-// Behaviours: which action graph they run, and with which values in its slots. Their rows are named by number.
+// Behaviours: table rows that name an action graph and set its shared variables.
 //
 //     ActionSystemConfig& behaviours = ActionSystemConfig::Instance();
 //     if (behaviours.SetupCommon(*creature.mainActionRunner(), 10)) creature.mainActionRunner()->Enable();
 //
-// Loading a behaviour stops what the runner did before.
+// Loading a behaviour stops the runner's current graph.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -17,15 +17,15 @@ struct skill_behavior_config;
 
 class ActionSystemConfig : public Singleton<ActionSystemConfig> {
 public:
-    // Reads both tables now.
+    // Loads both tables immediately.
     void InitConfig();
 
-    // The row's numbers go to the slots from N_N1 on, its texts from S_S1 on, its fractions from F_F0 on. False without
-    // such a row.
+    // Stores the row's integers in the slots from N_N1 on, its strings from S_S1 on, and its floats from F_F0 on.
+    // Returns false if there is no such row.
     bool SetupCommon(ActionRunner& runner, int behaviorID);
-    // The row names its slots.
+    // The row itself names the slots for its values.
     bool SetupSkill(ActionRunner& runner, int skillID, int behaviorID);
-    // On the runner that the row asks for, the main one or another. None without such a row.
+    // Uses the runner for the row's layer. Returns null if there is no such row.
     ActionRunner* SetupCommon(Ref<Creature> creature, int behaviorID);
     ActionRunner* SetupSkill(Ref<Creature> creature, int skillID, int behaviorID);
 

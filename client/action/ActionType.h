@@ -1,4 +1,4 @@
-// The kinds of nodes in action graphs, by the numbers of graph files. Those without a class of their own run as `Idle`.
+// The types of nodes in action graphs, with their numbers in graph files. Types without a class are run as `Idle`.
 #pragma once
 
 #include "client/Common.h"
@@ -34,11 +34,11 @@ constexpr size_t ActionTypeCount = 155;
 
 enum class ActionStatus : int32_t { Inactive = 0, Failure = 1, Success = 2, Running = 3, Complete = 4 };
 
-// When a node with a stage does its work: as the run is enabled, at its own first tick, or when the run is over.
+// When a node with this setting is executed: at the start of the run, in its own first tick, or at the end of the run.
 enum class eTriggerStage : int32_t { eAwake = 0, eStart = 1, eComplete = 2 };
 BOOST_DESCRIBE_ENUM(eTriggerStage, eAwake, eStart, eComplete)
 
-// What a node leaves behind when the run is over: nothing, on, off, or what it found.
+// What a node sets when the run has ended: nothing, true, false, or the previous value.
 enum class eCompleteBoolFlag : int32_t { eNone = 0, eTrue = 1, eFalse = 2, eRestore = 3 };
 BOOST_DESCRIBE_ENUM(eCompleteBoolFlag, eNone, eTrue, eFalse, eRestore)
 

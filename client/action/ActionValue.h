@@ -1,8 +1,8 @@
-// What the variables of action graphs hold. A value is read as what it is: a number never turns into another kind.
+// A value of a variable in action graphs. Values must be read with their own type; numbers aren't converted.
 //
 //     ActionSlots slots;
 //     slots.Set(F_WAIT, 2.0f);
-//     const ActionValue* wait = slots.Find(F_WAIT);      // none when nobody set it
+//     const ActionValue* wait = slots.Find(F_WAIT);      // null if it isn't set
 //     float seconds = wait ? ReadActionValue<float>(*wait) : 0;
 #pragma once
 
@@ -10,7 +10,7 @@
 
 namespace client {
 
-// The first stands for no object, text or list.
+// std::monostate stands for a missing object, string or list.
 using ActionValue = std::variant<std::monostate, int32_t, bool, float, std::string, Vec3, int64_t, std::vector<int32_t>,
                                  Ref<engine::SceneObject>, std::vector<Ref<engine::SceneObject>>>;
 
@@ -19,17 +19,17 @@ constexpr bool isActionValue = boost::mp11::mp_contains<ActionValue, T>::value;
 
 [[noreturn]] void ThrowWrongActionValue(size_t present, size_t wanted);
 
-// Throws WrongType when it is something else.
+// Throws WrongType if the value has another type.
 template <class T>
 T ReadActionValue(const ActionValue& value) {
-    static_assert(isActionValue<T>, "no graph variable holds this");
+    static_assert(isActionValue<T>, "graph variables can't have this type");
     if (const T* same = std::get_if<T>(&value)) return *same;
     if (value.index() != 0 || std::is_arithmetic_v<T> || std::is_same_v<T, Vec3>)
         ThrowWrongActionValue(value.index(), boost::mp11::mp_find<ActionValue, T>::value);
     return T();
 }
 
-// Few are set in a run, so that looking through them is quickest.
+// Searched linearly, which is fastest because only few slots are used in a run.
 class ActionSlots {
 public:
     const ActionValue* Find(int key) const {

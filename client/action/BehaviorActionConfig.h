@@ -1,4 +1,4 @@
-// Sets a behaviour tree up from a row of the behaviour tables: which tree, and its variables.
+// Configures a behaviour tree from a row of the behaviour tables: selects the tree and sets its variables.
 //
 //     BehaviorActionConfig::Instance().SetupBehavior(proxy, 104);
 #pragma once
@@ -12,14 +12,14 @@ namespace client {
 class IBehaviorTreeProxy {
 public:
     virtual ~IBehaviorTreeProxy() = default;
-    // False, with a line in the log, when there is no such tree.
+    // Returns false, with a log entry, if there is no such tree.
     virtual bool SetCurrentBehavior(const std::string& treeName) = 0;
     virtual void SetBehaviorValue(const std::string& variable, const Variant& value) = 0;
 };
 
 class BehaviorActionConfig : public Singleton<BehaviorActionConfig> {
 public:
-    // Variables that the client's tasks share.
+    // Names of variables that several tasks use.
     static constexpr const char *MOVETO = "#MOVETO", *ISMOVE = "#ISMOVE", *ENDMOVEDIR = "#ENDMOVEDIR",
                                 *ISMOVETOWARD = "#ISMOVETOWARD", *DESTROYWIN = "#DESTROYWIN", *MSGSHOW = "#MSGSHOW",
                                 *MSGHIDE = "#MSGHIDE", *DUSTID = "#DUSTID", *HITPOS = "#HITPOS",
@@ -29,7 +29,7 @@ public:
     static constexpr std::array<const char*, 5> IntKeys = {"N1", "N2", "N3", "N4", "N5"};
     static constexpr std::array<const char*, 5> StringKeys = {"S1", "S2", "S3", "S4", "S5"};
 
-    // False when there is no such row or no such tree; no variable is touched then.
+    // Returns false, without changing variables, if there is no such row or tree.
     bool SetupBehavior(IBehaviorTreeProxy& proxy, int behaviorID);
     static bool SetupBehavior(IBehaviorTreeProxy& proxy, const common_behavior_config& row);
     bool SetupSkillBehavior(IBehaviorTreeProxy& proxy, int skillID, int behaviorID);

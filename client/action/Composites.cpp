@@ -36,11 +36,11 @@ void ParentAction::GetActionView(std::vector<ActionView>& view, int indentLevel)
 }
 
 void ParentAction::ThrowNoChild(int index) const {
-    throw OutOfRange(fmt::format("a {} node has {} children, and was to run number {}",
+    throw OutOfRange(fmt::format("a {} node with {} children can't run child number {}",
                                  TypeOf<ActionType>().EnumName(int64_t(type())), m_ChildActions.size(), index));
 }
 
-// ---- one after the other
+// ---- sequences and selectors
 
 ActionStatus SequenceAction::OnUpdate() {
     if (size_t(mCurrentChildActionIndex) >= m_ChildActions.size()) return ActionStatus::Failure;
@@ -70,7 +70,7 @@ ActionStatus SelectorAction::OnUpdate() {
     return ActionStatus::Running;
 }
 
-// ---- one of several
+// ---- nodes that run one child
 
 ActionStatus SwitcherAction::OnUpdate() {
     const ActionStatus status = Child(mCurrentChildActionIndex).DOUpdate();
@@ -90,7 +90,7 @@ ActionStatus ReturnSuccessAction::OnUpdate() {
     return status == ActionStatus::Failure ? ActionStatus::Success : status;
 }
 
-// ---- all at once
+// ---- parallel nodes
 
 ActionStatus ParallelAction::OnUpdate() {
     bool hasFailed = false, isDone = true;
@@ -126,11 +126,11 @@ ActionStatus DynamicParallelAction::OnUpdateUntilAllChildFinish() {
     return !isDone ? ActionStatus::Running : hasFailed ? ActionStatus::Failure : ActionStatus::Success;
 }
 
-// ---- other graphs
+// ---- references to other graphs
 
 namespace {
 
-// The references that are just waking, one inside the other.
+// References whose nodes are being woken at the moment, from the outermost to the innermost.
 struct OpenReference {
     const ActionRunner* runner;
     const ActionDataSource* source;
@@ -149,7 +149,7 @@ void BehaviorTreeReferenceAction::Build() {
     auto source = ActionGroupPool::Instance().GetActionDataSource(refActionName);
     if (!source) return;
     if (IsOpenAbove(CurrentActionRunner(), source.get()))
-        return LogError("action graph \"{}\" refers to itself; it is left out there", refActionName);
+        return LogError("action graph \"{}\" refers to itself; this reference is ignored", refActionName);
     Append(source->Create());
     m_RefActionDataSource = std::move(source);
 }

@@ -1,12 +1,13 @@
-// Nodes with children: they decide at each tick which of them run, and what is told upwards.
+// Nodes with children. In each tick they decide which children run and what result is returned.
 //
-//     Sequence    one after the other, one a tick; a failure ends it
-//     Selector    the next one after a failure; the first success ends it
-//     Parallel    all at once; done when all have succeeded, failed when one fails
-//     Switcher    the one whose place the first variable tells
-//     IFCondition its child, when a flag is as it should be
+//     Sequence    runs the children one after the other, one per tick; fails if a child fails
+//     Selector    runs the next child if one fails; succeeds as soon as one succeeds
+//     Parallel    runs all children at once; succeeds when all have succeeded, fails if one fails
+//     Switcher    runs the child whose index is in a variable
+//     IFCondition runs its child if a flag has the expected value
 //
-// Skill playback puts the two dynamic ones together in code: a busy sequence takes as many children a tick as finish.
+// Skill playback creates the two Dynamic classes in code. A DynamicBusySequence runs several children in one tick, as
+// long as they finish immediately.
 #pragma once
 
 #include "client/action/ActionChildren.h"
@@ -28,13 +29,13 @@ protected:
     void OnAwake() override;
     void OnActionRunnerComplete() override;
 
-    // Throws OutOfRange when there is no such child.
+    // Throws OutOfRange if there is no such child.
     Action& Child(int index) const {
         if (size_t(index) >= m_ChildActions.size()) ThrowNoChild(index);
         return *m_ChildActions[size_t(index)];
     }
     [[noreturn]] void ThrowNoChild(int index) const;
-    // Ends the child when it succeeds.
+    // Calls the child's OnEnd if it succeeds.
     static ActionStatus Update(Action& child) {
         const ActionStatus status = child.DOUpdate();
         if (status == ActionStatus::Success) child.DOEnd();
@@ -85,7 +86,8 @@ private:
 class IFConditionAction : public ParentAction {
 public:
     ActionVariable<bool> IsTrue;
-    // Or else its own: a flag that isn't as it should be is a failure, any end of the child a success.
+    // true: returns the child's result, or success if the flag doesn't match. false: returns failure if the flag
+    // doesn't match, and success whenever the child has ended.
     bool UseChildTaskResult = true;
     bool CompareValue = true;
     BOOST_DESCRIBE_CLASS(IFConditionAction, (ParentAction), (IsTrue, UseChildTaskResult, CompareValue), (), ())
@@ -123,7 +125,7 @@ private:
     ActionStatus OnUpdate() override;
 };
 
-// Another graph as a part of this one, in the same run and with the same slots.
+// Includes another graph in this one. It runs in the same run and uses the same shared variables.
 class BehaviorTreeReferenceAction : public ParentAction {
 public:
     std::string refActionName;
@@ -137,7 +139,7 @@ private:
     std::shared_ptr<ActionDataSource> m_RefActionDataSource;
 };
 
-// Starts a common behaviour on another runner of the creature, and lasts as long as it.
+// Starts a common behaviour on another runner of the creature and waits until it ends.
 class MakeRuntimeActionManagerAction : public Action {
 public:
     ActionVariable<int> BehaviorID;

@@ -1,4 +1,4 @@
-// A step that only lets game time pass. Its own kinds say in OnStart how much.
+// Base class for steps that wait for some game time. Derived classes set the duration in OnStart.
 #pragma once
 
 #include "client/action/Action.h"

@@ -128,7 +128,7 @@ void RegisterActorTypes() {
     Register<ActorBehavior>("ActorSystem.ActorBehavior");
     AddBehaviorCalls<ActorBehavior>();
     Register<PoseHeightOffsetScriptableObject>("ActorSystem.PoseHeightOffsetScriptableObject");
-    // The animators of effects listen to the same parameters as those of models.
+    // Animators of effects use the same parameters as those of models.
     EffectSystemLocator::animationStateHash = ActorStateMachineControllerBase::stateIDHash;
     EffectSystemLocator::animationStateTriggerHash = ActorStateMachineControllerBase::triggerBreakHash;
     RegisterSlots();

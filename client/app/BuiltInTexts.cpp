@@ -75,7 +75,7 @@ constexpr std::pair<BuiltInText, const char*> builtInTexts[] = {
     {MostDownloadsKey, "WWWLoader.downloadingMax"},
 };
 
-// What players read of them on a device that speaks another language than Chinese.
+// The English versions, for devices whose language isn't Chinese.
 constexpr std::pair<BuiltInText, const char*> englishTexts[] = {
     {SeeksUnused, "Looking for things that nobody needs"},
     {FreeMemory, "{0}M of memory are left"},

@@ -1,11 +1,11 @@
-// The texts that start-up needs before any bundle is open. `CSTRING` gives them out by their numbers.
+// The texts that start-up needs before any bundle is open. `CSTRING` provides them by number.
 #pragma once
 
 #include "client/Common.h"
 
 namespace client {
 
-bool SpeaksChinese();        // the device; else players read English
-std::string BuiltInTexts();  // as JSON, for CSTRING::InitCN
+bool SpeaksChinese();        // whether the device's language is Chinese; otherwise, English texts are used
+std::string BuiltInTexts();  // in the JSON form that CSTRING::InitCN reads
 
 }  // namespace client

@@ -1,10 +1,11 @@
-// Lower rooms don't know higher ones. Where one needs an answer from above, it has a hook with a harmless default, and
-// here stands who answers: for the whole program, by the room that asks. All are there before the first scene.
+// Lower modules don't know higher ones. Where a lower module needs something from above, it declares a hook with a
+// harmless default. This file assigns the hooks that are set for the whole program, grouped by the module that declares
+// them. All of them are set before the first scene.
 //
-// Elsewhere are the hooks that come and go with an object (the interface's toasts with `CSGUIManager`, the console's
-// with `BriskDebugTCP`), with a table (`BufferModel`), or that a library answers by itself (`AssetTypes` for files).
-// The game has no use for three: `RawDataConfig::onRawDataLoaded`, `CheckScreenOrientation::updateScreenOrientation`
-// and `LuaManager::loadEntryScript` are for tools and other programs.
+// Other hooks are assigned elsewhere, since they come and go with an object (the UI's toasts with `CSGUIManager`, the
+// console's with `BriskDebugTCP`) or with a table (`BufferModel`), or because a library assigns its own (`AssetTypes`
+// for files). Three hooks aren't used by the game: `RawDataConfig::onRawDataLoaded`,
+// `CheckScreenOrientation::updateScreenOrientation` and `LuaManager::loadEntryScript` are for tools and other programs.
 #include "client/app/Connections.h"
 
 #include "client/action/ActionGroupPool.h"
@@ -59,7 +60,7 @@
 namespace client {
 namespace {
 
-// ---- what each room takes from the game's configuration
+// ---- settings that each module takes from the game's configuration asset
 
 void TakeTextSettings(const GameConfigAsset& config) {
     if (auto* settings = dynamic_cast<TextMeshSettings*>(config.m_TMP_Settings.get()))
@@ -82,7 +83,7 @@ void TakeCommandPriorities(const GameConfigAsset& config) {
     CommandDefines::commandPrioritySetting = asset ? asset->priorities : CommandPrioritySetting();
 }
 
-// ---- longer answers
+// ---- longer hook functions
 
 bool WhereTheHeroIs(Vec3& center) {
     Transform* hero = LocalPlayer::transform();
@@ -121,7 +122,7 @@ void ConnectRooms() {
     };
     BodyConfigs::GetBodyConfig = ActorModelConfig::GetBodyConfig;
     BodyConfigs::PreLoad = AttachmentSlot::PreLoad;
-    UpdateManager::collectGarbage = [] { MemoryInterface::GC_Collect(); };  // only scripts leave any
+    UpdateManager::collectGarbage = [] { MemoryInterface::GC_Collect(); };  // only scripts produce garbage
 
     // ---- render
     GameConfigAsset::textSettingsChanged = TakeTextSettings;

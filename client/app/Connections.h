@@ -1,5 +1,5 @@
-// Who answers when a room of the client calls one above it. `InstallClient` calls it once; so does a test that builds
-// such rooms by themselves and wants them to hear each other.
+// Connects the hooks of lower modules to the higher modules that implement them. `InstallClient` calls it once. Tests
+// that create only some modules call it, too, if these need to reach each other.
 #pragma once
 
 namespace client {

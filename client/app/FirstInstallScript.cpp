@@ -22,7 +22,7 @@ std::string WithoutLeadingSlashes(std::string_view name) {
     return std::string(name.substr(std::min(name.find_first_not_of("/\\"), name.size())));
 }
 
-// Among what was downloaded.
+// Whether the bundle is in the folder of downloaded bundles.
 bool IsThere(const fs::path& bundle) {
     const fs::path name = bundle.lexically_relative(GamePath::writableAssetBundlePath);
     return !name.empty() && *name.begin() != ".." && fs::is_regular_file(bundle);
@@ -71,27 +71,29 @@ Sequence FirstInstallScript::StartInstall() {
 Sequence FirstInstallScript::PrepareWritablePath(int engineVersion) {
     const int installed = AppDataModel::GetVersionJsonByKey(engineVersionKey);
     UpdateManager* updates = UpdateManager::Instance();
-    // A version file that is lost takes no release along.
+    // If only the version file was lost, the downloaded release is still usable.
     const bool isLost = installed == 0 && UpdateManager::WasAnyWhole();
     if (isLost || (installed != 0 && installed >= engineVersion)) {
-        // Without a count of starts the next one installs again, however far this one gets.
+        // With the start counter at 0, the next start installs again, wherever this install is interrupted.
         AppDataModel::SetOpenAppCount(0);
         const bool isNewer = sWritablePathVersion != 0 && sWritablePathVersion < sAppVersion;
         {
-            // It stays the older program's until all is copied: whatever breaks this off, the next start does the same.
+            // Until everything is copied, the folder keeps the older program's version: if the install is interrupted,
+            // the next start does the same again.
             AppDataModel::VersionChanges together;
             const auto stay = [] { AppDataModel::SetResourceVersion(sWritablePathVersion); };
             if (updates) co_await updates->PartialReInstall(1, stay);
         }
-        // An install that broke off begins anew, but never at the cost of a game that plays.
+        // An interrupted install starts over, unless a complete release is installed that can still be played.
         if (!isNewer && !isLost && !(updates && updates->HasWholeRelease())) {
             co_await FileHelper::CleanupDirectory(GamePath::writableAssetBundlePath, 8);
-            AppDataModel::CreateVersionJson();  // groups that were downloaded are gone, too
+            AppDataModel::CreateVersionJson();  // downloaded groups were deleted as well
         }
         AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
     } else {
         sWritablePathVersion = 0;
-        if (updates) co_await updates->FullReInstall();  // first: without the old version the next start would keep all
+        // must come first: without the old version number, the next start would keep all files
+        if (updates) co_await updates->FullReInstall();
         AppDataModel::CreateVersionJson();
         AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
     }

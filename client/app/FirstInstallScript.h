@@ -1,8 +1,9 @@
-// Makes the writable folder ready: empties what an older program left there and copies the bundles that the game needs
+// Prepares the writable folder: removes what an older program left there, and copies the bundles that the game needs
 // before it can patch itself.
 //
-// Whatever happens on the way, also a kill, the next start installs again: only the last write to the version file,
-// which is one write, says that the install is complete. A bundle that can't be copied ends the install with a message.
+// If the install is interrupted at any point, even by a kill, the next start installs again: only the last write to the
+// version file, which is atomic, marks the install as complete. If a bundle can't be copied, the install ends with an
+// error message.
 #pragma once
 
 #include "client/Common.h"
@@ -15,23 +16,24 @@ namespace client {
 
 class FirstInstallScript : public Component {
 public:
-    // What start-up found: versions of the writable folder and of the program.
+    // The versions that start-up found in the writable folder and in the program.
     static inline int sWritablePathVersion = 0, sAppVersion = 0;
-    // Which engine the program wants (in the configuration), and for which one was installed (in the version file).
+    // Key of the engine version: in the configuration it is the version that the program requires, in the version file
+    // the version for which the installed files were made.
     static constexpr const char* engineVersionKey = "KilnEngine.version";
 
-    // The install screen; every part of it may be missing.
+    // The install screen. Each element may be missing.
     Ref<SceneObject> installCanvas;
     Ref<CanvasGroup> canvasGroup;  // fades out at the end
     Ref<Slider> progressValue;     // 0 to 1
     Ref<AnyText> progressTxt;
 
-    float mockProgress = 0;  // 0 to 1
+    float mockProgress = 0;  // simulated progress, 0 to 1
     bool isInstanlFinish = false;
 
     void Start() override;
     void Update() override { ShowProgress(); }
-    // An error code is shown, and the state stays.
+    // Shows the error code. The application state doesn't change.
     void OnInstallFinish(const std::string& errorcode);
 
     BOOST_DESCRIBE_CLASS(FirstInstallScript, (Component), (installCanvas, canvasGroup, progressValue, progressTxt), (),
@@ -43,7 +45,7 @@ private:
     Sequence CopyBundle(std::string name);
     void ShowProgress();
 
-    bool keepsRelease_ = false;  // one that is here whole plays on, with its own files
+    bool keepsRelease_ = false;  // a complete installed release stays in use, with its own files
 };
 
 }  // namespace client

@@ -38,7 +38,7 @@ void GameModeManager::OnApplicationLoading() {
     OptionInterface::Initialize();
     RegisterFixedListeners();
     GameStateListeners.ForEach([](IGameStateListener& each) { each.StartupApplication(); });
-    m_OnApplicationLoadingFinished = true;  // who joins from here on starts at once
+    m_OnApplicationLoadingFinished = true;  // from now on, a listener that registers is started immediately
     for (GameMode* mode : Modes()) Attempt("the start of a mode", [&] { mode->Init(); });
 }
 
@@ -57,7 +57,7 @@ void GameModeManager::EnterGameState() {
     m_HasEnterGameState = true;
     SetEnabled(true);
     GameStateListeners.ForEach([this](IGameStateListener& each) {
-        if (m_HasEnterGameState) each.EnterGameState();  // one before it may have turned back
+        if (m_HasEnterGameState) each.EnterGameState();  // an earlier listener may have returned to the login
     });
 }
 
@@ -93,7 +93,7 @@ void GameModeManager::LeaveCurrentMode(GameMode* newMode) {
     currentMode_ = nullptr;
 }
 
-// ---- behaviour and light
+// ---- behaviour tree and shadow light
 
 BehaviorTreeProxy* GameModeManager::SetupBehavior(int bid) {
     if (m_GameModeTree) BehaviorActionConfig::Instance().SetupBehavior(*m_GameModeTree, bid);
@@ -107,7 +107,7 @@ void GameModeManager::SwitchShadowLight(bool on) {
     if (EnableShadowLight && ShadowLight) ShadowLight->sceneObject().SetActive(on);
 }
 
-// ---- scripts
+// ---- hooks of the scripts
 
 void GameModeManager::StartLuaApplication() {
     ScriptTable table = ScriptState::current().Table("LuaApplication");
@@ -117,7 +117,7 @@ void GameModeManager::StartLuaApplication() {
     CallHook(LuaAppEvent::onAppStart);
 }
 
-// A hook that fails is logged: above all the client still quits in order.
+// A failing hook is only logged, so that the client still quits in order.
 void GameModeManager::CallHook(LuaAppEvent hook) {
     if (std::shared_ptr<LuaFunctionTable> hooks = mLuaFunctionTable)
         Attempt("LuaApplication", [&] { hooks->Call(int(hook)); });
@@ -134,7 +134,7 @@ std::optional<std::string> GameModeManager::CallScriptGameState(const std::strin
     return std::nullopt;
 }
 
-// Before the game nobody waits for it.
+// Before the game is entered, nothing waits for the record, so it counts as present.
 bool GameModeManager::HasPlayerRecord() {
     return !m_HasEnterGameState || PlayerAvatarModel::Instance().Attributes;
 }
@@ -144,9 +144,9 @@ Sequence GameModeManager::WaitUntilRecvPlayerAvatarInit(std::function<void()> cb
     cb();
 }
 
-// ---- the end
+// ---- leaving and quitting
 
-// Back to the login.
+// Called when the player returns to the login.
 void GameModeManager::LeaveGameState() {
     m_HasEnterGameState = false;
     LeaveCurrentMode(nullptr);
@@ -158,7 +158,7 @@ void GameModeManager::LeaveGameState() {
     GC_Collect();
 }
 
-// Whatever fails on the way, the scripts end in order and the log closes.
+// Every step is attempted even if others fail, so that the scripts are shut down properly and the log is closed.
 void GameModeManager::QuitApp(bool leaveGameState) {
     auto step = [](auto call) { Attempt("the end of the application", call); };
     PooledAsset::IsApplicationQuited = true;

@@ -1,11 +1,12 @@
-// The hub through which everybody learns where the application stands.
+// Notifies listeners of the application's state: start, entering the game, map changes, leaving and quitting.
 //
-//     IGameStateHub::Instance().RegisterControl(*this);          // from anywhere; catches up on what it missed
+//     IGameStateHub::Instance().RegisterControl(*this);          // at any time; missed notifications are delivered now
 //     IGameStateHub::Instance().AddSceneMapListener(shadows);
 //
-// The listeners that start with the application have fixed places, in `RegisterFixedListeners`. One that fails is
-// logged, and the others still hear. The hub lives on "[Runtime]GameModeManager" and follows
-// `ApplicationStateController`. The scripts' table "LuaApplication" hears of start, pause, resume and quit.
+// The listeners that exist from the start are notified in a fixed order, see `RegisterFixedListeners`. If one fails,
+// the error is logged and the others are still notified. The hub lives on the object "[Runtime]GameModeManager" and
+// follows `ApplicationStateController`. The scripts' table "LuaApplication" is notified of start, pause, resume and
+// quit.
 #pragma once
 
 #include "client/entity/settings/BehaviorTreeProxy.h"
@@ -26,7 +27,7 @@ BOOST_DESCRIBE_ENUM(LuaAppEvent, onQuitApplication, onAppPause, onAppResume, onA
 class GameModeManager : public Component, public IAppliactionStateEvent, public IGameStateHub {
 public:
     bool EnableShadowLight = false;
-    Ref<Light> ShadowLight;  // on while EnableRealTimeShadow
+    Ref<Light> ShadowLight;  // enabled while EnableRealTimeShadow is set
 
     static GameModeManager* Instance() { return instance_.get(); }
     GameMode* CurrentMode() const { return currentMode_.get(); }
@@ -51,20 +52,21 @@ public:
     static void OnSceneReadyToPlay() { Instance()->OnSceneLoadFinish(); }
     void OnLevelLoadStart();
     void OnLevelLoadFinish(int level);
-    // Camera and signs over heads stand still in between. Doesn't nest.
+    // Between these two calls, the camera and the overhead displays don't move. The calls can't be nested.
     void BeforeStartLoading();
     void BeforeDoneLoading();
 
     void QuitApp(bool leaveGameState);
     void DelayQuitApp(float time) { StartSequence(QuitLater(time)); }
-    // The local player's, which maps of the game wait for. The sequence calls back once it has arrived.
+    // The local player's attribute record, which a map of the game waits for. The sequence calls back once it has
+    // arrived.
     bool HasPlayerRecord() override;
     Sequence WaitUntilRecvPlayerAvatarInit(std::function<void()> cb);
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
                                                    const std::string& extra) override;
 
-    // The behaviour tree on the hub's own object, if there is one: set up from a row of the behaviour table, and
-    // started.
+    // Configures the behaviour tree on the hub's own object, if there is one, with a row of the behaviour table, and
+    // starts it.
     BehaviorTreeProxy* SetupBehavior(int bid);
     void EnableBehavior();
 
@@ -80,13 +82,14 @@ public:
 private:
     template <class T>
     struct Listener {
-        T* target = nullptr;  // none where one left
-        Ref<Object> object;   // the same, when it is an engine object, which may have ended
+        T* target = nullptr;  // null if the listener has left
+        Ref<Object> object;   // also refers to the listener, if it is an engine object, to detect that it was destroyed
         Listener() = default;
         Listener(T& target) : target(&target), object(dynamic_cast<Object*>(&target)) {}
         bool isAlive() const { return target && (!object.everSet() || object); }
     };
-    // In the order in which they came. During a pass some may join, which are called too, and some may leave.
+    // Notifies listeners in the order of their registration. Listeners may join or leave during a notification; those
+    // that join are notified, too.
     template <class T>
     class Listeners {
     public:
@@ -136,7 +139,7 @@ private:
     static inline Ref<GameModeManager> instance_;
     Ref<GameMode> currentMode_;
     std::optional<DateTime> PausedTime;
-    Claim<bool> signsRest_, tipsRest_;  // while a map loads
+    Claim<bool> signsRest_, tipsRest_;  // claimed while a map loads
     Ref<BehaviorTreeProxy> m_GameModeTree;
     Listeners<IGameStateListener> GameStateListeners;
     Listeners<ISceneMapListener> mSceneMapListeners;

@@ -1,4 +1,4 @@
-// Who hears that the game starts, is entered, left and quit, in which order.
+// The order in which listeners are notified when the game starts, is entered, left, and quits.
 #include "client/app/GameModeManager.h"
 #include "client/app/ResourceStateManager.h"
 #include "client/chat/service/ChatInterface.h"
@@ -18,7 +18,7 @@
 
 namespace client {
 
-// In this order they start, and in reverse they quit. Who comes from elsewhere joins behind them.
+// Listeners start in this order and quit in reverse order. Listeners that register later are appended.
 void GameModeManager::RegisterFixedListeners() {
     const std::initializer_list<IGameStateListener*> listeners{
         &ResourceStateManager::Instance(),
@@ -44,7 +44,7 @@ void GameModeManager::RegisterFixedListeners() {
 void GameModeManager::RegisterControl(IGameStateListener& control) {
     GameStateListeners.Add(control);
     if (m_OnApplicationLoadingFinished) control.StartupApplication();
-    // While the others enter, its turn is still to come.
+    // during such a notification, the new listener is reached anyway
     if (m_HasEnterGameState && !GameStateListeners.isCalling()) control.EnterGameState();
     auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
     if (!forScripts) return;

@@ -1,4 +1,4 @@
-// Who pauses while a map loads and goes on afterwards, and who hears of it.
+// What pauses while a map loads and resumes afterwards, and which listeners are notified.
 #include "client/app/GameModeManager.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"

@@ -14,7 +14,7 @@ struct Form {
     const char* name;
     PrefabPoolType prefabPoolType = PrefabPoolType::SetActive;
     PooledAssetType pooledAssetType = PooledAssetType::GameObject;
-    std::vector<const char*> options = {};  // settings for single templates
+    std::vector<const char*> options = {};  // options for individual templates
 };
 
 using Pools = PreDefinedSpawnPools;
@@ -26,7 +26,7 @@ const std::vector<Form>& Forms() {
     static const std::vector<Form> forms{
         {Pools::ClientDropObject},
         {Pools::ShadowNode},
-        {Pools::HUDText, Copies::NoneOperation},  // signs hide themselves
+        {Pools::HUDText, Copies::NoneOperation},  // overhead displays hide themselves
         {Pools::HUDHeadOver, Copies::NoneOperation},
         {Pools::HUD3D, Copies::NoneOperation},
         {Pools::Effects,

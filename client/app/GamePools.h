@@ -1,10 +1,10 @@
-// What the start scene holds of pools and of the release of memory.
+// The object pools of the start scene, and the components that release memory.
 #pragma once
 
 namespace client {
 
-// The game's spawn pools, the pools of entities and effect objects, and those who let go of what isn't needed. They
-// survive scene loads.
+// Creates the game's spawn pools, the pools of entities and effect objects, and the controllers that release unused
+// assets. They survive scene changes.
 void CreateGamePools();
 
 }  // namespace client

@@ -25,14 +25,14 @@ void OnQualityChange(const R4OQualitySettings& tier, R4OQualityGlobalSettings::M
     EffectQuality::effectQualityOverride = temperature.effectQualityOverride;
 }
 
-// The content's own came with what is loaded first.
+// The quality settings of the content have been loaded with the preloaded bundles.
 R4OQualitySettingsBriskBehaviour& Tiers(SceneObject& rendering) {
     auto* tiers = R4OQualitySettingsBriskBehaviour::instance();
     if (tiers && tiers->hasTiers()) {
         if (!tiers->transform().parent()) tiers->sceneObject().KeepAcrossScenes();
         return *tiers;
     }
-    LogWarning("the content brings no quality tiers: one serves for all");
+    LogWarning("the content brings no quality tiers: all devices use the same default settings");
     Strong<R4OQualitySettingsAsset> plain = MakeAsset<R4OQualitySettingsAsset>();
     plain->settings = {{.name = "Plain"}};
     return rendering.AddComponent<R4OQualitySettingsBriskBehaviour>(
@@ -46,7 +46,7 @@ void AddQuality(SceneObject& rendering) {
     Tiers(rendering).SetQualitySetting(Quality::level());
 }
 
-// Lies on the ground, two metres wide for a creature of scale 1.
+// A flat square on the ground, two metres wide for a creature of scale 1.
 Strong<Mesh> Spot() {
     Strong<Mesh> spot = MakeAsset<Mesh>();
     spot->SetPositions({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}});

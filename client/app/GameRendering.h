@@ -1,10 +1,10 @@
-// What the picture needs for the whole game, on one object that survives scene loads: quality tiers, shader time,
-// shadows.
+// Creates the object that holds the rendering components for the whole game: quality tiers, shader time and shadows. It
+// survives scene changes.
 #pragma once
 
 namespace client {
 
-// Once the shaders are there.
+// Must be called after the shaders have been loaded.
 void CreateGameRendering();
 
 }  // namespace client

@@ -34,7 +34,8 @@ void LoadingScript::Start() {
 
 void LoadingScript::DoStart() {
     Language::Init();
-    if (m_LoadingProgress) mProgressValue = RoundToInt(m_LoadingProgress->value() * 100);  // as far as the scripts came
+    // continues from the progress that the scripts have displayed
+    if (m_LoadingProgress) mProgressValue = RoundToInt(m_LoadingProgress->value() * 100);
     MsgDispatcher::AddEventListener(GlobalEventType::ASSETBUNDLE_INIT,
                                     {this, &LoadingScript::OnAssetBundleInitLoadingProgress});
     StartSequence(DoLoading());
@@ -95,7 +96,7 @@ void LoadingScript::ReadTables() {
     TeleportModel::Instance().InitData();
 }
 
-// ---- what the player sees meanwhile
+// ---- progress display
 
 void LoadingScript::OnLoadingProgress(int index, int maxi, const std::string& message) {
     if (!m_LoadingProgress) return;
@@ -133,7 +134,7 @@ void LoadingScript::OnAssetBundleInitLoadingProgress(const Variant::List& args) 
     OnLoadingProgress(percent, 100, CSTRING::GET_CN(text));
 }
 
-// ---- its life
+// ---- lifecycle
 
 void LoadingScript::SubscribeEvent() {
     IsRegEvent = true;
@@ -149,7 +150,7 @@ void LoadingScript::UnsubscribeEvent() {
 void LoadingScript::OnDestroy() {
     UnsubscribeEvent();
     LogInfo("LoadingScript : OnDestroy");
-    constexpr float untilLogin = 0.25f;  // nothing else is there to be seen before
+    constexpr float untilLogin = 0.25f;  // seconds: the loading screen stays until the login screen has appeared
     if (m_AssetBundleInitializer) Destroy(*m_AssetBundleInitializer, untilLogin);
 }
 

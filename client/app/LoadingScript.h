@@ -1,5 +1,5 @@
-// The second half of the scene "Loading": bundles, shaders, assets and tables that the game needs before anybody logs
-// in. Shows how far it is, tells everybody at the end, and removes its scene object.
+// The second half of the scene "Loading": loads the bundles, shaders, assets and tables that the game needs before the
+// login. Shows the progress, notifies all listeners at the end, and removes its scene object.
 #pragma once
 
 #include "client/Common.h"
@@ -22,11 +22,11 @@ BOOST_DESCRIBE_ENUM(LoadingStage, eNone, eInitModelAndControls, eInitAssetBundle
 
 class LoadingScript : public Component {
 public:
-    Ref<SceneObject> m_AssetBundleInitializer;  // goes soon after this component
-    Ref<Slider> m_LoadingProgress;              // 0 to 1; without it nothing is shown
+    Ref<SceneObject> m_AssetBundleInitializer;  // destroyed soon after this component
+    Ref<Slider> m_LoadingProgress;              // 0 to 1; if it is null, no progress is shown
     Ref<AnyText> m_LoadingText, m_ProgressValueText;
 
-    bool isProgressAnimation = true;  // the bar climbs a percent each fixed step instead of jumping
+    bool isProgressAnimation = true;  // the bar advances by one percent per fixed step instead of jumping
 
     void Start() override;
     void FixedUpdate() override;
@@ -53,7 +53,7 @@ private:
     void ShowBar(float value, const std::string& percent);
 
     bool IsRegEvent = false;
-    int progressValue = 0, mProgressValue = 0;  // percent: the target, and what the bar shows on its way
+    int progressValue = 0, mProgressValue = 0;  // in percent: the target, and the value that the bar currently shows
     ShaderLoadRequest shadereq;
 };
 

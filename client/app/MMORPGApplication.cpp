@@ -33,7 +33,7 @@ MMORPGApplication::MMORPGApplication() {
     ApplicationDefines::apiLevel = apiLevel;
 }
 
-// The dispatcher has forgotten its listeners: a second game in this process needs a manager that listens anew.
+// The dispatcher has dropped its listeners, so a second game in this process needs a new manager that registers again.
 MMORPGApplication::~MMORPGApplication() {
     NetworkManager* manager = NetworkManager::SharedInstance();
     if (manager && manager->GetNetWorkService() == network_.get()) NetworkManager::Release();
@@ -41,12 +41,11 @@ MMORPGApplication::~MMORPGApplication() {
 
 Camera* MMORPGApplication::R4OSystemCustom::mainCamera() const {
     Camera* camera = GameFrame::mainCamera();
-    return camera ? camera : Camera::main();  // a map may bring its own
+    return camera ? camera : Camera::main();  // a map may have its own camera
 }
 
 void MMORPGApplication::OnBeforeMainEntryInitialize() {
     SceneDefault::Initialize();
-    // Toasts and notices appear as soon as the interface's root sets GameLogger's actions.
     AppDataModel::API_LEVEL_NUM = apiLevel;
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     R4OSystemLocator::SetR4OSystemInstance(std::make_shared<R4OSystemCustom>());
@@ -75,7 +74,7 @@ void MMORPGApplication::ApplyDebugSwitches() {
     AppDataModel_Option::RegOption();
 }
 
-// Both must equal the server's.
+// Both values must equal the server's.
 void MMORPGApplication::ReadConnectionKeys() {
     NetPacket::HEAD_SUM = uint16_t(AppDataModel::AppConfig_GetInt("NetPacket.HEAD_SUM", NetPacket::HEAD_SUM));
     Encrypt::keyAddend = AppDataModel::AppConfig_GetInt("Encrypt.keyAddend", Encrypt::keyAddend);
@@ -96,13 +95,14 @@ void MMORPGApplication::OnAfterMainEntryInitialize() {
     CreateGamePools();
 }
 
-// The tables that are read while the game starts. The others are read on their first use, some ahead while a map loads.
+// Loads the tables that are needed while the game starts. The others are loaded on first use, some of them in advance
+// while a map loads.
 void MMORPGApplication::OnBeforePreload() {
     GameEffectMgr::Create().LoadConfigs();
     DefineEntityEvalFunction::Intialize();
 }
 
-// The content's own begins with the next frame.
+// The content's own configuration takes effect in the next frame.
 static void TellIfThereIsNoGameConfiguration() {
     const auto* brought = SceneObject::FindComponent<TMP_SettingsExtension>();
     if (!brought || !brought->gameConfigAsset)

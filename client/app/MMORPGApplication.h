@@ -1,4 +1,4 @@
-// This game's part of start-up, loading and quitting.
+// The game-specific part of start-up, loading and quitting.
 #pragma once
 
 #include "client/frame/Looper.h"
@@ -39,7 +39,7 @@ public:
     void OnApplicationQuit() override;
 
 private:
-    // The game as scenery sees it.
+    // Gives the scenery code access to the game.
     class R4OSystemCustom : public R4OSystem {
         bool isDefault() const override { return false; }
         Camera* mainCamera() const override;

@@ -1,4 +1,4 @@
-// The game as effects see it.
+// Gives the effects code access to the game.
 #pragma once
 
 #include "client/effects/play/IEffectWorld.h"

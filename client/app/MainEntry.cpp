@@ -81,7 +81,7 @@ void MainEntryState::InitializeGlobals() {
 }
 
 namespace {
-// Also before the game: the next start wants to know what the patching and the log-in have noted.
+// Runs before the game, too, since the next start needs what patching and the login have recorded.
 struct VersionFileWriter : ILoopAble {
     void OnUpdate() override { AppDataModel::WriteVersionJson2File(false); }
 };
@@ -148,13 +148,13 @@ void MainEntryState::RefreshBRInfoLabel(SceneObject& targetText) {
     targetText.SetActive(true);
 }
 
-// Also while the player looks at something else; the scripts hear when he leaves and comes back.
+// The game keeps running in the background. The scripts are notified when the player leaves it and comes back.
 void MainEntryState::KeepRunning() {
     Application::runInBackground = true;
     Application::neverSleep = true;
 }
 
-// Others install first.
+// If false, the client has to install first.
 bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
     int engineVersion = AppDataModel::AppConfig_GetInt(FirstInstallScript::engineVersionKey);
     int installedEngineVersion = AppDataModel::GetVersionJsonByKey(FirstInstallScript::engineVersionKey);

@@ -1,10 +1,11 @@
-// The first code that runs. It sets up paths, persistent objects and configuration, and then decides: install, or load.
+// The entry point of the client. It sets up paths, persistent objects and the configuration, and then decides between
+// installing and loading.
 //
 //     [this scene]  MainEntry, ApplicationStateController
-//       -> "FirstInstall"  when what stands in the writable folder is missing or older than the program
-//       -> "Loading"       else, and after the install
+//       -> "FirstInstall"  if the writable folder is empty or older than the program
+//       -> "Loading"       otherwise, and after the install
 //
-// The game's own part is `IGameApplication`.
+// The game-specific part is `IGameApplication`.
 #pragma once
 
 #include "client/Common.h"
@@ -15,14 +16,14 @@ namespace client {
 class MainEntryState : public Component {
 public:
     std::string CSTRING_CNTextAsset;  // the texts that are needed before any bundle is open, as JSON
-    bool isInit = false;              // true: this scene starts nothing
+    bool isInit = false;              // if true, this scene starts nothing
 
     Sequence Initialize();
 
-    // Lines that whoever looks at a faulty device should see first.
+    // Messages that should be visible on the screen of a faulty device.
     static void AddCriticalInfo(const std::string& message);
     static const std::vector<std::string>& criticalInfo() { return s_CriticalInfo; }
-    // Shows them, when there are new ones, in the object's text.
+    // Displays new messages in the object's text.
     static void RefreshBRInfoLabel(SceneObject& targetText);
 
     BOOST_DESCRIBE_CLASS(MainEntryState, (Component), (CSTRING_CNTextAsset, isInit), (), ())

@@ -44,7 +44,7 @@ void MapLoadingScreen::Show(float share) {
     if (percent) percent->SetText(fmt::format("{}%", ToInt(share * 100)));
 }
 
-// They would show through what the map has in their place.
+// The texts are hidden while the screen fades out, since they would overlap with the map's UI.
 void MapLoadingScreen::ShowWords(bool shown) {
     if (bar) bar->sceneObject().SetActive(shown);
     for (const Ref<Text>& words : {message, percent})
@@ -52,9 +52,9 @@ void MapLoadingScreen::ShowWords(bool shown) {
 }
 
 void MapLoadingScreen::Update() {
-    // A map's first picture takes longest: it is drawn behind the closed screen.
+    // The first frame of a map takes longest, so it is drawn while the screen still covers it.
     if (!isLeaving_ || !std::exchange(hasShownMap_, true)) return;
-    constexpr float longest = 0.05f;  // the first picture of a map takes its time; one would see a jump
+    constexpr float longest = 0.05f;  // a longer frame would make the fade jump
     auto& group = sceneObject().GetOrAddComponent<CanvasGroup>();
     group.SetAlpha(group.alpha() - std::min(Time::unscaledDelta(), longest) / std::max(fadeSeconds, 0.01f));
     if (group.alpha() <= 0) Destroy(sceneObject());

@@ -1,5 +1,5 @@
-// Covers the picture while a map loads: a bar that follows EVT_MAP_LOADING, and what is said beside it. It fades away
-// when the load has ended.
+// Covers the screen while a map loads, with a progress bar that follows EVT_MAP_LOADING and a text beside it. Fades out
+// when loading has finished.
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"
@@ -28,7 +28,7 @@ private:
     void OnProgress(const MsgDispatcher::Parms& parms);
     void Show(float share);
     void ShowWords(bool shown);
-    void Cover(bool covers);  // what lies behind it needn't be drawn until it leaves
+    void Cover(bool covers);  // while the screen is covered, the world behind it isn't rendered
 
     bool isLeaving_ = false, covers_ = false, hasShownMap_ = false;
 };

@@ -46,7 +46,7 @@ Sequence PlinthModuleInitializer::InitializeModules(std::shared_ptr<PlinthModule
 
 void PlinthModuleInitializer::InitializeBaseManagers() {
     SceneObject& managers = SceneObject::Create("[Runtime]GameModeManager");
-    // The hub collects the game modes that stand before it.
+    // The hub only collects game modes that were added before it.
     managers.AddComponent<ARPGMode>().GameModeName = "arpg";
     managers.AddComponent<GameModeManager>();
     managers.AddComponent<TimerHelper>();

@@ -1,4 +1,4 @@
-// Brings the framework's modules up, one after the other; the script host comes last and takes over from there.
+// Initialises the framework's modules one after another. The script host comes last and then takes over.
 #pragma once
 
 #include "client/frame/log/LocalLog.h"

@@ -1,4 +1,4 @@
-// Closes the log file, after everybody else has quit.
+// Closes the log file after all other listeners have quit.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

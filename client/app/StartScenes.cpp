@@ -34,7 +34,7 @@
 namespace client {
 namespace {
 
-// How many bones may move a corner of a skin, at each of the engine's levels of quality.
+// The number of bones per vertex of a skinned mesh, for each quality level of the engine.
 constexpr std::string_view skinBones =
     R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 4}, {"skinWeights": 4}]})";
 
@@ -69,7 +69,7 @@ void Start() {
     });
 }
 
-// An evening sky with a bar at its lower edge, a line above it and a number beside it.
+// An evening sky with a progress bar at the lower edge, a text above it and a percentage beside it.
 struct ProgressScreen {
     Canvas* canvas;
     Slider* bar;
@@ -82,7 +82,7 @@ struct ProgressScreen {
             scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
             scaler.referenceResolution = {1280, 720};
         });
-        object.AddComponent<GraphicRaycaster>();  // what lies behind it isn't touched
+        object.AddComponent<GraphicRaycaster>();  // blocks touches for everything behind it
         Box("Background", object, {0, 0}, {1, 1}, Color::white)
             .AddComponent<GradientMeshEffect>([](GradientMeshEffect& sky) {
                 sky.topColor = {13, 17, 38, 255};
@@ -127,8 +127,8 @@ void FirstInstall() {
     });
 }
 
-// On a slow device it takes a moment from the end of that screen to the scripts' first window. The camera goes with the
-// scene, when the first map comes.
+// Fills the screen with a dusk colour. On a slow device, up to two seconds pass between the end of the loading screen and
+// the scripts' first window, and the screen would be black. The camera is destroyed with the scene when the first map loads.
 void ShowDusk() {
     SceneObject::Create("Dusk").AddComponent<Camera>([](Camera& eye) {
         eye.cullingMask = 0;
@@ -138,7 +138,7 @@ void ShowDusk() {
     });
 }
 
-// Until its component is on, the scripts show on it how the update goes.
+// Until the LoadingScript is enabled, the scripts show the progress of the update on this screen.
 void Loading() {
     ShowDusk();
     ProgressScreen screen("LoadingScreen", SpeaksChinese() ? "正在启动" : "Starting");
@@ -153,7 +153,7 @@ void Loading() {
     loading.AddComponent<UpdateScript>();
 }
 
-// Between two maps. The next one comes beside it.
+// The screen shown between two maps. The next map is loaded additively.
 SceneObject& BetweenMaps() {
     ProgressScreen screen("MapLoadingScreen", "");
     screen.canvas->SetSortingOrder(1000);

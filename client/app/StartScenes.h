@@ -1,9 +1,9 @@
-// The scenes that must exist before any content is there: "Start", "FirstInstall" and "Loading".
+// The scenes that must exist before any content is available: "Start", "FirstInstall" and "Loading".
 //
 //     StartScenes::Install();
-//     Scenes::Load("Start");          // and the client runs
+//     Scenes::Load("Start");          // the client is running now
 //
-// Scenes of the same names in the content win.
+// Scenes of the same names in the content replace them.
 #pragma once
 
 namespace client {

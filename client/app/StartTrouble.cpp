@@ -44,11 +44,11 @@ void StartTrouble::Awake() {
         GameLogger::showErrorBoxAction = [box = Ref<StartTrouble>(this)](const std::string& reason, const std::string&,
                                                                          LogType type) {
             if (ApplicationStateController::CurrentState == eApplicationState::eGame)
-                GameLogger::ShowNotify(reason, type);  // it goes on, and has a place for notes
+                GameLogger::ShowNotify(reason, type);  // start-up continues, and notices can be displayed
             else if (box)
                 box->Show(reason);
         };
-    // The start came through after all.
+    // Start-up has succeeded after all, so the message is removed.
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_CS_INITLOAD_FINISH,
                                     {[box = Ref<StartTrouble>(this)](const MsgDispatcher::Parms&) {
                                         if (box && box->shown_) box->shown_->SetText("");

@@ -1,5 +1,5 @@
-// A start that stops half-way says so on the screen, instead of standing still: an exception while the client installs,
-// updates or loads. `GameLogger::ShowErrorBox` ends here, too, until somebody has a nicer box.
+// Displays an error on the screen when start-up fails instead of leaving it frozen: an exception while the client
+// installs, updates or loads. `GameLogger::ShowErrorBox` also ends here until the UI provides its own error box.
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +15,7 @@ class StartTrouble : public Component {
 public:
     void Awake() override;
     void OnDestroy() override;
-    // Until the next scene.
+    // The message stays until the next scene.
     void Show(const std::string& reason);
     BOOST_DESCRIBE_CLASS(StartTrouble, (Component), (), (), ())
 

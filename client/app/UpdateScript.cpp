@@ -1,4 +1,4 @@
-// Nobody comes to the login before the scripts have patched the client: only then does the rest load.
+// The login isn't reachable before the scripts have patched the client; only then is the rest loaded.
 #include "client/app/UpdateScript.h"
 #include "client/app/LoadingScript.h"
 #include "client/app/PlinthModuleInitializer.h"
@@ -20,10 +20,10 @@ Sequence UpdateScript::DOStart() {
     co_await PlinthModuleInitializer::InitializeModules(modules);
     MsgDispatcher::AddEventListener(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH,
                                     {this, &UpdateScript::OnLuaUpdateFinish});
-    // Nobody hears it before the scripts have run.
+    // Without running scripts, nothing listens to the event.
     co_await Until([] { return LuaManager::Singleton() && LuaManager::Singleton()->IsLuaStateReady(); });
     MsgDispatcher::SendMessageDelay(GlobalEventType::APPLICATION_EVT_UPDATE_INITUI);
-    if (enabled()) LogInfo("the start goes on when the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH");
+    if (enabled()) LogInfo("start-up waits until the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH");
 }
 
 void UpdateScript::OnLuaUpdateFinish(const Variant::List&) {

@@ -1,5 +1,5 @@
-// The first half of the scene "Loading": brings the modules up and lets the scripts patch the client. When they are
-// done it hands over to the `LoadingScript` beside it.
+// The first half of the scene "Loading": initialises the modules and lets the scripts patch the client. Then it hands
+// over to the `LoadingScript` on the same object.
 #pragma once
 
 #include "client/Common.h"

@@ -1,4 +1,4 @@
-// Beside the `UpdateScript`: hands the parts of the scripts' loading window to the `LoadingScript`, which moves them.
+// Passes the elements of the scripts' loading window to the `LoadingScript` on the same object, which animates them.
 #pragma once
 
 #include "client/frame/contracts/ILoadingScreen.h"

@@ -67,7 +67,7 @@ void OfferSwitches() {
 
 }  // namespace
 
-// What a script needs of a copy that it was given.
+// What scripts may read from a pooled copy that they were given.
 static void BindPooledAsset() {
     BindClass<PooledAsset>({}, [](script::ClassBinding& asset) {
         script::AddProperty<&PooledAsset::gameObject>(asset, "gameObject");
@@ -76,7 +76,7 @@ static void BindPooledAsset() {
     });
 }
 
-// The first of its two switches has no effect; the second lets go of everything.
+// Clear(unused, clearAll): the first argument has no effect, the second releases everything.
 static void BindAssetCache() {
     BindClass<AssetCacheManager>({}, [](script::ClassBinding& cache) {
         script::AddMember<AssetCacheManager>(

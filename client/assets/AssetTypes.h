@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Makes this folder's components known; once, at start-up.
+// Registers the component types of this folder. Call it once at start-up.
 void RegisterAssetTypes();
 
 }  // namespace client

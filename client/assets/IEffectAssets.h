@@ -1,4 +1,5 @@
-// The assets of an effect, by its number. Only the effects know which ones these are: their manager answers here.
+// Access to the assets of an effect by the effect's id. Implemented by the effect manager, since only the effects know
+// their assets.
 #pragma once
 
 #include "client/Common.h"
@@ -9,13 +10,14 @@ class IEffectAssets {
 public:
     virtual ~IEffectAssets() = default;
 
-    // Never none.
+    // Never null.
     static inline std::shared_ptr<IEffectAssets> current = std::make_shared<IEffectAssets>();
 
-    // Makes a copy; answers the bundle, empty for an unknown one and for one that must be downloaded.
+    // Creates a copy in the pool and returns the name of its bundle. Returns an empty string if the effect is unknown
+    // or its bundle must be downloaded first.
     virtual std::string Preload(int effectID, const std::string& spawnPoolName = {}) { return {}; }
-    // Keeps bundles and copies, with named settings of the spawn pool. Each name is somebody else's wish, and whoever
-    // goes takes only his own.
+    // Keep the effect's bundle and its pooled copies in memory, using the named culling settings of the spawn pool.
+    // Several callers can do so with different options; each must release its own.
     virtual void RegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName = {}) {}
     virtual void UnRegisterAssetCache(int effectID, const std::string& option, const std::string& spawnPoolName = {}) {}
 };

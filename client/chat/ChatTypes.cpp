@@ -57,7 +57,7 @@ static void RegisterRecords() {
     });
 }
 
-// Scripts may put a plain table in place of what waits for the bottom panel.
+// Lets scripts replace the messages that wait for the bottom panel by a plain table.
 static void ReplaceWaitingMessages(lua_State* state, const script::BoundField&, void*) {
     const auto messages = script::Get<std::vector<BottomTmpMessage>>(state, -1);
     ChatReceiving::BottomTmpMessageList.assign(messages.begin(), messages.end());
@@ -86,7 +86,7 @@ static void RegisterService() {
     });
 }
 
-// "{0} boxes", {12}
+// Lets scripts pass the values of a format string as a list: "{0} boxes", {12}.
 static void DebugLogWithValues(const std::string& format, const std::vector<Variant>& values) {
     std::vector<std::string> texts;
     for (const Variant& each : values) texts.push_back(each.ToText());

@@ -8,8 +8,8 @@ namespace client {
 
 class PonticelloHelper {
 public:
-    // A WAV file in, a WAV file out; none when it can't be changed. Only phones do this, others give `buff` back.
-    // Tempo 1 and pitch 0 (in semitones) change nothing.
+    // Takes and returns a WAV file. Returns nullopt if it can't be changed. Only works on Android; other platforms
+    // return `buff` unchanged. Tempo 1 and pitch 0 (in semitones) change nothing.
     static std::optional<Bytes> Ponticello(Bytes buff, float tempo, float pitch);
     static std::optional<Bytes> PonticelloAndroid(ByteView buff, float tempo, float pitch);
 };

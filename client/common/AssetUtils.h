@@ -1,4 +1,5 @@
-// When files were last read and objects last copied, so that clean-up waits for a quiet moment. Real seconds.
+// The times of the last file read and the last object copied, so that clean-up can wait for a quiet moment. In seconds
+// of real time.
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +13,7 @@ public:
     static void MarkInstantiate() { s_LastInstantiateHit = Time::realTime(); }
     static float lastIOHit() { return float(Time::realTime() - s_LastIOHit); }
     static float lastInstantiateHit() { return float(Time::realTime() - s_LastInstantiateHit); }
-    // Since the later of the two.
+    // Returns the seconds since the last file access or the last instantiation, whichever was later.
     static float lastPerformanceHit() { return std::min(lastIOHit(), lastInstantiateHit()); }
 
 private:

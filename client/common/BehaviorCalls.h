@@ -1,5 +1,5 @@
-// What cut-scenes call by name on whatever runs a behaviour tree: one operation for each kind of value, since their
-// calls carry plain numbers and texts.
+// The functions that cut-scenes call by name on components that run a behaviour tree. There is one for each type of
+// value, since the calls carry only plain numbers and texts.
 //
 //     Register<ActorBehavior>("ActorBehavior");
 //     AddBehaviorCalls<ActorBehavior>();

@@ -1,4 +1,4 @@
-// A set of reasons: each owner sets its own bit, others ask whether any is left.
+// A set of reasons, one bit each: every owner sets its own bit, and readers ask whether any bit is set.
 //
 //     hidden.SetBit(kByCutscene, true);
 //     model.SetVisible(hidden.isFalse());
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// 32 bits; bit numbers count modulo 32.
+// 32 bits. Bit numbers are taken modulo 32.
 struct BitFlag {
     int32_t flag = 0;
 
@@ -17,7 +17,7 @@ struct BitFlag {
     void SetFlag(int mask, bool v) { flag = v ? flag | mask : flag & ~mask; }
     void SetBit(int bit, bool v) { SetFlag(ShiftLeft(1, bit), v); }
     bool GetBit(int bit) const { return GetAnyFlag(ShiftLeft(1, bit)); }
-    // Every bit of the mask is set.
+    // True if all bits of the mask are set.
     bool GetFlag(int mask) const { return (mask & ~flag) == 0; }
     bool GetAnyFlag(int mask) const { return (mask & flag) != 0; }
     bool isTrue() const { return flag != 0; }

@@ -1,10 +1,10 @@
-// Things with a box, found by box, ray or view.
+// An octree of objects with bounding boxes, searched by box, ray or view frustum.
 //
 //     BoundsOctree<Ref<SceneObject>> tree(100, Vec3::zero, 1, 1.25f);
 //     tree.Add(&house, house.bounds());
-//     tree.GetWithinFrustum(planes, visible);       // appends; allocates nothing but room in `visible`
+//     tree.GetWithinFrustum(planes, visible);       // appends; allocates only if `visible` has to grow
 //
-// The tree doesn't own what it stores. Touching faces count as touching.
+// The tree doesn't own its objects. Boxes whose faces touch count as overlapping.
 #pragma once
 
 #include "client/common/Octree.h"
@@ -50,7 +50,7 @@ private:
             return box.IntersectRay(ray, &distance) && distance <= maxDistance;
         };
     }
-    // Nodes and objects pass the same test.
+    // Applies the same test to nodes and to objects.
     template <class Test, class Use>
     bool Find(const Test& test, const Use& use) const {
         return this->root_.Search(test, test, use);

@@ -1,4 +1,5 @@
-// Texts and lists, the client's own rules. (Values from JSON objects: engine/json's ReadMember.)
+// Helpers for texts and lists, with the client's own rules. (To read values from JSON objects, use ReadMember in
+// engine/json.)
 #pragma once
 
 #include "client/Common.h"
@@ -11,12 +12,12 @@ namespace client {
 enum class CompareMode { less = 0, equal = 1, great = 2, lessEqual = 3, greatEqaul = 4 };
 BOOST_DESCRIBE_ENUM(CompareMode, less, equal, great, lessEqual, greatEqaul)
 
-// A namespace, so that the helpers for scene objects can stand in a file of their own.
+// A namespace instead of a class, so that the helpers for scene objects can be declared in another file.
 namespace CommonHelper {
 
 inline constexpr int byteToKB = 1024, byteToMB = 1048576;
 
-// On the ground.
+// The distance on the ground plane; the height is ignored.
 inline float Distance2D(const Vec3& left, const Vec3& right) {
     return Distance(left.xz(), right.xz());
 }
@@ -24,7 +25,7 @@ inline float Distance2D(const Vec3& left, const Vec3& right) {
 inline void RemoveZero(std::vector<int>& list) {
     std::erase(list, 0);
 }
-// Empty entries and destroyed objects.
+// Removes null entries and references to destroyed objects.
 template <class T>
 void RemoveNull(std::vector<T>& list) {
     RemoveDead(list);
@@ -33,7 +34,7 @@ void RemoveNull(std::vector<T>& list) {
 inline bool QStartsWith(std::string_view a, std::string_view b) {
     return a.starts_with(b);
 }
-// True when either text ends with the other.
+// True if either text ends with the other.
 inline bool QEndsWith(std::string_view a, std::string_view b) {
     return a.ends_with(b) || b.ends_with(a);
 }
@@ -47,19 +48,20 @@ inline std::string QToLower(std::string_view a) {
 inline void QSplit(std::string_view a, char c, std::vector<std::string>& output) {
     output = Split(a, c);
 }
-// Into one list that all share: the next call overwrites it.
+// Returns a shared list, which the next call overwrites.
 const std::vector<std::string>& QSplit_S(std::string_view a, char c);
 
 // "512B", "1.5000KB", "3.2500M"
 std::string FormatSize(int64_t size);
 
-// How well a text matches what somebody typed: 100 for each letter in its place, 40 for one elsewhere, up to 10 for a
-// similar length. 0 is no match.
+// Rates how well a text matches a search keyword: 100 for each letter in the same position, 40 for a letter found
+// elsewhere, up to 10 for a similar length. 0 means no match.
 int QuickFuzzyString_Impl(std::string_view keyword, std::string_view compareValue);
-// Best first. With `cullNotMatch` only what matches; without it all, and `input` itself is sorted too.
+// Returns the texts, best match first. With `cullNotMatch`, only texts that match. Without it, all texts, and `input`
+// itself is sorted as well.
 std::vector<std::string> QuickSearchFuzzyStrings(std::string_view keyword, std::vector<std::string>& input,
                                                  bool cullNotMatch);
-// The indexes of what matches, best first.
+// Returns the indices of the matching texts, best match first.
 std::vector<int> QuickSearchFuzzyStrings(std::string_view keyword, std::span<const std::string> input);
 
 }  // namespace CommonHelper

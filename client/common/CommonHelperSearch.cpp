@@ -1,4 +1,4 @@
-// Which hits of a search stand on top: how well a text matches what somebody typed.
+// The ranking of search results: how well a text matches a keyword.
 #include "client/common/CommonHelper.h"
 #include "engine/text/Unicode.h"
 

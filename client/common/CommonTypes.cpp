@@ -31,7 +31,7 @@
 
 namespace client {
 
-// What scripts change is seen at once. They know colours by shares, the mesh by bytes.
+// Setters for scripts take effect immediately. Scripts use colour components from 0 to 1, the mesh uses bytes.
 template <auto member>
 static void OfferMixing(script::ClassBinding& gradient, const char* name) {
     using T = std::remove_reference_t<decltype(std::declval<GradientMeshEffect&>().*member)>;

@@ -1,7 +1,7 @@
-// What GetComponentsInChildren finds, in less time in figures: their bones are many and have nothing but a place.
+// A faster GetComponentsInChildren for character models, which have many bones with nothing but a transform.
 //
 //     for (RendererGroupBehaviour* group : ComponentsBelow<RendererGroupBehaviour>(model, true)) ...
-//     ForEachBelow<Renderer>(model, [&](Renderer& each) { all.push_back(&each); });     // which changes no hierarchy
+//     ForEachBelow<Renderer>(model, [&](Renderer& each) { all.push_back(&each); });     // must not change the hierarchy
 #pragma once
 
 #include "client/Common.h"

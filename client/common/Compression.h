@@ -1,4 +1,4 @@
-// Texts made small and plain letters again, and the XXTEA cipher.
+// Compression of texts to plain ASCII and back, and the XXTEA cipher.
 #pragma once
 
 #include "client/Common.h"
@@ -9,17 +9,17 @@ namespace client {
 
 class Compression {
 public:
-    // gzip, then Base64.
+    // Compresses with gzip and encodes the result as Base64.
     static std::string CompressString(std::string_view text);
     static std::string UnCompressString(std::string_view text);
 };
 
 class XXTEAHelper {
 public:
-    // Of a key its first 16 bytes count; texts as keys count in UTF-16.
+    // Only the first 16 bytes of a key are used. Keys given as text are converted to UTF-16.
     static Bytes Encrypt(ByteView data, ByteView key);
     static Bytes Encrypt(ByteView data, std::string_view key) { return Encrypt(data, KeyBytes(key)); }
-    // Throws FormatError when it was no such key or data.
+    // Throws FormatError if the key is wrong or the data is damaged.
     static Bytes Decrypt(ByteView data, ByteView key);
     static Bytes Decrypt(ByteView data, std::string_view key) { return Decrypt(data, KeyBytes(key)); }
 
@@ -29,7 +29,7 @@ private:
 
 class NetAddressHelper : public Component {
 public:
-    // This device's first IPv4 address; empty without one.
+    // The device's first IPv4 address, or an empty text.
     static std::string GetUserAddress();
     BOOST_DESCRIBE_CLASS(NetAddressHelper, (Component), (GetUserAddress), (), ())
 };

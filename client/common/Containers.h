@@ -1,4 +1,4 @@
-// Small containers and records that several subsystems share.
+// Small containers and records that several modules share.
 #pragma once
 
 #include "client/Common.h"
@@ -8,8 +8,8 @@
 
 namespace client {
 
-// A map for assets and templates, which say {"name": value, ...}. The two lists are for formats without maps: whoever
-// loads or saves one calls the two hooks.
+// A map that assets and templates write as {"name": value, ...}. The two lists serve file formats without maps: code
+// that loads or saves such a format must call the two hooks.
 template <class K, class V>
 class SerializedDictionary : public OrderedMap<K, V> {
 public:
@@ -24,7 +24,7 @@ public:
             valueData.push_back(value);
         }
     }
-    // Of a repeated key the last value stays.
+    // If a key occurs twice, the last value is kept.
     void OnAfterDeserialize() {
         this->Clear();
         for (size_t i = 0; i < keyData.size(); ++i)
@@ -32,7 +32,7 @@ public:
     }
 };
 
-// A list whose elements are found by their text `id`. T is a pointer of any kind to something with an `id`.
+// A list whose elements are looked up by their text member `id`. T is any pointer type.
 template <class T>
 class IDObjectDictionary : public std::vector<T> {
 public:
@@ -57,7 +57,7 @@ private:
     }
 };
 
-// Looks a component up once, also when there is none; a later one is seen after OnRecycle.
+// Caches a component lookup, including a failed one. Call OnRecycle to look again.
 template <class T>
 class TryGetComponentCache {
 public:
@@ -69,7 +69,7 @@ public:
         outCachedComponent = m_CachedComponent.get();
         return m_HasCachedComponent == LazyBoolean::isTrue;
     }
-    // None after a look-up that found none.
+    // Returns null if an earlier lookup found nothing.
     T* GetOrAddComponent() {
         if (m_HasCachedComponent == LazyBoolean::uninitialized) Keep(&m_Owner->template GetOrAddComponent<T>());
         return m_CachedComponent.get();
@@ -87,12 +87,12 @@ private:
     Ref<SceneObject> m_Owner;
 };
 
-// A search whose test knows what it compares with.
+// A search whose predicate also receives the object to compare with.
 template <class T>
 class PredicateCallbackObject {
 public:
     virtual ~PredicateCallbackObject() = default;
-    // -1 when none passes.
+    // -1 if no element matches.
     int FindIndex(const std::vector<T>& list, T compareObject) {
         m_PredicateObject = std::move(compareObject);
         auto found = std::find_if(list.begin(), list.end(), [this](const T& item) { return Predicate_Impl(item); });
@@ -105,7 +105,7 @@ protected:
     T m_PredicateObject{};
 };
 
-// A sound to load.
+// Names a sound to load.
 struct AssetData {
     std::string assetBundleName, assetName;
     int soundGroupID = 0, priority = 0;

@@ -47,7 +47,7 @@ Quat CurveMath::Normalize(const Quat& q) {
 
 Quat CurveMath::Slerp(const Quat& p, const Quat& q, float t) {
     float c = Dot(p, q), u = 1 - t;
-    if (c + 1 <= 0.00001f) {  // nearly opposite: by way of a rotation at right angles to both
+    if (c + 1 <= 0.00001f) {  // nearly opposite rotations: go through one that is perpendicular to both
         float k0 = std::sin(u * kPi / 2), k1 = std::sin(t * kPi / 2);
         return Sum(Scaled(p, k0), Scaled({-p.y, p.x, -p.w, p.z}, k1));
     }

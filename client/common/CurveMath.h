@@ -1,4 +1,4 @@
-// Curves through and along points, and blending of rotations at even speed. `t` runs from 0 to 1 and is never clamped.
+// Curves through or along points, and interpolation of rotations. `t` runs from 0 to 1 and is never clamped.
 //
 //     position = CurveMath::CalculateCatmullRom(before, from, to, behind, t);
 #pragma once
@@ -11,15 +11,15 @@ namespace client {
 
 class CurveMath {
 public:
-    // From p to q, drawn towards a and b.
+    // Runs from p to q; a and b are the control points.
     static Vec3 CalculateBezier(float t, const Vec3& p, const Vec3& a, const Vec3& b, const Vec3& q) {
         return Bezier(p, a, b, q, t);
     }
     static Vec2 CalculateBezier(float t, Vec2 p, Vec2 a, Vec2 b, Vec2 q) { return Bezier(p, a, b, q, t); }
-    // From p to b, drawn towards q and a: not the order of CalculateBezier.
+    // Runs from p to b; q and a are the control points. Note that the order differs from CalculateBezier.
     static float CalculateCubic(float p, float a, float b, float q, float t) { return Bezier(p, q, a, b, t); }
 
-    // From a to b; p and q are the neighbours before and behind. V: float, Vec2, Vec3.
+    // Runs from a to b; p is the point before a, q the one after b. V is float, Vec2 or Vec3.
     template <class V>
     static V CalculateHermite(const V& p, const V& a, const V& b, const V& q, float t, float tension, float bias) {
         float k = 1 - tension, t2 = t * t, t3 = t2 * t;
@@ -34,36 +34,37 @@ public:
     }
     static float SmoothStep(float val) { return val * val * (3 - 2 * val); }
 
-    // From p to q without a kink at either; a is the key before p, b the one behind q.
+    // Interpolates smoothly from p to q; a is the key before p, b the one after q.
     static Quat CalculateCubic(const Quat& p, Quat a, Quat b, Quat q, float t);
     static Quat SquadTangent(const Quat& before, const Quat& center, const Quat& after);
     static Quat LnDif(const Quat& a, const Quat& b) { return Log(a.inverse() * b); }
     static Quat Log(const Quat& q);
     static Quat Exp(const Quat& q);
     static Quat Normalize(const Quat& q);
-    // Doesn't look for the shorter way, and doesn't normalise.
+    // These neither take the shorter way nor normalise the result.
     static Quat Slerp(const Quat& p, const Quat& q, float t);
     static Quat Nlerp(const Quat& p, const Quat& q, float t);
     static Quat GetQuatConjugate(const Quat& q) { return q.inverse(); }
 
     static float SignedAngle(const Vec3& from, const Vec3& to, const Vec3& up);
-    // Into [-max, -min]: the camera counts its pitch downwards.
+    // Clamps to [-max, -min], since the camera's pitch is negative when it looks up.
     static float ClampAngle(float angle, float min, float max);
     static bool Approximately(const Vec3& v3, float v, float e);
 };
 
-// Spheres against a view, for every entity in every frame: planes as four floats, normal and distance.
+// Tests spheres against the view frustum, for every entity in every frame. Each plane is a Vec4 of normal and distance.
 class MathematicsUtils {
 public:
     using Planes = std::array<Vec4, 6>;
 
-    // Into one array that all share.
+    // Returns a shared array, which the next call overwrites.
     static const Planes& CalculateFrustumPlanesF4(const Frustum& view) {
         CalculateFrustumPlanesF4(view, s_FrustumPlaneFloat4);
         return s_FrustumPlaneFloat4;
     }
     static void CalculateFrustumPlanesF4(const Frustum& view, std::span<Vec4, 6> frustumPlaneFloat4);
-    // `boundingSphere` is centre and radius. -1 outside, else 1, also when the sphere crosses a plane.
+    // `boundingSphere` holds centre and radius. Returns -1 if the sphere is outside, else 1, even if it only
+    // intersects.
     static int SphereInFrustum(const Vec4& boundingSphere, std::span<const Vec4> frustumPlanes);
 
 private:
@@ -72,7 +73,7 @@ private:
 
 class NumberConverter {
 public:
-    // 0 when it doesn't fit.
+    // Returns 0 if the value doesn't fit.
     static int ToInt32(int64_t val) { return val == static_cast<int32_t>(val) ? static_cast<int32_t>(val) : 0; }
 };
 

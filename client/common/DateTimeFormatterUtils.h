@@ -1,4 +1,4 @@
-// Dates as text for lists that show the same ones in every frame: what was asked within the last second is kept.
+// Formats dates for lists that show the same ones in every frame: results are cached for a second.
 //
 //     DateTimeFormatterUtils::Initialize({"HH:mm:ss", "yyyy-MM-dd"});
 //     label.SetText(DateTimeFormatterUtils::Format(0, hour, minute, second));
@@ -12,13 +12,13 @@ namespace client {
 class DateTimeFormatter {
 public:
     explicit DateTimeFormatter(std::vector<std::string> formats = {});
-    // Valid until the next call. Throws for a date that doesn't exist and for an unknown format.
+    // The result is valid until the next call. Throws if the date doesn't exist or the format is unknown.
     const std::string& Format(int formatIndex, int year, int month, int day, int hour, int minute, int second);
 
 private:
     struct TimeStringCache {
         std::map<DateTime, std::string> texts;
-        int timeStamp = 0;  // the second of real time in which it was last emptied
+        int timeStamp = 0;  // the second of real time in which the cache was last cleared
     };
     std::vector<std::string> m_Formats;
     std::vector<TimeStringCache> m_TimeStringCache;

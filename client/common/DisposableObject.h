@@ -1,4 +1,4 @@
-// Something that is to be ended before its destructor, once.
+// An object that is released explicitly, once, before its destructor runs.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +11,7 @@ public:
     void Dispose() { Dispose(true); }
 
 protected:
-    // Without `disposing` it only counts as ended.
+    // With `disposing` false, the object is only marked as released.
     virtual void Dispose(bool disposing) {
         if (std::exchange(disposed, true)) return;
         if (disposing) DODispose();

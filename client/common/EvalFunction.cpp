@@ -20,7 +20,8 @@ void EvalFunctionGlobalVariable::InitGlobalVariableCount(int count) {
     ready_ = true;
     auto renew = [&](auto& table) {
         table = {};
-        table.reserve(size_t(std::clamp(count, 0, 4096)));  // scripts name the count, and more still fit
+        // scripts choose the count; the table can still grow beyond it
+        table.reserve(size_t(std::clamp(count, 0, 4096)));
     };
     renew(m_GlobalInt32Array);
     renew(m_GlobalDoubleArray);

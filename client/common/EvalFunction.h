@@ -1,11 +1,11 @@
-// Rules of the game by name. The host defines its defaults at start-up; scripts replace them with the same or a higher
-// version.
+// Game rules that are called by name. The C++ client defines the defaults at start-up; scripts replace them by
+// definitions of the same or a higher version.
 //
 //     rules.DefineFunction<bool>("eval_hide", 0, [](Creature* c) { return c->isFriendly(); });
-//     auto hide = rules.GetEvalFunction<bool>("eval_hide");        // as it is now; answers false when there is none
-//     rules.GetEvalFunctionObject<bool>("eval_hide", entry);       // entry->callback follows every later definition
+//     auto hide = rules.GetEvalFunction<bool>("eval_hide");        // the current definition; returns false if there is none
+//     rules.GetEvalFunctionObject<bool>("eval_hide", entry);       // entry->callback is updated by later definitions
 //
-// A name keeps the result type of its first definition; using it with another throws WrongType. Main thread only.
+// The first definition of a name fixes its result type; any other type throws WrongType. Main thread only.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -34,7 +34,7 @@ public:
         Function<R> callback;
     };
 
-    // The version in force afterwards: `ver` when the definition took effect.
+    // Returns the version that is in force afterwards. It equals `ver` if the new definition was accepted.
     template <class R>
     int DefineFunction(const std::string& name, int ver, std::type_identity_t<Function<R>> condition) {
         std::shared_ptr<Entry>& entry = m_EvalFunctions[name];
@@ -48,7 +48,7 @@ public:
         return entry->version = ver;
     }
 
-    // Tells whether the name is defined; `ret` stays empty when it has another result type.
+    // Returns whether the name is defined. `ret` stays null if the definition has another result type.
     template <class R>
     bool GetEvalFunctionObject(const std::string& name, std::shared_ptr<EvalFunctionObject<R>>& ret) const {
         const std::shared_ptr<Entry>* entry = m_EvalFunctions.Find(name);
@@ -80,14 +80,14 @@ private:
     OrderedMap<std::string, std::shared_ptr<Entry>> m_EvalFunctions;
 };
 
-// Changed in place, so that whoever keeps the entry reads the present value.
+// Modified in place, so that code which keeps the entry always reads the current value.
 template <class T>
 struct EvalFunctionGenericVariableValue {
     int version = 0;
     T dataValue{};
 };
 
-// Values that rules read, under the same version rule.
+// Variables that rules read. Like rules, they are only replaced by definitions of the same or a higher version.
 template <class T>
 class EvalFunctionGenericVariable : public Singleton<EvalFunctionGenericVariable<T>> {
 public:
@@ -117,10 +117,10 @@ private:
 using EvalFunctionGenericVariableInt = EvalFunctionGenericVariable<int>;
 using EvalFunctionGenericVariableIntArray = EvalFunctionGenericVariable<std::vector<int>>;
 
-// Arrays under numbers, one table for each kind of element; the last definition counts. An unknown number throws.
+// Numbered arrays, with one table for each element type. The last definition wins. An unknown number throws.
 class EvalFunctionGlobalVariable : public Singleton<EvalFunctionGlobalVariable> {
 public:
-    // Forgets all arrays. Nothing can be defined before the first call.
+    // Removes all arrays. Must be called before the first definition.
     void InitGlobalVariableCount(int count);
 
     void DefineGlobalVariable(int id, std::vector<int> val) { Define(m_GlobalInt32Array, id, std::move(val)); }
@@ -163,7 +163,7 @@ private:
     Table<int64_t> m_GlobalInt64Array;
 };
 
-// A map that works out what it is asked for the first time, and keeps it.
+// A map that computes missing values on first access and stores them.
 template <class K, class V>
 class EvalDictionary : public OrderedMap<K, V> {
 public:
@@ -176,14 +176,14 @@ public:
         return made;
     }
 
-    // Without a callback a missing key gives nothing and stays missing.
+    // Without a callback, a missing key returns a default value and isn't stored.
     V Eval(const K& key) {
         if (V* known = this->Find(key)) return *known;
         if (!m_EvalCallback) return V();
-        V value = m_EvalCallback(key);  // may come back here for other keys
+        V value = m_EvalCallback(key);  // may call Eval recursively for other keys
         return (*this)[key] = std::move(value);
     }
-    // The key itself without a dictionary.
+    // Returns the key itself if there is no dictionary.
     static K Eval(EvalDictionary<K, K>* EvalDict, const K& key) { return EvalDict ? EvalDict->Eval(key) : key; }
 };
 

@@ -1,4 +1,5 @@
-// Who knows the named places of a model: where parts and effects hang, and the bones that skins are bound to.
+// Finds named nodes of a model: attachment points for parts and effects, and the bones that skinned meshes are bound
+// to.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +12,7 @@ namespace client {
 
 class IHardPointFinder {
 public:
-    // False, and no node, when there is none.
+    // Return false and set `node` to null if there is no such node.
     virtual bool FindNode(const std::string& name, Transform*& node, bool findAll, bool logError) = 0;
     virtual bool FindBone(const std::string& name, Transform*& node, bool findAll, bool logError) = 0;
 

@@ -1,4 +1,4 @@
-// What components of pooled scene objects are told by the pool.
+// Callbacks that components of pooled scene objects receive from their pool.
 #pragma once
 
 namespace client {
@@ -8,8 +8,8 @@ class PooledAsset;
 class IPooledAssetSpawnPoolEventListener {
 public:
     virtual void OnCreateFromSpawnPool(PooledAsset& pa) {}
-    virtual void OnRespawnFromSpawnPool() {}  // taken out again
-    virtual void OnDespawnToSpawnPool() {}    // given back
+    virtual void OnRespawnFromSpawnPool() {}  // taken out of the pool again
+    virtual void OnDespawnToSpawnPool() {}    // returned to the pool
 
 protected:
     ~IPooledAssetSpawnPoolEventListener() = default;

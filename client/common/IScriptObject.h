@@ -1,11 +1,12 @@
-// What windows, chat and entities see of their script tables.
+// The Lua tables behind windows, chat and entities, as the C++ code sees them.
 //
 //     std::shared_ptr<IScriptStringKeyObject> window = ...;
-//     window->Call("OnShow", 12, true);                 // false when the table has no such function
+//     window->Call("OnShow", 12, true);                 // returns false if the table has no such function
 //     std::shared_ptr<IScriptIntKeyObject> entity = ...;
-//     entity->Call(int(EntityEvent::OnHit), damage);    // by the number under which SetMethod bound it
+//     entity->Call(int(EntityEvent::OnHit), damage);    // by the index under which SetMethod bound the function
 //
-// In both the table itself goes first, so the functions are its methods. A script error arrives as ScriptError.
+// The table itself is passed as the first argument, so that the functions are its methods. A script error throws
+// ScriptError.
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +14,7 @@
 
 namespace client {
 
-// A held function, called in steps where the arguments come from several places. Calls may nest.
+// A stored function whose arguments can be pushed one at a time, from several places. Calls may be nested.
 class IScriptFunction : public ScriptFunction {
 public:
     IScriptFunction() = default;
@@ -24,7 +25,7 @@ public:
     void Push(const T& value) {
         calls_.back()->Push(value);
     }
-    // After an error the call is over.
+    // The call also ends if the function fails.
     void PCall() {
         try {
             calls_.back()->Run();
@@ -51,9 +52,9 @@ class IScriptIntKeyObject {
 public:
     virtual ~IScriptIntKeyObject() = default;
     virtual const ScriptTable& GetLuaTable() const = 0;
-    // Throws for an index outside the slots.
+    // Throws if the index is out of range.
     virtual const ScriptFunction& GetMethod(int index) const = 0;
-    // False, and the slot stays as it was, when the table has no such function.
+    // Returns false and keeps the slot's old function if the table has no such function.
     virtual bool SetMethod(int index, const std::string& funcname) = 0;
 
     bool Callable(int index) const { return bool(GetMethod(index)); }
@@ -64,7 +65,7 @@ public:
         method(GetLuaTable(), arguments...);
         return true;
     }
-    // Throws for an empty slot.
+    // Throws if the slot is empty.
     template <class... A>
     int CallIntRet(int index, const A&... arguments) {
         return GetMethod(index).template Call<int>(GetLuaTable(), arguments...);
@@ -75,7 +76,7 @@ class IScriptStringKeyObject {
 public:
     virtual ~IScriptStringKeyObject() = default;
     virtual const ScriptTable& GetLuaTable() const = 0;
-    // Found functions are remembered; a missing one may come later.
+    // Functions that were found are cached. A missing one is looked up again on each call.
     virtual const ScriptFunction& GetMethodWithName(std::string_view name) = 0;
     virtual IScriptFunction GetFunction(std::string_view name) = 0;
 
@@ -90,7 +91,7 @@ public:
 
 }  // namespace client
 
-// Handed to a script, such an object is its table.
+// When such an object is passed to a script, the script receives its table.
 template <class T>
     requires(std::is_base_of_v<client::IScriptIntKeyObject, T> || std::is_base_of_v<client::IScriptStringKeyObject, T>)
 struct engine::script::Value<T> {

@@ -1,4 +1,4 @@
-// Work for another thread that a sequence can wait for.
+// Runs work on another thread; a sequence can wait for the result.
 //
 //     auto sum = std::make_shared<std::string>();
 //     co_await JobThread::DOJob([=](JobThreadRequest&) { *sum = Md5OfFile(path); });
@@ -16,7 +16,7 @@ public:
     explicit JobThreadRequest(JobDelegate callback) : jobCallback(std::move(callback)) {}
     JobDelegate jobCallback;
     std::atomic<bool> IsDone = false;
-    // Comes by itself at the job's end, also when it throws. A job may say so earlier.
+    // Set automatically when the job returns or throws. A job may set it earlier.
     void Done() { IsDone = true; }
     bool isDone() const { return IsDone; }
 };

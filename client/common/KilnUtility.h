@@ -1,4 +1,4 @@
-// The engine's tag names and a quad to write on.
+// The engine's tag names, and meshes for quads.
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +12,8 @@ public:
     static constexpr const char* TAG_Untagged = "Untagged";
     static constexpr float MSEC_TO_SEC = 0.001f;
 
-    // One by one, centred, white, expected to change often; upper left, upper right, lower left, lower right.
+    // A white quad of size 1 around the origin, optimised for frequent updates. Vertex order: upper left, upper right,
+    // lower left, lower right.
     static Strong<Mesh> CreateQuad() {
         Strong<Mesh> mesh = MakeAsset<Mesh>();
         mesh->SetName("ScriptedMesh");
@@ -22,7 +23,7 @@ public:
         mesh->SetColors(std::vector<Color>(4, Color::white));
         return mesh;
     }
-    // With the whole picture in three sets of texture coordinates.
+    // Creates the same quad as CreateQuad, with three sets of texture coordinates, each covering the whole texture.
     static Strong<Mesh> CreateQuad_UV3() {
         Strong<Mesh> mesh = CreateQuad();
         for (int set = 0; set < 3; ++set) mesh->SetUvs(set, {{0, 1}, {1, 1}, {0, 0}, {1, 0}});

@@ -1,10 +1,10 @@
-// What both octrees share. A node keeps up to 8 objects, then splits into 8 children; the tree doubles towards an
-// object outside it and halves again when its content has moved into one corner.
+// The common part of both octrees. A node holds up to 8 objects before it splits into 8 children. The tree doubles its
+// size towards an object outside it, and halves it again when all objects lie in one octant.
 //
-// `Place` is where an object is: a point, or a box. Boxes need loose nodes: a node's real cube is `looseness` times its
-// nominal one, and what fits into no child stays with the parent.
+// `Place` is the position of an object: a point or a box. Boxes need loose nodes: the actual cube of a node is
+// `looseness` times as large as its nominal cube, and objects that fit into no child stay with the parent.
 //
-// Use BoundsOctree.h and PointOctree.h.
+// Use BoundsOctree.h or PointOctree.h.
 #pragma once
 
 #include "client/Common.h"
@@ -38,11 +38,11 @@ public:
           bounds(Cube(center, baseLength)) {}
 
     Vec3 Center;
-    float BaseLength;  // of the nominal cube
+    float BaseLength;  // edge length of the nominal cube
     float looseness, minSize;
-    Bounds bounds;  // of the loose cube; objects lie wholly inside
+    Bounds bounds;  // the loose cube, which encloses all its objects
     std::vector<OctreeObject> objects;
-    std::vector<OctreeNode> children;  // none or 8
+    std::vector<OctreeNode> children;  // empty, or 8 nodes
 
     bool IsEmpty() const { return objects.empty() && children.empty(); }
     bool HasAnyObjects() const {
@@ -50,7 +50,7 @@ public:
                std::any_of(children.begin(), children.end(), [](auto& c) { return c.HasAnyObjects(); });
     }
 
-    // Bit 0 is +x, bit 1 +z, bit 2 -y.
+    // Bit 0 stands for +x, bit 1 for +z, bit 2 for -y.
     int BestFitChild(const Vec3& point) const {
         return (point.x > Center.x ? 1 : 0) + (point.z > Center.z ? 2 : 0) + (point.y < Center.y ? 4 : 0);
     }
@@ -69,7 +69,7 @@ public:
         return true;
     }
 
-    // The first entry equal to `obj`; with a place only where such a thing can lie.
+    // Removes the first entry that equals `obj`. If `place` is given, searches only nodes that can contain it.
     bool Remove(const T& obj, const Place* place = nullptr) {
         if (place && !Encapsulates(Reach(), *place)) return false;
         auto own = std::find_if(objects.begin(), objects.end(), [&](auto& entry) { return entry.Obj == obj; });
@@ -81,8 +81,8 @@ public:
         return true;
     }
 
-    // Own objects in their order, then the children's, depth first. `opens` tests a node's cube, `matches` an object's
-    // place; `use` returns true to end the search.
+    // Visits a node's own objects in order, then its children's, depth first. `opens` tests a node's cube, `matches` an
+    // object's place; if `use` returns true, the search ends.
     template <class Opens, class Matches, class Use>
     bool Search(const Opens& opens, const Matches& matches, const Use& use) const {
         if (IsEmpty() || !opens(bounds)) return false;
@@ -107,7 +107,7 @@ private:
     Bounds Cube(const Vec3& center, float side) const {
         return Bounds::FromSize(center, Vec3::one * (side * looseness));
     }
-    // A hair more than the cube, for what rounding put just outside.
+    // Slightly larger than the cube, to include objects that rounding has put just outside.
     Bounds Reach() const { return {bounds.center, bounds.extents * 1.001f}; }
     Vec3 ChildCenter(int child) const { return Center + Direction(child) * (BaseLength / 4); }
     Bounds ChildBounds(int child) const {
@@ -115,7 +115,7 @@ private:
     }
     static const Vec3& Middle(const Vec3& point) { return point; }
     static const Vec3& Middle(const Bounds& box) { return box.center; }
-    // A point always fits its octant, whatever rounding says.
+    // A point always fits into its octant, despite rounding errors.
     bool FitsChild(int child, const Place& place) const { return isPoint || Encapsulates(ChildBounds(child), place); }
 
     void SubAdd(const T& obj, const Place& place) {
@@ -155,7 +155,7 @@ private:
         children.clear();
     }
 
-    // The one child that could take over everything, or -1.
+    // Returns the only child that contains objects if it could replace this node, otherwise -1.
     int OnlyChildInUse() const {
         int best = -1;
         for (const OctreeObject& entry : objects) {
@@ -181,7 +181,7 @@ public:
     const Node& rootNode() const { return root_; }
     Bounds GetMaxBounds() const { return root_.bounds; }
 
-    // Grows the tree until it holds the object. One that is too far away is logged and not stored.
+    // Enlarges the tree until it contains the object. An object that is too far away is logged and not stored.
     void Add(const T& obj, const Place& place) {
         constexpr int kMostGrowths = 20;
         const Vec3& middle = Node::Middle(place);
@@ -198,10 +198,10 @@ public:
     }
 
     bool Remove(const T& obj) { return Removed(root_.Remove(obj)); }
-    // Faster: looks only where an object in this place can be stored.
+    // Faster than the other overload, since it searches only the nodes that can contain this place.
     bool Remove(const T& obj, const Place& place) { return Removed(root_.Remove(obj, &place)); }
 
-    // One entry for each leaf, empty ones too; what lies with their parents goes to `trunkNodes`.
+    // Adds one entry for each leaf, empty leaves included. Objects stored in inner nodes go to `trunkNodes`.
     void Flatten(std::vector<FlattenOctreeObject<T>>& leafNodes, std::vector<T>& trunkNodes) const {
         root_.Flatten(leafNodes, trunkNodes);
     }
@@ -219,7 +219,8 @@ private:
                        minNodeSize, worldSize);
             return worldSize;
         }
-        return std::max(minNodeSize, worldSize * 1e-6f);  // objects in one spot must not split for ever
+        // the minimum prevents endless splitting when many objects share one position
+        return std::max(minNodeSize, worldSize * 1e-6f);
     }
 
     void Grow(const Vec3& direction) {
@@ -244,7 +245,7 @@ private:
         return removed;
     }
 
-    // By one level at most, never below the first size.
+    // Shrinks the tree by at most one level, and never below its initial size.
     void Shrink() {
         int child = root_.BaseLength < 2 * initialSize_ ? -1 : root_.OnlyChildInUse();
         if (child < 0) return;

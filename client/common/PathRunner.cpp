@@ -25,7 +25,7 @@ std::optional<PathInfomation::Paths> PathInfomation::CreateFromFile(const std::s
     Paths paths;
     for (int i = 0, count = file.ReadInt(); i < count; ++i) {
         int key = file.ReadInt();
-        if (paths.contains(key)) throw DuplicateKey(fmt::format("path {} stands twice in {}", key, file.FileName));
+        if (paths.contains(key)) throw DuplicateKey(fmt::format("path {} is listed twice in {}", key, file.FileName));
         paths[key].Read(file);
     }
     if (file.EndOfFile()) return paths;
@@ -56,7 +56,7 @@ void PathInfomation::Read(RawFile& file) {
     int count = file.ReadInt();
     if (count < 1) return;
     if (size_t(count) > size_t(file.PackageLength() - file.Tell()) / bytesOfPoint)
-        throw PastTheEnd(fmt::format("path {} promises {} points", id, count));
+        throw PastTheEnd(fmt::format("the file ends before path {} has its {} points", id, count));
     points.resize(size_t(count));
     for (PathPoint& point : points) {
         point.position = {file.ReadFloat(), file.ReadFloat(), file.ReadFloat()};
@@ -82,7 +82,7 @@ int PathRunner::GetPointIndex(int index) const {
 
 float PathRunner::ParsePercentage(float percentage) const {
     if (percentage == 0 || percentage == 1) return percentage;
-    if (!std::isfinite(percentage)) return percentage > 0 ? 1 : 0;  // of a way without length
+    if (!std::isfinite(percentage)) return percentage > 0 ? 1 : 0;  // the path has no length
     return looped ? std::fmod(percentage, 1.0f) : std::clamp(percentage, 0.0f, 1.0f);
 }
 

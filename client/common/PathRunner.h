@@ -1,4 +1,4 @@
-// Stored ways through a map, and places along them.
+// Stored paths through a map, and positions along them.
 //
 //     auto paths = PathInfomation::CreateFromFile(GamePath::writablePath, PathInfomation::cDataPath);
 //     PathRunner runner((*paths)[12], false, PathRunner::Interpolation::Linear);
@@ -21,15 +21,15 @@ BOOST_DESCRIBE_STRUCT(PathPoint, (), (position, weight))
 class PathInfomation {
 public:
     static constexpr const char* cDataPath = "config/setting/objpath.bytes";
-    static inline int FileVersion = 0;  // what is read and written
+    static inline int FileVersion = 0;  // the version that is read and written
     using Paths = std::map<int, PathInfomation>;
 
     std::vector<PathPoint> points;
-    float distance = 0;  // the way's length
+    float distance = 0;  // the path's length
     int id = 0;
     std::string name;
 
-    // None for a file of another version or length.
+    // Returns empty if the file has another version or size.
     static std::optional<Paths> CreateFromFile(const std::string& path, const std::string& filename);
     static void SaveToFile(const std::string& filename, const Paths& input);
     static void Write(RawFile& file, const Paths& input);
@@ -39,7 +39,7 @@ public:
     BOOST_DESCRIBE_CLASS(PathInfomation, (), (points, distance, id, name), (), ())
 };
 
-// Uses the path's points where they are.
+// Refers to the path's points without copying them.
 class PathRunner {
 public:
     enum class Interpolation { Linear = 0, SmoothStep = 1, CatmullRom = 2 };
@@ -48,16 +48,16 @@ public:
                         Interpolation interpolationMode = Interpolation::CatmullRom)
         : looped(islooped), interpolation(interpolationMode), m_Points(path.points) {}
 
-    bool looped;  // the last point leads back to the first
+    bool looped;  // the last point is connected to the first
     Interpolation interpolation;
 
     int realNumberOfPoints() const { return int(m_Points.size()); }
     int numberOfPoints() const { return m_Points.empty() ? 0 : realNumberOfPoints() + looped; }
     int numberOfCurves() const { return realNumberOfPoints() < 2 ? 0 : numberOfPoints() - 1; }
-    int GetPointIndex(int index) const;  // -1 without points
+    int GetPointIndex(int index) const;  // -1 if the path has no points
     const PathPoint& GetPoint(int index) const { return m_Points[size_t(GetPointIndex(index))]; }
     float ParsePercentage(float percentage) const;
-    // 0 to 1 is once along the path.
+    // `percentage` runs from 0 to 1 over the whole path.
     Vec3 GetPathPosition(float percentage, bool ignoreNormalisation = false) const;
 
 private:

@@ -1,4 +1,4 @@
-// What is shown only from some quality level of the picture on.
+// Limits an effect to quality levels from a given one upwards.
 //
 //     if (IsPlayable(PlayableLOD::High)) Blur();
 #pragma once

@@ -1,9 +1,9 @@
-// What other players write: their names and those of their pets and guilds, titles, what they say. Taken as it comes,
-// it could hold tags that cover the view, and line ends with which it looks like somebody else's line.
+// Text written by other players: chat, titles, and the names of players, pets and guilds. Unfiltered, it could contain
+// tags that cover the screen, or line breaks that fake another player's line.
 //
 //     PlayerText::Plain("<size=600>Bob\n[Anna]: I give up")       // "＜size=600＞Bob [Anna]: I give up"
 //
-// Speech may hold emoticons and links: ui/text/PlayerMarkup.h.
+// For chat, which may contain emoticons and links, use ui/text/PlayerMarkup.h.
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +12,7 @@ namespace client {
 
 struct PlayerText {
     static std::string Plain(std::string_view text);
-    static std::string OnOneLine(std::string_view text);  // with its tags
+    static std::string OnOneLine(std::string_view text);  // keeps the tags
 };
 
 }  // namespace client

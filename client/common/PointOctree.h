@@ -1,4 +1,4 @@
-// Things at single points, found near a ray or near a place.
+// An octree of points, searched by distance from a ray or a position.
 //
 //     PointOctree<int> tree(100, Vec3::zero, 1);
 //     tree.Add(17, {3, 0, 5});
@@ -15,11 +15,11 @@ public:
     PointOctree(float initialWorldSize, const Vec3& initialWorldPos, float minNodeSize)
         : Octree<T, Vec3>(initialWorldSize, initialWorldPos, minNodeSize, 1) {}
 
-    // Within `maxDistance` of the ray's whole line, so a little behind its origin too.
+    // Measures the distance from the infinite line, so that points slightly behind the ray's origin are found, too.
     std::vector<T> GetNearby(const Ray& ray, float maxDistance) const { return Made(ray, maxDistance); }
     std::vector<T> GetNearby(const Vec3& position, float maxDistance) const { return Made(position, maxDistance); }
 
-    // Into the caller's list, emptied first. Tells whether anything was found.
+    // Clears the caller's list and fills it. Returns whether anything was found.
     bool GetNearbyNonAlloc(const Ray& ray, float maxDistance, std::vector<T>& nearBy) const {
         auto opens = [&](Bounds box) {
             box.Expand(maxDistance * 2);

@@ -1,12 +1,12 @@
-// Things with a rectangle on the ground, each kept in the smallest square that holds it whole.
+// A quadtree of items with rectangles on the ground. Each item is stored in the smallest node that contains it whole.
 //
 //     QuadTree<Tree> forest(Rect{0, 0, 512, 512});
 //     forest.Insert(&oak);
-//     forest.Query(area, found);      // appends what overlaps the area
+//     forest.Query(area, found);      // appends the items that overlap the area
 //
-// Items are not owned. One that reaches the tree's upper or right edge lies outside and is dropped. Nodes may be
-// written to a file and read back through a builder that makes the caller's own kinds. Such a kind may tidy its lists
-// while it is asked.
+// The tree doesn't own its items. An item that touches the tree's upper or right edge counts as outside and is dropped.
+// Nodes can be written to a file and read back through a builder that creates the caller's item types. Such types may
+// modify their lists during a query.
 #pragma once
 
 #include "client/Common.h"
@@ -18,11 +18,11 @@ namespace client::Hearthkit::Quadtree {
 
 class RectExtension {
 public:
-    // Both corners lie inside; a rectangle that reaches the upper or right edge doesn't count.
+    // True if both corners lie inside. The upper and the right edge count as outside.
     static bool Contains(const Rect& self, const Rect& rect) {
         return self.Contains(rect.min()) && self.Contains(rect.max());
     }
-    // Seen from above: x stays, z becomes y.
+    // The view from above: x stays x, z becomes y.
     static Rect CreateRectFromBounds(const Bounds& box) {
         Vec3 size = box.size();
         return {box.center.x - box.extents.x, box.center.z - box.extents.z, size.x, size.z};
@@ -47,14 +47,14 @@ class IQuadTreeLoadFromFileBuilder {
 public:
     virtual ~IQuadTreeLoadFromFileBuilder() = default;
     virtual std::unique_ptr<QuadTreeNode<T>> CreateQuadTreeNode() = 0;
-    // The item with this id on the square at (x, y). The builder or its owner keeps it.
+    // Returns the item with this id in the square at (x, y). It is owned by the builder or by the builder's owner.
     virtual T* CreateHasRect(int id, float x, float y, float size) = 0;
 };
 
 template <class T>
 class QuadTreeNode {
     static constexpr float kLeastArea = 10;
-    static constexpr int kMostLevels = 64;  // more than halving a float's range can give
+    static constexpr int kMostLevels = 64;  // more levels than halving the range of a float can produce
 
 public:
     QuadTreeNode() = default;
@@ -71,7 +71,7 @@ public:
     const std::vector<T*>& contentList() const { return _contentList; }
     const std::vector<std::unique_ptr<QuadTreeNode>>& nodes() const { return _nodes; }
 
-    // Every item below: sub-nodes first, then its own.
+    // Appends all items of the subtree: child nodes first, then the node's own.
     virtual void SubTreeContents(std::vector<T*>& results) {
         for (auto& node : _nodes) node->SubTreeContents(results);
         results.insert(results.end(), _contentList.begin(), _contentList.end());
@@ -95,7 +95,7 @@ public:
         if (RectExtension::Contains(_rect, place)) InsertInside(item, place);
     }
 
-    // The squares only; items stay where they are.
+    // Moves only the nodes, not the items.
     void Move(Vec2 offset) {
         for (auto& node : _nodes) node->Move(offset);
         _rect.x += offset.x;
@@ -118,7 +118,8 @@ public:
         for (auto& node : _nodes) node->WriteToFile(writer);
     }
 
-    // In place of what it held. Squares come back with their width as height. Damaged records throw.
+    // Replaces the node's content. Nodes are squares: their height is set to the width that was read. Throws if the
+    // data is damaged.
     void ReadFromFile(BinaryReader& reader, IQuadTreeLoadFromFileBuilder<T>& builder) {
         Read(reader, builder, kMostLevels);
     }
@@ -130,7 +131,7 @@ protected:
 
     Rect _rect;
     std::vector<T*> _contentList;
-    std::vector<std::unique_ptr<QuadTreeNode>> _nodes;  // none or 4
+    std::vector<std::unique_ptr<QuadTreeNode>> _nodes;  // empty, or 4 nodes
 
 private:
     void InsertInside(T* item, const Rect& place) {
@@ -153,7 +154,7 @@ private:
         _rect.y = reader.Read<float>();
         _rect.width = _rect.height = reader.Read<float>();
         _contentList.clear();
-        for (int32_t i = reader.Read<int32_t>(); i > 0; --i) {  // some files say -1 for none
+        for (int32_t i = reader.Read<int32_t>(); i > 0; --i) {  // some files store -1 for an empty list
             int id = reader.Read<int32_t>();
             float x = reader.Read<float>(), y = reader.Read<float>(), size = reader.Read<float>();
             _contentList.push_back(builder.CreateHasRect(id, x, y, size));
@@ -170,7 +171,7 @@ template <class T>
 class QuadTree {
 public:
     explicit QuadTree(const Rect& rect) : QuadTree(std::make_unique<QuadTreeNode<T>>(rect)) {}
-    // The root makes the nodes below it.
+    // The root creates its child nodes itself.
     explicit QuadTree(std::unique_ptr<QuadTreeNode<T>> root) : _root(std::move(root)) {}
     virtual ~QuadTree() = default;
 

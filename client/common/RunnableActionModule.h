@@ -1,8 +1,9 @@
-// Runs timed work on targets: spawned at once, started after a delay, updated while it runs, despawned at its end.
+// Runs timed actions on targets: spawned immediately, started after a delay, updated while they run, despawned at the
+// end.
 //
 //     RunnableActionModule<Flash*> flashes(Show, Light, Fade, Hide);
 //     flashes.Spawn(0.5f, 2, &flash);
-//     flashes.Update();                      // by the owner, once a frame; game time
+//     flashes.Update();                      // called by the owner once per frame; game time
 #pragma once
 
 #include "client/Common.h"
@@ -18,7 +19,7 @@ public:
     using Action = std::function<void(T&)>;
     using UpdateFunc = std::function<UpdateMode(T&)>;
 
-    // Any may be none.
+    // Each callback may be null.
     RunnableActionModule(Action onSpawnAction = nullptr, Action onStartAction = nullptr,
                          UpdateFunc onUpdateFunc = nullptr, Action onDespawnAction = nullptr)
         : m_OnSpawnAction(std::move(onSpawnAction)),
@@ -51,12 +52,12 @@ protected:
 
 private:
     struct Entry {
-        double m_Delay, m_Timeout;  // game time of start and end
+        double m_Delay, m_Timeout;  // game time at which the action starts and ends
         bool m_IsStarted;
         T target;
     };
 
-    // One whose end has come ends, even unstarted.
+    // An action whose end time has passed is finished even if it was never started.
     UpdateMode Step(Entry& entry, double now) {
         if (now > entry.m_Timeout) return UpdateMode::Finished;
         if (now <= entry.m_Delay) return UpdateMode::Updating;
@@ -66,7 +67,7 @@ private:
         return UpdateMode::Updating;
     }
 
-    std::vector<std::unique_ptr<Entry>> m_UpdateList;  // entries stay where they are while the list grows
+    std::vector<std::unique_ptr<Entry>> m_UpdateList;  // pointers, so that entries don't move while the list grows
 };
 
 }  // namespace client

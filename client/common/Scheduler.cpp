@@ -19,7 +19,7 @@ void Scheduler::Update_Impl() {
     m_DelayCallbacksAddQueue.clear();
     const double now = Time::exactTime();
     auto isDue = [now](const Callback& each) { return now > each.dueTime; };
-    for (size_t next = 0; next < m_DelayCallbacks.size(); ++next) {  // a callback may clear the list
+    for (size_t next = 0; next < m_DelayCallbacks.size(); ++next) {  // an index, since a callback may clear the list
         auto due = std::find_if(m_DelayCallbacks.begin() + ptrdiff_t(next), m_DelayCallbacks.end(), isDue);
         if (due == m_DelayCallbacks.end()) break;
         next = size_t(due - m_DelayCallbacks.begin());

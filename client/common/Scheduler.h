@@ -1,8 +1,8 @@
-// A component that calls back later, in game time. Game modes, the entity manager and staged scenes derive from it.
+// A component with delayed callbacks in game time. Game modes, the entity manager and staged scenes derive from it.
 //
 //     AddDelayCallback(1.5f, [this] { Open(); });
 //
-// It turns itself on for a callback and off when none is left.
+// The component is enabled while callbacks are pending and disabled otherwise.
 #pragma once
 
 #include "client/Common.h"
@@ -12,11 +12,12 @@ namespace client {
 
 class Scheduler : public Component {
 public:
-    // Callbacks run in the order of their adding, one added inside a callback not before the next frame.
+    // Due callbacks run in the order in which they were added. One that is added by a callback runs in the next frame
+    // at the earliest.
     void AddDelayCallback(float delay, std::function<void()> evt);
     void CleanupScheduler();
 
-    // Overriding hooks call Update_Impl themselves.
+    // Overrides must call Update_Impl.
     void Update() override;
 
     BOOST_DESCRIBE_CLASS(Scheduler, (Component), (), (), ())
@@ -27,7 +28,7 @@ protected:
 private:
     struct Callback {
         double dueTime;
-        std::function<void()> callback;  // none: it has run
+        std::function<void()> callback;  // null after it has run
     };
     std::vector<Callback> m_DelayCallbacks, m_DelayCallbacksAddQueue;
     bool m_Dirty = false;

@@ -1,4 +1,4 @@
-// Small questions asked of texts.
+// Small string helpers.
 #pragma once
 
 #include "client/Common.h"
@@ -7,7 +7,7 @@ namespace client {
 
 class StringTools {
 public:
-    // The first match of the regular expression; none when there is none or it is empty.
+    // Returns the first match of the regular expression, or empty if there is no match or the match is empty.
     static std::optional<std::string> GetFirstMatch(const std::string& str, const std::string& regexStr);
 };
 
@@ -15,7 +15,7 @@ namespace Helpers {
 
 class UIHelper {
 public:
-    // How wide a text looks: Chinese characters count 2, all others 1.
+    // The display width of a text: Chinese characters count as 2, all others as 1.
     static int GetStrShowLength(const std::string& str);
 };
 

@@ -1,4 +1,4 @@
-// Nodes moved, handed over and found. Most callers may pass none, and then nothing happens.
+// Helpers that move, reparent and find scene nodes. Most of them do nothing if they are called with null.
 #pragma once
 
 #include "client/Common.h"
@@ -12,27 +12,27 @@ namespace client {
 
 class TransformUtil {
 public:
-    // To the middle of the world, in its own size.
+    // Resets position and rotation to zero and the scale to 1.
     static void Reset(Transform& src);
     static Vec3 RotatePointAroundPivot(const Vec3& point, const Vec3& pivot, const Quat& angle) {
         return pivot + angle * (point - pivot);
     }
 
-    // What isn't taken over becomes zero, no rotation, or size 1.
+    // Copies the selected local values. The others are reset to zero, no rotation or scale 1.
     static void SetLocalTransform(Transform* dst, const Transform* src, bool isOffset, bool isScale, bool isRotate);
-    // Local numbers stay as they are, or become the same defaults.
+    // Changes the parent and keeps the selected local values. The others are reset to zero, no rotation or scale 1.
     static void SetParent(Transform* source, Transform* parent, bool isOffset, bool isScale, bool isRotate);
     static void SetParent(Transform* source, const Vec3& pos, const Quat& rot, Transform* parent);
-    // Onto the parent's place. `isOffsetAngle` keeps the rotation in the world.
+    // Moves the node to the parent's position. `isOffsetAngle` keeps its world rotation.
     static void DoAttach(Transform* source, Transform* parent, bool isOffsetAngle);
     static void DoDetach(Transform* source, Transform* parent);
 
-    // The last of the children with this name.
+    // Returns the last direct child with this name.
     static Transform* FindChildByName(const Transform& root, std::string_view childName);
-    // The root itself or the first below it.
+    // Returns the root itself or the first descendant with this name.
     static Transform* FindChildRecursiveByName(Transform& root, std::string_view childName);
 
-    // The heading in degrees, -180 to 180: 0 is +z, 90 is +x.
+    // The heading in degrees, from -180 to 180: 0 is +z, 90 is +x.
     static float Axis2Angle(const Vec3& vec) { return std::atan2(vec.x, vec.z) * kRadToDeg; }
     static float Axis2Angle(Vec2 vec) { return std::atan2(vec.x, vec.y) * kRadToDeg; }
     static void DestroyAllChildren(Transform* transform);
@@ -40,9 +40,9 @@ public:
 
 namespace CommonHelper {
 
-// By name or "a/b" path, at every depth.
+// Finds a node by name or by a path such as "a/b", at any depth.
 Transform* FindTransform(const Transform& root, std::string_view name);
-// To what their controller says they begin with.
+// Resets all parameters to the default values of the animator's controller.
 void ResetAnimatorParameters(Animator& animator);
 
 }  // namespace CommonHelper

@@ -1,4 +1,4 @@
-// Where scripts say which film is shown in place of the one that a cut-scene, or the login's background, names itself:
+// Lets scripts replace the video that a cut-scene or the login screen's background would play:
 //
 //     VideoSettingFromLua.Set("pathType", "localFiles")
 //     VideoSettingFromLua.Set("needPlaySourcePath", "films/spring.mp4")

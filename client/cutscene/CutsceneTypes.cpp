@@ -23,7 +23,7 @@ void RegisterCutsceneTypes() {
     Register<TimelineManager>("TimelineManager");
     Register<TimelineVariables>("TimelineVariables");
     OfferToScripts<TimelineManager>();
-    // A hero who appears in the middle of a story is held by it, too.
+    // Applies a running cut-scene's restrictions to a local player who is created during it.
     PlayerAvatarControl::onPlayerCreated.AddUnique({[](int64_t) {
                                                         StorySystem& story = StorySystem::Instance();
                                                         story.SetStoryState(story.currentStoryState());

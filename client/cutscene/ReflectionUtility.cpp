@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// Scripts count by these numbers, so they are stored in cut-scenes.
+// These values are stored in existing cut-scenes.
 enum ArgumentType : uint8_t { Part = 1, Truth = 3, Letter = 4, FirstNumber = 5, LastNumber = 14, Words = 18 };
 
 template <class T>
@@ -50,7 +50,7 @@ std::optional<Variant> Parse(std::string_view text, Type::Kind kind) {
     }
 }
 
-// The numbers of arguments follow the order of the kinds.
+// The values for numbers are in the same order as Type::Kind.
 Type::Kind KindOf(uint8_t argumentType) {
     static_assert(int(Type::Kind::Int8) + LastNumber - FirstNumber == int(Type::Kind::Double));
     return argumentType == Truth ? Type::Kind::Bool : Type::Kind(int(Type::Kind::Int8) + argumentType - FirstNumber);
@@ -79,7 +79,7 @@ void ReflectionUtility::PushLuaFunctionArgs(ScriptCall& call, uint8_t type, cons
     if (type < Truth || type > LastNumber) return void(call.Push(nullptr));
     const std::optional<Variant> value = PlainArgument(type, text);
     if (!value) throw BadArgument(fmt::format("\"{}\" is no argument of type {}", text, type));
-    // Scripts take all of them as plain numbers, long ones too.
+    // Lua has only one number type, so even 64-bit integers are converted.
     type == Truth ? call.Push(value->As<bool>()) : call.Push(value->As<double>());
 }
 
@@ -134,7 +134,8 @@ std::vector<const Operation*> ReflectionUtility::GetMethodInfos(const Type& type
 
 const Operation* ReflectionUtility::GetValidMethodInfo(const Type& type, const std::string& methodName,
                                                        size_t parameterCount) {
-    for (size_t i = type.operations.size(); i-- > 0;) {  // its own before those of its bases
+    // Backwards, so that a class's own operations come before those of its base classes.
+    for (size_t i = type.operations.size(); i-- > 0;) {
         const Operation& each = type.operations[i];
         if (each.name == methodName && each.parameters.size() == parameterCount && TakesTexts(each)) return &each;
     }

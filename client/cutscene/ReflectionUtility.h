@@ -1,9 +1,10 @@
-// Classes, components and operations by name, with texts for their arguments: what clips store and designers type.
+// Finds classes, components and operations by name, and calls operations with arguments that are stored as text. Used
+// by cut-scene clips.
 //
-//     ReflectionUtility::InvokeMethod(camera, "SetDistance", {"8"});       // true when there is such an operation
+//     ReflectionUtility::InvokeMethod(camera, "SetDistance", {"8"});       // false if there is no such operation
 //     Component* light = ReflectionUtility::GetComponentInChildrenWithName(&lamp.transform(), "Light");
 //
-// All of it stands on the registry of types. A name that nobody has is an answer, not an error.
+// Based on the type registry. Unknown names aren't errors: the functions return null or false.
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +16,7 @@ class ScriptCall;
 
 namespace client {
 
-// An argument for the scripts. `type` is one of the bytes in ReflectionUtility.cpp.
+// An argument for a Lua function. `type` is one of the values in ReflectionUtility.cpp.
 struct LuaArgsProtocol {
     uint8_t type = 0;
     std::string value;
@@ -24,41 +25,43 @@ BOOST_DESCRIBE_STRUCT(LuaArgsProtocol, (), (type, value))
 
 class ReflectionUtility {
 public:
-    // Numbers, truth, text, the target or a component of it. A text that is no such value throws BadArgument; what is
-    // pushed already goes with the call.
+    // Pushes a number, boolean, string, the target, or a component of the target. Throws BadArgument if the text can't
+    // be converted; the arguments that have already been pushed are discarded with the call.
     static void PushLuaFunctionArgs(ScriptCall& call, uint8_t type, const std::string& text, Transform* target);
     static void PushLuaFunctionArgs(ScriptCall& call, const std::vector<LuaArgsProtocol>& arguments,
                                     Transform* target = nullptr);
-    // Whether a text can be one of that type; anything but nothing needs a type that is known.
+    // Returns whether the text can be converted to this type. Unknown types only accept an empty text.
     static bool IsArgument(uint8_t type, const std::string& text);
 
     static const Type* GetTypeWithinAssembly(const std::string& fullName) { return Type::Find(fullName); }
-    // Of a component's class; the node itself for an empty name. Inactive objects count.
+    // Searches the node and everything below it, including inactive objects. An empty name returns the node itself.
     static Component* GetComponentInChildrenWithName(Transform* node, const std::string& typeName);
-    // On that very object; added when it has none.
+    // Searches only the object itself, and adds the component if it is missing.
     static Component* GetOrCreateComponentWithName(SceneObject* object, const std::string& typeName);
 
-    static bool IsSupportType(const Type& type);  // can be written as a text
-    // None when the text is empty or, with an error in the log, no such value.
+    static bool IsSupportType(const Type& type);  // whether values can be converted from text
+    // Returns an empty value if the text is empty or can't be converted; the latter is logged.
     static std::optional<Variant> CanvertSimpleType(const std::string& text, const Type& type);
-    // With exactly so many parameters, all of them simple.
+    // Finds an operation with this number of parameters, all of which can be converted from text.
     static const Operation* GetValidMethodInfo(const Type& type, const std::string& methodName, size_t parameterCount);
-    // With exactly these.
+    // Finds an operation with exactly these parameter types.
     static const Operation* GetValidMethodInfo(const Type& type, const std::string& methodName,
                                                const std::vector<const Type*>& parameterTypes) {
         return type.FindOperation(methodName, parameterTypes);
     }
-    static std::vector<const Operation*> GetMethodInfos(const Type& type);  // that texts can call
-    // False when there is none, or a text doesn't fit; nothing is called then.
+    // Returns the operations whose parameters can all be converted from text.
+    static std::vector<const Operation*> GetMethodInfos(const Type& type);
+    // Return false, without calling anything, if the operation doesn't exist or a text can't be converted.
     static bool InvokeMethod(Object& target, const Operation* method, const std::vector<std::string>& parameters);
     static bool InvokeMethod(Object& target, const std::string& methodName, const std::vector<std::string>& parameters);
 
-    // None for an unknown or abstract class.
+    // Returns null if the class is unknown or abstract.
     static std::shared_ptr<void> CreateInstance(const std::string& typeName);
-    // The full names of all that derive from `baseType`, in order. Without namespaces, those of all.
+    // Returns the sorted full names of all classes that derive from `baseType`. An empty list of namespaces includes
+    // all of them.
     static std::vector<std::string> GetAssemblyAllTypeName(const Type* baseType,
                                                            const std::vector<std::string>& namespaces);
-    // Whether one of the parts stands in the text.
+    // Returns whether the text contains one of the parts.
     static bool CheckIsContain(std::string_view text, const std::vector<std::string>& parts, bool whenEmpty);
 };
 

@@ -1,4 +1,5 @@
-// Beside the director of a cut-scene: makes it known to the scripts by its tag, and keeps objects for them.
+// Sits on the same object as a cut-scene's director. It lets Lua scripts find the cut-scene by its tag, and gives them
+// access to a list of objects.
 //
 //     TimelineManager.StartWithTag("BossArrives")
 //     TimelineManager.SetChildText("BossArrives", 0, "Who wakes me?")
@@ -11,10 +12,10 @@ namespace client {
 
 class TimelineBehaviour : public Component {
 public:
-    std::string tag;  // empty: the object's name
+    std::string tag;  // if empty, the object's name
     std::vector<Ref<SceneObject>> childs;
 
-    // Indexes without a child do nothing.
+    // Invalid indexes are ignored.
     void SetChildActive(int index, bool active);
     void SetChildText(int index, const std::string& text);
 

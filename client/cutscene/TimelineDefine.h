@@ -1,4 +1,4 @@
-// Words that the clips and tracks of cut-scenes share.
+// Definitions shared by the clips and tracks of cut-scenes.
 #pragma once
 
 #include "client/Common.h"
@@ -6,11 +6,11 @@
 namespace client {
 namespace TimelineDefine {
 
-// What becomes of a setting when the clip, or the whole cut-scene, is over.
+// What happens to a setting at the end of the clip or the cut-scene.
 enum class LevelState { Active = 0, Inactive = 1, Revert = 2, LeaveAsIs = 3, Negation = 4 };
 BOOST_DESCRIBE_ENUM(LevelState, Active, Inactive, Revert, LeaveAsIs, Negation)
 
-// What is left of a clip that has switched something; Revert leaves nothing of it.
+// Returns the value that a clip's switch has after its end, or an empty value if it is reverted.
 inline std::optional<bool> SwitchAfter(bool during, LevelState state) {
     if (state == LevelState::Revert) return std::nullopt;
     return state > LevelState::Revert ? during : state == LevelState::Active;

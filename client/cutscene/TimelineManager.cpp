@@ -11,7 +11,7 @@
 
 namespace client {
 
-// ---- which one
+// ---- finding a cut-scene
 
 void TimelineManager::Add(TimelineBehaviour& behaviour) {
     std::vector<Ref<TimelineBehaviour>>& all = m_PlayingPlayableDirectorDict[behaviour.tag];
@@ -42,12 +42,12 @@ void TimelineManager::Start(SceneObject* playableDirector) {
 }
 void TimelineManager::StartWithTag(const std::string& tag) {
     Director* director = Find(tag);
-    if (!director) WarnOnce("no cut-scene is there that is tagged \"{}\"", tag);
+    if (!director) WarnOnce("no cut-scene is tagged \"{}\"", tag);
     Tell(director, &Director::Play);
 }
 void TimelineManager::StartWithPath(const std::string& path) {
     Director* director = FindWithPath(path);
-    if (!director) WarnOnce("no cut-scene is there at \"{}\"", path);
+    if (!director) WarnOnce("there is no cut-scene at \"{}\"", path);
     Tell(director, &Director::Play);
 }
 void TimelineManager::Pause(const std::string& tag) {
@@ -85,7 +85,7 @@ double TimelineManager::GetDurationWithPath(const std::string& path) {
     return Duration(FindWithPath(path));
 }
 
-// ---- who plays along
+// ---- bindings and references
 
 void TimelineManager::SetGenericBinding(const std::string& tag, const std::string& trackName, Object* value) {
     TimelineUtility::SetPlayableDirectorBinding(Find(tag), trackName, value);
@@ -120,7 +120,7 @@ void TimelineManager::SetTrackMuted(const std::string& tag, const std::string& t
     TimelineUtility::SetTrackMutedState(Find(tag), trackName, muted);
 }
 
-// ---- what the scripts write into it
+// ---- child objects, sound volume and Lua calls
 
 static TimelineBehaviour* BehaviourOf(const Director* director) {
     return director ? director->GetComponent<TimelineBehaviour>() : nullptr;
@@ -141,7 +141,8 @@ void TimelineManager::InvokeLuaMethod(bool isSendSelf, const std::vector<std::st
     ScriptCall call(m_InvokeLuaMethodAction);
     call.Push(isSendSelf);
     for (const std::string& argument : arguments) call.Push(argument);
-    Attempt("a script that an action graph calls", [&] { call.Run(0); });  // the graph goes on
+    // An error is logged, and the action graph continues.
+    Attempt("a script that an action graph calls", [&] { call.Run(0); });
 }
 
 }  // namespace client

@@ -1,10 +1,10 @@
-// Cut-scenes as the scripts steer them: by the tag of their `TimelineBehaviour`, or by the path of their object.
+// Lets Lua scripts control cut-scenes, by the tag of their `TimelineBehaviour` or by the path of their object.
 //
 //     TimelineManager.SetInvokeLuaMethodAction(function(isSelf, table, name, ...) ... end)     -- before the first map
 //     TimelineManager.SetGenericBinding("BossArrives", "Boss", golem)
 //     TimelineManager.StartWithTag("BossArrives")
 //
-// What isn't there is left alone.
+// Calls for cut-scenes that don't exist are ignored.
 #pragma once
 
 #include "client/Common.h"
@@ -28,15 +28,16 @@ public:
     static void StopWithPath(const std::string& path);
     static void SetTime(const std::string& tag, float time);
     static void SetTimeWithPath(const std::string& path, float time);
-    static double GetDuration(const std::string& tag);  // seconds; -1: no such cut-scene
+    static double GetDuration(const std::string& tag);  // seconds; -1 if the cut-scene doesn't exist
     static double GetDurationWithPath(const std::string& path);
 
-    // To every track of that name.
+    // Binds the value to all tracks with this name.
     static void SetGenericBinding(const std::string& tag, const std::string& trackName, Object* value);
     static void SetGenericBindingWithPath(const std::string& path, const std::string& trackName, Object* value);
     static void SetReferenceValue(const std::string& tag, const std::string& referenceName, Object* value);
     static void SetReferenceValueWithPath(const std::string& path, const std::string& referenceName, Object* value);
-    // What the first `InvokeLuaActionClip` of that name calls, from the next play on.
+    // Sets the callback of the first `InvokeLuaActionClip` with this name. Takes effect the next time the cut-scene is
+    // played.
     using ClipAction = Delegate<void(const std::string& argument)>;
     static void SetClipAction(const std::string& tag, const std::string& trackName, const std::string& clipName,
                               const ClipAction& callback);
@@ -48,13 +49,13 @@ public:
     static void SetChildText(const std::string& tag, int index, const std::string& text);
     static void SetAudioSoundVolume(float volume);
 
-    // The one function through which clips and action graphs call scripts: (isSelf, table, name, arguments...).
+    // The function through which clips and action graphs call Lua: (isSelf, table, name, arguments...).
     static void SetInvokeLuaMethodAction(const ScriptFunction& action) { m_InvokeLuaMethodAction = action; }
     static const ScriptFunction& invokeLuaMethodAction() { return m_InvokeLuaMethodAction; }
-    // With texts only, as action graphs do.
+    // Calls a Lua function, with strings as its only arguments. Used by action graphs.
     static void InvokeLuaMethod(bool isSendSelf, const std::vector<std::string>& arguments);
 
-    // Of those that are there, the latest under a tag is the one that answers.
+    // If several existing cut-scenes have the same tag, the latest one is used.
     static void Add(TimelineBehaviour& behaviour);
 
     BOOST_DESCRIBE_CLASS(TimelineManager, (),

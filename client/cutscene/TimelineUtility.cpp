@@ -15,7 +15,7 @@ void TimelineUtility::SetTimelineVariable(Director* director, const std::string&
 }
 
 void TimelineUtility::SetTimelineVariable(Director* director, const Values& values) {
-    const Ref<Director> alive = director;  // who hears of one may end it
+    const Ref<Director> alive = director;  // a listener may destroy the director
     for (const auto& [name, value] : values) SetTimelineVariable(alive.get(), name, value);
 }
 

@@ -1,9 +1,10 @@
-// What clips and scripts do with a cut-scene as a whole: its variables, its tracks by name, its clips.
+// Functions for a cut-scene as a whole: access to its variables, tracks and clips by name.
 //
 //     TimelineUtility::SetTimelineVariable(node.director.get(), "boss", &golem);
 //     for (TimeMachineClip* jump : TimelineUtility::GetClipsOnTrack<TimeMachineClip>(director, "Jumps", "")) ...
 //
-// Without a director, or without `TimelineVariables` on it or above, nothing happens and nothing is found.
+// Without a director, or without `TimelineVariables` on the director's object or a parent, nothing happens and nothing
+// is found.
 #pragma once
 
 #include "client/Common.h"
@@ -18,12 +19,12 @@ public:
 
     static void SetTimelineVariable(Director* director, const std::string& name, const Variant& value);
     static void SetTimelineVariable(Director* director, const Values& values);
-    // After each store.
+    // The callback is called after each assignment.
     static void SetTimelineVariableAction(Director* director, const std::string& name,
                                           Delegate<void(const Variant&)> callback);
-    // True for a stored nil, too.
+    // Also returns true if the stored value is nil.
     static bool TryGetTimelineVariable(Director* director, const std::string& name, Variant& value);
-    // The value itself, or the component of the object that it is.
+    // Gets the stored component, or the component on the stored object.
     template <class T>
     static bool TryGetTimelineComponentVariable(Director* director, const std::string& name, T*& component) {
         Variant value;
@@ -31,12 +32,13 @@ public:
         return component;
     }
 
-    // To every track of that name.
+    // Binds the value to all tracks with this name.
     static void SetPlayableDirectorBinding(Director* director, const std::string& trackName, const Variant& value);
-    static CutSceneTrack* TryGetTrack(Director* director, const std::string& trackName);  // the first
+    // Returns the first one with this name.
+    static CutSceneTrack* TryGetTrack(Director* director, const std::string& trackName);
     static void SetTrackMutedState(Director* director, const std::string& trackName, bool muted);
 
-    // In the order of tracks, then of clips. Without a clip's name all of that kind.
+    // Returns the clips of this type in the order of the tracks. An empty clip name returns all of them.
     template <class Clip>
     static std::vector<Clip*> GetClipsOnTrack(Director* director, const std::string& trackName,
                                               const std::string& clipName) {
@@ -51,13 +53,13 @@ public:
         }
         return clips;
     }
-    // Where that clip stands; none when it doesn't.
+    // Returns the track's entry for this clip, or null if the cut-scene doesn't contain it.
     static const CutSceneClip* GetTimelineClip(const CutSceneGraph& graph, const ClipAsset& clip);
 
-    // For clips that act once, as they begin: false when nothing of the clip is seen.
+    // For clips that act once when they begin. Returns false if the clip isn't actually played in this frame.
     static bool IsPlayEvent(const CutSceneFrame& frame) { return frame.first || frame.step > 0 || frame.weight > 0; }
 
-    // Sums of rotations, which don't stay of length 1.
+    // For weighted sums of rotations, which are no unit quaternions.
     static Quat AddQuaternions(const Quat& a, const Quat& b) { return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w}; }
     static Quat ScaleQuaternion(const Quat& q, float factor) {
         return {q.x * factor, q.y * factor, q.z * factor, q.w * factor};

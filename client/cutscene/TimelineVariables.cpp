@@ -22,7 +22,7 @@ Variant TimelineVariables::Lasting(const Variant& value) {
 
 void TimelineVariables::Set(const std::string& name, const Variant& value) {
     if (name.empty()) return;
-    const Variant lasting = Lasting(value);  // listeners may store again, or end this
+    const Variant lasting = Lasting(value);  // a copy, because listeners may assign again or destroy this component
     variables[name] = lasting;
     if (auto found = variableChangeAction.find(name); found != variableChangeAction.end()) found->second.Fire(lasting);
 }

@@ -1,11 +1,12 @@
-// Named values of a cut-scene: by these its clips hand each other what they have found or made, and tracks are bound.
-// Scenes and templates put it on the director's object or above.
+// Named variables of a cut-scene. Clips use them to pass objects to other clips, and tracks to find their bindings. The
+// component must be on the director's object or a parent of it.
 //
-//     variables.SetAction("boss", [](const Variant& boss) { ... });      // after each store
+//     variables.SetAction("boss", [](const Variant& boss) { ... });      // called after each assignment
 //     variables.Set("boss", &golem);
-//     Creature* boss = variables.Get<Creature>("boss");                  // none once that golem has gone
+//     Creature* boss = variables.Get<Creature>("boss");                  // null once the golem has despawned
 //
-// Creatures are reused: a variable, or a track that is bound to one, means the life in which it was stored.
+// Creature objects are pooled. A variable or track binding becomes null when the stored creature returns to the pool,
+// even if its object is reused.
 #pragma once
 
 #include "client/Common.h"
@@ -16,21 +17,22 @@ namespace client {
 
 class TimelineVariables : public Component, public CutSceneVariables {
 public:
-    // Without a name nothing is stored. A nil is a value, too.
+    // Ignores an empty name. Nil is a valid value.
     void Set(const std::string& name, const Variant& value);
-    // Listeners stay as long as this does.
+    // The callback stays registered as long as this component exists.
     void SetAction(const std::string& name, Delegate<void(const Variant&)> callback);
 
-    // Nil when absent.
+    // Returns nil if there is no such variable.
     Variant Get(const std::string& name) const;
-    // None when absent, nil or gone. Anything but a T throws WrongType.
+    // Returns null if the variable doesn't exist, is nil, or its object no longer exists. Throws WrongType if it has
+    // another type.
     template <class T>
     T* Get(const std::string& name) const {
         T* value = nullptr;
         TryGet(name, value);
         return value;
     }
-    // True for a stored nil, too.
+    // Also returns true if the stored value is nil.
     template <class T>
     bool TryGet(const std::string& name, T*& value) const {
         const Variant* stored = FindVariable(name);
@@ -46,7 +48,8 @@ public:
     }
     void SetVariable(const std::string& name, const Variant& value) override { Set(name, value); }
 
-    // The same value; of a creature its present life.
+    // Converts a creature to a reference that becomes invalid when the creature returns to its pool. Other values are
+    // returned unchanged.
     static Variant Lasting(const Variant& value);
 
     void OnDestroy() override;
@@ -54,7 +57,7 @@ public:
     BOOST_DESCRIBE_CLASS(TimelineVariables, (Component), (), (), ())
 
 private:
-    static bool HoldsObject(const Variant& value);  // or nil; dead ones, too
+    static bool HoldsObject(const Variant& value);  // also true for nil and destroyed objects
 
     std::map<std::string, Variant> variables;
     std::map<std::string, Signal<void(const Variant&)>> variableChangeAction;

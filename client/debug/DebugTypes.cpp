@@ -26,7 +26,7 @@
 namespace client {
 namespace {
 
-// For the reflection console: the way down through a scene.
+// Adds read-only properties by which the reflection console navigates a scene.
 void AddWayDown(const char* name, Variant (*get)(const void* object)) {
     Field field;
     field.name = name;

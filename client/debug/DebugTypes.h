@@ -2,10 +2,10 @@
 
 namespace client {
 
-// Makes this folder's components known; once, at start-up.
+// Registers the components of this folder. Called once, at start-up.
 void RegisterDebugTypes();
 
-// Its parts, each in the folder of that name.
+// Register the components of the subfolders.
 void RegisterDemoTypes();
 void RegisterPreviewTypes();
 

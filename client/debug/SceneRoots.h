@@ -1,4 +1,4 @@
-// Where a look at everything begins: the roots of all loaded scenes, first those that survive scene loads.
+// Returns the root objects of all loaded scenes, beginning with those that survive scene changes.
 #pragma once
 
 #include "client/Common.h"

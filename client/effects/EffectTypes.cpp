@@ -31,7 +31,7 @@
 namespace client {
 
 static void RegisterPlay() {
-    Register<effectconfig>("effectconfig").Saved("lifetime", "groupName");  // in rows that scripts write
+    Register<effectconfig>("effectconfig").Saved("lifetime", "groupName");  // stored in rows that scripts write
     Register<AlarmRegionController>("AlarmRegionController");
     Register<EffectAlarmRegion>("EffectAlarmRegion");
     Register<EffectObject>("EffectObject");

@@ -1,5 +1,5 @@
-// What all models in windows have in common: a creature that is only shown, weapons that know their hand, skills
-// without a fight, and the finger that turns them.
+// Common functions of character previews: creating a creature that is only displayed, attaching weapons, playing skills
+// without combat, and finding a touched model.
 //
 //     Creature& figure = DisplayModel::CreateCreature({-200, -200, -200});
 //     figure.actor()->LoadMainAsset(1001);
@@ -21,16 +21,16 @@ class Actor;
 class Creature;
 
 struct DisplayModel {
-    // With a world of its own, on an object "HalfBodyImageObj".
+    // Creates a creature with an entity world of its own, on an object "HalfBodyImageObj".
     static Creature& CreateCreature(const Vec3& position);
-    // Where its table says that it is carried; none without a row.
+    // Returns the hand that the weapon's table row defines, or an empty value if there is no row.
     static std::optional<eBodyParts> WeaponPart(int id);
-    static void LoadWeapon(Actor& actor, int id);  // instead of the one that it has
-    // None when the skill has no behaviour.
+    static void LoadWeapon(Actor& actor, int id);  // replaces the current weapon
+    // Returns null if the skill has no action graph.
     static ActionManager* SetupSkill(Actor& actor, int skillId);
 
-    // From the view's lower left corner, 0 to 1, for a touch that lies `way` from its pivot. Only pivots in the middle
-    // or at an edge count; else (0, 0).
+    // Converts a touch to view coordinates, 0 to 1 from the lower left corner. `way` is the offset from the pivot.
+    // Returns (0, 0) unless the pivot is centred or at an edge.
     static Vec2 ViewPoint(const Vec2& pivot, const Vec2& way, const Vec2& size);
     static Actor* ActorAt(const Camera& camera, const Vec2& viewPoint);
 };

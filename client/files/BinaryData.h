@@ -1,4 +1,4 @@
-// String-table files: every text is stored once at the head, the body refers to it by index.
+// String-table files: each text is stored once, at the beginning; the body refers to it by index.
 //
 //     BinaryDataWritter out(path);
 //     out.Write("walk"); out.Write(12); out.Write("walk");   // the second one costs four bytes
@@ -27,11 +27,11 @@ public:
     void Write(int32_t value) { m_Content.Write<int32_t>(value); }
     void Write(int16_t value) { m_Content.Write<int16_t>(value); }
     void Write(uint8_t value) { m_Content.Write<uint8_t>(value); }
-    void Write(ByteView bytes) { m_Content.WriteBytes(bytes); }  // without a length
+    void Write(ByteView bytes) { m_Content.WriteBytes(bytes); }  // without a length prefix
 
-    // Writes the file. What was not closed is not written.
+    // Writes the file. Without this call, nothing is written.
     void Close();
-    Bytes Finish() const;  // what the file would hold
+    Bytes Finish() const;  // the content that `Close` would write
 
 private:
     std::string m_FilePath;
@@ -47,7 +47,7 @@ public:
     BinaryDataReader(const BinaryDataReader&) = delete;
 
     void BeginRead();
-    // A view that lives as long as the reader.
+    // The view is valid as long as the reader.
     std::string_view ReadString();
     uint8_t ReadByte() { return m_Reader.Read<uint8_t>(); }
     int16_t ReadInt16() { return m_Reader.Read<int16_t>(); }

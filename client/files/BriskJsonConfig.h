@@ -1,5 +1,5 @@
-// Settings that designers place in a scene: quality defaults, the game's global configuration, the loading screen's
-// stages, backgrounds of dialogues, and tweens by name.
+// Settings that designers place in a scene: default quality settings, the game's global configuration, the stages of
+// the loading screen, dialogue backgrounds, and tweens by name.
 //
 //     BriskJsonConfig::Instance()->DOTweenConfigConfig["pop"].Apply(window.transform());
 #pragma once
@@ -11,7 +11,7 @@
 
 namespace client {
 
-// A text area that draws a background behind what is said.
+// A text area that draws a background behind a dialogue's text.
 class IDialogueBackground {
 public:
     virtual ~IDialogueBackground() = default;
@@ -27,13 +27,13 @@ public:
     std::map<std::string, DOTweenConfig> DOTweenConfigConfig;
     std::vector<LoadItemInfo> m_LoadingStages;
 
-    // The drawing room takes these over when the component wakes.
+    // Set by the rendering code, which takes these settings over when the component awakes.
     static inline std::function<void(std::string_view json)> createQualitySettingsDefault;
     static inline std::function<void(const Strong<Asset>& config)> setGlobalConfig;
 
     void Awake() override;
     const std::vector<LoadItemInfo>& loadingStages() const { return m_LoadingStages; }
-    // An unknown number changes nothing.
+    // Does nothing if the id is unknown.
     void SetDialogueBGParam(IDialogueBackground& textArea, int chatBgID) const;
 
     BOOST_DESCRIBE_CLASS(BriskJsonConfig, (Component),

@@ -1,4 +1,4 @@
-// Small records that configuration assets hold as JSON, and arrays of records that turn into maps by id.
+// Small records that configuration assets store as JSON, and arrays of records that are converted to maps by id.
 #pragma once
 
 #include "client/Common.h"
@@ -9,14 +9,14 @@ namespace client {
 enum class OpCode { any = 0, band = 1, nband = 2, lshift = 3, rshift = 4, eq = 5, neq = 6, gt = 7, ls = 8 };
 BOOST_DESCRIBE_ENUM(OpCode, any, band, nband, lshift, rshift, eq, neq, gt, ls)
 
-// A test of a number: `band` 1 with `intVal` 4 is true for all numbers that have bit 4.
+// A test of a number: with `band` 1 and `intVal` 4, it is true for all numbers that have bit 4 set.
 struct NumberOperation {
     std::optional<int32_t> intVal;
     std::optional<uint32_t> uintVal;
     int32_t opCode = 0;
-    int32_t opValue = 0;    // how far to shift
-    int32_t intRet = 0;     // for whoever tests
-    bool evalNext = false;  // go on testing after a match
+    int32_t opValue = 0;    // number of bits to shift by
+    int32_t intRet = 0;     // value for the caller to use if the test is true
+    bool evalNext = false;  // whether the caller continues with the next test after a match
 
     bool Eval(int32_t input) const;
     bool Eval(uint32_t input) const;
@@ -39,12 +39,12 @@ struct DialogueBGConfig {
 };
 BOOST_DESCRIBE_STRUCT(DialogueBGConfig, (), (gapX, gapY, offsetX))
 
-// What JSON holds as an array "dataArray" of records with an id each.
+// A JSON object with an array "dataArray" of records, each with an id.
 template <class K, class V>
 struct KilnJsonDictionaryArray {
     std::vector<V> dataArray;
 
-    // The records by id, in their order; a repeated id throws DuplicateKey. The array is empty afterwards.
+    // Moves the records out of the array into a map by id, in their order. Throws DuplicateKey if an id occurs twice.
     OrderedMap<K, V> TakeDictionary() {
         OrderedMap<K, V> dictionary;
         for (V& record : std::exchange(dataArray, {})) {

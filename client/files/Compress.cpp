@@ -11,7 +11,8 @@
 namespace client {
 namespace {
 
-// Runs `fill` on a new archive and writes it; a failure is logged and leaves no archive behind.
+// Lets `fill` add the entries of a new archive and writes it. On failure, the error is logged and no archive is left
+// behind.
 template <class Fill>
 bool WriteArchive(const std::string& path, int level, Fill fill) {
     try {

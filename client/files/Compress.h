@@ -1,4 +1,4 @@
-// Packs files and folders into zip archives. An archive appears whole or not at all.
+// Packs files and folders into zip archives. Archives are written atomically.
 #pragma once
 
 #include "client/Common.h"
@@ -11,11 +11,11 @@ namespace client {
 
 class Compress {
 public:
-    // The archive's size in bytes, -1 on failure. Levels go from 0 (stored) to 9.
+    // Returns the archive's size in bytes, or -1 on failure. `level` goes from 0 (no compression) to 9.
     static int64_t Zip(const std::string& FileToZip, const std::string& ZipedFile, int level);
-    // The folder itself is the archive's first entry, with all below it.
+    // The first entry is the folder itself, followed by everything below it.
     static bool ZipFileDictory(const std::string& FolderToZip, const std::string& ZipedFile, int level);
-    // Throws when there is no such file.
+    // Throws if the file doesn't exist.
     static bool ZipFile(const std::string& FileToZip, const std::string& ZipedFile, int level);
 
 private:

@@ -1,4 +1,4 @@
-// Small fixed settings and asset types that belong to no table.
+// Small fixed settings and asset types that don't belong to any table.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// The behaviours that entities fall back to.
+// The default behaviours of entities, as ids of action graphs.
 struct eDefaultActionBehaviors {
     static inline int deadID = 1;
     static inline int reliveID = 2;
@@ -25,12 +25,13 @@ struct RedNameThreshold {
     static inline int redNameMax = 100;
 };
 
-// Replaces clips of a creature's animation set. Entry 2k is replaced by entry 2k + 1; a single last one is left out.
+// Replaces clips of a creature's animation set. Each clip with an even index is replaced by the one after it; an
+// unpaired last clip is ignored.
 class AnimationClipList : public Asset {
 public:
     std::vector<Strong<Asset>> m_AnimationClips;
 
-    // By the replaced clip; built on first use, changes of the list don't reach it afterwards.
+    // Replacements by the original clip. Built on first use; later changes of the list have no effect.
     const std::unordered_map<const Asset*, Strong<Asset>>& animationClipLookup() {
         if (m_AnimationClipLookup) return *m_AnimationClipLookup;
         m_AnimationClipLookup.emplace();

@@ -1,4 +1,4 @@
-// Checksums in the forms that file lists, scripts and archives use. Any thread.
+// Checksums in the forms that file lists, scripts and archives use. Thread-safe.
 #pragma once
 
 #include "client/Common.h"
@@ -8,7 +8,7 @@ namespace client {
 
 class CrcVerify {
 public:
-    // Lower-case hex MD5.
+    // Returns the MD5 as lower-case hexadecimal digits.
     static std::string GenMD5(const std::string& val) { return Md5(val); }
     static std::string GenMD5(ByteView bytes) { return Md5(bytes); }
     static std::string GenHash(const std::string& file) { return Md5OfFile(file); }

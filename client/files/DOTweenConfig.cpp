@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// How many numbers each kind of movement takes; 0 for those that move nothing.
+// The number of floats that each tween type takes; 0 for types that animate nothing.
 constexpr size_t floatCounts[] = {0, 4, 5, 6, 4, 4, 6, 5, 5, 5, 6, 5};
 
 }  // namespace

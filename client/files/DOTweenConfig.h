@@ -1,4 +1,4 @@
-// Movements of the interface as data, one or a sequence of them.
+// Tweens of UI elements as data: a single tween or a sequence.
 //
 //     DOTweenConfig pop = ReadJson<DOTweenConfig>(R"({"tweenType":6,"tweenFloats":[0,20,0,0.5,10,1]})");
 //     pop.Apply(window.transform());
@@ -31,14 +31,17 @@ enum class enumTweenType {
 struct DOTweenConfig {
     std::string tweenID;
     int tweenType = 0, tweenEase = 0;
-    std::vector<float> tweenFloats;  // by type: three numbers of a vector, then seconds and the rest
+    // depends on the type: a vector's three components, then the duration in seconds and further parameters
+    std::vector<float> tweenFloats;
     float tweenDelay = 0;
     bool tweenFrom = false, tweenIsRelative = false;
-    float tweenPosition = -100;  // in a sequence: -100 behind the others, below 0 beside the last, else at that second
+    // position in a sequence: -100 appends it, any other negative value joins it to the previous tween, otherwise the
+    // second at which it starts
+    float tweenPosition = -100;
     std::vector<DOTweenConfig> tweenSequence;
 
     const std::string& id() const { return tweenID; }
-    // Starts it. An empty tween when the type moves nothing, or numbers are missing.
+    // Starts the tween. Returns an empty tween if the type animates nothing or if floats are missing.
     Tween Apply(Component& component) const;
 
     BOOST_DESCRIBE_CLASS(DOTweenConfig, (),
@@ -53,7 +56,7 @@ private:
 
 class EvalUtils {
 public:
-    // Hands over the operations that match, up to the first that doesn't want the next to be tried.
+    // Calls back with each operation that matches the input, up to the first match without `evalNext`.
     template <class Operation, class Number, class Callback>
     static void Eval(const std::vector<Operation>& operations, Number input, Callback callback) {
         for (const Operation& operation : operations) {

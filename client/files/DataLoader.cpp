@@ -23,7 +23,7 @@ std::string BundleOf(std::string_view part) {
 
 }  // namespace
 
-// "Config/RawData/SkillConfig.bytes" is "config.rawdata.skillconfig".
+// Converts "Config/RawData/SkillConfig.bytes" to "config.rawdata.skillconfig".
 std::string DataLoader::Normalised(const std::string& inputPath) {
     std::string path = ToLower(inputPath);
     if (size_t dot = path.rfind('.'); dot != path.npos && dot > 0) path.resize(dot);
@@ -43,7 +43,7 @@ Bytes DataLoader::ReadData(const std::string& inputPath) {
     auto& open = Instance().m_LoadedAssetbundles;
     auto found = open.find(bundle);
     if (found == open.end() || !found->second)
-        throw InvalidOperation(fmt::format("{} is not open, which has \"{}\"", bundle, inputPath));
+        throw InvalidOperation(fmt::format("{} is not open, so \"{}\" can't be read from it", bundle, inputPath));
     try {
         return found->second->ReadFile(path.substr(dot + 1), "text");
     } catch (const KeyNotFound&) {

@@ -1,10 +1,11 @@
-// Answers every read of a data, configuration or script file by its logical path.
+// Serves all reads of data, configuration and script files by logical path.
 //
 //     Bytes rows = DataLoader::ReadData("config/rawdata/skillconfig");
 //
-// Letter case and extension don't count. The first part chooses the bundle: "base" base.ab, "config" config.ab, "data"
-// data.ab, "lua" binary.ab; the rest, with "." for "/", is the asset's name inside. A loose file in the folder "inject"
-// of the writable path wins over the bundle's. A miss throws and names the path.
+// Case and extension are ignored. The first part of the path selects the bundle: "base" base.ab, "config" config.ab,
+// "data" data.ab, "lua" binary.ab. The rest, with "." for "/", is the asset's name in the bundle. A loose file in the
+// folder "inject" of the writable path takes precedence over the bundle. If nothing is found, an exception names the
+// path.
 #pragma once
 
 #include "client/Common.h"
@@ -19,7 +20,7 @@ namespace client {
 
 class DataLoader : public Component {
 public:
-    // Off: the two-argument reads and the data tables take loose files.
+    // If false, the reads with two parameters and the data tables use loose files.
     static inline bool loadFromBundle = true;
     static DataLoader& Instance() { return *sInstance; }
 
@@ -27,29 +28,30 @@ public:
     static Bytes ReadData(const std::string& root, const std::string& filename);
     static std::string ReadString(const std::string& root, const std::string& filename);
 
-    // A loose file stands in for the bundle's, and nobody has checked it.
+    // Whether a loose file replaces the bundle's file. Loose files are not verified.
     static bool IsInjected(const std::string& inputPath) { return InjectedFile(Normalised(inputPath)) != nullptr; }
 
-    // Open the newest copies, in place of those that are open. After a patch the scripts call the last two.
+    // Open the newest copies and close the previous ones. The scripts call the last two after a patch.
     void LoadStartupBundles() { LoadBaseBundle(); }
     void LoadBaseBundle();
     void LoadBinaryBundle();
     void LoadConfigBundle();
     void ReloadBundles();
-    // The downloaded copy when it is the newest and opens, else the one that came with the program. None when neither
-    // opens.
+    // Returns the downloaded copy if it is the newest and can be opened, otherwise the built-in one. Null if neither
+    // can be opened.
     Bundle* LoadAssetBundleFromFile(const std::string& abName);
 
-    // The patcher's word on downloaded copies; until it is there, those that came with the program serve.
+    // Set by the patcher, which knows the downloaded copies. Until then, only the built-in ones are used.
     static inline std::function<bool(const std::string& abName)> isDownloadedNewest = [](const std::string&) {
         return false;
     };
-    // It counts as missing from now on. False when the downloaded copy isn't the one in use.
+    // Marks the downloaded copy as missing, so that it is fetched again. Returns false if the downloaded copy isn't the
+    // one in use.
     static inline std::function<bool(const std::string& abName)> forgetDamaged = [](const std::string&) {
         return false;
     };
 
-    // Looks through the inject folder again.
+    // Rescans the inject folder.
     static const std::unordered_map<std::string, std::string>& InitInjection();
 
     void Awake() override;
@@ -67,7 +69,7 @@ private:
     static inline std::unordered_map<std::string, std::string> s_InjectSource;
     static inline bool s_HasInjectSource = false;
 
-    std::unordered_map<std::string, Ref<Bundle>> m_LoadedAssetbundles;  // by file name
+    std::unordered_map<std::string, Ref<Bundle>> m_LoadedAssetbundles;  // keyed by file name
 };
 
 }  // namespace client

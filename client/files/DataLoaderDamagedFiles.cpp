@@ -1,4 +1,4 @@
-// What serves when the downloaded tables or scripts are damaged: the copy that came with the program.
+// Falls back to the built-in copy when the downloaded tables or scripts are damaged.
 #include "client/files/DataLoader.h"
 #include "client/files/RawDataDictionary.h"
 #include "client/frame/config/GamePath.h"
@@ -31,7 +31,7 @@ Bundle* DataLoader::LoadAssetBundleFromFile_Impl(const std::string& abName) {
 
 bool DataLoader::ForgetDownloaded(const std::string& abName) {
     if (!forgetDamaged(abName)) return false;
-    LogError("{}: the program's own copy serves", abName);
+    LogError("{}: the downloaded copy is damaged; the one shipped with the program is used", abName);
     return true;
 }
 

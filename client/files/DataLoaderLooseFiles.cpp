@@ -1,5 +1,5 @@
-// Which files are read loose though a bundle has them: those in the folder "inject", and all while `loadFromBundle` is
-// off.
+// Chooses the files that are read loose although a bundle contains them: those in the folder "inject", and all files
+// while `loadFromBundle` is false.
 #include "client/files/DataLoader.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/files/Files.h"
@@ -26,7 +26,8 @@ const std::unordered_map<std::string, std::string>& DataLoader::InitInjection() 
     fs::path folder = JoinPath(GamePath::writablePath, "inject");
     for (const fs::path& file : FilesBelow(folder)) {
         fs::path inside = fs::relative(file, folder);
-        if (!inside.has_parent_path()) continue;  // its key would have no first part
+        // skipped: its key would lack the first part, which selects the bundle
+        if (!inside.has_parent_path()) continue;
         s_InjectSource[Normalised((inside.parent_path() / inside.stem()).string() + ".")] = file.string();
         s_HasInjectSource = true;
     }

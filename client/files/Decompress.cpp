@@ -37,7 +37,7 @@ private:
 
 bool Decompress::UnZip(const std::string& FileToUpZip, const std::string& ZipedFolder,
                        std::shared_ptr<const Bytes> memStream) {
-    std::error_code unreachable;  // a name that can't be one names no file either
+    std::error_code unreachable;  // an invalid name counts as a missing file
     if (!memStream && !fs::exists(FileToUpZip, unreachable)) {
         LogError("{} is not exist", FileToUpZip);
         return false;

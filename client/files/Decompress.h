@@ -1,6 +1,6 @@
-// Unpacks zip archives, on any thread.
+// Unpacks zip archives. Thread-safe.
 //
-//     Decompress(true).UnZip("pack.zip", folder);    // UNZIP_PROGRESS tells how far it is
+//     Decompress(true).UnZip("pack.zip", folder);    // sends UNZIP_PROGRESS events
 #pragma once
 
 #include "client/Common.h"
@@ -12,12 +12,12 @@ class Decompress {
 public:
     static constexpr size_t BUFFER_SIZE = 4096;
 
-    // `cancelled` is asked before every block.
+    // `cancelled` is called before each block; if it returns true, unpacking stops.
     explicit Decompress(bool progress, std::function<bool()> cancelled = nullptr)
         : m_bProgress(progress), cancelled_(std::move(cancelled)) {}
 
-    // From the archive's bytes when `memStream` is given, else from the file. An entry that would land outside the
-    // folder fails the whole; what was unpacked before it stays. Errors are logged.
+    // Reads the archive from `memStream` if it is given, otherwise from the file. Fails at the first entry whose path
+    // lies outside the folder; entries unpacked before it remain. Errors are logged.
     bool UnZip(const std::string& FileToUpZip, const std::string& ZipedFolder,
                std::shared_ptr<const Bytes> memStream = nullptr);
 

@@ -29,7 +29,7 @@ void DecompressManager::WorkOff(const Job& job) {
     }
 }
 
-// Whatever goes wrong is this task's result: those behind it get their turn.
+// Every failure becomes the task's result, so that the tasks queued behind it still run.
 CommonStateCode DecompressManager::Run(IDecompressTask& task, const Job& job) {
     CommonStateCode failure = CommonStateCode::eCRCError;
     try {
@@ -71,7 +71,7 @@ void DecompressManager::AbortDecompressThread() {
         worker->Wait();
     }
     std::scoped_lock guard(waitLock_, finishLock_);
-    m_DecompressThread = nullptr;  // one that never began hasn't said so itself
+    m_DecompressThread = nullptr;  // a worker that was cancelled before it began hasn't cleared this itself
     m_FinishTaskList.clear();
 }
 

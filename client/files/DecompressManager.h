@@ -1,8 +1,8 @@
-// Checks and unpacks archives one after another on a thread, and hands each result back on the main thread.
+// Verifies and unpacks archives one after another on a worker thread, and delivers each result on the main thread.
 //
 //     DecompressManager::Instance().SendTask(std::make_shared<InstallPack>(path, folder, md5));
 //
-// One result a frame. Quitting stops the running task and drops the others.
+// Delivers one result per frame. On quitting, the running task is stopped and the queued ones are dropped.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -29,16 +29,18 @@ enum class CommonStateCode {
     eFileNotInCDNDict = 13
 };
 
-// All but `OnFinishDecompress` is called on the worker thread.
+// All functions but `OnFinishDecompress` are called on the worker thread.
 class IDecompressTask {
 public:
     virtual ~IDecompressTask() = default;
-    virtual std::string getZipFileName() = 0;  // empty when the archive is in memory
+    virtual std::string getZipFileName() = 0;  // empty if the archive is in memory
     virtual std::string getDestFoldName() = 0;
-    virtual std::optional<std::string> getFileCRC() = 0;  // expected lower-case hex MD5; none for no check
-    virtual bool IsZip() = 0;                             // false: check only
+    // expected MD5 in lower-case hexadecimal; empty to skip the check
+    virtual std::optional<std::string> getFileCRC() = 0;
+    virtual bool IsZip() = 0;  // if false, the archive is only verified
     virtual void OnFinishDecompress(CommonStateCode eCode) = 0;
-    virtual std::shared_ptr<const Bytes> getMemoryStream() = 0;  // the archive itself, when in memory
+    // the archive's bytes if it is in memory, otherwise null
+    virtual std::shared_ptr<const Bytes> getMemoryStream() = 0;
 };
 
 class DecompressManager : public SingletonBehaviour<DecompressManager> {
@@ -67,7 +69,7 @@ private:
     std::mutex waitLock_, finishLock_;
     std::deque<std::shared_ptr<IDecompressTask>> m_WaitTaskList;
     std::deque<FinishTask> m_FinishTaskList;
-    JobHandle m_DecompressThread;  // set and cleared under the wait lock
+    JobHandle m_DecompressThread;  // set and cleared while the wait lock is held
 };
 
 }  // namespace client

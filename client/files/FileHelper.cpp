@@ -20,7 +20,7 @@ std::vector<fs::directory_entry> Sorted(const std::string& folder) {
     return entries;
 }
 
-// The files that `wanted` takes, a folder's own before those of its sub-folders.
+// The files that pass the filter `wanted`. A folder's own files come before those of its subfolders.
 template <class Wanted>
 FileHelper::Names FilesWhere(const std::string& folder, Wanted wanted) {
     FileHelper::Names names;
@@ -73,7 +73,7 @@ void FileHelper::SaveBytes(const std::string& path, FileMode fileMode, ByteView 
     if (fileMode == FileMode::Append) return AppendToFile(path, bytes);
     bool keepsRest = fileMode == FileMode::Open || fileMode == FileMode::OpenOrCreate;
     if (!keepsRest || !exists) return WriteAtomically(path, bytes);
-    // Writing over the beginning leaves what stood behind it.
+    // Overwrites the beginning of the file and keeps the bytes behind it.
     Bytes content = ReadFile(path);
     if (content.size() < bytes.size()) content.resize(bytes.size());
     std::copy(bytes.begin(), bytes.end(), content.begin());
@@ -113,8 +113,7 @@ void FileHelper::CleanAllEmptyDirectory(const std::string& rootDir) {
 void FileHelper::CopyDirectory(const std::string& srcDir, const std::string& tgtDir, const Names& skips_dir_contains,
                                const Names& skips_ext) {
     const fs::path way = fs::weakly_canonical(tgtDir).lexically_relative(fs::weakly_canonical(srcDir));
-    if (!way.empty() && *way.begin() != "..")
-        throw InvalidOperation(CSTRING::GET_CN(BuiltInText::FolderIntoItself));  // into itself
+    if (!way.empty() && *way.begin() != "..") throw InvalidOperation(CSTRING::GET_CN(BuiltInText::FolderIntoItself));
     for (const std::string& skip : skips_dir_contains)
         if (srcDir.find(skip) != srcDir.npos) return LogInfo("skip dir {}", srcDir);
     if (!IsDirectoryExists(srcDir)) return;
@@ -163,7 +162,7 @@ std::optional<std::string> FileHelper::GetExName(const std::string& str) {
     size_t cut = str.find_last_of("/\\");
     if (cut == str.npos) return std::nullopt;
     std::string name = str.substr(cut + 1);
-    name = name.substr(name.rfind('.') + 1);  // without a dot from the beginning
+    name = name.substr(name.rfind('.') + 1);  // a name without a dot is kept whole
     if (name.empty()) return std::nullopt;
     return name;
 }
@@ -174,7 +173,7 @@ Sequence FileHelper::CleanupDirectory(std::string path, int count) {
     std::vector<fs::path> files = RemovableBelow(path);
     co_await EndOfFrame();
     for (size_t i = 0; i < files.size(); ++i) {
-        fs::remove(files[i]);  // one that vanished meanwhile is no error
+        fs::remove(files[i]);  // it is no error if the file has vanished in the meantime
         if (i % count == 0) co_await EndOfFrame();
     }
 }
@@ -238,9 +237,9 @@ std::optional<std::string> FileHelper::SaveFileInWritable(const std::string& fil
     }
 }
 
-// ---- names of bundles
+// ---- bundle names
 
-// These break its address, so that it never reaches the players.
+// These characters break a bundle's URL, so that players couldn't download it.
 const std::array<std::string_view, 10> PathHelper::urlInValidChars = {"+", "#", " ", "?",  "&",
                                                                       "=", "(", ")", "（", "）"};
 

@@ -1,5 +1,5 @@
-// The client's file and folder work in single calls. Errors of the file system are exceptions; writers make the folder
-// and replace a file whole or not at all.
+// File and folder operations in single calls. Errors of the file system are thrown as exceptions. Functions that write
+// create the folder and replace a file atomically.
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +21,7 @@ public:
 
     // Folders
     static void CreateDirectory(const std::string& path);
-    static void CreateDirectoryFromFile(std::string path);  // takes "\" for "/"
+    static void CreateDirectoryFromFile(std::string path);  // accepts "\" as a separator
     static void CreateDirectoryFromFileName(const std::string& filePath);
     static void CreateDirectoryFromDirectoryName(const std::string& directoryName) { CreateDirectory(directoryName); }
     static bool CheckFileSavePath(const std::string& path);
@@ -36,15 +36,15 @@ public:
         AppendToFile(path, AsBytes(content));
     }
     static void SaveFile(const std::string& path, const std::string& content, bool needUtf8) {
-        WriteAllText(path, content);  // the default encoding is UTF-8 too
+        WriteAllText(path, content);  // the default encoding is UTF-8, too
     }
     static void WriteAllLines(const std::string& path, const Names& lines);  // the folder must exist
     static void SaveBytes(const std::string& path, ByteView bytes) { WriteAtomically(path, bytes); }
     static void SaveBytes(const std::string& path, FileMode fileMode, ByteView bytes);
-    // A count, then name and record for each; the record writes itself.
+    // Writes the number of entries, then the name and record of each; the record serialises itself.
     template <class Dictionary>
     static void SaveFileAssetInfoDict(const std::string& path, FileMode fileMode, const Dictionary& input);
-    // Any described class, as indented JSON.
+    // Writes any described class as indented JSON.
     template <class T>
     static void SerializeObjectToFile(const std::string& filePath, const T& obj) {
         WriteAllText(filePath, WriteJson(obj, JsonStyle::Indented));
@@ -58,24 +58,25 @@ public:
     static void DelFile(const std::string& path) { fs::remove(path); }
     static bool IsFileExists(const std::string& path) { return fs::is_regular_file(path); }
 
-    // Folder trees. Of a link only the link itself is deleted.
+    // Folder trees. Symbolic links are deleted without following them.
     static void DelFolder(const std::string& path);
-    static void CleanFolder(const std::string& path, const Names& ignoreFile = {});  // folders stay
+    static void CleanFolder(const std::string& path, const Names& ignoreFile = {});  // keeps the folders
     static void CleanAllEmptyDirectory(const std::string& rootDir);
     static void CopyDirectory(const std::string& srcDir, const std::string& tgtDir,
                               const Names& skips_dir_contains = {}, const Names& skips_ext = {});
-    // None for a missing folder.
+    // Empty if the folder is missing.
     static std::optional<Names> GetSubFolders(const std::string& path);
     static std::optional<Names> GetAllFiles(const std::string& path, const std::string& exName);
     static std::optional<std::vector<fs::directory_entry>> GetAllFileInfos(const std::string& path,
                                                                            const std::string& exName);
     static Names GetAllFilesExcept(const std::string& path, const Names& exName);
-    // What follows the last "." of a file's name, or the whole name without one. None without a folder part.
+    // Returns the text after the last "." of a file's name, or the whole name if it has no dot. Empty if the path has
+    // no folder part.
     static std::optional<std::string> GetExName(const std::string& str);
-    // Deletes a folder's files, `count` a frame.
+    // Deletes the files of a folder, `count` per frame.
     static Sequence CleanupDirectory(std::string path, int count);
 
-    // Text and bytes; none stands for no text.
+    // Conversion between text and bytes. Empty stands for a null text.
     static std::optional<std::string> BytesToUTF8(ByteView input);
     static std::optional<Bytes> StringToUTF8Bytes(const std::string& content);
     static void XORDecode(std::span<uint8_t> input, const std::string& key);
@@ -90,8 +91,8 @@ public:
     static std::optional<std::string> ReadEncodeFileInStreamingAssets(const std::string& fileName);
     static std::optional<std::string> ReadEncodeFileInWritable(const std::string& fileName);
 
-    // How scripts save what has to last: a file below the writable folder, whole or not at all. Answers what went
-    // wrong.
+    // For scripts that save data: writes a file below the writable folder, atomically. Returns the error's text, or
+    // empty on success.
     static std::optional<std::string> SaveFileInWritable(const std::string& fileName, const std::string& content);
 
     BOOST_DESCRIBE_CLASS(FileHelper, (), (SaveFileInWritable), (), ())
@@ -99,7 +100,7 @@ public:
 
 class PathHelper {
 public:
-    // What breaks an address; bundle paths must be free of it.
+    // Characters that would break a URL; bundle paths must not contain them.
     static const std::array<std::string_view, 10> urlInValidChars;
     static bool CheckAssetBundlePathValid(std::string_view path);
 };

@@ -1,6 +1,6 @@
-// The disguised names that files have in the installed package: a table tells them, a hash makes them.
+// Maps file names to the obfuscated names in the installed package, by a table or by a hash.
 //
-//     FileNameTranslator::Translate("ui/login.ab");      // the name itself when the table doesn't have it
+//     FileNameTranslator::Translate("ui/login.ab");      // returns the name itself if the table lacks it
 #pragma once
 
 #include "client/Common.h"
@@ -20,9 +20,9 @@ public:
     static std::string MD5Security(const std::string& text);
     static std::string GetEncryptionKey();
 
-    // Reads the table of names through the active processor.
+    // Reads the table of names through the active file processor.
     static void Initialize();
-    // The name itself when the table doesn't have it.
+    // Returns the name itself if the table lacks it.
     static std::string Translate(const std::string& input);
     static bool TryTranslate(const std::string& input, std::string& value);
 

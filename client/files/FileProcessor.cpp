@@ -1,4 +1,4 @@
-// How the files in the package are scrambled, and made readable again.
+// Obfuscates the files of the installed package, and restores them.
 #include "client/files/FileProcessor.h"
 
 #include "client/files/FileHelper.h"

@@ -1,11 +1,11 @@
-// Disguised files: their names by table and hash, their contents by a key.
+// Obfuscated files: names by table and hash, contents by a key.
 #pragma once
 
 #include "client/frame/config/IFileProcessor.h"
 
 namespace client {
 
-// Contents by a cycled XOR with the key that `Init` receives.
+// XORs the content with the repeated key that `Init` receives.
 class ObscureFileProcessor : public IFileProcessor {
 public:
     void Init(const std::string& key) override;
@@ -24,7 +24,7 @@ private:
     std::string m_DecryptKey;
 };
 
-// Bundles that lie one behind the other in one package file.
+// Bundles that are stored one after another in a single package file.
 class IAssetProcessor {
 public:
     virtual ~IAssetProcessor() = default;

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Makes this folder's components known; once, at start-up.
+// Registers this folder's components. Called once, at start-up.
 void RegisterFileTypes();
 
 }  // namespace client

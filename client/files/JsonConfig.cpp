@@ -28,7 +28,7 @@ bool JsonConfig::Create(const std::string& localUrl) {
 bool JsonConfig::Parse(const std::string& content) {
     try {
         boost::json::value value = ParseJson(content, _fileURL);
-        if (!value.is_object()) throw FormatError(_fileURL + ": settings are one JSON object");
+        if (!value.is_object()) throw FormatError(_fileURL + ": the file has to contain one JSON object");
         _config = std::make_unique<boost::json::object>(std::move(value.get_object()));
         return true;
     } catch (const std::exception& e) {

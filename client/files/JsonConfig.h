@@ -1,4 +1,4 @@
-// Settings as one JSON object in a file, and `UserDefault`, the device's own.
+// Settings in a file that holds one JSON object; `UserDefault` is the device's own.
 //
 //     UserDefault::Instance().SetInt(UserDefault::LAST_STORY_ID, 12);
 //     UserDefault::Instance().Flush();
@@ -13,15 +13,16 @@ public:
     JsonConfig();
     ~JsonConfig();
 
-    // False, and the settings stay as they were, when the file is missing, empty or no JSON object.
+    // Returns false and keeps the current settings if the file is missing, empty or not a JSON object.
     bool Read(const std::string& localUrl, bool reportError);
-    // An empty document for this file.
+    // Starts an empty document for this file.
     bool Create(const std::string& localUrl);
     bool Parse(const std::string& content);
-    // To the present file when none is named. Flag 0 writes compact, 1 indented text. The folder must exist.
+    // Writes to the current file if `localUrl` is empty. Flag 0 writes compact text, flag 1 indented text. The folder
+    // must exist.
     bool Write(const std::optional<std::string>& localUrl, int flag);
 
-    // The default comes back for an absent key and for a value of another kind; an integer is no double.
+    // Return the default if the key is missing or its value has another type; an integer doesn't count as a double.
     std::string GetString(const std::string& key, const std::string& defaultValue) const;
     std::optional<std::vector<std::string>> GetStringArray(const std::string& key) const;
     int GetInt(const std::string& key, int defaultValue) const;
@@ -43,7 +44,7 @@ private:
     void Set(const std::string& key, boost::json::value value);
 
     std::string _fileURL;
-    std::unique_ptr<boost::json::object> _config;  // none until read or created
+    std::unique_ptr<boost::json::object> _config;  // null until a document is read or created
 };
 
 class UserDefault : public JsonConfig {
@@ -56,7 +57,7 @@ public:
     static constexpr const char* LAST_TianFu_INDEX2 = "LAST_TianFu_INDEX2";
     static constexpr const char* LAST_TianFu_INDEX3 = "LAST_TianFu_INDEX3";
 
-    // Reads the file on its first use.
+    // Reads the file on first use.
     static UserDefault& Instance();
     void Flush() { Write(std::nullopt, 0); }
 

@@ -1,4 +1,4 @@
-// One stage of a map's load on the loading screen: its share of the progress, and how long it is expected to take.
+// One stage of loading a map, as the loading screen shows it: its share of the progress bar and its expected duration.
 #pragma once
 
 #include "client/Common.h"
@@ -23,7 +23,7 @@ struct LoadItemInfo {
     LoadProgressStage stage = LoadProgressStage::LoadConfig;
     float start = 0, end = 0;       // percent
     float guessLoadTime = 1;        // seconds
-    bool followsSceneLoad = false;  // also moves with the scene that is being loaded
+    bool followsSceneLoad = false;  // also advances with the loading scene's own progress
     BOOST_DESCRIBE_CLASS(LoadItemInfo, (), (stage, start, end, guessLoadTime, followsSceneLoad), (), ())
 };
 

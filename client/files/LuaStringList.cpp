@@ -5,7 +5,8 @@
 
 namespace client {
 
-// What would end a text, or cut it when it is read back, stands there as a number: "a\034b". Else it would run as code.
+// Escapes the characters that would end the string or be lost when it is read back as decimal codes: "a\034b".
+// Otherwise a text could run as code.
 static std::string Quote(std::string_view text) {
     std::string quoted = "\"";
     for (const char each : text) {
@@ -49,7 +50,7 @@ void LuaStringList::WriteFile(const std::string& path, const LuaStringListTable&
 void LuaStringList::ReadFile(const std::string& path, LuaStringListTable& outList) {
     if (!fs::exists(path)) return;
     std::vector<std::string> lines = Split(ReadTextFile(path), '\n');
-    if (lines.back().empty()) lines.pop_back();  // behind the last line break
+    if (lines.back().empty()) lines.pop_back();  // the empty text after the last line break
     for (size_t i = 1; i + 1 < lines.size(); ++i) outList.emplace_back().FromFileString(lines[i]);
 }
 
@@ -61,7 +62,7 @@ void LuaStringListTable::Set(LuaStringList data) {
         *found = std::move(data);
 }
 
-// A tab, ["name"] = {list}, where both hold at least a character.
+// Matches a tab and ["name"] = {list}, where name and list have at least one character each.
 void LuaTableUtils::ReadStringKeyLine(std::string_view line, std::string& key, std::string& val) {
     constexpr std::string_view open = "\t[\"", middle = "\"] = {", close = "},";
     key.clear();

@@ -1,10 +1,10 @@
-// Named lists of texts in a file that is Lua source, so that scripts load it and the host rewrites it:
+// Named lists of strings in a Lua source file, which the scripts load and the C++ client rewrites:
 //
 //     return {
 //         ["Main"] = {"A","B",},
 //     }
 //
-// Quotes, commas and line breaks in names and texts are written as numbers.
+// Quotes, commas and line breaks in names and strings are escaped as decimal codes.
 #pragma once
 
 #include "client/Common.h"
@@ -19,23 +19,23 @@ public:
     std::vector<std::string> windowNames;
 
     std::string ToFileString() const;
-    // Appends the line's texts; a line of another form gives an empty name.
+    // Appends the strings of a line. If the line has another form, the name becomes empty.
     void FromFileString(std::string_view line);
 
     static void WriteFile(const std::string& path, const LuaStringListTable& data);
-    // Appends the file's lists; a missing file has none.
+    // Appends the lists of a file. A missing file counts as empty.
     static void ReadFile(const std::string& path, LuaStringListTable& outList);
 };
 
 class LuaStringListTable : public std::vector<LuaStringList> {
 public:
-    // Takes the place of the list with that name, else comes last.
+    // Replaces the list of the same name, or appends a new one.
     void Set(LuaStringList data);
 };
 
 class LuaTableUtils {
 public:
-    // Splits a line into its name and the text between its braces; both are empty for a line of another form.
+    // Splits a line into the name and the text between its braces. Both are empty if the line has another form.
     static void ReadStringKeyLine(std::string_view line, std::string& key, std::string& val);
 };
 

@@ -1,4 +1,4 @@
-// Data tables, read on their first use.
+// Data tables, loaded on first use.
 //
 //     struct petconfig : RawData<int> {
 //         int level = 0;
@@ -8,10 +8,10 @@
 //         BOOST_DESCRIBE_CLASS(petconfig, (RawData<int>), (level, name), (), ())
 //     };
 //     RawDataIntDictionary<petconfig> pets("config/rawdata/petconfig", petconfig::MAXKEY, 1, petconfig::CRC);
-//     if (petconfig* pet = pets.Get(12)) ...        // reads the whole file once, then a hash look-up
+//     if (petconfig* pet = pets.Get(12)) ...        // the first call reads the whole file, then it is a hash lookup
 //
-// The description gives the file's columns in their order. Records keep their place in memory for the whole run and are
-// shared by everyone. Errors of the file reach whoever asked first.
+// The class description lists the file's columns in their order. Records never move in memory and are shared by all
+// callers. If the file can't be read, the exception reaches the first caller.
 #pragma once
 
 #include "client/files/RawFileReaderUtils.h"
@@ -24,39 +24,39 @@ class IRawDataCollection {
 public:
     virtual ~IRawDataCollection() = default;
     virtual bool ReadAll() = 0;
-    // Anew from the file. Who holds a record keeps the old one, and everybody does when the new file can't be read or
-    // when the record was told to stay.
+    // Reads the file again. Existing pointers to records keep the old values; so does the table if the new file can't
+    // be read, and records that were marked with `LetStay`.
     virtual void Reload() = 0;
 };
 
-// What all tables share.
+// Shared by all tables.
 struct RawDataConfig {
     static inline std::function<void(const std::string& url)> onRawDataLoaded;
-    static inline std::string rootPath;  // folder of loose table files
+    static inline std::string rootPath;  // folder of the loose table files
     static inline int bundlesOpened = 0;
-    // By url; the first table made for it.
+    // The first table created for each URL.
     static OrderedMap<std::string, IRawDataCollection*>& s_RawDataDictAll();
 };
 
-// The base of every record. A record that needs more than its columns declares its own Read or DoneRead.
+// The base class of every record. A record that needs more than its columns declares its own Read or DoneRead.
 template <class TKey>
 struct RawData {
     TKey id{};
     BOOST_DESCRIBE_CLASS(RawData, (), (id), (), ())
 };
 
-// The part of a table that doesn't depend on its records.
+// The part of a table that doesn't depend on its record type.
 class RawDataTable : public IRawDataCollection {
 public:
     ~RawDataTable() override;
     const std::string& filename() const { return filename_; }
     static bool ShouldLoadFromBundle();
-    // It couldn't be read, but its bundle may be open by now.
+    // Reading failed before, but more bundles have been opened since, so that another attempt makes sense.
     bool isDue() const { return failedAt_ >= 0 && failedAt_ != RawDataConfig::bundlesOpened; }
 
 protected:
     void Init(const std::string& fileurl, int Keys, int Splitter, const std::string& crc);
-    // Opens a file and tests its header. False when it holds nothing.
+    // Opens a file and checks its header. Returns false if the file is empty.
     bool Open(RawFile& file, const std::string& fileUrl) const;
     std::string SubTableName(int64_t part) const;
     void LogDuplicate(const std::string& id) const;
@@ -64,15 +64,15 @@ protected:
 
     int mKeyCount = 0, m_Splitter = 1;
     std::string m_Fileurl, m_CRC, filename_;
-    int failedAt_ = -1;  // with so many bundles opened; below 0: never
+    int failedAt_ = -1;  // number of opened bundles at the last failure; negative if there was none
 };
 
-// What isn't needed for each look-up is virtual, so that only those who make tables compile it.
+// Functions that aren't needed for lookups are virtual, so that only files that create tables compile them.
 template <class TKey, class TValue>
 class RawDataDictionary : public RawDataTable {
 public:
     using Records = RecordStore<TKey, TValue>;
-    // Hands out a record for a key that the file lacks; false when it has none.
+    // Provides records for keys that the file lacks. Returns false if it has none, either.
     using ExternalDataSourceDelegate = std::function<bool(const TKey& key, TValue& record)>;
 
     // A table without a file, filled by its owner.
@@ -85,7 +85,7 @@ public:
 
     ExternalDataSourceDelegate externalDataSource;
 
-    // None when there is no such record.
+    // Returns null if there is no such record.
     TValue* Get(const TKey& key, bool warning = true) {
         if (m_Splitter > 1) return GetSplit(key);
         if (!exists_ && !ReadFile(m_Fileurl)) return nullptr;
@@ -109,9 +109,9 @@ public:
         for (TValue* record : present.records)
             if (staying_.contains(record->id)) data_.PutBack(*record);
     }
-    // For who changes a record while the game runs: it outlasts reading anew.
+    // Keeps a record that was changed at run time when the table is reloaded.
     void LetStay(const TKey& key) { staying_.insert(key); }
-    // A record that stays, and that those see who hold the present one.
+    // Writes a record that survives reloading. Existing pointers to it see the new values.
     void Write(TValue record) {
         TValue* present = GetData().Find(record.id);
         LetStay(record.id);
@@ -120,7 +120,7 @@ public:
         else
             Add(std::move(record));
     }
-    // Counts as empty until another bundle is open.
+    // The table counts as empty until another bundle is opened.
     void CountAsFailed() {
         if (!exists_) CreateData(0);
         failedAt_ = RawDataConfig::bundlesOpened;
@@ -129,7 +129,7 @@ public:
         if (!exists_) ReadFile(m_Fileurl);
         return data_;
     }
-    // What is there, without reading.
+    // The records that are loaded already, or null. Never reads the file.
     Records* Data() { return exists_ ? &data_ : nullptr; }
 
     virtual void CreateData(int capacity) {
@@ -138,14 +138,14 @@ public:
         exists_ = true;
         failedAt_ = -1;
     }
-    // The record in its place; one that stood there before stays.
+    // Adds a record or replaces the one with the same key; existing pointers to the old one stay valid.
     virtual TValue* Add(TValue record) {
         TKey key = record.id;
         exists_ = true;
         data_.Add([&](TValue& place) { place = std::move(record); });
         return data_.Find(key);
     }
-    // Takes all records out; the file is not read again.
+    // Removes all records. The file is not read again.
     void Clear() { data_.Clear(); }
 
     bool ReadFile(const std::string& fileUrl) {
@@ -180,7 +180,7 @@ private:
         RawFile file;
         if (!Open(file, fileUrl)) return false;
         exists_ = true;
-        // A record takes at least a byte for each column, so a wrong count can't claim more room than the file is long.
+        // Each column takes at least one byte. The file's length thus limits the memory that a wrong count can reserve.
         data_.Reserve(std::min<size_t>(std::max(file.EntryCount, 0), file.reader().left() / std::max(mKeyCount, 1)));
         for (int i = 0; i < file.EntryCount; ++i) {
             TKey id;

@@ -1,4 +1,4 @@
-// The binary files of the client: data tables, map and scene settings, sprite tables, stored paths.
+// The client's binary files: data tables, map and scene settings, sprite tables, stored paths.
 //
 //     RawFile file;
 //     file.ReadData(root, "config/setting/objpath.bytes");       // from the data bundles, or loose
@@ -8,7 +8,7 @@
 //     RawFileWritter::Write(file, 12);
 //     file.EndWrite(path);
 //
-// A read past the end throws and moves nothing. `RawFileReaderUtils` has a reader for each kind of column.
+// Reading past the end throws and keeps the position. `RawFileReaderUtils` has a reader for each type of column.
 #pragma once
 
 #include "client/Common.h"
@@ -19,26 +19,26 @@ namespace client {
 
 class RawFile {
 public:
-    // Whether a table refuses a file with another schema tag than its own.
+    // Whether a table rejects files whose schema tag differs from its own.
     static inline bool s_IsCheckKeyCRC = true;
 
-    // A data table's header; `MaxKeys` columns a record, `EntryCount` records behind it.
+    // The header of a data table: `MaxKeys` columns per record, `EntryCount` records.
     int32_t Version = 0, Timestamp = 0, DataType = 0, MaxKeys = 0, EntryCount = 0;
     std::string CRC;
-    std::string FileName;  // the file last read from disk
+    std::string FileName;  // the file that was last read from disk
 
     RawFile() = default;
     RawFile(const RawFile&) = delete;
 
-    // `name` tells in error texts whose bytes these are.
+    // `name` identifies the data in error texts.
     bool ReadFromBytes(Bytes buffer, std::string name = {});
     bool ReadFile(Bytes buffer, std::string name = {});
-    // False, and nothing changes, when there is no such file. The second one reads the header too.
+    // Return false and change nothing if the file doesn't exist. The second one also reads the header.
     bool ReadFileOnly(const std::string& filename);
     bool ReadFile(const std::string& filename);
     bool ReadData(const std::string& path, const std::string& filename);
     void ReadHeader();
-    // By name from the data bundles, or from the writable folder; none for a missing file.
+    // Finds the file by name in the data bundles or the writable folder. Returns null if it is missing.
     static std::unique_ptr<RawFile> CreateFromFileSystem(const std::string& fileName, bool bHeader);
 
     bool EndOfFile() const { return in_.AtEnd(); }
@@ -58,7 +58,7 @@ public:
     std::string ReadString() { return std::string(in_.ReadTableText()); }
     BinaryReader& reader() { return in_; }
 
-    // From here on the file only takes writes. Before it, a write is refused with a warning and clears `IsValid`.
+    // Switches to writing. Writes before this call are refused with a warning and clear `IsValid`.
     void StartWrite(int Size);
     void WriteHeader();
     void EndWrite(const std::string& fileurl);
@@ -71,7 +71,7 @@ public:
     void WriteInt(int32_t value) { Write(value); }
     void WriteInt64(int64_t value) { Write(value); }
     void WriteFloat(float value) { Write(value); }
-    // Throws OutOfRange above 65,535 bytes, which the format can't hold.
+    // Throws OutOfRange above 65,535 bytes, the limit of the format.
     void WriteString(std::string_view str);
     const Bytes& written() const { return out_.bytes(); }
 

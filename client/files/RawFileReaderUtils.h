@@ -1,5 +1,5 @@
-// One reader for each kind of column. Lists of a single int, of two 0s or 1s, and of the floats 0 and 1 are shared by
-// all records that hold them.
+// One reader for each type of column. To save memory, records share their lists of a single int, of two 0s or 1s, and
+// of the floats 0 and 1.
 #pragma once
 
 #include "client/files/RawFile.h"
@@ -22,7 +22,7 @@ public:
     static Vec2 ReadVector2(RawFile& file);
     static Vec3 ReadVector3(RawFile& file);
     static Vec4 ReadVector4(RawFile& file);
-    static Quat ReadQuaternion(RawFile& file);  // from Euler angles in degrees
+    static Quat ReadQuaternion(RawFile& file);  // stored as Euler angles in degrees
     static void ReadTransform(RawFile& file, Transform& trans);
 
     static SharedList<int32_t> List_intRead(RawFile& file);
@@ -33,7 +33,7 @@ public:
     static SharedList<Vec3> List_Vector3Read(RawFile& file) { return ListOf<Vec3>(file, 12, ReadVector3); }
     static SharedList<Quat> List_QuaternionRead(RawFile& file) { return ListOf<Quat>(file, 12, ReadQuaternion); }
 
-    // Lists of lists, to any depth; inner lists without entries are left out.
+    // Reads nested lists of any depth. Empty inner lists are left out.
     template <class Inner>
     static SharedList<Inner> ListOfLists(RawFile& file, Inner (*read)(RawFile&));
     static auto List_List_intRead(RawFile& file) { return ListOfLists(file, List_intRead); }
@@ -45,11 +45,11 @@ public:
     static auto List_List_List_boolRead(RawFile& file) { return ListOfLists(file, List_List_boolRead); }
     static auto List_List_List_stringRead(RawFile& file) { return ListOfLists(file, List_List_stringRead); }
 
-    // A list of anything that takes at least `smallest` bytes; none for a count of 0.
+    // Reads a list of elements that take at least `smallest` bytes each. Returns null for a count of 0.
     template <class T, class Read>
     static SharedList<T> ListOf(RawFile& file, size_t smallest, Read read);
 
-    // Reads all described members of a record in order, each as its kind of column.
+    // Reads all described members of a record in order, each by its type.
     template <class Record>
     static void ReadColumns(RawFile& file, Record& record);
     template <class T>
@@ -118,7 +118,7 @@ void RawFileReaderUtils::ReadColumns(RawFile& file, Record& record) {
     boost::mp11::mp_for_each<Members>([&](auto member) { ReadColumn(file, record.*member.pointer); });
 }
 
-// Columns made of several fields.
+// Columns that consist of several fields.
 struct strIntData {
     std::string sval;
     int32_t ival = 0;
@@ -147,7 +147,7 @@ struct skill_behavior_config_floatParam {
 };
 BOOST_DESCRIBE_STRUCT(skill_behavior_config_floatParam, (), (key, value))
 
-// The shaders' owner turns names into property numbers, and values into colours.
+// The rendering code converts the names to property ids and the values to colours.
 struct shaderconfig_vectors {
     std::string name;
     float x = 0, y = 0, z = 0, w = 0;

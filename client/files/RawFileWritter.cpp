@@ -19,7 +19,7 @@ void RawFileWritter::Write(RawFile& file, const Vec4& input) {
 void RawFileWritter::Write(RawFile& file, const Quat& input) {
     Vec3 degrees = input.euler();
     for (float angle : {degrees.x, degrees.y, degrees.z}) {
-        // A hair's breadth around 0 stays there.
+        // Angles just below 0 are rounding errors and stay as they are.
         if (angle < -0.005729578f)
             angle += 360;
         else if (angle > 359.99426f)

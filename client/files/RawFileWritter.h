@@ -1,4 +1,4 @@
-// Writes what RawFileReaderUtils reads.
+// Writes the formats that RawFileReaderUtils reads.
 #pragma once
 
 #include "client/files/RawFile.h"
@@ -24,7 +24,7 @@ public:
     static void Write(RawFile& file, const Quat& input);
     static void Write(RawFile& file, const Transform& trans);
 
-    // Of anything that has a `Write`. An empty list reads back as none.
+    // Elements may have any type with an overload of `Write`. An empty list is read back as null.
     template <class List>
     static void WriteList(RawFile& file, const List& input) {
         file.WriteInt(static_cast<int32_t>(input.size()));
@@ -34,7 +34,7 @@ public:
     static void Write(RawFile& file, const SharedList<T>& input) {
         WriteList(file, input);
     }
-    // All described members of a record in order, each as its kind of column.
+    // Writes all described members of a record in order, each by its type.
     template <class Record>
         requires boost::describe::has_describe_members<Record>::value
     static void Write(RawFile& file, const Record& record) {

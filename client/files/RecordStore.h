@@ -1,10 +1,11 @@
-// The records of a table: found by key at the cost of a hash look-up, walked in the order they came, never moved.
+// The records of a table: found by key through a hash lookup, iterated in insertion order, and never moved in memory.
 //
 //     RecordStore<int, petaiconfig> pets;
 //     for (petaiconfig& pet : pets) ...
 //     if (petaiconfig* pet = pets.Find(12)) ...
 //
-// Records may be added during a walk; the walk meets them. `Clear` takes them out of reach, but who holds one keeps it.
+// Records that are added during an iteration are visited, too. `Clear` removes the records, but pointers to them stay
+// valid.
 #pragma once
 
 #include "client/Common.h"
@@ -14,7 +15,8 @@ namespace client {
 template <class K, class V>
 class RecordStore {
     using Key = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
-    // By hash: a record's number from 1, 0 for a free place. The tag is an int key itself, else a part of the hash.
+    // A hash slot: the record's number, counted from 1, or 0 if it is free. The tag is an int key itself, or some bits
+    // of another key's hash.
     struct Place {
         uint32_t number, tag;
     };
@@ -43,7 +45,7 @@ public:
         return number ? records_[number - 1] : nullptr;
     }
 
-    // Makes room for as many records in one piece.
+    // Reserves memory for this number of records in one block.
     void Reserve(size_t count) {
         if (count == 0) return;
         NewBlock(count);
@@ -51,7 +53,7 @@ public:
         Spread(records_.size() + count);
     }
 
-    // Lets `fill` make a new record with its key. False, and the record is gone, when the key is taken.
+    // Lets `fill` set up a new record and its key. If the key is taken, drops the record and returns false.
     template <class Fill>
     bool Add(Fill fill) {
         if (blocks_.empty() || blocks_.back().size() == blocks_.back().capacity()) NewBlock(16 + records_.size() / 2);
@@ -75,7 +77,7 @@ public:
 
     void Clear() { TakeOut(); }
 
-    // As `Clear`, but all can be put back, in place of those that came since.
+    // Like `Clear`, but returns the records, so that they can be put back in place of those that were added meanwhile.
     struct Reach {
         std::vector<V*> records;
         std::vector<Place> places;
@@ -85,7 +87,7 @@ public:
         records_ = std::move(reach.records);
         places_ = std::move(reach.places);
     }
-    // One that was taken out stands again, in place of the one with its key or as the last.
+    // Restores a single removed record: in place of the one with its key, or as the last.
     void PutBack(V& record) {
         Spread(records_.size() + 1);
         Place& place = places_[PlaceOf(record.id)];
@@ -95,7 +97,8 @@ public:
     }
 
 private:
-    // One that others followed while it was filled stays where it is, out of reach.
+    // Frees the record if it is the last one of its block. If more were added while it was filled, its memory stays
+    // unused.
     void Drop(V& record) {
         std::vector<V>& last = blocks_.back();
         if (!last.empty() && &record == &last.back()) last.pop_back();
@@ -113,7 +116,7 @@ private:
             return static_cast<uint32_t>(std::hash<Key>()(key));
     }
 
-    // Where the key stands, or the free place where it would.
+    // The slot of the key, or the free slot where it belongs.
     size_t PlaceOf(Key key) const {
         size_t mask = places_.size() - 1;
         uint32_t tag = TagOf(key);
@@ -125,7 +128,7 @@ private:
         return place.tag == tag && (tagIsKey || records_[place.number - 1]->id == key);
     }
 
-    // Places for `count` records, at most two thirds of them taken.
+    // Rehashes with slots for `count` records, at most two thirds of them taken.
     void Spread(size_t count) {
         size_t size = 16;
         while (size * 2 < count * 3) size *= 2;
@@ -135,7 +138,7 @@ private:
             places_[PlaceOf(records_[i]->id)] = {static_cast<uint32_t>(i + 1), TagOf(records_[i]->id)};
     }
 
-    std::vector<std::vector<V>> blocks_;  // never grow beyond what they reserved, so records stay where they are
+    std::vector<std::vector<V>> blocks_;  // never grow beyond their reserved capacity, so that records don't move
     std::vector<V*> records_;
     std::vector<Place> places_;
 };

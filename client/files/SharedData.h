@@ -1,7 +1,7 @@
-// A blackboard for the whole program: values of ten kinds, each kind under int keys of its own.
+// Global variables for the whole program: values of ten types, each type with int keys of its own.
 //
 //     SharedData::SetInt(7, 1);
-//     int value = SharedData::GetInt(7, -1);    // the default when nobody wrote it
+//     int value = SharedData::GetInt(7, -1);    // the default if the value was never set
 #pragma once
 
 #include <any>
@@ -18,7 +18,7 @@ class SharedData {
     template <class T>
     using Store = std::unordered_map<int, T>;
     template <class T>
-    using Array = std::shared_ptr<std::vector<T>>;  // lent, not copied
+    using Array = std::shared_ptr<std::vector<T>>;  // shared with the caller, not copied
 
 public:
 #define SHARED_KIND(Name, Type)                                                                              \

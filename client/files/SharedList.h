@@ -1,8 +1,8 @@
-// A constant list that records share: 8 bytes, none when the file holds no entries.
+// An immutable list that records share. It takes 8 bytes, and is null if the file has no entries.
 //
 //     SharedList<int> ids = RawFileReaderUtils::List_intRead(file);
 //     if (ids) Use(ids[0]);
-//     for (int id : ids) ...            // nothing when there is none
+//     for (int id : ids) ...            // a null list counts as empty
 //
 // An index past the end throws. Main thread only.
 #pragma once
@@ -27,7 +27,7 @@ public:
     SharedList(std::nullptr_t) {}
     SharedList(std::initializer_list<T> values)
         : SharedList(values.size(), [&](T* items) { std::uninitialized_copy(values.begin(), values.end(), items); }) {}
-    // `fill` constructs `size` items in raw memory, or throws having constructed none.
+    // `fill` constructs `size` elements in uninitialised memory; if it throws, it must have destroyed them.
     template <class Fill>
     SharedList(size_t size, Fill fill) {
         if (size == 0) return;
@@ -63,7 +63,7 @@ public:
         return items_[index];
     }
 
-    // For who fills it through the type registry: a list of its own with so many entries.
+    // Needed by the type registry to fill a list. Creates an unshared list of this size.
     void resize(size_t size) {
         SharedList own(size, [&](T* items) {
             size_t kept = std::min(size, this->size());

@@ -1,4 +1,4 @@
-// Fetches one archive by its address, unpacks it on a thread, sends UNZIP_COMPLETE and goes.
+// Downloads an archive, unpacks it on a worker thread, sends UNZIP_COMPLETE and destroys itself.
 //
 //     UnZipHelper::Create("https://content.example/pack.zip", folder);
 #pragma once
@@ -21,7 +21,7 @@ enum class UNZIPSTATE {
 class UnZipHelper : public Component {
 public:
     static UnZipHelper& Create(const std::string& srcZip, const std::string& outPath);
-    // At once, on the calling thread, with progress.
+    // Blocks until the archive is unpacked, and reports the progress.
     static bool UnZipFile(const std::string& fileUrl, const std::string& dir);
 
     void Init(const std::string& srcZip, const std::string& outPath);

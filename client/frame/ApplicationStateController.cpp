@@ -41,7 +41,7 @@ void ApplicationStateController::OnDestroy() {
     World::lowMemory.Remove({this, &ApplicationStateController::OnLowMemory});
 }
 
-// Opens the scene of the new state and tells everybody who listens.
+// Loads the scene of the new state, if it has one, and notifies the listeners.
 void ApplicationStateController::ChangeState(eApplicationState state) {
     if (state == CurrentState) return;
     const eApplicationState old = std::exchange(CurrentState, state);
@@ -60,7 +60,8 @@ void ApplicationStateController::ChangeState(eApplicationState state) {
         try {
             m_Events[i]->OnApplicationStateChange(old, state);
         } catch (const std::exception& e) {
-            LogException(e, "application state");  // the others must hear of it, above all of the end
+            // the other listeners must be notified all the same, above all of quitting
+            LogException(e, "application state");
         }
     }
 }

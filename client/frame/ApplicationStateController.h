@@ -1,7 +1,7 @@
-// Where the application is between first install and quitting. Its scene object survives every scene load.
+// The state of the application, from the first install to quitting. Its scene object survives scene changes.
 //
 //     ApplicationStateController::ChangeState(eApplicationState::eLoading);     // loads the scene "Loading"
-//     ApplicationStateController::m_Events.push_back(this);                     // an IAppliactionStateEvent is told
+//     ApplicationStateController::m_Events.push_back(this);                     // an IAppliactionStateEvent
 #pragma once
 
 #include "client/Common.h"
@@ -31,10 +31,10 @@ protected:
 class ApplicationStateController : public Component {
 public:
     static inline eApplicationState CurrentState = eApplicationState::eNone;
-    // Components; those that die are skipped.
+    // Listeners. They are components; destroyed ones are skipped.
     static inline std::vector<Ref<IAppliactionStateEvent>> m_Events;
 
-    // The listeners run at once, before a new scene exists.
+    // Calls the listeners at once, before the new scene is loaded.
     static void ChangeState(eApplicationState state);
     static void ChangeState(int state) { ChangeState(eApplicationState(state)); }  // for scripts
     static eApplicationState GetCurrentState() { return CurrentState; }

@@ -1,4 +1,5 @@
-// Who gets the map's camera when several want it on or off at once: the lowest number.
+// Decides whether the map camera is on while several callers want it on or off: the state with the lowest priority
+// value wins.
 #include "client/frame/CameraState.h"
 #include "engine/core/Log.h"
 #include "engine/core/Type.h"
@@ -68,23 +69,24 @@ void CameraStateModule::Push(CameraState state, bool enableFlag) {
         found->enableFlag = enableFlag;
     } else {
         state.enableFlag = enableFlag;
-        m_PriorityList.insert(m_PriorityList.begin(), std::move(state));  // of equals the latest decides
+        // among equal priorities the latest state wins
+        m_PriorityList.insert(m_PriorityList.begin(), std::move(state));
         Sort();
     }
     SetTop();
 }
 
 void CameraStateModule::Push(const std::string& stringID, int32_t priority, bool enableFlag) {
-    // With another priority it counts as a new one.
+    // A state with the same id but another priority is replaced.
     std::erase_if(m_PriorityList, [&](auto& each) { return each.id == stringID && each.priority != priority; });
     Push({.id = stringID, .priority = priority}, enableFlag);
 }
 
 void CameraStateModule::Pop(const std::string& id) {
-    // Somebody has to have the last word.
+    // The default state stays in the list, so that there is always one that decides.
     if (id == CameraState::GetID(CameraStateType::Active)) return;
     auto found = std::find_if(m_PriorityList.begin(), m_PriorityList.end(), [&](auto& each) { return each.id == id; });
-    // Who tidies up after the map has gone had no part in the camera's absence.
+    // After the map was unloaded, callers may still pop their states: not worth an error.
     if (found == m_PriorityList.end() && m_MissingCamera) return;
     if (found != m_PriorityList.end()) m_PriorityList.erase(found);
     SetTop();
@@ -118,7 +120,7 @@ void CameraStateModule::SetTop() {
     if (m_MissingCamera) return LogError("Missing Camera");
     const bool flag = m_PriorityList.front().enableFlag;
     if (!m_Owner) return;
-    // Said even if it is so already, and told whatever comes of it: others may hold the camera off for now.
+    // Sets the flag even if it didn't change, and notifies even if a claim keeps the camera off for now.
     m_Owner->SetEnabled(flag);
     if (std::exchange(told_, flag) != flag && onCameraEnableChanged) onCameraEnableChanged(flag);
 }

@@ -1,8 +1,8 @@
-// Who may switch the map camera off. Everybody who wants it on or off pushes a state of their own and pops it when they
-// are done; the one with the lowest priority value decides.
+// Switches the map camera on and off for several callers. Each caller pushes a state of its own and pops it when it is
+// done; the state with the lowest priority value decides.
 //
 //     CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
-//     states.Push(CameraStateType::CutScene, false);          // the map rests behind the cut-scene
+//     states.Push(CameraStateType::CutScene, false);          // the map isn't drawn behind the cut-scene
 //     states.Pop(CameraStateType::CutScene);
 #pragma once
 
@@ -24,7 +24,8 @@ struct CameraState {
     static std::string GetID(CameraStateType type, const std::string& instanceID);
     static CameraState GetCameraState(CameraStateType type);
     static CameraState GetCameraState(CameraStateType type, const std::string& instanceID);
-    // Takes the place of the built-in table. Refused unless each kind stands at its own number.
+    // Replaces the built-in table. Logs an error and returns false unless the states are listed in the order of
+    // `CameraStateType`.
     static bool SetPreDefines(const std::vector<CameraState>& states);
 
 private:
@@ -36,10 +37,10 @@ class CameraStateModule {
 public:
     std::function<void(bool enabled)> onCameraEnableChanged;
 
-    // Without a camera it keeps its list, and complains.
+    // Without a camera, states are kept, but each change logs an error.
     explicit CameraStateModule(Camera* camera);
 
-    // A state that is there already takes the new flag. Instances keep states of one kind apart.
+    // If the state is in the list already, only its flag changes. Instance ids distinguish several states of one type.
     void Push(CameraStateType type, bool enableFlag);
     void Push(CameraStateType type, const std::string& instanceID, bool enableFlag);
     void Push(CameraStateType type, int32_t instanceID, bool enableFlag);
@@ -52,7 +53,7 @@ public:
 
     bool TryGetCameraState(CameraStateType type, CameraState& state) const;
     bool TryGetCameraState(CameraStateType type, const std::string& instanceID, CameraState& state) const;
-    // An empty state when there is none.
+    // Returns false and an empty state if there is no such state.
     bool TryGetCameraState(const std::string& checkID, CameraState& state) const;
 
 private:
@@ -61,10 +62,10 @@ private:
     void Sort();
     void SetTop();
 
-    std::vector<CameraState> m_PriorityList;  // the first decides
+    std::vector<CameraState> m_PriorityList;  // sorted: the first one decides
     const bool m_MissingCamera;
     Ref<Camera> m_Owner;
-    bool told_ = true;  // by `onCameraEnableChanged`, last
+    bool told_ = true;  // last value given to `onCameraEnableChanged`
 };
 
 }  // namespace client

@@ -28,7 +28,7 @@
 namespace client {
 namespace {
 
-// Scripts write `PCSDKProxy.Instance:Update()`.
+// Lets scripts write `PCSDKProxy.Instance:Update()`.
 template <class T, auto instance>
 void OfferSingleton() {
     OfferToScripts([] {
@@ -36,7 +36,7 @@ void OfferSingleton() {
     });
 }
 
-// Nobody owns it: there is one for the whole run.
+// The pointer doesn't own the file processor, which lives until the process ends.
 std::shared_ptr<IFileProcessor> FileProcessor() {
     return {std::shared_ptr<void>(nullptr, [](void*) {}), GamePath::fileProcessor};
 }
@@ -45,7 +45,7 @@ void SetFileProcessor(std::shared_ptr<IFileProcessor> processor) {
     GamePath::fileProcessor = processor.get();
 }
 
-// What scripts reach of the settings beyond their descriptions.
+// Members of the settings that scripts reach although they aren't in the class descriptions.
 void BindSettings() {
     BindClass<AppDataModel>({}, [](script::ClassBinding& model) {
         script::AddMember<AppDataModel>(model, "RegOption", &RegOptionOfScripts);

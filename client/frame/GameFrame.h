@@ -1,4 +1,4 @@
-// What the whole client knows about the running game: is it playing, has it quit, through which cameras is it seen.
+// The state of the running game that all of the client needs: whether it is playing or has quit, and its cameras.
 #pragma once
 
 #include "client/frame/CameraList.h"
@@ -11,16 +11,16 @@ class IGameApplication;
 
 class GameFrame {
 public:
-    static inline bool isPlaying = false;  // from the first application state until the end
+    static inline bool isPlaying = false;  // true from the first application state until the application quits
     static inline bool isAppQuitted = false;
     static inline bool isLuaQuitted = false;
     static bool isQuitted() { return isAppQuitted || isLuaQuitted; }
 
     static inline std::shared_ptr<IGameApplication> gameApplication;
-    static inline bool isMiniWorld = false;    // figures in windows stand below "UICanvas"
-    static inline bool isEditorScene = false;  // effects are being previewed
+    static inline bool isMiniWorld = false;    // character previews are children of "UICanvas"
+    static inline bool isEditorScene = false;  // true while effects are previewed in the editor
 
-    // Copies of a recent frame's clocks, for any thread.
+    // Copies of the frame count and time of a recent frame, for any thread.
     static inline std::atomic<int32_t> frameCountThreadSafe = 0;
     static inline std::atomic<float> unscaledTimeThreadSafe = 0;
 
@@ -28,27 +28,27 @@ public:
 
     static IMainCameraController* mainMapCameraRoot() { return m_MapCameraRoot.get().get(); }
     static void SetMainMapCameraRoot(IMainCameraController* controller) { m_MapCameraRoot = Ref(controller); }
-    // In place of the map's own for as long as the claim lasts.
+    // Replaces the map's own camera controller for as long as the claim lasts.
     static void SetMainMapCameraRoot(IMainCameraController* controller, Claim<Ref<IMainCameraController>>& claim) {
         claim.Set(m_MapCameraRoot, controller);
     }
     static bool hasMapCamera() { return mainMapCameraRoot() != nullptr; }
-    // Tells those who keep the map camera; none when it goes.
+    // Notifies objects that keep a pointer to the map camera. Null when the camera goes.
     static inline Signal<void(Camera*)> mapCameraChanged;
 
-    // None without a controller.
+    // Returns null if there is no controller.
     static Camera* mainMapCamera() { return hasMapCamera() ? mainMapCameraRoot()->targetCamera() : nullptr; }
     static Camera* mainCamera() { return mainMapCamera(); }
     static bool hasMapCameraEnable() { return enableMapCamera(); }
     static bool enableMapCamera();
     static void EnableMapCamera(bool enable);
 
-    // Shows the figures inside windows.
+    // The camera for character previews in windows.
     static Camera* UISceneCamera() { return m_UISceneCamera.get(); }
     static void SetUISceneCamera(Camera* camera) { m_UISceneCamera = camera; }
     static bool hasUISceneCamera() { return bool(m_UISceneCamera); }
 
-    // The map camera when it is on, else the windows' one.
+    // Returns the map camera if it is enabled, else the camera for character previews.
     static bool GetActiveMainCamera(Camera*& camera);
 
 private:

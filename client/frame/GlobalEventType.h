@@ -1,5 +1,5 @@
-// The events that the whole client and the scripts share, numbered from 0. Their order and spelling are the scripts'
-// too.
+// The events that the client and the scripts share, numbered from 0. Scripts use the same names and numbers: don't
+// reorder or rename them.
 #pragma once
 
 #include "client/Common.h"
@@ -101,7 +101,7 @@ enum class GlobalEventType : int32_t {
     EVT_SEND_CLOSE_PC,
     EVT_SEND_CLOSEWIN,
     EVT_Rrefresh_ChatBox,
-    EVT_MAX  // the end, never fired
+    EVT_MAX  // number of events; never sent
 };
 BOOST_DESCRIBE_ENUM(
     GlobalEventType, ASSETBUNDLE_INIT, REQ_SHOW_WINDOW, EVT_MAP_LOADING, LOAD_STAGE_FINISH, UILOADING_PROGRESS,

@@ -1,4 +1,4 @@
-// A service that the `Looper` runs every frame, at its place in a fixed order.
+// A service that `Looper` calls every frame, in a fixed order.
 #pragma once
 
 namespace client {

@@ -18,7 +18,7 @@ JobSystemScheduler& JobSystemScheduler::Instance() {
 }
 
 void JobSystemScheduler::AddUpdateJob(Job* job) {
-    // A new component may lie where a dead one lay.
+    // A new component may have the address of a destroyed one, which is still in the list.
     auto same = [job](const Entry& entry) { return entry.job == job && !entry.isGone(); };
     if (job && std::none_of(m_UpdatingJobs.begin(), m_UpdatingJobs.end(), same))
         m_UpdatingJobs.push_back({job, dynamic_cast<Object*>(job)});
@@ -31,7 +31,7 @@ void JobSystemScheduler::RemoveUpdateJob(Job* job) {
 template <class Call>
 void JobSystemScheduler::ForEachBackward(Call call) {
     for (size_t i = m_UpdatingJobs.size(); i-- > 0;) {
-        if (i >= m_UpdatingJobs.size()) continue;  // jobs may remove others
+        if (i >= m_UpdatingJobs.size()) continue;  // a job may have removed others
         if (m_UpdatingJobs[i].isGone())
             m_UpdatingJobs.erase(m_UpdatingJobs.begin() + ptrdiff_t(i));
         else

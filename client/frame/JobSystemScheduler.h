@@ -1,6 +1,7 @@
-// Lets systems prepare jobs for other threads each frame. The engine's pool begins them by itself.
+// Calls systems each frame so that they can prepare jobs for other threads. The engine's thread pool starts the jobs by
+// itself.
 //
-//     JobSystemScheduler::Instance().AddUpdateJob(&culling);      // runs last added first
+//     JobSystemScheduler::Instance().AddUpdateJob(&culling);      // the last one added runs first
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +13,7 @@ class JobSystemScheduler {
 public:
     class IJobSystemSchedulerUpdateJob {
     public:
-        virtual int OnUpdate() = 0;  // how many jobs it has prepared
+        virtual int OnUpdate() = 0;  // returns the number of jobs that it has prepared
         virtual void OnLateUpdate() = 0;
 
     protected:
@@ -22,10 +23,10 @@ public:
 
     static JobSystemScheduler& Instance();
     static inline bool hasInstance = false;
-    static inline int scheduleBatchedJobsCount = 0;  // prepared in this frame so far
+    static inline int scheduleBatchedJobsCount = 0;  // number of jobs prepared in this frame so far
 
     void AddUpdateJob(Job* job);
-    // Must be called before the job dies, unless it is a component.
+    // Must be called before the job is destroyed, unless it is a component.
     void RemoveUpdateJob(Job* job);
     void OnUpdate();
     void OnLateUpdate();
@@ -36,11 +37,11 @@ private:
 
     struct Entry {
         Job* job;
-        Ref<Object> owner;  // when the job is an engine object
+        Ref<Object> owner;  // set if the job is an engine object
         bool isGone() const { return !job || (owner.everSet() && !owner); }
     };
     static inline JobSystemScheduler* s_Instance = nullptr;
-    static inline Ref<Object> s_Driver;  // calls it each frame
+    static inline Ref<Object> s_Driver;  // scene object that calls the scheduler each frame
     std::vector<Entry> m_UpdatingJobs;
 };
 

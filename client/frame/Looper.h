@@ -1,10 +1,10 @@
-// Runs the framework's services in the order in which they were added, whatever the scene's components do.
+// Calls the services of the framework each frame, in the order in which they were added.
 //
-//     Looper& looper = Looper::Create();            // on "[Runtime]ManagerRoot", which outlives every scene
+//     Looper& looper = Looper::Create();            // on "[Runtime]ManagerRoot", which survives scene changes
 //     looper.AddLoopAble(std::make_unique<ObjectLookupUpdater>(1.0f));
 //     looper.AddLoopAble(MsgDispatcher::Instance());
 //
-// An error in a service ends the pass for this frame; the services behind it wait for the next.
+// If a service throws, the services behind it aren't called in this frame.
 #pragma once
 
 #include "client/Common.h"
@@ -16,7 +16,7 @@ namespace client {
 class ManagerRoot : public Component {
 public:
     static ManagerRoot& Create();
-    // None before Create.
+    // Returns null before `Create`.
     static Transform* GetRoot() { return _root.get(); }
     static SceneObject& GetOrCreate();
 
@@ -31,7 +31,7 @@ public:
     static Looper& Create();
 
     void AddLoopAble(std::shared_ptr<ILoopAble> service) { m_LoopAbles.push_back(std::move(service)); }
-    // For those that live as long as the process.
+    // For services that live as long as the process.
     void AddLoopAble(ILoopAble& service) { AddLoopAble(std::shared_ptr<ILoopAble>(std::shared_ptr<void>(), &service)); }
 
     void Start() override { ForEach(&ILoopAble::OnStart); }
@@ -43,7 +43,7 @@ public:
     BOOST_DESCRIBE_CLASS(Looper, (Component), (), (), ())
 
 private:
-    // One that is added meanwhile gets its turn in the same pass.
+    // A service that is added during the loop is called in the same loop.
     void ForEach(void (ILoopAble::*operation)()) {
         for (size_t i = 0; i < m_LoopAbles.size(); ++i) (m_LoopAbles[i].get()->*operation)();
     }

@@ -27,7 +27,8 @@ void MemoryManagerBriskBehaviour::LateUpdate() {
     for (size_t i = 0; i < m_ManagedObjectArray.size(); ++i) {
         if (!m_ManagedObjectArray[i].m_Object || m_ManagedObjectArray[i].m_OutdatedTime >= now) continue;
         released = true;
-        CountedPtr<RefObject> last = std::move(m_ManagedObjectArray[i].m_Object);  // the list may grow meanwhile
+        // its destruction may add objects to the list
+        CountedPtr<RefObject> last = std::move(m_ManagedObjectArray[i].m_Object);
     }
     if (released) std::erase_if(m_ManagedObjectArray, [](const DelayReleaseRef& each) { return !each.m_Object; });
 }

@@ -1,5 +1,5 @@
-// Releases counted objects a moment after they were handed in, so that whoever takes one over has time to hold it.
-// Unscaled time: a paused game releases too.
+// Releases reference-counted objects after a delay, so that a new owner has time to retain them. Counts unscaled time,
+// so objects are released while the game is paused, too.
 #pragma once
 
 #include "client/frame/base/RefObject.h"
@@ -9,14 +9,14 @@ namespace client {
 
 class MemoryManagerBriskBehaviour : public Component {
 public:
-    // On the manager root, made on first use.
+    // Created on the manager root on first use.
     static MemoryManagerBriskBehaviour& Instance();
-    // Takes over one of the caller's holds on the object.
+    // Takes over one of the caller's references.
     static void DelayRelease(RefObject& object, float delaytime);
 
-    // Now, whatever their time. What a release hands in anew is kept for later.
+    // Releases all objects now. Objects that are added meanwhile stay until their time.
     void ReleaseAll();
-    // Asked when all references to bundles shall go.
+    // Called when all references to bundles have to be released.
     void ReleaseAssetBundleReference() { ReleaseAll(); }
 
     void LateUpdate() override;

@@ -39,7 +39,8 @@ void MsgDispatcher::Execute(EventId type, const Parms& parms) {
 
 void MsgDispatcher::AddDelayEventQueue(EventId type, Parms parms) {
     std::scoped_lock guard(lock_);
-    // Of an archive's progress only the latest waits: else a hundred frames go by before anybody hears other news.
+    // Only the latest progress of each archive waits in the queue. Otherwise other events would be delayed for many
+    // frames, as one event is sent a frame.
     if (type.value == int32_t(GlobalEventType::UNZIP_PROGRESS) && !parms.empty())
         for (DelayEventData& waiting : m_MessageQueue)
             if (waiting.type == type.value && !waiting.paramlist.empty() && waiting.paramlist[0] == parms[0])

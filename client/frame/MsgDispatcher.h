@@ -1,9 +1,8 @@
-// The client's event bus. Events have numbers, by convention those of `GlobalEventType`; what they carry is a list of
-// values.
+// The client's event bus. An event has a number, usually of `GlobalEventType`, and carries a list of values.
 //
 //     MsgDispatcher::AddEventListener(GlobalEventType::LOAD_LEVEL, {this, &Minimap::OnLevel});
-//     MsgDispatcher::SendMessage(GlobalEventType::LOAD_LEVEL, {"Login"});       // main thread: the listeners run now
-//     MsgDispatcher::SendMessageDelay(GlobalEventType::SOCKET_CONNECT, {id});   // any thread: one event a frame
+//     MsgDispatcher::SendMessage(GlobalEventType::LOAD_LEVEL, {"Login"});       // main thread: calls the listeners now
+//     MsgDispatcher::SendMessageDelay(GlobalEventType::SOCKET_CONNECT, {id});   // any thread: one is sent a frame
 #pragma once
 
 #include "client/frame/GlobalEventType.h"
@@ -16,9 +15,9 @@ namespace client {
 
 class MsgDispatcher : public Singleton<MsgDispatcher>, public ILoopAble {
 public:
-    using Parms = Variant::List;  // empty when the event carries nothing
+    using Parms = Variant::List;  // empty if the event carries no values
     using EventHandler = Delegate<void(const Parms& parms)>;
-    // An event by number or by name.
+    // An event's number, made from an integer or a `GlobalEventType`.
     struct EventId {
         int32_t value;
         EventId(int32_t value) : value(value) {}
@@ -39,17 +38,17 @@ public:
     MsgDispatcher();
     ~MsgDispatcher() override;
 
-    // False when the event has this listener already.
+    // Returns false if the listener is registered already.
     bool AddEvent(EventId type, EventHandler eventHandle);
     void RemoveEvent(EventId type, const EventHandler& eventHandle);
-    // Throws when the event's own listeners are running just now.
+    // Throws if it is called by a listener of the same event.
     void Execute(EventId type, const Parms& parms);
     void AddDelayEventQueue(EventId type, Parms parms);
-    // Fires the oldest delayed event.
+    // Sends the oldest event of the queue.
     void CheckDelay();
 
     void OnUpdate() override { CheckDelay(); }
-    // Forgets all listeners and delayed events; it still works.
+    // Removes all listeners and queued events. The dispatcher can still be used.
     void OnDestroy() override;
 
 private:
@@ -66,7 +65,7 @@ private:
     void OnSceneUnLoaded(const std::string& name);
     void OnActiveSceneChanged(Scene* old, Scene* now);
 
-    std::mutex lock_;  // guards the queue
+    std::mutex lock_;  // guards m_MessageQueue
     std::deque<DelayEventData> m_MessageQueue;
     std::unordered_map<int32_t, std::shared_ptr<ListenerWrap>> m_AllListenerMap;
 };

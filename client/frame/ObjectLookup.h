@@ -1,9 +1,9 @@
-// Small numbers for live objects, which scripts hold in place of the objects.
+// Maps small numbers to live objects. Scripts hold the numbers instead of the objects.
 //
 //     static ObjectLookup<Creature> creatures;
-//     creatures.OnAwake(creature);                  // creature->objectLookupID is 1, then 2, ...; never used twice
+//     creatures.OnAwake(creature);                  // sets creature->objectLookupID: 1, then 2, ...; never reused
 //     if (creatures.Get(id, creature)) ...
-//     creatures.OnDestroy(creature);                // its number is 0 again
+//     creatures.OnDestroy(creature);                // sets the number to 0
 #pragma once
 
 #include "client/Common.h"
@@ -28,7 +28,8 @@ protected:
     ~IObjectLookup() = default;
 };
 
-// Lets every table look for an object that died without saying so: one a table, once in `time` seconds.
+// Lets each table search for destroyed objects that weren't removed, once in `time` seconds. A table removes one at a
+// time.
 class ObjectLookupUpdater : public ILoopAble {
 public:
     explicit ObjectLookupUpdater(float time) : m_DelayTime(time) {}
@@ -41,7 +42,7 @@ private:
     float m_TimePassed = 0, m_DelayTime;
 };
 
-// Engine objects are held weakly; others must leave before they die.
+// Engine objects are held by weak references; other objects must be removed before they are destroyed.
 template <class T>
 class ObjectLookup final : public OrderedMap<int32_t, WeaklyHeld<T>>, public IObjectLookup {
 public:

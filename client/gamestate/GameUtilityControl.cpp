@@ -1,4 +1,4 @@
-// What time it is on the server: it tells that once, and this client counts on.
+// The server sends its time once; the client counts on from there.
 #include "client/gamestate/GameUtilityControl.h"
 
 #include "client/common/UnixHelper.h"
@@ -34,7 +34,7 @@ double GameUtilityControl::GetPassTime() {
 }
 double GameUtilityControl::GetPassDateTime() {
     if (!ServerRecvDateTime) return 0;
-    // The calendar may have been set back.
+    // The user may have set the calendar back.
     return std::max(0.0, std::chrono::duration<double>(DateTime::UtcNow() - *ServerRecvDateTime).count());
 }
 

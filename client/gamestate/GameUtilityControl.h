@@ -1,6 +1,6 @@
-// The server's clock: whole seconds since 2010, told at each entry into the game and counted on from there. The
-// device's clock may be set meanwhile, and its steady one may stand still while it sleeps; both ways of counting are
-// offered.
+// The server's clock, in whole seconds since 2010. The server sends its time at each entry into the game; the client
+// adds the time that has elapsed since. There are two ways to measure that: by the device's calendar, which the user
+// may change, and by its steady clock, which may stop while the device sleeps.
 //
 //     if (GameUtilityControl::GetCoolDownTime(shop.opensAt) == 0) Open();
 //
@@ -17,19 +17,19 @@ class NetPacket;
 
 class GameUtilityControl : public Singleton<GameUtilityControl>, public IGameStateListener {
 public:
-    // Seconds since it was told; "Date" means by the device's calendar.
+    // Seconds since the server sent its time. Functions with "Date" in their names measure by the device's calendar.
     static double GetPassTime();
     static double GetPassDateTime();
     static uint32_t GetServerTimeInSecond() { return ServerTime + uint32_t(GetPassTime()); }
     static uint32_t GetServerDateTimeInSecond() { return ServerTime + uint32_t(GetPassDateTime()); }
-    // The time that has passed is added: scripts count on it.
+    // The elapsed time is added instead of subtracted: the scripts rely on it.
     static uint32_t GetServerDiffTime(uint32_t servertime) { return servertime - ServerTime + uint32_t(GetPassTime()); }
     static uint32_t GetServerDiffDateTime(uint32_t servertime) {
         return servertime - ServerTime + uint32_t(GetPassDateTime());
     }
-    // Seconds until then; 0 when it is over.
+    // Seconds until `servertime`; 0 if that has passed.
     static int GetCoolDownTime(uint32_t servertime);
-    // The device's own until it is told.
+    // Returns the device's own time until the server has sent its time.
     static DateTime GetServerTime();
 
     void StartupApplication() override;
@@ -40,8 +40,8 @@ private:
     static void Recv_ServerTime(NetPacket& packet);
 
     static inline uint32_t ServerTime = 0;
-    static inline double ServerRecvTime = 0;                   // real time
-    static inline std::optional<DateTime> ServerRecvDateTime;  // UTC; none until it is told
+    static inline double ServerRecvTime = 0;                   // Time::realTime() when ServerTime arrived
+    static inline std::optional<DateTime> ServerRecvDateTime;  // UTC; empty until ServerTime has arrived
 };
 
 }  // namespace client

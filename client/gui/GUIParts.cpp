@@ -1,4 +1,4 @@
-// What windows are put together from.
+// Registers the components that windows are built from.
 #include "client/gui/GUITypes.h"
 #include "client/gui/blur/CSGUBlurScreenCanvas.h"
 #include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"

@@ -38,9 +38,9 @@
 
 namespace client {
 
-// As when it starts.
+// Lets scripts replace CSGUIManager.Instance: Awake makes the manager the current one.
 static void TakeOverInterface(CSGUIManager* manager) {
-    if (!manager) throw BadArgument("the interface can't be without a root");
+    if (!manager) throw BadArgument("CSGUIManager.Instance can't be set to nil");
     manager->Awake();
 }
 
@@ -158,7 +158,7 @@ void RegisterGUITypes() {
     OfferToScripts<CSGUITextArea>();
     OfferToScripts<CSGUITextOrTMP>();
     OfferToScripts([] {
-        // A tween has one proxy, which scripts have in place of the tween itself.
+        // Scripts only have the proxy of a tween, so New returns the proxy that it gets.
         BindClass<TweenerProxy>({}, [](script::ClassBinding& tweener) {
             script::AddMember<TweenerProxy>(
                 tweener, "New", +[](const std::shared_ptr<TweenerProxy>& started) { return started; });

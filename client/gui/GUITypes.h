@@ -3,7 +3,7 @@
 namespace client {
 
 void RegisterGUITypes();
-void RegisterGUIParts();  // the part of it that windows are put together from
+void RegisterGUIParts();  // called by RegisterGUITypes: the components that windows are built from
 void RegisterMapTypes();
 void RegisterScreenTypes();
 

@@ -1,4 +1,5 @@
-// Which of the rules count that decide when names and bars show over heads. Who holds the rules sets these.
+// Switches the conditions on and off that decide when names and health bars show over creatures. The owner of the
+// conditions (HUDCanvasConditionConfig) sets these functions.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +7,7 @@
 namespace client {
 
 struct HUDCondtionSwitch {
-    int type = 0;  // of HUDConditionType
+    int type = 0;  // a HUDConditionType
     bool enable = false;
 };
 

@@ -1,8 +1,8 @@
-// Where the displays over heads come from. Who has a canvas for them provides it; until then creatures go without, as
-// they do when one can't be made.
+// Creates overhead displays. Each canvas registers its maker here; until then, or if the display can't be made,
+// creatures have no display.
 //
 //     HUDDisplays::Provide(HUDTypeID::Type2D, &HUDCanvas::LinkHUDTarget);
-//     IHUDComponent* sign = HUDDisplays::Link(HUDTypeID::Type2D, wolf, TYPE_MONSTER);      // may be none
+//     IHUDComponent* display = HUDDisplays::Link(HUDTypeID::Type2D, wolf, TYPE_MONSTER);      // may be null
 #pragma once
 
 #include "client/hud/IHUDComponent.h"
@@ -12,15 +12,15 @@ namespace client {
 
 class HUDDisplays {
 public:
-    // Gives a display that stands over the target already. Displays are components, so that who holds one notices when
-    // it is destroyed.
+    // Returns a display that already follows the target. It is a component, so that its user can hold a Ref to it and
+    // notice when it is destroyed.
     using Maker = std::function<IHUDComponent*(IHUDComponentTarget& target, int prefabIndex)>;
 
     static void Provide(HUDTypeID type, Maker maker) { makers_[size_t(type)] = std::move(maker); }
     static IHUDComponent* Link(HUDTypeID type, IHUDComponentTarget& target, int prefabIndex) {
         const Maker& maker = makers_[size_t(type)];
         IHUDComponent* made = nullptr;
-        if (maker) Attempt("a display over somebody's head", [&] { made = maker(target, prefabIndex); });
+        if (maker) Attempt("an overhead display", [&] { made = maker(target, prefabIndex); });
         return made;
     }
 

@@ -1,4 +1,5 @@
-// Which names and bars show over heads: by kind of entity, and for those that leave it open.
+// When names and health bars show over entities: the option row of each entity kind, and the defaults for rows that say
+// eDontCare.
 //
 //     if (entity_hud_option* option = HUDInterface::GetOption(TYPE_MONSTER)) ...
 #pragma once
@@ -9,11 +10,11 @@
 namespace client {
 
 enum class eHUD_DisplayFlag : int32_t {
-    eDontCare = 0,  // as HUDInterface says
+    eDontCare = 0,  // use the default in HUDInterface
     eNever = 1,
     eAlways = 2,
-    eOnHarm = 3,      // when it lost health by a blow
-    eOnChangeHP = 4,  // or by anything else
+    eOnHarm = 3,      // after a hit took health
+    eOnChangeHP = 4,  // after any change of its health
     eOnSelect = 5,
     eOnSelect_OnHarm = 6,
     eOnSelect_OnChangeHP = 7
@@ -26,7 +27,7 @@ public:
     static inline eHUD_DisplayFlag mHUD_Name_DisplayFlag = eHUD_DisplayFlag::eOnSelect,
                                    mHUD_HP_DisplayFlag = eHUD_DisplayFlag::eOnSelect_OnHarm;
 
-    // None for a kind without.
+    // Returns null if the table has no row for this kind.
     static entity_hud_option* GetOption(int entityType) { return FindRow<entity_hud_option>(entityType); }
 };
 

@@ -1,10 +1,10 @@
-// What the canvas of signs and the manager of those in the scene have in common: a template for each kind of creature,
-// whose copies come from a pool, and the signs that stand over somebody now.
+// Common base of the canvas for displays on the screen and of the manager for displays in the scene. It holds a
+// template for each kind of creature, creates pooled copies of them, and lists the displays in use.
 //
 //     class HUDCanvas : public HUDMaker<HUDCanvas, HUDComponent> {...};      // its Awake calls TakeTemplates
 //
-//     IHUDComponent* sign = HUDCanvas::LinkHUDTarget(wolf, TYPE_MONSTER);    // none while there is no canvas
-//     HUDCanvas::UnLinkActor(*sign);
+//     IHUDComponent* display = HUDCanvas::LinkHUDTarget(wolf, TYPE_MONSTER);    // null while there is no canvas
+//     HUDCanvas::UnLinkActor(*display);
 #pragma once
 
 #include "client/assets/pools/PoolManager.h"
@@ -18,16 +18,16 @@ namespace client {
 struct EntityKeyGameObjectValue {
     int key = 0;
     Ref<SceneObject> go;
-    int canvasIndex = -1;  // where the copies stand; below 0: right below their maker
+    int canvasIndex = -1;  // index of the sub-canvas that becomes the copies' parent; below 0: the maker itself
     BOOST_DESCRIBE_CLASS(EntityKeyGameObjectValue, (), (key, go, canvasIndex), (), ())
 };
 
 template <class Maker, class Sign>
 class HUDMaker : public Component {
 public:
-    std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;  // number 1 serves for those that are missing
+    std::vector<EntityKeyGameObjectValue> HUDPrefabIDList;  // the template with key 1 replaces missing ones
 
-    static Maker* Instance() {  // the latest that has templates
+    static Maker* Instance() {  // the latest one that has templates
         RemoveDead(s_Instances);
         return s_Instances.empty() ? nullptr : s_Instances.back().get();
     }
@@ -44,7 +44,7 @@ public:
             if (each) std::erase(each->m_UpdatingHUDComponent, Ref<Sign>(&comp));
         comp.SetTarget(nullptr);
     }
-    // Makes so many ahead.
+    // Fills the pool with `count` copies.
     void PreloadHUD(int typeIndex, int count) {
         std::vector<Sign*> made;
         for (int i = 0; i < count; ++i)
@@ -59,7 +59,7 @@ protected:
         m_SpawnPool = &PoolManager::GetSpawnPool(pool);
         for (const EntityKeyGameObjectValue& each : HUDPrefabIDList) {
             if (!each.go) {
-                LogError("{}: the sign {} has no template", name(), each.key);
+                LogError("{}: the overhead display {} has no template", name(), each.key);
                 continue;
             }
             HUDPrefabIDMapping[each.key] = each;
@@ -71,8 +71,7 @@ protected:
     virtual Transform& ParentOf(int canvasIndex) = 0;
     void ForEachLinked(auto place) {
         for (size_t i = 0; i < m_UpdatingHUDComponent.size(); ++i)
-            if (Sign* each = m_UpdatingHUDComponent[i].get())
-                Attempt("a sign over somebody's head", [&] { place(*each); });
+            if (Sign* each = m_UpdatingHUDComponent[i].get()) Attempt("an overhead display", [&] { place(*each); });
         RemoveDead(m_UpdatingHUDComponent);
     }
 
@@ -83,7 +82,9 @@ private:
     Sign* Spawn(int index) {
         const EntityKeyGameObjectValue config =
             HUDPrefabIDMapping.try_emplace(index, HUDPrefabIDMapping[1]).first->second;
-        if (!config.go) throw KeyNotFound(fmt::format("{}: there is no sign {}, nor number 1", name(), index));
+        if (!config.go)
+            throw KeyNotFound(fmt::format(
+                "{}: there is no template for the overhead display {}, nor the default template 1", name(), index));
         return HUDPools::Spawn<Sign>(*m_SpawnPool, config.go->transform(), ParentOf(config.canvasIndex));
     }
 

@@ -5,7 +5,7 @@ namespace client {
 void HUDPools::Register(SpawnPool& pool, Transform& prefab, const std::string& name) {
     if (pool.GetPrefabPool(prefab)) return;
     std::unique_ptr<PrefabPool> copies = SpawnPoolCreator::CreateNOOPPrefabPool(prefab);
-    // Another canvas may have brought a template of that name.
+    // Prefab pools need unique names, and another canvas may have registered a template of the same name.
     copies->prefabPoolName = pool.GetPrefabPool(name) ? fmt::format("{} {}", name, prefab.instanceId()) : name;
     pool.SetupPrefabPool(*copies);
     copies->culling.cullDespawned = true;

@@ -1,7 +1,7 @@
-// Displays and floating texts are copies out of pools. Their templates are registered once, by whoever has them.
+// Overhead displays and floating texts are pooled copies of templates. The owner of a template registers it once.
 //
-//     HUDPools::Register(*pool, sign.transform(), "Sign");
-//     HUDComponent* made = HUDPools::Spawn<HUDComponent>(*pool, sign.transform(), canvas.transform());
+//     HUDPools::Register(*pool, display.transform(), "Sign");
+//     HUDComponent* made = HUDPools::Spawn<HUDComponent>(*pool, display.transform(), canvas.transform());
 #pragma once
 
 #include "client/assets/pools/SpawnPool.h"
@@ -9,10 +9,11 @@
 namespace client {
 
 struct HUDPools {
-    // Nothing for a template that the pool has already.
+    // Does nothing if the pool already has this template.
     static void Register(SpawnPool& pool, Transform& prefab, const std::string& name);
 
-    // Told that it is in use, last below its parent. None for a template without such a component.
+    // Takes a copy from the pool and makes it the parent's last child. Returns null if the template has no component of
+    // type T.
     template <class T>
     static T* Spawn(SpawnPool& pool, Transform& prefab, Transform& parent) {
         SceneObject* made = Spawn(pool, prefab, parent);

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// The classes of this room, for templates, scenes and scripts.
+// Registers this folder's classes for templates, scenes and scripts.
 void RegisterHUDTypes();
 
 }  // namespace client

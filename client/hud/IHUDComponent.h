@@ -1,12 +1,11 @@
-// What is shown over a creature, whichever kind of display it is: on the screen or in the scene. The creature's HUD
-// module and the display rules know no more than this, and a display asks no more of whom it follows than
-// IHUDComponentTarget.
+// The interface of all overhead displays, on the screen or in the scene. Creatures and the display rules use only this
+// interface, and a display knows the creature that it follows only as an IHUDComponentTarget.
 //
 //     display->SetName("Wolf", false);
 //     display->ShowHPBar(0.4f, false);
-//     display->SetComponentText("GuildNameText", "The Foxes");     // entries of its template, by their names
+//     display->SetComponentText("GuildNameText", "The Foxes");     // a named entry of its template
 //
-// Entries that a template lacks are passed over.
+// Calls for entries that the template doesn't have are ignored.
 #pragma once
 
 #include "client/Common.h"
@@ -30,7 +29,7 @@ BOOST_DESCRIBE_ENUM(HUDTypeID, Type2D, Type3D)
 
 class IHUDComponentTarget {
 public:
-    virtual Vec3 BillBoardPosition() const = 0;  // the display stands over it
+    virtual Vec3 BillBoardPosition() const = 0;  // world position of the display
     virtual float distance2CameraSQ() const = 0;
     virtual float distance2PlayerSQ() const = 0;
     virtual int effectQualityLevel() const = 0;
@@ -42,7 +41,7 @@ protected:
 class IHUDComponent {
 public:
     virtual HUDTypeID typeID() const = 0;
-    // None sends it back to its pool.
+    // Null returns the display to its pool.
     virtual void SetTarget(IHUDComponentTarget* Target) = 0;
     virtual void UnlinkActor() = 0;
 
@@ -59,14 +58,14 @@ public:
     virtual void SetPrefixTMP(const std::string& str, int colorType, const std::string& colorKey) = 0;
     virtual void SetTouXian(bool isShow, const std::string& str1, const std::string& str2, const std::string& str3) = 0;
     virtual void SetTitle(bool isShow, const std::string& titlestr) = 0;
-    virtual void SetDelayTime(int sec) = 0;  // a countdown
+    virtual void SetDelayTime(int sec) = 0;  // shows a countdown of `sec` seconds
 
-    // ---- what it says
+    // ---- speech bubble
     virtual void SetChat(const std::string& str) = 0;
-    virtual void SetChatDialogue(const std::string& str, float time) = 0;  // 0: until the next
+    virtual void SetChatDialogue(const std::string& str, float time) = 0;  // 0 seconds: until the next text
     virtual bool IsChatDialogue() const = 0;
 
-    // ---- bars, by the share that is left
+    // ---- bars; `f` is the filled share, 0 to 1
     virtual void ShowHPBar(float f, bool fadeout) = 0;
     virtual void UpdateHPBar(float f) = 0;
     virtual void HideHP(bool fadeout) = 0;
@@ -76,7 +75,7 @@ public:
     virtual void ShowMPBar(float f, bool fadeout) = 0;
     virtual void UpdateMPBar(float f) = 0;
 
-    // ---- whether it is seen
+    // ---- visibility
     virtual void SetHUDActive(int state) = 0;
     virtual void SetVisible(bool visible) = 0;
     virtual void SetCull(bool value) = 0;
@@ -93,12 +92,12 @@ public:
     virtual void SetComponentProgressValue(const std::string& key, int val) = 0;
     virtual void SetComponentProgressAnimate(const std::string& key, int val) = 0;
     virtual void SetComponentVisible(const std::string& key, bool visible) = 0;
-    // The effect's handle; below 1: none.
+    // Returns the effect's handle, or a negative number on failure.
     virtual int PlayEffectOnComponent(const std::string& key, int effectID, float scale, const std::string& sortLayerID,
                                       int renderLayer) = 0;
     virtual void RemoveEffect(int handle) = 0;
 
-    // None where the template has no such entry, or one of another kind.
+    // These return null if the template has no entry of that name and type.
     virtual Transform* GetComponentsTransform(const std::string& key) = 0;
     virtual Transform* GetSelfTransform() = 0;
     virtual Text* GetComponentText(const std::string& key) = 0;

@@ -9,11 +9,11 @@ namespace client {
 
 class IHUDTextCanvas {
 public:
-    // At a place in the world; drifts along `direction`. Texts wait for their turn, one starts each frame.
+    // Shows a text at a world position and lets it drift along `direction`. Texts are queued; one starts in each frame.
     virtual void SpawnSpriteText(int which, const Vec3& position, const std::string& text, const Vec3& direction,
                                  int parentIndex) = 0;
 
-    // None while no interface is shown.
+    // Null while there is no interface.
     static IHUDTextCanvas* Instance() { return instance_.get(); }
     static void SetInstance(IHUDTextCanvas* canvas) { instance_ = canvas; }
 

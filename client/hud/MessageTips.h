@@ -1,5 +1,5 @@
-// The notices that fly over the screen, as all know them who have something to tell. The window that shows them takes
-// this place while it is open; until then a notice goes to the log.
+// Interface for short notices to the player. The notice window registers itself here while it is open; otherwise
+// notices are only logged.
 //
 //     SystemTips::Instance().AddPlayerWarnNotify("your bag is full");
 #pragma once
@@ -16,7 +16,7 @@ public:
         static SystemTips nobody;
         return instance_ ? *instance_ : nobody;
     }
-    // It has to take itself away in time.
+    // The caller keeps ownership, and must call Provide(nullptr) before `tips` is destroyed.
     static void Provide(SystemTips* tips) { instance_ = tips; }
 
     virtual void PushMsgToLamp(const std::string& msg) { Drop(msg); }
@@ -36,7 +36,7 @@ public:
 
 protected:
     ~SystemTips() = default;
-    static void Drop(const std::string& msg) { LogInfo("nobody shows: {}", msg); }
+    static void Drop(const std::string& msg) { LogInfo("no part of the interface shows the notice: {}", msg); }
 
 private:
     static inline SystemTips* instance_ = nullptr;

@@ -1,6 +1,6 @@
-// The attributes of entities: id, property, type. Ids from 0 on are the server's, negative ones the client's own. Above
-// 50 one number means different things for monsters and for players, so read it with the table of the record's own
-// kind.
+// The attributes of entities: id, property and type. Ids from 0 on are assigned by the server, negative ones by the
+// client. Above 50, the same id means different things for monsters and for players, so always read it with the table
+// of the record's own kind.
 //
 //     monster_def::P_PET_TITLE == actor_def::P_WEAPON     // both 60
 #pragma once
@@ -98,7 +98,7 @@
 
 namespace client {
 
-// Gives the named ids other numbers, before the first record is read. Names that nobody has are passed over.
+// Renumbers the named ids. Must be called before the first record is read. Unknown names are ignored.
 void RenumberAttributes(std::initializer_list<std::pair<const char*, int32_t*>> ids,
                         const std::map<std::string, int>& source);
 

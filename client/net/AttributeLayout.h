@@ -1,4 +1,4 @@
-// A described list of attributes, made ready for reading: every field knows its type and its place in a record.
+// A described list of attributes, prepared for fast reading: each field knows its type and its slot in a record.
 #pragma once
 
 #include "client/net/NetAttributeBase.h"
@@ -9,18 +9,18 @@ namespace client {
 class AttributeLayout {
 public:
     AttributeLayout() = default;
-    // Without `conditions` every field is taken to be there.
+    // Without `conditions`, every field is assumed to be present.
     explicit AttributeLayout(std::span<const ProtocelParams> fields, bool conditions = true);
 
-    // Reads the fields into `attributes`, without events. False when a field's condition failed: nothing after it, in
-    // the whole message, is there then.
+    // Reads the fields into `attributes` without raising change events. Returns false if a field's condition failed:
+    // the rest of the whole message is absent then.
     bool Read(NetPacket& packet, NetAttributeBase& attributes) const;
 
 private:
     struct Step {
         eDataType type;
         int32_t slot;
-        const ProtocelParams* conditional;  // none when the field is always there
+        const ProtocelParams* conditional;  // null if the field is always present
     };
     std::vector<Step> steps_;
 };

@@ -1,4 +1,4 @@
-// The small records that travel inside messages: changed attributes, places of a walk, awards, buffs.
+// The small records inside messages: changed attributes, positions of a path, rewards, buffs.
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
@@ -49,22 +49,23 @@ struct otherPlayerbufferStruct_Effect {
     uint64_t combi_data = 0;
 };
 
-// One buff on an entity. Goes back to its pool with its last holder.
+// One buff on an entity. Returns to its pool when the last reference is released.
 class otherPlayerbufferStruct final : public RefObject {
 public:
     static constexpr float MSEC_TO_SEC = 0.001f;
-    // Whether an effect's data says how many attachments the buff shows; from the table of effect extras.
+    // Tells whether a state effect's data makes the number of attachments follow the buff's layers. Set by the table of
+    // extra effect data.
     static inline std::function<bool(uint8_t effectType)> attachEffectWithLayer;
 
-    int64_t src_handle = 0;  // who caused it
+    int64_t src_handle = 0;  // the entity that applied the buff
     int64_t buff_handle = 0;
-    int64_t reset_time = 0;  // ms left when it was received; negative for a buff without end
+    int64_t reset_time = 0;  // milliseconds left when it was received; negative if the buff never ends
     int32_t id = 0;
     int32_t attachmentCount = 0;
     float recv_time = 0;  // game time
     uint16_t interval = 0;
     uint8_t layer = 0, level = 0;
-    uint8_t buffStatus = 0;  // 1: its time stands still
+    uint8_t buffStatus = 0;  // 1: the remaining time is frozen
     std::vector<otherPlayerbufferStruct_Effect> effects;
 
     static CountedPtr<otherPlayerbufferStruct> Create();

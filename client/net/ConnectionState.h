@@ -1,5 +1,5 @@
-// How quickly the server answers, as the scripts measure it with their heartbeat, for all who show it. Seconds, and
-// milliseconds for latencies. The host writes only what says so.
+// The server's response times, as the scripts measure them with their heartbeat, for everything that displays them. In
+// seconds, but latencies in milliseconds. The C++ code writes only the fields that say so.
 #pragma once
 
 #include "client/Common.h"
@@ -9,10 +9,10 @@ namespace client {
 struct ConnectionState {
     static inline uint32_t PingTime = 0, GatewayLatency = 0, GameServerLatency = 0, ClientLatency = 0,
                            CurrentLatency = 0, LastLatencySendUnixTime = 0;
-    static inline bool WaitingForResponse = false;  // not any more when the game is entered or left
+    static inline bool WaitingForResponse = false;  // cleared by the C++ code when the game is entered or left
     static inline bool EnableTimoutCheck = false, NeverTimeout = false, bIsInited = false;
     static inline float LastLatencySendGameTime = 0;
-    static inline float LatencyTimeout = 30;  // s until the scripts give up on an answer to their heartbeat
+    static inline float LatencyTimeout = 30;  // seconds after which the scripts give up waiting for a heartbeat's reply
     static inline float HeartBeatTickTimeInterval = 6, HeartBeatTickTimeStamp = 0;
 
     BOOST_DESCRIBE_CLASS(ConnectionState, (),

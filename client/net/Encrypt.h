@@ -1,4 +1,5 @@
-// The key of one connection, made from the salts that both sides send, and the mixing of frame headers with it.
+// The key of one connection, derived from the salts of both sides, and the XOR-style scrambling of frame headers with
+// it.
 #pragma once
 
 #include "client/net/Utils.h"
@@ -7,11 +8,11 @@ namespace client {
 
 class Encrypt {
 public:
-    // Added to the mixed salts; must equal the server's.
+    // Added to the combined salts. Must equal the server's value.
     static inline int32_t keyAddend = 20210607;
 
-    void SetSelfSalt(int32_t salt);  // 0 changes nothing
-    // Makes the key, with a random own salt when there is none yet.
+    void SetSelfSalt(int32_t salt);  // 0 is ignored
+    // Derives the key. If no own salt has been set, a random one is chosen first.
     void SetTargetSalt(int32_t salt);
 
     int32_t GetSelfSalt() const { return _mNSelfSalt; }
@@ -19,7 +20,8 @@ public:
     uint32_t GetKeyCRC() const { return Utils::CRC16Calc(_mSKeybuff); }
     bool IsKeyCrcCorrect(uint16_t crc) const { return crc == GetKeyCRC(); }
 
-    // Mixes bytes `start` to `start + count - 1` with the key; twice gives them back. False without a key.
+    // Scrambles the bytes from `start` to `start + count - 1` with the key; a second call restores them. Returns false
+    // if there is no key yet.
     bool EncodeRange(std::span<uint8_t> bytes, size_t start, size_t count) const;
 
 private:

@@ -59,7 +59,7 @@ void EntityAttribute::OnAttributeChanged(std::span<const attributeStruct> entrie
         if (type->second == eDataType::UInt) SetUInt(id, entry.attr_value, true);
         if (type->second != eDataType::Int64 && type->second != eDataType::UInt64) continue;
         if (++i == entries.size()) {
-            LogError("attribute {} came without its upper half", id);
+            LogError("the 64-bit attribute {} was received without its upper half", id);
             return;
         }
         uint64_t value = Utils::ToUlong(entry.attr_value, entries[i].attr_value);

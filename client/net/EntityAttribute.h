@@ -1,7 +1,7 @@
-// The attribute records of entities: a store, the entity's buffs, and the attributes as named properties.
+// The attribute records of entities: an attribute store, the entity's buffs, and named properties for the attributes.
 //
 //     CountedPtr<monster_attr> monster = EntityAttribute::Get<monster_attr>();
-//     monster->set_level(12);                        // no change event
+//
 //     monster->hp();
 //
 // A record goes back to the pool of its kind with its last holder, and loses its values and listeners there.

@@ -1,4 +1,4 @@
-// Whose a creature is, from its record alone.
+// Tells from its record alone to whom a creature belongs.
 #pragma once
 
 #include "client/net/IEntityReceiver.h"
@@ -7,13 +7,14 @@
 namespace client {
 
 struct EntityOwner {
-    // What stands over these is written by players; over all others it's the game's own.
+    // Returns true if players type the names of entities of this kind; the names of all others come from the game's own
+    // texts.
     static bool IsNamedByPlayers(int type) {
         constexpr int kinds[] = {TYPE_OTHER_PLAYER, TYPE_MAIN_PLAYER,     TYPE_PET,     TYPE_PLAYER_PET,
                                  TYPE_SUMMON,       TYPE_PLAYER_FOLLOWER, TYPE_FOLLOWER};
         return std::find(std::begin(kinds), std::end(kinds), type) != std::end(kinds);
     }
-    // True of monsters and pets that belong to the local player.
+    // True for monsters and pets that belong to the local player.
     static bool IsPlayer(const EntityAttribute* record) {
         auto* monster = dynamic_cast<const monster_attr*>(record);
         return monster && monster->owner() != 0 && monster->owner() == IEntityReceiver::Instance().MainPlayerHandle();

@@ -1,4 +1,5 @@
-// Where a message ends in what arrives, and what is skipped as damaged: bytes without a tag, and impossible lengths.
+// Finds where a message ends in the received bytes. Skips damaged data: bytes without a frame tag and impossible
+// lengths.
 #include "client/net/FrameReader.h"
 #include "client/net/NetPoolManager.h"
 #include "client/net/TimesSoFar.h"
@@ -42,7 +43,7 @@ PacketHolder FrameReader::Next() {
     return nullptr;
 }
 
-// Moves on to the next tag. Where none is, only a last byte that may begin one stays.
+// Advances to the next tag. If there is none, only a last byte that may begin a tag is kept.
 bool FrameReader::FindTag() {
     ByteView bytes = rest();
     auto found = std::search(bytes.begin(), bytes.end(), std::begin(tag), std::end(tag));

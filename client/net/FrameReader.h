@@ -1,10 +1,10 @@
-// Cuts the bytes of a connection into packets, however they arrive.
+// Cuts the bytes received from a connection into packets, however the network has split or joined them.
 //
 //     size_t count = socket.ReadSome(reader.room(), fault);
 //     reader.Add(count);
-//     while (PacketHolder packet = reader.Next()) ...          // none until a whole frame has come
+//     while (PacketHolder packet = reader.Next()) ...          // null until a whole frame has arrived
 //
-// Garbage between frames costs a few log lines, however much there is (TimesSoFar.h).
+// Garbage between frames causes only a few log entries, however much there is (see TimesSoFar.h).
 #pragma once
 
 #include "client/net/NetPacket.h"
@@ -13,15 +13,15 @@ namespace client {
 
 class FrameReader {
 public:
-    static inline std::atomic<int> MAX_RECV_BUFF = 0x40000;  // doubles, for good, when a frame needs more
-    static constexpr int MAX_PAYLOAD = 16 * 1024 * 1024;     // a longer one is taken for garbage
+    static inline std::atomic<int> MAX_RECV_BUFF = 0x40000;  // doubles, permanently, when a frame needs more
+    static constexpr int MAX_PAYLOAD = 16 * 1024 * 1024;     // longer frames are treated as garbage
 
     FrameReader() : m_RecvBuff(size_t(MAX_RECV_BUFF)) {}
 
     std::span<uint8_t> room() { return std::span(m_RecvBuff).subspan(end_); }  // never empty
     void Add(size_t count) { end_ += count; }
 
-    // Four bytes that come before any frame; nothing until all have come.
+    // Reads the four bytes that precede the first frame. Empty until all four have arrived.
     std::optional<int32_t> TakeInt();
     PacketHolder Next();
 
@@ -31,8 +31,8 @@ private:
     void MakeRoom();
 
     Bytes m_RecvBuff;
-    size_t start_ = 0, end_ = 0;  // what is not cut yet
-    bool skipping_ = false;       // inside garbage that was counted already
+    size_t start_ = 0, end_ = 0;  // the received bytes that haven't been cut into frames yet
+    bool skipping_ = false;       // inside garbage that has already been counted
     int64_t missingTags_ = 0, impossibleLengths_ = 0;
     uint8_t last_sid = 0, last_pid = 0;
     int last_size = 0;

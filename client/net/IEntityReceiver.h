@@ -1,4 +1,4 @@
-// Who takes the entities that the server announces. The answers here serve until an entity world stands.
+// Receives the entities that the server announces. These default implementations serve until there is an entity world.
 #pragma once
 
 #include "client/net/EntityAttribute.h"
@@ -9,16 +9,16 @@ class IEntityReceiver {
 public:
     virtual ~IEntityReceiver() = default;
 
-    // Whether scripts make the entities of a kind; nothing for kinds that the options don't know.
+    // Whether the scripts create the entities of this kind. Empty for kinds that the options table doesn't list.
     virtual std::optional<bool> CreateEntityInLua(int32_t entityType) { return true; }
-    // 0 while there is none.
+    // 0 if there is no local player yet.
     virtual int64_t MainPlayerHandle() { return 0; }
-    // False when the record went to an entity that lives already.
+    // False if the record was given to an entity that exists already.
     virtual bool CanEntityCreate(const CountedPtr<actor_attr>& record) { return true; }
     virtual void SpawnAndAddCreature(const CountedPtr<monster_attr>& record, int32_t entityType) {}
 
     static IEntityReceiver& Instance() { return *current(); }
-    // None brings the harmless one back.
+    // Null restores the default implementation.
     static void Provide(IEntityReceiver* receiver) { current() = receiver ? receiver : harmless(); }
 
 private:

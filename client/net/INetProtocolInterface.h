@@ -1,4 +1,4 @@
-// What the connection service needs of a transport, and how a transport reports back.
+// What the connection service requires of a transport, and how a transport reports back.
 #pragma once
 
 #include "client/net/NetPacket.h"
@@ -22,7 +22,7 @@ BOOST_DESCRIBE_ENUM(NetRet, NS_RET_OK, NS_RET_CONNECT_BEGIN_ERROR, NS_RET_CONNEC
                     NS_RET_SEND_END_ERROR, NS_RET_RECV_BEGIN_ERROR, NS_RET_RECV_END_ERROR, NS_RET_RECV_REMOTE_CLOSE,
                     NS_RET_RECV_BUFFER_FULLED)
 
-// One failure on its way to the main thread.
+// One transport failure, on its way to the main thread.
 struct NetErrorEvent {
     NetRet m_errorType = NetRet::NS_RET_OK;
     SocketCode m_errorCode = SocketCode::Success;
@@ -30,7 +30,7 @@ struct NetErrorEvent {
     uint32_t m_connectID = 0;
 };
 
-// Called on any thread, one at a time.
+// May be called on any thread, but never concurrently.
 struct NetCallbacks {
     std::function<void(uint32_t connectionID)> OnConnected;
     std::function<void(uint32_t connectionID)> OnCommunicated;
@@ -42,15 +42,15 @@ class INetProtocolInterface {
 public:
     virtual ~INetProtocolInterface() = default;
 
-    // Waits for a callback that is running on another thread; afterwards none of the old ones runs.
+    // Blocks while a callback runs on another thread. After it returns, none of the old callbacks runs any more.
     virtual void SetCallbacks(NetCallbacks callbacks) = 0;
     virtual const std::string& Address() const = 0;
     virtual int Port() const = 0;
     virtual bool Connect(const std::string& address, int port) = 0;
     virtual void Disconnect() = 0;
-    // False when the packet can't be sent now; it is dropped then.
+    // Returns false if the packet can't be sent now; the packet is dropped then.
     virtual bool SendToSrv(PacketHolder packet) = 0;
-    // Once per frame: sends what has gathered.
+    // Called once per frame: sends the packets that have been queued.
     virtual void Update() = 0;
 };
 

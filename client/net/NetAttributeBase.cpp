@@ -5,7 +5,7 @@
 namespace client {
 namespace {
 
-// Ids near 0, which are nearly all, are found without a search.
+// Nearly all ids are close to 0. Those are looked up in an array instead of a map.
 constexpr int32_t firstNear = -512, nearCount = 1536;
 
 struct Slots {
@@ -26,7 +26,7 @@ bool IsNear(int32_t id) {
 
 }  // namespace
 
-// Records ask for it only to grow. Inlined, it would keep what they do for each value from being inlined.
+// Records call this only to grow. If it were inlined, the compiler would no longer inline the setters around it.
 [[gnu::noinline]] std::vector<int32_t>& AttributeSlots::ids() {
     return slots().ids;
 }
@@ -96,7 +96,7 @@ void NetAttributeBase::StoreText(int slot, std::string_view value) {
     texts_[size_t(entry.text)] = value;
 }
 
-// Events come for new values and changed ones; a new value is its own old one.
+// Raises change events for new and for changed values; for a new value, the old value passed is the new one.
 template <class T>
 void NetAttributeBase::SetWhole(int32_t id, T value, bool postEvent, auto& changed) {
     constexpr bool isSigned = std::is_signed_v<T>;
@@ -150,13 +150,17 @@ void NetAttributeBase::BatchSetUInt(const std::vector<uint32_t>& idsAndValues, b
 
 void NetAttributeBase::BatchSetLong(const std::vector<int32_t>& ids, const std::vector<int64_t>& values,
                                     bool sendEvent) {
-    if (ids.size() != values.size()) throw BadArgument(fmt::format("{} ids for {} values", ids.size(), values.size()));
+    if (ids.size() != values.size())
+        throw BadArgument(
+            fmt::format("the lists of attributes differ in length: {} ids for {} values", ids.size(), values.size()));
     for (size_t i = 0; i < ids.size(); ++i) SetLong(ids[i], values[i], sendEvent);
 }
 
 void NetAttributeBase::BatchSetULong(const std::vector<int32_t>& ids, const std::vector<uint64_t>& values,
                                      bool sendEvent) {
-    if (ids.size() != values.size()) throw BadArgument(fmt::format("{} ids for {} values", ids.size(), values.size()));
+    if (ids.size() != values.size())
+        throw BadArgument(
+            fmt::format("the lists of attributes differ in length: {} ids for {} values", ids.size(), values.size()));
     for (size_t i = 0; i < ids.size(); ++i) SetULong(ids[i], values[i], sendEvent);
 }
 
@@ -218,7 +222,7 @@ void NetAttributeBase::TakeOver(NetAttributeBase& other) {
     for (int slot = 0; slot < AttributeSlots::count(); ++slot) TellDifference(AttributeSlots::IdAt(slot), other);
 }
 
-// As the kind of number that the server sends; what is absent counts as 0.
+// Compares values as the numeric type in which the server sends them. Absent values count as 0.
 void NetAttributeBase::TellDifference(int32_t id, const NetAttributeBase& before) {
     const auto type = typelookup() ? typelookup()->find(id) : AttributeTypes::const_iterator();
     const bool isLong = typelookup() && type != typelookup()->end() &&

@@ -1,10 +1,11 @@
-// Values by attribute id, in up to three tables per id: signed numbers, unsigned numbers, and texts or floats. Which
-// one an attribute lives in follows from the operation that wrote it, and only that kind of operation finds it again.
+// Stores values by attribute id, in up to three tables per id: signed numbers, unsigned numbers, and texts or floats.
+// The setter that is called chooses the table, and only getters of the same type find the value again.
 //
-//     attributes.SetInt(creature_def::P_LEVEL, 12, true);            // true: tell listeners of a change
-//     attributes.GetUInt(creature_def::P_LEVEL);                     // 0: nothing among the unsigned ones
+//     attributes.SetInt(creature_def::P_LEVEL, 12, true);            // true: raise a change event
+//     attributes.GetUInt(creature_def::P_LEVEL);                     // 0: there is no unsigned value
 //
-// Every id that anybody uses has one dense place, the same in all stores, so values lie in plain arrays. Main thread.
+// Each id in use has one dense slot, which is the same in all stores, so that the values lie in plain arrays. Main
+// thread only.
 #pragma once
 
 #include "client/Common.h"
@@ -15,8 +16,8 @@ namespace client {
 
 class AttributeSlots {
 public:
-    static int Of(int32_t id);    // given on first use
-    static int Find(int32_t id);  // -1 when nobody has used the id yet
+    static int Of(int32_t id);    // assigned on first use
+    static int Find(int32_t id);  // -1 if the id has never been used
     static int32_t IdAt(int slot) { return ids()[size_t(slot)]; }
     static int count() { return int(ids().size()); }
 
@@ -32,7 +33,7 @@ public:
     virtual ~NetAttributeBase() = default;
     NetAttributeBase(const NetAttributeBase&) = delete;
 
-    // (id, new, old); for a new attribute both are the new one.
+    // Parameters: id, new value, old value. For a new attribute, both values are the new one.
     Signal<void(int32_t, int32_t, int32_t)> OnIntChangeEvent;
     Signal<void(int32_t, uint32_t, uint32_t)> OnUIntChangeEvent;
     Signal<void(int32_t, int64_t, int64_t)> OnLongChangeEvent;
@@ -44,11 +45,12 @@ public:
     void SetUInt(int32_t id, uint32_t value, bool postEvent = false);
     void SetLong(int32_t id, int64_t value, bool postEvent = false);
     void SetULong(int32_t id, uint64_t value, bool postEvent = false);
-    void SetByte(int32_t id, uint8_t value, bool postEvent = false);  // among the unsigned ones, told as an int
+    // stored as unsigned; its change event is that of an int
+    void SetByte(int32_t id, uint8_t value, bool postEvent = false);
     void SetString(int32_t id, std::string_view value, bool postEvent = false);
     void SetFloat(int32_t id, float value, bool postEvent = false);
 
-    // 0 or an empty text when absent.
+    // Return 0 or an empty text if the value is absent.
     int32_t GetInt(int32_t id) const { return int32_t(GetLong(id)); }
     uint32_t GetUInt(int32_t id) const { return uint32_t(GetULong(id)); }
     int64_t GetLong(int32_t id) const;
@@ -56,7 +58,8 @@ public:
     uint8_t GetByte(int32_t id) const { return uint8_t(GetULong(id)); }
     float GetFloat(int32_t id) const;
     const std::string& GetString(int32_t id) const;
-    // The same; only a text's guard tells absent from empty.
+    // Older names of the functions above. Only GetStringGuard differs: it distinguishes an absent text from an empty
+    // one.
     int32_t GetIntGuard(int32_t id) const { return GetInt(id); }
     uint32_t GetUIntGuard(int32_t id) const { return GetUInt(id); }
     int64_t GetLongGuard(int32_t id) const { return GetLong(id); }
@@ -69,19 +72,19 @@ public:
     void BatchSetULong(const std::vector<int32_t>& ids, const std::vector<uint64_t>& values, bool sendEvent = false);
 
     bool ContainsKey(int32_t id) const;
-    std::vector<int32_t> keys() const;  // every id set since the last reset
-    // All values by id. Of several under one id, the text or float wins, then the unsigned one.
+    std::vector<int32_t> keys() const;  // all ids that were set since the last reset
+    // All values by id. If an id has several, the text or float takes precedence, then the unsigned value.
     std::map<int32_t, Value> GetData() const;
     // Throws DuplicateKey when `other` already has a value in the same table.
     void CopyTo(NetAttributeBase& other) const;
     void ResetData();
-    // What the other has, in place of its own. Listeners hear of each difference once all is there; the other one has
-    // the old values.
+    // Replaces all values by those of `other`, which receives the old ones. Listeners are notified of each difference
+    // after all values are in place.
     void TakeOver(NetAttributeBase& other);
-    // Before the record goes back to its pool.
+    // Called before the record returns to its pool.
     virtual void OnRecycle();
 
-    // The types in which the server sends changes.
+    // The types in which the server sends changed values.
     const AttributeTypes* typelookup() const { return _typelookup; }
     void SetTypelookup(const AttributeTypes* types) { _typelookup = types; }
 
@@ -92,7 +95,7 @@ public:
                           ContainsKey, ResetData),
                          (), ())
 
-    // For decoders that know the place already; no events.
+    // For decoders that already know the slot. They raise no events.
     void StoreSigned(int slot, int64_t value) { At(slot, Signed).number = value; }
     void StoreUnsigned(int slot, uint64_t value) { At(slot, Unsigned).positive = value; }
     void StoreFloat(int slot, float value);
@@ -104,9 +107,9 @@ private:
         int64_t number = 0;
         uint64_t positive = 0;
         float real = 0;
-        int32_t text = 0;    // place in texts_
-        uint32_t life = 0;   // the store's `life_` in which it was set; what is older counts as absent
-        uint8_t tables = 0;  // where it has values
+        int32_t text = 0;    // index in texts_
+        uint32_t life = 0;   // the store's `life_` when the value was set; entries with an older one count as absent
+        uint8_t tables = 0;  // bit mask of the tables that have a value
     };
 
     Entry& At(int slot, Table table) {
@@ -116,7 +119,7 @@ private:
         entry.life = life_;
         return entry;
     }
-    // The tables in which a slot has values now.
+    // The tables in which a slot has a current value.
     uint8_t TablesAt(size_t slot) const {
         return slot < entries_.size() && entries_[slot].life == life_ ? entries_[slot].tables : 0;
     }
@@ -126,9 +129,10 @@ private:
     const std::string* FindText(int32_t id) const;
     void TellDifference(int32_t id, const NetAttributeBase& before);
 
-    std::vector<Entry> entries_;  // by slot
+    std::vector<Entry> entries_;  // indexed by slot
     uint32_t life_ = 1;
-    std::deque<std::string> texts_;  // growing, it leaves alone the texts that callers read
+    // a deque, so that growing it doesn't invalidate the texts that callers are reading
+    std::deque<std::string> texts_;
     size_t textCount_ = 0;
     const AttributeTypes* _typelookup = nullptr;
 };

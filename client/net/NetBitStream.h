@@ -1,11 +1,11 @@
-// The growable little-endian byte buffer of a packet, with one position for reading and writing.
+// The growable little-endian byte buffer of a packet, with one position for both reading and writing.
 //
 //     stream.WriteInt(5);
 //     stream.WriteString("abc");                 // 16-bit byte count, UTF-8, one zero byte
-//     if (!stream.IsValid()) ...                 // a write found no room
+//     if (!stream.IsValid()) ...                 // a write exceeded the maximum length
 //
-// The first 12 bytes of the buffer are kept for the frame header; positions count from behind them. Reads past the end
-// throw PastTheEnd. Owned by one thread at a time.
+// The first 12 bytes of the buffer are reserved for the frame header; positions are counted from behind them. Reading
+// past the end throws PastTheEnd. May be used by one thread at a time.
 #pragma once
 
 #include "client/Common.h"
@@ -18,14 +18,14 @@ public:
     static constexpr int HEADER_LENGTH = 12;
     static constexpr int TAG_OFFSET = 0, DATALEN_OFFSET = 4, DATASUM_OFFSET = 8, HDRSUM_OFFSET = 10;
     static constexpr int ENCODE_PART_SIZE = 4;
-    static constexpr int MAX_PACKET_LENGTH = 32780;  // header included
+    static constexpr int MAX_PACKET_LENGTH = 32780;  // including the header
 
-    static inline std::string debugInfo;  // begins the error text of a packet's short read
+    static inline std::string debugInfo;  // prefix of the error text when a packet is too short
 
     virtual ~NetBitStream() = default;
 
     void InitBuffer(int size);
-    // Empty, valid and readable again; the capacity stays.
+    // Makes the stream empty, valid and readable again. The capacity is kept.
     virtual void Reset();
 
     bool IsValid() const { return m_IsValid; }
@@ -34,14 +34,14 @@ public:
     int DataLength() const { return m_DataLength; }
     int PackageLength() const { return m_DataLength + HEADER_LENGTH; }
     int ByteLength() const { return int(m_DataBytes.size()); }
-    // The position as an index into the buffer.
+    // The position as an index into the whole buffer.
     int Tell() const { return m_DataPtr + HEADER_LENGTH; }
 
-    // From SEEK_SET, SEEK_CUR or SEEK_END, and never outside the data.
+    // `where` is SEEK_SET, SEEK_CUR or SEEK_END. The result is clamped to the data.
     void Seek(int where, int offset);
     void AdvanceWriteOffset(int count);
     void AdvanceReadOffset(int count) { m_DataPtr += count; }
-    // What was just written becomes readable, and the other way round.
+    // Switch from writing to reading what was written, and back. For tests.
     void BeginWrite_Test();
     void BeginRead_Test();
 
@@ -71,7 +71,7 @@ public:
     float ReadFloat() { return Read<float>(); }
     std::string ReadString();
 
-    // Seven bits a byte, low bits first; signed values with the sign in the lowest bit.
+    // Variable-length integers: seven bits per byte, low bits first. Signed values are zigzag-encoded.
     void WriteVarUInt32(uint32_t value) { WriteVarUInt64(value); }
     void WriteVarSInt32(int32_t value) { WriteVarUInt64(EncodeZigZag32(value)); }
     void WriteVarUInt64(uint64_t value);
@@ -100,13 +100,13 @@ public:
 protected:
     bool CanWrite(int count);
     virtual void ReadAssert_Impl(int count);
-    // Makes room for `needSize` bytes, header included.
+    // Ensures a capacity of `needSize` bytes, including the header.
     bool _EnlargeDataSize(int needSize);
 
     void WriteUShortInHead(uint16_t value, int index) { std::memcpy(Place(index, 2), &value, 2); }
     void WriteIntInHead(int32_t value, int index) { std::memcpy(Place(index, 4), &value, 4); }
 
-    // `count` bytes of the buffer from `index` on; throws OutOfRange where the buffer has none.
+    // Returns `count` bytes of the buffer from `index` on. Throws OutOfRange if the buffer is shorter.
     uint8_t* Place(int index, int count);
 
     bool m_IsWrite = false;

@@ -1,9 +1,9 @@
-// One message of the game protocol, as it is written, framed, sent, received and read.
+// One message of the game protocol: written, framed and sent, or received and read.
 //
-//     frame    EE CC 00 00 | payload length | CRC of the payload, CRC of the header: mixed with the key | payload
+//     frame    EE CC 00 00 | payload length | CRC of the payload, CRC of the header: scrambled with the key | payload
 //     payload  client: series number (4), system id, message id, fields      server: system id, message id, fields
 //
-// Packets come from NetPoolManager and go back there when their holder lets go.
+// Packets come from NetPoolManager and return there when their holder is destroyed.
 #pragma once
 
 #include "client/net/NetBitStream.h"
@@ -17,7 +17,7 @@ public:
     static constexpr int NETPACKET_DEFAULT_BUFFERSIZE = 256;
     static constexpr int NETPACKET_GROW_BUFFERSIZE = 128;
     static constexpr uint16_t TAG_VALUE = 0xCCEE;
-    // Stands in the header's checksum field while that is computed; must equal the server's.
+    // The value of the header's checksum field while the checksum is computed. Must equal the server's.
     static inline uint16_t HEAD_SUM = 0x5A5A;
 
     NetPacket();
@@ -28,15 +28,15 @@ public:
 
     // Begins a packet to the server.
     void InitWrite(uint8_t sysId, uint8_t msgId, int32_t packSeries);
-    // Begins a packet as the server writes it.
+    // Begins a packet in the server's format.
     void BeginWrite(uint8_t sysId, uint8_t msgId);
-    // Completes the header. The frame is `frame()` afterwards.
+    // Completes the header. Afterwards, `frame()` returns the whole frame.
     void Packet(const Encrypt& encrypt);
     ByteView frame() const { return ByteView(m_DataBytes).first(size_t(PackageLength())); }
 
-    // Takes a whole received frame over; the position then stands on the first field.
+    // Takes over a complete received frame and moves the position to the first field.
     void UnPacket(ByteView frame);
-    // Reads a written packet to the server from its start.
+    // Rewinds a packet that was written for the server, to read it from its start.
     void Unwind();
     void BeginRead_Test(uint8_t sysId, uint8_t msgId);
 
@@ -45,7 +45,7 @@ public:
 
     void Reset() override;
 
-    // The same message once more, in a packet of its own.
+    // Returns a copy of the message in another packet.
     std::unique_ptr<NetPacket, struct PacketRecycler> Copy() const;
 
     BOOST_DESCRIBE_CLASS(NetPacket, (NetBitStream), (SysId, MsgId, PackSeries, connectionID), (), ())
@@ -56,17 +56,17 @@ protected:
 private:
     friend class PacketQueue;
 
-    int32_t m_ReadCount = 0;  // reads since the ids, for the error text
+    int32_t m_ReadCount = 0;  // number of reads since the ids, for error texts
     NetPacket* next_ = nullptr;
 };
 
-// Gives a packet back to the pool.
+// Returns a packet to the pool.
 struct PacketRecycler {
     void operator()(NetPacket* packet) const;
 };
 using PacketHolder = std::unique_ptr<NetPacket, PacketRecycler>;
 
-// First in, first out; links the packets themselves and so never allocates.
+// A FIFO queue that links the packets themselves, so that it never allocates.
 class PacketQueue {
 public:
     PacketQueue() = default;
@@ -74,7 +74,7 @@ public:
     ~PacketQueue() { Clear(); }
 
     void Push(PacketHolder packet);
-    PacketHolder Pop();  // none when empty
+    PacketHolder Pop();  // null if the queue is empty
     const NetPacket* front() const { return first_; }
     int size() const { return size_; }
     void Clear();

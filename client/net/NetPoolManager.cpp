@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Never destroyed: packets come back until the process ends.
+// Intentionally leaked: packets are returned until the process ends.
 NetPoolManager& NetPoolManager::Instance() {
     static NetPoolManager* instance = new NetPoolManager;
     return *instance;
@@ -26,7 +26,7 @@ PacketHolder NetPoolManager::GetNetPacket(uint8_t sysId, uint8_t msgId, int pack
 void NetPoolManager::RecycleNetPacket(std::unique_ptr<NetPacket> packet) {
     packet->Reset();
     std::scoped_lock guard(Locker);
-    // One huge packet must not keep all others out.
+    // A single huge packet must not take up the pool's whole budget.
     if (m_MemoryObjectPoolManager.byteLength() + packet->ByteLength() <= netPacketPoolByteMax)
         m_MemoryObjectPoolManager.Push(std::move(packet));
 }
@@ -46,8 +46,8 @@ std::string NetPoolManager::PrintPool() const {
     return m_MemoryObjectPoolManager.PrintPool();
 }
 
-// ---- what has arrived and waits for the game. From `recvQueueByteMax` on connections stop reading until it has caught
-// up.
+// ---- received packets that wait for the main thread. Beyond `recvQueueByteMax`, connections stop reading until it has
+// caught up.
 
 void NetPoolManager::AddRecvPacket(PacketHolder packet) {
     std::scoped_lock guard(Locker);
@@ -73,7 +73,7 @@ bool NetPoolManager::IsRecvQueueFull() const {
 }
 
 void NetPoolManager::OnDisconnect() {
-    PacketQueue dropped;  // emptied outside the lock, which giving packets back needs
+    PacketQueue dropped;  // destroyed after the lock is released, since returning packets takes the same lock
     std::scoped_lock guard(Locker);
     m_RecvPacketsQueue.Swap(dropped);
     m_RecvPacketsBytes = 0;

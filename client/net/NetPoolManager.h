@@ -1,6 +1,6 @@
-// Where packets are made, pass from the network threads to the main thread, and come back for reuse. Any thread.
+// Creates packets, passes them from the network threads to the main thread, and pools them for reuse. Thread-safe.
 //
-//     PacketHolder packet = NetPoolManager::Instance().GetNetPacket(1, 2, series);   // goes back by itself
+//     PacketHolder packet = NetPoolManager::Instance().GetNetPacket(1, 2, series);   // returned automatically
 #pragma once
 
 #include "client/assets/pools/MemoryObjectPoolManager.h"
@@ -10,22 +10,22 @@ namespace client {
 
 class NetPoolManager {
 public:
-    static constexpr int netPacketPoolByteMax = 1048576;  // the pool never holds more
-    // From there on connections leave what comes to the network, and the sender has to wait.
+    static constexpr int netPacketPoolByteMax = 1048576;  // total size of the pooled packets
+    // From this amount of waiting data on, connections stop reading, so that TCP makes the server wait.
     static constexpr int64_t recvQueueByteMax = 8 << 20;
 
     static NetPoolManager& Instance();
 
-    // For a received frame of `packSize` bytes; 0 for a packet to write.
+    // Returns a packet for a received frame of `packSize` bytes, or with 0 a packet to be written.
     PacketHolder GetNetPacket(int packSize);
     PacketHolder GetNetPacket(uint8_t sysId, uint8_t msgId, int packSeries);
     void RecycleNetPacket(std::unique_ptr<NetPacket> packet);
 
     void AddRecvPacket(PacketHolder packet);
-    PacketHolder GetRecvPacket();  // the oldest, or none
+    PacketHolder GetRecvPacket();  // the oldest received packet, or null
     int RecvPacketSize() const;
     bool IsRecvQueueFull() const;
-    // What waits is dropped.
+    // Drops the received packets that are still waiting.
     void OnDisconnect();
 
     int PacketPoolCount() const;

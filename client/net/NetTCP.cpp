@@ -23,7 +23,7 @@ bool NetTCP::Status() const {
     return socket && socket->isConnected();
 }
 
-// Fails when a disconnect came in between.
+// Fails if the connection was closed in the meantime.
 bool NetTCP::Advance(NetStatus from, NetStatus to) {
     return m_State.compare_exchange_strong(from, to);
 }

@@ -1,12 +1,12 @@
-// The connection to the game server: connects, agrees on a key, cuts what arrives into packets, sends.
+// The TCP connection to the game server: connects, agrees on a key, cuts the received bytes into packets, and sends.
 //
 //     auto tcp = std::make_shared<NetTCP>(connectionID);
 //     tcp->SetCallbacks({...});
 //     tcp->Connect("192.0.2.1", 7000);
 //
-// Made for one connection and never used again after it. The main thread connects, disconnects and sends; receiving,
-// and with it the handshake, runs on the network threads, one callback at a time. Received packets wait in
-// NetPoolManager for the main thread.
+// Each object serves one connection and is never reused. The main thread connects, disconnects and sends. The handshake
+// and all receiving run on the network threads, one callback at a time. Received packets wait in NetPoolManager for the
+// main thread.
 #pragma once
 
 #include "client/net/Encrypt.h"
@@ -21,25 +21,25 @@ enum class NetStatus {
     NS_CONNECT = 1,
     NS_ENCRYREQ = 2,  // connected, salt not sent yet
     NS_ENCRYACK = 3,  // waiting for the server's salt
-    NS_COMMU = 4,     // packets may go both ways
+    NS_COMMU = 4,     // packets may be sent and received
     NS_LOGIN = 5,
     NS_LOGIN_SERVER_READY = 6,
     NS_CLOSE = -1
 };
 
 enum class NetTCPSendMethodType {
-    Sync = 0,       // at once, blocking
-    Async = 1,      // at once
-    QueueSync = 2,  // gathered, once per frame, blocking
-    QueueAsync = 3  // gathered, once per frame
+    Sync = 0,       // immediately, blocking
+    Async = 1,      // immediately
+    QueueSync = 2,  // queued, sent once per frame, blocking
+    QueueAsync = 3  // queued, sent once per frame
 };
 
 class NetTCP final : public INetProtocolInterface, public std::enable_shared_from_this<NetTCP> {
 public:
-    static int s_SEND_TIMEOUT, s_RECV_TIMEOUT;  // ms
+    static int s_SEND_TIMEOUT, s_RECV_TIMEOUT;  // milliseconds
     static inline std::atomic<int64_t> S_DOWNLOADED = 0, S_UPLOADED = 0;
     static inline NetTCPSendMethodType sendMethodType = NetTCPSendMethodType::QueueSync;
-    static inline int maxSendBytesPerTick = 2048;  // what is gathered stops growing there
+    static inline int maxSendBytesPerTick = 2048;  // queued packets are joined into one send up to this size
 
     explicit NetTCP(uint32_t connectionID);
 
@@ -54,11 +54,11 @@ public:
     bool Status() const;
     NetStatus state() const { return m_State; }
 
-    // Sent first of all when not empty.
+    // Sent before the handshake unless it is empty.
     std::string StringKeyForConnection;
 
 private:
-    using Token = const TcpSocket*;  // tells late completions of an abandoned socket
+    using Token = const TcpSocket*;  // identifies late completions of a socket that was given up
 
     std::shared_ptr<TcpSocket> CurrentSocket() const;
     bool Advance(NetStatus from, NetStatus to);
@@ -82,23 +82,23 @@ private:
     int port_ = 0;
     std::atomic<NetStatus> m_State = NetStatus::NS_NONE;
 
-    mutable std::mutex m_ConnLocker;  // guards the pointer only
+    mutable std::mutex m_ConnLocker;  // guards only the pointer
     std::shared_ptr<TcpSocket> socket_;
 
     std::recursive_mutex m_CallbackLocker;  // held while a callback runs
     NetCallbacks callbacks_;
 
-    Encrypt Encoder;  // written by the handshake, before NS_COMMU; only read afterwards
+    Encrypt Encoder;  // written during the handshake, read-only from NS_COMMU on
     int32_t m_Salt = 0;
 
-    // Receiving side. One wait is outstanding at a time, so no lock.
+    // The receiving side. Only one read is outstanding at a time, so that it needs no lock.
     FrameReader reader_;
-    std::atomic<bool> receivingRests_ = false;  // until the main thread has caught up
+    std::atomic<bool> receivingRests_ = false;  // until the main thread has caught up with the received packets
 
-    // Main thread.
+    // Used on the main thread only.
     PacketQueue m_SendQueue;
     Bytes m_SendDataBuffer;
-    std::atomic<bool> batchLeaving_ = false;  // an asynchronous send still reads the buffer
+    std::atomic<bool> batchLeaving_ = false;  // an asynchronous send is still reading the buffer
 };
 
 }  // namespace client

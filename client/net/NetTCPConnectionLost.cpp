@@ -1,13 +1,13 @@
-// When the connection counts as lost: the server closes it or is silent for too long, or nothing can be sent any more.
-// The scripts hear of it, and decide when to connect again.
+// Decides when the connection counts as lost: the server closes it or sends nothing for too long, or sending fails. The
+// scripts are notified and decide when to reconnect.
 #include "client/net/NetPoolManager.h"
 #include "client/net/NetTCP.h"
 #include "engine/core/Log.h"
 
 namespace client {
 
-int NetTCP::s_SEND_TIMEOUT = 1000;    // ms for one packet
-int NetTCP::s_RECV_TIMEOUT = 300000;  // ms without a byte
+int NetTCP::s_SEND_TIMEOUT = 1000;    // milliseconds for sending one packet
+int NetTCP::s_RECV_TIMEOUT = 300000;  // milliseconds without a received byte
 
 void NetTCP::ReceiveBody(Token token, SocketFault fault) {
     auto socket = CurrentSocket();
@@ -26,7 +26,7 @@ void NetTCP::ReceiveBody(Token token, SocketFault fault) {
         Receive();
 }
 
-// The first failure closes and is told; what else fails because of it is not.
+// The first failure closes the connection and is reported. The failures that follow from it are not.
 void NetTCP::Fail(NetRet kind, SocketCode code, const std::string& message, const char* log) {
     if (m_State.exchange(NetStatus::NS_CLOSE) == NetStatus::NS_CLOSE) return;
     Disconnect();

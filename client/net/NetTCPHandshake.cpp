@@ -1,9 +1,10 @@
-// How a fresh connection begins, before the first message: both sides send a salt, and the client proves its key.
+// The handshake, before the first message: both sides send a salt, and the client proves that it has derived the same
+// key.
 #include "client/net/NetTCP.h"
 
 namespace client {
 
-// Opens the handshake: the client's salt, and before it the key text where there is one.
+// Begins the handshake: sends the key text, if there is one, and then the client's salt.
 void NetTCP::SetSafe() {
     if (!Advance(NetStatus::NS_CONNECT, NetStatus::NS_ENCRYREQ)) return;
     m_Salt = Utils::ConvertDateTimeInt(std::chrono::system_clock::now());
@@ -12,7 +13,8 @@ void NetTCP::SetSafe() {
     if (SendSync_Impl(opening)) Advance(NetStatus::NS_ENCRYREQ, NetStatus::NS_ENCRYACK);
 }
 
-// Answers the server's salt with the key's checksum. Its four bytes may come one by one, or with the first frames.
+// Replies to the server's salt with the key's checksum. The four bytes of the salt may arrive one by one, or together
+// with the first frames.
 void NetTCP::RecvSalt() {
     std::optional<int32_t> salt = reader_.TakeInt();
     if (!salt) return;

@@ -27,7 +27,7 @@ bool NetTCP::SendToSrv(PacketHolder packet) {
     return true;
 }
 
-// Joins waiting frames, one at least, until they pass `maxSendBytesPerTick`.
+// Joins queued frames, at least one, until they exceed `maxSendBytesPerTick`.
 void NetTCP::Update() {
     if (receivingRests_ && !NetPoolManager::Instance().IsRecvQueueFull()) {
         receivingRests_ = false;
@@ -50,8 +50,8 @@ void NetTCP::Update() {
         SendAsyncQueue_Impl();
 }
 
-// Who speaks learns first that the server has gone. What it said before may still wait to be read, and reading ends with
-// the same news.
+// A failing send often is the first sign that the server has closed the connection. Messages that it sent before may
+// still be unread; so the failure is left to the receiving side, which reports it after them.
 bool NetTCP::IsLeftToReading(const SocketFault& fault) const {
     return m_State == NetStatus::NS_COMMU && fault.code != SocketCode::TimedOut;
 }
@@ -82,7 +82,7 @@ void NetTCP::SendAsyncQueue_Impl() {
     auto socket = CurrentSocket();
     if (!socket || !socket->isConnected()) return;
     batchLeaving_ = true;
-    // Holding the connection keeps the buffer; the socket lets go of both when it closes.
+    // The callback keeps the connection, and with it the buffer, alive; the socket releases it when it closes.
     socket->SendAsync(m_SendDataBuffer, [self = shared_from_this(), token = socket.get()](const SocketFault& fault) {
         self->FinishAsyncSend(token, self->m_SendDataBuffer.size(), fault);
         self->batchLeaving_ = false;

@@ -11,7 +11,7 @@
 
 namespace client {
 
-// record.hp reads and writes the attribute, without a change event.
+// `record.hp` reads and writes the attribute without raising a change event.
 #define ATTRIBUTE_PROPERTY(id, number, property, type) .Property<&Record::property, &Record::set_##property>(#property)
 
 void RegisterNetTypes() {
@@ -59,7 +59,7 @@ void RegisterNetTypes() {
 
 namespace {
 
-// All values by id; whole numbers of 64 bits stay whole.
+// All values by id. 64-bit integers are passed without loss.
 ScriptTable GetData(const NetAttributeBase& record) {
     ScriptTable table = ScriptTable::New();
     for (auto& [id, value] : record.GetData())

@@ -2,9 +2,9 @@
 
 namespace client {
 
-// The classes of this folder that scripts work with: attribute records, packets and the network itself.
+// Registers the classes of this folder that scripts can use: attribute records, packets and the network itself.
 void RegisterNetTypes();
-// Makes them known to the present script state.
+// Makes these classes available to the current Lua state.
 void BindNetTypes();
 
 }  // namespace client

@@ -126,7 +126,8 @@ void NetWorkProtocolInfo::Link() {
         int_variableLookup.emplace(variable.id, &variable);
     }
     names.clear();
-    for (auto* table : {&netstruct.recv, &netstruct.send}) {  // a struct that is sent wins over one that is received
+    // structs of sent messages are added last and so replace received ones of the same name
+    for (auto* table : {&netstruct.recv, &netstruct.send}) {
         for (const PFunction& record : table->records()) {
             if (!names.insert(record.name).second) LogWarning("NetWorkProtocolParser struct dup {}", record.name);
             int_structLookup[record.id] = &record;

@@ -1,5 +1,5 @@
-// The protocol description: which fields every message carries, in which order and with which types. Read once from a
-// file that comes with the data, never changed afterwards. Nothing here is built into the program.
+// The protocol description: the fields of each message, their order and types. It is read once from a data file and
+// never changes afterwards; no message is hard-coded here.
 #pragma once
 
 #include "client/Common.h"
@@ -28,12 +28,12 @@ enum class eDataType : uint8_t {
     Unknow1 = 13,
     String = 14,
     Array = 15,
-    EndOfAttr = 255  // in a field's subtype: ends an attribute list
+    EndOfAttr = 255  // used as the subtype of a field that ends an attribute list
 };
 BOOST_DESCRIBE_ENUM(eDataType, None, Bool, Char, UChar, Short, UShort, Int, UInt, Int64, UInt64, Float, Unknow0, Struct,
                     Unknow1, String, Array, EndOfAttr)
 
-// When a field is there; where it isn't, its record ends.
+// The condition under which a field is present. If it fails, the rest of the record is absent, too.
 enum class eSkipMethod : int32_t {
     eNone = 0,
     eLess = -1,
@@ -41,21 +41,21 @@ enum class eSkipMethod : int32_t {
     eContain = 2,
     eNot_Contain = -2,
     eEqual = 255,
-    eCompareValue = -255,  // always, and the value is what the next condition tests
-    eSwitchStruct = 100    // always, and the tested value chooses the next struct
+    eCompareValue = -255,  // always present; its value is tested by the next condition
+    eSwitchStruct = 100    // always present; the tested value selects the next struct
 };
 
 struct ProtocelSkipParams {
-    int32_t index = 0;  // in attribute structs: the attribute that is tested
+    int32_t index = 0;  // in attribute structs: the id of the attribute that is tested
     std::vector<int32_t> args;
-    // Whether `value` passes one of the six plain tests; nothing for the other methods.
+    // Whether `value` passes, if the method is one of the six comparisons; empty for the other methods.
     std::optional<bool> Passes(eSkipMethod method, int32_t value) const;
 };
 
 struct ProtocelParams {
     std::string name;
     eDataType type = eDataType::None;
-    int16_t count = 0;  // array length, or mark of a length field; in attribute structs the attribute's id
+    int16_t count = 0;  // the array's length, or the mark of a length field; in attribute structs the attribute's id
     eDataType subtype = eDataType::None;
     eSkipMethod condition = eSkipMethod::eNone;
     ProtocelSkipParams condition_args;
@@ -64,7 +64,7 @@ struct ProtocelParams {
 
 using AttributeTypes = std::unordered_map<int32_t, eDataType>;  // by attribute id
 
-// A message or struct.
+// The description of a message or struct.
 struct PFunction {
     std::string name;
     int32_t id = 0;
@@ -72,7 +72,7 @@ struct PFunction {
     const AttributeTypes* typelookup = nullptr;
 };
 
-// Records in the file's order, found by id.
+// Messages or structs in the order of the file, with a lookup by id.
 class FunctionTable {
 public:
     void Add(PFunction function);  // throws DuplicateKey
@@ -87,12 +87,12 @@ private:
 
 struct Protocel {
     int32_t id = 0;
-    FunctionTable recv, send;  // seen from the client
+    FunctionTable recv, send;  // from the client's point of view
 };
 
 class NetWorkProtocolInfo {
 public:
-    // Throws when the file is damaged or contradicts itself.
+    // Throws if the file is damaged or inconsistent.
     static std::unique_ptr<NetWorkProtocolInfo> CreateNetWorkProtocolInfo(ByteView file);
 
     std::string protocolXMLFileMD5;
@@ -100,7 +100,7 @@ public:
     Protocel netstruct, attrstruct, gameattr;
     std::unordered_map<std::string, AttributeTypes> attrstruct_typelookup;
 
-    // Made from the above by `Link`.
+    // Lookups that `Link` builds from the tables above.
     std::unordered_map<int32_t, const PFunction*> int_structLookup, int_variableLookup;
     std::unordered_map<std::string, const PFunction*> attrLookup;
 

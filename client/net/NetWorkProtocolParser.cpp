@@ -21,13 +21,13 @@ void NetWorkProtocolParser::Load(const std::string& fileName) {
         return;
     }
     Use(NetWorkProtocolInfo::CreateNetWorkProtocolInfo(DataLoader::ReadData(GamePath::writablePath, fileName)));
-    LogInfo("ProtocolXMLFileMD5 MD5 <{}>", _info->protocolXMLFileMD5);  // in every player's log, for support
+    LogInfo("ProtocolXMLFileMD5 MD5 <{}>", _info->protocolXMLFileMD5);  // logged for every player, for support
     LogInfo("Proto read Done");
 }
 
-// ---- messages to the scripts
+// ---- received messages: from the server to the scripts
 
-// Up to so many fields are handed over one by one, more as one list.
+// Up to this number of fields are passed as separate arguments, more as one list.
 static constexpr size_t readunpackcount = 5;
 
 void NetWorkProtocolParser::Init() {
@@ -51,7 +51,7 @@ bool NetWorkProtocolParser::Parse(uint8_t sid, uint8_t pid, NetPacket& packet, b
     return message;
 }
 
-// Fields that can't be read cost the message, not the caller.
+// If a field can't be read, the message is dropped; the caller doesn't fail.
 void NetWorkProtocolParser::ParseOnePass(const PFunction& message, NetPacket& packet) {
     ScriptCall call(_OnRecvPacket);
     call.Push(packet.SysId).Push(packet.MsgId);
@@ -74,10 +74,10 @@ void NetWorkProtocolParser::SendEntityToLua(uint8_t sid, uint8_t pid, const Coun
                       std::to_string(record->handle()));
 }
 
-// ---- and from them
+// ---- sent messages: from the scripts to the server
 
 int NetWorkProtocolParser::SendNetPacket(lua_State* state) {
-    constexpr int before = 3;  // sid, mid, index
+    constexpr int before = 3;  // arguments before the fields: sid, mid, index
     int count = lua_gettop(state);
     if (count < before)
         throw BadArgument(fmt::format("no overload for method '_CreateNetPacket' takes '{}' arguments", count));

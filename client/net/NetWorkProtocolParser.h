@@ -1,11 +1,13 @@
-// Turns messages into attributes, script calls and back, by the protocol description. Main thread.
+// Converts messages to attributes and script calls, and script calls to messages, by the protocol description. Main
+// thread.
 //
 //     NetWorkProtocolParser& parser = NetWorkProtocolParser::Instance();
-//     parser.Init();                                             // from here on packets are offered to `Parse`
+//     parser.Init();                                             // from now on, packets are passed to `Parse`
 //     parser.Load("config/protocol/protocols.bytes");
 //
-// Scripts get every described message as one call OnRecvPacket(sid, pid, ...): up to five fields as arguments, more as
-// one list. Announced entities come as OnRecvPacket(sid, pid, handle, name, id, type, record, handleText).
+// The scripts receive each described message as one call OnRecvPacket(sid, pid, ...): up to five fields as arguments,
+// more as one list. For an announced entity they receive OnRecvPacket(sid, pid, handle, name, id, type, record,
+// handleText).
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -19,26 +21,27 @@ class NetWorkProtocolParser : public Singleton<NetWorkProtocolParser> {
 public:
     static constexpr const char* cDataPath = "config/protocol/protocols.bytes";
 
-    // A missing file is logged; all messages then count as undescribed. Throws when the file is damaged.
+    // A missing file is logged; all messages then count as undescribed. Throws if the file is damaged.
     void Load(const std::string& fileName);
     void Use(std::unique_ptr<NetWorkProtocolInfo> info);
     const NetWorkProtocolInfo* netWorkProtocolInfo() const { return _info.get(); }
 
-    // Binds the parser to the scripts and becomes the receive hook of the connection manager.
+    // Binds the parser to the scripts and registers it as the receive hook of the connection manager.
     void Init();
     bool isBound() const { return bool(_OnRecvPacket); }
     void OnLuaQuit();
 
-    // True when the packet was taken. An error of the script comes out as ScriptError.
+    // Returns true if the message was handled. Throws ScriptError if the script fails.
     bool Parse(uint8_t sid, uint8_t pid, NetPacket& packet, bool& IsExpensivePacket);
 
-    // The script function CS.SendNetPacket(sid, mid, index, values...). What it throws becomes a script error.
+    // The script function CS.SendNetPacket(sid, mid, index, values...). C++ exceptions become script errors.
     static int SendNetPacket(lua_State* state);
 
-    // Takes the five messages that announce entities; false for others.
+    // Handles the five messages that announce entities; returns false for all others.
     bool ParseAttr(uint8_t sid, uint8_t pid, NetPacket& packet);
 
-    // Moves what follows a backslash in the name to attributes of its own: "Guard\Elite" -> "Guard" and "Elite".
+    // Moves the part after a backslash in the name to an attribute of its own: "Guard\Elite" becomes "Guard" and
+    // "Elite".
     static void ParesEntityName(entity_attr& record);
 
 private:
@@ -52,7 +55,7 @@ private:
     };
     static const Announcement announcements[5];
 
-    // Made once for each announcement.
+    // Looked up once for each kind of announcement.
     struct Described {
         const PFunction* record = nullptr;
         const AttributeTypes* types = nullptr;

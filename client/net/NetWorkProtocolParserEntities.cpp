@@ -1,4 +1,4 @@
-// The messages that announce entities: decoded straight into attribute records.
+// The messages that announce entities. They are decoded directly into attribute records.
 #include "client/common/PlayerText.h"
 #include "client/net/EntityOwner.h"
 #include "client/net/IEntityReceiver.h"
@@ -31,7 +31,7 @@ void Parser::Use(std::unique_ptr<NetWorkProtocolInfo> info) {
         if (types != _info->attrstruct_typelookup.end()) described.types = &types->second;
 
         if (message.parse == &Parser::PlayerRecvAttr) {
-            // Its first fields are the struct of the same name, and the name.
+            // The record begins with the fields of the struct of the same name, followed by the entity's name.
             auto head = _info->attrLookup.find(described.record->name);
             if (head == _info->attrLookup.end()) {
                 LogError("ParsePlayerRecvAttr unable to find {}", std::exchange(described.record, nullptr)->name);
@@ -77,7 +77,7 @@ void Parser::ParseNonPlayerRecvAttr(const Described& described, NetPacket& packe
         record.buffs.push_back(otherPlayerbufferStruct::Create(packet));
 }
 
-// Answers the record when it is for the scripts.
+// Returns the record if the scripts are to create the entity, otherwise null.
 CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, NetPacket& packet) {
     const Described* described = Find(message);
     if (!described) return nullptr;
@@ -101,7 +101,7 @@ CountedPtr<entity_attr> Parser::NonPlayerRecvAttr(const Announcement& message, N
     return record;
 }
 
-// The player's own hero; the first values have a fixed place.
+// The announcement of the local player. Its first values have fixed positions.
 CountedPtr<entity_attr> Parser::PlayerRecvAttr(const Announcement& message, NetPacket& packet) {
     const Described* described = Find(message);
     if (!described) return nullptr;

@@ -48,7 +48,7 @@ void NetWorkService::ReleaseTransport() {
     loss_.reset();
 }
 
-// What the server says just before it closes tells why, so it is dispatched first.
+// The last messages before a disconnect often tell its reason, so they are dispatched before the error is reported.
 void NetWorkService::TellAfterLastPacket(const NetErrorEvent& error) {
     {
         std::scoped_lock guard(lossLock_);

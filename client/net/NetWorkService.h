@@ -1,8 +1,9 @@
-// The bridge between the connection's threads and the frame: makes a transport for every connect, numbers packets, and
-// dispatches what was received within a budget of milliseconds per frame.
+// Connects the network threads with the frame: creates a transport for each connection, numbers sent packets, and
+// dispatches received ones within a time budget per frame.
 //
-// Main thread, but for the `s_On...` hooks, which may run on network threads and only hand on. When the server closes,
-// all that it has sent is dispatched before the loss is told; after an own `Disconnect` nothing is.
+// Main thread, except for the `s_On...` hooks, which may run on network threads and must only queue their news. When
+// the server closes the connection, everything it has sent is dispatched before the loss is reported; after a call of
+// `Disconnect`, nothing is dispatched any more.
 #pragma once
 
 #include "client/frame/ILoopAble.h"
@@ -12,29 +13,29 @@ namespace client {
 
 class NetWorkService : public ILoopAble {
 public:
-    static inline int maxNetPacketHandlingPreTick = 33;  // ms
+    static inline int maxNetPacketHandlingPreTick = 33;  // milliseconds
 
-    // Set once, before the first connect.
+    // Set once, before the first connection.
     static inline std::function<void(NetWorkService&)> s_OnConnected, s_OnCommunicated;
     static inline std::function<void(NetWorkService&, const NetErrorEvent&)> s_OnSocketError;
-    // Has the packet only for the length of the call.
+    // The packet is valid only during the call.
     static inline std::function<void(NetWorkService&, uint8_t sid, uint8_t fid, NetPacket&, bool& IsExpensivePacket)>
         OnRecvPacketHandler;
 
-    // Seconds by which packets are held back, to try out a slow network; 0 is off.
+    // Seconds by which packets are delayed to simulate a slow network; 0 turns it off.
     static inline float FakeLatencyUP = 0, FakeLatencyDown = 0;
 
     NetWorkService() = default;
     ~NetWorkService() override;
     NetWorkService(const NetWorkService&) = delete;
 
-    // The new connection's id. Whatever happens arrives through the hooks.
+    // Returns the id of the new connection. Success and failure are reported through the hooks.
     uint32_t Connect(const std::string& address, int port);
     void Disconnect();
 
     PacketHolder CreatePacket(uint8_t sysId, uint8_t msgId);
     void SendPacket(PacketHolder packet);
-    // Dispatched like a packet from the server.
+    // Dispatches the packet as if the server had sent it.
     void AddRecvNetPacket(PacketHolder packet);
 
     uint32_t connectionID() const { return m_ConnectionID; }
@@ -59,8 +60,8 @@ private:
     std::atomic<bool> m_IsCommunicating = false;
     int32_t PackSeries = 0;
     std::mutex lossLock_;
-    std::optional<NetErrorEvent> loss_;  // until all that came before it has been dispatched
-    PacketQueue mSendQueue;              // held back by FakeLatencyUP
+    std::optional<NetErrorEvent> loss_;  // reported once all earlier packets have been dispatched
+    PacketQueue mSendQueue;              // packets delayed by FakeLatencyUP
     float LastFakeLatencySended = 0, LastFakeLatencyRecv = 0;
 };
 

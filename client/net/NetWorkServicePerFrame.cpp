@@ -1,4 +1,5 @@
-// How long a frame spends on received messages: `maxNetPacketHandlingPreTick`. The rest waits for the next frame.
+// Limits the time that a frame spends on received messages to `maxNetPacketHandlingPreTick`. The rest waits for the
+// next frame.
 #include "client/net/NetPoolManager.h"
 #include "client/net/NetWorkService.h"
 #include "engine/core/Log.h"
@@ -6,7 +7,7 @@
 
 namespace client {
 
-// The first packet is always dispatched, and the one during which the budget ran out is the last.
+// Dispatches at least one packet, and stops after the one that exceeds the budget.
 void NetWorkService::BroadcastPacketLoop() {
     uint32_t start = Time::Milliseconds();
     do {

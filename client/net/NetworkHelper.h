@@ -1,4 +1,4 @@
-// The network as the scripts use it. Main thread.
+// The network as the scripts see it. Main thread.
 //
 //     NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
 //     NetworkHelper.Connect(NetworkHelper.GetFirstIPFromDomain("game.example"), 7000, 0)
@@ -14,39 +14,41 @@ public:
     using TextDelegate = Delegate<void(const std::string&)>;
     using Texts = std::vector<std::string>;
 
-    // Once per run; later calls do nothing, also after a failed load.
+    // Loads the file once per run; further calls do nothing, even if the first one failed.
     static void InitNetWorkProtocolParser(const std::string& filename);
     static std::string GetProtocolXMLFileMD5();
 
-    // Numeric addresses only. Answers the connection's id; the rest comes through the delegates.
+    // Accepts only numeric addresses. Returns the connection's id; success and failure are reported through the
+    // delegates.
     static uint32_t Connect(const std::string& address, int port, int index);
     static void Disconnect(int which);
     static void SetOnSocketCommunicateDelegate(NetworkManager::ConnectionDelegate callback);
     static void SetOnSocketErrorEventDelegate(NetworkManager::ErrorDelegate callback);
 
-    // The script keeps its packet; each call sends what stands in it then.
+    // The script may keep the packet and send it again; each call sends its current content.
     static std::shared_ptr<NetPacket> GetNetPacket(uint8_t sysID, uint8_t funcID);
     static void Send(const NetPacket& packet);
     // Delivers a packet from `GetNetPacket` to this client, as if the server had sent it.
     static void SendSelf(const NetPacket& packet);
 
-    // Asks every `tick` seconds. Calls back with the address that answered and the milliseconds it took, or with
+    // Pings every `tick` seconds. Calls back with the address that replied and the time in milliseconds, or with
     // "timeout" and the seconds that have passed.
     static void Ping(const std::string& address, float tick, float timeout, PingResult resultCallback);
-    static int GetCurrentInternetReachability();  // 0 none, 1 through a carrier, 2 through a local network
+    static int GetCurrentInternetReachability();  // 0: no network, 1: mobile network, 2: local network
     static void SetWWWDownload(bool load);
 
-    // 0 for IPv4, 1 for IPv6: the first such address of the last interface that has one, or an empty text.
+    // `typeID` is 0 for IPv4, 1 for IPv6. Returns the first such address of the last interface that has one, or an
+    // empty text.
     static std::string GetIPAddress(int typeID);
-    // Blocks for the look-up; nothing when it finds none.
+    // Blocks during the DNS lookup. Empty if it fails.
     static std::optional<std::string> GetFirstIPFromDomain(const std::string& domain);
 
     static bool IsRecvProtocol(int sysID, int funcID);
-    // Still called by old scripts.
+    // Without effect; old scripts still call them.
     static void EnableSendBufferBlocker() {}
     static void FlushSendBufferBlocker() {}
 
-    // Handed on to the WebRequestLogger, if there is one.
+    // Forwarded to the WebRequestLogger, if there is one.
     static void WebRequestLogger_Initialize(const Texts& logTypeFilter, int inputWebRequestTimeout,
                                             int inputSameLogSendMaxCount, TextDelegate onErrorCallback);
     static void WebRequestLogger_SetOptions(float sendInterval, float errorWait, int retryCount);

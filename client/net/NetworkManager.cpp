@@ -7,7 +7,7 @@ namespace client {
 
 using enum GlobalEventType;
 
-// The events carry the service and the id of the connection at that moment, or the whole error.
+// The events carry the service and the connection's id at the time of the event, or the whole error.
 NetworkManager::NetworkManager() {
     MsgDispatcher::AddEventListener(SOCKET_ERROR_EVENT, {this, &NetworkManager::OnSocketErrorEvent});
     MsgDispatcher::AddEventListener(SOCKET_CONNECT, {this, &NetworkManager::OnSocketConnect});
@@ -59,7 +59,7 @@ void NetworkManager::SendPacket(PacketHolder packet) {
     if (packet) service().SendPacket(std::move(packet));
 }
 
-// The news may come after a disconnect, or after a newer connection was begun.
+// The event may arrive after a disconnect or after a newer connection was started; it is ignored then.
 void NetworkManager::Advance(uint32_t connectionID, eSocketHelperState state) {
     if (connectionID == service().connectionID() && socketState_ != eSocketHelperState::eDisconnected)
         socketState_ = state;
@@ -79,7 +79,7 @@ void NetworkManager::OnSocketCommunicate(const MsgDispatcher::Parms& parms) {
     if (onSocketCommunicateDelegate) onSocketCommunicateDelegate(connectionID);
 }
 
-// The error of an earlier connection may come after a new one was begun; the scripts hear of it all the same.
+// An error of an earlier connection may arrive after a new one was started. It is passed to the scripts all the same.
 void NetworkManager::OnSocketErrorEvent(const MsgDispatcher::Parms& parms) {
     if (parms.size() != 2) {
         LogError("a socket error came with {} values in place of 2", parms.size());

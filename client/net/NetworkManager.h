@@ -1,5 +1,5 @@
-// The game's entry to the network. Handlers register here by system and message; every received packet is offered to
-// the receive hook (the protocol parser) first, then to its handler.
+// The game's access to the network. Message handlers register here by system id and message id. Each received packet is
+// first passed to the receive hook (the protocol parser), then to its handler.
 //
 //     NetworkManager::Instance().Register(5, 2, [](NetPacket& packet) { ... });
 //     uint32_t connection = NetworkManager::Instance().Connect("192.0.2.1", 7000);
@@ -27,11 +27,11 @@ public:
         Delegate<void(const std::string& type, const std::string& code, const std::string& error, uint32_t id)>;
     ConnectionDelegate onSocketConnectDelegate, onSocketCommunicateDelegate;
     ErrorDelegate onSocketErrorEventDelegate;
-    // True when the packet was taken.
+    // Returns true if the packet was handled.
     std::function<bool(uint8_t sysID, uint8_t funcID, NetPacket&, bool& IsExpensivePacket)>
         onSocketReceviePacketDelegate;
 
-    // The service must outlive its connections; none detaches it.
+    // The service must outlive its connections. Null detaches it.
     void SetNetWorkService(NetWorkService* service) { mNetWorkService = service; }
     NetWorkService* GetNetWorkService() const { return mNetWorkService; }
 
@@ -40,12 +40,12 @@ public:
     eSocketHelperState SocketState() const { return socketState_; }
     const std::string& ServerIP() const { return serverIP_; }
     int ServerPort() const { return serverPort_; }
-    double LastRecvTime() const { return lastRecvTime_; }  // real time since start
+    double LastRecvTime() const { return lastRecvTime_; }  // in seconds of real time since the start
 
     PacketHolder CreatePacket(uint8_t sysId, uint8_t msgId);
     void SendPacket(PacketHolder packet);
 
-    // Replaces the handler that was there; none removes it.
+    // Replaces an existing handler; null removes it.
     void Register(uint8_t sysID, uint8_t funcID, Handler handler);
 
 private:
@@ -58,7 +58,7 @@ private:
     void OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPacket& packet, bool& IsExpensivePacket);
 
     std::unordered_map<uint16_t, Handler> _mProtocolHandler;
-    std::unordered_map<uint16_t, int64_t> unhandled_;  // how many came
+    std::unordered_map<uint16_t, int64_t> unhandled_;  // number of packets without a handler, by message
     NetWorkService* mNetWorkService = nullptr;
     eSocketHelperState socketState_ = eSocketHelperState::eDisconnected;
     std::string serverIP_;

@@ -1,4 +1,4 @@
-// Who hears a message of the server first: the scripts, and what they leave, the program's own handlers.
+// The order in which a server's message is offered: first to the scripts, then to the C++ handlers.
 #include "client/net/NetworkManager.h"
 #include "client/net/TimesSoFar.h"
 #include "engine/core/Log.h"
@@ -16,7 +16,7 @@ void NetworkManager::OnSocketReceviePacket(uint8_t sysID, uint8_t funcID, NetPac
         return;
     auto found = _mProtocolHandler.find(uint16_t(sysID << 8 | funcID));
     if (found != _mProtocolHandler.end() && found->second) {
-        Handler handler = found->second;  // it may register another in its place
+        Handler handler = found->second;  // a copy, since the handler may register another in its place
         handler(packet);
     } else {
         Unhandled(sysID, funcID);

@@ -1,5 +1,5 @@
-// Reads many values of a packet in a row, faster than the packet itself does. The packet moves along when the cursor is
-// done with, and throws its own error where it is too short.
+// Reads many values of a packet in a row, faster than the packet's own functions. The packet's position is updated when
+// the cursor is destroyed; if the packet is too short, the packet's usual exception is thrown.
 //
 //     PacketCursor in(packet);
 //     record.x = in.Read<int32_t>();
@@ -23,7 +23,7 @@ public:
         return value;
     }
 
-    // The zero byte behind the last text of a message may be missing.
+    // The terminating zero byte may be missing after the last text of a message.
     std::string_view ReadText() {
         size_t length = Read<uint16_t>();
         Need(length);
@@ -38,7 +38,7 @@ private:
     void Need(size_t count) {
         if (left() >= count) return;
         Return();
-        packet_.ReadAssert(int(count));  // throws, and names the message
+        packet_.ReadAssert(int(count));  // throws with the message's ids in the error text
     }
     void Return() {
         packet_.AdvanceReadOffset(int(at_ - rest_.data()));

@@ -1,4 +1,4 @@
-// Writes and reads message bodies by a list of types. Lists carry a byte with their length.
+// Writes and reads message bodies by a list of field types. A list is preceded by one byte with its length.
 #pragma once
 
 #include "client/net/AttributeStructs.h"
@@ -8,16 +8,16 @@
 namespace client::Protocols {
 
 template <class T>
-struct List {};  // received into a list that is emptied first
+struct List {};  // received into a list, which is cleared first
 template <class T>
-struct Added {};  // received behind what the list holds already
-// Received like a List, but an int32 tells its length.
+struct Added {};  // received and appended to a list
+// Received like a List, but preceded by an int32 with its length.
 template <class T>
 struct Many {};
-// Received into one list that all such messages share: valid until the next of them.
+// Received into one list that all such messages share; it is valid until the next of them.
 struct AttributeChanges {};
 
-// How a field type is passed, written and read.
+// Defines how a field type is passed, written and read.
 template <class T>
 struct Field {
     using Sent = const T&;

@@ -1,6 +1,6 @@
-// The messages that the program handles itself, one line each: for sending the system, message and the types of the
-// fields, for receiving the types. Behind each stands who uses it: the operation of a class, or a file and a function
-// in it.
+// The messages that the C++ code handles itself, one per line: for sending, the system id, the message id and the field
+// types; for receiving, the field types. The comment after each names its user: a member function, or a file and a
+// function in it.
 //
 //     Protocol_15::Protocol_1_send(handle);                       // system 15, message 1
 //     Protocol_0::Protocol_8_recv(packet, handle, x, y);          // into the caller's variables
@@ -23,7 +23,7 @@ using Buff = CountedPtr<otherPlayerbufferStruct>;
 
 // clang-format off
 struct Protocol_0 {
-    static constexpr SendCodec<0, 7, u32> Protocol_7_send{};  // nobody yet
+    static constexpr SendCodec<0, 7, u32> Protocol_7_send{};  // unused
     static constexpr SendCodec<0, 27, i32> Protocol_27_send{};  // PlayerAvatarControlTeleports.cpp: Req_JumpToServer
     static constexpr RecvCodec<i32, i32, i32, i32, i64> Protocol_1_recv{};  // MoveControl::Recv_PlayerSetPosition
     static constexpr RecvCodec<i64> Protocol_5_recv{};  // EntityMessages::Recv_RemoveEntity
@@ -35,7 +35,7 @@ struct Protocol_0 {
     static constexpr RecvCodec<i64, i32, i32, i32, u16, u8> Protocol_27_recv{};  // MoveControl::Recv_EntityTeleport
     static constexpr RecvCodec<i64, i64, i32> Protocol_35_recv{};  // EntityMessages::Recv_EntityDead
     static constexpr RecvCodec<i64, text> Protocol_40_recv{};  // EntityMessages::Recv_ChangeName
-    static constexpr RecvCodec<u32> Protocol_49_recv{};  // nobody yet
+    static constexpr RecvCodec<u32> Protocol_49_recv{};  // unused
 };
 
 struct Protocol_1 {
@@ -56,7 +56,7 @@ struct Protocol_4 {
 
 struct Protocol_5 {
     static constexpr SendCodec<5, 2, u16, i64, i32, i32, i32, i32, u16, u8, List<i64>> Protocol_2_send{};  // SkillControl::SendUseSkillServer
-    static constexpr SendCodec<5, 7, i64, i64> Protocol_7_send{};  // nobody yet
+    static constexpr SendCodec<5, 7, i64, i64> Protocol_7_send{};  // unused
     static constexpr RecvCodec<u16, u16> Protocol_2_recv{};  // SkillControlMessages.cpp: Recv_IsPlayerCastSkillOK
     static constexpr RecvCodec<i64, u8> Protocol_6_recv{};  // SkillControlMessages.cpp: Recv_Text
     static constexpr RecvCodec<i64, i64, i32, u16> Protocol_7_recv{};  // SkillControlMessages.cpp: Recv_Damage

@@ -13,7 +13,7 @@ void ScriptDecoder::Fail(const std::string& text) const {
     throw FormatError(fmt::format("unable to parse netpacket {} {} error {}", packet_.SysId, packet_.MsgId, text));
 }
 
-// For a key, a value and what the value needs while it is made.
+// Reserves stack slots for a key, a value and temporaries.
 void ScriptDecoder::Room() {
     if (!lua_checkstack(state_, 8)) Fail("script stack is full");
 }
@@ -52,7 +52,7 @@ void ScriptDecoder::PushTable(const PFunction& record, TableKeyNaming naming) {
     --depth_;
 }
 
-// Tests the field's condition against the value that an earlier field left for it.
+// Tests the field's condition against the value that an earlier field stored for it.
 bool ScriptDecoder::IsPresent(const ProtocelParams& field) {
     if (field.condition == eSkipMethod::eNone || field.condition == eSkipMethod::eCompareValue) return true;
     const ProtocelSkipParams& test = field.condition_args;
@@ -114,7 +114,7 @@ bool ScriptDecoder::PushPlain(eDataType type) {
     return true;
 }
 
-// Answers the length that the record's next array of open length has.
+// Returns the length to use for the record's next array of variable length.
 int32_t ScriptDecoder::PushValue(const ProtocelParams& field, int32_t arrayLength) {
     switch (field.type) {
         case Bool:
@@ -156,7 +156,7 @@ void ScriptDecoder::PushStruct(const ProtocelParams& field) {
 
 void ScriptDecoder::PushArray(const ProtocelParams& field, int32_t length) {
     Room();
-    // The length comes from outside, so room is made for no more elements than there are bytes.
+    // The length comes from the network, so that space is reserved for no more elements than there are bytes.
     lua_createtable(state_, std::min(length, int32_t(in_.left())), 0);
     auto structs = info_.int_structLookup.find(field.typename_id);
     auto variables = info_.int_variableLookup.find(field.typename_id);
@@ -165,7 +165,7 @@ void ScriptDecoder::PushArray(const ProtocelParams& field, int32_t length) {
             if (structs != info_.int_structLookup.end()) {
                 PushTable(*structs->second, TableKeyNaming::Key);
             } else if (variables != info_.int_variableLookup.end()) {
-                PushVariableElement(*variables->second);  // stores itself under its own number
+                PushVariableElement(*variables->second);  // stores the element under its own number
                 continue;
             } else {
                 throw FormatError(
@@ -176,7 +176,7 @@ void ScriptDecoder::PushArray(const ProtocelParams& field, int32_t length) {
     }
 }
 
-// One numbered field of a variable struct, into the table on top.
+// Reads one numbered field of a variable struct into the table on top of the stack.
 void ScriptDecoder::PushVariableElement(const PFunction& variable) {
     auto number = in_.Read<uint8_t>();
     if (number >= variable.args.size()) throw FormatError("struct GAMEATTRSHORT utype overflows args.Count");

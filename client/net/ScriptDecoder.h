@@ -1,4 +1,4 @@
-// Turns the fields of a received message into script values, by their description.
+// Converts the fields of a received message to script values, by the message's description.
 #pragma once
 
 #include "client/net/NetWorkProtocolInfo.h"
@@ -8,9 +8,9 @@ struct lua_State;
 
 namespace client {
 
-// Keys of a record's fields in its table.
+// The keys of a record's fields in its Lua table.
 enum class TableKeyNaming {
-    Key = 0,        // the field's name, or its number where it has none
+    Key = 0,        // the field's name, or its number if it has no name
     Index = 1,      // 1, 2, ...
     IndexAsKey = 2  // 0, 1, ...
 };
@@ -20,9 +20,9 @@ public:
     ScriptDecoder(const NetWorkProtocolInfo& info, lua_State* state, NetPacket& packet)
         : info_(info), state_(state), packet_(packet), in_(packet) {}
 
-    // Pushes the fields one after the other, as arguments of a call.
+    // Pushes the fields separately, as arguments of a call.
     void PushFields(const PFunction& record);
-    // Pushes one table with the fields.
+    // Pushes one table that contains the fields.
     void PushTable(const PFunction& record, TableKeyNaming naming);
 
 private:
@@ -33,9 +33,9 @@ private:
     int32_t PushValue(const ProtocelParams& field, int32_t arrayLength);
     template <class T>
     int32_t PushNumber();
-    // Pushes a whole number and answers it; none, with nothing read, for other types.
+    // Pushes an integer and returns it. Returns empty, without reading anything, for other types.
     std::optional<int32_t> PushWhole(eDataType type);
-    // The same for floats and texts too. Answers whether it was one.
+    // Pushes an integer, float or text. Returns false, without reading anything, for other types.
     bool PushPlain(eDataType type);
     void PushStruct(const ProtocelParams& field);
     void PushArray(const ProtocelParams& field, int32_t length);
@@ -48,8 +48,8 @@ private:
     NetPacket& packet_;
     PacketCursor in_;
     int depth_ = 0;
-    int fieldIndex_ = 0;  // in its record, for messages
-    // These live across records: a selector in one steers fields of the structs inside it.
+    int fieldIndex_ = 0;  // index in the record, for error texts
+    // These persist across records: a selector in one record controls fields of the structs inside it.
     int32_t compareValue_ = nothing, nextStructId_ = nothing;
 };
 

@@ -14,9 +14,9 @@ using enum eDataType;
 bool ScriptEncoder::Write(int index, const ProtocelParams& field) {
     int expected = 0;
     switch (field.type) {
-        case Bool:  // a mismatch here is not logged
+        case Bool:  // a mismatch is not logged for this type
             if (lua_type(state_, index) != LUA_TNUMBER) return false;
-            // Zero is sent as 1, and all else as 0: the servers count on it.
+            // Inverted on purpose: zero is sent as 1 and any other value as 0, which the servers rely on.
             packet_.WriteByte(lua_tonumber(state_, index) == 0);
             return true;
         case Char:
@@ -127,7 +127,7 @@ bool ScriptEncoder::WriteStruct(int index, const ProtocelParams& field) {
     return true;
 }
 
-// Lists are written without their length, which an earlier field carries. It is not compared with the list's own.
+// Lists are written without their length, which an earlier field carries. It isn't compared with the actual length.
 bool ScriptEncoder::WriteArray(int index, const ProtocelParams& field) {
     size_t length = lua_objlen(state_, index);
     int32_t announced = std::exchange(markedArrayLength_, std::nullopt).value_or(lastSavedArrayLength_);

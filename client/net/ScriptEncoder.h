@@ -1,4 +1,4 @@
-// Writes script values as the fields of a message, by their description.
+// Writes script values as the fields of a message, by the message's description.
 #pragma once
 
 #include "client/net/NetPacket.h"
@@ -13,7 +13,7 @@ public:
     ScriptEncoder(const NetWorkProtocolInfo& info, lua_State* state, NetPacket& packet)
         : info_(info), state_(state), packet_(packet) {}
 
-    // The value at a place of the script stack. False, and a log line, when it doesn't fit the field.
+    // Writes the value at a stack index. If it doesn't fit the field, logs that and returns false.
     bool Write(int index, const ProtocelParams& field);
 
 private:
@@ -26,8 +26,8 @@ private:
     const NetWorkProtocolInfo& info_;
     lua_State* state_;
     NetPacket& packet_;
-    // How long the next list is: as the number says that is marked for it in the same record, else the last small one
-    // before it.
+    // The length of the next list: the value of the field that is marked as its length, otherwise that of the last
+    // small number before it.
     std::optional<int32_t> markedArrayLength_;
     int32_t lastSavedArrayLength_ = 0;
     int depth_ = 0;

@@ -1,5 +1,5 @@
-// For trouble that the other side can repeat thousands of times a minute: it is told once, then at the tenth time, the
-// hundredth and so on.
+// Limits log entries for problems that the other side can cause thousands of times a minute: the first occurrence is
+// logged, then the tenth, the hundredth and so on.
 //
 //     if (auto times = TimesSoFar(++count)) LogWarning("a damaged message{}", *times);
 #pragma once
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// None when it isn't to be told this time.
+// Empty if this occurrence isn't to be logged.
 inline std::optional<std::string> TimesSoFar(int64_t count) {
     int64_t told = 1;
     while (told < count) told *= 10;

@@ -1,4 +1,4 @@
-// Kinds of entities; the server and the data tables use the same numbers.
+// The kinds of entities. The server and the data tables use the same numbers.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,7 @@
 namespace client {
 
 enum eEntityType : int32_t {
-    TYPE_UIACTORPLAYER = -1000,  // a figure in a window, never in the world
+    TYPE_UIACTORPLAYER = -1000,  // a character preview in a UI window; never in the world
     TYPE_NONE = -1,
     TYPE_OTHER_PLAYER = 0,
     TYPE_MONSTER = 1,

@@ -1,4 +1,4 @@
-// Lines and boxes in the world, for developers. Each shows for one frame.
+// Debug lines and boxes drawn in the world. Each is visible for one frame.
 //
 //     DebugLines::Line(wolf.GetPosition3D(), target, Color::red);
 //     DebugLines::Circle(wolf.GetPosition3D(), 3, Color::green);
@@ -14,7 +14,7 @@ struct DebugLines {
     static void Line(const Vec3& from, const Vec3& to, const Color& color);
     static void Polyline(std::span<const Vec3> corners, const Color& color);
     static void Box(const Vec3& center, const Quat& rotation, const Vec3& size, const Color& color);
-    static void Circle(const Vec3& center, float radius, const Color& color);  // flat on the ground
+    static void Circle(const Vec3& center, float radius, const Color& color);  // in the horizontal plane
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// One colour of one renderer, moved between two values without touching its material.
+// Interpolates one colour property of one renderer through a property block, without touching its material.
 //
 //     std::unique_ptr<MaterialPropertyBlockColor> fade = MaterialPropertyBlockColor::Get();
 //     fade->nameId = PropertyId("_Color"); fade->endColor = Color::red; fade->renderer = &renderer;
@@ -12,7 +12,7 @@ namespace client {
 
 class MaterialPropertyBlockColor final : public IRecyclable {
 public:
-    int nameId = 0;  // 0: none yet
+    int nameId = 0;  // 0: not set
     Color startColor, endColor;
     Ref<Renderer> renderer;
 
@@ -27,7 +27,7 @@ public:
         nameId = 0;
     }
 
-    // False when there is nothing to colour any more. `block` is only used during the call.
+    // Returns false if the renderer is gone or no property is set. `block` is only used during the call.
     bool SetColor(PropertyBlock& block, const Color& color) {
         if (!renderer) nameId = 0;
         if (nameId == 0) return false;

@@ -1,4 +1,4 @@
-// Property blocks for the length of a call: one that everybody shares, and a pool for who needs several.
+// Property blocks for the length of a call: a shared one, and a pool for callers that need several at once.
 //
 //     PropertyBlock& block = MaterialPropertyBlockUtlis::emptyMaterialPropertyBlock();
 //     renderer.GetPropertyBlock(block);

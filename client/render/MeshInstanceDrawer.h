@@ -1,10 +1,10 @@
-// Many copies of a few meshes, each with a colour and a direction of its own, for one frame:
+// Draws many copies of a few meshes for one frame, each copy with its own colour and direction:
 //
-//     MeshInstanceDrawerBuffer copies(64);                  // at most so many of each mesh
+// |     MeshInstanceDrawerBuffer copies(64);                  // at most 64 copies of each mesh
 //     copies.Push(mesh, material, matrix, tint, tail);
 //     copies.Draw(layer);
 //
-// The material's shader names the two as `instanced` properties.
+// The material's shader declares colour and direction as `instanced` properties.
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
@@ -20,7 +20,7 @@ public:
     static void Recycle(std::unique_ptr<MeshInstanceDrawer> drawer);
 
     const Mesh* mesh() const { return m_SharedMesh.get(); }
-    void Push(const Matrix4& matrix, const Vec4& color, const Vec4& dir);  // what is too much is left out
+    void Push(const Matrix4& matrix, const Vec4& color, const Vec4& dir);  // copies beyond `size` are dropped
     void Draw(int colorPropID, int vectorPropID, PropertyBlock& block, int layer);
     void OnRecycle() override;
 
@@ -39,7 +39,7 @@ public:
     bool enabled = false;
     int colorPropID = 0, vectorPropID = 0;
 
-    // The first one's material serves all copies of a mesh.
+    // All copies of a mesh are drawn with the material of the first one.
     void Push(Mesh& mesh, Material& material, const Matrix4& matrix, const Vec4& color, const Vec4& vector);
     void Draw(int layer = 0);
     void Cleanup();

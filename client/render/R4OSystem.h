@@ -1,5 +1,5 @@
-// What terrain, grass and the other scenery ask of whoever they run in. The game installs its own at start-up; scenes
-// that are looked at without a game get by with this one.
+// The services that terrain, grass and other scenery need from the program around them. The game installs its own
+// implementation at start-up; this default serves when a scene is viewed without the game.
 //
 //     auto near = R4OSystemLocator::R4OSystemInstance().GetPooledList<Renderer*>();
 //     ...
@@ -21,7 +21,7 @@ public:
     virtual Camera* mainCamera() const { return Camera::main(); }
     virtual bool IsGameMode() const { return false; }
 
-    // Empty lists; a game keeps them for reuse.
+    // Returns an empty list. The game's implementation reuses recycled ones.
     template <class T>
     std::vector<T> GetPooledList() const {
         return isDefault() ? std::vector<T>() : ListPool<T>::Get();
@@ -41,20 +41,20 @@ private:
     static inline std::shared_ptr<R4OSystem> m_R4OSystemInstance = std::make_shared<R4OSystem>();
 };
 
-// The map camera's root, once there is one, and what is done to each part of a map's scenery.
+// The root of the map camera (null before there is one), and the set-up of each scenery component.
 class R4OSupportSystem {
 public:
     static Transform* targetMapCameraTransform() { return m_TargetMapCameraTransform.get(); }
     static void SetTargetMapCameraTransform(Transform* root) { m_TargetMapCameraTransform = root; }
     static bool hasTargetMapCameraTransform() { return bool(m_TargetMapCameraTransform); }
-    // Sets it up, once.
+    // Sets up one scenery component after its scene has loaded. Later calls for the same component do nothing.
     static void AfterSceneLoaded(IT4MSceneLoadedListener& mgr, bool isRuntimeScene);
 
 private:
     static inline Ref<Transform> m_TargetMapCameraTransform;
 };
 
-// The layers of a map's scenery.
+// The render layers of a map's scenery.
 struct R4OGlobals {
     static constexpr int distanceDefaultLayer = 0, navMeshLayer = 9, actorLayer = 10, reflectiveLayer = 11,
                          refractiveLayer = 12, shadowCasterLayer = 13, distanceCullClosestLayer = 15,

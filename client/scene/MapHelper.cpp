@@ -23,7 +23,7 @@ T* OnMapCameraRoot() {
     return root ? root->GetComponent<T>() : nullptr;
 }
 
-// Members that the object lacks, or that can't be written, are passed over, and told once.
+// Sets the members of an object from JSON. Members that are unknown or read-only are skipped, with one warning.
 void SetMembers(const Type& type, void* object, const std::string& json) {
     JsonReader in(json);
     in.BeginObject();
@@ -45,7 +45,7 @@ void SetMembers(const Type& type, void* object, const std::string& json) {
 
 }  // namespace
 
-// ---- scenes and what stands in them
+// ---- scenes and their objects
 
 void MapHelper::LoadScence(const std::string& assetBundleName, const std::string& scenename, bool markActive,
                            int loadSceneMode, const std::string& customID) {
@@ -104,7 +104,7 @@ void MapHelper::SetMapCameraConfig(int cameraid, const std::string& jsonData, bo
     if (!jsonData.empty()) {
         auto row = ReadJson<camera_config>(jsonData, "a camera's configuration");
         row.id = cameraid;
-        *SceneModel::Instance().cameraConfig().Add(row) = row;  // also over an older one
+        *SceneModel::Instance().cameraConfig().Add(row) = row;  // replaces an existing row
     }
     if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetMapCameraParams(cameraid, storeValue);
 }
@@ -160,7 +160,7 @@ void MapHelper::SetCameraShaderComponent(const std::string& typeName, const std:
     SetMembers(component->type(), dynamic_cast<void*>(component), jsonData);
 }
 
-// ---- light and air
+// ---- render settings and fog
 
 void MapHelper::SetRenderSettings(const std::string& jsonData) {
     SetMembers(TypeOf<RenderSettings>(), &RenderSettings::active(), jsonData);

@@ -1,8 +1,9 @@
-// Questions about the map, and settings of it, for scripts and for whoever walks.
+// Functions for the Lua scripts and the client to query and change the current map: walkable ground, paths, scenes,
+// camera, fog.
 //
 //     Vec3 end;
-//     if (MapHelper::PushOrPullPosition(hero, enemy, 3, true, end)) Slide(hero, end);    // as far as the ground allows
-//     local status, corners = Lua.MapHelper.FindPathCorners(hero, goal)                  -- in scripts
+//     if (MapHelper::PushOrPullPosition(hero, enemy, 3, true, end)) Slide(hero, end);    // 3 m, or less if blocked
+//     local status, corners = Lua.MapHelper.FindPathCorners(hero, goal)                  -- from Lua
 #pragma once
 
 #include "client/Common.h"
@@ -15,12 +16,14 @@ namespace client {
 
 class MapHelper {
 public:
-    // Whether one can stand there. Without a height the ground's counts; with a scene's name, that scene's grid.
+    // Returns whether a place is walkable. Without `y` the height of the ground is used. With a scene's name that
+    // scene's grid is used, even if it isn't loaded.
     static bool CanMove(float x, float y, float z);
     static bool CanMove(float x, float z);
     static bool CanMove(const std::string& sceneName, float x, float y, float z);
     static void ClearSceneGridData();
-    // Snaps to the ground one can walk on; false, and the point itself, where there is none near.
+    // Moves the position to the nearest walkable ground. If there is none nearby, returns false and the position stays
+    // at its place on the ground.
     static bool SampleCanMove(float x, float z, Vec3& position);
     static bool SampleCanMove(Vec3& position, float maxDistance);
     static bool CanMoveByGridMap(float x, float z);
@@ -28,19 +31,20 @@ public:
     static int GetAreaIDWithIndex(int x, int z);
     static void UsingHeightMap(bool flag);
 
-    // How far one gets straight ahead. False when blocked at once.
+    // Finds the end of a straight walk. Returns false if the way is blocked immediately.
     static bool GridPathOnDirection(const Vec3& position, const Vec3& direction, float length, Vec3& end);
-    // The same toward another's place, or away from it.
+    // Finds the end of a straight walk in the direction of `dst`, or away from it. Returns false if the way is blocked
+    // immediately.
     static bool PushOrPullPosition(const Vec3& src, const Vec3& dst, float length, bool away, Vec3& end);
     static bool HasPath(const Vec3& start, const Vec3& end);
     static bool HasPath2D(float sx, float sz, float tx, float tz);
-    // Ready to be walked from its start; false when there is none.
+    // `path` starts at its first corner. Returns false if there is no path.
     static bool FindPath(const Vec3& src, const Vec3& target, NavMeshPathEx& path);
-    // 0 complete, 1 partial, 2 none.
+    // Returns 0 for a complete path, 1 for a partial one, 2 if there is none.
     static int FindPathCorners(const Vec3& src, const Vec3& target, std::optional<std::vector<Vec3>>& corners);
     static float DifferHeight(float x1, float z1, float x2, float z2, float height);
 
-    // Mode 0 replaces, 1 adds. EVT_ACTIVE_SCENE_LOADED_DONE tells when it is done.
+    // Mode 0 replaces the current scenes, 1 adds to them. Sends EVT_ACTIVE_SCENE_LOADED_DONE at the end.
     static void LoadScence(const std::string& assetBundleName, const std::string& scenename, bool markActive,
                            int loadSceneMode, const std::string& customID);
     static void UnLoadScene(const std::string& sceneName);
@@ -52,7 +56,7 @@ public:
     static void ShowSelectiveObstacle(int type, int value);
     static void HideSelectiveObstacle(int type, int value);
     static void EnableNavMeshObstacle(const std::vector<std::string>& name, bool flag);
-    // Asked for a teleport's place of arrival; nil keeps the table's.
+    // Called for the destination of a teleport. If it returns nil, the destination in the table is used.
     static inline ScriptFunction getLuaTransferToPos;
     static void SetLuaTransferToPosFunc(const ScriptFunction& function) { getLuaTransferToPos = function; }
 
@@ -66,19 +70,20 @@ public:
     static void ActiveVirtualCamera(int index);
     static void EnableSwitchSceneEffect();
     static void DisableCameraBaseEffect();
-    // On the camera, or on its named node where it has one. Answers the effect's handle, 0 when nothing is played.
+    // Plays an effect at the camera's child `hp`, or at the camera itself if there is no such child. Returns the
+    // effect's handle, or 0 if it can't be played.
     static int PlayEffectOnMapCamera(int id, const std::string& hp, uint8_t lod);
-    // What the player looks at; see CineMapCameraAOIUpdate.
+    // Reports the area that the player looks at, see CineMapCameraAOIUpdate.
     static void MapCamera_SetDirectionalAOI(float interval, float offsetDistance, float aoiRadius, float dotValue,
                                             bool restart);
     static void MapCamera_SetDirectionalAOIFunc(const CineMapCameraAOIUpdate::OnAOIChange& callback);
-    // Members of a component on the map's camera, and of the scene's light and air, by their names.
+    // Set members by name, from JSON: those of a component on the map's camera, and the active scene's render settings.
     static void SetCameraShaderComponent(const std::string& typeName, const std::string& jsonData);
     static void SetRenderSettings(const std::string& jsonData);
     static void SetFogParameter(bool enable, float r, float g, float b, float a, int mode, float startDis, float endDis,
                                 float density);
     static void ResetFogSettings();
-    // Of the map's vegetation, by its object's name. None without a name.
+    // Finds the scenery that appears around the player, by the name of its object. Returns null if it isn't found.
     static Component* GetQuadTreeOnceBuilderBehaviour(const std::string& name);
     static void MapCamera_EnablePostProcess(const std::vector<int>& args) {}
 

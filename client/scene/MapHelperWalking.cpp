@@ -1,4 +1,4 @@
-// Where one can walk, as scripts ask it.
+// The functions of MapHelper about walkable ground and paths.
 #include "client/scene/MapHelper.h"
 #include "client/scene/ground/GridMap.h"
 #include "client/scene/ground/PhysicsUtil.h"

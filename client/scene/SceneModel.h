@@ -1,4 +1,4 @@
-// The scene that the player is in or goes to, and the tables of all scenes.
+// The scene that the player is in or about to enter, and the data tables of all scenes.
 //
 //     SceneModel& scenes = SceneModel::Instance();
 //     if (sceneconfig* scene = scenes.GetCurrentSceneConfig()) Announce(scene->scencename);
@@ -12,7 +12,7 @@
 
 namespace client {
 
-// What the server says when a scene is entered.
+// The server's parameters for entering a scene.
 struct SceneEnterParam {
     int Fb_id = 0, Scene_id = 0, Player_x = 0, Player_y = 0, IsTeleported = 0;
     std::string SceneName, MapName;
@@ -27,19 +27,19 @@ public:
     static RawDataIntDictionary<teleportconfig>& Teleportconfig() { return Table<teleportconfig>(); }
     static RawDataIntDictionary<camera_config>& cameraConfig() { return Table<camera_config>(); }
 
-    // Reads them now, not when a player waits.
+    // Loads the tables in advance, to avoid a delay later.
     static void InitConfig();
-    // None for an unknown scene.
+    // Returns null if the scene is unknown.
     static sceneconfig* GetSceneConfig(int sceneID) { return FindRow<sceneconfig>(sceneID); }
     bool IsSceneInPlane(int sceneID);
     SharedList<float> GetSceneLODDistances(int sceneID);
 
-    // The bundles of a scene's data. An unknown scene throws.
+    // Return the names of the bundles with a scene's data. They throw if the scene is unknown.
     std::string GetSceneDataName(int sceneID) { return DataBundle(sceneID, "scene_data"); }
     std::string GetAreaRegionDataName(int sceneID) { return DataBundle(sceneID, "arearegion_data"); }
     static std::string GetSceneFileName(const std::string& sceneName) { return "scenemap/" + sceneName + "/config.ab"; }
 
-    // There from the moment the server sends the player somewhere until the game is left.
+    // The parameters are valid from the server's message that moves the player to a scene until the game is left.
     void SetSceneEnterParams(const SceneEnterParam& params) {
         enterParam_ = params;
         hasEnterParam_ = true;
@@ -54,14 +54,14 @@ public:
     bool GetCurSceneEffectSwitch();
     void Cleannup() { hasEnterParam_ = false; }
 
-    // What the present map holds beside its scene. Never none; empty on maps without such data.
+    // The editor's data of the current map. Never null; empty if the map has no such data.
     const std::shared_ptr<const SESceneData>& SceneData() const { return sceneData_; }
     void OnSceneDataLoad(std::shared_ptr<const SESceneData> data) { sceneData_ = std::move(data); }
 
 private:
     template <class Row>
     static RawDataIntDictionary<Row>& Table() {
-        FindRow<Row>(0);  // one that can't be read is empty
+        FindRow<Row>(0);  // loads the table; if that fails, it is empty
         return TableOf<Row>();
     }
     std::string DataBundle(int sceneID, const char* what);

@@ -29,7 +29,7 @@ void SceneModel_M3::InitAreaRegion(const SEAreaRegionData& data) {
 void SceneModel_M3::DrawAreaRegion() const {
     const GridMap& grid = GridMap::Instance();
     const float unit = grid.gridUnit();
-    float height = 0;  // of the last ground where there is none
+    float height = 0;  // keeps the last known height for cells without ground
     for (int x = 0; x < grid.GridMapWidth(); ++x)
         for (int z = 0; z < grid.GridMapHeight(); ++z) {
             if (!grid.CanMove(x, z)) continue;

@@ -1,4 +1,4 @@
-// To which attribute area each cell of the present scene belongs, made from the rectangles of its data.
+// The attribute area of each cell of the current scene, computed from the rectangles in the scene's data.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -9,21 +9,22 @@
 
 namespace client {
 
-// Rectangles that give their cells attributes.
+// Rectangles that define an attribute area.
 using AttributeArea = std::vector<const SETriggerRectData*>;
 
 class SceneModel_M3 : public Singleton<SceneModel_M3> {
 public:
-    // Whoever stands in an area looks where he is now.
+    // Fired when the areas have changed, so that creatures determine their area again.
     static inline Signal<void()> onAreaRegionChanged;
 
-    // Those that the scene's row lists; later ones lie on top. An unknown scene has none.
+    // Uses only the areas that the scene's table row lists. Later rectangles overwrite earlier ones. Without a row
+    // there are no areas.
     void InitAreaRegion(int w, int h, const sceneconfig* scene, const AttributeArea& areas);
     void InitAreaRegion(const SEAreaRegionData& data);
     bool isAreaRegionInit() const { return _areaRegion.has_value(); }
-    // 0 for none, -1 outside, and before there are any.
+    // Returns 0 if the cell has no area, and -1 outside the grid or before it has been initialised.
     int GetRegionIdx(int x, int y) const { return _areaRegion ? _areaRegion->GetRegionIdx(x, y) : -1; }
-    // For developers: each cell with attributes in its area's colour, for one frame.
+    // Developer display: draws each cell that has attributes in the colour of its area, for one frame.
     void DrawAreaRegion() const;
 
 private:

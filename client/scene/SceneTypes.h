@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Makes this folder's components and start-up steps known; once, at start-up.
+// Registers this folder's components and start-up steps. Called once at start-up.
 void RegisterSceneTypes();
 
 }  // namespace client

@@ -9,7 +9,7 @@ print = function(...)
     LogText(table.concat(texts, "\t"))
 end
 
--- Work that spans frames:
+-- Coroutines that span several frames:
 --     local work = StartCoroutine(function()
 --         WaitForSeconds(1.5)
 --         WaitUntil(function() return request.isDone end)

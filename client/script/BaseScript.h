@@ -2,7 +2,8 @@
 
 namespace client {
 
-// What scripts find before the entry module runs: `print`, `StartCoroutine` and its kin; `UpdateBeat` and its kin.
+// Lua sources that run before the entry module. The first defines `print`, `StartCoroutine` and related functions, the
+// second `UpdateBeat` and its variants.
 extern const char* const baseScript;
 extern const char* const beatScript;
 

@@ -1,4 +1,4 @@
-// Lets events that a template wires, such as a click, reach a global script function.
+// Lets events that are wired in a template, such as a click, call a global script function.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -1,4 +1,4 @@
-// Colours by the names that the scripts' configuration gives them. A name once found stays as it was.
+// Looks up colours by the names that the scripts' configuration defines. Results are cached for the whole run.
 //
 //     std::optional<std::string> code = ColorSettings::Instance().GetColorCode("quality_4", true);     // "#ff8800ff"
 #pragma once
@@ -12,13 +12,14 @@ class ColorSettings : public Singleton<ColorSettings> {
 public:
     static constexpr const char* cColorFMT = "<color={0}>{1}</color>";
     struct ColorAlias {
-        std::string color_code;  // as the configuration writes it
+        std::string color_code;  // in the configuration's notation
         Color color;
     };
 
-    // What begins with "#" is a code already. For an unknown name white or none.
+    // A name that begins with "#" is returned as it is. For an unknown name, returns white or empty, depending on
+    // `outDefaultColor`.
     std::optional<std::string> GetColorCode(const std::string& name, bool outDefaultColor);
-    // White, and a log line, for an unknown name.
+    // For an unknown name, logs a warning and returns white.
     Color GetColor(const std::string& name);
 
 private:

@@ -22,7 +22,7 @@ int Rounded(double value) {
     return int(rounded);
 }
 
-// none is 0, true is 1
+// nil stands for 0, true for 1
 bool IsFlag(const Variant& value) {
     return value.isNil() || std::holds_alternative<bool>(value.value());
 }
@@ -73,13 +73,13 @@ static Variant ReadValue(lua_State* state, int index, int depth) {
 }
 
 static std::shared_ptr<DataProp> ReadBag(lua_State* state, int index, int depth) {
-    if (depth > maxDepth) throw BadArgument("a table holds tables without end, or itself");
+    if (depth > maxDepth) throw BadArgument("a table is nested too deeply or contains itself");
     StackGuard stack;
     std::shared_ptr<DataProp> bag = client::LuaManager::GetDataProp();
     if (index < 0) index += lua_gettop(state) + 1;
     lua_pushnil(state);
     while (lua_next(state, index)) {
-        // Numbers written as text count too; any other key is 0.
+        // Numeric strings are accepted as keys; any other key counts as 0.
         bag->Add(LowBits<int>(lua_tonumber(state, -2)), ReadValue(state, lua_gettop(state), depth));
         lua_pop(state, 1);
     }

@@ -1,11 +1,11 @@
-// A small script table on its way to a host operation: values by whole numbers.
+// Carries a small script table to a C++ function: values by integer key.
 //
 //     // item:SetItem({[1001] = 12, [1003] = "axe"})
 //     void SetItem(const std::shared_ptr<DataProp>& item) {
 //         int id;
 //         if (item->GetInt32(DataPropKey::eItemID, id)) ...
 //
-// Bags are lent for a frame: copy what has to stay.
+// The objects are reused in the next frame: copy what you want to keep.
 #pragma once
 
 #include "client/Common.h"
@@ -14,7 +14,7 @@
 
 namespace client {
 
-// The keys of bags that describe an item on display.
+// The keys of tables that describe an item on display.
 enum class DataPropKey : int32_t {
     eItemStart = 1000,
     eItemID,
@@ -78,16 +78,17 @@ static_assert(int(DataPropKey::eItemEnd) == 1056);
 
 class DataProp : public OrderedMap<int, Variant> {
 public:
-    // An enumeration's member or a number.
+    // A member of any enumeration, or an int.
     struct Key {
         int value;
         Key(int value) : value(value) {}
         Key(DataPropKey key) : value(int(key)) {}
     };
-    // False, and 0, without such an entry. Numbers round, halves to even; texts are read; what is no number throws.
+    // Returns false and sets `value` to 0 if there is no such entry. Numbers are rounded half to even, strings are
+    // parsed; anything else throws.
     bool GetInt32(Key key, int& value) const;
     float GetSingle(Key key, float otherwise) const;
-    // None when the entry is no list of bags.
+    // Empty if the entry isn't a list of tables.
     std::optional<std::vector<std::shared_ptr<DataProp>>> GetArray(Key key) const;
 };
 

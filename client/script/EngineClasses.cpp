@@ -21,7 +21,7 @@ const Type& Named(const std::string& name) {
     return *type;
 }
 
-// What their descriptions name is there already.
+// Adds functions and properties that the class descriptions don't cover.
 void AddObject(ClassBinding& binding) {
     AddMember<SceneObject>(binding, "name", +[](const SceneObject& object) { return object.name(); });
     AddMember<SceneObject>(
@@ -36,7 +36,7 @@ void AddObject(ClassBinding& binding) {
     AddMember<SceneObject>(
         binding, "AddComponent",
         +[](SceneObject& object, const std::string& type) { return &object.AddComponent(Named(type)); });
-    // Into whichever kind of text is on the object; false when there is none.
+    // Sets the text of whichever text component the object has. Returns false if it has none.
     AddMember<SceneObject>(
         binding, "SetText", +[](const SceneObject& object, const std::string& text) {
             AnyText* found = object.GetComponent<AnyText>();

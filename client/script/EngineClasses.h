@@ -1,4 +1,4 @@
-// The engine's objects as scripts know them:
+// Binds the engine's classes for scripts:
 //
 //     local lamp = SceneObject.Find("room/lamp")
 //     lamp:GetComponent("Light").intensity = 2

@@ -1,7 +1,7 @@
-// Script functions as listeners of the event bus: an event's values become the arguments.
+// Makes script functions listeners of the event bus. An event's values are passed as arguments.
 //
 //     Lua.MessageInterface.AddEventListener(31, function(scene, mode, id) ... end)
-//     Lua.MessageInterface.AddEventListener(31, Callback(window.OnScene, window))       -- the window goes first
+//     Lua.MessageInterface.AddEventListener(31, Callback(window.OnScene, window))       -- the window is the first argument
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"
@@ -15,7 +15,7 @@ public:
         : function_(std::move(function)), self_(std::move(self)) {}
     void operator()(const MsgDispatcher::Parms& parms) const;
 
-    // Equal for the same function and self. For an empty function one that does nothing.
+    // Handlers of the same function and self compare equal. For a null function, returns a handler that does nothing.
     static MsgDispatcher::EventHandler GameCore_MsgDispatcher_EventHandler(const ScriptFunction& function,
                                                                            const ScriptHandle& self);
 

@@ -1,11 +1,11 @@
-// Functions of a script table, found once and then called by number or name.
+// Functions of a script table that are looked up once and then called by index or by name.
 //
 //     LuaFunctionTable hooks(scripts.Table("LuaApplication"), 5);
-//     hooks.BindMethods<LuaAppEvent>();                     // slot 0 is the function named like the member 0 ...
-//     hooks.Call(int(LuaAppEvent::onAppStart));             // false when the table has none
+//     hooks.BindMethods<LuaAppEvent>();                     // binds slot i to the function named like enumerator i
+//     hooks.Call(int(LuaAppEvent::onAppStart));             // returns false if the table has no such function
 //
-// LuaFunctionTable passes the arguments alone, the two others their table first. All may be replaced or released from
-// inside a call.
+// LuaFunctionTable passes only the given arguments; the two other classes pass the table first. Functions may be
+// replaced or released during a call.
 #pragma once
 
 #include "client/common/IScriptObject.h"
@@ -22,14 +22,14 @@ public:
     const ScriptFunction& At(int index) const { return engine::At(_luaFunctions, index); }
     bool Set(int index, const std::string& funcname);
     void Set(int index, ScriptFunction handle);
-    // Lets go of the table and its functions; no call may follow.
+    // Releases the table and its functions. Nothing may be called afterwards.
     void Dispose();
 
     ScriptTable _luaRefTable;
     std::vector<ScriptFunction> _luaFunctions;
 };
 
-// Binds every slot to the function that is named like the enumeration's member of that number.
+// Binds each slot to the function that has the name of the enumerator with that value.
 template <class Enum>
 void BindMethods(auto& object, int count) {
     for (int i = 0; i < count; ++i)
@@ -58,7 +58,7 @@ public:
         method(arguments...);
         return true;
     }
-    // Throws for an empty slot.
+    // Throws if the slot is empty.
     template <class... A>
     int CallIntRet(int index, const A&... arguments) {
         return GetMethod(index).template Call<int>(arguments...);
@@ -99,7 +99,7 @@ public:
 
 private:
     ScriptTable _luaRefTable;
-    std::vector<std::pair<std::string, ScriptFunction>> _luaFunctions;  // a handful
+    std::vector<std::pair<std::string, ScriptFunction>> _luaFunctions;  // a vector, since there are only a few
 };
 
 }  // namespace client

@@ -20,7 +20,8 @@ uint64_t ParseHex(const std::string& text) {
     return bits;
 }
 
-// What stands above the field falls off at the left, then the field comes down; signed ones keep their sign.
+// Shifts the bits above the field out to the left, then the field down to bit 0. For signed types, this extends the
+// sign.
 template <class Int>
 Int FieldOf(const std::string& text, int index, int stept) {
     return ShiftRight(ShiftLeft(Int(ParseHex(text)), WrapSub(64, WrapMul(index, stept))), WrapSub(64, stept));

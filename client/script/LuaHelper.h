@@ -1,4 +1,4 @@
-// Small calculations for scripts, whose numbers are doubles without bit operations. Reached by name through
+// Calculations for scripts, whose numbers are doubles and have no bit operations. Called by name through
 // `ReflectionInterface`.
 #pragma once
 
@@ -7,7 +7,7 @@
 namespace client {
 using namespace engine;
 
-// The server's clock, in seconds; its owner replaces this one, which knows nothing.
+// The server's time in seconds. This default is replaced by the code that synchronises the clock.
 struct ServerClock {
     virtual ~ServerClock() = default;
     virtual double Now(bool wallClock) { return 0; }
@@ -21,7 +21,8 @@ public:
 
     static uint32_t Low8Word(uint32_t number) { return number & 0xFF; }
     static uint32_t High8Word(uint32_t number) { return number >> 8; }
-    static uint32_t LowByte(uint32_t number) { return number & 0xFFFF; }  // the scripts count on 16 bits
+    // 16 bits despite its name; the scripts rely on it
+    static uint32_t LowByte(uint32_t number) { return number & 0xFFFF; }
     static uint32_t Low16(uint32_t number) { return number & 0xFFFF; }
     static uint32_t High16(uint32_t number) { return number >> 16; }
     static int RShift(int number, int pos) { return ShiftRight(number, pos); }
@@ -31,10 +32,11 @@ public:
     static uint32_t UXor(uint32_t a, uint32_t b) { return a ^ b; }
     static int Bor(int a, int b) { return a | b; }
     static int Xor(int a, int b) { return a ^ b; }
-    // A set bit closes a system.
+    // A set bit disables the system.
     static bool IsSysEnabled(uint32_t sysOpenState, int sys) { return !(sysOpenState >> (sys & 31) & 1); }
 
-    // Field `index`, from 1 at the low end, of `stept` bits each, of a hexadecimal text.
+    // Reads a bit field from a hexadecimal number: field `index`, counted from 1 at the low end, with `stept` bits per
+    // field.
     static uint32_t DataOfUInt64String(const std::string& szValue, int index, int stept);
     static int DataOfInt64String(const std::string& szValue, int index, int stept);
     static std::string GenerateShortGuidString();
@@ -42,14 +44,14 @@ public:
     static std::string UInt64ToString(uint64_t v) { return std::to_string(v); }
     static std::string GetMD5UTF8(const std::string& inputString);
     static std::string StringToHex(const std::string& inputString);
-    // 25000 is "2" and the text of "exp_unit".
+    // Shortens a large number: 25000 becomes "2" followed by the text "exp_unit".
     static std::string ConvertUnit(uint32_t value);
 
     static void LogError(const std::string& msg);
     static void LogWarning(const std::string& msg);
     static std::string GetKilnType(const Object& go) { return Type::Of(go).fullName; }
 
-    // Angles in degrees.
+    // Angles are in degrees.
     static void Transform_SetPosition(Transform& transform, float x, float y, float z) {
         transform.SetPosition({x, y, z});
     }
@@ -80,7 +82,7 @@ public:
     static void GameObject_SetLocalScale(SceneObject& go, float x, float y, float z) {
         Transform_SetLocalScale(go.transform(), x, y, z);
     }
-    // Of a UI rectangle; other transforms throw.
+    // Throw if the transform isn't a RectTransform.
     static void RectTransform_SetAnchoredPosition(Transform& rect, float x, float y);
     static void RectTransform_SetSizeDelta(Transform& rect, float x, float y);
     static void GameObject_SetAnchoredPosition(SceneObject& go, float x, float y) {

@@ -9,7 +9,8 @@
 namespace client {
 
 const char* const beatScript = R"lua(
--- Listeners of a beat. One that fails is logged and stays; new ones wait for the next beat.
+-- The functions that are called in each frame. A function that fails is logged and stays registered. Functions that are added
+-- during the calls are first called in the next frame.
 local Beat = {}
 Beat.__index = Beat
 
@@ -27,7 +28,7 @@ end
 
 local function Trace(text) return debug.traceback(tostring(text), 2) end
 
--- Afterwards there is room for the report again.
+-- The stack has been unwound here, so that there is room again to report the error.
 local function Call(...)
     local ok, text = xpcall(...)
     if not ok then LogScriptError(text) end
@@ -59,7 +60,7 @@ FixedUpdateBeat = setmetatable({}, Beat)
 )lua";
 
 void LuaLooper::Start() {
-    if (!ScriptState::exists()) return Destroy(*this);  // the entry script has ended them again
+    if (!ScriptState::exists()) return Destroy(*this);  // the entry script may have shut the script state down already
     constexpr std::array names{"UpdateBeat", "LateUpdateBeat", "FixedUpdateBeat"};
     for (size_t i = 0; i < names.size(); ++i) {
         beats_[i].table = ScriptState::current().Table(names[i]);

@@ -1,5 +1,5 @@
-// Gives the scripts their beat: UpdateBeat(delta, unscaled delta), LateUpdateBeat() and FixedUpdateBeat(fixed delta).
-// A function that throws is logged with its stack, and all others still get their turn.
+// Calls the scripts' per-frame functions: UpdateBeat(delta, unscaled delta), LateUpdateBeat() and FixedUpdateBeat(fixed
+// delta). If a function throws, the error is logged with its stack trace, and the others still run.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -23,7 +23,7 @@ void LuaManager::OnSceneLoaded(Scene& scene, LoadMode) {
     if (levelWasLoaded_) levelWasLoaded_(scene.buildIndex());
 }
 
-// ---- every frame
+// ---- per-frame work
 
 std::shared_ptr<DataProp> LuaManager::GetDataProp() {
     std::shared_ptr<DataProp> bag =
@@ -71,7 +71,7 @@ Sequence LuaManager::RunSteps(ScriptFunction step) {
     }
 }
 
-// ---- the end
+// ---- shutdown
 
 void LuaManager::Destroy() {
     m_IsLuaStateReady = false;
@@ -87,7 +87,7 @@ void LuaManager::Destroy() {
     }
     levelWasLoaded_.Release();
     if (LuaLooper* looper = GetComponent<LuaLooper>()) engine::Destroy(*looper);
-    // A script that asked for the end still has to return.
+    // If a script itself requested the shutdown, the state must exist until that script has returned.
     if (state_->isBusy()) MainThread::Post([state = state_] {});
     state_.reset();
 }

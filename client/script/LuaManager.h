@@ -1,10 +1,10 @@
-// The scripts' host: brings the script state up step by step at the ends of frames, runs the entry module and its
-// function "Main", and looks after the state until the client quits.
+// Hosts the Lua state: creates it over several frames, runs the entry module and its function "Main", and maintains the
+// state until the client quits.
 //
 //     LuaManager::Create(managerRoot.transform());
-//     LuaManager::Singleton()->AddLuaReference(events);      // told when scripts are ready, and when they go away
+//     LuaManager::Singleton()->AddLuaReference(events);      // notified when the scripts are ready and before they are shut down
 //
-// Modules come from the data bundles, or, with "lua_from_bundle" off, from the folder of the writable files.
+// Modules are loaded from the data bundles, or from the writable folder if "lua_from_bundle" is off.
 #pragma once
 
 #include "client/script/DataProp.h"
@@ -14,11 +14,11 @@
 
 namespace client {
 
-// Who keeps something of the script state.
+// Implemented by classes that hold references into the script state.
 class ILuaReference {
 public:
     virtual void AttachLuaReference(ScriptState& state) = 0;
-    // May come twice.
+    // May be called twice.
     virtual void DestroyLuaReference() = 0;
 
 protected:
@@ -29,26 +29,26 @@ class LuaManager : public Component {
 public:
     static constexpr size_t Max_DataProp_CacheSize = 8;
 
-    static inline bool dumpStack = true;  // "log.dumpStack"
+    static inline bool dumpStack = true;  // set by "log.dumpStack"
     static inline bool lua_from_bundle = true;
-    static inline bool enableLuaLooper = true;     // scripts get their beat every frame
-    static inline bool enableStepCollect = false;  // "option.LuaConst.enableStepCollect"
-    // Instead of entry module and "Main".
+    static inline bool enableLuaLooper = true;     // call the scripts' per-frame functions
+    static inline bool enableStepCollect = false;  // set by "option.LuaConst.enableStepCollect"
+    // If set, it is called instead of the entry module and "Main".
     static inline std::function<void()> loadEntryScript;
 
-    // Once; later calls change nothing.
+    // Only the first call has an effect.
     static void Create(Transform& parent, bool encrypted = false);
     static LuaManager* Singleton() { return singleton_.get(); }
 
     void Require(const std::string& modulename) { state().Require(modulename); }
     void Collect() { state().Collect(); }
-    // The entry module may define a function of this name that calls a developer's debugger.
+    // Calls the function of this name, if the entry module defines it, to connect to a debugger.
     void ConnectEmmyLua();
     void AddLuaReference(ILuaReference& reference) { m_luaObjectRef.push_back(&reference); }
     bool IsLuaStateReady() const { return m_IsLuaStateReady; }
     void DOApplicationQuit() { Destroy(); }
 
-    // A cleared bag for this frame.
+    // Returns an empty object that is valid during this frame.
     static std::shared_ptr<DataProp> GetDataProp();
     static size_t pooledDataProps() { return DataPropPool.size(); }
 
@@ -61,8 +61,8 @@ public:
     BOOST_DESCRIBE_CLASS(LuaManager, (Component), (dumpStack, enableStepCollect, ConnectEmmyLua), (), ())
 
 private:
-    // Throws before the scripts begin and after they have ended.
-    ScriptState& state() const { return state_ ? *state_ : throw ScriptError("there are no scripts now"); }
+    // Throws if the scripts aren't running.
+    ScriptState& state() const { return state_ ? *state_ : throw ScriptError("the scripts aren't running"); }
     Sequence Initialze();
     Sequence BindYield();
     void InitLoader();
@@ -71,7 +71,7 @@ private:
     void Destroy();
     void OnSceneLoaded(Scene& scene, LoadMode mode);
     void ReturnDataProps();
-    // A coroutine of a script: each step tells what it waits for.
+    // Runs a script coroutine: each step returns what to wait for.
     Sequence RunSteps(ScriptFunction step);
 
     static inline Ref<LuaManager> singleton_;

@@ -1,4 +1,4 @@
-// In which order the scripts start: the classes they see, what they always find, the entry module, its `Main`.
+// Start-up of the scripts, in order: class bindings, built-in functions, the entry module, and its `Main`.
 #include "client/files/DataLoader.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
@@ -36,7 +36,7 @@ Sequence LuaManager::Initialze() {
     IGameStateHub::Instance().StartLuaApplication();
 }
 
-// All classes at once would be felt in their frame.
+// Binding all classes in a single frame would cause a noticeable pause.
 Sequence LuaManager::BindYield() {
     constexpr double perFrame = 0.004;  // seconds
     BindEngineClasses();

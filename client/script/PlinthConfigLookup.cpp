@@ -22,8 +22,9 @@ void PlinthConfigLookup::Install() {
 
 void PlinthConfigLookup::SetConfigSource(const ScriptFunction& function) {
     configSourceCallback = function;
-    if (TableHost::GetLanguage) Language::Init();  // the one before may have spoken another language
-    TableHost::GetLanguage = nullptr;              // who asks earlier learns that nobody can tell yet
+    if (TableHost::GetLanguage) Language::Init();  // texts may have been loaded in the language of an earlier session
+    // callers learn from the null function that texts aren't available yet
+    TableHost::GetLanguage = nullptr;
     if (!function) return;
     TableHost::GetLanguage = GetLanguage;
     s_HasBuffConfigUpdated.clear();

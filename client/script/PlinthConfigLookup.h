@@ -1,10 +1,10 @@
-// The part of the game's configuration that only scripts know. They name one function that answers everything:
+// The part of the game's configuration that only the scripts have. They register one function that answers all queries:
 //
 //     Lua.PlinthConfigLookup.SetConfigSource(function(kind, key) return tables[kind][key] end)
 //
-// and the host asks: GetItemLookup(12), GetLanguage("shop_title"). Named once more, all texts are asked for anew: in
-// another language, say. Scripts also write rows into host tables, and may provide rows that a table lacks. Callers
-// remember answers; here every question goes to the scripts.
+// and the C++ code queries it: GetItemLookup(12), GetLanguage("shop_title"). If another function is registered, for
+// example for another language, all texts are queried again. Scripts can also write rows into C++ tables and provide
+// rows that a table lacks. Callers cache the results; this class passes every query to the scripts.
 #pragma once
 
 #include "client/script/LuaFunctionTable.h"
@@ -39,7 +39,7 @@ public:
     };
     BOOST_DESCRIBE_NESTED_ENUM(WritableDataType, bodyConfig, commonConfig, bodyPartConfig, effectConfig, zhiBaoConfig)
 
-    // ---- for scripts
+    // ---- called by scripts
     static void SetConfigSource(const ScriptFunction& function);
     static void WriteRawConfig(int dataType, const std::string& subDataType, const std::string& jsonConfig);
     static void CreateConfigFromJson(const std::string& json, const std::string& typeName);
@@ -50,33 +50,35 @@ public:
     static std::optional<std::vector<int>> GetSkillActionValueFromResultTypeAndLevel(int skillID, int resultTypeInt,
                                                                                      int skillLevel);
 
-    // ---- for the host: none when the scripts have no answer. Whole rows throw without a source.
+    // ---- called by C++ code. Empty if the scripts have no answer. Queries for whole rows throw if no function is
+    // registered.
     static std::optional<itemlookup> GetItemLookup(int id);
     static std::optional<MountLookup> GetMountLookup(int id);
     static std::optional<monsterconfig> CreateMonsterConfig(int id);
     static std::optional<std::map<int, int>> GetCostMapConfig(int id);
-    // False before the scripts have named their function: then "none" is no answer to remember.
+    // False until the scripts have registered their function. Until then, callers must not cache empty results.
     static bool hasSource() { return bool(configSourceCallback); }
-    // Grows when they name one: who remembers names asks for them anew.
+    // Incremented whenever a function is registered, so that callers know when to discard cached names.
     static int edition() { return edition_; }
-    // With name and description, asked for once for each row.
+    // Returns the row with its name and description, which are queried once per row.
     static buffconfig* GetBuffConfig(int id, buffconfig* row);
     static int GetDropMoneySubId(int id);
     static std::optional<std::string> GetPetShowName(int petType, int modelId);
     static std::optional<std::string> GetLanguage(const std::string& languageID);
     static std::optional<std::string> GetConfig(int dataType, const std::string& key);
 
-    // Tables live as long as the program, or are withdrawn; a later one takes the place of an earlier. `subDataType`
-    // names one of several of a kind. Rows that scripts have written before wait for their table.
+    // Makes a table writable for scripts. The table must exist until the program ends or until it is withdrawn; a later
+    // one replaces an earlier one. `subDataType` distinguishes several tables of one type. Rows that scripts wrote
+    // earlier are added now.
     static void OfferTable(WritableDataType dataType, IWritableTable& table, const std::string& subDataType = {});
     static void WithdrawTable(const IWritableTable& table) {
         std::erase_if(tables_, [&](const OfferedTable& each) { return each.table == &table; });
     }
-    // Who stores rows of a type that come alone.
+    // Registers a function that stores single rows of a type without a table.
     static void OfferRows(const std::string& typeName, std::function<void(const std::string& json)> store);
-    // Asks the models' tables for a row that no file has: a self-test of the scripts' answers.
+    // Tests the scripts' answers: queries the model tables for a row that no file contains.
     static void onDataMissingUnitTest();
-    // Answers the tables' questions from here on.
+    // From now on, the tables' queries are answered by this class.
     static void Install();
 
     BOOST_DESCRIBE_CLASS(PlinthConfigLookup, (),
@@ -95,7 +97,7 @@ private:
     }
     static std::optional<std::string> OnDataMissing_Internal(const std::string& file, int id);
 
-    static std::string NameOfTable(int dataType, const std::string& subDataType);  // empty for an unknown kind
+    static std::string NameOfTable(int dataType, const std::string& subDataType);  // empty if the type is unknown
     static void KeepWaiting(const std::string& name, const std::string& row);
     static std::vector<std::string> TakeWaiting(const std::string& name);
 

@@ -1,4 +1,4 @@
-// Rows that scripts write into the host's tables. Those of a table that isn't there yet wait for it.
+// Rows that scripts write into C++ tables. Rows for a table that doesn't exist yet are kept until it is registered.
 #include "client/script/PlinthConfigLookup.h"
 #include "engine/core/Attempt.h"
 #include "engine/core/Log.h"
@@ -25,11 +25,11 @@ std::string PlinthConfigLookup::NameOfTable(int dataType, const std::string& sub
     return dataType == int(WritableDataType::bodyPartConfig) ? kind + " " + subDataType : kind;
 }
 
-// Scripts may be ready before a table's owner is.
+// Scripts may be ready before the owner of a table is.
 void PlinthConfigLookup::KeepWaiting(const std::string& name, const std::string& row) {
     constexpr size_t most = 10000;
     std::vector<std::string>& rows = waitingRows_[name];
-    if (rows.empty()) LogWarning("rows of \"{}\" wait: nobody has offered their table yet", name);
+    if (rows.empty()) LogWarning("rows of \"{}\" are kept until their table is registered", name);
     if (rows.size() < most) rows.push_back(row);
 }
 

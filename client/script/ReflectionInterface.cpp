@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// None for static members.
+// Null for static members.
 void* ObjectAs(const Variant& source, const Type& type) {
     if (source.isNil()) return nullptr;
     if (auto* object = std::get_if<Ref<Object>>(&source.value()))
@@ -17,7 +17,7 @@ void* ObjectAs(const Variant& source, const Type& type) {
     throw WrongType(fmt::format("\"{}\" is no object of class {}", source.ToText(), type.fullName));
 }
 
-// A destroyed object is none to others; here the error names its class.
+// Elsewhere, a reference to a destroyed object counts as null. Here, the error names the object's class.
 Variant ValueOf(const ScriptHandle& source, const Type& type) {
     if (!source) return {};
     const script::StackGuard stack(source.home());
@@ -27,7 +27,7 @@ Variant ValueOf(const ScriptHandle& source, const Type& type) {
     return value;
 }
 
-// What a script gave, held while it is in use, and where it begins, seen as `type`.
+// A value passed by a script, kept alive while it is used, and its address as an object of `type`.
 struct Given {
     Variant value;
     void* object;
@@ -87,7 +87,7 @@ void ReflectionInterface::SetPropertyValue(const std::string& typeName, const st
         field->Set(Given(source, *field->declaredBy).object, ConvertLuaType(inputType, value));
 }
 
-// Scripts send every number as a double.
+// Scripts pass every number as a double.
 Variant ReflectionInterface::ConvertLuaType(const std::string& typeName, const Variant& value) {
     static const std::map<std::string, Variant (*)(const Variant&)> integers{
         {"sbyte", [](const Variant& v) -> Variant { return v.As<int8_t>(); }},
@@ -135,7 +135,7 @@ Variant ReflectionInterface::InvokeOverloadMethod(const std::string& typeName, c
     return {};
 }
 
-// ---- the self-test
+// ---- self-test
 
 int ReflectionInterface::PrivateStatieMethod_1() {
     LogWarning("[Plinth] [ReflectionInterface] Call PrivateStatieMethod_1()");

@@ -1,9 +1,10 @@
-// Members of any registered class by name, also those that scripts can't reach otherwise: for repairs and diagnosis.
+// Accesses members of any registered class by name, including those that aren't bound for scripts. For hotfixes and
+// diagnosis.
 //
 //     Lua.ReflectionInterface.SetFieldValue("Lua.LuaManager", "dumpStack", 8 + 16, nil, false, "")
 //     Lua.ReflectionInterface.InvokeMethod("Lua.LuaHelper", "LShift", 8 + 16, nil, {"int", 1, "int", 33})     --> 2
 //
-// Flags are those of `Lookup`. What isn't found is a warning and answers nil.
+// The flags are those of `Lookup`. If a member isn't found, logs a warning and returns nil.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -27,7 +28,7 @@ public:
 
     static Variant GetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags,
                                  const ScriptHandle& sourceObject);
-    // The value is made an `inputType` first, unless that is empty.
+    // The value is first converted to `inputType`, unless that is empty.
     static void SetFieldValue(const std::string& typeName, const std::string& fieldName, int bindingFlags,
                               const ScriptHandle& sourceObject, const Variant& inputValue,
                               const std::string& inputType);
@@ -38,17 +39,17 @@ public:
                                  const std::string& inputType);
     static Variant InvokeMethod(const std::string& typeName, const std::string& methodName, int bindingFlags,
                                 const ScriptHandle& sourceObject, const Arguments& parameterArray);
-    // Chooses among public methods of one name by the named types.
+    // Selects among overloaded public functions by the given argument types.
     static Variant InvokeOverloadMethod(const std::string& typeName, const std::string& methodName,
                                         const ScriptHandle& sourceObject, const Arguments& parameterArray);
 
-    // Reads, writes and calls the members below from a script; the results go to the log.
+    // Lets a script read, write and call the members below, and logs the results.
     static void UnitTest();
 
 private:
     struct ReflectionTypeCache {
         const Type* type;
-        // The flags of the first successful look-up decide which member a name stands for.
+        // The flags of the first successful lookup determine which member a name refers to.
         std::map<std::string, const Field*, std::less<>> m_CacheFieldInfo;
         std::map<std::string, const Operation*, std::less<>> m_CacheMethodInfo;
     };
@@ -60,7 +61,7 @@ private:
 
     static inline std::map<std::string, ReflectionTypeCache> s_ReflectionTypeCache;
 
-    // For the self-test.
+    // Used by the self-test.
     static inline std::shared_ptr<PrivateReflectionTestObject> s_PrivateReflectionTestObject =
         std::make_shared<PrivateReflectionTestObject>();
     static inline int s_PrivateField = 0, s_PrivateProperty = 0;
@@ -76,7 +77,7 @@ private:
         (s_PrivateField, s_PrivateProperty, PrivateReflectionTestObject, PrivateStatieMethod_1, PrivateStatieMethod_2))
 };
 
-// Holds a script table where an inspector can see it.
+// Holds a script table so that an inspector can display it.
 class LuaBriskDebugger : public Component {
 public:
     void SetTable(const ScriptTable& table) { _luaRefTable = table; }

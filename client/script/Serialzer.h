@@ -1,11 +1,11 @@
-// Records as bytes, for the files of a player's folder. Little-endian, without padding or type marks.
+// Serialises records for files in a player's folder: little-endian, without padding or type tags.
 //
 //     Serialzer out(64);
 //     out.WriteInt(12);
 //     out.WriteString("left");
 //     DeSerialzer in;
 //     in.SetData(out.GetBuffer());
-//     int count = in.ReadInt();                    // past the end it throws
+//     int count = in.ReadInt();                    // throws at the end of the data
 #pragma once
 
 #include "client/Common.h"
@@ -31,7 +31,7 @@ public:
     void WriteString(std::string_view value) { m_memoryStream.WriteText(value); }
     void WriteDateTime(DateTime value) { WriteString(value.Text()); }
 
-    // The whole buffer: what was written, then zeros up to its present capacity.
+    // Returns the whole buffer: the written data, followed by zeros up to its current capacity.
     Bytes GetBuffer() const {
         Bytes buffer = m_memoryStream.bytes();
         size_t capacity = capacity_;

@@ -54,17 +54,17 @@ std::shared_ptr<TimerHelper::TimerEntry> TimerHelper::NewTimeEntry(float time, i
     return entry;
 }
 
-// After a long frame a timer makes up for the calls that it missed, or passes over them. One whose function failed
-// never calls again.
+// After a long frame, the timer either catches up on the missed calls or skips them. If its function fails, the timer
+// ends.
 bool TimerHelper::TimerEntry::Update(float updatetime) {
     if (count < 1 || errorFlag) return true;
     if (updatetime < duetime) return false;
     const uint32_t own = id;
     const int left = count--;
-    errorFlag = true;  // should the callback fail, the next walk ends the timer
+    errorFlag = true;  // if the callback throws, this stays set and the next update removes the timer
     const ScriptFunction called = callback;
     called(own, updatetime, left);
-    if (id != own) return false;  // all timers ended inside
+    if (id != own) return false;  // the callback has stopped all timers
     errorFlag = false;
     const float late = duration > 0 ? std::fmod(updatetime - duetime, duration) : duration;
     duetime = ignoreIfPass ? updatetime + duration - late : duetime + duration;

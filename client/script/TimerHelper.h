@@ -1,9 +1,10 @@
-// Script callbacks that are due at a time, once or again and again.
+// Timers for scripts, one-shot or repeating.
 //
 //     local id = Lua.TimerHelper.StartTimer(1, 2.0, 3, true, function(id, now, left) ... end)
 //
-// runs three times, every 2 s of game time, in the frame's update. Callbacks may start and stop any timer; new ones
-// wait for the next walk. A callback that fails ends its timer, and the rest of that walk waits for the next.
+// calls the function three times, every 2 s of game time, during the frame's update. Callbacks may start and stop any
+// timer; new timers run from the next update on. If a callback fails, its timer ends, and the remaining timers of that
+// update wait for the next one.
 #pragma once
 
 #include "client/frame/time/TimerManagerBase.h"
@@ -15,7 +16,8 @@ class TimerHelper : public TimerManagerBase {
 public:
     static TimerHelper* Instance() { return _instance.get(); }
 
-    // A count below 1 means for ever. `ignore` passes over periods that a long frame missed. 0 when it can't start.
+    // A count below 1 repeats forever. With `ignore`, periods missed in a long frame are skipped. Returns 0 if the
+    // timer can't be started.
     static uint32_t StartTimer(int type, float time, int count, bool ignore, const ScriptFunction& callback);
     static void StopTimer(uint32_t key);
     static void PauseTimer(uint32_t key, bool flag);
@@ -33,7 +35,7 @@ private:
     struct TimerEntry : ITimerEntry {
         uint32_t id = 0;
         float duetime = 0, duration = 0;
-        int count = 0;  // calls left
+        int count = 0;  // remaining calls
         bool pause = false, ignoreIfPass = true, errorFlag = false;
         ScriptFunction callback;
 

@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// A single name, not a path.
+// Accepts only a plain file name, not a path.
 fs::path InFolder(const fs::path& folder, const std::string& name) {
     if (name.find_first_of("/\\") != name.npos)
         throw BadArgument(fmt::format("\"{}\" is no name for a player's file", name));

@@ -1,4 +1,4 @@
-// What the client keeps on the device for each player character.
+// Files and settings that the client keeps on the device for each player character.
 //
 //     UserLocalSetting settings("10012");
 //     settings.Set("ShieldPrivateChat", "True");
@@ -6,7 +6,7 @@
 //     WriteUserDataHelper history("10012", "10044", "PrivateChat");        // userData/10012/PrivateChat/10044
 //     history.WriteAllBytes("10044", bytes);
 //
-// Names come from servers and scripts; one that would lead out of the folder throws BadArgument.
+// Names come from servers and scripts. A name that would lead out of the folder throws BadArgument.
 #pragma once
 
 #include "client/Common.h"
@@ -17,17 +17,17 @@ namespace client {
 
 class WriteUserDataHelper {
 public:
-    // Touches nothing yet.
+    // Doesn't access the disk.
     WriteUserDataHelper(std::string actorId, std::string targetActorId, std::string type)
         : _actorId(std::move(actorId)), _targetActorId(std::move(targetActorId)), _type(std::move(type)) {}
 
     static const std::string& WritablePath();
-    // Made on its first use.
+    // Creates the folder on first use.
     const std::string& StorePath();
     std::string GetDirectoryPath() const;
 
     void WriteAllBytes(const std::string& fileName, ByteView bytes);
-    // None when there is no such file.
+    // Empty if the file doesn't exist.
     std::optional<Bytes> ReadAllBytes(const std::string& fileName);
 
 private:
@@ -41,7 +41,7 @@ public:
 
     void LoadSetting();
     std::optional<std::string> Get(const std::string& key) const;
-    // In memory, until SaveChange.
+    // Only changes the copy in memory; SaveChange writes the file.
     void Set(const std::string& key, const std::string& value) { _setting[key] = value; }
     void SaveChange();
 

@@ -1,5 +1,5 @@
-// Values and graphs by which action graphs decide, from scripts. The rules of `EvalFunctionGeneric` are the newer way,
-// and every call says so.
+// Sets the variables and graphs by which action graphs make decisions, for scripts. Deprecated in favour of the rules
+// of `EvalFunctionGeneric`; every call logs a warning that says so.
 //
 //     Lua.ActionEvalInterface.Set_GlobalVariable_int(7, 20)
 //     Lua.ActionEvalInterface.Set_ActionEvalManager("worth_a_fight", "eval_fight")

@@ -1,4 +1,4 @@
-// Small services of the program for scripts, and what to do when memory runs low.
+// Small application services for scripts, and the functions to call when memory runs low.
 #pragma once
 
 #include "client/Common.h"
@@ -7,7 +7,7 @@ namespace client {
 
 class ApplicationInterface {
 public:
-    // Takes the remote debug console's place: connects to an address, or disconnects without one.
+    // Set by the remote debug console. Connects to an address, or disconnects if the address is empty.
     static inline std::function<void(const std::string& ip, const std::string& port)> debugServer;
 
     static void SetEventHandleTable(const std::string& name);
@@ -25,7 +25,7 @@ public:
     static void OnLowMemory();
     static void ClearObjectPools();
     static void UnloadUnusedAssets();
-    // The host frees by itself; the scripts' garbage goes.
+    // Only collects the scripts' garbage: C++ memory is freed without a collector.
     static void GC_Collect();
     static void GC_Collect(int generation, int mode, bool blocking, bool compacting) { GC_Collect(); }
 

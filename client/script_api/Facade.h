@@ -1,4 +1,4 @@
-// A facade with many operations is made of small static classes, which scripts see as one table:
+// Combines several static classes into one script table, so that a facade with many operations can be split:
 //
 //     Register<GameInterface>("Lua.GameInterface");
 //     BindFacade<GameInterface, GameTargets, GameSounds>();          // Lua.GameInterface.SoundManager_StopBgMusic()

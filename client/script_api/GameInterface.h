@@ -1,4 +1,4 @@
-// The game's services for scripts, in families of their own.
+// The game's services for scripts, combined from several classes.
 //
 //     Lua.GameInterface.SoundManager_PlayBgMusic(12)
 //     Lua.GameInterface.SendPlayerWarning("your bag is full")
@@ -24,7 +24,7 @@ class GameInterface : public Singleton<GameInterface>,
                       public GameSounds,
                       public GameTargets {
 public:
-    static void Bind();  // to the scripts in use
+    static void Bind();  // makes these functions available to the current Lua state
 
     void StartupApplication() override;
     void EnterGameState() override;

@@ -1,4 +1,4 @@
-// The scripts' way to the event bus. Events have the numbers of `GlobalEventType`, or the scripts' own.
+// The event bus, for scripts. Event numbers are those of `GlobalEventType`, or defined by the scripts themselves.
 //
 //     Lua.MessageInterface.SendMessage(40)
 //     Lua.MessageInterface.SendMessageDelay(31, {"Login", 0})

@@ -1,9 +1,9 @@
-// What scripts do with downloaded content: patching, background downloads, web requests, templates, archives.
+// Downloaded content, for scripts: patching, background downloads, web requests, templates and archives.
 //
 //     local size, files = Lua.ResourceHelper.SetDownloadGroup(12, false, 5, onProgress, onResult)
 //     if size > 0 then Lua.ResourceHelper.StartDownloadGroup(4) end
 //
-// Errors reach callbacks as text, nil when all went well. Sizes are in bytes.
+// Callbacks get errors as text, or nil if there was none. Sizes are in bytes.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -35,7 +35,7 @@ public:
     static void SetUpdateParam(int GCInterval);
     static void SetDownloadCRCOptions(bool updateCRC, bool cacheCRC, bool assetCRC);
     static void UpdateManager_IsStopDownloadWhenError(bool stop);
-    // Neither changes anything, and the log says so.
+    // These change nothing. If a script asks for something else than the existing behaviour, a warning is logged.
     static void FileWriteThread_UseThread(bool flag);
     static void ThreadPool_SetMaxThreads(int workerThreads, int completionPortThreads);
 
@@ -43,11 +43,11 @@ public:
     static void DownloadCDNData(const std::string& serverUrl, const std::optional<Texts>& args,
                                 const Delegate<void(const Error& error, const Text& result)>& callback);
     static void SetCDNBaseURL(const std::string& url);
-    // The list's newest version, or -1.
+    // The callback gets the newest version in the list, or -1.
     static void DownloadFileListManifest(const std::string& resUrl, const std::string& crc,
                                          const Delegate<void(const Error& error, int topVersion)>& callback);
-    // When the update can't be had now: from here on the best release counts that is here. Whether it has these files, as
-    // they should be.
+    // For when the update can't be downloaded: switches to the best release that is already on the device. Returns
+    // whether it contains all the given files, undamaged.
     static bool UpdateManager_KeepRelease(const Texts& needed);
 
     // ---- groups and sizes
@@ -58,7 +58,7 @@ public:
     static int GetSceneFileDownloadCount(int sceneID, int groupID, bool checkFileExists,
                                          const std::optional<Texts>& sceneABFiles, int& lastest_version,
                                          double& groupFileSize);
-    // A group of all that the listed bundles need; one that is there already stays.
+    // Creates a group of everything that the listed bundles need. An existing group is kept.
     static void MakeRuntimeGroup(int groupID, const std::optional<Texts>& sceneABFiles);
     static void MakeSceneDownloadGroup(int sceneID, int groupID, const std::optional<Texts>& sceneABFiles);
     static void UpdateManager_InitGroupList(const std::vector<int>& groupList);
@@ -68,20 +68,22 @@ public:
     static bool CheckVersionDownloadBaseLua(int appSvnVersion);
 
     // ---- downloading a group
-    // 0 when nothing is missing, -1 while another group is set.
+    // Returns 0 if nothing is missing, and -1 while another group is set.
     static double SetDownloadGroup(int groupid, bool checkFileExists, int8_t priority, const GroupProgress& progress,
                                    const GroupResult& result, int& fileCount);
     static bool StartDownloadGroup(int maxDownload);
     static double DownloadGroup(int groupid, bool checkFileExists, int maxDownloadCount, int8_t priority,
                                 const GroupProgress& progress, const GroupResult& result, int& fileCount);
-    static void SetDownloadGroupForFileCount(const Variant&) { throw NotImplemented("groups can't be cut by count"); }
+    static void SetDownloadGroupForFileCount(const Variant&) {
+        throw NotImplemented("download groups can't be split by the number of files");
+    }
     static void StopDownloadGroup(bool cancelWWW);
     static bool GetCurrentGroupDownloadProgress(int& downloadedFileCount, int& totalFileCount,
                                                 double& downloadedFileSize, double& totalFileSize);
     static int GetDownloading(int groupID, ProgressList& files);
     static int GetDownloading(ProgressList& files);
 
-    // ---- packs; none is known, since nothing fills their table
+    // ---- packs; there are none, since nothing fills their table
     static void UpdateManager_InitPackInfo(const Variant& packInfo) {}
     static double UpdateManager_GetPackSize(int packId);
     static double UpdateManager_CheckDownloadInPack(int packId);
@@ -93,7 +95,7 @@ public:
     static bool IsFileDownloaded(const std::string& assetbundlename);
     static bool IsFileListDownloaded(const Texts& filenames);
     static bool IsAssetBundleAndDependenciesDownloaded(const std::string& assetbundlename);
-    // One call back for each file that was missing.
+    // Calls back once for each missing file, and returns their number.
     static int DownloadAssetBundleAndDependencies(const std::string& assetbundlename, int8_t priority, bool checkcrc,
                                                   const FileResult& callback);
     static void DownloadFiles(const Texts& files, int8_t priority, const std::string& downloadID, int& fileCount,
@@ -105,7 +107,7 @@ public:
                                    int fileSize, int64_t crc, const FileResult& callback);
     static void DirectDownloadBundle(const std::string& url, const std::string& filePath, int fileSize, int64_t crc,
                                      const FileResult& callback);
-    // True when the file is current already; then nobody is called back.
+    // These return true, without calling back, if the file is already up to date.
     static bool DirectDownloadCachedFile(const std::string& url, const std::string& customID,
                                          const std::string& savePath, int fileSize, int64_t crc,
                                          const std::string& cacheID, const FileResult& callback);
@@ -131,17 +133,17 @@ public:
     static void AssetBundleWWWLoader_RetryErrorLoadList();
     static void AssetBundleWWWLoader_DropErrorLoadList();
 
-    // ---- back to what was installed
+    // ---- back to the installed version
     static void UpdateManager_DeleteGroup(int groupid, int deleteFilePreframe, const Done& callback);
     static void UpdateManager_DeleteAll(int deleteFilePreframe, const Done& callback);
     static void UpdateManager_ReInstall(int flag, const Done& callback);
-    // Opens the newest copies: the scripts' two bundles, then the tables'.
+    // These open the newest copies of the two script bundles, and of the table bundle.
     static void ReLoadBinaryBundle();
     static void ReLoadConfigBundle();
     static Texts WWWLoader_GetDownloading();
     static Texts WWWLoader_GetWaiting();
 
-    // ---- web requests: the number cancels them
+    // ---- web requests; a returned number can be passed to CancelHttpRequest
     static int HttpGetRequest(const std::string& url, const Reply& callback);
     static void WWWGet(const std::string& url, const Reply& callback);
     static int HttpPostRequest(const std::string& url, const Texts& args, const Reply& callback);
@@ -163,7 +165,7 @@ public:
                                       const std::string& key, const OnTemplate& callback, bool syncAsset);
     static void LoadAssetAsGameObjectInstantiate(const std::string& assetBundleName, const std::string& assetName,
                                                  const std::string& key, const OnObject& callback, bool syncAsset);
-    // Keeps the bundle's main template for CloneGameObject. True when it is kept already.
+    // Keeps the bundle's main template for CloneGameObject. Returns true if that is already kept.
     static bool LoadPrefab(const std::string& assetBundleName, const Delegate<void(const std::string& name)>& callback,
                            bool syncAsset);
     static SceneObject* CloneGameObject(const std::string& assetBundleName, Transform* parent,
@@ -175,12 +177,13 @@ public:
         return CloneGameObject(gameObject.root(), parent, abName, instantiateInWorldSpace);
     }
     static void UnloadPrefab(const std::string& assetBundleName);
-    // Those whose bundle has at most so many holders, or all for 0. Tells how many stay.
+    // Releases the templates whose bundle has at most `refCount` references, or all of them if that is 0. Returns how
+    // many remain.
     static int UnloadAllPrefab(int refCount);
     static void UpdateScript_LoadGameObjectFromBundle(const std::string& assetBundleName, const std::string& assetName,
                                                       const Delegate<void(Template* loaded)>& callback, bool syncAB,
                                                       bool syncAsset);
-    // ---- windows of the update screen; the table's functions answer the window
+    // ---- windows of the update screen; the functions of `table` handle the window's events
     static IUIWindow* UpdateScript_CreateWindow(const Template& gameObject, int canvasIndex, const std::string& abname);
     static void UpdateScript_ShowWindow(const std::string& assetBundleName, const std::string& assetName,
                                         int canvasIndex, const ScriptTable& table,
@@ -193,7 +196,7 @@ public:
                                         const std::string& assetName);
     static void AssetPoolLoader_SetCache(const std::string& poolName, const std::string& assetbundleName,
                                          const std::string& assetName, bool flag);
-    // Of every pool when none is named.
+    // Clears all pools if the name is empty.
     static void AssetPoolLoader_ClearCache(const std::string& poolName);
     static void AssetBundleCacheManager_SetDependencies(const std::string& name, const Texts& dep);
     static void AssetbundleProperty_MarkAssetBundleStatic(const std::string& name);
@@ -202,7 +205,7 @@ public:
     static void ReloadRawData(const std::string& key);
     static void ReloadAllRawData();
     using OnCode = Delegate<void(int code)>;
-    // Codes: 0 done, 11 the checksum differs, 12 the archive can't be unpacked.
+    // Codes: 0 success, 11 wrong checksum, 12 the archive can't be unpacked.
     static void Unzip(const std::string& zipFileName, const std::string& destFoldName, const Text& fileCRC,
                       const OnCode& callback);
     static void Unzip(const std::string& zipFileName, const std::string& zipfileContent,

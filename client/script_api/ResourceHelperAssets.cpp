@@ -21,7 +21,7 @@ namespace {
 
 using Texts = ResourceHelper::Texts;
 
-// Names and values in turn.
+// Converts a list in which names and values alternate.
 WWWRequest::Fields Pairs(const Texts& list) {
     if (list.size() % 2) throw BadArgument("names and values have to come in pairs");
     WWWRequest::Fields fields;
@@ -33,7 +33,7 @@ WWWRequest::Fields Pairs(const Texts& list) {
     return fields;
 }
 
-// A reply or an error, the other being nil.
+// Passes the script either the reply or the error, with nil for the other.
 WWWRequest::TextCallback ForScript(const ResourceHelper::Reply& callback) {
     return [callback](const std::string& text, const std::string& error) {
         error.empty() ? callback(text, std::nullopt) : callback(std::nullopt, error);
@@ -157,7 +157,8 @@ bool ResourceHelper::LoadPrefab(const std::string& assetBundleName, const Delega
         assetBundleName, "",
         [=](Template* loaded, const AssetRefPtr& bundle) {
             if (loaded)
-                prefabs().try_emplace(assetBundleName, PrefabCache{loaded, bundle});  // of two loads the first is kept
+                // If the template was loaded twice, the first entry is kept.
+                prefabs().try_emplace(assetBundleName, PrefabCache{loaded, bundle});
             callback(assetBundleName);
         },
         Options(syncAsset));
@@ -185,7 +186,7 @@ void ResourceHelper::UnloadPrefab(const std::string& assetBundleName) {
     prefabs().erase(assetBundleName);
 }
 int ResourceHelper::UnloadAllPrefab(int refCount) {
-    // Chosen before the first one goes, since it may hold others of them.
+    // All are chosen before the first one is released, since that may hold references to others.
     std::vector<std::string> unused;
     for (auto& [name, cached] : prefabs())
         if (refCount == 0 || !cached.assetRef || cached.assetRef->ReferencedCount() <= refCount) unused.push_back(name);
@@ -260,7 +261,7 @@ void ResourceHelper::ReloadRawData(const std::string& key) {
     RawDataConfig::s_RawDataDictAll().At(key)->Reload();
 }
 void ResourceHelper::ReloadAllRawData() {
-    std::exception_ptr failure;  // told when those behind the broken one are new too
+    std::exception_ptr failure;  // rethrown once all other tables have been reloaded
     for (auto& [url, table] : RawDataConfig::s_RawDataDictAll()) {
         try {
             table->Reload();

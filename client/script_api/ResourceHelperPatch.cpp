@@ -1,4 +1,4 @@
-// Patching, groups, and single downloads.
+// Patching, download groups and single downloads.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
@@ -52,7 +52,7 @@ int CountNeeded(int group, int& latestVersion, double& size) {
     return int(need.files.size());
 }
 
-// Several downloads may lead to the same file.
+// Numbers the downloads, since several may have the same target file.
 int nextDownload = 0;
 
 Sequence Download(std::string url, std::string id, std::string savePath, int64_t length, int64_t crc,
@@ -61,7 +61,7 @@ Sequence Download(std::string url, std::string id, std::string savePath, int64_t
     download->crc = crc;
     co_await KilnWebRequestFileDownloader::SendWebRequest(download);
     std::error_code ignored;
-    if (!download->error.empty()) fs::remove(download->TemporaryPath(), ignored);  // no later download would
+    if (!download->error.empty()) fs::remove(download->TemporaryPath(), ignored);  // no later download would remove it
     callback(id, OrNil(download->error));
 }
 
@@ -75,7 +75,7 @@ std::string BundlePath(const std::string& name) {
     return JoinInside(GamePath::writableAssetBundlePath, name).string();
 }
 
-// Notes a property of the file once it has arrived, then tells the script.
+// Returns a callback that stores a property of the downloaded file before it calls the script's own.
 template <class T>
 ResourceHelper::FileResult Noting(const std::string& file, const char* key, T value,
                                   const ResourceHelper::FileResult& callback) {
@@ -113,7 +113,7 @@ void ResourceHelper::ThreadPool_SetMaxThreads(int workerThreads, int completionP
                completionPortThreads, ThreadPool::Shared().size());
 }
 void ResourceHelper::FileWriteThread_UseThread(bool flag) {
-    if (!flag) LogWarning("FileWriteThread_UseThread false: files are always written beside the frame");
+    if (!flag) LogWarning("FileWriteThread_UseThread false: files are always written on a background thread");
 }
 
 // ---- the server's lists
@@ -381,7 +381,7 @@ void ResourceHelper::AssetBundleWWWLoader_DropErrorLoadList() {
     AssetBundleWWWLoader::Instance().DropErrorLoadList();
 }
 
-// ---- back to what was installed
+// ---- back to the installed version
 
 void ResourceHelper::UpdateManager_DeleteGroup(int groupid, int deleteFilePreframe, const Done& callback) {
     Updates().DeleteGroup(groupid, deleteFilePreframe, callback);

@@ -1,11 +1,12 @@
-// Maps, for scripts.
+// Loads maps and controls their scenes, for scripts.
 //
 //     Lua.SceneInterface.LoadSceneMap(0, 12, 60, 54, 0, "Village", "village", 0)
-//     -- ARPG_MAPLOAD_FINISH(12, true, "") when it is there; then, once the scripts are ready for its triggers:
+//     -- ARPG_MAPLOAD_FINISH(12, true, "") is sent when the map is loaded. When the scripts are ready for triggers:
 //     Lua.SceneInterface.SetSceneAllReady(true)
 //
-// In the game (`ApplicationStateController.ChangeState(5)`) a map waits until there is a hero, whom the server sends or a
-// script tells by `Lua.EntityInterface.SetPlayerAvatarAttr`; before that it comes at once.
+// While the game is running (`ApplicationStateController.ChangeState(5)`), loading waits for the local player's record,
+// which the server sends or a script sets by `Lua.EntityInterface.SetPlayerAvatarAttr`. Before that state it doesn't
+// wait.
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +22,7 @@ class SceneInterface {
 public:
     static constexpr const char* EmptyScene_LoadSceneMode_Single = "EmptyScene-LoadSceneMode_Single";
 
-    // The members of SceneEnterParam, in their order.
+    // The parameters are the members of SceneEnterParam, in the same order.
     static void LoadSceneMap(int Fb_id, int Scene_id, int Player_x, int Player_y, int IsTeleported,
                              const std::string& SceneName, const std::string& MapName, int camera_id);
     static void Load_SceneData(int sceneID);
@@ -33,16 +34,17 @@ public:
     static void ResetCameraPositionNow();
     static void EnableSwitchSceneEffect();
     static void HideSceneTriggerEffects();
-    // The callback gets the bundle's name and its object; neither when there is no map, parent or object.
+    // The callback gets the bundle's name and the new object, or nil for both if the map, the parent or the object is
+    // missing.
     static void LoadGameObjectToScene(const std::string& abName, const std::string& parentPath,
                                       const Delegate<void(const std::optional<std::string>&, SceneObject*)>& callback);
     static void SetLOD(int LOD);
     static void SetHighestLOD();
     static void SetLowestLOD();
-    // Ahead of use; a later list takes the place of the former.
+    // These load assets ahead of use. A later list replaces the previous one.
     static void PreloadModelAssetList(const std::vector<int>& ids);
     static void PreloadEffectAssetList(const std::vector<int>& ids);
-    // Loops, with so many milliseconds in between. A second one leaves the first playing.
+    // Repeats the sound with `interval` milliseconds in between. A second call doesn't stop the first sound.
     static void PlayWeatherSoundEffect(int soundId, int interval, int priority);
     static void StopWeatherSoundEffect();
 

@@ -26,17 +26,19 @@ void SceneLoadRequest::CancelAndUnload() {
     SceneInterface::LoadEmptySceneInSingleMode();
 }
 
-// In the game a map waits for the hero. Where no server sends him, scripts have to tell who he is.
+// While the game is running, a map needs the local player's record. If no server sends it, the scripts have to set it.
 static Sequence WaitForHero() {
     constexpr int patience = 50;
     for (int waits = 0; !IGameStateHub::Instance().HasPlayerRecord(); ++waits) {
         if (waits == patience)
-            LogWarning("the map waits for a hero: Lua.EntityInterface.SetPlayerAvatarAttr tells who he is");
+            LogWarning(
+                "the map can't be loaded without the local player's record: send it from the server, or call "
+                "Lua.EntityInterface.SetPlayerAvatarAttr");
         co_await Seconds(0.1f);
     }
 }
 
-// When it fails half-way, the loading screen goes and all are told, as at the end of one that went well.
+// If loading fails half-way, the loading screen is closed and the listeners are notified, as after a successful load.
 Sequence SceneLoadRequest::Load(SceneEnterParam param) {
     const auto isTold = std::make_shared<bool>(false);
     const auto finish = [isTold, id = param.Scene_id](bool ret, const std::string& info) {
@@ -53,12 +55,13 @@ Sequence SceneLoadRequest::Load(SceneEnterParam param) {
         LogException(e, "changing the map");
     }
     if (*isTold) co_return;
-    co_await NextFrame();  // a listener of these very events may have asked
+    // A listener of the events below may have requested this map: it must not be called recursively.
+    co_await NextFrame();
     finish(false, trouble);
 }
 
 Sequence SceneLoadRequest::SceneLoadCoroutine(SceneEnterParam param, ILoadSceneCallback finish) {
-    // Before anything is torn down for a place that doesn't exist.
+    // Checked first, so that nothing is unloaded for a map that doesn't exist.
     const sceneconfig* scene = SceneModel::Instance().GetSceneConfig(param.Scene_id);
     if (!scene) throw BadArgument(fmt::format("unable to find scene_data of {}", param.Scene_id));
     if (Creature* player = EntityManager::MainPlayer()) player->StopAllCommands();
@@ -83,8 +86,8 @@ Sequence SceneLoadRequest::RequestSceneLoad(std::string sceneFile, int sceneID, 
     LoadScene::nextSceneDataName = SceneModel::Instance().GetSceneDataName(sceneID);
     LoadScene::sceneID = sceneID;
     IGameStateHub::Instance().OnSceneLoadStart();
-    // A scene that is still being made comes before the empty one, and all that is there until then goes with it: the
-    // map one is in, too, when it is asked for again.
+    // Loading the empty scene waits for any scene that is still being created and then unloads everything, including
+    // the current map if it is the one requested.
     Render::keepsPicture = true;
     co_await Scenes::Load(SceneInterface::EmptyScene_LoadSceneMode_Single);
     LogInfo("{}", FormatText(CSTRING::GET_CN(BuiltInText::LoadsMap), sceneFile, LoadScene::nextSceneDataName, sceneID));

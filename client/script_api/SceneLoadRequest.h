@@ -1,5 +1,5 @@
-// One change of the map, as scripts ask for it: leaves the old one, tells the game, brings the new one. A new request
-// ends the one before it, wherever that stands.
+// Changes the map at the request of a script: unloads the old map, notifies the game and loads the new map. A new
+// request cancels the previous one at any stage.
 #pragma once
 
 #include "client/scene/SceneModel.h"
@@ -10,11 +10,11 @@ namespace client {
 class SceneLoadRequest {
 public:
     static void StartLoad(const SceneEnterParam& param);
-    // And nothing is left but an empty scene.
+    // Stops loading and leaves only an empty scene.
     static void CancelAndUnload();
 
 private:
-    static Sequence Load(SceneEnterParam param);  // tells of its end once, however it comes
+    static Sequence Load(SceneEnterParam param);  // notifies the listeners exactly once, however it ends
     static Sequence SceneLoadCoroutine(SceneEnterParam param, ILoadSceneCallback finish);
     static Sequence RequestSceneLoad(std::string sceneFile, int sceneID, ILoadSceneCallback finish);
     static void PrepareLoadingSceneData(const SceneEnterParam& param, const sceneconfig& scene);

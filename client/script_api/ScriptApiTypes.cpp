@@ -25,7 +25,7 @@
 
 namespace client {
 
-// Options whose values live elsewhere.
+// Options that are members of other classes.
 static void AddBorrowedOptions(script::ClassBinding& binding) {
     script::AddMember<OptionInterface>(binding, "StateEffectFlashColor_FlashValue", &FlashBase::s_FlashValue);
     script::AddMember<OptionInterface>(binding, "StateEffectFlashColor_Duration", &FlashBase::s_Duration);

@@ -1,5 +1,5 @@
-// The client's news to one script table: progress of downloads, the frame rate. Scripts name the table by
-// `Lua.ApplicationInterface.SetEventHandleTable("AppEvents")`.
+// Notifies a Lua table of events in the client: download progress and changes of the frame rate. Scripts choose the
+// table by `Lua.ApplicationInterface.SetEventHandleTable("AppEvents")`.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -21,12 +21,12 @@ public:
                                onPerformanceLevelChange, Max)
 
     static inline bool s_IsLuaReady = false;
-    // The performance component's hook.
+    // Called by PerformanceInterface.
     static inline std::function<void(float fps)> OnPerformanceLevelChanged;
 
     void AttachLuaReference(ScriptState& state) override { m_LuaState = &state; }
     void DestroyLuaReference() override;
-    // Nothing happens before the scripts are ready.
+    // Does nothing until the Lua state is ready.
     void SetTable(const std::string& name);
 
     void OnDownloadGroupProgress(int groupID, int download);

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// ---- what it can use
+// ---- usable skills
 
 void SkillInterface::InitWithNetSkillList(const std::vector<Row>& rows, int refresh) {
     Creature* player = EntityManager::MainPlayer();
@@ -36,7 +36,7 @@ std::shared_ptr<SkillUsage> SkillInterface::UpdateSkill(const Row& row, bool) {
     return usage;
 }
 
-// ---- using it
+// ---- using skills
 
 int SkillInterface::PlayerUseSkillSlot(int skillID, bool breakCurrentAI) {
     Creature* player = EntityManager::MainPlayer();
@@ -65,7 +65,7 @@ void SkillInterface::PlayerSetSkillUserOrderIndex(int index) {
     if (Creature* player = EntityManager::MainPlayer()) player->skills().SetUseSkillInOrderIndex(index);
 }
 
-// ---- cool-downs
+// ---- cooldowns
 
 void SkillInterface::UpdatePlayerCD(int skillID, float time, bool withCommonCD) {
     UpdateCreatureCD(EntityManager::MainPlayer(), skillID, time, withCommonCD);
@@ -75,7 +75,7 @@ void SkillInterface::UpdateCreatureCD(Creature* creature, int skillID, float tim
         creature->skills().OnSkillUseReset(skillID, time < 0 ? Time::exactUnscaledTime() : time, withCommonCD);
 }
 
-// ---- as if the server had told it
+// ---- handled like the server's messages
 
 void SkillInterface::Recv_SkillDamage(int64_t attacker, int64_t defender, int value, int flags) {
     SkillControl::Recv_SkillDamage(attacker, defender, value, flags, 0);

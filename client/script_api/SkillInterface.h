@@ -1,9 +1,9 @@
-// Skills for scripts: what a creature can use, using it, and its cool-downs.
+// Skills, for scripts: which ones a creature can use, how to use them, and their cooldowns.
 //
 //     Lua.SkillInterface.InitWithNetSkillList(rows, 0)
 //     if Lua.SkillInterface.PlayerUseSkillSlot(1001, false) < 0 then ShowCross() end
 //
-// Without a player, what is meant for him does nothing.
+// Functions for the local player do nothing while there is none.
 #pragma once
 
 #include "client/entity/casts/SkillControl.h"
@@ -28,17 +28,18 @@ public:
         SkillEvents::EntityUserSkillResponseCallback = std::move(callback);
     }
 
-    // ---- what it can use
+    // ---- usable skills
     static void InitWithNetSkillList(const std::vector<Row>& rows, int refresh);
     static void InitWithNetSkillList(Creature* creature, const std::vector<Row>& rows, int refresh);
     static void UpdateWithNetSkillList(const std::vector<Row>& rows);
     static void SetNormalAttack(const std::vector<int>& skills);
-    // What became of the row; none when the creature can't use such a skill.
+    // Returns the skill that the row describes, or null if the creature can't use such a skill.
     static std::shared_ptr<SkillUsage> UpdateEntitySkill(Creature* creature, const Row& row);
     static std::shared_ptr<SkillUsage> UpdateSkill(const Row& row, bool add);
     static void CleanupSkill() {}
 
-    // ---- using it: 1 it will soon, 0 it does, -1 it can't
+    // ---- using skills
+    // Returns 0 if the skill is used now, 1 if it is scheduled, -1 if it can't be used.
     static int PlayerUseSkillSlot(int skillID, bool breakCurrentAI);
     static bool PlayerScheduleUseSkillSlot(int skillID);
     static void StopPlayerSkill(int skillID);
@@ -46,11 +47,11 @@ public:
     static void PlayerSetSkillUserOrder(const std::vector<int>& order, int index);
     static void PlayerSetSkillUserOrderIndex(int index);
 
-    // ---- cool-downs, from this time on; a negative one is now
+    // ---- cooldowns, which begin at `time`; a negative time means now
     static void UpdatePlayerCD(int skillID, float time, bool withCommonCD);
     static void UpdateCreatureCD(Creature* creature, int skillID, float time, bool withCommonCD);
 
-    // ---- as if the server had told it
+    // ---- handled like the server's messages
     static void Recv_SkillDamage(int64_t attacker, int64_t defender, int value, int flags);
     static void Recv_SkillText(int64_t handle, int textID);
 

@@ -1,10 +1,11 @@
-// What graphs decide by: a creature's attributes, beside numbers, the player's attributes, and values that scripts set
-// for all graphs by number.
+// Comparisons for action graphs: attributes of a creature with numbers, with attributes of the local player, or with
+// global values that scripts set by number.
 //
-//     ActionEvalVariable::Set(7, 20);                                              // from scripts
+//     ActionEvalVariable::Set(7, 20);                                              // called by scripts
 //     int order = ActionEvalVariable::EvalAttr2Value(eDataType::Int, attributes, creature_def::P_LEVEL, 7);
 //
-// Comparisons answer -1, 0 or 1, as the first operand is less, equal or more. Texts compare by code point.
+// Comparisons return -1, 0 or 1 if the first operand is less than, equal to or greater than the second. Strings are
+// compared by code points.
 #pragma once
 
 #include "client/entity/creature/ICreature.h"
@@ -19,18 +20,18 @@ enum class eCompareType : int32_t {
     greater_equal = 3,
     less = 4,
     less_equal = 5,
-    band = 6  // a bit in common
+    band = 6  // at least one common bit
 };
 BOOST_DESCRIBE_ENUM(eCompareType, equal, not_equal, greater, greater_equal, less, less_equal, band)
 
 class ActionEvalVariable {
 public:
-    // Lists, too.
+    // `value` may also be a list.
     template <class T>
     static void Set(int id, T value) {
         Variables<T>()[id] = std::move(value);
     }
-    // These throw KeyNotFound for a number that nobody set.
+    // Both throw KeyNotFound if the value isn't set.
     template <class T>
     static int Compare(int globalVarID, const T& input) {
         return Order(Find<T>(globalVarID), input);
@@ -41,19 +42,19 @@ public:
         return std::find(list.begin(), list.end(), input) != list.end();
     }
 
-    // The attribute of one with that of another.
+    // Compares an attribute of `src` with one of `dst`.
     static int EvalAttr(eDataType type, const NetAttributeBase& src, int src_key, const NetAttributeBase& dst,
                         int dst_key);
     static int EvalAttr2Player(eDataType type, const NetAttributeBase& src, int src_key, int dst_key);
-    // The number, or the global value, with the attribute.
+    // Compare the number or the global value (first operand) with the attribute (second operand).
     static int EvalAttr2Number(eDataType type, const NetAttributeBase& src, int src_key, int64_t localVar);
     static int EvalAttr2Value(eDataType type, const NetAttributeBase& src, int src_key, int globalVarID);
     static bool EvalAttr2List(eDataType type, const NetAttributeBase& src, int src_key, int globalVarID);
     static bool EvalAttrBand(eDataType type, const NetAttributeBase& src, int src_key, int64_t localVar);
 
-    // False of anybody but monsters.
+    // Returns false for creatures other than monsters.
     static bool IsMonsterType(const ICreature& creature, int globalVarID);
-    // To the player; false without one.
+    // Relation to the local player. Both return false if there is none.
     static bool IsFriendly(const ICreature& creature);
     static bool IsEnemy(const ICreature& creature);
 

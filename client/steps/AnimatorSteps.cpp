@@ -1,4 +1,5 @@
-// Drive the animator of the creature's model: animations by their number, poses, parameters, springs.
+// Steps that control the animator of the creature's model: animations by id, poses, parameters, and forces on swinging
+// bones.
 
 #include "client/action/ActionKind.h"
 #include "client/actor/animation/AnimationWait.h"
@@ -19,7 +20,8 @@ public:
     ActionVariable<int> AnimationID;
     ActionVariable<float> AnimationSpeed;
     bool WaitAnimationUtilEnd = false, LeaveToIdle = false;
-    bool isForceUpdateAnimator = false;  // shows in this very frame, so many seconds on
+    // Applies the animation in this frame, advanced by `forceUpdateAnimatorInterval` seconds.
+    bool isForceUpdateAnimator = false;
     float forceUpdateAnimatorInterval = 0;
     BOOST_DESCRIBE_CLASS(RunAnimatorAction, (Action),
                          (AnimationID, AnimationSpeed, WaitAnimationUtilEnd, LeaveToIdle, isForceUpdateAnimator,
@@ -47,10 +49,10 @@ protected:
 
 class SetAnimatorParamsAction : public RunAnimatorAction {
 public:
-    int poseID = -1;  // negative: the one that counts most
+    int poseID = -1;  // below 0: the pose with the highest priority
     bool poseTrigger = false;
-    bool postCustomSet = false;  // no effect
-    int checkFlag = 0;           // 1: who walks goes on walking
+    bool postCustomSet = false;  // not used
+    int checkFlag = 0;           // 1: a walking creature keeps its walk animation
     BOOST_DESCRIBE_CLASS(SetAnimatorParamsAction, (RunAnimatorAction), (poseID, poseTrigger, postCustomSet, checkFlag),
                          (), ())
 
@@ -69,12 +71,12 @@ private:
     }
 };
 
-// ---- single parameters
+// ---- animator parameters
 
 class SetAnimatorParamBaseAction : public Action {
 public:
-    ActionVariable<bool> exeOnComplete;    // when the run is over, not at its turn
-    ActionVariable<bool> checkEnterStart;  // and only if it had its turn
+    ActionVariable<bool> exeOnComplete;    // executes at the end of the run instead of when the node is reached
+    ActionVariable<bool> checkEnterStart;  // with exeOnComplete: only if the node was reached
     ActionVariable<std::string> paramKey;
     bool isForceUpdateAnimator = false;
     BOOST_DESCRIBE_CLASS(SetAnimatorParamBaseAction, (Action),
@@ -117,13 +119,13 @@ private:
     void SetAnimatorParamImpl(Actor& model, int hash) override { model.SetTrigger(hash); }
 };
 
-// ---- animators
+// ---- animator controllers
 
 class SwitchToBornAnimatorAction : public Action {
 public:
     ActionVariable<int> mBornAnimatorIndex;
     float mSpeed = 1;
-    bool m_AwakeCall = false;  // as the run begins
+    bool m_AwakeCall = false;  // executes at the start of the run
     BOOST_DESCRIBE_CLASS(SwitchToBornAnimatorAction, (Action), (mBornAnimatorIndex, mSpeed, m_AwakeCall), (), ())
 
 private:
@@ -173,7 +175,7 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
-// Pushes the chains on its model that listen to one of these flags.
+// Applies a force to those bone chains of the model whose flags share a bit with `forceFlag`.
 class SetDynamicBoneForceAction : public Action {
 public:
     int forceFlag = 0;

@@ -1,5 +1,5 @@
-// A node that moves or colours the picture of the map, for one creature's deeds or for none. It decides when its run
-// begins, and does its work in one tick. Without a map's camera, as on stages, it has no effect.
+// Base class for steps that move the map's camera or change its image. Whether the step applies to this creature is
+// decided at the start of the run. Has no effect if there is no map camera, as on stages.
 #pragma once
 
 #include "client/action/Action.h"

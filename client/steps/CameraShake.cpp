@@ -1,4 +1,5 @@
-// Whose deeds shake the player's view, and how: mostly his own, so that the blows of others don't.
+// Shakes the camera. The settings can limit this to actions of the local player, so that hits by others don't shake the
+// view.
 #include "client/action/ActionKind.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/steps/CameraAction.h"
@@ -16,7 +17,7 @@ public:
     Vec3 velocity;
     float attackTime = 0, sustainTime = 0, decayTime = 0;
     bool onlySupportMainPlayer = false;
-    bool onlySupportPlayerPet = false;  // keeps the pet out
+    bool onlySupportPlayerPet = false;  // despite its name, excludes the local player's pet
     VelocityMode velocityMode = VelocityMode::forword;
     float velocityScale = 1;
     BOOST_DESCRIBE_CLASS(PunchCameraAction, (CameraAction),

@@ -1,5 +1,5 @@
-// Move and colour the picture of the map. Most do it only for the player's own deeds, so that those of others don't
-// shake his view; each decides when its run begins. Without a map's camera, as on stages, they have no effect.
+// Steps that move the map's camera or change its image. Most can be limited to actions of the local player, so that
+// others don't affect the view. Have no effect if there is no map camera, as on stages.
 
 #include "client/action/ActionKind.h"
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
@@ -23,7 +23,7 @@ using GameObject = Ref<engine::SceneObject>;
 
 class RadialBlurCameraAction : public CameraAction {
 public:
-    std::string CameraTag;  // no effect
+    std::string CameraTag;  // not used
     float StrengthStart = 0, StrengthMid = 0.1f, StrengthEnd = 0;
     Ease StrengthStartEase = Ease::OutQuad, StrengthEndEase = Ease::OutQuad;
     float StrengthStartDuration = 1, StrengthMidDuration = 1, StrengthEndDuration = 1, Sharpness = 40, Darkness = 35;
@@ -60,7 +60,7 @@ class ZoomCameraAction : public CameraAction {
 public:
     float zoom = 0, duration = 0;
     bool OnlyMainPlayer = false;
-    bool OnlyPlayerPet = false;  // keeps the pet out
+    bool OnlyPlayerPet = false;  // despite its name, excludes the local player's pet
     AnimationCurve animationCurve;
     std::array<int32_t, 4> unused{};
     BOOST_DESCRIBE_CLASS(ZoomCameraAction, (CameraAction),
@@ -81,12 +81,12 @@ public:
     BOOST_DESCRIBE_CLASS(LocalRotateCameraAction, (CameraAction), (duration, endValue, OnlyMainPlayer), (), ())
 
 private:
-    // The map's camera turns by its orbit alone.
+    // Not supported: the map's camera is only rotated by its orbit.
     bool IsMeant() const override { return false; }
     void Show(CineMapCamera&) override {}
 };
 
-// Asks the camera's root for one of its ways to move; its animator knows them by number.
+// Starts an animation of the camera's root. Its animator identifies them by number.
 class SetCameraParamsAction : public CameraAction {
 public:
     enum class eOnBehaviorCompleteAction : int32_t {
@@ -97,11 +97,11 @@ public:
     };
     BOOST_DESCRIBE_NESTED_ENUM(eOnBehaviorCompleteAction, eNone, eBackToStored, eBackToSceneDefault, eCompleteOnly)
 
-    ActionVariable<int> CameraID;   // no effect
-    bool CameraStoreValue = false;  // no effect
+    ActionVariable<int> CameraID;   // not used
+    bool CameraStoreValue = false;  // not used
     eOnBehaviorCompleteAction CompleteAction = eOnBehaviorCompleteAction::eNone;
     bool OnlyPlayer = false;
-    static inline bool s_GlobalEnabled = true;  // an option
+    static inline bool s_GlobalEnabled = true;  // set by an option
     BOOST_DESCRIBE_CLASS(SetCameraParamsAction, (CameraAction),
                          (CameraID, CameraStoreValue, CompleteAction, OnlyPlayer), (), ())
 
@@ -115,7 +115,7 @@ private:
     }
 };
 
-// Holds its branch for the rest of the run.
+// Stays active until the run ends.
 class VignetteCameraAction : public Action {
 public:
     float duration = 0;
@@ -136,7 +136,7 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Running; }
 };
 
-// Begins at another camera's view and glides back to the map's.
+// Blends from the view of another camera to the map's camera.
 class MapCameraBlenderAction : public Action {
 public:
     ActionVariable<GameObject> cameraGameObject;
@@ -169,7 +169,7 @@ private:
     }
 };
 
-// ---- the creature's own camera, for its entrance
+// ---- the camera for the creature's entrance
 
 class EntranceCameraAction : public Action {
 public:
@@ -184,7 +184,7 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
-// As the run begins.
+// Executed at the start of the run.
 class SwitchToSpawnCameraAction : public EntranceCameraAction {
 public:
     BOOST_DESCRIBE_CLASS(SwitchToSpawnCameraAction, (EntranceCameraAction), (), (), ())
@@ -197,7 +197,7 @@ private:
     }
 };
 
-// When it is over, however it ended.
+// Executed at the end of the run, even if it was stopped.
 class SwitchToMapCameraAction : public EntranceCameraAction {
 public:
     bool IsLerp = false;

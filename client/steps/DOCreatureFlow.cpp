@@ -1,4 +1,4 @@
-// A creature is thrown into the air: how high it gets, also when it is thrown again up there, and how it falls.
+// Throws a creature into the air: the maximum height, throwing it again while it is in the air, and the fall.
 #include "client/steps/DOCreatureFlow.h"
 
 #include "client/entity/world/EntityLookup.h"
@@ -9,7 +9,7 @@ namespace client {
 
 const float DOCreatureFlow::m_MaxJumpHeight = 5;
 
-// Not the creature's own answer: one that is held off the ground takes its own height for it.
+// Doesn't use the creature's own function, because that returns the creature's height while it is kept off the ground.
 float DOCreatureFlow::GroundBelow(const Creature* creature, const Vec3& place, float otherwise) {
     auto* world = creature ? dynamic_cast<EntityLookup*>(creature->entityWorld()) : nullptr;
     float ground = otherwise;
@@ -56,7 +56,7 @@ void DOCreatureFlow::Downward() {
                       .SetEase(m_Toss.downEase)
                       .OnComplete([self = Ref(this)] {
                           if (!self) return;
-                          // A slow frame, or a high toss: it was never seen just above the ground.
+                          // With long frames or high throws, LateUpdate may never have seen a height below `landingY`.
                           const bool lands = self->m_IsDownward && self->m_Toss.landingY > 0;
                           self->Stop();
                           if (lands) self->RunAnimator(self->m_Toss.landAnimationID);

@@ -1,5 +1,5 @@
-// Tosses a creature up and lets it fall, with an animation at the start and one before it lands. It may be pushed over
-// the ground meanwhile: heights count from there.
+// Throws a creature up and lets it fall, with one animation at the start and one before it lands. Heights are relative
+// to the ground below it, because it may also be moved horizontally.
 //
 //     creature.sceneObject().GetOrAddComponent<DOCreatureFlow>().StartTween({.jumpHeight = 2});
 #pragma once
@@ -15,19 +15,19 @@ class Creature;
 class DOCreatureFlow : public Component {
 public:
     struct Toss {
-        float jumpHeight = 1, jumpTime = 0.7f;  // metres, and seconds for both ways
-        float landingY = 0.5f;                  // below it the landing begins
+        float jumpHeight = 1, jumpTime = 0.7f;  // height in metres; duration of rise and fall together in seconds
+        float landingY = 0.5f;                  // height below which the landing animation starts
         Ease upEase = Ease::OutCirc, downEase = Ease::InSine;
-        float upTimePercent = 0.5f;                          // share of the time
-        int flowAnimationID = 1051, landAnimationID = 1053;  // below 0: none
+        float upTimePercent = 0.5f;                          // fraction of `jumpTime` for the rise
+        int flowAnimationID = 1051, landAnimationID = 1053;  // below 0: no animation
     };
     static const float m_MaxJumpHeight;
 
-    bool IsFlowing() const { return m_IsFlowing; }  // until it lands
-    void StartTween(const Toss& toss);              // from where it is, also in the air
-    void Stop();                                    // on the ground at once
+    bool IsFlowing() const { return m_IsFlowing; }  // false as soon as the landing animation starts
+    void StartTween(const Toss& toss);              // starts at the current height, so it also works in the air
+    void Stop();                                    // puts the creature on the ground immediately
 
-    // The map's. Figures in windows and on stages have none below them: `otherwise`.
+    // Returns the height of the map's ground, or `otherwise` for character previews and stages, which have no ground.
     static float GroundBelow(const Creature* creature, const Vec3& place, float otherwise);
 
     void OnDisable() override { Stop(); }
@@ -36,13 +36,13 @@ public:
     BOOST_DESCRIBE_CLASS(DOCreatureFlow, (Component), (), (), ())
 
 private:
-    static constexpr int groundBit = 2;  // among the reasons that keep a creature off the ground
+    static constexpr int groundBit = 2;  // reason passed to SetOnGround
     void Downward();
     void RunAnimator(int id);
     float GroundHeight() const;
 
     Toss m_Toss;
-    float m_Height = 0, m_Floor = 0;  // the floor is where it stood, for those who know no ground
+    float m_Height = 0, m_Floor = 0;  // m_Floor: the height at the start, used if there is no ground
     bool m_IsFlowing = false, m_IsDownward = false;
     Tween m_JumpTween;
 };

@@ -1,5 +1,5 @@
-// Play and stop effects. A node keeps the handle of what it plays in a variable, so that others of the run can stop it,
-// animate it or press its shape into the grass.
+// Steps that play and stop effects. The handle of an effect is stored in a variable, so that other steps of the run can
+// stop it, animate it or let it bend the grass.
 
 #include "client/action/ActionKind.h"
 #include "client/common/PlayableLOD.h"
@@ -21,15 +21,15 @@ namespace {
 
 enum class eEffectGUIDAccessor : int32_t {
     None = 0,
-    Set = 1,  // others find it by the name in `EffectGUID`
-    Get = 2   // takes one that somebody plays already
+    Set = 1,  // other steps can find the effect by `EffectGUID`
+    Get = 2   // uses an effect that is already playing
 };
 BOOST_DESCRIBE_ENUM(eEffectGUIDAccessor, None, Set, Get)
 
 enum class PositionMode : int32_t { None = 0, ColliderBased = 1 };
 BOOST_DESCRIBE_ENUM(PositionMode, None, ColliderBased)
 
-// Levels run from 0, the richest, to 3.
+// Quality levels run from 0 (best) to 3.
 enum class EffectLODOverriderMode : int32_t { DontChange = 0, Lower = 1, Lowest = 2, Highest = 3 };
 BOOST_DESCRIBE_ENUM(EffectLODOverriderMode, DontChange, Lower, Lowest, Highest)
 
@@ -46,18 +46,18 @@ void Sleep(int handle) {
     if (EffectObjectBase* effect = Find(handle)) effect->RequestSleep(true);
 }
 
-// ---- playing
+// ---- playing effects
 
-// At a hang point of the creature.
+// Plays an effect at a node of the creature's model.
 class PlayEffectBaseAction : public Action {
 public:
     ActionVariable<int> EffectHandle, EffectID;
     ActionVariable<std::string> EffectGUID;
     Vec3 Position;
     std::string EffectHPName;
-    float DelayRemoveTime = 0;  // the node lasts so long, if above 0, and then the effect goes
+    float DelayRemoveTime = 0;  // if above 0, the step takes that many seconds and then ends the effect
     bool RemoveWhenComplete = false;
-    int EffectLODLevel = -1;  // the creature's
+    int EffectLODLevel = -1;  // -1: the creature's level
     eEffectGUIDAccessor EffectGUIDAccessor = eEffectGUIDAccessor::None;
     std::string BallisticsName;
     int BallisticsIndex = 0;
@@ -77,7 +77,7 @@ protected:
         if (m_Creature->SpawnAndAttachEffect(GetEffectID(), level, Position, EffectHPName, effect))
             EffectHandle = effect->Handle();
     }
-    // Somebody else ends it in time.
+    // The effect manager will end the effect, so this step doesn't wait for it.
     void LeaveRemoval() { timeLeft_ = -1; }
 
     void OnStart() override {
@@ -96,7 +96,7 @@ protected:
     }
 
 private:
-    float timeLeft_ = -1;  // below 0: nothing to wait for
+    float timeLeft_ = -1;  // below 0: not waiting
 };
 
 class PlayEffectOnGameObjectAction : public PlayEffectBaseAction {
@@ -128,8 +128,8 @@ private:
 
 class PlayEffectOnSelfActorAction : public PlayEffectBaseAction {
 public:
-    bool IsPositionOnly = false;  // stays where it began
-    bool FollowParent = false;    // along the creature's named flight
+    bool IsPositionOnly = false;  // doesn't follow the creature
+    bool FollowParent = false;    // moves along the path named in `BallisticsName`
     bool UnFollowParentWhenComplete = false;
     PositionMode positionMode = PositionMode::None;
     PlayableLOD lowestLOD = PlayableLOD::Lowest;
@@ -203,7 +203,7 @@ private:
     }
 };
 
-// A metre before the eye.
+// Plays an effect one metre in front of the camera.
 class PlayEffectOnCameraAction : public Action {
 public:
     ActionVariable<int> EffectHandle, EffectID;
@@ -222,7 +222,7 @@ private:
     }
 };
 
-// ---- what plays
+// ---- controlling effects
 
 class StopEffectAction : public Action {
 public:
@@ -251,7 +251,7 @@ private:
     }
 };
 
-// As the run begins: the handle has to be in its slot by then.
+// Executed at the start of the run, so the variable must contain the handle by then.
 class RunEffectAnimatorAction : public Action {
 public:
     ActionVariable<int> EffectHandle, AnimationID;
@@ -265,7 +265,7 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
-// Presses the grass down where an effect plays, else where the creature stands.
+// Bends the grass at the position of an effect, or at the creature's position if no effect is given.
 class AddForceMapImpactAction : public Action {
 public:
     ActionVariable<int> EffectHandle;

@@ -1,4 +1,4 @@
-// Questions about the creature, answered with success or failure, so that graphs can branch on them.
+// Steps that check a condition of the creature and return success or failure, so that graphs can branch.
 
 #include "client/action/ActionKind.h"
 #include "client/entity/buffs/CreatureBuffs.h"
@@ -19,7 +19,7 @@ public:
 protected:
     virtual bool Eval() const = 0;
 
-    // Figures on a stage have none.
+    // Throws for creatures without attributes, such as character previews.
     const NetAttributeBase& Attributes() const {
         if (!m_Creature->EntityAttr()) throw MissingObject("the creature has no attributes to compare");
         return *m_Creature->EntityAttr();
@@ -50,7 +50,7 @@ private:
 class EvalIsMonsterTypeAction : public EvalAction {
 public:
     bool flag = true;
-    int globalVarID = 0;  // a list of monster types
+    int globalVarID = 0;  // id of a global list of monster types
     BOOST_DESCRIBE_CLASS(EvalIsMonsterTypeAction, (EvalAction), (flag, globalVarID), (), ())
 
 private:
@@ -75,13 +75,13 @@ private:
     bool Eval() const override { return ActionEvalVariable::IsEnemy(*m_Creature) == flag; }
 };
 
-// The reference value stands first: `greater` holds when it is more than the attribute.
+// The reference value is the first operand: `greater` means that it is greater than the attribute.
 class EvalCompareAttrToValueAction : public EvalAction {
 public:
     eCompareType flag = eCompareType::equal;
     eDataType dataType = eDataType::Int;
     int src_key = 0;
-    int globalVarID = 0;  // 0: the number below
+    int globalVarID = 0;  // 0: uses `localVar` instead
     int64_t localVar = 0;
     BOOST_DESCRIBE_CLASS(EvalCompareAttrToValueAction, (EvalAction), (flag, dataType, src_key, globalVarID, localVar),
                          (), ())
@@ -127,7 +127,7 @@ private:
     }
 };
 
-// The creature's own attribute stands first.
+// The creature's attribute is the first operand.
 class EvalCompareEntityAttrToPlayerAction : public EvalAction {
 public:
     eCompareType flag = eCompareType::equal;
@@ -154,7 +154,7 @@ private:
 class EvalHasBuffAction : public EvalAction {
 public:
     int BuffID = 0;
-    int BuffGroupID = -1;  // any of the group does, from 0 on
+    int BuffGroupID = -1;  // 0 or above: also true for any buff of this group
     BOOST_DESCRIBE_CLASS(EvalHasBuffAction, (EvalAction), (BuffID, BuffGroupID), (), ())
 
 private:

@@ -1,4 +1,4 @@
-// Waits, tests and chance: what steers a graph.
+// Steps that control the flow of a graph: waiting, checking flags, and random numbers.
 
 #include "client/action/ActionKind.h"
 #include "client/action/WaitingAction.h"
@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// Holds its branch until the run is stopped. Also stands where a node could not be built.
+// Runs until the run is stopped. Also replaces nodes that couldn't be created.
 class IdleAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(IdleAction, (Action), (), (), ())
@@ -29,7 +29,7 @@ private:
 class UntilTrueAction : public Action {
 public:
     ActionVariable<bool> BoolValue;
-    bool IsTrigger = true;  // takes the flag back, for whoever reads it next
+    bool IsTrigger = true;  // resets the flag to false
     BOOST_DESCRIBE_CLASS(UntilTrueAction, (Action), (BoolValue, IsTrigger), (), ())
 
 private:
@@ -40,7 +40,7 @@ private:
     }
 };
 
-// ---- waits, in game time
+// ---- waiting, in game time
 
 class WaitAction : public WaitingAction {
 public:
@@ -58,7 +58,7 @@ private:
 class WaitExAction : public WaitingAction {
 public:
     ActionVariable<float> waitTime;
-    ActionVariable<int> waitOffSet;  // milliseconds less
+    ActionVariable<int> waitOffSet;  // milliseconds to subtract
     BOOST_DESCRIBE_CLASS(WaitExAction, (WaitingAction), (waitTime, waitOffSet), (), ())
 
 private:

@@ -1,5 +1,5 @@
-// Change how the creature looks: after-images, what a buff shows, and fades by shader. A fade goes on by itself when
-// its run is stopped.
+// Steps that change the creature's appearance: after-images, effects of buffs, and fades by shader. A fade continues if
+// the run is stopped.
 
 #include "client/action/ActionKind.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"
@@ -18,7 +18,7 @@ class GhostMotionAction : public Action {
 public:
     float ghostMeshGenerateInterval = 0.1f, ghostMeshLifeTime = 1;
     Color ghostColor = Color::white;
-    bool onlyOnPlayerAvatar = false;  // and his pet
+    bool onlyOnPlayerAvatar = false;  // despite its name, also applies to the player's pet
     int ghostMeshMaxPerRenderer = 8;
     bool stopGenerateGhostWhenComplete = true;
     GhostMotionMode ghostMotionMode = GhostMotionMode::None;
@@ -55,7 +55,7 @@ private:
     }
 };
 
-// Shows a buff that the creature doesn't have.
+// Shows the effects of a buff without adding it to the creature.
 class EnableBuffAction : public Action {
 public:
     int BuffID = 0;
@@ -91,7 +91,7 @@ private:
 
 // ---- fades
 
-// By the creature's own time, from its first update on.
+// Waits for the duration in the creature's local time.
 class FadingInAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(FadingInAction, (Action), (), (), ())
@@ -110,10 +110,10 @@ private:
     float duration_ = 0, passed_ = 0;
 };
 
-// It begins with the run, wherever the node stands: nobody sees the creature before.
+// Starts with the run, wherever the node is in the graph, so that the creature isn't visible before.
 class FadeInShaderAction : public FadingInAction {
 public:
-    ActionVariable<float> Duration, FadeInTime;  // the longer one counts
+    ActionVariable<float> Duration, FadeInTime;  // in seconds; the longer one is used
     bool GridFadeIn = false;
     BOOST_DESCRIBE_CLASS(FadeInShaderAction, (FadingInAction), (Duration, FadeInTime, GridFadeIn), (), ())
 
@@ -142,7 +142,7 @@ private:
     }
 };
 
-// By the game's time. Who has faded stays so.
+// Waits for the duration in game time. The creature stays invisible afterwards.
 class FadingOutAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(FadingOutAction, (Action), (), (), ())
@@ -159,7 +159,7 @@ private:
 
 class FadeOutShaderAction : public FadingOutAction {
 public:
-    ActionVariable<int> Duration;  // milliseconds
+    ActionVariable<int> Duration;  // in milliseconds
     bool GridFadeOut = false;
     BOOST_DESCRIBE_CLASS(FadeOutShaderAction, (FadingOutAction), (Duration, GridFadeOut), (), ())
 
@@ -177,7 +177,7 @@ private:
 class DissolveShaderAction : public FadingOutAction {
 public:
     float Duration = 0;
-    Color EdgeColor = Color::white;  // these two have no effect
+    Color EdgeColor = Color::white;  // not used, like EdgeWidth
     float EdgeWidth = 0.2f;
     BOOST_DESCRIBE_CLASS(DissolveShaderAction, (FadingOutAction), (Duration, EdgeColor, EdgeWidth), (), ())
 

@@ -1,4 +1,5 @@
-// A word to others, told at the node's turn or at the end of the run, as its settings say, and then not again.
+// Base class for steps that send a message once: when the step is reached or at the end of the run, depending on its
+// settings.
 #pragma once
 
 #include "client/action/Action.h"
@@ -11,8 +12,8 @@ public:
 
 protected:
     virtual bool onlyAtTheEnd() const = 0;
-    virtual bool mustBeSent() const = 0;  // at the end, when the run didn't get here
-    // False refuses, which may fail the node.
+    virtual bool mustBeSent() const = 0;  // true: sends the message at the end of the run if the step wasn't reached
+    // Returns false if the receiver refuses. If `mayFail` is set, the step fails then.
     virtual bool Send() = 0;
     virtual bool mayFail() const { return false; }
 

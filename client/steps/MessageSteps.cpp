@@ -1,4 +1,4 @@
-// Tell others: the client's events, the server, the scripts, the command that runs.
+// Steps that notify others: listeners of client events, the server, the scripts, the running command.
 
 #include "client/action/ActionKind.h"
 #include "client/entity/creature/Creature.h"
@@ -45,11 +45,11 @@ private:
     }
 };
 
-// An empty message.
+// Sends a message without content.
 class SendServerMessageAction : public Action {
 public:
     int Pid = 0, Sid = 0;
-    bool LogSend = false;  // no effect
+    bool LogSend = false;  // not used
     BOOST_DESCRIBE_CLASS(SendServerMessageAction, (Action), (Pid, Sid, LogSend), (), ())
 
 private:
@@ -63,8 +63,8 @@ private:
 class InvokeLuaMethodAction : public Action {
 public:
     ActionVariable<std::string> tableName, functionName, param1, param2, param3;
-    bool isMustExecute = false;  // at the end of the run, when it didn't get here
-    bool isSendSelf = false;     // the function is the table's own
+    bool isMustExecute = false;  // also calls the function at the end of the run if the step wasn't reached
+    bool isSendSelf = false;     // passes the table as the first argument
     BOOST_DESCRIBE_CLASS(InvokeLuaMethodAction, (Action),
                          (tableName, functionName, param1, param2, param3, isMustExecute, isSendSelf), (), ())
 
@@ -108,7 +108,7 @@ private:
     ActionStatus OnUpdate() override { return ActionStatus::Success; }
 };
 
-// A run that didn't get here sets it at its end: the player is never left without his hands.
+// Also executed at the end of the run if the step wasn't reached, so that the player's input is never left disabled.
 class EnablePlayerInputAction : public Action {
 public:
     bool enableInput = true;
@@ -123,7 +123,7 @@ private:
     }
 };
 
-// ---- marks for whoever reads the graph; they do nothing
+// ---- markers for the authors of graphs, without any effect
 
 class StoryStartAction : public Action {
 public:

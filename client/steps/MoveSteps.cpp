@@ -1,5 +1,5 @@
-// Move the creature: to a point, along an arc, into the ground. The creature's own tween does it; one that ends before
-// its time is at its goal all the same.
+// Steps that move the creature: to a point, along an arc, into the ground. They use the creature's move tween. If it is
+// stopped early, the creature is placed at its target.
 
 #include "client/action/ActionKind.h"
 #include "client/entity/creature/Creature.h"
@@ -9,11 +9,12 @@
 namespace client {
 namespace {
 
-// Which way the creature turns first. The last three don't wait for the move.
+// The direction the creature turns to first. With the last three values, the step doesn't wait for the end of the
+// movement.
 enum class Facing : int32_t {
     eNone = 0,
-    eSrc = 1,   // its back to the point
-    eDest = 2,  // its face
+    eSrc = 1,   // away from the point
+    eDest = 2,  // towards the point
     eNoneDontWaitForStopMove = 3,
     eSrcDontWaitForStopMove = 4,
     eDestDontWaitForStopMove = 5
@@ -24,7 +25,7 @@ BOOST_DESCRIBE_ENUM(Facing, eNone, eSrc, eDest, eNoneDontWaitForStopMove, eSrcDo
 enum class eDirectionMode : int32_t {
     eNone = 0,
     eTargetPoint = 1,
-    eDIR = 2,  // at the end, where it is meant to look
+    eDIR = 2,  // towards the creature's target direction, at the end
     eNotUsing0 = 3,
     eNotUsing1 = 4,
     eTargetPoint_DontWait = 5,
@@ -36,7 +37,7 @@ BOOST_DESCRIBE_ENUM(eDirectionMode, eNone, eTargetPoint, eDIR, eNotUsing0, eNotU
 enum class ActionRunnerCompleteFunc : int32_t { None = 0, RefreshAnimation = 1 };
 BOOST_DESCRIBE_ENUM(ActionRunnerCompleteFunc, None, RefreshAnimation)
 
-// What moving nodes share: the tween, and a turn whose speed doesn't outlast the run.
+// Common functions for moving: the tween, and a turn speed that only applies during the run.
 class MovingAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(MovingAction, (Action), (), (), ())
@@ -69,7 +70,7 @@ class MoveToAction : public MovingAction {
 public:
     ActionVariable<Vec3> TargetPoint;
     float MoveSpeed = 0;
-    bool SetTargetPointWhenEnds = false;  // no effect
+    bool SetTargetPointWhenEnds = false;  // not used
     BOOST_DESCRIBE_CLASS(MoveToAction, (MovingAction), (TargetPoint, MoveSpeed, SetTargetPointWhenEnds), (), ())
 
 private:
@@ -114,7 +115,7 @@ protected:
 
 class MoveTweenToChangeDirectionAction : public MoveTweenToAction {
 public:
-    ActionVariable<int> TargetDirection;  // degrees; negative keeps its own
+    ActionVariable<int> TargetDirection;  // in degrees; below 0: unchanged
     BOOST_DESCRIBE_CLASS(MoveTweenToChangeDirectionAction, (MoveTweenToAction), (TargetDirection), (), ())
 
 private:
@@ -181,7 +182,7 @@ private:
 
 class SinkAction : public MovingAction {
 public:
-    ActionVariable<int> SinkSpeed;  // centimetres a second
+    ActionVariable<int> SinkSpeed;  // in centimetres per second
     Ease SinkEase = Ease::Linear;
     BOOST_DESCRIBE_CLASS(SinkAction, (MovingAction), (SinkSpeed, SinkEase), (), ())
 

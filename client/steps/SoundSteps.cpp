@@ -1,4 +1,4 @@
-// Let the creature be heard. One sound may be shared by the whole game: the next of its kind cuts it short.
+// Steps that play and stop sounds. A sound can be marked as shared by the whole game: the next shared sound stops it.
 
 #include "client/action/ActionKind.h"
 #include "client/effects/sound/SoundManager.h"
@@ -21,9 +21,9 @@ void Stop(int handle) {
 class PlaySoundEffectAction : public Action {
 public:
     ActionVariable<int> SoundID;
-    ActionVariable<bool> MaskWithoutPlayer;  // only the player and his pet are heard
+    ActionVariable<bool> MaskWithoutPlayer;  // only plays for the local player and its pet
     bool Loop = false;
-    int Priority = 0;  // the player's own count for more, and those of figures that windows show
+    int Priority = 0;  // raised for the local player and for character previews
     bool UseGameSharedSound = false, removeWhenComplete = false;
     BOOST_DESCRIBE_CLASS(PlaySoundEffectAction, (Action),
                          (SoundID, MaskWithoutPlayer, Loop, Priority, UseGameSharedSound, removeWhenComplete), (), ())
@@ -33,7 +33,8 @@ private:
     bool CountsForMore() const {
         return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
     }
-    void OnAwake() override { handle_ = -1; }  // of another run, which somebody may hear yet
+    // The previous run's sound may still be playing and isn't stopped by this one.
+    void OnAwake() override { handle_ = -1; }
     void OnStart() override {
         SoundManager* sounds = SoundManager::Instance();
         if (!sounds || (MaskWithoutPlayer && !IsOf(TYPE_MAIN_PLAYER) && !IsOf(TYPE_PLAYER_PET))) return;

@@ -1,4 +1,4 @@
-// Take the creature on a train ride, slow the world down, and switch things of the map.
+// Steps for train rides, slow motion, and switching objects of the map.
 
 #include "client/action/ActionDefine.h"
 #include "client/action/ActionKind.h"
@@ -17,14 +17,15 @@
 namespace client {
 namespace {
 
-// Runs as long as the ride. Stopped before its end it lets him off, near the goal in any case.
+// Takes as long as the train ride. If the run is stopped, the creature gets off. In any case it ends up near the
+// target.
 class OnTrainAction : public Action {
 public:
     ActionVariable<Vec3> TargetPoint;
     ActionVariable<int> DIR, TrainID, TrainStationID;
     float CameraFollowSpeedRatio = 0;
     bool CameraLookAtGroundOnly = false;
-    float PositionErrorRange = 0;  // metres from the goal that are fine
+    float PositionErrorRange = 0;  // tolerated distance from the target in metres
     BOOST_DESCRIBE_CLASS(OnTrainAction, (Action),
                          (TargetPoint, DIR, TrainID, TrainStationID, CameraFollowSpeedRatio, CameraLookAtGroundOnly,
                           PositionErrorRange),
@@ -44,13 +45,14 @@ private:
         if (IsRiding()) train_->GetOff();
         train_ = nullptr;
         const auto* teleport = FindRow<teleportconfig>(TrainStationID);
-        if (!teleport || !teleport->isJump()) Place(TargetPoint);  // else he waits for the other map where the way ends
+        // If the teleport leads to another map, the creature waits where the ride ended.
+        if (!teleport || !teleport->isJump()) Place(TargetPoint);
         IMapCamera* camera = MapCameraLocator::mapCamera();
         if (camera && CurrentActionRunner()->GetSharedVariable<int>(N_RESET_CAMERA_POS_NOW) == 1)
             camera->ResetCameraPositionNow();
     }
 
-    // Another one may have taken his place.
+    // False if another creature has taken the train in the meantime.
     bool IsRiding() const { return train_ && train_->IsCarrying(*m_Creature); }
 
     Train* FindTrain() {
@@ -93,7 +95,7 @@ private:
 template <bool active>
 class SwitchTriggeredObjAction : public Action {
 public:
-    int objIndex = -1;  // from 1 on
+    int objIndex = -1;  // starts at 1
     BOOST_DESCRIBE_CLASS(SwitchTriggeredObjAction, (Action), (objIndex), (), ())
 
 private:

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Makes the steps known to graph files, by their kinds.
+// Registers all steps, so that graph files can use them.
 void RegisterStepTypes();
 
 }  // namespace client

@@ -1,15 +1,16 @@
-// The nodes that do something, by family. Graph files name them by their kind, so that nobody needs their classes.
+// Registration functions of the steps, by family. The classes themselves are private to their files, because graph
+// files refer to them by type.
 #pragma once
 
 #include "client/Common.h"
 
 namespace client {
 
-// What graphs ask of rooms above them. None does nothing.
+// Callbacks provided by higher modules. They may be null.
 struct ActionCallbacks {
-    // Scripts hear of it; false refuses.
+    // Notifies the scripts. Returns false if they refuse.
     static inline std::function<bool(int eventType, int data, int lookupID, int64_t handle)> entityBehaviorEvent;
-    // The first two name a script table and its function.
+    // The first two arguments are the names of a script table and its function.
     static inline std::function<void(bool sendSelf, const std::vector<std::string>& arguments)> invokeLuaMethod;
 };
 

@@ -1,4 +1,4 @@
-// Start behaviour trees, and wait for them when asked to. A tree goes on when its graph ends.
+// Steps that start behaviour trees and optionally wait for them. A tree continues when the graph ends.
 
 #include "client/action/ActionKind.h"
 #include "client/entity/creature/Creature.h"
@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// A started tree, and whether it has ended since.
+// A behaviour tree that was started, and whether it has ended since.
 class StartedTree {
 public:
     void Start(BehaviourTree* tree, bool watch) {
@@ -26,7 +26,7 @@ public:
         listener_ = nullptr;
         tree_ = nullptr;
     }
-    // Without a tree it has failed; one that nobody watches is done at once.
+    // Fails if there was no tree. Succeeds immediately if the tree isn't watched.
     ActionStatus status() const {
         if (!tree_.everSet()) return ActionStatus::Failure;
         const bool isDone = !listener_ || *hasEnded_ || !tree_;
@@ -71,7 +71,7 @@ class StartBehaviorTreeInChildrenAction : public Action {
 public:
     int group = 0;
     bool waitForCompletion = false;
-    bool isMustStart = false;  // at the end of the run, if it didn't get here
+    bool isMustStart = false;  // also starts the tree at the end of the run if the step wasn't reached
     BOOST_DESCRIBE_CLASS(StartBehaviorTreeInChildrenAction, (Action), (group, waitForCompletion, isMustStart), (), ())
 
 private:

@@ -1,4 +1,4 @@
-// Fly the creature along an arc, and turn it on the spot.
+// Steps that let the creature jump, turn it on the spot, and throw it into the air.
 
 #include "client/action/ActionDefine.h"
 #include "client/action/ActionKind.h"
@@ -12,14 +12,14 @@
 namespace client {
 namespace {
 
-// A jump that takes its poses on the way.
+// A jump during which the creature changes its pose.
 class JumpToTargetAction : public Action {
 public:
     ActionVariable<Vec3> TargetPoint;
     ActionVariable<std::vector<int>> PoseIDs;
     ActionVariable<bool> RandomPose;
     ActionVariable<float> SwitchTime;    // seconds between two poses
-    ActionVariable<float> ForwardSpeed;  // metres a second
+    ActionVariable<float> ForwardSpeed;  // in metres per second
     ActionVariable<bool> PlayEndAct;
     bool FaceToTarget = true;
     float Gravity = -9.8f;
@@ -41,7 +41,8 @@ private:
         const float speed = ForwardSpeed;
         timeLeft_ = speed > 0 ? Distance(creature.GetPosition3D(), target) / speed : 0;
         timeInPose_ = 0;
-        upSpeed_ = timeLeft_ * -0.5f * Gravity;  // down again at its height after that time
+        // with this speed, the creature is back at its initial height after that time
+        upSpeed_ = timeLeft_ * -0.5f * Gravity;
         Lift(true);
         if (FaceToTarget) creature.FaceToXZNow(target.x, target.z);
         TakeNextPose();
@@ -62,7 +63,7 @@ private:
         return ActionStatus::Running;
     }
 
-    // True when it is above its goal.
+    // Returns true when the creature is above its target.
     bool Fly(Vec2 target, float time, float speed) {
         const Vec2 place = MoveTowards(m_Creature->GetPosition2D(), target, time * speed);
         const float height = m_Creature->GetPosition3D().y + time * upSpeed_;
@@ -83,7 +84,8 @@ private:
     }
     void Lift(bool flying) {
         isFlying_ = flying;
-        constexpr int jumpReason = 5;  // the first is that of figures in windows, which never stand on it
+        // Reasons are numbered by cause; the first belongs to character previews, which are never on the ground.
+        constexpr int jumpReason = 5;
         m_Creature->SetOnGround(!flying, jumpReason);
     }
 
@@ -99,16 +101,16 @@ private:
     }
 
     float timeLeft_ = 0, timeInPose_ = 0, upSpeed_ = 0;
-    std::vector<int> posesLeft_;  // of those drawn by chance
+    std::vector<int> posesLeft_;  // remaining poses for the random choice
     size_t nextPose_ = 0;
     bool isFlying_ = false;
 };
 
-// Turns to where the creature is meant to look, with its feet moving.
+// Turns the creature to its target direction, with a turning animation.
 class LockToTargetDirAction : public Action {
 public:
     int TurnLeftAnim = 0, TurnRightAnim = 0, IdleAnim = 0;
-    int TurnOnceAnimAngle = 0, TurnTwiceAnimAngle = 0;  // wider turns play it once, or once more halfway
+    int TurnOnceAnimAngle = 0, TurnTwiceAnimAngle = 0;  // wider turns play the animation once, or a second time halfway
     BOOST_DESCRIBE_CLASS(LockToTargetDirAction, (Action),
                          (TurnLeftAnim, TurnRightAnim, IdleAnim, TurnOnceAnimAngle, TurnTwiceAnimAngle), (), ())
 
@@ -140,10 +142,10 @@ private:
     double secondTurnTime_ = 0;
 };
 
-// Throws it up; heavy ones hardly leave the ground, and then not at all.
+// Throws the creature up. The heavier it is, the lower; very heavy creatures stay on the ground.
 class AddFlowForceAction : public Action {
 public:
-    ActionVariable<float> JumpTime;  // seconds
+    ActionVariable<float> JumpTime;  // in seconds
     float JumpHeight = 1, LandingY = 0.5f;
     Ease UpEase = Ease::OutCirc, DownEase = Ease::InSine;
     float UpTimePercent = 0.5f;

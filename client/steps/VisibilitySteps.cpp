@@ -1,5 +1,5 @@
-// Hide and show: the creature, nodes of its model, objects of the scene. What a graph hides it hides for its own
-// reason, and undoes nobody else.
+// Steps that show and hide the creature, nodes of its model and objects of the scene. They use a hide reason of their
+// own, so they don't affect objects hidden by others.
 
 #include "client/action/ActionKind.h"
 #include "client/actor/model/Actor.h"
@@ -20,9 +20,9 @@ using GameObject = Ref<engine::SceneObject>;
 class SetCreatureVisibleAction : public Action {
 public:
     bool IsVisible = true;
-    bool RestoreVisiblityIfNotStarted = false;  // when the run ends before it got here
+    bool RestoreVisiblityIfNotStarted = false;  // shows the creature again if the run ends before this step is reached
     bool IsShadowVisible = true, IsHUDVisible = true, DeselectWhenInVisible = false;
-    bool hideModelRoot = true;  // or only its layer, while it stays loaded and active
+    bool hideModelRoot = true;  // false: only changes the render layer, and the model stays active
     BOOST_DESCRIBE_CLASS(SetCreatureVisibleAction, (Action),
                          (IsVisible, RestoreVisiblityIfNotStarted, IsShadowVisible, IsHUDVisible, DeselectWhenInVisible,
                           hideModelRoot),
@@ -68,7 +68,7 @@ public:
     std::string HPName;
     bool IsActive = true;
     eCompleteBoolFlag CompleteFlag = eCompleteBoolFlag::eNone;
-    bool IsFindNode = true;  // by its name, or else a hang point
+    bool IsFindNode = true;  // true: searches by node name; false: by hard point
     eTriggerStage TriggerState = eTriggerStage::eStart;
     BOOST_DESCRIBE_CLASS(SetCreatureNodeActiveAction, (Action),
                          (HPName, IsActive, CompleteFlag, IsFindNode, TriggerState), (), ())
@@ -109,7 +109,7 @@ private:
     bool wasActive_ = false;
 };
 
-// ---- the scene; only active objects are found
+// ---- scene objects; only active ones are found
 
 class ShowSceneObjectsAction : public Action {
 public:
@@ -157,7 +157,7 @@ private:
 class FindGameObjectsWithTagAction : public Action {
 public:
     ActionVariable<std::string> tag;
-    ActionVariable<std::vector<GameObject>> storeValue;  // joined by those found
+    ActionVariable<std::vector<GameObject>> storeValue;  // the objects found are added to the list
     BOOST_DESCRIBE_CLASS(FindGameObjectsWithTagAction, (Action), (tag, storeValue), (), ())
 
 private:

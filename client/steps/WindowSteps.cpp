@@ -1,4 +1,4 @@
-// Lay something over the screen, or hide the names on it.
+// Steps that show something on the screen, or hide overhead displays.
 
 #include "client/action/ActionKind.h"
 #include "client/entity/player/StorySystem.h"
@@ -14,7 +14,7 @@ namespace {
 class SendUIMessageAction : public MessageAction {
 public:
     ActionVariable<int> nParam;
-    bool openUI = true, operationMain = false;  // the latter is for who reads the graph
+    bool openUI = true, operationMain = false;  // operationMain has no effect
     std::string windowName;
     bool OnCompleteOnly = false, MustSend = false;
     Vec4 paramList;
@@ -61,11 +61,11 @@ private:
     }
 };
 
-// Shows the names over heads again, or hides them. All of these nodes share the story's mask.
+// Shows or hides overhead displays. All such steps share one mask with the cut-scenes.
 class JumpOpenAction : public Action {
 public:
     bool isShowHUD = false;
-    bool isNotJokstrick = false;  // no effect
+    bool isNotJokstrick = false;  // not used
     BOOST_DESCRIBE_CLASS(JumpOpenAction, (Action), (isShowHUD, isNotJokstrick), (), ())
 
 private:

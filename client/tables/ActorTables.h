@@ -1,17 +1,21 @@
-// People, monsters, pets and mounts: how they look, move and decide.
+// Tables of body models, players, monsters, pets and mounts.
 #pragma once
 
 #include "client/tables/TableRow.h"
 
 namespace client {
 
+// Players. The id is their job.
 struct actorinitconfig : RawData<int>, TableRow<actorinitconfig> {
-    int moveSpeed = 0, defaultAttackSpeed = 0, watchDistance = 0, model = 0, weapon = 0;
+    int moveSpeed = 0,                              // centimetres a second
+        defaultAttackSpeed = 0, watchDistance = 0,  // not used by the client
+        model = 0, weapon = 0;                      // not used by the client
     TABLE("config/rawdata/actorinitconfig", 6, "db46f0c072a1d435431309eb558d6628")
     BOOST_DESCRIBE_CLASS(actorinitconfig, (RawData<int>), (moveSpeed, defaultAttackSpeed, watchDistance, model, weapon),
                          (), ())
 };
 
+// Not used by the client.
 struct aiconfig : RawData<int>, TableRow<aiconfig> {
     int petTransferDis = 0, leftHomeMaxDistance = 0, behaviorTreeId = 0, patrolRadius = 0;
     bool neverReturn = false;
@@ -25,24 +29,45 @@ struct aiconfig : RawData<int>, TableRow<aiconfig> {
                          (), ())
 };
 
+// Body models. Lengths are metres, bundles are named with their folder ("actor/boar.ab"), and an empty text or list
+// means that the body has no such thing. Scripts may add rows.
 struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
-    std::string AssetbundleName, SkinAB, Material, FaceAssetbundleName;
-    SharedList<int> Components;
-    SharedList<float> flashArgs, RunAnimationPara;
-    std::string AnimatorCtrl;
-    float FadeInTime = 0;
-    std::string ShaderConfigName, IdleEffectGroup;
-    SharedList<strIntData> Effects;
-    SharedList<float> Position, Rotation, Scale, BillBoardPosition;
-    std::string UIAssetbundleName;
-    SharedList<float> Bounds;
-    float ShadowScale = 0, HitRadius = 0, HitHeight = 0, ModelNomalize = 0, UIBodyOffset = 0;
-    int SelectionType = 0;
-    SharedList<std::string> DropNodesOnLoad;
-    int ChangeBodyAction = 0;
-    SharedList<int> scenePlaceHolder, guiPlaceHolder;
-    int gdoffset = 0;
-    std::string jsonData;
+    std::string AssetbundleName,              // bundle of the model's template; empty: nothing is seen but the name
+        SkinAB,                               // bundle of the mesh that replaces the template's
+        Material,                             // bundle of its material, or of a list of materials if the file name
+                                              // begins with "mtlls_"
+        FaceAssetbundleName;                  // bundle of the face; players may have another face of their own
+    SharedList<int> Components;               // rows of the table of common attachments that belong to this body
+    SharedList<float> flashArgs,              // flash when hit: [0 colour or 1 rim, seconds to brighten, seconds to
+                                              // fade]
+        RunAnimationPara;                     // not used by the client
+    std::string AnimatorCtrl;                 // bundle of the animator controller that replaces the template's
+    float FadeInTime = 0;                     // not used by the client
+    std::string ShaderConfigName,             // name of a material of the `MaterialConfigLoader` whose shader and
+                                              // values the model takes over
+        IdleEffectGroup;                      // group of effects that always play, by its name in
+                                              // config/lookup/idleEffectGroupData
+    SharedList<strIntData> Effects;           // further effects that always play: [{"sval": node, "ival": effect}, ...]
+    SharedList<float> Position,               // [x, y, z] of the model in place of the template's
+        Rotation,                             // [x, y, z] in degrees
+        Scale,                                // [x, y, z] as factors
+        BillBoardPosition;                    // [x, y, z] of the overhead display while standing
+    std::string UIAssetbundleName;            // not used by the client
+    SharedList<float> Bounds;                 // capsule for taps and collisions: [x, y, z of its centre, radius,
+                                              // height]; needed
+    float ShadowScale = 0,                    // size of the round shadow at its feet, as a factor
+        HitRadius = 0,                        // how far from the centre hits show; 0: the capsule's radius
+        HitHeight = 0,                        // height at which hits show; 0: half the capsule's height
+        ModelNomalize = 0, UIBodyOffset = 0;  // not used by the client
+    int SelectionType = 0;                    // not used by the client
+    SharedList<std::string> DropNodesOnLoad;  // places on a body, such as "HP_WING", whose attachments this body
+                                              // doesn't wear
+    int ChangeBodyAction = 0;                 // not used by the client
+    SharedList<int> scenePlaceHolder,         // [effect] in the world while the model is downloaded
+        guiPlaceHolder;                       // [effect] in character previews while the model is downloaded
+    int gdoffset = 0;                         // not used by the client
+    std::string jsonData;                     // JSON object that replaces columns: see `AttachmentJsonData` in
+                                              // ModelTables.h
     TABLE("config/rawdata/characterModelConfig", 31, "78cc8c2bd4c6adf160605fc859b3977a")
     BOOST_DESCRIBE_CLASS(charactermodelconfig, (RawData<int>),
                          (AssetbundleName, SkinAB, Material, FaceAssetbundleName, Components, flashArgs,
@@ -53,18 +78,22 @@ struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
                          (), ())
 };
 
+// Sounds of monsters. The id is the monster's.
 struct monstersoundconfig : RawData<int>, TableRow<monstersoundconfig> {
-    int bornSound = 0, deadBehavior = 0;
+    int bornSound = 0,     // sound when it appears; 0: none
+        deadBehavior = 0;  // sound when it dies, in spite of the column's name; 0: none
     TABLE("config/rawdata/monstersoundconfig", 3, "b2f7a3f233c71dfe484cea1c4f0063f7")
     BOOST_DESCRIBE_CLASS(monstersoundconfig, (RawData<int>), (bornSound, deadBehavior), (), ())
 };
 
+// Not used by the client.
 struct mountconfig : RawData<int>, TableRow<mountconfig> {
     int modelID = 0, roleAnimationID = 0;
     TABLE("config/rawdata/mountconfig", 3, "e324df4e275bebe9085f372dd336899d")
     BOOST_DESCRIBE_CLASS(mountconfig, (RawData<int>), (modelID, roleAnimationID), (), ())
 };
 
+// Not used by the client.
 struct mountoffsetconfig : RawData<int>, TableRow<mountoffsetconfig> {
     SharedList<float> adBoardOffset;
     std::string jsonData;
@@ -72,25 +101,39 @@ struct mountoffsetconfig : RawData<int>, TableRow<mountoffsetconfig> {
     BOOST_DESCRIBE_CLASS(mountoffsetconfig, (RawData<int>), (adBoardOffset, jsonData), (), ())
 };
 
+// Mounts that carry several riders. The id is the mount's body model.
 struct multimountconfig : RawData<int>, TableRow<multimountconfig> {
-    SharedList<std::string> SeatPoints;
+    SharedList<std::string> SeatPoints;  // nodes of the mount's model for the passengers, by seat
     TABLE("config/rawdata/multiMountConfig", 2, "1bdd048073403339503c7c5fabc6716f")
     BOOST_DESCRIBE_CLASS(multimountconfig, (RawData<int>), (SeatPoints), (), ())
 };
 
+// Not used by the client.
 struct pet_property_base_conf : RawData<int>, TableRow<pet_property_base_conf> {
     int level = 0, exp = 0;
     TABLE("config/rawdata/pet_property_base_conf", 3, "2303207b169415b636a6be50e016dc8c")
     BOOST_DESCRIBE_CLASS(pet_property_base_conf, (RawData<int>), (level, exp), (), ())
 };
 
+// How pets fight. Row -1 is for automatic fighting of the local player, the others are kinds of pets: see `PET_KIND`.
 struct petaiconfig : RawData<int>, TableRow<petaiconfig> {
-    SharedList<int> attack_habit;
-    int talk = 0, battleRangeDelay = 0, battleRange = 0, awareRange = 0, autoSelectRange = 0, autoDeSelectRange = 0,
-        ch2ptDelay = 0, ch2ptChance = 0, dodgeRate = 0;
-    SharedList<int> dodgeDelay;
-    int callHelp = 0, helpOtherChance = 0, ch2followRange = 0, angleBias = 0, angle = 0, autoAwakeRange = 0;
-    std::string jsonData;
+    SharedList<int> attack_habit;           // tags of the skills that it uses, in this order: see `skillconfig.AITags`
+    int talk = 0,                           // not used by the client
+        battleRangeDelay = 0,               // milliseconds between two steps back
+        battleRange = 0,                    // centimetres: steps back from a target that is nearer; 0: never
+        awareRange = 0,                     // centimetres: notices enemies this near
+        autoSelectRange = 0,                // centimetres; row -1 only: selects enemies this near
+        autoDeSelectRange = 0,              // centimetres; row -1 only: drops a target that is farther away
+        ch2ptDelay = 0,                     // milliseconds after which it may take over its owner's target
+        ch2ptChance = 0,                    // percent: how likely it then does
+        dodgeRate = 0;                      // not used by the client
+    SharedList<int> dodgeDelay;             // not used by the client
+    int callHelp = 0, helpOtherChance = 0,  // not used by the client
+        ch2followRange = 0,                 // centimetres: ends a chase that leads farther from its owner
+        angleBias = 0,                      // centimetres between its place and its owner
+        angle = 0,                          // degrees from its owner's front to its place, clockwise
+        autoAwakeRange = 0;                 // not used by the client
+    std::string jsonData;                   // not used by the client
     TABLE("config/rawdata/petaiconfig", 19, "86fb13f2ea7f2e72642a9b0205d7c302")
     BOOST_DESCRIBE_CLASS(petaiconfig, (RawData<int>),
                          (attack_habit, talk, battleRangeDelay, battleRange, awareRange, autoSelectRange,
@@ -99,16 +142,17 @@ struct petaiconfig : RawData<int>, TableRow<petaiconfig> {
                          (), ())
 };
 
+// Not used by the client.
 struct playeraiconfig : RawData<int>, TableRow<playeraiconfig> {
     int seek_emeny_range = 0;
     TABLE("config/rawdata/playeraiconfig", 2, "0ab686445ed2f8726f2f54634fe8f4fe")
     BOOST_DESCRIBE_CLASS(playeraiconfig, (RawData<int>), (seek_emeny_range), (), ())
 };
 
-// What the scripts know of a mount.
+// Data of a mount. It isn't read from a file: the scripts provide it.
 struct MountLookup {
     int speed = 0;
-    float billboardOffset = 0, cameraDistanceOffset = 0, cameraFrameYOffset = 0;
+    float billboardOffset = 0, cameraDistanceOffset = 0, cameraFrameYOffset = 0;  // metres
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Every row type that has a table of its own, for those who pack or check them all.
+// A list of all row types that have a table, for code that handles every table, such as the packer.
 #pragma once
 
 #include "client/tables/ActionTables.h"

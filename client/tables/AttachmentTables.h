@@ -1,10 +1,11 @@
-// What is worn, carried or floats around a body.
+// Tables of weapons, wings and other things that are attached to a body or float around it.
 #pragma once
 
 #include "client/tables/TableRow.h"
 
 namespace client {
 
+// Not used by the client.
 struct attachmentcommonconfig : RawData<int>, TableRow<attachmentcommonconfig> {
     std::string AssetbundleName, Material, ShaderConfigName;
     SharedList<int> RelationCom;
@@ -16,10 +17,21 @@ struct attachmentcommonconfig : RawData<int>, TableRow<attachmentcommonconfig> {
                          (AssetbundleName, Material, ShaderConfigName, RelationCom, HideOther, icon, Effects), (), ())
 };
 
+// What is worn or held. There is a table with these columns for each part of the body, such as "weaponmodels". Bundles
+// are named with their folder ("actor/hat.ab"); an empty text means that it has no such thing. Scripts may add rows.
 struct attachmentConfig : RawData<int>, TableRow<attachmentConfig> {
-    std::string AssetbundleName, SkinAB, Material, ShaderConfigName, HPName, AnimatorCtrl, IdleEffectGroup;
-    SharedList<strIntData> Effects;
-    std::string jsonData;
+    std::string AssetbundleName,     // bundle of the model's template
+        SkinAB,                      // bundle of the mesh that replaces the template's
+        Material,                    // bundle of its material, or of a list of materials if the file name begins with
+                                     // "mtlls_"
+        ShaderConfigName,            // name of a material of the `MaterialConfigLoader` whose shader and values the
+                                     // model takes over
+        HPName,                      // place on the body, such as "HP_RH" for the right hand
+        AnimatorCtrl,                // bundle of the animator controller that replaces the template's
+        IdleEffectGroup;             // group of effects that always play, by its name in
+                                     // config/lookup/idleEffectGroupData
+    SharedList<strIntData> Effects;  // further effects that always play: [{"sval": node, "ival": effect}, ...]
+    std::string jsonData;            // JSON object that replaces columns: see `AttachmentJsonData` in ModelTables.h
     TABLE("config/rawdata/attachmentYiHuoConfig", 10, "e23d5a7e611d1baea87bd4efb69d63ef")
     BOOST_DESCRIBE_CLASS(attachmentConfig, (RawData<int>),
                          (AssetbundleName, SkinAB, Material, ShaderConfigName, HPName, AnimatorCtrl, IdleEffectGroup,
@@ -27,6 +39,7 @@ struct attachmentConfig : RawData<int>, TableRow<attachmentConfig> {
                          (), ())
 };
 
+// Not used by the client.
 struct attachmentfaceconfig : RawData<int>, TableRow<attachmentfaceconfig> {
     std::string AssetbundleName, Material, ShaderConfigName, HPName, HideOther;
     int icon = 0;
@@ -36,6 +49,7 @@ struct attachmentfaceconfig : RawData<int>, TableRow<attachmentfaceconfig> {
                          (AssetbundleName, Material, ShaderConfigName, HPName, HideOther, icon, Effects), (), ())
 };
 
+// Not used by the client.
 struct attachmenthairconfig : RawData<int>, TableRow<attachmenthairconfig> {
     std::string AssetbundleName, Material, ShaderConfigName, HPName, HideOther;
     int icon = 0;
@@ -45,6 +59,7 @@ struct attachmenthairconfig : RawData<int>, TableRow<attachmenthairconfig> {
                          (AssetbundleName, Material, ShaderConfigName, HPName, HideOther, icon, Effects), (), ())
 };
 
+// Not used by the client.
 struct attachmenthatconfig : RawData<int>, TableRow<attachmenthatconfig> {
     std::string AssetbundleName, Material, ShaderConfigName, HPName, HideOther;
     int icon = 0;
@@ -54,11 +69,13 @@ struct attachmenthatconfig : RawData<int>, TableRow<attachmenthatconfig> {
                          (AssetbundleName, Material, ShaderConfigName, HPName, HideOther, icon, Effects), (), ())
 };
 
+// Not used by the client.
 struct attachmenttableconfig : RawData<int>, TableRow<attachmenttableconfig> {
     TABLE("config/rawdata/attachmenttableconfig", 1, "9dc4b72a6a11a5168ff2dc55afcdb6a3")
     BOOST_DESCRIBE_CLASS(attachmenttableconfig, (RawData<int>), (), (), ())
 };
 
+// Not used by the client.
 struct attachmentweaponconfig : RawData<int>, TableRow<attachmentweaponconfig> {
     std::string AssetbundleName, Material, ShaderConfigName, HPName, HideOther;
     int icon = 0;
@@ -68,6 +85,7 @@ struct attachmentweaponconfig : RawData<int>, TableRow<attachmentweaponconfig> {
                          (AssetbundleName, Material, ShaderConfigName, HPName, HideOther, icon, Effects), (), ())
 };
 
+// Not used by the client.
 struct attachmentwingconfig : RawData<int>, TableRow<attachmentwingconfig> {
     std::string AssetbundleName, Material, ShaderConfigName, HPName, HideOther;
     int icon = 0;
@@ -77,43 +95,50 @@ struct attachmentwingconfig : RawData<int>, TableRow<attachmentwingconfig> {
                          (AssetbundleName, Material, ShaderConfigName, HPName, HideOther, icon, Effects), (), ())
 };
 
+// Halos, runes and thrones: each is shown by buffs that the client gives its wearer.
 struct haloconfig : RawData<int>, TableRow<haloconfig> {
-    SharedList<int> appearance;
-    std::string jsonData;
+    SharedList<int> appearance;  // rows of `buffconfig`
+    std::string jsonData;        // not used by the client
     TABLE("config/rawdata/HaloConfig", 3, "9d150e3defa9e9b7f127e7d8fba9174c")
     BOOST_DESCRIBE_CLASS(haloconfig, (RawData<int>), (appearance, jsonData), (), ())
 };
 
 struct runeconfig : RawData<int>, TableRow<runeconfig> {
-    SharedList<int> appearance;
-    std::string jsonData;
+    SharedList<int> appearance;  // rows of `buffconfig`
+    std::string jsonData;        // not used by the client
     TABLE("config/rawdata/RuneConfig", 3, "9d150e3defa9e9b7f127e7d8fba9174c")
     BOOST_DESCRIBE_CLASS(runeconfig, (RawData<int>), (appearance, jsonData), (), ())
 };
 
 struct throneconfig : RawData<int>, TableRow<throneconfig> {
-    SharedList<int> appearance;
-    std::string jsonData;
+    SharedList<int> appearance;  // rows of `buffconfig`
+    std::string jsonData;        // not used by the client
     TABLE("config/rawdata/ThroneConfig", 3, "9d150e3defa9e9b7f127e7d8fba9174c")
     BOOST_DESCRIBE_CLASS(throneconfig, (RawData<int>), (appearance, jsonData), (), ())
 };
 
+// Wings that fade in and out all the time. The id is that of the wings.
 struct wingshowconfig : RawData<int>, TableRow<wingshowconfig> {
-    SharedList<int> ShowTime;
-    bool isNeedFade = false;
-    std::string jsonData;
+    SharedList<int> ShowTime;  // milliseconds: [to fade in, visible, to fade out, hidden]
+    bool isNeedFade = false;   // false: the wings are always visible
+    std::string jsonData;      // not used by the client
     TABLE("config/rawdata/wingshowconfig", 4, "0c5807ba13cee1604ce943d8bf449dab")
     BOOST_DESCRIBE_CLASS(wingshowconfig, (RawData<int>), (ShowTime, isNeedFade, jsonData), (), ())
 };
 
+// Treasures that float around a player. The id is also that of their model in `charactermodelconfig`. Scripts may add
+// rows.
 struct zhibaomodelconfig : RawData<int>, TableRow<zhibaomodelconfig> {
-    SharedList<float> RevolvePos;
-    int RevolveVel = 0, RotateVel = 0;
-    SharedList<float> ModelRotate, ModelScale;
-    int ModelNum = 0;
-    SharedList<int> ShowTime;
-    int InitAngle = 0;
-    std::string jsonData;
+    SharedList<float> RevolvePos;   // [metres behind the player, metres above the ground, seconds of rest before each
+                                    // round]
+    int RevolveVel = 0,             // degrees a second around the player; below 0 counter-clockwise
+        RotateVel = 0;              // degrees a second around themselves
+    SharedList<float> ModelRotate,  // [x, y, z] in degrees
+        ModelScale;                 // [factor]; empty: 1
+    int ModelNum = 0;               // how many there are, evenly spread; 0: none is shown
+    SharedList<int> ShowTime;       // milliseconds: [visible, hidden], in turns; empty: always visible
+    int InitAngle = 0;              // degrees from behind the player to the first one, clockwise
+    std::string jsonData;           // not used by the client
     TABLE("config/rawdata/zhibaoModelConfig", 10, "526895594904172c2f2e6ef77c02f6de")
     BOOST_DESCRIBE_CLASS(zhibaomodelconfig, (RawData<int>),
                          (RevolvePos, RevolveVel, RotateVel, ModelRotate, ModelScale, ModelNum, ShowTime, InitAngle,

@@ -12,7 +12,7 @@ namespace client {
 
 // ---- buffs
 
-// Whether anything of it is seen on the body. A column that shows something belongs into this list.
+// Returns whether the buff shows anything on the body. A new column that shows something has to be added here.
 bool buffconfig::ShowsStateEffect() const {
     for (int value : {scale, behavior, headeff, groundeff, footeff, anyeff_id, starteff, haloeff, runeeff, effectId})
         if (value > 0) return true;
@@ -23,7 +23,7 @@ void buffconfig::DoneRead(const std::string&) {
     if (ShowsStateEffect()) {
         hasStateEffect = true;
         if (transform) remainWhenStealth = remainWhenChangeBody = true;
-        // What hangs on the body can't outlast a change of it.
+        // Effects at places on the body disappear with the body.
         if (remainWhenChangeBody && (!anyeff_HP.empty() || footeff > 0 || headeff > 0)) {
             LogError("Buff配置错误，{}{}", id, CSTRING::GET_CN(BuiltInText::LostWithBody));
             remainWhenChangeBody = false;
@@ -37,7 +37,7 @@ void buffconfig::DoneRead(const std::string&) {
     });
 }
 
-// ---- effects. They play as long as their own file tells, or a second.
+// ---- effects
 
 void effectconfig::DoneRead(const std::string&) {
     lifetime = effectLifetime::GetEffectLifetime(id, assetbundleName + assetName);
@@ -74,7 +74,8 @@ void effectLifetime::ReadLifeTime() {
 Bytes effectLifetime::Write(const std::map<std::string, int>& lifetimes) {
     std::vector<std::pair<std::string, int>> endless, timed;
     for (auto& [key, lifetime] : lifetimes) {
-        if (lifetime < 0 || lifetime > 65535) throw OutOfRange(fmt::format("\"{}\" can't live {} ms", key, lifetime));
+        if (lifetime < 0 || lifetime > 65535)
+            throw OutOfRange(fmt::format("the effect \"{}\" can't have a lifetime of {} ms", key, lifetime));
         (lifetime == 0 ? endless : timed).emplace_back(key, lifetime);
     }
     if (std::max(endless.size(), timed.size()) > 65535) throw OutOfRange("more than 65,535 lifetimes of effects");

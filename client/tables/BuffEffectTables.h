@@ -1,4 +1,4 @@
-// Buffs, effects, and how long an effect lives.
+// Tables of buffs and effects, and the lifetimes of effects.
 #pragma once
 
 #include "client/tables/TableRow.h"
@@ -7,47 +7,91 @@ namespace client {
 
 class ICreature;
 
+// What `buffconfig.jsonData` can contain. With `hookHP` the buff's caster carries the creature that has the buff.
+// Behaviours are rows of `common_behavior_config`; 0 means none.
 struct BuffJsonData {
-    int buffFlowName = 0, constantEffect = 0;
-    std::string constantEffectHP;
-    std::optional<std::string> hookHP;
-    int hookSrcActionID = 0, hookDstActionID = 0, unHookSrcActionID = 0, unHookDstActionID = 0, animatorSpeed = 0;
+    int buffFlowName = 0, constantEffect = 0;  // not used by the client
+    std::string constantEffectHP;              // not used by the client
+    std::optional<std::string> hookHP;         // place on the carrier's body
+    int hookSrcActionID = 0,                   // behaviour of the carrier when it begins
+        hookDstActionID = 0,                   // behaviour of the carried creature when it begins
+        unHookSrcActionID = 0,                 // behaviour of the carrier when it ends
+        unHookDstActionID = 0,                 // behaviour of the carried creature when it ends
+        animatorSpeed = 0;                     // not used by the client
     BOOST_DESCRIBE_CLASS(BuffJsonData, (),
                          (buffFlowName, constantEffect, constantEffectHP, hookHP, hookSrcActionID, hookDstActionID,
                           unHookSrcActionID, unHookDstActionID, animatorSpeed),
                          (), ())
 };
 
+// Buffs: what they show on a creature and in lists. When one begins and ends is the server's decision. Effects are rows
+// of `effectconfig`, behaviours rows of `common_behavior_config`; 0 or an empty value means none.
 struct buffconfig : RawData<int>, TableRow<buffconfig> {
-    int groupId = 0, duration = 0, interval = 0;
+    int groupId = 0,   // group by which scripts ask for buffs
+        duration = 0,  // milliseconds; for the server, which ends the buff
+        interval = 0;  // not used by the client
+    // Numbers for the gaps {0}, {1} ... of the description: a list for each level, with a list for each layer.
     SharedList<SharedList<SharedList<float>>> descParam;
-    int icon = 0, buffType = 0, effectType = 0, effectId = 0, bigIcon = 0, behavior = 0;
-    bool playWhenIdle = false;
-    SharedList<int> transform;  // body, animation, behaviour, and milliseconds until that
-    int scale = 0;              // percent
-    int headeff = 0, footeff = 0, starteff = 0;
-    SharedList<int> finisheff;
-    int finishBehavior = 0, groundeff = 0, haloeff = 0, runeeff = 0;
-    std::string shader, material;
-    SharedList<int> runanim, replaceanim, changeMat;
-    int overheadIcon = 0, anyeff_id = 0;
-    std::string anyeff_HP;
-    bool anyeff_changeBodyMaterial = false;
-    SharedList<int> maskSlots;
-    bool maskExceptSelf = false;
-    int buffshowtype = 0;
-    bool bufffollowtarget = false;
-    std::string effect_ballistics;
-    SharedList<int> changeDir;  // milliseconds, degrees
-    bool remainWhenStealth = false, forbidReplace = false, remainWhenChangeBody = false;
-    std::string set_effect_guid;
-    int disableTurn = 0, constantEffect = 0;
-    std::string constantEffectHP;
-    float effectScale = 0;
-    int animatorSpeed = -1;  // percent; below 0 it keeps its own
-    int cameraBehaviorGroupID = 0;
-    std::string jsonData;
-    int freeze_group = 0;
+    int icon = 0,               // number of the icon in lists of buffs; 0: some lists omit the buff
+        buffType = 0,           // kind, by which the server removes several buffs at once
+        effectType = 0,         // not used by the client
+        effectId = 0,           // effect at the feet, like `footeff`: use only one of them
+        bigIcon = 0,            // not used by the client
+        behavior = 0;           // behaviour that the creature plays while the buff lasts; not together
+                                // with `runanim`
+    bool playWhenIdle = false;  // not used by the client
+    SharedList<int> transform;  // another body: [body, its animation, behaviour, milliseconds until the
+                                // behaviour]; all four are needed, -1 for none
+    int scale = 0;              // the creature's size in percent; 0: unchanged
+    int headeff = 0,            // effect over the head
+        footeff = 0,            // effect at the feet
+        starteff = 0;           // effect when the buff begins
+    SharedList<int> finisheff;  // [effect] when the buff ends
+    int finishBehavior = 0,     // behaviour when the buff ends
+        groundeff = 0,          // effect on the ground below the creature
+        haloeff = 0,            // effect at the feet, such as a halo; also shown if the buff begins during
+                                // stealth
+        runeeff = 0;            // effect at the place `commonconfig.HP_TAG_RUNE`; also shown if the buff
+                                // begins during stealth
+    std::string shader,         // appearance of the whole body: a row of `shaderconfig`, or "@" and the
+                                // name of a shader variant
+        material;               // appearance of the whole body, before `shader`: NAME for
+                                // materialconfig/sharedres/NAME.ab
+    SharedList<int> runanim,    // [animation, pose, animation afterwards] or [..., priority, unused, 1 to
+                                // trigger it, 1 to leave the present one, speed, and leaving and speed of
+                                // the animation afterwards]; -1: none; speeds: 10000 is normal
+        replaceanim,            // [animation, its replacement, animation, its replacement, ...]
+        changeMat;              // groups of materials of the model's `MaterialSwitcher`, by their ids
+    int overheadIcon = 0,       // not used by the client
+        // effect at the place `anyeff_HP`. For a buff with several layers it is played once per layer, at "NAME_0",
+        // "NAME_1" and so on
+        anyeff_id = 0;
+    std::string anyeff_HP;                   // place on the body, such as "HP_RH"; empty: at the feet
+    bool anyeff_changeBodyMaterial = false;  // true: that effect changes the materials of the part that `anyeff_HP`
+                                             // names
+    SharedList<int> maskSlots;               // not used by the client
+    bool maskExceptSelf = false;             // not used by the client
+    int buffshowtype = 0;                    // not used by the client
+    bool bufffollowtarget = false;           // not used by the client
+    std::string effect_ballistics;           // flight around the creature for `anyeff_id`, by its name in
+                                             // ballistics.ab; empty: it stays at its place
+    SharedList<int> changeDir;               // turns the creature: [milliseconds, direction in degrees]; only together
+                                             // with something that is seen
+    bool remainWhenStealth = false,          // true: stealth doesn't end what the buff shows
+        forbidReplace = false,               // true: never replaces what another buff shows
+        remainWhenChangeBody = false;        // true: a change of the body doesn't end it; not together with `headeff`,
+                                             // `footeff` or `anyeff_HP`
+    std::string set_effect_guid;             // name by which a skill can take the `anyeff_id` effects and throw them:
+                                             // see `skillaction.get_effect_guid`
+    int disableTurn = 0,                     // 1: the creature can't turn
+        constantEffect = 0;                  // effect that keeps playing while the creature is invisible
+    std::string constantEffectHP;            // its place on the body; empty: at the feet
+    float effectScale = 0;                   // size of the effects, as a factor; 0: as large as the body
+    int animatorSpeed = -1;                  // speed of animations in percent; below 0: unchanged. Only together with
+                                             // something that is seen
+    int cameraBehaviorGroupID = 0;           // not used by the client
+    std::string jsonData;                    // JSON object with further settings: see `BuffJsonData`
+    int freeze_group = 0;                    // 1: lists show whether the buff is paused
     TABLE("config/rawdata/buffconfig", 49, "8f520cee9fb884c24733ddeab4f64535")
     BOOST_DESCRIBE_CLASS(buffconfig, (RawData<int>),
                          (groupId, duration, interval, descParam, icon, buffType, effectType, effectId, bigIcon,
@@ -60,30 +104,36 @@ struct buffconfig : RawData<int>, TableRow<buffconfig> {
                           freeze_group),
                          (), ())
 
-    std::string name, desc;  // from the scripts' configuration
-    bool hasStateEffect = false;
+    std::string name, desc;       // texts from the scripts
+    bool hasStateEffect = false;  // whether the buff shows anything on the body
     int buffFlowName = 0;
     std::optional<BuffJsonData> buffJsonData;
 
     void DoneRead(const std::string& fileUrl);
     bool hasHookData() const { return buffJsonData && buffJsonData->hookHP; }
-    // Ties the destination to the source. Only with hook data.
+    // Lets `source` carry `destination`. Throws if the buff has no hook data.
     bool Hook(ICreature& source, ICreature& destination) const;
 
 private:
     bool ShowsStateEffect() const;
 };
 
+// Effects: templates with particles, trails or lights. Lengths are metres. Scripts may add rows.
 struct effectconfig : RawData<int>, TableRow<effectconfig> {
-    std::string assetbundleName;
-    bool disableRotation = false;
-    std::string assetName;
-    bool playWhenDownloaded = false;
-    SharedList<float> Bounds, localPosition, localRotation;
-    int materialGroupID = 0;
-    std::string jsonData, desc;
-    int lifetime = 0;  // milliseconds; no column, as the next
-    std::string groupName;
+    std::string assetbundleName;      // bundle of the template, with its folder: "effect/hit.ab"
+    bool disableRotation = false;     // true: a trap that looks like this never turns
+    std::string assetName;            // name of the template; empty: the first one of the bundle
+    bool playWhenDownloaded = false;  // if the bundle has to be downloaded first: true plays the effect afterwards,
+                                      // false leaves it out this time
+    SharedList<float> Bounds,         // [x, y, z, radius, height]: map objects with this effect show their name at half
+                                      // the height
+        localPosition,                // [x, y, z] of the template; empty: its own
+        localRotation;                // [x, y, z] in degrees; empty: its own
+    int materialGroupID = 0;          // group of the template's `MaterialGroupSwitcher`; 0: its own materials
+    std::string jsonData,             // not used by the client
+        desc;                         // for authors
+    int lifetime = 0;                 // not a column: milliseconds from the effect lifetimes
+    std::string groupName;            // not a column
     TABLE("config/rawdata/effectConfig", 11, "c3cff322bccfd6647f6e6b38726f4b95")
     BOOST_DESCRIBE_CLASS(effectconfig, (RawData<int>),
                          (assetbundleName, disableRotation, assetName, playWhenDownloaded, Bounds, localPosition,
@@ -91,7 +141,7 @@ struct effectconfig : RawData<int>, TableRow<effectconfig> {
                          (), (lifetime, groupName))
 
     void DoneRead(const std::string& fileUrl);
-    // Empty for level -1.
+    // Bundle for a quality level. Returns an empty name for level -1.
     const std::string& GetAssetBundleNameLOD(int qualityLevel) const;
 };
 
@@ -99,11 +149,12 @@ class effectLifetime {
 public:
     static constexpr const char* configPath = "config/lookup/effectLifetime.bytes";
 
-    // Milliseconds; 0 for effects that don't end by themselves, 1000 for unknown ones.
+    // `key` is the bundle name followed by the asset name. Returns milliseconds: 0 for effects that don't end by
+    // themselves, 1000 for unknown ones.
     static int GetEffectLifetime(int id, const std::string& key);
-    // Once; the first question does it too.
+    // Reads the file unless that is done; `GetEffectLifetime` calls it, too.
     static void ReadLifeTime();
-    // Bundle and asset name in one, and milliseconds up to 65,535.
+    // Returns the file's bytes for the lifetimes by key, in milliseconds up to 65,535.
     static Bytes Write(const std::map<std::string, int>& lifetimes);
 
 private:

@@ -12,7 +12,7 @@ float SquaredMetres(int centimetres) {
     return metres * metres;
 }
 
-// Some tools write {"x": 1, "y": 2, "z": 3} where others write [1, 2, 3].
+// Turns {"x": 1, "y": 2, "z": 3}, as some tools write coordinates, into [1, 2, 3].
 void ListCoordinates(boost::json::object& effect) {
     for (const char* member : {"positon", "rotation", "scale"}) {
         boost::json::value* place = effect.if_contains(member);
@@ -40,7 +40,7 @@ camera_user_data ReadCameraExtras(std::string_view text, const std::string& name
 void entity_hud_option::DoneRead(const std::string&) {
     for (const entity_hud_option_entity_conf& item : entity_conf)
         if (!entity_dict.emplace(item.id, item).second)
-            LogError("entity_hud_option {}: entity {} stands twice, the first counts", id, item.id);
+            LogError("entity_hud_option {}: entity {} is listed twice; only the first entry is used", id, item.id);
     entity_conf = nullptr;
 }
 

@@ -1,26 +1,35 @@
-// What kinds of entities do, show and hand to the scripts; monsters, items, pets, cameras, teleports and mounts.
+// Tables of the kinds of entities, and of monsters, items, pets, cameras, teleports and mounts.
 #pragma once
 
 #include "client/tables/TableRow.h"
 
 namespace client {
 
-// A buff as the server sends it, as far as scripts decide about it.
+// The parts of a received buff that decide whether the scripts are told of it.
 struct ReceivedBuff {
     int buffID = 0;
     std::vector<int> effectTypes;
 };
 
+// How entities of each kind are set up, and what the scripts learn of them. The id is the kind: 0 other players, 1
+// monsters, 2 NPCs, 4 pets, 5 map objects, 20 the local player ...: see `eEntityType`.
 struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
-    bool createEntityInLua = false;
-    std::string battleSceneMaterialKeyword;
-    SharedList<bool> events;      // by the entity's script events
-    SharedList<bool> spawnSteps;  // 0 physics, 1 properties, 2 shadow and visibility, 3 AI and camp, 5 finish
-    int behaviorCount = 0;
-    bool collider2D = false;
-    int collider3D = 0, shadowType = 0, selectEffectType = 0;
-    SharedList<int> buff_lua_should_care, buff_effect_lua_should_care, buff_groupId_lua_should_care,
-        eff_lua_should_care;
+    bool createEntityInLua = false;          // true: the scripts create entities of this kind
+    std::string battleSceneMaterialKeyword;  // not used by the client
+    SharedList<bool> events;                 // whether each of the 24 events calls the entity's script, in the order of
+                                             // `ScriptedEntity::luaTableEvents`
+    SharedList<bool> spawnSteps;             // six steps of the set-up, each done if true: [collider, properties,
+                                             // shadow and visibility, AI and camp, unused, final step]
+    int behaviorCount = 0;                   // not used by the client
+    bool collider2D = false;                 // not used by the client
+    int collider3D = 0,                      // collider for taps: -1 off, other values on
+        shadowType = 0,                      // -255 shadow of the body's shape, 0 round shadow, -1 none
+        selectEffectType = 0;                // not used by the client
+    // Buffs that the scripts are told of, if any of these lists names them.
+    SharedList<int> buff_lua_should_care,  // rows of `buffconfig`
+        buff_effect_lua_should_care,       // types of the buffs' effects, as the server sends them
+        buff_groupId_lua_should_care,      // values of `buffconfig.groupId`
+        eff_lua_should_care;               // not used by the client
     TABLE("config/rawdata/entityscriptoptions_v1", 14, "db7adf0f0dccc3111312a2234b899975")
     BOOST_DESCRIBE_CLASS(entityscriptoptions, (RawData<int>),
                          (createEntityInLua, battleSceneMaterialKeyword, events, spawnSteps, behaviorCount, collider2D,
@@ -28,50 +37,66 @@ struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
                           buff_groupId_lua_should_care, eff_lua_should_care),
                          (), ())
 
-    // The four lists above, which are empty once these stand.
+    // Sets made from the four lists above, which are then cleared.
     using Lookup = std::optional<std::unordered_set<int>>;
     Lookup buff_lua_should_care_lookup, buff_effect_lua_should_care_lookup, buff_groupId_lua_should_care_lookup,
         eff_lua_should_care_lookup;
-    Lookup attr_change_event_lookup;
+    Lookup attr_change_event_lookup;  // attributes whose changes the scripts are told of
     std::vector<int> totable_options;
 
     void DoneRead(const std::string& fileUrl);
     int battleSceneMaterialKeywordHash() const { return m_BattleSceneMaterialKeywordHash; }
-    // None changes nothing.
+    // Replaces the set of attributes whose changes the scripts are told of. Null keeps the present set.
     void SetAttrChangeLuaEvent(const std::optional<std::vector<int>>& attributes);
     bool HasAttrChangeLuaEvent(int attribute) const;
-    // Whether the scripts want to hear of the buff.
+    // Returns whether the scripts are told of the buff.
     bool CheckToLua(const ReceivedBuff& buff) const;
 
 private:
     int m_BattleSceneMaterialKeywordHash = 0;
 };
 
+// When names and health bars are shown over the heads of each kind of entity. The id is the kind, as in
+// `entityscriptoptions`. Flags: 0 as the game's settings say, 1 never, 2 always, 3 when hurt, 4 when the health
+// changes, 5 when selected, 6 as 3 and 5, 7 as 4 and 5.
 struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
-    int name_flag = 0, hp_flag = 0;
+    int name_flag = 0,  // flag for the name
+        hp_flag = 0;    // flag for the health bar
+    // Exceptions: [{"id": `monstertype.type`, "name_flag": 2, "hp_flag": 2}, ...].
     SharedList<entity_hud_option_mt_conf> monster_type_conf;
+    // Exceptions for single monsters or NPCs, in the same form, with their ids. They take precedence over
+    // `monster_type_conf`.
     SharedList<entity_hud_option_entity_conf> entity_conf;
-    bool hide_when_dead = false;
-    std::string jsonData;
+    bool hide_when_dead = false;  // true: hides name and health bar as soon as the creature dies
+    std::string jsonData;         // not used by the client
     TABLE("config/rawdata/entity_HUD_option", 7, "2b991209ef68f9fdbf429dee2f271791")
     BOOST_DESCRIBE_CLASS(entity_hud_option, (RawData<int>),
                          (name_flag, hp_flag, monster_type_conf, entity_conf, hide_when_dead, jsonData), (), ())
 
-    std::unordered_map<int, entity_hud_option_entity_conf> entity_dict;  // takes over `entity_conf`
-    bool overriding = false;
+    std::unordered_map<int, entity_hud_option_entity_conf> entity_dict;  // `entity_conf` by id, which is then cleared
+    bool overriding = false;  // scripts have set the flags: the exceptions don't count
 
     void DoneRead(const std::string& fileUrl);
 };
 
+// Ranks of monsters, such as bosses.
 struct monstertype : RawData<int>, TableRow<monstertype> {
-    int cankickout = 0, canmove = 0, type = 0, superhplimit = 0, ctrtimemod = 0, weaktime = 0, effect = 0;
-    std::string color;
-    int hpnum = 0, hitreact_delay = 0;
-    bool born_invincible = false, selectable = false;
-    int priority_switch = 0;
-    bool canPushPlayerWithPlayerSkill = false;
-    int camp = 0;
-    std::string jsonData;
+    int cankickout = 0,                         // 1: dies in the way that `skillaction.deadBehavior` tells
+        canmove = 0,                            // not used by the client
+        type = 0,                               // rank; 2 or more: a boss. `skillaction.fConds` and `entity_hud_option`
+                                                // refer to it
+        superhplimit = 0, ctrtimemod = 0,       // not used by the client
+        weaktime = 0, effect = 0;               // not used by the client
+    std::string color;                          // colour of the name: "#FF9A5C"
+    int hpnum = 0,                              // not used by the client
+        hitreact_delay = 0;                     // milliseconds between two reactions to hits; 0: doesn't react
+    bool born_invincible = false,               // true: can't be selected while it appears
+        selectable = false;                     // false: can never be selected
+    int priority_switch = 0;                    // order in which targets are chosen; the highest first
+    bool canPushPlayerWithPlayerSkill = false;  // true: players who attack it from too near are pushed back
+    int camp = 0;                               // number of its camp; 0: hostile to players (entities of the kind
+                                                // `TYPE_HUMAN_MONSTER`: neutral)
+    std::string jsonData;                       // not used by the client
     TABLE("config/rawdata/monstertype", 17, "f28c3d1a8a16473d5ac470c948ea3882")
     BOOST_DESCRIBE_CLASS(monstertype, (RawData<int>),
                          (cankickout, canmove, type, superhplimit, ctrtimemod, weaktime, effect, color, hpnum,
@@ -80,43 +105,73 @@ struct monstertype : RawData<int>, TableRow<monstertype> {
                          (), ())
 };
 
-// Comes from the scripts, never from a file.
+// Monsters. The client gets these rows from the scripts, as a list of values without their names: see
+// `PlinthConfigLookup::CreateMonsterConfig`. Behaviours are rows of `common_behavior_config`.
 struct monsterconfig : RawData<int> {
-    std::string name;
-    int turnSpeed = 0, bodySpeedWeight = 0, monsterType = 0, camp = 0, entityType = 0, createEffect = 0,
-        delayRemove = 0, moveSpeed = 0, volume = 0, selectionScale = 0, bornBehavior = 0, deadBehavior = 0,
-        playTime = 0, shadowType = 0, disappear = 0, disappear_time = 0;
-    bool isBaiShi = false;
-    int dropDelay = 0, showlevel = 0;
-    SharedList<int> falseDrop;
-    int footEffect = 0;
-    std::string shader;
-    SharedList<int> clientBornBuff;
-    int lootRange = 0, lootCD = 0;
+    std::string name;                      // name as players see it
+    int turnSpeed = 0,                     // degrees a second; 0: turns at once
+        bodySpeedWeight = 0,               // resistance to being thrown by hits, in percent; 100: can't be thrown
+        monsterType = 0,                   // row of `monstertype`
+        camp = 0,                          // 1: friend of the player
+        entityType = 0, createEffect = 0,  // not used by the client
+        delayRemove = 0,                   // milliseconds that the dead body stays
+        moveSpeed = 0,                     // centimetres a second
+        volume = 0,                        // radius: 1 half a metre, 2 one and a half, 3 two and a half ...
+        selectionScale = 0,                // size of the ring that marks it as the target, in percent
+        bornBehavior = 0,                  // behaviour when it appears; 0: none
+        deadBehavior = 0,                  // behaviour when it dies
+        playTime = 0,                      // milliseconds that `bornBehavior` lasts
+        shadowType = 0,                    // see `entityscriptoptions.shadowType`
+        disappear = 0,                     // behaviour when it disappears without dying
+        disappear_time = 0;                // milliseconds that it takes to disappear
+    bool isBaiShi = false;                 // true: always dies by `deadBehavior`, whatever the skill that kills it does
+    int dropDelay = 0,                     // milliseconds until its drops appear
+        showlevel = 0;                     // 1: the name shows the level
+    SharedList<int> falseDrop;             // how money drops: [2, milliseconds until it is picked up], [0, x, z,
+                                           // milliseconds] in one heap up to x and z centimetres aside, or [1, x, z,
+                                           // least, most, milliseconds] in heaps of that many coins; empty: as [2]
+    int footEffect = 0;                    // effect that always plays at its feet; 0: none
+    std::string shader;                    // not used by the client
+    SharedList<int> clientBornBuff;        // rows of `buffconfig` that it always has
+    int lootRange = 0,                     // see the column in `sceneconfig`; 0: the map's value
+        lootCD = 0;                        // see the column in `sceneconfig`; 0: the map's value
 
     static constexpr int MAXKEY = 28, SPLITTER = 1;
     static constexpr const char* CRC = "2c513ab20c139be224d414768029d08d";
     bool Read(RawFile&) { throw NotImplemented("data is read from lua"); }
 };
 
+// Items. The client gets these rows from the scripts and doesn't read the file.
 struct itemlookup : RawData<int>, TableRow<itemlookup> {
-    std::string name;
-    int icon = 0, color = 0, dropType = 0, typo = 0;
+    std::string name;  // name as players see it
+    int icon = 0,      // not used by the client
+        color = 0,     // quality from 0; decides the colour of the name and what the drop looks like
+        dropType = 0,  // row of `dropobject_outfit_lookup`
+        typo = 0;      // not used by the client
     TABLE("config/rawdata/item/itemlookup", 6, "id,name,icon,color,dropOutfit,typo")
     BOOST_DESCRIBE_CLASS(itemlookup, (RawData<int>), (name, icon, color, dropType, typo), (), ())
 
-    int bagID = 0;
+    int bagID = 0;  // bag that the item goes to
 };
 
+// Settings of all pets, in row 0.
 struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
-    SharedList<int> follow_skill_radius;
-    int retarget_player_radius = 0, help_resoponse = 0;
-    SharedList<int> help_weight;
-    SharedList<SharedList<int>> attack_habit_group;
-    int gossip_interval = 0, shared_target_aware = 0;
-    float heal_hp_rate = 0;
-    int heal_hp_interval = 0, heal_hp_self_dst_base = 0;
-    float heal_hp_player_ratio = 0, dodge_min_time = 0, idle_to_losttarget = 0;
+    SharedList<int> follow_skill_radius;             // centimetres: [nearest, farthest] at which a pet teleports to its
+                                                     // owner
+    int retarget_player_radius = 0,                  // how far a pet searches for enemies around its owner's target:
+                                                     // the metres are (value / 100) squared, so 300 is 9 metres
+        help_resoponse = 0;                          // not used by the client
+    SharedList<int> help_weight;                     // not used by the client
+    SharedList<SharedList<int>> attack_habit_group;  // not used by the client
+    int gossip_interval = 0,                         // not used by the client
+        shared_target_aware = 0;                     // not used by the client
+    float heal_hp_rate = 0;                          // share of health, 0 to 1, below which teammates are healed
+    int heal_hp_interval = 0,                        // milliseconds between two searches for a wounded teammate
+        heal_hp_self_dst_base = 0;                   // centimetres: the nearest is healed; the pet itself counts as
+                                                     // this far away
+    float heal_hp_player_ratio = 0,                  // not used by the client
+        dodge_min_time = 0,                          // not used by the client
+        idle_to_losttarget = 0;                      // seconds without a target after which a pet searches for one
     TABLE("config/rawdata/pet_common_config", 14, "b64bc4a2fe46d4023d0a427362e4c01d")
     BOOST_DESCRIBE_CLASS(pet_common_config, (RawData<int>),
                          (follow_skill_radius, retarget_player_radius, help_resoponse, help_weight, attack_habit_group,
@@ -130,6 +185,7 @@ struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
     void DoneRead(const std::string& fileUrl);
 };
 
+// What `camera_config.jsonData` can contain. It is read, but not used.
 struct camera_effect_data {
     int id = 0;
     std::vector<float> positon, rotation, scale;  // three numbers each
@@ -146,6 +202,8 @@ struct camera_user_data {
                          (), ())
 };
 
+// Settings of the map's camera. The client finds the row but applies none of its columns: the camera's distance and
+// angles are set in its template.
 struct camera_config : RawData<int>, TableRow<camera_config> {
     float distance = 0, min_distance = 0, fov = 0, max_distance = 0;
     SharedList<float> angles;
@@ -170,26 +228,40 @@ struct camera_config : RawData<int>, TableRow<camera_config> {
     void DoneRead(const std::string& fileUrl);
 };
 
+// Teleports. Places are in metres.
 struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
-    int fromSceneid = 0, posx = 0, posy = 0, toSceneid = 0, toPosx = 0, toPosy = 0;
-    SharedList<int> areaid, connectidNodes;
-    int behaviorid = 0, changebehaviorid = 0, posType = 0;
-    float clientRange = 0;
-    int cameraYaw = 0;
-    std::string jsonData;
+    int fromSceneid = 0,       // map that it is on
+        posx = 0,              // place that the player steps on: x
+        posy = 0,              // z
+        toSceneid = 0,         // map that it leads to; may be the same
+        toPosx = 0,            // place where the player arrives: x
+        toPosy = 0;            // z
+    SharedList<int> areaid,    // [area that it starts in, area that it leads to]: numbers of the walkable areas of the
+                               // maps
+        connectidNodes;        // not used by the client
+    int behaviorid = 0,        // behaviour of the player on the way, such as a ride: a row of `common_behavior_config`;
+                               // 0: arrives at once
+        changebehaviorid = 0,  // the player's behaviour on the way while disguised; 0: `behaviorid`
+        posType = 0;           // 2: works when the player steps on it
+    float clientRange = 0;     // how near the player has to come: the squared distance in metres; more than 6 counts as
+                               // 6
+    int cameraYaw = 0;         // direction of the camera afterwards in degrees; -1: unchanged
+    std::string jsonData;      // not used by the client
     TABLE("config/rawdata/teleportconfig", 15, "48f67c610c6df86b1215b1b014697349")
     BOOST_DESCRIBE_CLASS(teleportconfig, (RawData<int>),
                          (fromSceneid, posx, posy, toSceneid, toPosx, toPosy, areaid, connectidNodes, behaviorid,
                           changebehaviorid, posType, clientRange, cameraYaw, jsonData),
                          (), ())
 
-    int _tempcost = 0;  // of path finding
+    int _tempcost = 0;  // for path finding
 
     bool isJump() const { return fromSceneid != toSceneid; }
 };
 
+// Mounts. The id is their body model. Each list has a value for each job of the rider, from job 1 on.
 struct mountappearanceconf : RawData<int>, TableRow<mountappearanceconf> {
-    SharedList<float> cameraDist, billboardHeight;
+    SharedList<float> cameraDist,  // metres that the camera moves back
+        billboardHeight;           // metres that the overhead display moves up
     TABLE("config/rawdata/mountappearanceconf", 3, "40ffd70d06892b63999323538b0105c4")
     BOOST_DESCRIBE_CLASS(mountappearanceconf, (RawData<int>), (cameraDist, billboardHeight), (), ())
 };

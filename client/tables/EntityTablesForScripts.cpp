@@ -1,4 +1,4 @@
-// Which buffs, and which changes of attributes, the scripts are told of.
+// Decides which buffs and attribute changes the scripts are told of.
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/TableHost.h"

@@ -7,13 +7,13 @@
 namespace client {
 
 Language::Texts& Language::langData() {
-    if (!m_Lang) throw InvalidOperation("Language::Init comes before the first text");
+    if (!m_Lang) throw InvalidOperation("Language::Init has to be called before texts are read");
     return *m_Lang;
 }
 
 std::optional<std::string> Language::Get(const std::string& key) {
     if (auto* text = langData().Find(key)) return *text;
-    if (!TableHost::GetLanguage) return std::nullopt;  // not yet: ask again
+    if (!TableHost::GetLanguage) return std::nullopt;  // the scripts aren't loaded yet: doesn't cache the result
     std::optional<std::string> text = TableHost::GetLanguage(key);
     langData().TryAdd(key, text);
     return text;

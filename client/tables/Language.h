@@ -1,4 +1,4 @@
-// Texts in the player's language, by key. The scripts know them; each is asked for once.
+// Texts in the player's language, by key. They come from the scripts and are cached.
 //
 //     std::string title = Language::Get("shop_title").value_or("");
 //     std::string left = Language::MinusTimeString(90, true);     // by the pattern "cooldown_backward_min"
@@ -13,18 +13,20 @@ class Language {
 public:
     using Texts = OrderedMap<std::string, std::optional<std::string>>;
 
-    // Needed before the first `Get`.
+    // Must be called before the first `Get`.
     static void Init() { m_Lang.emplace(); }
     static Texts& langData();
 
-    // None when the scripts have no such text.
+    // Returns null if the scripts have no such text.
     static std::optional<std::string> Get(const std::string& key);
 
-    // The client's own texts are Chinese; the scripts may know them in another language, by themselves as keys:
+    // Translates a text of the client's own code. Such texts are Chinese, and are the keys of their translations.
+    // Returns the text itself if there is no translation.
     //     Toast(Language::Translate("录音时间过短"))
     static std::string Translate(const std::string& own) { return m_Lang ? Get(own).value_or(own) : own; }
 
-    // Countdowns: seconds; minutes and seconds; hours and minutes; days and hours. The patterns choose the digits.
+    // Format a time in seconds as seconds, minutes and seconds, hours and minutes, or days and hours. `backward`
+    // selects the texts for countdowns.
     static std::string SecondTimeString(float time, bool backward);
     static std::string MinusTimeString(float time, bool backward);
     static std::string HourTimeString(float time, bool backward);

@@ -1,7 +1,5 @@
-// What the game gets for a row that its table lacks: none, as `FindRow` answers. So it does for all rows of a table
-// that can't be read, which is logged once. A table is read when somebody first asks for one of its rows.
-//
-// Only for SharedTable.cpp, which compiles this for every table.
+// The templates behind `FindRow`, which returns null if the table has no such row or can't be read. Included only by
+// SharedTable.cpp, which instantiates them for every table.
 #pragma once
 
 #include "client/tables/SharedTable.h"

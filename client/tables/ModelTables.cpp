@@ -11,11 +11,11 @@ void Replace(std::string& column, const std::string& by) {
     if (by != AttachmentJsonData::NO_REPLACE) column = by;
 }
 
-// What bodies and attachments have in common.
+// Replaces the columns that both kinds of rows have. Returns the rest for the caller.
 template <class Row>
 AttachmentJsonData ReplaceColumns(Row& row) {
     AttachmentJsonData json;
-    if (!row.jsonData.empty())  // a slip in it costs only what it would have replaced
+    if (!row.jsonData.empty())  // invalid JSON is logged and replaces nothing
         Attempt("further settings of a row",
                 [&] { ReadJson(row.jsonData, json, fmt::format("row {} of {}", row.id, Row::URL)); });
     Replace(row.AssetbundleName, json.modelAssetbundleName);
@@ -25,7 +25,7 @@ AttachmentJsonData ReplaceColumns(Row& row) {
     return json;
 }
 
-// The list with each item finished: its name becomes the number that shaders know it by.
+// Replaces the name of each item by the property id that shaders use, and calls `finish` for it.
 template <class T, class Finish>
 void ResolveNames(SharedList<T>& list, Finish finish) {
     std::vector<T> items(list.begin(), list.end());

@@ -1,4 +1,4 @@
-// Bodies and what hangs on them, as the model code sees them, and the shader values of both.
+// A common interface to the rows of body models and attachments, and the table of shader values.
 #pragma once
 
 #include "client/tables/ActorTables.h"
@@ -12,7 +12,7 @@ class Texture;
 
 namespace client {
 
-// One answer for bodies and attachments. An empty list or text stands for "has none".
+// A row of the table of body models or of a table of attachments. Columns that only the other kind has are empty.
 class IAttachment {
 public:
     virtual ~IAttachment() = default;
@@ -35,7 +35,7 @@ public:
     virtual const std::string& GetAnimName() const = 0;
     virtual std::string GetFaceABName() const { return {}; }
     virtual SharedList<float> GetBillboardPosition() const { return nullptr; }
-    // Whether the material is a list of materials; found out once.
+    // Returns whether `GetMatName` is the bundle of a list of materials. The result is cached.
     bool IsMaterialListAsset() const;
     virtual const std::string& GetIdleEffectGroup() const = 0;
 
@@ -43,7 +43,7 @@ private:
     mutable int8_t m_IsMaterialListAsset = -1;
 };
 
-// The answers that both kinds of rows give from columns of the same name.
+// Implements the functions whose columns have the same name in both kinds of rows.
 template <class Row>
 class AttachmentRow : public IAttachment {
 public:
@@ -83,7 +83,8 @@ struct charModelInfo : charactermodelconfig, AttachmentRow<charModelInfo> {
     BOOST_DESCRIBE_CLASS(charModelInfo, (charactermodelconfig), (), (), ())
 };
 
-// Bundle names that a row's JSON puts in place of its columns.
+// What `jsonData` of body models and attachments can contain: values that replace the columns `AssetbundleName`,
+// `SkinAB`, `Material`, `AnimatorCtrl`, `FaceAssetbundleName` (only body models) and `HPName` (only attachments).
 struct AttachmentJsonData {
     static constexpr const char* NO_REPLACE = "[NO_REPLACE]";
     std::string modelAssetbundleName = NO_REPLACE, skinAssetBundleName = NO_REPLACE,
@@ -95,15 +96,17 @@ struct AttachmentJsonData {
                          (), ())
 };
 
-// Values for a material's shader, by the name of the setting.
+// Named sets of shader values that a buff can give a whole body: see `buffconfig.shader`.
 struct shaderconfig : RawData<std::string>, TableRow<shaderconfig> {
-    std::string name, postfix;
-    bool supportAlphaModifier = false;
-    SharedList<std::string> textures;
-    SharedList<shaderconfig_color> colors;
-    SharedList<shaderconfig_floats> floats;
-    SharedList<shaderconfig_vectors> vectors;
-    std::string keyword;
+    std::string name,                          // name of the shader; must exist, or nothing is applied
+        postfix;                               // not used by the client
+    bool supportAlphaModifier = false;         // not used by the client
+    SharedList<std::string> textures;          // names of textures of the shader package
+    SharedList<shaderconfig_color> colors;     // [{"name": property, "value": [red, green, blue, alpha]}, ...] from 0
+                                               // to 255; alpha may be missing
+    SharedList<shaderconfig_floats> floats;    // [{"name": property, "value": 0.5}, ...]
+    SharedList<shaderconfig_vectors> vectors;  // [{"name": property, "x": 0, "y": 0, "z": 0, "w": 0}, ...]
+    std::string keyword;                       // keyword that is enabled on the material; empty: none
     TABLE("config/rawdata/shaderconfig", 9, "4a2f4a18ac897670648ca660437ff6ba")
     BOOST_DESCRIBE_CLASS(shaderconfig, (RawData<std::string>),
                          (name, postfix, supportAlphaModifier, textures, colors, floats, vectors, keyword), (), ())
@@ -111,12 +114,12 @@ struct shaderconfig : RawData<std::string>, TableRow<shaderconfig> {
     void DoneRead(const std::string& fileUrl);
 
     void Apply(Material& material) const;
-    // Switches the keyword on too. True, with its name, when that changed something.
+    // Also enables the keyword. Returns true, with the keyword's name, if it wasn't enabled before.
     bool Apply(Material& material, std::optional<std::string>& keywordEnabled) const;
-    // Textures come from the shader package.
+    // Also sets the textures, which come from the shader package.
     void Apply(PropertySheet& block) const;
 
-    // The shader package's answer: a texture and the property that it belongs to.
+    // Finds a texture of the shader package and the property that it belongs to. Returns false for an unknown name.
     static inline std::function<bool(const std::string& name, Texture*& texture, int& property)> GetLocalTexture;
 
 private:

@@ -26,7 +26,7 @@ ReadAndFind Compile() {
         return {nullptr, reinterpret_cast<const void*>(find)};
     }
 }
-// Their addresses are taken, so they are here for all who only know the declarations.
+// Taking the addresses instantiates the templates, so that code which only includes the declarations can link to them.
 template <class... Rows>
 auto CompileAll(boost::mp11::mp_list<Rows...>) {
     return std::array{Compile<Rows>()...};

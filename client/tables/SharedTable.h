@@ -1,8 +1,9 @@
-// The tables that the whole client shares, one for each type of row:
+// The tables that the whole client shares, one for each row type:
 //
 //     if (monstertype* type = FindRow<monstertype>(3)) ...
 //
-// Each is read on its first use. One that can't be read is told, and counts as empty until another bundle is open.
+// A table is read on its first use. If that fails, the error is logged and the table counts as empty until another data
+// bundle is opened.
 #pragma once
 
 #include "client/tables/TableRow.h"
@@ -10,15 +11,16 @@
 
 namespace client {
 
-// Compiled in SharedTable.cpp, once for each of AllTables.
+// Instantiated in SharedTable.cpp for each type of `AllTables`. `FindRow` returns null if there is no such row.
 template <class Row>
 RawDataIntDictionary<Row>& TableOf();
 template <class Row>
 Row* FindRow(int id);
-// For rows that are known by a name.
+// For tables whose ids are names.
 template <class Row>
 Row* FindRow(const std::string& name);
 
+// Reads the table unless that is done.
 template <class Table>
 Table& ReadOnce(Table& table, const char* url) {
     if (table.Data() && !table.isDue()) return table;

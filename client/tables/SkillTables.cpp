@@ -18,7 +18,7 @@ bool HasAnyTag(const SharedList<int>& tags, const std::vector<int>& wanted) {
 
 }  // namespace
 
-// Further settings, written as JSON. A slip in them costs only them, and not the rows behind.
+// What `jsonData` can contain. Invalid JSON is logged, and the row is used without these settings.
 struct ActionExtras {
     bool effact_reverse = false;
     int ballistics_count = 0, ballistics_arrive_count = 0;

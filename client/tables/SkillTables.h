@@ -1,4 +1,5 @@
-// What a skill does, costs and reaches. Tables hold centimetres and milliseconds; answers are in metres and seconds.
+// Tables of skills. Columns are in centimetres and milliseconds; functions return metres and seconds unless they say
+// otherwise.
 //
 //     skillconfig* skill = skills.Get(1001);
 //     if (skill->CheckCost(level, hp, mp) == eCastSkillCondition::eNone && skill->IsSkillInRange(distance)) ...
@@ -12,31 +13,71 @@ enum class eCastSkillCondition { eNone = 0, eMPValue = 1, eHPValue = 2, eMPPerce
 enum class SkillChannelType { none = 0, buffDuration = 1, fixedDuration = 2, waitUntilActionEnd = 3 };
 enum class eSkillResultType { none = 0, jumpFront = 17, channelSkill = 200, comboSkill = 210 };
 
+// Actions of skills: whom they hit, what they do, and how that looks. Effects are rows of `effectconfig`; 0 or an empty
+// value means that there is no effect.
 struct skillaction : RawData<int>, TableRow<skillaction> {
     enum RangeCenter { target = 0, self = 1, position = 2, targetPosition = 3, selfPosition = 4 };
     enum RangeType { single = 0, onlySelf = 1, rectangle = 2, fan = 3, circle = 4, ring = 5, map = 6, team = 7 };
 
-    int rangeCenter = 0, centerOffset = 0, rangeType = 0;
-    SharedList<int> RangeParam;
-    int hitRate = 0, holyRate = 0, relation = 0;
-    SharedList<int> fConds;
-    SharedList<SharedList<int>> sConds;
-    bool awareArea = false;
-    int delayType = 0, flySpeed = 0, delayFly = 0;
-    SharedList<int> morePoints;
-    int kickFlyTime = 0, kickOutType = 0, kickOutDis = 0, targetMax = 0;
-    SharedList<int> targetMin;
-    int distance = 0;
-    SharedList<int> deadBehavior;
-    int flowBehavior = 0;
-    SharedList<int> alarmRegion;
-    int targetBehavior = 0;
-    SharedList<std::string> ballistics;
-    float ballistics_speed = 0;
-    std::string set_effect_guid, get_effect_guid;
-    SharedList<int> effid, effpos, hitact, hiteff, effid_arrive;
-    std::string jsonData;
-    int resultType = 0;
+    int rangeCenter = 0,                 // where the area is centred: 0 target, 1 caster, 2 chosen place, 3 place of
+                                         // the target, 4 place of the caster
+        centerOffset = 0,                // centimetres from the caster forward to the centre; for `rangeCenter` 1
+        rangeType = 0;                   // shape of the area: 0 only the target, 1 only the caster, 2 rectangle, 3
+                                         // cone, 4 circle, 5 ring, 6 map, 7 team
+    SharedList<int> RangeParam;          // its size in centimetres: rectangle [width, length], cone [radius, angle in
+                                         // degrees], circle [radius], ring [two radii]
+    int hitRate = 0, holyRate = 0,       // not used by the client
+        relation = 0;                    // targets: 0 anyone, 1 enemies, 2 friends, 3 team members, 4 the caster
+    SharedList<int> fConds;              // conditions for the target, of which one is enough: 3 team member, 4 player,
+                                         // 5 pet, 6 monster, 7 to 11 monster of the `monstertype.type` 1 to 5, 13 of
+                                         // the type 8. Negative numbers mean the opposite: -4 is no player. Empty: no
+                                         // condition
+    SharedList<SharedList<int>> sConds;  // not used by the client
+    bool awareArea = false;              // true: shows `alarmRegion` with `delayType` 0, too
+    // when the action is shown: 0 as soon as the server reports whom it hits; 1 already when the server reports its
+    // start, with `alarmRegion`
+    int delayType = 0,
+        flySpeed = 0,                     // centimetres a second at which `effid` flies; hits are shown when it
+                                          // arrives. 0: see `ballistics_speed`
+        delayFly = 0;                     // 1: the effect is shown even if the caster is hidden or its effects are
+                                          // switched off
+    SharedList<int> morePoints;           // not used by the client
+    int kickFlyTime = 0,                  // milliseconds that `flowBehavior` lasts
+        kickOutType = 0, kickOutDis = 0,  // not used by the client
+        targetMax = 0;                    // how many are hit at most; 0: no limit
+    SharedList<int> targetMin;            // not used by the client
+    int distance = 0;                     // centimetres from which it can be cast on a target
+    SharedList<int> deadBehavior;         // how monsters die by it: [row of `skill_behavior_config`, centimetres that
+                                          // they are thrown, 0 in the direction of the killer or 1 away from the
+                                          // killer]
+    int flowBehavior = 0;                 // behaviour of targets that it throws into the air: a row of
+                                          // `skill_behavior_config`
+    SharedList<int> alarmRegion;          // warning on the ground: [1 at the caster or 2 at the chosen place,
+                                          // milliseconds, `rangeType` 2 to 4, and its size as in `RangeParam`]
+    int targetBehavior = 0;               // behaviour of targets that it moves elsewhere: a row of
+                                          // `skill_behavior_config`
+    SharedList<std::string> ballistics;   // how `effid` flies: names in ballistics.ab, of which one is drawn at random;
+                                          // empty: it doesn't fly
+    float ballistics_speed = 0;           // metres a second, if `flySpeed` is 0
+    std::string set_effect_guid,          // name under which the flying effect can be found
+        get_effect_guid;                  // takes and throws an effect that a buff shows, by its
+                                          // `buffconfig.set_effect_guid`, in place of `effid`
+    SharedList<int> effid,                // [effect] or [effect, its direction]: 1 to the caster, 2 to the target, 3
+                                          // where the caster looks
+        effpos,                           // [x, y, z] in centimetres: where the effect begins, from the caster or the
+                                          // area's centre, turned with the caster
+        hitact,                           // reactions of the targets; 1: they flash
+        hiteff,                           // effect on the targets: [effect] or [placement, effects of which one is
+                                          // drawn]; placement 0 in the air, 1 on the ground, 2 follows the target, 3
+                                          // turned to the caster, 4 turned at random
+        effid_arrive;                     // effect where the flight ends, in the same form. If a target is hit,
+                                          // `hiteff` is played instead
+    std::string jsonData;                 // JSON object; the client reads `effact_reverse` (true: `hiteff` also plays
+                                          // on the caster, as when something is drawn from the targets),
+                                          // `ballistics_count` (how many fly) and `ballistics_arrive_count` (how many
+                                          // of them show `effid_arrive`)
+    int resultType = 0;                   // what it does: 17 jump forward, 200 channelled skill, 210 combo; other
+                                          // values are up to the server
     TABLE("config/rawdata/skillaction", 36, "ed8d4e4f58f0df33f6198f04d82ad621")
     BOOST_DESCRIBE_CLASS(skillaction, (RawData<int>),
                          (rangeCenter, centerOffset, rangeType, RangeParam, hitRate, holyRate, relation, fConds, sConds,
@@ -46,12 +87,12 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
                           effid_arrive, jsonData, resultType),
                          (), ())
 
-    // Filled by the skill code.
+    // Computed from `jsonData` and `effpos`.
     bool effact_reverse = false;
     int ballistics_count = 0, ballistics_arrive_count = 0;
     Vec3 startPos;
 
-    struct LazyRuntimeData {
+    struct LazyRuntimeData {  // metres
         float castDistance, affectDistance, AICastAndAffectDistance, castAndAffectDistance;
     };
 
@@ -61,7 +102,7 @@ struct skillaction : RawData<int>, TableRow<skillaction> {
     float castDistance() { return lazyRuntimeData().castDistance; }
     float affectDistance() { return lazyRuntimeData().affectDistance; }
     float castAndAffectDistance() { return lazyRuntimeData().castAndAffectDistance; }
-    // How near the AI goes.
+    // Distance to the target at which automatic fighting casts the skill.
     float AICastAndAffectDistance() { return lazyRuntimeData().AICastAndAffectDistance; }
 
     int AlarmRegionType() const { return alarmRegion ? alarmRegion[0] : -1; }
@@ -78,25 +119,63 @@ struct chargedSkillInfo {
     float skillduetime;  // seconds from the start of charging
 };
 
+// Skills: when one can be cast, and how its caster moves. Lists "by level" have a value for each level from 1 on.
 struct skillconfig : RawData<int>, TableRow<skillconfig> {
-    std::string name;
-    int skillClass = 0, specialBuffCond = 0, needTurn = 0, needTarget = 0;
-    SharedList<int> AITags;
-    int AIPriority = 0, AITargetType = 0, textFlow = 0, moveCast = 0, moveDis = 0, moveOpp = 0, moveType = 0,
-        movePass = 0;
-    SharedList<SharedList<int>> delayTime;
-    int maxLv = 0;
-    SharedList<int> cooldownTime, spellTime, spellSkill;
-    int spellSkillBreak = 0;
+    std::string name;                       // name as players see it
+    int skillClass = 0,                     // class by which `skill_common_config` decides how near a creature goes to
+                                            // its target
+        specialBuffCond = 0,                // sum of the conditions in which it can be cast all the same: 1 stunned, 2
+                                            // silenced, 4 afraid
+        needTurn = 0,                       // not used by the client
+        needTarget = 0;                     // 0: no. 1: the player goes to a target first, or casts without one if none
+                                            // is found. 2: the same, but refused without one
+    SharedList<int> AITags;                 // what automatic fighting uses it for: 1 and 2 attacks, 10 heals, 11 and 12
+                                            // save a life, 14 removes harmful buffs, 20 teleport, 22 dash
+    int AIPriority = 0,                     // automatic fighting takes the smallest first
+        AITargetType = 0,                   // not used by the client
+        textFlow = 0,                       // number of the banner that names the skill when it is used, from 1; 0:
+                                            // none
+        moveCast = 0,                       // 1: can be cast while walking
+        moveDis = 0,                        // centimetres that the caster dashes; below 0 backwards
+        moveOpp = 0,                        // 1: the area is where the dash ends, not where it begins
+        moveType = 0,                       // direction of the dash: 0 forward, 1 to the target if there is one, 2 to
+                                            // the target, without which there is no dash
+        movePass = 0;                       // what doesn't stop the dash: 0 nothing, 1 others than the target, 2 all
+                                            // creatures, 3 creatures and gaps in the ground, 4 as 1 if the target is a
+                                            // player, else ends beside whoever stands there
+    SharedList<SharedList<int>> delayTime;  // [[action, milliseconds], ...]: when each action happens; 0 is
+                                            // `mActionId`, 1 the first of `eActionId`. One may happen several times
+    int maxLv = 0;                          // highest level
+    SharedList<int> cooldownTime,           // milliseconds until it can be cast again, by level
+        spellTime,                          // charge skills: milliseconds for each stage, by level; empty: the skill
+                                            // isn't charged
+        spellSkill;                         // charge skills: the skill that it becomes at each further stage
+    int spellSkillBreak = 0;                // not used by the client
+    // Cost by level: [[[kind, amount, 0, 1], ...], ...]; kind 1 mana, 2 health. A last number of 0 switches the cost
+    // off.
     SharedList<SharedList<SharedList<int>>> selfConds;
-    int soundId = 0, behaviorTime = 0, behaviorTimeType = 0;
-    SharedList<int> alarmRegion;
-    int behaviorid = 0, show_behaviorid = 0, runActionWhenNoTarget = 0, triggeredSkillBehavior = 0,
-        notCheckCommonCd = 0;
-    SharedList<SharedList<int>> rushCond;
-    int mActionId = 0;
-    SharedList<int> eActionId;
-    std::string jsonData;
+    int soundId = 0,       // sound, which the behaviour plays as "#SOUNDID"
+        behaviorTime = 0,  // milliseconds until the caster can do something else
+        // for channelled skills: 1 lasts as long as its buff, 2 a fixed time. 3: any skill lasts as long as its
+        // behaviour
+        behaviorTimeType = 0;
+    SharedList<int> alarmRegion;  // warning on the ground: [milliseconds] for the area of the main action, or
+                                  // [0, milliseconds, `rangeType` 2 to 4, and its size as in
+                                  // `skillaction.RangeParam`]
+    int behaviorid = 0,           // what the caster does: a row of `skill_behavior_config`; 0: nothing
+        // what the caster does in character previews: a row of `skill_behavior_config`; 0: `behaviorid`
+        show_behaviorid = 0,
+        runActionWhenNoTarget = 0,         // 1: without a target the effect goes `skillaction.distance` ahead; not for
+                                           // `rangeCenter` 0
+        triggeredSkillBehavior = 0,        // 0: cast by its owner. Else the server triggers it: 1 plays `behaviorid`
+                                           // beside what the caster does, 2 in place of it
+        notCheckCommonCd = 0;              // 1: can be cast during the short cooldown that all skills share
+    SharedList<SharedList<int>> rushCond;  // [[priority to interrupt the present command, 1 to keep others from
+                                           // interrupting the skill]]; empty: the usual ones
+    int mActionId = 0;                     // main action: a row of `skillaction`; 0: none
+    SharedList<int> eActionId;             // further actions
+    std::string jsonData;                  // JSON object; the client reads `pushBackWhenCloseToMonster` (centimetres
+                                           // that the caster steps back at most if the target is too near)
     TABLE("config/rawdata/skillconfig", 35, "7c9c959708186ab74aed80f491e1a248")
     BOOST_DESCRIBE_CLASS(skillconfig, (RawData<int>),
                          (name, skillClass, specialBuffCond, needTurn, needTarget, AITags, AIPriority, AITargetType,
@@ -119,7 +198,7 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     float castAndAffectDistance() const { return mainAction ? mainAction->castAndAffectDistance() : 0; }
     float AICastAndAffectDistance() const { return mainAction ? mainAction->AICastAndAffectDistance() : 0; }
     bool IsSkillInRange(float range) const { return range < AICastAndAffectDistance(); }
-    // Of the main action and the further ones.
+    // The largest `targetMax` and all different `relation` values of the main action and the further ones.
     int targetMax();
     const std::vector<int>& relations();
 
@@ -127,21 +206,23 @@ struct skillconfig : RawData<int>, TableRow<skillconfig> {
     bool IsChargeSkill() const { return bool(spellTime); }
     bool DontCheckCommonCD() const { return notCheckCommonCd == 1; }
 
-    int GetCDTime(int level) const;  // milliseconds
+    int GetCDTime(int level) const;  // milliseconds; `level` counts from 0
     float GetCDTimeWithLatency(int level) const { return GetCDTimeMSECWithLatency(GetCDTime(level)); }
     static float GetCDTimeMSECWithLatency(int cdtime) { return cdtime * 0.001f + CoolDownLatency; }
-    // Of charge skills; levels count from 1.
+    // For charge skills. `level` counts from 1. `ParseChargeTime` appends each stage with the time when it is reached.
     float GetChargeTime(int level) const;
     void ParseChargeTime(std::vector<chargedSkillInfo>& list, int level) const;
-    // Seconds after which an action runs, each time it does. None for an action that isn't this skill's.
+    // Returns the seconds after which the action happens, once for each time, or null if the skill has no such action.
     const std::vector<float>* GetSkillActionDelay(int actionID);
-    // What is missing to cast the skill.
+    // Returns what the caster lacks, or `eNone` if the skill can be cast. `level` counts from 0.
     eCastSkillCondition CheckCost(int level, uint64_t hp, uint32_t mp) const;
     bool GetSkillPriority(SharedList<int>& priorityList) const;
 
+    // For channelled skills. `duration` is in seconds, -1 for none.
     SkillChannelType GetChannelTime(int level, int& buffID, float& duration);
     void ParseNextSkill(int level, int& nextSkillID, float& nextSkillDelay);
-    // Values that only the scripts know; each level and kind is asked for once when there are none.
+    // Gets values of the skill from the scripts. Returns false if there are fewer than expected; then the scripts
+    // aren't asked again for this level and result type.
     bool GetSkillActionValueFromResultTypeAndLevel(int resultType, int skillLevel, std::vector<int>& intArrayFromLua,
                                                    int expectedArrayLength);
 
@@ -154,10 +235,13 @@ private:
     std::map<std::pair<int, int>, std::vector<int>> m_SkillActionValueDictionary;  // by level and result type
 };
 
+// Effects and sounds of each skill, which stay in memory while the player has the skill. The id is the skill's.
 struct skilllookup : RawData<int>, TableRow<skilllookup> {
-    SharedList<int> mainEffectIDS, secondEffectIDS, soundIDS;
-    std::string jsonData;
-    // The header counts one column less than the rows have.
+    SharedList<int> mainEffectIDS,  // effects of the caster
+        secondEffectIDS,            // further effects
+        soundIDS;                   // sounds
+    std::string jsonData;           // not used by the client
+    // The file's header counts one column less than the rows have.
     TABLE("config/lookup/skilllookupV2", 4, "")
     BOOST_DESCRIBE_CLASS(skilllookup, (RawData<int>), (mainEffectIDS, secondEffectIDS, soundIDS, jsonData), (), ())
 };

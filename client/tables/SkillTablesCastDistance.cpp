@@ -1,4 +1,4 @@
-// How far a skill reaches, and how near a creature that the computer leads goes before it casts: a little nearer.
+// Computes how far a skill reaches, and the slightly shorter distance at which automatic fighting casts it.
 #include "client/tables/SkillTables.h"
 #include "client/tables/SkillUnits.h"
 #include "client/tables/TableHost.h"

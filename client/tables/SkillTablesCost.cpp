@@ -1,11 +1,11 @@
-// What a skill costs at each level: mana and health, the time to charge it and the time until it can be cast again.
+// What depends on the level of a skill: its cost in mana and health, its charge time and its cooldown.
 #include "client/tables/SkillTables.h"
 #include "client/tables/SkillUnits.h"
 
 namespace client {
 namespace {
 
-// The entry at `index`, or the last one.
+// Returns the entry at `index`, or the last one if the list is shorter.
 template <class T>
 const T& AtOrLast(const SharedList<T>& list, int index) {
     return list[std::min<size_t>(std::max(index, 0), list.size() - 1)];
@@ -19,7 +19,7 @@ eCastSkillCondition skillconfig::CheckCost(int level, uint64_t hp, uint32_t mp) 
         if (condition.size() < 4 || condition[3] <= 0) continue;
         auto kind = static_cast<eCastSkillCondition>(condition[0]);
         int64_t amount = condition[1];
-        // A negative amount is always there.
+        // `hp` is unsigned: a negative amount would become huge.
         if (kind == eCastSkillCondition::eHPValue && amount > 0 && hp < static_cast<uint64_t>(amount)) return kind;
         if (kind == eCastSkillCondition::eMPValue && mp < amount) return kind;
     }

@@ -1,4 +1,4 @@
-// Skill tables count in centimetres and milliseconds.
+// Factors from the units of the skill tables, centimetres and milliseconds, to metres and seconds.
 #pragma once
 
 namespace client {

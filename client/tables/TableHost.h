@@ -1,4 +1,4 @@
-// What table rows ask of the game around them. Owners set these when they start; until then nobody knows an answer.
+// Callbacks by which table rows ask the modules above them. Those modules set them at start-up.
 #pragma once
 
 #include "client/Common.h"
@@ -9,12 +9,12 @@ struct skillaction;
 struct buffconfig;
 
 struct TableHost {
-    // The scripts' configuration.
+    // Answered by the scripts.
     static inline std::function<std::optional<std::string>(const std::string& key)> GetLanguage;
     static inline std::function<std::optional<std::vector<int>>(int skill, int resultType, int level)>
         GetSkillActionValue;
 
-    // Skills. Distances in metres.
+    // Skills. Distances are in metres.
     static inline std::function<skillaction*(int id)> GetSkillAction;
     static inline std::vector<int> s_AIHarmTags, s_AIHealTags;
     static inline bool supportChannelSkill = false, supportComboSkill = false;
@@ -23,7 +23,7 @@ struct TableHost {
 
     static inline std::function<buffconfig*(int id)> GetBuff;
 
-    // Asks a look-up that may not be there yet.
+    // Calls `lookup`, or returns an empty value if it isn't set yet.
     template <class R, class... A>
     static R Ask(const std::function<R(A...)>& lookup, const std::type_identity_t<A>&... arguments) {
         return lookup ? lookup(arguments...) : R();

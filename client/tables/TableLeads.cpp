@@ -6,16 +6,16 @@
 namespace client {
 
 void RegisterTableLeads() {
-    // Skills: what they do, show and sound like.
+    // ---- skills
     Leads<skillconfig>("part of a skill", {"mActionId", "eActionId"});
     Leads<skillconfig>("behaviour of a skill", {"behaviorid", "show_behaviorid"});
     Leads<skillconfig>("skill", {"spellSkill"});
     Leads<skillconfig>("sound", {"soundId"});
     Leads<skillaction>("behaviour of a skill", {"flowBehavior", "targetBehavior"});
-    // How the blow kills: a behaviour, then how far and in what way he is thrown. And an effect, then how it is turned.
+    // Only the first value is an id; the others tell how far the dead are thrown, or how the effect is turned.
     Leads<skillaction>("behaviour of a skill", {"deadBehavior"}, Lead::First);
     Leads<skillaction>("effect", {"effid"}, Lead::First);
-    // One effect alone, or how it is placed, then those of which one is drawn.
+    // Either one effect, or a placement followed by effects.
     Leads<skillaction>("effect", {"hiteff", "effid_arrive"}, Lead::BehindFirst);
     Leads<skillaction>("flight", {"ballistics"});
     Leads<skilllookup>("effect", {"mainEffectIDS", "secondEffectIDS"});
@@ -32,7 +32,7 @@ void RegisterTableLeads() {
     Leads<runeconfig>("buff", {"appearance"});
     Leads<throneconfig>("buff", {"appearance"});
 
-    // Bodies, and what they wear.
+    // ---- body models and attachments
     Leads<actorinitconfig>("body", {"model"});
     Leads<mountconfig>("body", {"modelID"});
     Leads<multimountconfig>("place on a body", {"SeatPoints"});
@@ -48,9 +48,9 @@ void RegisterTableLeads() {
     Leads<attachmentConfig>("effect", {"Effects"});
     Leads<attachmentConfig>("place on a body", {"HPName"});
 
-    Leads<monstersoundconfig>("sound", {"bornSound", "deadBehavior"});  // whatever the column is called
+    Leads<monstersoundconfig>("sound", {"bornSound", "deadBehavior"});  // a sound, too, in spite of its name
     Leads<scenesoundindexconfig>("sound", {"default_sound_id"});
-    Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // each for one kind of body
+    Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // [body model, sound]
 
     Leads<effectconfig>("bundle", {"assetbundleName"});
     Leads<alarmconfig>("bundle", {"assetbundleName"});
@@ -60,7 +60,7 @@ void RegisterTableLeads() {
     Leads<dropobject_outfit_config>("effect", {"effectID", "quality_effect", "trace_effect", "hit_effect"});
     Leads<dropobject_outfit_lookup>("look of a drop", {"outfitIds"});
 
-    // Maps, and the ways between them.
+    // ---- maps and teleports
     Leads<sceneconfig>("scene_data.ab of the map", {"scenedataname"});
     Leads<sceneconfig>("quality tier of a map", {"sceneQualitySetting"});
     Leads<scenejumpaction>("effect", {"startEffect", "endEffect"});

@@ -2,7 +2,8 @@
 
 namespace client {
 
-// Where the columns of the tables lead. Only who checks content needs it: the game never calls this.
+// Registers which columns contain ids or names of other content, such as effects. The packer checks content with it;
+// the game never calls it.
 void RegisterTableLeads();
 
 }  // namespace client

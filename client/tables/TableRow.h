@@ -1,4 +1,4 @@
-// What a row type says of its table: where the file is, how many columns it has, and the tag of their schema.
+// Declares the table of a row type: its file, the number of its columns including the id, and the tag of its schema.
 //
 //     struct mountconfig : RawData<int>, TableRow<mountconfig> {
 //         int modelID = 0, roleAnimationID = 0;
@@ -8,7 +8,7 @@
 //     auto mounts = mountconfig::CreateRawDataIntDictionary();
 //     if (mountconfig* mount = mounts->Get(12)) ...
 //
-// Columns stand in the file in the order of the description.
+// The columns in the file have the order of the description.
 #pragma once
 
 #include "client/files/RawDataDictionary.h"
@@ -23,7 +23,7 @@ namespace client {
 
 template <class Row>
 struct TableRow {
-    // The table at `fileurl`, or at its usual place.
+    // Creates the table for the file at `fileurl`, or at `URL` if that is empty.
     static auto CreateRawDataIntDictionary(const std::string& fileurl = {}) {
         return std::make_unique<RawDataIntDictionary<Row>>(fileurl.empty() ? Row::URL : fileurl, Row::MAXKEY,
                                                            Row::SPLITTER, Row::CRC);

@@ -1,5 +1,4 @@
-// A data table whose rows scripts may write, and that asks scripts for rows it lacks. Scripts know neither its class
-// nor its rows.
+// A data table to which scripts can add rows as JSON, and which asks the scripts for rows that it lacks.
 //
 //     static WritableTable table(*models);
 //     PlinthConfigLookup::OfferTable(WritableDataType::bodyConfig, table);
@@ -12,11 +11,11 @@ namespace client {
 
 class IWritableTable {
 public:
-    // JSON text of a row; none when there is no such row.
+    // Returns the row as JSON text, or null if there is no such row.
     using MissingRow = std::function<std::optional<std::string>(const std::string& file, int id)>;
 
     virtual ~IWritableTable() = default;
-    // Replaces the row with the same id.
+    // Adds a row, or replaces the one with the same id.
     virtual void WriteRow(const std::string& json) = 0;
     virtual void SetMissingRowSource(MissingRow source) = 0;
     virtual bool HasRow(int id) = 0;

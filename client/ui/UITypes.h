@@ -2,10 +2,10 @@
 
 namespace client {
 
-// Makes this folder's components and start-up steps known; once, at start-up.
+// Registers this folder's components and start-up steps; called once, at start-up.
 void RegisterUITypes();
 
-// Its parts, each in the folder of that name.
+// Called by RegisterUITypes; each is defined in the subfolder of that name.
 void RegisterDisplayTypes();
 void RegisterModelTypes();
 void RegisterTouchTypes();

@@ -66,7 +66,7 @@ void Animation::Advance(float seconds) {
 
 void Animation::Step(float seconds) {
     const Strong<AnimationClip> now = playing_;
-    if (now != posed_) {  // what the last one moved, and this one doesn't, stays where it is
+    if (now != posed_) {  // bones that the last clip moved, and this one doesn't, stay where they are
         pose_ = ClipPose();
         pose_.Begin(transform());
         posed_ = now;
@@ -80,7 +80,7 @@ void Animation::Step(float seconds) {
     if (ended) Stop();
     pose_.Sample();
     pose_.Write();
-    // Last, since whoever hears of one may play another clip or end this.
+    // Events are sent last, since a receiver may play another clip or destroy this component.
     Ref<Animation> self = this;
     for (const AnimationEvent& event : events)
         if (self && activeAndEnabled())

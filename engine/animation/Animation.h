@@ -1,10 +1,11 @@
-// Plays clips by name, without a controller: doors, mills, stage sets.
+// Plays clips by name, without a controller: for doors, mills and stage sets.
 //
 //     animation.Play("open");            // stops the others
 //     animation.Rewind("open");
 //     if (!animation.IsPlaying()) ...
 //
-// No name means the object's own clip. Runs beside the animators, on game time, with the same events.
+// An empty name means the component's own clip. Runs together with the animators, in game time, and sends the same
+// events.
 #pragma once
 
 #include "engine/animation/ClipPose.h"
@@ -17,13 +18,13 @@ public:
     Strong<AnimationClip> clip;
     std::vector<Strong<AnimationClip>> clips;
     bool playAutomatically = true;
-    float speed = 1;  // below 0: from its end to its start
+    float speed = 1;  // negative: from the end to the start
 
-    // Goes on where the clip stands; one that ended begins anew. False when there is no such clip.
+    // Goes on from the clip's last position; a clip that has ended starts anew. Returns false if there is no such clip.
     bool Play(const std::string& name = {});
-    void Stop(const std::string& name = {});  // and back to its start; no name: whatever plays
+    void Stop(const std::string& name = {});  // also rewinds the clip; without a name: stops the clip that is playing
     void Rewind(const std::string& name = {});
-    bool IsPlaying(const std::string& name = {}) const;  // no name: anything
+    bool IsPlaying(const std::string& name = {}) const;  // without a name: any clip
     AnimationClip* Find(const std::string& name) const;
 
     void OnEnable() override;
@@ -34,13 +35,14 @@ public:
 
 private:
     friend class Animator;
-    static void Advance(float seconds);  // all that play
+    static void Advance(float seconds);  // advances all playing components
     void Step(float seconds);
 
     Strong<AnimationClip> playing_;
-    std::unordered_map<AnimationClip*, double> times_;  // in lengths, by clip; none: at its start
+    // playback position of each clip, in clip lengths; a missing clip is at its start
+    std::unordered_map<AnimationClip*, double> times_;
     ClipPose pose_;
-    Strong<AnimationClip> posed_;  // whose bones it knows
+    Strong<AnimationClip> posed_;  // the clip that `pose_` was last prepared for
 };
 
 }  // namespace engine

@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// Whoever blends neighbours relies on this: of length 1, the shorter way round.
+// Normalizes all keys and makes each take the shorter way from the one before, on which code that blends neighbours
+// relies.
 static void Align(std::vector<Quat>& keys) {
     for (size_t i = 0; i < keys.size(); ++i) {
         keys[i] = keys[i].normalized();

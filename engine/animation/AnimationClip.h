@@ -1,6 +1,6 @@
-// What moves in a second of walking: bones, fields of components, and the calls made on the way.
+// An animation, such as a second of walking: the motion of bones, values of component fields, and events on the way.
 //
-// A plain data asset: the packer makes it from glTF, or somebody writes it by hand.
+// A plain data asset: the packer creates it from glTF, or it is written by hand.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Between which keys a time lies, and how far on the way.
+// Between which two keys a time lies, and how far on the way from one to the other.
 struct KeyPlace {
     size_t from = 0, to = 0;
     float share = 0;
@@ -19,7 +19,7 @@ struct KeyPlace {
 inline KeyPlace FindKeys(const std::vector<float>& times, float time) {
     if (!(time > times.front())) return {};
     if (time >= times.back()) return {times.size() - 1, times.size() - 1, 0};
-    // Keys mostly lie at even distances: the search begins where the next one would be then.
+    // Keys mostly have even distances, so the search begins where the next key would be in that case.
     const float share = (time - times.front()) / (times.back() - times.front());
     size_t next = std::min(size_t(share * float(times.size() - 1)) + 1, times.size() - 1);
     while (times[next] <= time) ++next;
@@ -27,7 +27,7 @@ inline KeyPlace FindKeys(const std::vector<float>& times, float time) {
     return {next - 1, next, (time - times[next - 1]) / (times[next] - times[next - 1])};
 }
 
-// Values at times, blended in between. No keys: the channel isn't moved.
+// Values at certain times, blended in between. Without keys, the channel isn't animated.
 template <class T>
 struct Track {
     std::vector<float> times;
@@ -45,12 +45,12 @@ BOOST_DESCRIBE_STRUCT(VectorTrack, (), (times, values))
 BOOST_DESCRIBE_STRUCT(RotationTrack, (), (times, values))
 
 struct BoneMotion {
-    std::string path;  // from the animator's object: "hips/spine/head"
+    std::string path;  // path from the animator's object: "hips/spine/head"
     VectorTrack position;
     RotationTrack rotation;
     VectorTrack scale;
 
-    // Position, rotation, scale. None: it isn't moved.
+    // Returns the key times of the position, rotation or scale (0 to 2), or null if that isn't animated.
     const std::vector<float>* Times(int channel) const {
         const std::array all{position.empty() ? nullptr : &position.times, rotation.empty() ? nullptr : &rotation.times,
                              scale.empty() ? nullptr : &scale.times};
@@ -61,8 +61,9 @@ BOOST_DESCRIBE_STRUCT(BoneMotion, (), (path, position, rotation, scale))
 
 struct FieldMotion {
     std::string path;
-    std::string component;  // a registered type; "Animator" writes its parameters, "" switches the object itself
-    std::string field;      // "range", "color.r", "active"
+    // a registered type; "Animator" sets the animator's parameters, "" activates or deactivates the object
+    std::string component;
+    std::string field;  // "range", "color.r", "active"
     AnimationCurve curve;
 };
 BOOST_DESCRIBE_STRUCT(FieldMotion, (), (path, component, field, curve))
@@ -70,35 +71,37 @@ BOOST_DESCRIBE_STRUCT(FieldMotion, (), (path, component, field, curve))
 struct AnimationEvent {
     float time = 0;
     std::string function;
-    Variant argument;     // none, a number or a text
-    Strong<Asset> asset;  // or a data asset
+    Variant argument;     // nil, a number or a text
+    Strong<Asset> asset;  // alternatively, a data asset as the argument
 };
 BOOST_DESCRIBE_STRUCT(AnimationEvent, (), (time, function, argument, asset))
 
-// Which channels have their keys at the same times: these are searched once a frame, not once for every channel.
+// Groups the channels whose keys have the same times, so that the keys are searched once a frame for each group, and
+// not for each channel.
 struct KeyRhythms {
-    std::vector<std::pair<int, int>> all;       // by a bone and channel that has each
-    std::vector<std::array<int, 3>> ofChannel;  // by bone; -1: it has no keys
+    std::vector<std::pair<int, int>> all;       // for each group, a bone and channel that has these times
+    std::vector<std::array<int, 3>> ofChannel;  // by bone: the group of each channel, -1 without keys
 };
 
 class AnimationClip : public Asset {
 public:
     float length = 0;
     bool loop = false;
-    std::vector<AnimationEvent> events;  // by time
+    std::vector<AnimationEvent> events;  // sorted by time
 
     const std::vector<BoneMotion>& bones() const { return bones_; }
     const std::vector<FieldMotion>& fields() const { return fields_; }
-    // To write into at once: whoever plays the clip reads it anew.
+    // To be changed at once, without keeping the reference: animators that play the clip notice the change and read it
+    // anew.
     std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
     std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 
-    // Seconds into it, for a time in lengths that runs on past 1: also after days.
+    // Converts a time in lengths of the clip, which goes on past 1, to seconds within the clip. Stays precise for days.
     float Moment(double time) const {
         return float(loop ? time - std::floor(time) : std::clamp(time, 0.0, 1.0)) * length;
     }
-    const KeyRhythms& rhythms();              // worked out at first use
-    int version() const { return version_; }  // grows with each change
+    const KeyRhythms& rhythms();              // computed at first use
+    int version() const { return version_; }  // increases with each change
 
     BOOST_DESCRIBE_CLASS(AnimationClip, (Asset), (length, loop, events), (), (bones_, fields_))
 

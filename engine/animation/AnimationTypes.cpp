@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// By names, as cut-scenes and events know states and parameters.
+// Operations for cut-scenes and events, which know states and parameters by their names.
 static void AddAnimatorOperations() {
     using Name = const std::string&;
     AddOperation<+[](Animator& it, Name state) { it.Play(state); }>("Play");

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// This room's components and assets by their names, for tools without a world. Animator::Install calls it.
+// Registers the components and assets of this module. Called by Animator::Install, and by tools, which have no world.
 void RegisterAnimationTypes();
 
 }  // namespace engine

@@ -33,7 +33,7 @@ void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
         return;
     }
     const float value = GetFloat(StringToHash(state.blendParameter));
-    const BlendChild *below = nullptr, *above = nullptr;  // the nearest, in whatever order they stand
+    const BlendChild *below = nullptr, *above = nullptr;  // the nearest ones, since the list may have any order
     for (const BlendChild& each : state.blend)
         if (each.threshold <= value)
             below = below && below->threshold > each.threshold ? below : &each;
@@ -56,11 +56,11 @@ void Animator::Install(World& world) {
     world.OnPhase(Phase::Animators, "animators", EvaluateAll);
 }
 
-// What one animator does wrong is logged, and the others go on.
+// An error of one animator is logged, and the others still run.
 template <class Step>
 static void ForEachAlive(const std::vector<Ref<Animator>>& animators, Step step) {
     for (const Ref<Animator>& each : animators) {
-        if (!each || !each->activeAndEnabled()) continue;  // ended or switched off by another one
+        if (!each || !each->activeAndEnabled()) continue;  // a previous animator has destroyed or disabled it
         try {
             step(*each);
         } catch (const std::exception& e) {
@@ -82,7 +82,7 @@ void Animator::EvaluateAll() {
         for (size_t i = begin; i < end; ++i) poses[i]->Sample();
     });
     ForEachAlive(moving, [](Animator& each) { each.pose_.Write(); });
-    // Only now, since hooks may end any of them.
+    // Hooks run after all animators are done, since they may destroy any of them.
     ForEachAlive(moving, [](Animator& each) { each.RunHooks(); });
     Animation::Advance(Time::delta());
 }
@@ -95,7 +95,7 @@ void Animator::OnEnable() {
 
 void Animator::OnDisable() {
     std::erase(animators(), Ref<Animator>(this));
-    if (sceneObject().activeInHierarchy()) return;  // only the component is off: the pose freezes
+    if (sceneObject().activeInHierarchy()) return;  // only the component is disabled: the pose freezes
     DisableBehaviours();
     begun_ = false;
 }
@@ -108,7 +108,7 @@ void Animator::SetController(Strong<RuntimeAnimatorController> controller) {
     if (controller == controller_) return;
     const std::unordered_map<int, double> kept = ValuesByName();
     DisableBehaviours();
-    if (!alive()) return;  // ended by one of them
+    if (!alive()) return;  // one of the behaviours has destroyed this animator
     controller_ = std::move(controller);
     recording_ = nullptr;
     begun_ = false;
@@ -175,7 +175,7 @@ void Animator::Store(int hash, double value) {
     Settle();
     const int index = controller_->base()->FindParameter(hash);
     if (index < 0) return;
-    // What a curve says of a whole number may be 2.9999998.
+    // A curve may give 2.9999998 for a whole number.
     const bool isWhole = parameters()[size_t(index)].type != ParameterType::Float;
     values_[size_t(index)] = isWhole ? std::round(value) : value;
 }
@@ -216,7 +216,8 @@ bool Animator::IsInTransition(int layer) const {
 }
 
 AnimatorStateInfo Animator::InfoOf(int layer, const Playing& playing) const {
-    const std::vector<AnimatorController::Layer>& layers = controller_->base()->Flat();  // perhaps others since
+    // the controller may have changed since `playing` was recorded
+    const std::vector<AnimatorController::Layer>& layers = controller_->base()->Flat();
     if (playing.state < 0 || size_t(layer) >= layers.size() ||
         size_t(playing.state) >= layers[size_t(layer)].states.size())
         return {};
@@ -258,7 +259,8 @@ void Animator::Enter(int layer, int state, float blendSeconds, float offset) {
     NoteState(layer, run.current, &StateMachineBehaviour::OnStateEnter);
 }
 
-// What was coming is there; the rest stands still and fades with it, so that no bone jumps.
+// Cuts a blend short: the state that was blending in becomes the current one. The others freeze and fade out with the
+// next blend, so that no bone jumps.
 void Animator::CutBlend(int layer) {
     LayerRun& run = layers_[size_t(layer)];
     const float share = Clamp01(run.blend / run.blendTime);
@@ -337,7 +339,7 @@ void Animator::AddLayer(int layer) {
     const LayerRun& run = layers_[size_t(layer)];
     if (run.current.state < 0) return;
     const float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
-    float own = 1;  // of what the state that blends out has
+    float own = 1;  // the share of the current state, without the frozen ones
     for (const Left& each : run.left) {
         own -= each.share;
         AddSamples(layer, each.playing, each.share * (1 - share) * run.weight);

@@ -1,13 +1,13 @@
-// Plays a controller on the object's bones.
+// Plays an animator controller on the object's bones.
 //
-//     Animator& animator = hero.AddComponent<Animator>();
+//     Animator& animator = creature.AddComponent<Animator>();
 //     animator.SetController(bundle->Load<AnimatorController>("Moves"));
 //     animator.SetFloat("speed", 2.5f);          // by name or hash; unknown parameters are ignored
 //     animator.SetTrigger("attack");             // stays until a transition uses it
 //     animator.Play("dance");
 //
-// Every frame after the sequences: state machines on the main thread, poses on all cores, then transforms, fields,
-// hooks and events in their order. Game time.
+// Runs every frame after the sequences: state machines on the main thread, poses on all cores, then transforms, fields,
+// hooks and events in their order. Uses game time.
 #pragma once
 
 #include "engine/animation/AnimatorController.h"
@@ -24,14 +24,14 @@ BOOST_DESCRIBE_ENUM(RecorderMode, Offline, Playback, Record)
 class Animator : public Component {
 public:
     float speed = 1;
-    int cullingMode = 0;  // 0 always animates
+    int cullingMode = 0;  // stored, but without effect: the animator always animates
 
     RuntimeAnimatorController* controller() const { return controller_.get(); }
-    // Restarts the states; parameters of the same name keep their values, pending triggers too.
+    // Restarts the states. Parameters of the same name keep their values, including pending triggers.
     void SetController(Strong<RuntimeAnimatorController> controller);
     bool isInitialized() const { return bool(controller_); }
 
-    // Never 0 or -1. No file holds them.
+    // Never returns 0 or -1. Hashes are never stored in files.
     static int StringToHash(std::string_view name);
 
     void SetFloat(int hash, float value) { Store(hash, value); }
@@ -52,7 +52,8 @@ public:
     bool GetBool(std::string_view name) const { return GetBool(StringToHash(name)); }
     const std::vector<AnimatorParameter>& parameters() const;
 
-    // From its start, or from `normalizedTime`. Layer -1: the first that has the state. Unknown states are ignored.
+    // Plays the state from `normalizedTime` on. Layer -1: the first layer that has the state. Unknown states are
+    // ignored.
     void Play(int stateHash, int layer = -1, float normalizedTime = 0);
     void Play(std::string_view state, int layer = -1, float normalizedTime = 0) {
         Play(StringToHash(state), layer, normalizedTime);
@@ -61,33 +62,33 @@ public:
     void CrossFade(std::string_view state, float seconds, int layer = -1, float normalizedTime = 0) {
         CrossFade(StringToHash(state), seconds, layer, normalizedTime);
     }
-    // The first states, parameters at their defaults, bones looked up anew.
+    // Returns to the first states and the default parameters, and looks up the bones anew.
     void Rebind();
-    // Evaluates at once, 0 seconds included.
+    // Evaluates at once; 0 seconds are allowed.
     void Advance(float seconds);
 
     int layerCount() const { return int(layers_.size()); }
     AnimatorStateInfo GetCurrentState(int layer) const;
-    AnimatorStateInfo GetNextState(int layer) const;  // empty but during a blend
+    AnimatorStateInfo GetNextState(int layer) const;  // empty except during a blend
     bool IsInTransition(int layer) const;
 
-    // One clip over all that the controller does; weight 0 takes it away.
+    // Plays one clip over everything that the controller does; weight 0 removes it.
     void Mix(Strong<AnimationClip> clip, float weight, float speed = 1);
 
-    // While it tells of an event in a clip that one of its states plays, not in one that is mixed in.
+    // True while it sends an event of a clip that one of its states plays, but not of one that is mixed in.
     bool tellsOfState() const { return tellsOfState_; }
 
-    // Keeps what it plays, and shows it again at any time: the latest `frames` evaluations, 0 for all of them. While it
-    // plays back, the time set counts and nothing is told.
+    // Records what is played, so that any moment of it can be shown again: the latest `frames` evaluations, or all of
+    // them if 0. During playback, `SetPlaybackTime` decides what is shown, and neither hooks nor events are called.
     void StartRecording(int frames = 0);
     void StopRecording();
     void StartPlayback();
     void StopPlayback();
     RecorderMode recorderMode() const;
-    float recorderStartTime() const;  // in seconds; -1 without a recording, as the next
+    float recorderStartTime() const;  // in seconds; -1 without a recording, like the next two
     float recorderStopTime() const;
     float playbackTime() const;
-    void SetPlaybackTime(float time);  // held within what there is
+    void SetPlaybackTime(float time);  // clamped to the recorded time
 
     void OnEnable() override;
     void OnDisable() override;
@@ -100,11 +101,12 @@ public:
 private:
     struct Playing {
         int state = -1;
-        double time = 0, last = 0;  // in lengths
-        double asked = 0;           // when its ways were last looked at; not while it blends in
+        double time = 0, last = 0;  // present and previous time, in lengths of the state
+        // value of `time` when the transitions were last checked; not updated while the state blends in
+        double asked = 0;
         bool entered = false;
     };
-    struct Left {  // of a blend that was cut short: it fades out as it stood
+    struct Left {  // a state of a blend that was cut short: it is frozen and fades out
         Playing playing;
         float share;
     };
@@ -115,13 +117,13 @@ private:
         float weight = 1;
     };
     struct Recording;
-    using Hook = std::function<void()>;  // holds the behaviour that it calls, which may end the animator
+    using Hook = std::function<void()>;  // holds the behaviour that it calls, which may destroy the animator
 
     static void EvaluateAll();
     bool ready() const { return controller_ && controller_->base(); }
     const AnimatorController::Layer& Flat(int layer) const;
     void Begin();
-    void Settle();  // its first beginning, or anew with a changed controller
+    void Settle();  // starts the states at the first call, and restarts them if the controller has changed
     std::unordered_map<int, double> ValuesByName() const;
     void TakeValues(const std::unordered_map<int, double>& values);
     void Store(int hash, double value);
@@ -135,7 +137,7 @@ private:
     void CutBlend(int layer);
     void FinishBlend(int layer);
     void ChooseWay(int layer);
-    const Playing& Present(int layer) const;  // what plays, or comes while a blend runs
+    const Playing& Present(int layer) const;  // the state that plays, or the next one during a blend
     void AdvancePlaying(Playing& playing, int layer, float seconds);
     bool TakeWay(int layer, const std::vector<AnimatorController::Way>& ways, bool fromAny);
     bool MayReenter(int layer, const AnimatorController::Way& way) const;
@@ -158,23 +160,24 @@ private:
     float SpeedOf(const AnimatorState& state) const;
     AnimatorStateInfo InfoOf(int layer, const Playing& playing) const;
     template <class Visit>
-    void ForEachClip(const AnimatorState& state, Visit visit) const;  // with weight and speed
+    // calls `visit` with each clip of the state, its weight and its speed
+    void ForEachClip(const AnimatorState& state, Visit visit) const;
 
     Strong<RuntimeAnimatorController> controller_;
-    std::vector<double> values_;  // of the parameters; whole numbers keep all their digits
-    std::vector<int> names_;      // theirs, as hashes
-    int version_ = 0;             // of the controller
+    std::vector<double> values_;  // values of the parameters; doubles, so that whole numbers keep all their digits
+    std::vector<int> names_;      // hashes of the parameters' names
+    int version_ = 0;             // version of the controller
     std::vector<LayerRun> layers_;
     ClipPose pose_;
     std::unordered_map<const StateMachineBehaviour*, std::shared_ptr<StateMachineBehaviour>> behaviours_;
-    std::vector<Hook> hooks_;  // noted
-    std::deque<Hook> due_;     // of evaluations that are over
+    std::vector<Hook> hooks_;  // collected during an evaluation
+    std::deque<Hook> due_;     // hooks of finished evaluations that haven't been called yet
     Strong<AnimationClip> mixed_;
     float mixWeight_ = 0, mixSpeed_ = 1;
     double mixTime_ = 0;
     std::shared_ptr<Recording> recording_;
     bool begun_ = false, tellsOfState_ = false;
-    int life_ = 0;  // grows when what was collected no longer counts
+    int life_ = 0;  // increases when the collected hooks and events are no longer valid
 };
 
 }  // namespace engine

@@ -10,7 +10,7 @@ using Layer = AnimatorController::Layer;
 using Machine = AnimatorController::Machine;
 using Way = AnimatorController::Way;
 
-// Flattens the nested machines of one layer, then finds where each way leads.
+// Flattens the nested machines of one layer, then finds where each transition leads.
 struct Flattener {
     const AnimatorController& controller;
     Layer layer;
@@ -48,7 +48,7 @@ struct Flattener {
             machine.firstMachine = machines.at(path + machine.data->machines[0].name);
     }
 
-    // False when it leads nowhere.
+    // Returns false if the target doesn't exist.
     bool Resolve(const std::string& to, int machine, Way& way) const {
         if (to.empty()) return true;
         for (const std::string& path : {machinePaths[size_t(machine)] + "." + to, machinePaths[0] + "." + to, to}) {

@@ -1,4 +1,4 @@
-// Which clip plays when: states, the ways between them, and the parameters that open these ways. Data assets.
+// Which clip plays when: states, the transitions between them, and the parameters that open these. Data assets.
 //
 //     {"engine.AnimatorController": {
 //       "parameters": [{"name": "speed", "type": 1}],
@@ -34,38 +34,39 @@ struct AnimatorCondition {
 BOOST_DESCRIBE_STRUCT(AnimatorCondition, (), (parameter, mode, threshold))
 
 struct AnimatorTransition {
-    std::string to;  // a state or machine beside it, or a path from the layer's top; "" leaves the machine
+    // a state or machine of the same machine, or a path from the top of the layer; "" leaves the machine
+    std::string to;
     std::vector<AnimatorCondition> conditions;
     bool hasExitTime = false;
-    float exitTime = 1;       // in lengths of the clip
-    float duration = 0;       // of the blend, in seconds
+    float exitTime = 1;       // time from which the transition is open, in lengths of the clip
+    float duration = 0;       // length of the blend in seconds
     float offset = 0;         // where the next state begins, in lengths of its clip
-    bool canReenter = false;  // from any state: also into the one that plays
+    bool canReenter = false;  // for transitions from any state: may also restart the current state
 };
 BOOST_DESCRIBE_STRUCT(AnimatorTransition, (), (to, conditions, hasExitTime, exitTime, duration, offset, canReenter))
 
 struct AnimatorStateInfo {
     int shortNameHash = 0, fullPathHash = 0, tagHash = 0;
-    float normalizedTime = 0;  // runs on past 1, looping or not
+    float normalizedTime = 0;  // goes on past 1, looping or not
     float length = 0, speed = 1;
     bool loop = false;
-    bool IsName(std::string_view name) const;  // short or full path
+    bool IsName(std::string_view name) const;  // short name or full path
     bool IsTag(std::string_view tag) const;
 };
 
-// Code that lives on a state or a machine; each animator has its own copy.
+// Code that is attached to a state or a machine. Each animator has its own copy.
 class StateMachineBehaviour : public Object {
 public:
     virtual void OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int layer) {}
     virtual void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state, int layer) {}
     virtual void OnStateExit(Animator& animator, const AnimatorStateInfo& state, int layer) {}
     virtual void OnStateMachineExit(Animator& animator, int machinePathHash) {}
-    // The object was switched off, the controller swapped, or the animator destroyed.
+    // The object was deactivated, the controller replaced, or the animator destroyed.
     virtual void OnDisable(Animator& animator) {}
     BOOST_DESCRIBE_CLASS(StateMachineBehaviour, (), (), (), ())
 };
 
-// Clips blended by a parameter: each is full at its threshold.
+// One of several clips that are blended by a parameter. It has its full weight at its threshold.
 struct BlendChild {
     Strong<AnimationClip> clip;
     float threshold = 0, speed = 1;
@@ -75,10 +76,10 @@ BOOST_DESCRIBE_STRUCT(BlendChild, (), (clip, threshold, speed))
 struct AnimatorState {
     std::string name, tag;
     Strong<AnimationClip> clip;
-    std::string blendParameter;  // with `blend`, instead of one clip
+    std::string blendParameter;  // used with `blend`, instead of a single clip
     std::vector<BlendChild> blend;
     float speed = 1;
-    std::string speedParameter;  // times the speed
+    std::string speedParameter;  // a parameter that multiplies the speed
     std::vector<AnimatorTransition> transitions;
     std::vector<std::shared_ptr<StateMachineBehaviour>> behaviours;
 };
@@ -97,19 +98,19 @@ BOOST_DESCRIBE_STRUCT(AnimatorStateMachine, (), (name, initial, states, machines
 struct AnimatorLayer {
     std::string name = "Base Layer";
     float weight = 1;
-    std::vector<std::string> mask;  // bone paths that it moves, with all below them; empty: every bone
+    std::vector<std::string> mask;  // paths of the bones that the layer moves, with all below them; empty: all bones
     AnimatorStateMachine machine;
 };
 BOOST_DESCRIBE_STRUCT(AnimatorLayer, (), (name, weight, mask, machine))
 
 class AnimatorController;
 
-// A controller, or one with other clips in it.
+// A controller, or a variant of it with other clips.
 class RuntimeAnimatorController : public Asset {
 public:
     virtual AnimatorController* base() = 0;
     virtual AnimationClip* ClipFor(AnimationClip* original) const { return original; }
-    // Every clip once, in the order of the states.
+    // Returns every clip once, in the order of the states.
     std::vector<AnimationClip*> clips();
     BOOST_DESCRIBE_CLASS(RuntimeAnimatorController, (Asset), (), (), ())
 };
@@ -118,16 +119,17 @@ class AnimatorController : public RuntimeAnimatorController {
 public:
     const std::vector<AnimatorParameter>& parameters() const { return parameters_; }
     const std::vector<AnimatorLayer>& layers() const { return layers_; }
-    // To write into at once: whoever plays it begins anew, and keeps the values of his parameters.
+    // To be changed at once, without keeping the reference: animators that play the controller start anew, and keep the
+    // values of their parameters.
     std::vector<AnimatorParameter>& ChangeParameters() { return Change(parameters_); }
     std::vector<AnimatorLayer>& ChangeLayers() { return Change(layers_); }
 
     AnimatorController* base() override { return this; }
-    // The states of a layer, flat, with their ways resolved. Made at first use.
+    // The states of a layer as a flat list, with their transitions resolved. Created at first use.
     struct Way {
         const AnimatorTransition* data;
-        int state, machine;           // where it leads: one of them, the other -1; both -1: out of the machine
-        std::vector<int> parameters;  // of the conditions; -1 unknown
+        int state, machine;           // the target, where one of them is -1; both -1: the transition leaves the machine
+        std::vector<int> parameters;  // indices of the parameters in the conditions; -1 if unknown
     };
     struct State {
         const AnimatorState* data;
@@ -137,17 +139,18 @@ public:
     struct Machine {
         const AnimatorStateMachine* data;
         int parent, pathHash;
-        int firstState, firstMachine;  // one of them, or none in an empty machine
+        int firstState, firstMachine;  // where the machine starts: one of them is -1; both are -1 in an empty machine
         std::vector<Way> entry, any;
     };
     struct Layer {
         std::vector<State> states;
         std::vector<Machine> machines;  // the outermost first
-        int Find(int hash) const;       // a state by short name, or path; -1
+        int Find(int hash) const;       // finds a state by the hash of its short name or path, or -1
     };
     const std::vector<Layer>& Flat();
-    int version() const { return version_; }  // another one with each change; no two controllers share one
-    int FindParameter(int hash) const;        // -1
+    // changes with each change of the controller; no two controllers share one
+    int version() const { return version_; }
+    int FindParameter(int hash) const;  // -1 if unknown
 
     BOOST_DESCRIBE_CLASS(AnimatorController, (RuntimeAnimatorController), (), (), (parameters_, layers_))
 
@@ -173,9 +176,9 @@ public:
     struct Pair {
         Strong<AnimationClip> original, replacement;
     };
-    std::vector<Pair> overrides;  // may change while it plays: states and parameters stay
+    std::vector<Pair> overrides;  // may change during play: states and parameters stay
 
-    // Every clip of the controller with what replaces it, if anything.
+    // Returns every clip of the controller with its replacement, if any.
     std::vector<Pair> pairs() const;
     Strong<AnimatorOverrideController> Copy() const;
 

@@ -1,4 +1,4 @@
-// What an animator tells others: noted while it evaluates, called in order afterwards.
+// The callbacks of an animator: collected while it evaluates, and called in order afterwards.
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipEvents.h"
 #include "engine/core/Log.h"
@@ -37,7 +37,7 @@ static bool Holds(const AnimatorController::Layer& flat, int machine, int state)
     return false;
 }
 
-// A state or machine that is entered anew while it plays is left once, after its last run.
+// If a state or machine is entered anew while it plays, its exit is reported only once, after the last run.
 void Animator::NoteExit(int layer, const Playing& playing, int to) {
     const auto unlessPresent = [this, layer](Hook hook, auto isPart) -> Hook {
         return [=, this, hook = std::move(hook)] {
@@ -74,7 +74,7 @@ void Animator::NoteEvents(AnimationClip& clip, double from, double to, bool isOf
 void Animator::RunHooks() {
     std::move(hooks_.begin(), hooks_.end(), std::back_inserter(due_));
     hooks_.clear();
-    // Who advances the animator in a hook hears first what was still due.
+    // If a hook advances the animator, the hooks that are still due come first.
     while (alive() && !due_.empty()) {
         const Hook hook = std::move(due_.front());
         due_.pop_front();

@@ -1,4 +1,4 @@
-// What an animator has played, kept to be shown again: states, times and parameters, not poses.
+// Records what an animator has played, to show it again: states, times and parameters, but no poses.
 #include "engine/animation/Animator.h"
 
 namespace engine {
@@ -13,7 +13,7 @@ struct Animator::Recording {
     RecorderMode mode = RecorderMode::Record;
     std::deque<Moment> moments;
     size_t most = 0;  // 0: no limit
-    double time = 0;  // where it records or plays back
+    double time = 0;  // the time of the recording or the playback
 };
 
 RecorderMode Animator::recorderMode() const {
@@ -61,7 +61,7 @@ void Animator::KeepMoment(float seconds) {
     if (recording_->most > 0 && moments.size() > recording_->most) moments.pop_front();
 }
 
-// The last moment before, and what went by since.
+// Shows the last recorded moment before the playback time, advanced by the time since then.
 void Animator::ShowMoment() {
     const std::deque<Recording::Moment>& moments = recording_->moments;
     auto next = std::upper_bound(moments.begin(), moments.end(), recording_->time,

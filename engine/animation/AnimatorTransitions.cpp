@@ -1,4 +1,4 @@
-// Which way an animator takes from state to state.
+// Chooses the transitions of an animator from state to state.
 #include "engine/animation/Animator.h"
 
 namespace engine {
@@ -21,14 +21,14 @@ static bool Holds(const AnimatorCondition& condition, double value) {
     return false;
 }
 
-// An exit time counts when it has passed `since`.
+// An exit time counts if it was passed after `since`.
 bool Animator::IsOpen(const AnimatorController::Way& way, const Playing& playing, double since) const {
     const AnimatorTransition& data = *way.data;
     for (size_t i = 0; i < way.parameters.size(); ++i)
         if (way.parameters[i] < 0 || !Holds(data.conditions[i], values_[size_t(way.parameters[i])])) return false;
     if (!data.hasExitTime || data.exitTime <= 0 || playing.state < 0) return true;
     if (data.exitTime >= 1) return playing.time >= data.exitTime;
-    // An exit time below 1 comes round with every loop.
+    // An exit time below 1 is passed in every loop.
     return std::floor(playing.time - data.exitTime) > std::floor(since - data.exitTime);
 }
 
@@ -37,11 +37,12 @@ void Animator::UseTriggers(const AnimatorController::Way& way) {
         if (parameters()[size_t(parameter)].type == ParameterType::Trigger) values_[size_t(parameter)] = 0;
 }
 
-// The state in which one finds oneself inside a machine: by its open entry way, else where it begins. -1 in an empty
-// one.
+// Returns the state in which a machine starts: by its first open entry transition, else by its initial state. Returns
+// -1 for an empty machine.
 int Animator::Arrive(int layer, int machine) {
     const AnimatorController::Layer& flat = Flat(layer);
-    for (size_t depth = 0; machine >= 0 && depth <= flat.machines.size(); ++depth) {  // ways may lead in a circle
+    // transitions may lead in a circle
+    for (size_t depth = 0; machine >= 0 && depth <= flat.machines.size(); ++depth) {
         const AnimatorController::Machine& at = flat.machines[size_t(machine)];
         auto way = std::find_if(at.entry.begin(), at.entry.end(), [&](const auto& each) {
             return (each.state >= 0 || each.machine >= 0) && IsOpen(each, {}, 0);
@@ -59,7 +60,7 @@ const Animator::Playing& Animator::Present(int layer) const {
     return run.next.state >= 0 ? run.next : run.current;
 }
 
-// Ways from any state are open during a blend, too: who is hit flinches at once.
+// Transitions from any state are also open during a blend, so that a creature that is hit reacts at once.
 void Animator::ChooseWay(int layer) {
     const AnimatorController::Layer& flat = Flat(layer);
     const AnimatorController::State& state = flat.states[size_t(Present(layer).state)];
@@ -70,7 +71,7 @@ void Animator::ChooseWay(int layer) {
     current.asked = current.time;
 }
 
-// A way that merely stays open must not begin its own blend anew each frame.
+// A transition that merely stays open must not restart its own blend in each frame.
 bool Animator::MayReenter(int layer, const AnimatorController::Way& way) const {
     return way.data->canReenter &&
            (!IsInTransition(layer) || std::any_of(way.parameters.begin(), way.parameters.end(), [&](int each) {
@@ -84,11 +85,12 @@ bool Animator::TakeWay(int layer, const std::vector<AnimatorController::Way>& wa
     for (const AnimatorController::Way& way : ways) {
         if (!IsOpen(way, playing, fromAny ? playing.last : playing.asked)) continue;
         const int parent = flat.machines[size_t(flat.states[size_t(playing.state)].machine)].parent;
-        const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);  // out: to where the parent begins
+        // leaving a machine leads to where its parent starts
+        const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);
         auto before = way.state < 0 ? values_ : decltype(values_)();
         const int target = way.state >= 0 ? way.state : Arrive(layer, machine);
         if (target < 0 || (fromAny && target == playing.state && !MayReenter(layer, way))) {
-            if (way.state < 0) values_ = std::move(before);  // a way that isn't taken uses no trigger
+            if (way.state < 0) values_ = std::move(before);  // a transition that isn't taken uses no trigger
             continue;
         }
         UseTriggers(way);

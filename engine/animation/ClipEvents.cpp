@@ -7,12 +7,13 @@ namespace engine {
 
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to) {
     std::vector<std::tuple<double, double, const AnimationEvent*>>
-        inTime;  // what ends a round comes before what begins one
+        inTime;  // events at the end of a loop come before those at the start of the next
     if (to <= from) return {};
     for (const AnimationEvent& event : clip.events) {
         double at = clip.length > 0 ? event.time / clip.length : 0;
         const bool first = from == 0 && at == 0;
-        const double rounds = clip.loop && !first ? std::floor(from - at) + 1 : 0;  // before it comes
+        // number of loops until the event occurs next
+        const double rounds = clip.loop && !first ? std::floor(from - at) + 1 : 0;
         const bool passed = clip.loop ? std::floor(to - at) >= rounds : at > from && at <= to;
         if (passed || first) inTime.emplace_back(at + rounds, rounds, &event);
     }

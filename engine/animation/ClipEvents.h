@@ -1,4 +1,4 @@
-// The calls that a clip makes on its way.
+// The calls that are stored in a clip.
 //
 //     for (const AnimationEvent& event : EventsBetween(walk, last, now)) SendEvent(*this, event);
 #pragma once
@@ -8,11 +8,12 @@
 
 namespace engine {
 
-// Times are in lengths of the clip and run on past 1. Each event comes once, also when a long frame jumps over several
-// rounds; one at the very start comes when `from` is 0. Copies: who is called may change the clip.
+// Returns the events between two times, which are in lengths of the clip and go on past 1. Each event is returned once,
+// even if a long frame jumps over several loops; an event at the very start is returned if `from` is 0. These are
+// copies, since a receiver may change the clip.
 std::vector<AnimationEvent> EventsBetween(const AnimationClip& clip, double from, double to);
 
-// To every component of the object that has the function; `goesOn` is asked before each.
+// Calls the event's function on every component of the object that has it, and stops as soon as `goesOn` returns false.
 void SendEvent(
     SceneObject& object, const AnimationEvent& event, const std::function<bool()>& goesOn = [] { return true; });
 

@@ -1,4 +1,4 @@
-// What clips do beside moving bones: fields of components, parameters of animators, objects switched on and off.
+// What clips animate besides bones: fields of components, parameters of animators, and which objects are active.
 #include "engine/animation/Animator.h"
 #include "engine/animation/ClipPose.h"
 #include "engine/core/Log.h"
@@ -17,7 +17,7 @@ int ClipPose::FieldAt(const FieldMotion& motion) {
 
 using WriteNumber = std::function<void(void* object, float value)>;
 
-// None for what is no number: a whole color, a text.
+// Returns null if the field isn't a number, such as a whole colour or a text.
 static WriteNumber WriterOf(const Field& field) {
     using Kind = Type::Kind;
     const Kind kind = field.type->kind;
@@ -30,12 +30,13 @@ static WriteNumber WriterOf(const Field& field) {
 
 namespace {
 
-// A property of which clips move parts: who has it gives and takes only all of it. Angles that were set are read back as
-// others that mean the same, so it is read anew only when somebody else has changed it.
+// A property that can only be read and written as a whole, although clips animate single parts of it, such as one angle
+// of a rotation. Reading it after each write could return other, equivalent angles, so it is only read again if other
+// code has changed it.
 class Whole {
 public:
     explicit Whole(const Field& field) : field_(field), value_(field.type->make(), field.type->destroy) {}
-    // All clips that move parts of this one property change the same.
+    // All clips that animate parts of the same property share one instance.
     static std::shared_ptr<Whole> Of(const std::string& place, const Field& field) {
         static auto* all = new std::map<std::string, std::weak_ptr<Whole>>;
         static size_t tidyAt = 64;
@@ -63,7 +64,7 @@ private:
 
 }  // namespace
 
-// "color.r" is the field, then what is in it. `place` tells whose it is.
+// "color.r" names a field, then a part of its value. `place` identifies the object that has the field.
 static WriteNumber WriterOf(const Type& type, std::string_view path, const std::string& place) {
     const size_t dot = path.find('.');
     const Field* field = type.FindField(path.substr(0, dot));
@@ -100,7 +101,8 @@ ClipPose::FieldTarget ClipPose::FindField(const FieldMotion& motion) const {
         };
         return target;
     }
-    LogWarning("a clip moves \"{}\" of {}, which has no such number", motion.field, target.component->Describe());
+    LogWarning("an animation clip animates the field \"{}\" of {}, which has no such number", motion.field,
+               target.component->Describe());
     target.component = nullptr;
     return target;
 }
@@ -110,7 +112,7 @@ void ClipPose::WriteFields(std::span<const Part> parts) {
     struct Mean {
         float value = 0, weight = 0;
         int layer = 0;
-        std::optional<float> below;  // what the layers under this one make of it
+        std::optional<float> below;  // the result of the layers below
         std::optional<float> Result() const { return weight >= half ? value : below; }
     };
     std::vector<Mean> means(fields_.size());
@@ -128,7 +130,7 @@ void ClipPose::WriteFields(std::span<const Part> parts) {
         const std::optional<float> value = means[i].Result();
         if (value && target.write && target.object && (target.name[1].empty() || target.component))
             target.write(*value);
-        if (beginnings != beginnings_) return;  // switched off and on again by what was written
+        if (beginnings != beginnings_) return;  // a value that was written has deactivated and reactivated the object
     }
 }
 

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Whoever claims its size for a while, as a story that hides a window does, keeps it: clips change what it is afterwards.
+// Reads the unclaimed scale. While something claims another scale, such as a cut-scene that hides a window, clips only
+// change the unclaimed one, which applies again after the claim.
 static BonePose Read(const Transform& bone) {
     return {bone.localPosition(), ScaleClaim::Own(bone), bone.localRotation()};
 }
@@ -13,7 +14,7 @@ static void Place(Transform& bone, const BonePose& pose) {
     bone.SetLocal(pose.position, pose.rotation, isClaimed ? bone.localScale() : pose.scale);
 }
 
-// Of the channels that `which` names.
+// Copies the channels in `which`.
 static void Take(BonePose& to, const BonePose& from, std::bitset<3> which) {
     if (which[0]) to.position = from.position;
     if (which[1]) to.rotation = from.rotation;
@@ -29,7 +30,7 @@ static std::bitset<3> Differences(const BonePose& a, const BonePose& b) {
 }
 
 void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
-    for (size_t i = 0; i < bones_.size(); ++i) {  // a second look must not take a pose for the rest
+    for (size_t i = 0; i < bones_.size(); ++i) {  // otherwise the current pose would be taken for the rest pose
         if (!bones_[i]) continue;
         BonePose pose = Read(*bones_[i]);
         Take(pose, rest_[i], moved_[i]);
@@ -73,7 +74,7 @@ const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
     return binding;
 }
 
-// Clips of one skeleton mostly name its bones in the same order, so the caller has a guess.
+// Clips of one skeleton mostly name its bones in the same order, so the caller can guess.
 int ClipPose::BoneAt(const std::string& path, size_t guess) {
     if (guess < paths_.size() && paths_[guess] == path) return int(guess);
     Transform* bone = path.empty() ? root_.get() : root_->Find(path);
@@ -94,7 +95,7 @@ int ClipPose::BoneAt(const std::string& path, size_t guess) {
     return int(bones_.size()) - 1;
 }
 
-// What is moved for the first time rests where it is now.
+// When a channel is animated for the first time, its current value becomes its rest pose.
 void ClipPose::Note(int bone, const BoneMotion& motion) {
     if (bone < 0 || !bones_[size_t(bone)]) return;
     std::bitset<3>& moved = moved_[size_t(bone)];
@@ -113,7 +114,8 @@ void ClipPose::Add(AnimationClip& clip, float time, float weight, int layer) {
     parts_.push_back({&binding, time, weight, layer});
 }
 
-// The places in the world follow from what no clip moves: the root, or its parent when the root is a bone itself.
+// The matrices in the world follow from a transform that no clip moves: the root, or its parent if the root is a bone
+// itself.
 void ClipPose::TakeAnchor() {
     if (joints_.empty()) {
         const bool rootMoves = std::find(bones_.begin(), bones_.end(), root_) != bones_.end();
@@ -145,13 +147,13 @@ void ClipPose::Write() {
     parts_.clear();
     WriteBones();
     if (!fields_.empty()) WriteFields(parts);
-    if (!parts_.empty()) return;  // begun anew by what was written
+    if (!parts_.empty()) return;  // writing a field has run code that began a new pose
     parts.clear();
-    parts_ = std::move(parts);  // its memory serves the next frame
+    parts_ = std::move(parts);  // the next frame reuses the memory
 }
 
-// Where others have moved it since, it isn't where it was expected to be: then the answer is false. Asked of each bone in
-// each frame, and mostly nobody has: bytes are compared fastest.
+// Returns false if other code has moved the bone since, so that it isn't where the computed matrices expect it. Called
+// for each bone in each frame, and mostly nothing has changed: comparing bytes is fastest.
 bool ClipPose::LeaveUnmoved(size_t bone, const Transform& transform) {
     const std::bitset<3> moved = moved_[bone];
     BonePose& pose = pose_[bone];
@@ -171,13 +173,13 @@ void ClipPose::WriteBones() {
         PlaceJoints();
     }
     anchored_ = false;
-    // What was worked out beforehand holds until somebody else has moved or hung up something on the way.
+    // The computed matrices are valid unless other code has moved or reparented a transform on the way.
     auto holds = [&](size_t joint) {
         return std::memcmp(&PlaceOf(joints_[joint]), &places_[joint], sizeof(Matrix4)) == 0;
     };
     bool known = holds(0);
     for (size_t i = 1; i < joints_.size(); ++i) {
-        constexpr size_t ahead = 6;  // the time goes by waiting for memory
+        constexpr size_t ahead = 6;  // most of the time is spent waiting for memory
         if (i + ahead < joints_.size())
             if (const Transform* soon = joints_[i + ahead].transform.get()) soon->Prefetch();
         const Joint& joint = joints_[i];

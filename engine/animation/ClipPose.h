@@ -1,13 +1,13 @@
-// Clips laid over the bones and fields of one object: what animators, named clips and cut-scenes have in common.
+// Applies clips to the bones and fields of one object. Shared by animators, `Animation` and cut-scenes.
 //
 //     pose.Begin(transform());                // bones rest where they are now
 //     pose.Add(walk, 0.4f, 0.75f);            // 0.4 seconds in, at three quarters of its weight
 //     pose.Sample();                          // any thread
 //     pose.Write();                           // and ready for the next frame
 //
-// What no added clip has ever moved is never written: a clip that only turns a bone leaves its place and size to others.
-// The rest returns to where it was without one. Fields blend among the clips that move them, and keep their value while
-// these have less than half of the weight.
+// A channel that no added clip has ever animated is never written: a clip that only turns a bone leaves its position
+// and scale to others. Other channels return to their rest pose when no clip animates them. Fields blend among the
+// clips that animate them, and keep their value while these have less than half of the weight.
 #pragma once
 
 #include <bitset>
@@ -25,17 +25,18 @@ struct BonePose {
 
 class ClipPose {
 public:
-    // Bone paths that a layer moves, with all below them; empty: every bone.
+    // The paths of the bones that a layer moves, with all below them; empty: all bones.
     using Mask = std::vector<std::string>;
 
-    // Bones moved before go back to their rest first. A layer without a mask moves everything.
+    // Bones that were moved before return to their rest pose first. A layer without a mask moves all bones.
     void Begin(Transform& root, std::vector<Mask> masks = {});
-    // Finds the clip's bones before it is first added, to know their rest.
+    // Looks up the clip's bones before it is first added, to learn their rest pose.
     void Prepare(AnimationClip& clip) { BindingOf(clip); }
-    // Bones rest where they are now, if another room has moved them since the last Write.
+    // Where other code has moved bones since the last Write, their current pose becomes the rest pose.
     void TakeRest();
 
-    // Clips of one layer are blended with each other, then laid over the layers below. Layers come in rising order.
+    // Clips of one layer are blended with each other, then applied over the layers below. Add layers in ascending
+    // order.
     void Add(AnimationClip& clip, float time, float weight, int layer = 0);
     void Sample();
     void Write();
@@ -48,18 +49,20 @@ private:
         std::function<void(float)> write;
     };
     struct Binding {
-        Strong<AnimationClip> clip;  // kept, so that its place means no other clip
+        Strong<AnimationClip> clip;  // held, so that no other clip can get the same address
         std::vector<int> bones;
         std::vector<int> fields;
         const KeyRhythms* rhythms = nullptr;
-        int version = 0;  // of the clip when it was read
+        int version = 0;  // version of the clip when it was read
     };
     struct Part {
         const Binding* binding;
         float time, weight;
         int layer;
     };
-    // A bone, or an object between two of them; parents come first. The first only carries the others.
+    // A node of the hierarchy whose matrix is computed here: a bone, or an object between two bones. Parents come
+    // before their children. The first joint is the anchor (see TakeAnchor): it is never written, and only provides the
+    // matrix above all others.
     struct Joint {
         Ref<Transform> transform;
         int parent = -1, bone = -1;
@@ -89,15 +92,15 @@ private:
     std::vector<Ref<Transform>> bones_;
     std::vector<std::string> paths_;
     std::vector<BonePose> rest_;
-    std::vector<std::bitset<3>> moved_;     // by bone: whether any clip moves its position, rotation, scale
-    std::vector<std::vector<bool>> moves_;  // by layer with a mask, then bone
+    std::vector<std::bitset<3>> moved_;     // by bone: whether any clip animates its position, rotation, scale
+    std::vector<std::vector<bool>> moves_;  // for each layer with a mask: whether it moves each bone
     std::vector<FieldTarget> fields_;
     std::unordered_map<AnimationClip*, Binding> bindings_;
     std::vector<Part> parts_;
     std::vector<BonePose> pose_;
     std::vector<Joint> joints_;
-    std::vector<Matrix4> places_;  // of the joints in the world
-    bool anchored_ = false;        // the first of them is that of this frame
+    std::vector<Matrix4> places_;  // matrices of the joints in the world
+    bool anchored_ = false;        // whether the matrix of the first joint is up to date in this frame
     int beginnings_ = 0;
 };
 

@@ -1,23 +1,24 @@
-// The part of a pose that runs on all cores: it reads clips and writes this object's buffers only.
+// The part of ClipPose that runs on all cores: it reads clips, and writes only into this object's buffers.
 #include "engine/animation/ClipPose.h"
 
 namespace engine {
 
-constexpr float full = 0.999f;  // a weight that leaves nothing of what lies below
+constexpr float full = 0.999f;  // from this weight on, nothing of the layers below is left
 
 namespace {
 
-// Weighted poses, added up. Their rotations aren't of length 1 before the sum is whole.
+// A weighted sum of poses. Its rotation isn't normalized before the sum is complete.
 struct PoseSum {
     Vec3 position, scale;
     Quat rotation{0, 0, 0, 0};
     float weight = 0;
 
-    // Called for each bone of each clip: a call of its own would take as long as the work.
+    // Called for each bone of each clip: a real function call would take as long as the work itself.
     [[gnu::always_inline]] void Add(const Vec3& place, const Vec3& size, const Quat& turn, float share) {
         position += place * share;
         scale += size * share;
-        const float side = weight > 0 && Dot(rotation, turn) < 0 ? -share : share;  // the shorter way round
+        // q and -q are the same rotation: adds whichever is closer to the sum
+        const float side = weight > 0 && Dot(rotation, turn) < 0 ? -share : share;
         rotation = {rotation.x + turn.x * side, rotation.y + turn.y * side, rotation.z + turn.z * side,
                     rotation.w + turn.w * side};
         weight += share;
@@ -27,14 +28,14 @@ struct PoseSum {
 Vec3 At(const std::vector<Vec3>& values, const KeyPlace& at) {
     return values[at.from] + (values[at.to] - values[at.from]) * at.share;
 }
-// Not normalised.
+// The result isn't normalized.
 Quat At(const std::vector<Quat>& values, const KeyPlace& at) {
     const Quat &a = values[at.from], &b = values[at.to];
     const float rest = 1 - at.share, share = at.share;
     return {a.x * rest + b.x * share, a.y * rest + b.y * share, a.z * rest + b.z * share, a.w * rest + b.w * share};
 }
 
-// Each thread has its own, so that a crowd shares a few.
+// Finds the keys for this time. Each thread has its own buffer, so that many animators share a few.
 std::vector<KeyPlace>& KeysAt(const AnimationClip& clip, const KeyRhythms& rhythms, float time) {
     static thread_local std::vector<KeyPlace> keys;
     keys.clear();
@@ -63,7 +64,7 @@ bool ClipPose::Moves(int layer, int bone) const {
     return bone >= 0 && (layer >= int(moves_.size()) || moves_[size_t(layer)][size_t(bone)]);
 }
 
-// One clip that covers all below it: nothing to blend. Most figures, most of the time.
+// Samples a single clip that covers everything below it, without blending: the most frequent case.
 void ClipPose::SampleFull(const Part& part) {
     const AnimationClip& clip = *part.binding->clip.held();
     const KeyPlace* keys = KeysAt(clip, *part.binding->rhythms, part.time).data();

@@ -17,10 +17,10 @@ float LookAnimator::lookAngle() const {
 
 void LookAnimator::LateUpdate() {
     if (!leadBone || (!target_ && !rest_)) return;
-    // No clip may move the bone; then it still stands as it was turned last time.
+    // If no clip moves the bone, it still has the rotation that was written last.
     if (!rest_ || !(leadBone->localRotation() == written_)) rest_ = leadBone->localRotation();
     const Quat whole = target_ ? Quat::FromTo(transform().forward(), target_->position() - leadBone->position())
-                               : Quat::identity;  // it has gone: the head turns back
+                               : Quat::identity;  // the target was destroyed: the head turns back
     const float angle = std::min(Angle(Quat::identity, whole), maximumAngle) * leadBoneWeight;
     turn_ = RotateTowards(turn_, RotateTowards(Quat::identity, whole, angle), degreesPerSecond * Time::delta());
     leadBone->SetLocalRotation(*rest_);

@@ -1,4 +1,4 @@
-// Turns a head towards a target, late in the frame, over what the clips do with it.
+// Turns a head toward a target, late in the frame, on top of the animated pose.
 //
 //     look.leadBone = head;
 //     look.SetTarget(&camera.transform());       // and back with SetTarget(nullptr)
@@ -11,15 +11,17 @@ namespace engine {
 
 class LookAnimator : public Component {
 public:
-    Ref<Transform> leadBone;   // looks where this object's z axis points; none: nothing turns
-    float leadBoneWeight = 1;  // how much of the way it turns
-    float maximumAngle = 80;   // no neck turns farther
+    Ref<Transform> leadBone;   // the bone to turn, which faces along this object's z axis; null: nothing turns
+    float leadBoneWeight = 1;  // which share of the angle it turns
+    float maximumAngle = 80;   // in degrees; no neck turns farther
     float degreesPerSecond = 240;
 
     Transform* target() const { return target_.get(); }
-    // A target switches it on, none switches it off. `reset`: the head starts from where it rests.
+    // Enables the component if there is a target, and disables it otherwise. `reset`: the head starts from its rest
+    // pose.
     void SetTarget(Transform* target, bool reset = false);
-    // Degrees between where the object faces and the target, as the head sees it; 0 without one.
+    // Returns the angle in degrees between the object's forward direction and the target, seen from the head; 0 without
+    // a target.
     float lookAngle() const;
 
     void LateUpdate() override;
@@ -32,7 +34,7 @@ public:
 private:
     Ref<Transform> target_;
     Quat turn_;
-    std::optional<Quat> rest_;  // of the bone, before it was turned
+    std::optional<Quat> rest_;  // the bone's rotation before it was turned
     Quat written_;
 };
 

@@ -15,7 +15,7 @@ std::shared_ptr<Variant>& VariableNamed(std::string name, ExternalBehaviour::Var
     return variable;
 }
 
-// Fields that stand for a variable: {"variable": "prey"}. Anything else is the value itself.
+// Reads fields that may name a variable: {"variable": "prey"}. Anything else is the value itself.
 class ValueReader : public JsonReferences {
 public:
     explicit ValueReader(ExternalBehaviour::Variables& variables) : variables_(variables) {}
@@ -96,17 +96,18 @@ void BehaviourTree::SetExternalBehaviour(Strong<ExternalBehaviour> behaviour) {
 }
 
 void BehaviourTree::Ready() {
-    if (externalBehaviour_.held() == madeFrom_) return;  // its own tasks outlast a bundle that is unloaded
+    // the component's own tasks stay valid when the bundle is unloaded
+    if (externalBehaviour_.held() == madeFrom_) return;
     madeFrom_ = externalBehaviour_.held();
     isSetUp_ = false;
     root_ = externalBehaviour_ ? externalBehaviour_->MakeTasks(variables_) : nullptr;
     if (root_) root_->ForEach([this](Task& task) { task.tree_ = this; });
 }
 
-// Also a tree that took the place of one that was running.
+// Also sets up a tree that has replaced a running one.
 std::shared_ptr<Task> BehaviourTree::SetUpTasks() {
     Ready();
-    const std::shared_ptr<Task> root = root_;  // one of them may give the component another tree
+    const std::shared_ptr<Task> root = root_;  // a task may give the component another tree
     if (root && !std::exchange(isSetUp_, true)) root->ForEach([](Task& task) { task.Guard([&] { task.SetUp(); }); });
     return root;
 }
@@ -163,7 +164,7 @@ void BehaviourTree::End(TaskStatus status) {
         root->Interrupt();
         root->ForEach([](Task& task) { task.Guard([&] { task.TreeEnd(); }); });
     }
-    if (run != run_ || status_ != status) return;  // one of them began it anew
+    if (run != run_ || status_ != status) return;  // a task has started the tree anew
     if (restartWhenComplete && status != TaskStatus::Inactive) {
         status_ = TaskStatus::Running;
         startedAt_ = Time::frameCount();

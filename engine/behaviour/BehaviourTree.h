@@ -1,4 +1,4 @@
-// Behaviour trees as content, and the component on which one runs.
+// Behaviour trees as assets, and the component that runs one.
 //
 //     BehaviourTree& hunt = wolf.AddComponent<BehaviourTree>([](auto& made) { made.startWhenEnabled = false; });
 //     hunt.SetExternalBehaviour(bundle->Load<ExternalBehaviour>("hunt"));
@@ -6,7 +6,7 @@
 //     hunt.EnableBehaviour();                          // its first tick comes with the next frame
 //     hunt.ended.Add([](BehaviourTree& tree) { ... });
 //
-// A tree is a text:
+// A tree is stored as text:
 //
 //     {"variables": {"pause": 0.5},
 //      "root": {"TaskSequence": {"tasks": [{"TaskWait": {"seconds": {"variable": "pause"}}}, {"Howl": {}}]}}}
@@ -27,13 +27,14 @@ public:
     ExternalBehaviour(std::string name, std::string text) : text_(std::move(text)) { SetName(std::move(name)); }
 
     const std::string& text() const { return text_; }
-    // Before its first run. Throws FormatError for a text that isn't a tree.
+    // Checks the text before the first run. Throws FormatError if it isn't a tree.
     bool initialised() const { return initialised_; }
     void Initialise();
 
-    // Each variable by name; all fields that name it share it.
+    // The variables by name. All fields that name a variable share it.
     using Variables = OrderedMap<std::string, std::shared_ptr<Variant>>;
-    // New tasks, bound to these variables. Those missing are added with the tree's own values. None for an empty tree.
+    // Creates new tasks that are bound to these variables. Missing variables are added with the tree's own values.
+    // Returns null for an empty tree.
     std::unique_ptr<Task> MakeTasks(Variables& variables) const;
 
     BOOST_DESCRIBE_CLASS(ExternalBehaviour, (Asset), (), (), ())
@@ -45,27 +46,27 @@ private:
 
 class BehaviourTree : public Component {
 public:
-    int group = 0;  // tells several on one object apart
+    int group = 0;  // distinguishes several trees on one object
     std::string behaviourName;
     bool startWhenEnabled = true;
     bool restartWhenComplete = false;
 
     ExternalBehaviour* externalBehaviour() const { return externalBehaviour_.get(); }
-    // Ends a run of the old one. What was set while there was none stays.
+    // Ends a run of the old tree. Variables that were set while there was no tree are kept.
     void SetExternalBehaviour(Strong<ExternalBehaviour> behaviour);
 
-    void EnableBehaviour();  // from the root, or on from where it was paused
+    void EnableBehaviour();  // starts at the root, or goes on from where it was paused
     void DisableBehaviour(bool pause = false);
-    // Success or failure of the last run when none is under way; inactive also while paused.
+    // Returns the result of the last run if none is in progress; Inactive also while paused.
     TaskStatus executionStatus() const { return paused_ ? TaskStatus::Inactive : status_; }
-    // Seconds of game time that it has run; tasks count by it, so that a pause stops them.
+    // The seconds of game time that the tree has run. Tasks measure time by it, so that a pause stops them, too.
     double time() const { return time_; }
 
     Signal<void(BehaviourTree&)> started, restarted, ended;
 
     const ExternalBehaviour::Variables& variables() { return Ready(), variables_; }
     void SetVariable(const std::string& name, Variant value);
-    Variant GetVariable(const std::string& name);  // nil when unknown
+    Variant GetVariable(const std::string& name);  // nil if unknown
 
     // Named events with up to two values.
     using EventSignal = Signal<void(const Variant&, const Variant&)>;
@@ -83,7 +84,7 @@ public:
 
 private:
     friend class Task;
-    void Ready();  // has the tasks of its tree
+    void Ready();  // creates the tasks of the current tree if they are missing
     std::shared_ptr<Task> SetUpTasks();
     void End(TaskStatus status);
 
@@ -94,12 +95,12 @@ private:
     std::shared_ptr<Task> root_;
     TaskStatus status_ = TaskStatus::Inactive;
     bool justEnabled_ = false, paused_ = false, isSetUp_ = false;
-    int run_ = 0;  // grows when a run ends
+    int run_ = 0;  // increases when a run ends
     int startedAt_ = 0;
     double time_ = 0;
 };
 
-// The classes, and the asset kind "behaviour".
+// Registers the classes and the asset kind "behaviour".
 void AddBehaviourKinds();
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// What every tree is made of: the order in which tasks are tried, and waiting.
+// The tasks that every tree is made of: some run other tasks in a certain order, some wait.
 #pragma once
 
 #include "engine/behaviour/Task.h"
@@ -12,7 +12,7 @@ public:
     BOOST_DESCRIBE_CLASS(ParentTask, (Task), (tasks), (), ())
 };
 
-// One after another, until one fails.
+// Runs its tasks one after another, until one fails.
 class TaskSequence : public ParentTask {
 public:
     void Begin() override { next_ = 0; }
@@ -20,21 +20,21 @@ public:
     BOOST_DESCRIBE_CLASS(TaskSequence, (ParentTask), (), (), ())
 
 protected:
-    // The first answer of that kind is its own; else that of the last.
+    // Returns the first result that equals `decisive`, or else the result of the last task.
     TaskStatus RunUntil(TaskStatus decisive);
 
 private:
     size_t next_ = 0;
 };
 
-// One after another, until one succeeds.
+// Runs its tasks one after another, until one succeeds.
 class TaskSelector : public TaskSequence {
 public:
     TaskStatus Tick() override { return tasks.empty() ? TaskStatus::Failure : RunUntil(TaskStatus::Success); }
     BOOST_DESCRIBE_CLASS(TaskSelector, (TaskSequence), (), (), ())
 };
 
-// All at once. The first failure ends the others; it succeeds when all have.
+// Runs all of its tasks at once. The first failure ends the others; succeeds when all have succeeded.
 class TaskParallel : public ParentTask {
 public:
     void Begin() override { done_.assign(tasks.size(), false); }
@@ -45,14 +45,14 @@ private:
     std::vector<bool> done_;
 };
 
-// Succeeds when its task fails, and the other way round.
+// Succeeds if its task fails, and the other way round.
 class TaskInverter : public ParentTask {
 public:
     TaskStatus Tick() override;
     BOOST_DESCRIBE_CLASS(TaskInverter, (ParentTask), (), (), ())
 };
 
-// Until the tree has run on for so long.
+// Waits until the tree has run for so many seconds more.
 class TaskWait : public Task {
 public:
     TreeValue seconds = 1;
@@ -64,7 +64,7 @@ private:
     double until_ = 0;
 };
 
-// Until somebody sends the tree that event; what came with it goes into the two values.
+// Waits until the event is sent to the tree. The event's values are stored in `first` and `second`.
 class TaskWaitForEvent : public Task {
 public:
     TreeValue event, first, second;

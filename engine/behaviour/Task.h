@@ -1,4 +1,4 @@
-// One thing that a behaviour tree can do.
+// A task of a behaviour tree.
 //
 //     class Howl : public Task {
 //     public:
@@ -10,7 +10,7 @@
 //     };
 //     Register<Howl>("Game.Howl");                    // in a tree's text: {"Howl": {"times": 5}}
 //
-// Fields keep their values from run to run. A hook that fails is logged, and its task counts as failed.
+// Fields keep their values from run to run. If a hook throws, the error is logged and the task counts as failed.
 #pragma once
 
 #include "engine/behaviour/TreeValue.h"
@@ -25,27 +25,27 @@ BOOST_DESCRIBE_ENUM(TaskStatus, Inactive, Failure, Success, Running)
 
 class Task : public Object {
 public:
-    // Once, before the tree's first run.
+    // Called once, before the tree's first run.
     virtual void SetUp() {}
-    // Each time it begins, each frame while it runs, and when it stops, for whatever reason.
+    // Called when the task begins, each frame while it runs, and when it stops, for whatever reason.
     virtual void Begin() {}
     virtual TaskStatus Tick() { return TaskStatus::Success; }
     virtual void Stop() {}
-    // After every run of the tree, also when this task never began.
+    // Called after every run of the tree, even if this task never began.
     virtual void TreeEnd() {}
-    // Puts back what designers start from. No run calls it.
+    // Restores the values that designers start from. Not called while a tree runs.
     virtual void Reset() {}
 
     BehaviourTree& tree() const { return *tree_; }
     SceneObject& sceneObject() const;
     Transform& transform() const { return sceneObject().transform(); }
-    // That object, else the tree's own.
+    // Returns the given object, or the tree's own if none is given.
     SceneObject& DefaultObject(const TreeValue& object) const;
 
-    // For those who have children: begins when needed, ticks, stops at the end. Inactive when the tree was ended by
-    // what it did; the caller returns at once then.
+    // Called by tasks that have children: begins the child if necessary, ticks it, and stops it at its end. Returns
+    // Inactive if the child has ended the whole tree; the caller must then return at once.
     TaskStatus Run();
-    void Interrupt();  // with all below it
+    void Interrupt();  // also stops all tasks below it
     virtual std::span<const std::unique_ptr<Task>> children() const { return {}; }
 
     BOOST_DESCRIBE_CLASS(Task, (), (), (), ())

@@ -1,4 +1,4 @@
-// A value of a task that may be one of its tree's variables: then all fields that name the variable share it.
+// A value of a task, which may be bound to a variable of the tree. All fields that name the variable share it.
 //
 //     TreeValue speed = 2.5f;        // in the tree's text: "speed": 4  or  "speed": {"variable": "haste"}
 //     Move(speed.As<float>());
@@ -15,7 +15,7 @@ public:
     template <class T>
         requires(!std::is_same_v<std::decay_t<T>, TreeValue> && !std::is_same_v<std::decay_t<T>, Variant>)
     TreeValue(T&& initial) : TreeValue(Variant(std::forward<T>(initial))) {}
-    // Into the variable; binding is the tree's business.
+    // Writes into the variable. Only the tree binds a field to a variable.
     template <class T>
         requires(!std::is_same_v<std::decay_t<T>, TreeValue>)
     TreeValue& operator=(T&& value) {
@@ -23,7 +23,7 @@ public:
         return *this;
     }
 
-    // Nothing yet: the type's own default.
+    // Returns T's default value if nothing was set.
     template <class T>
     T As() const {
         return cell_->isNil() ? T() : cell_->As<T>();

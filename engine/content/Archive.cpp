@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// Objects in text name the assets that they need; a text that is one itself is nobody's business.
+// Whether a file may refer to other assets: objects that are stored as text do. A text asset is never searched.
 bool RefersToOthers(const AssetKind& kind, ByteView bytes) {
     return !kind.prepare && *kind.type != typeid(TextAsset) && !bytes.empty() && bytes[0] == '{';
 }
@@ -63,7 +63,7 @@ Bytes Bundle::Archive::Read(size_t entry) {
 
 void Bundle::Archive::Read(size_t entry, AssetFile& file) {
     if (const std::shared_ptr<Prepared> ahead = TakePrepared(entry)) {
-        // Another worker may still look for references.
+        // Another worker may still search the bytes for references.
         file.bytes = ahead->refersToOthers ? ahead->bytes : std::move(ahead->bytes);
         file.prepared = std::move(ahead->prepared);
         return;
@@ -74,7 +74,8 @@ void Bundle::Archive::Read(size_t entry, AssetFile& file) {
 
 // ---- read ahead
 
-// Whoever comes first does it, the others wait. What is wrong with a file is told when its asset is made.
+// The first caller prepares the file, and others wait for it. Errors are ignored here: they are reported when the asset
+// is created.
 std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::Prepare(size_t entry) {
     std::shared_ptr<Prepared> ahead;
     {
@@ -99,7 +100,7 @@ std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::Prepare(size_t entry
     return ahead;
 }
 
-// Each is used once: an asset may be moved out of it.
+// Prepared content is used only once, since the asset may take it over.
 std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::TakePrepared(size_t entry) {
     std::shared_ptr<Prepared> ahead;
     {
@@ -110,7 +111,7 @@ std::shared_ptr<Bundle::Archive::Prepared> Bundle::Archive::TakePrepared(size_t 
         ahead_.erase(known);
     }
     if (!ahead) return nullptr;
-    std::call_once(ahead->once, [] {});  // a worker may be at it
+    std::call_once(ahead->once, [] {});  // waits for a worker that is still preparing it
     return ahead->isReady ? ahead : nullptr;
 }
 
@@ -127,7 +128,7 @@ void Bundle::Archive::ReadAhead::Take(const std::shared_ptr<Archive>& archive, s
     if (file->refersToOthers) Follow(archive, AsText(file->bytes));
 }
 
-// "stone", "@stone" or "ui/common.ab:stone" may be a reference or any other text: then something is read in vain.
+// "stone", "@stone" or "ui/common.ab:stone" may be a reference or any other text; then a file is read for nothing.
 void Bundle::Archive::ReadAhead::Follow(const std::shared_ptr<Archive>& home, std::string_view text) {
     for (size_t begin = text.find('"'); begin != text.npos; begin = text.find('"', begin)) {
         const size_t end = std::min(text.find('"', begin + 1), text.size());

@@ -1,7 +1,7 @@
-// A bundle's file, for the main thread and for workers: its index, its files, and those of them that are read ahead.
+// The file of a bundle, shared by the main thread and workers: its index, its files, and what was read ahead of them.
 //
-//     Bundle::Archive::ReadAhead ahead(archive, entry);   // a worker reads and prepares a file with all it refers to;
-//     bundle.LoadEntry(entry);                            // while `ahead` lives, the main thread only makes the assets
+//     Bundle::Archive::ReadAhead ahead(archive, entry);   // a worker prepares a file and all that it refers to
+//     bundle.LoadEntry(entry);                            // as long as `ahead` exists, this only creates the assets
 #pragma once
 
 #include "engine/content/Bundle.h"
@@ -12,20 +12,20 @@ namespace engine {
 struct Bundle::Archive {
     class ReadAhead;
     explicit Archive(ZipReader reader);
-    // By its bundle's name. None when it isn't open.
+    // Returns the archive of an open bundle by the bundle's name, or null.
     static std::shared_ptr<Archive> Find(const std::string& bundle);
     static void Offer(const std::shared_ptr<Archive>& archive);
 
     const std::string& name() const { return index_.bundle; }
     std::vector<Entry>& entries() { return index_.assets; }
     const auto& byName() const { return byName_; }
-    uint64_t size() const;  // of all its files, unpacked
+    uint64_t size() const;  // total size of its files, unpacked
 
     Bytes Read(size_t entry);
-    // Fills in what the asset is made of: what has been read ahead, or else what is read now.
+    // Fills in the content for an asset: what was read ahead, or else what is read now.
     void Read(size_t entry, AssetFile& file);
 
-    // Assets that are there needn't be read ahead.
+    // Records which assets exist already: these needn't be read ahead.
     void Know(size_t entry, bool isMade) { isMade_[entry] = isMade; }
     void Know(const std::vector<Strong<Asset>>& made) {
         for (size_t i = 0; i < made.size(); ++i) isMade_[i] = bool(made[i]);
@@ -49,8 +49,8 @@ private:
 
     ZipReader zip_;
     Index index_;
-    std::vector<size_t> files_;                            // of the index' assets
-    std::unordered_multimap<std::string, size_t> byName_;  // in lower case
+    std::vector<size_t> files_;                            // in the order of the index: the number in the archive
+    std::unordered_multimap<std::string, size_t> byName_;  // by lower-case name
     std::mutex reading_, preparing_;
     std::vector<std::atomic<bool>> isMade_;
     std::map<size_t, std::weak_ptr<Prepared>> ahead_;
@@ -59,7 +59,7 @@ private:
 class Bundle::Archive::ReadAhead {
 public:
     ReadAhead(const std::shared_ptr<Archive>& archive, size_t entry);
-    // All that a text in it refers to, as long as the job isn't cancelled.
+    // Reads everything that the text refers to, unless the job is cancelled.
     ReadAhead(const std::shared_ptr<Archive>& archive, std::string_view text, const Job& job) : job_(&job) {
         Follow(archive, text);
         job_ = nullptr;

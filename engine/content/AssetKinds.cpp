@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Workers look into it, too: a kind that was known stays where it is.
+// Workers use the kinds, too, so a kind stays at its address once it was added.
 struct Kinds {
     std::mutex lock;
     std::deque<AssetKind> all;

@@ -1,15 +1,15 @@
-// How a bundle's files become assets. Each room adds its own kinds:
+// How the files of bundles become assets. Each module adds its own kinds:
 //
 //     AssetKinds::Add<Texture>("texture",
 //         [](AssetFile& file) { return Texture::From(DecodeImage(file.bytes, file.name)); });
 //
-// What takes long and touches no engine object can go ahead on a worker when the asset is loaded asynchronously:
+// Work that takes long and touches no engine object can run on a worker first, if the asset is loaded asynchronously:
 //
 //     AssetKinds::Add<Texture>("texture",
 //         [](AssetFile& file) { file.prepared = DecodeImage(file.bytes, file.name); },
 //         [](AssetFile& file) { return Texture::From(std::any_cast<Image&>(file.prepared)); });
 //
-// Errors are thrown; the bundle logs them with the asset's name, and its caller gets none.
+// Errors are thrown; the bundle logs them with the asset's name, and returns null to its caller.
 #pragma once
 
 #include <any>
@@ -21,22 +21,22 @@ namespace engine {
 
 class Bundle;
 
-// One asset's file on its way, in the bundle's name and with its surroundings.
+// The file of an asset while it is being loaded.
 struct AssetFile {
     std::string name, kind;
     Bytes bytes;
-    std::any prepared;  // by the kind's first step
+    std::any prepared;  // set by the kind's `prepare`
     Ref<Bundle> bundle;
 
     std::string_view text() const { return AsText(bytes); }
-    // Another asset: "stone" of the same bundle or "ui/common.ab:stone". None, with a line in the log, when it is
-    // missing.
+    // Finds another asset: "stone" in the same bundle, or "ui/common.ab:stone". Returns null and logs a warning if it
+    // is missing.
     template <class T>
     T* Find(std::string_view reference) {
         return dynamic_cast<T*>(Find(reference, typeid(T)));
     }
     Asset* Find(std::string_view reference, const std::type_info& wanted);
-    // Makes the asset known before it is complete, so that those it refers to can refer back.
+    // Makes the asset known before it is complete, so that the assets it refers to can refer back to it.
     std::function<void(Strong<Asset>)> announce = [](Strong<Asset>) {};
 };
 
@@ -45,7 +45,7 @@ struct AssetKind {
     const std::type_info* type;
     std::function<void(AssetFile&)> prepare;        // any thread; may be empty
     std::function<Strong<Asset>(AssetFile&)> make;  // main thread, after `prepare`
-    // Assets of this kind serve who asks for `wanted`: a class or a base of it.
+    // Whether assets of this kind fit if `wanted` is asked for: their class or a base class of it.
     bool Serves(const std::type_info& wanted) const;
 };
 
@@ -60,11 +60,11 @@ public:
                     std::function<Strong<T>(AssetFile&)> make) {
         Add({std::move(name), &typeid(T), std::move(prepare), std::move(make)});
     }
-    static void Add(AssetKind kind);  // of two with the same name the last counts
+    static void Add(AssetKind kind);  // replaces a kind of the same name
     static const AssetKind* Find(std::string_view name);
 };
 
-// text, template, scene, data, manifest.
+// Adds the kinds "text", "template" and "data", and lets scenes be loaded from bundles.
 void AddContentKinds();
 
 }  // namespace engine

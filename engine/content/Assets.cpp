@@ -16,7 +16,7 @@ std::vector<Strong<Asset>>& left() {
 
 constexpr double whole = std::numeric_limits<double>::infinity();
 
-// Follows references from what lives, as far as there is time.
+// Finds the assets in use, by following the references from everything that is alive, as far as there is time.
 class Marker {
 public:
     static inline std::vector<Marker*> all;
@@ -41,10 +41,10 @@ public:
         else
             pending_.emplace_back(&asset);
     }
-    // False while there is more to do.
+    // Returns false if there is more to do.
     bool FollowUntil(double moment) {
-        lists_.clear();              // since the last frame others may have come to lie there
-        constexpr size_t some = 16;  // between two looks at the clock
+        lists_.clear();              // other lists may have been created at the same addresses since the last frame
+        constexpr size_t some = 16;  // number of objects between two checks of the time
         for (size_t done = 1; !pending_.empty(); ++done) {
             Object* next = pending_.back().get();
             pending_.pop_back();
@@ -57,12 +57,12 @@ public:
         }
         return true;
     }
-    // From what somebody holds since.
+    // Also follows the assets that somebody has begun to hold meanwhile.
     void CatchUp(const std::vector<Strong<Asset>*>& stored) {
         MarkHeld(stored);
         FollowUntil(whole);
     }
-    // One that came later may be needed by what wasn't looked at again.
+    // An asset that was created later counts as needed: objects that aren't visited again may refer to it.
     bool IsNeeded(const Asset& asset) const {
         return asset.instanceId() > begun_ || marked_.contains(asset.instanceId());
     }
@@ -70,7 +70,7 @@ public:
 private:
     void MarkHeld(const std::vector<Strong<Asset>*>& stored) {
         for (const Strong<Asset>* asset : stored)
-            if ((*asset)->strongCount() > 1) Mark(*asset->get());  // the other one is the store's own
+            if ((*asset)->strongCount() > 1) Mark(*asset->get());  // the store itself holds one reference
     }
     void TakeTree(const SceneObject& root) {
         root.ForEachInTree([this](SceneObject& object) { pending_.emplace_back(&object); });
@@ -91,7 +91,7 @@ private:
     }
     void Visit(Object* object) {
         if (auto* asset = dynamic_cast<Asset*>(object)) return Mark(*asset);
-        // Part of a template: the whole of it is in use.
+        // Part of a template: the whole template is in use.
         auto* component = dynamic_cast<Component*>(object);
         auto* part = component ? &component->sceneObject() : dynamic_cast<SceneObject*>(object);
         if (part && part->isTemplate())
@@ -132,7 +132,8 @@ size_t Assets::LetGo(const std::function<bool(const Asset&)>& which) {
 
 Assets::Unloading Assets::UnloadUnreferenced() {
     Unloading gone;
-    for (size_t count = 1; count > 0; gone.count += count) {  // what went may have been the last to hold others
+    // assets that were freed may have been the last to hold others
+    for (size_t count = 1; count > 0; gone.count += count) {
         Marker marker(Stored());
         marker.FollowUntil(whole);
         count = LetGo([&](const Asset& asset) { return !marker.IsNeeded(asset); });
@@ -146,7 +147,7 @@ void Assets::NoteAskedFor(Asset& asset) {
 
 Sequence Assets::UnloadInSteps(std::function<double()> secondsOfThisFrame) {
     constexpr int mostRounds = 8;
-    std::unordered_set<int> unneeded;  // in the last round
+    std::unordered_set<int> unneeded;  // ids of the assets that weren't needed in the last round
     for (int round = 0; round < mostRounds; ++round) {
         Marker marker(Stored());
         while (!marker.FollowUntil(Time::realTime() + secondsOfThisFrame())) co_await NextFrame();

@@ -1,10 +1,10 @@
-// The assets that were taken from bundles, and what becomes of those nobody needs any more.
+// The assets that were loaded from bundles, and the removal of those that nobody needs any more.
 //
 //     Assets::UnloadUnreferenced();                            // at once
-//     co_await Assets::UnloadInSteps([] { return 0.001; });    // while somebody plays, so long in each frame
+//     co_await Assets::UnloadInSteps([] { return 0.001; });    // during play: so many seconds in each frame
 //
-// Frees what no Strong, no described field of a live component and no asset in use refers to. A plain Ref in a member
-// that its class doesn't describe is not seen: hold what has to stay by a Strong.
+// Frees every asset that no Strong, no described field of a live component and no asset in use refers to. A plain Ref
+// in a member that its class doesn't describe isn't seen, so hold by a Strong what has to stay.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -14,22 +14,22 @@ namespace engine {
 
 class Assets {
 public:
-    // Waitable like every operation of the engine, though it has done its work already.
+    // Can be waited for like every operation of the engine, although it is done when the call returns.
     struct Unloading {
         size_t count = 0;
         bool isDone() const { return true; }
     };
     static Unloading UnloadUnreferenced();
-    // Looks through all that lives a little in each frame. References change meanwhile: what goes was needed by nobody in
-    // two rounds, and asked for by nobody.
+    // Visits everything that is alive, a little in each frame. References change meanwhile, so an asset is freed only
+    // if nobody needed it in two rounds and nobody asked for it.
     static Sequence UnloadInSteps(std::function<double()> secondsOfThisFrame);
-    // It is needed from now on, with all that it refers to.
+    // From now on, the asset counts as needed, with all that it refers to.
     static void NoteAskedFor(Asset& asset);
 
-    // Wishes that are kept and not yet followed.
+    // Settings that are stored, but have no effect yet.
     static inline int loadMemoryBudgetKB = 4096;
     static inline int backgroundLoadingPriority = 2;  // 0 low, 1 below normal, 2 normal, 4 high
-    // Of a bundle that was closed without them.
+    // Keeps an asset whose bundle was closed without its assets.
     static void Keep(Strong<Asset> asset);
 
 private:

@@ -15,7 +15,7 @@ std::vector<std::unique_ptr<Bundle>>& open() {
     return *open;
 }
 
-// Whatever is wrong with a bundle is told once, and the caller gets none.
+// Logs any error in a bundle, and returns null or an empty value instead.
 template <class Work>
 auto OrNone(const std::string& what, Work work) -> decltype(work()) {
     try {
@@ -135,13 +135,13 @@ Asset* Bundle::Make(size_t entry, AssetFile& file) {
     try {
         archive_->Read(entry, file);
         Strong<Asset> asset = AssetKinds::Find(file.kind)->make(file);
-        if (!asset) throw FormatError("nothing came of it");
-        if (asset->name().empty()) asset->SetName(file.name);  // shaders have their own
+        if (!asset) throw FormatError("no asset can be made of this file");
+        if (asset->name().empty()) asset->SetName(file.name);  // shaders name themselves
         loaded_[entry] = asset;
         archive_->Know(entry, true);
         return asset.get();
     } catch (...) {
-        loaded_[entry] = nullptr;  // perhaps it was announced
+        loaded_[entry] = nullptr;  // the incomplete asset may have been announced already
         throw;
     }
 }
@@ -150,7 +150,7 @@ std::shared_ptr<AssetRequest> Bundle::LoadAsync(std::string wantedName, const st
     int found = FindEntry(wantedName, wanted);
     if (found >= 0) return LoadEntryAsync(size_t(found));
     auto request = std::make_shared<AssetRequest>();
-    request->asset_ = Load(wantedName, wanted);  // tells what is missing
+    request->asset_ = Load(wantedName, wanted);  // logs what is missing
     request->done_ = true;
     return request;
 }
@@ -169,7 +169,7 @@ std::shared_ptr<AssetRequest> Bundle::LoadEntryAsync(size_t entry) {
         request->done_ = true;
         return request;
     }
-    // The request goes on to the main thread: its last holder lets go of the asset.
+    // The request is handed on to the main thread: releasing the last reference to it also releases the asset.
     ThreadPool::Shared().Start([entry, request, archive = archive_](const Job&) mutable {
         const auto ahead = std::make_shared<Archive::ReadAhead>(archive, entry);
         MainThread::Post([entry, ahead, request = std::move(request), archive = std::move(archive)] {

@@ -1,16 +1,17 @@
-// An archive of assets: a zip with everyday files and "index.json", which names them in order. The first is the main
-// one.
+// An archive of assets: a zip file with everyday files and "index.json", which lists them in order. The first one is
+// the main asset.
 //
-//     Bundle* bundle = Bundle::Open(folder / "ui/common.ab");      // none, with a line in the log, when it can't be
+//     Bundle* bundle = Bundle::Open(folder / "ui/common.ab");      // null, with an error in the log, if it fails
 //     Strong<Texture> icon = bundle->Load<Texture>("star");
 //     bundle->Unload(UnloadAssets::Yes);
 //
-//     auto request = Bundle::OpenAsync(path);                      // or without stopping the frame
+//     auto request = Bundle::OpenAsync(path);                      // doesn't block the frame
 //     co_await request;
 //     if (Bundle* bundle = request->bundle()) ...
 //
-// The engine owns open bundles, and a bundle the assets taken from it: the same name gives the same asset. Keep a Ref
-// to the bundle, a Strong to assets. Names ignore case; an empty one means the main asset. Main thread only.
+// The engine owns open bundles, and a bundle owns the assets loaded from it: loading a name again returns the same
+// asset. Keep a Ref to the bundle, and a Strong to assets. Names ignore case; an empty one means the main asset. Main
+// thread only.
 #pragma once
 
 #include "engine/content/AssetKinds.h"
@@ -18,7 +19,8 @@
 
 namespace engine {
 
-// Yes: the assets die with the bundle, whoever holds them. No: they live on until nobody refers to them.
+// Yes: the assets are destroyed with the bundle, even if they are in use. No: they are kept until nothing refers to
+// them.
 enum class UnloadAssets { No, Yes };
 
 class BundleRequest;
@@ -36,13 +38,13 @@ public:
     static Bundle* Open(const std::filesystem::path& path, uint64_t offset = 0);
     static Bundle* Open(Bytes content, const std::string& name);
     static std::shared_ptr<BundleRequest> OpenAsync(std::filesystem::path path, uint64_t offset = 0);
-    // By the name that the packer gave it, "ui/common.ab". None when it isn't open.
+    // Returns an open bundle by the name that the packer gave it, such as "ui/common.ab", or null.
     static Bundle* Find(std::string_view name);
     static std::vector<Bundle*> All();
 
     const std::vector<Entry>& entries() const { return entries_; }
 
-    // None when there is no such asset or it can't be read; the log tells which.
+    // Returns null, and logs the reason, if there is no such asset or it can't be read.
     template <class T>
     T* Load(std::string_view name = {}) {
         return dynamic_cast<T*>(Load(name, typeid(T)));
@@ -58,14 +60,14 @@ public:
                 if (T* asset = dynamic_cast<T*>(LoadEntry(i))) all.push_back(asset);
         return all;
     }
-    // An asset's file as it lies in the bundle. Throws KeyNotFound.
+    // Returns the file of an asset as it is in the bundle. Throws KeyNotFound.
     Bytes ReadFile(std::string_view name, std::string_view kind);
-    // Another thread reads what this text refers to; while the answer is kept, loading that takes only a moment. None
-    // for small bundles, which aren't worth the wait.
+    // Lets another thread read what this text refers to. As long as the returned job is held, loading these assets
+    // takes only a moment. Returns null for small bundles, for which it isn't worth the wait.
     JobHandle ReadAhead(std::string text);
 
     void Unload(UnloadAssets assets);
-    // One asset dies, whoever holds it. The next load makes it anew.
+    // Destroys one asset, even if it is in use. The next load creates it anew.
     void Unload(Asset& asset);
 
 private:
@@ -77,7 +79,7 @@ private:
     static Bundle* Keep(std::shared_ptr<Archive> archive);
 
     bool Serves(size_t entry, const std::type_info& wanted) const;
-    int FindEntry(std::string_view name, const std::type_info& wanted) const;  // -1 when there is none
+    int FindEntry(std::string_view name, const std::type_info& wanted) const;  // -1 if there is none
     Asset* LoadEntry(size_t entry);
     std::shared_ptr<AssetRequest> LoadEntryAsync(size_t entry);
     Asset* Make(size_t entry, AssetFile& file);
@@ -85,12 +87,12 @@ private:
 
     std::shared_ptr<Archive> archive_;
     std::vector<Entry>& entries_;
-    std::unordered_multimap<std::string, size_t> byName_;  // in lower case
+    std::unordered_multimap<std::string, size_t> byName_;  // by lower-case name
     std::vector<Strong<Asset>> loaded_;                    // by entry
     std::set<size_t> loading_;
 };
 
-// Under way, then done, with or without a result. Waitable.
+// A request for an asset, which Sequences can wait for. It may be done without a result.
 class BundleRequest {
 public:
     bool isDone() const { return done_; }

@@ -1,4 +1,4 @@
-// The kinds of assets that need no other room.
+// The asset kinds that need no other module.
 #include "engine/content/Manifest.h"
 #include "engine/content/SceneFile.h"
 #include "engine/content/Template.h"

@@ -1,5 +1,5 @@
-// Which bundles there are, and which need others. It lies in the bundle named after the platform, as the asset
-// "AssetBundleManifest".
+// Which bundles there are, and which of them need others. Stored in the bundle that is named after the platform, as the
+// asset "AssetBundleManifest".
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -10,10 +10,10 @@ class Manifest : public Asset {
 public:
     static constexpr const char* assetName = "AssetBundleManifest";
 
-    std::map<std::string, std::vector<std::string>> bundles;  // with those each one refers to itself
+    std::map<std::string, std::vector<std::string>> bundles;  // each with the bundles that it refers to directly
 
     std::vector<std::string> AllBundles() const;
-    // Direct and indirect ones, nearest first; none for an unknown name.
+    // Returns direct and indirect dependencies, nearest first; empty for an unknown name.
     std::vector<std::string> AllDependencies(const std::string& bundle) const;
 
     BOOST_DESCRIBE_CLASS(Manifest, (Asset), (bundles), (), ())

@@ -19,7 +19,7 @@ std::map<const Type*, SceneFile::Preparation>& preparations() {
     return *preparations;
 }
 
-// What a frame gives to loading, in seconds.
+// Returns how much of each frame loading may take, in seconds.
 double share() {
     switch (Application::backgroundLoadingPriority) {
         case LoadingPriority::Low:
@@ -33,7 +33,7 @@ double share() {
     }
 }
 
-// A scene on its way: its objects are made, filled, prepared by other threads, and brought to life.
+// A scene that is being loaded: its objects are created, filled, prepared by other threads, and brought to life.
 class Arrival {
 public:
     Arrival(Scene& scene, Bundle& bundle, const std::string& name, Bytes text)
@@ -46,12 +46,12 @@ public:
         in_.BeginObject();
     }
 
-    // Answers how much is done.
+    // Returns how much is done.
     float Advance() {
         const double end = Time::realTime() + share();
         bool more = true;
         while (more && Time::realTime() < end) more = !isRead_ ? Read() : reader_.FillNext();
-        // All may be filled by now, and still its jobs are to come.
+        // At most 0.98, because the jobs that prepare the components begin only after all components were filled.
         if (more) return 0.49f * (1 - float(in_.left()) / float(whole_)) + 0.49f * (isRead_ ? reader_.filled() : 0);
         if (!jobs_) jobs_ = BeginJobs();
         const bool ready = std::all_of(jobs_->begin(), jobs_->end(), [](auto& job) { return job->isDone(); });
@@ -65,7 +65,8 @@ public:
     }
 
 private:
-    // One object of the scene with all below it, or another member. There is more to do in any case.
+    // Reads one object of the scene with all below it, or another member. Always returns true: components have to be
+    // filled afterwards.
     bool Read() {
         if (inObjects_) {
             inObjects_ = in_.NextItem();
@@ -118,7 +119,7 @@ private:
     std::optional<std::vector<JobHandle>> jobs_;
 };
 
-// Waits for the first step: only then is there a scene to fill.
+// Creates the Arrival only in the first step, since there is no scene to fill before that.
 class SceneLoader {
 public:
     SceneLoader(Bundle& bundle, std::string name) : bundle_(&bundle), name_(std::move(name)) {}
@@ -136,7 +137,7 @@ public:
     void Finish() { arrival_->Finish(); }
 
 private:
-    // Another thread reads them first; who wants the scene in this frame reads along.
+    // Lets another thread read the assets first, unless the scene is wanted within this frame.
     bool HasAssets() {
         if (!text_) {
             text_ = bundle_->ReadFile(name_, "scene");

@@ -1,13 +1,13 @@
-// Scenes in bundles:
+// Scenes in bundles, which are stored as text:
 //
 //     {"render": {"fog": true}, "objects": [{"name": "Ground"}, {"template": "@props.ab:Tree", "position": [3, 0, 5]}]}
 //
-// The objects are TreeReader.h's. The other members belong to the rooms that added them:
+// TreeReader.h describes the objects. The other members belong to the modules that added them:
 //
 //     SceneFile::AddPart<RenderSettings>("render", &RenderSettings::Of);
 //
-// A scene is read over many frames, each of which gives it as much time as `Application::backgroundLoadingPriority`
-// says, and comes to life in one.
+// A scene is read over many frames, in each for as long as `Application::backgroundLoadingPriority` allows, and comes
+// to life in a single one.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -21,14 +21,14 @@ class Component;
 
 class SceneFile {
 public:
-    // `of` answers what describes the scene; its saved fields are then read. `placed` runs when all objects are there,
-    // before they live.
+    // `of` returns the object that belongs to a scene and whose saved fields are then read. `placed` runs when all
+    // objects exist, before they come to life.
     template <class T>
     static void AddPart(std::string member, T& (*of)(const Scene&), void (*placed)(Scene&) = nullptr) {
         AddPart({std::move(member), &TypeOf<T>(), [of](const Scene& scene) -> void* { return &of(scene); }, placed});
     }
-    // What other threads can do for components of this class before they live. The scene waits for them; none: nothing
-    // to do.
+    // Adds work that other threads can do for components of this class before they come to life. The scene waits for
+    // the returned job; null means that there is nothing to do.
     template <class T>
     static void AddPreparation(JobHandle (*begin)(T&)) {
         AddPreparation(TypeOf<T>(), [begin](Component& component) { return begin(static_cast<T&>(component)); });
@@ -42,7 +42,7 @@ public:
         std::function<void*(const Scene&)> of;
         void (*placed)(Scene&);
     };
-    // None: nobody reads such a member.
+    // Returns null if no module reads such a member.
     static const Part* FindPart(std::string_view member);
     using Preparation = std::function<JobHandle(Component&)>;
 

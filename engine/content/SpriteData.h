@@ -1,4 +1,4 @@
-// Parts of a picture as plain data: the file forms of the kinds "sprite" and "atlas".
+// Parts of a texture as plain data: the file formats of the asset kinds "sprite" and "atlas".
 //
 //     {"texture": "icons", "sprites": [{"name": "star", "rect": {"x": 0, "y": 0, "width": 32, "height": 32}}]}
 //
@@ -11,9 +11,9 @@ namespace engine {
 
 struct SpriteData {
     std::string name;
-    std::string texture;  // of a single sprite; those of an atlas share its one
-    std::string atlas;    // only this and the name: it lies in that atlas
-    Rect rect;            // without size: all of the texture
+    std::string texture;  // only for a single sprite; the sprites of an atlas share the atlas's texture
+    std::string atlas;    // set only together with the name: the sprite is part of this atlas
+    Rect rect;            // empty: the whole texture
     Vec4 border;          // left, bottom, right, top: what keeps its size when the sprite is stretched
     Vec2 pivot{0.5f, 0.5f};
     float pixelsPerUnit = 100;

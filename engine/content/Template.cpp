@@ -25,7 +25,7 @@ void Template::Dispose() {
 }
 
 SceneObject& Template::root() const {
-    if (!alive()) throw MissingObject("a template was used after its end");
+    if (!alive()) throw MissingObject("a destroyed template was used");
     return *root_;
 }
 

@@ -1,4 +1,4 @@
-// A tree of objects to make copies of. It reads like a live one, but no hook runs on it and no search finds it.
+// A tree of objects to make copies of. It can be read like a live one, but no hook runs on it and no search finds it.
 //
 //     Template* lamp = bundle->Load<Template>("Lamp");
 //     float range = lamp->root().GetComponent<Light>()->range;
@@ -14,12 +14,12 @@ struct AssetFile;
 
 class Template : public Asset {
 public:
-    explicit Template(SceneObject& root);  // takes over a tree that TreeBuilder made without a scene
+    explicit Template(SceneObject& root);  // takes over a tree that TreeBuilder has created without a scene
     ~Template() override;
-    // From the text that TreeReader.h describes.
+    // Reads the text format that TreeReader.h describes.
     static Strong<Template> FromJson(std::string_view text, std::string_view name = "template");
     static Strong<Template> Read(JsonReader& in, AssetFile& file);
-    // None for a live object.
+    // Returns null for a live object.
     static Template* Of(const SceneObject& part);
 
     SceneObject& root() const;

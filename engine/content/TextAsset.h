@@ -1,4 +1,4 @@
-// A file as it is: bytes, and the same as UTF-8 text.
+// A file as it is, available as bytes and as UTF-8 text.
 #pragma once
 
 #include "engine/core/Asset.h"

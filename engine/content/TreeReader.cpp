@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// What an object's own members say; the rest stays as it is.
+// The members that the text sets on an object; all others stay as they are.
 struct Draft {
     std::optional<std::string> name, tag;
     std::optional<int> layer;
@@ -55,16 +55,17 @@ bool LeavesOut(std::string_view component) {
     return !type || std::none_of(onlyKinds.begin(), onlyKinds.end(), [&](const Type* kind) { return type->Is(*kind); });
 }
 
-// None is logged once.
+// Returns null if there is no such type, which is logged once.
 const Type* FindKind(std::string_view name, const Type& base, std::string_view what) {
     const Type* type = Type::Find(name);
     if (type && type->Is(base) && type->make) return type;
     static auto* told = new std::set<std::string, std::less<>>;
-    if (told->emplace(name).second) LogWarning("no {} \"{}\" is registered; files that name it go without", what, name);
+    if (told->emplace(name).second)
+        LogWarning("no {} \"{}\" is registered; files that name it are loaded without it", what, name);
     return nullptr;
 }
 
-// The object itself, or the nth of its components that the reference takes.
+// Makes the reference point at the object itself, or at the nth of its components that fits.
 bool PointAt(const Type& type, void* reference, SceneObject& object, size_t nth = 0) {
     if (type.access->refer(reference, &object)) return true;
     for (const std::unique_ptr<Component>& component : object.components())
@@ -84,7 +85,8 @@ void TellUnknownField(const JsonReader& in, std::string_view owner) {
 void TellUndescribed(JsonReader& in, const Type& type) {
     static auto* told = new std::set<std::string>;
     if (told->insert(std::string(in.key()) + type.fullName).second)
-        LogWarning("{}: no file can fill {}, which is {}", in.name(), in.key(), type.fullName);
+        LogWarning("{}: the field {} can't be read from files, since its type is {}", in.name(), in.key(),
+                   type.fullName);
     in.Skip();
 }
 
@@ -164,7 +166,7 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
     return *object;
 }
 
-// A copy of a template has some already.
+// A copy of a template may have the component already.
 void TreeReader::AddBody(SceneObject& object, const Type& type, size_t nth, std::string_view text) {
     for (const std::unique_ptr<Component>& present : object.components())
         if (&present->type() == &type && nth-- == 0) return void(bodies_.push_back({present.get(), text}));
@@ -218,7 +220,7 @@ void TreeReader::Read(JsonReader& in, const Type& type, void* reference) {
         bool knowsAssets = target && (target->Is(TypeOf<Asset>()) || target == &TypeOf<Object>());
         Asset* asset =
             file_.Find(path, type.kind == Type::Kind::Strong || knowsAssets ? *type.target : typeid(Template));
-        if (!asset) return void(type.access->refer(reference, nullptr));  // told already
+        if (!asset) return void(type.access->refer(reference, nullptr));  // logged already
         auto* whole = dynamic_cast<Template*>(asset);
         found = type.access->refer(reference, asset) || (whole && PointAt(type, reference, whole->root()));
     }
@@ -269,7 +271,7 @@ void AssetReferences::Read(JsonReader& in, const Type& type, void* reference) {
 
 void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* reference) {
     const Type* wanted = Type::Find(*type.target);
-    if (type.kind != Type::Kind::Strong || !wanted) in.Fail("an asset in a place that only refers to one");
+    if (type.kind != Type::Kind::Strong || !wanted) in.Fail("an asset in a field that can only refer to one");
     in.BeginObject();
     if (!in.NextMember()) in.Fail("an asset without its class");
     if (const Type* made = FindKind(in.key(), *wanted, wanted->shortName)) {
@@ -286,7 +288,7 @@ void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* refere
     if (in.NextMember()) in.Fail("a second class for one asset");
 }
 
-// The others are named by who lists them.
+// Assets outside of this text are named by the index of their bundle.
 bool AssetReferences::ReadOther(JsonReader& in, const Type& type, void* object) {
     if (inPlace_ == 0 || in.key() != "name" || !type.Is(TypeOf<Asset>())) {
         TellUnknownField(in, type.fullName);

@@ -1,4 +1,4 @@
-// Objects as text: the form of templates and scenes, pleasant to write by hand.
+// The text format of templates and scenes, which is easy to write by hand.
 //
 //     {
 //       "name": "Lamp", "tag": "Untagged", "layer": 0, "active": true,
@@ -10,16 +10,16 @@
 //       "children": [{"name": "Bulb"}, {"template": "@props.ab:Shade", "position": [0, 1, 0]}]
 //     }
 //
-// Everything may be left out. A component's value is an object, or a list of them for several of a kind. An object that
-// names a template begins as its copy; "components" then fills those it has and adds the others. Layers go by number or
-// name, rotations are Euler degrees or four numbers.
+// All members are optional. The value of a component is an object, or a list of them for several components of the same
+// class. An object that names a template starts as a copy of it; "components" then fills those that it has and adds the
+// others. Layers are given by number or name, rotations by Euler angles in degrees or by four numbers.
 //
 // References: "." is the object that holds the component, "Bulb/Glow" looks below it, "../Door" beside it, "/Room/Door"
-// from the top, "#id" is the object with that "id"; the field's class picks the component. "@name" or "@bundle.ab:name"
-// is an asset; fields that hold only assets do without the "@", and may have one that nobody else needs in its place:
-// {"Game.Shake": {"strength": 2}}.
+// from the top, and "#id" is the object with that "id"; the field's class selects the component. "@name" or
+// "@bundle.ab:name" is an asset. Fields that hold only assets need no "@", and may contain an asset that is used
+// nowhere else: {"Game.Shake": {"strength": 2}}.
 //
-// An unregistered class is logged once and its component left out.
+// An unregistered class is logged once, and its component is left out.
 #pragma once
 
 #include "engine/content/AssetKinds.h"
@@ -28,12 +28,13 @@
 
 namespace engine {
 
-// A misspelt member would be missed without a word. Told once; where the class has changed, old files go on without it.
+// Logs a member that the class doesn't have, once for each name: it may be misspelt. Loading goes on without it, so
+// that files for an older version of the class still work.
 void TellUnknownField(const JsonReader& in, std::string_view owner);
-// Nor does anybody fill a set or a pair, which have no description.
+// Logs a field that no file can fill, since its type, such as a set or a pair, has no description.
 void TellUndescribed(JsonReader& in, const Type& type);
 
-// A reference with a number, where an object has several components of the field's class.
+// A reference with an index, for objects that have several components of the field's class.
 struct ObjectAddress {
     std::string object;
     int index = 0;
@@ -42,7 +43,8 @@ struct ObjectAddress {
 
 class TreeReader : private JsonReferences {
 public:
-    // While it lives, trees get components of these kinds only: for tools that ask one thing of them.
+    // As long as an object of this class exists, trees are read with components of the given classes only. For tools
+    // that need no others.
     class Only {
     public:
         explicit Only(std::vector<const Type*> kinds);
@@ -53,12 +55,12 @@ public:
     // `file` resolves references to assets.
     TreeReader(JsonReader& in, TreeBuilder& builder, AssetFile& file) : in_(in), builder_(builder), file_(file) {}
 
-    // One object with all below it.
+    // Reads one object with all below it.
     SceneObject& ReadTree(Transform* parent = nullptr);
-    // Fills the components, when all objects are there; or one after the other, until there is none left.
+    // Fills all components, once all objects exist; or fills the next one, and returns false if there is none left.
     void Fill();
     bool FillNext();
-    // How many of them are filled, from 0 to 1.
+    // Returns how many of the components are filled, from 0 to 1.
     float filled() const { return bodies_.empty() ? 1 : float(next_) / float(bodies_.size()); }
 
 private:
@@ -82,8 +84,9 @@ private:
     Component* filling_ = nullptr;
 };
 
-// For what lies outside of any tree: only assets. One that nobody else needs may stand in its place, {"Game.Shake":
-// {"name": "hard", "strength": 2}}; where its class is unknown, that is logged once and the place stays empty.
+// References outside of any tree, which can only be assets. An asset that is used nowhere else may be written in the
+// place of the reference: {"Game.Shake": {"name": "hard", "strength": 2}}. If its class is unknown, that is logged
+// once, and the reference stays empty.
 class AssetReferences : public JsonReferences {
 public:
     explicit AssetReferences(AssetFile& file) : file_(file) {}
@@ -98,7 +101,7 @@ private:
     int inPlace_ = 0;
 };
 
-// A data asset: {"Game.SpriteAnimations": {"speed": 3}}.
+// Reads a data asset, such as {"Game.SpriteAnimations": {"speed": 3}}.
 Strong<Asset> ReadDataAsset(AssetFile& file);
 
 }  // namespace engine

@@ -1,10 +1,11 @@
-// Things that are shared and have no place in a scene: textures, meshes, materials, templates, data.
+// Assets: shared data that has no place in a scene, such as textures, meshes, materials and templates.
 //
 //     Strong<Material> material = MakeAsset<Material>(shader);   // lives as long as somebody holds it strongly
-//     Ref<Material> glance = material.get();                     // doesn't keep it
+//     Ref<Material> glance = material.get();                     // doesn't keep it alive
 //
-// A bundle holds the assets it loaded. Unloading it with its assets, or DestroyImmediate, ends their life at once:
-// every Ref and Strong to them tests as none, though the memory waits for the last Strong. Main thread only.
+// A bundle holds the assets it loaded. Unloading the bundle with its assets, or DestroyImmediate, destroys an asset at
+// once: every Ref and Strong to it then tests as null, though the memory is freed only with the last Strong. Main
+// thread only.
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -45,7 +46,7 @@ public:
         if (asset_ && --static_cast<Asset*>(asset_)->strong_ == 0) delete asset_;
     }
 
-    // None when empty or when the asset was destroyed or unloaded.
+    // Returns null if empty, or if the asset was destroyed or unloaded.
     T* get() const { return asset_ && static_cast<const Asset*>(asset_)->alive() ? asset_ : nullptr; }
     T* operator->() const { return &**this; }
     T& operator*() const {
@@ -54,7 +55,7 @@ public:
         return *asset;
     }
     explicit operator bool() const { return get() != nullptr; }
-    // What is held, dead or alive.
+    // Returns the pointer even if the asset was destroyed.
     T* held() const { return asset_; }
 
     friend bool operator==(const Strong& a, const Strong& b) { return a.asset_ == b.asset_; }
@@ -72,7 +73,7 @@ Strong<T> MakeAsset(A&&... arguments) {
     return Strong<T>(new T(std::forward<A>(arguments)...));
 }
 
-// For the few that exist as long as the program: plain white, the cube.
+// For the few assets that live as long as the program, such as the built-in shaders.
 template <class T>
 T& KeepForever(const Strong<T>& asset) {
     static auto* kept = new std::vector<Strong<T>>;

@@ -1,4 +1,4 @@
-// A catch boundary around somebody else's code: an error is logged with its place, and the caller goes on.
+// Calls other code as a catch boundary: an error is logged with the place that is given, and the caller goes on.
 //
 //     for (Listener* each : listeners) Attempt("the end of the game", [&] { each->QuitApplication(); });
 #pragma once
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// False after an error.
+// Returns false after an error.
 template <class Call>
 bool Attempt(std::string_view where, Call&& call) {
     try {

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// The sanitizers watch single allocations; a pool would hide them. Tests that count what the program takes from the
-// heap by its operators count none of these, here as there.
+// The sanitizers watch single allocations, which a pool would hide, so each block comes from the heap here. It comes
+// from malloc, because some tests count calls of operator new, and blocks of the pool don't show there either.
 #if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
 
 void* BlockPool::Take(size_t size) {
@@ -18,15 +18,17 @@ void BlockPool::Give(void* block, size_t size) {
 
 namespace {
 
-// What has to lie at multiples of 16 has such a size, too, and so has every block of its pool.
+// Block sizes are multiples of 8 bytes. The size of a type that is aligned to 16 bytes is a multiple of 16, so all
+// blocks of its pool are aligned as well.
 constexpr size_t step = 8, largest = 2048, chunkSize = 64 * 1024;
 
 struct Size {
-    void* free = nullptr;  // a chain through the blocks themselves
+    void* free = nullptr;  // free blocks, linked through their own memory
     char* next = nullptr;
     char* end = nullptr;
 };
-// Each thread has its own, so nobody waits; a block may end on another one than it began.
+// Each thread has its own pools, so no lock is needed. A block may be returned on another thread; it then joins that
+// thread's pool.
 constinit thread_local std::array<Size, largest / step + 1> sizes;
 
 }  // namespace

@@ -1,5 +1,6 @@
-// Memory for many things of one size, side by side in the order in which they were asked for: whoever walks them in
-// that order finds the next one already on its way. Blocks are used again, never given back.
+// Allocates blocks of equal size side by side, in the order of the requests, so that code which walks the objects in
+// that order finds the next one already in the CPU cache. Returned blocks are reused, but never given back to the
+// system.
 #pragma once
 
 #include "engine/Common.h"

@@ -1,13 +1,13 @@
-// A value that several want for a while: the latest claim holds, and whoever goes takes only his own. Nothing is saved
-// and put back, so it doesn't matter who ends first.
+// A value that several parties may override for a while. The latest claim holds, and each party releases only its own.
+// Nobody saves the old value to restore it, so claims may end in any order.
 //
-//     Claimed<float> pace = 1;                  // holds while nobody claims it; assigning changes just that
-//     Claim<float> slow_;                       // a member: what it claims ends with its owner
-//     slow_.Set(pace, 0.2f);                    // again: wants another value, in the same place
+//     Claimed<float> pace = 1;                  // holds while nobody claims it; assigning changes only this value
+//     Claim<float> slow_;                       // a member: the claim ends with its owner
+//     slow_.Set(pace, 0.2f);                    // calling it again changes the claimed value, but not its rank
 //
-// Who has to act on a change gives a function: Claimed<bool> isShown{true, [this](bool on) { Draw(on); }}. It is called
-// once the value that holds is another one; its errors are logged, since a claim may end inside a destructor.
-// For things that exist by the thousand one list for all of them, by object, is cheaper than a `Claimed` in each.
+// Code that has to react to changes passes a callback: Claimed<bool> isShown{true, [this](bool on) { Draw(on); }}. It
+// is called whenever the value that holds has changed; its errors are logged, since a claim may end inside a
+// destructor. For values of objects that exist by the thousand, `ClaimsByObject` is cheaper than a `Claimed` in each.
 #pragma once
 
 #include "engine/core/Attempt.h"
@@ -24,10 +24,10 @@ public:
     using Changed = Delegate<void(const T&)>;
 
     Claimed(T value = T(), Changed changed = {}) : own_(std::move(value)), changed_(std::move(changed)) {}
-    // Copies have the value; claims and function stay where they are.
+    // A copy takes over only the unclaimed value, neither the claims nor the callback.
     Claimed(const Claimed& other) : own_(other.own_) {}
     ~Claimed() {
-        if (wishes_) wishes_->value = nullptr;  // a claim that is just ending holds them still
+        if (wishes_) wishes_->value = nullptr;  // a claim that is ending right now still holds the list
     }
     Claimed& operator=(const Claimed& other) { return *this = T(other.own_); }
     Claimed& operator=(T value) {
@@ -38,13 +38,13 @@ public:
     const T& get() const { return isClaimed() ? *wishes_->list.back() : own_; }
     operator const T&() const { return get(); }
     bool isClaimed() const { return wishes_ && !wishes_->list.empty(); }
-    // What holds while nobody claims it.
+    // The value that holds while nobody claims it.
     const T& own() const { return own_; }
 
 private:
     friend class Claim<T>;
-    struct Wishes {      // made by the first claim; a claim may outlive what it claimed
-        Claimed* value;  // none once that has gone
+    struct Wishes {      // created by the first claim; shared, since a claim may outlive the value
+        Claimed* value;  // null once the value was destroyed
         std::vector<std::shared_ptr<T>> list;
     };
 
@@ -56,12 +56,12 @@ private:
         Attempt("a change of a claimed value", [&, now = get()] { changed(now); });
     }
 
-    T own_;  // stands first: a described member is saved, copied and set by name as a plain T
+    T own_;  // must come first: a described member is saved, copied and set by name as a plain T
     std::shared_ptr<Wishes> wishes_;
     Changed changed_;
 };
 
-// One who wants a value for a while. Ends with its owner, or earlier by `End`.
+// The claim of one party on a value. Ends with its owner, or earlier by `End`.
 template <class T>
 class Claim {
 public:
@@ -78,7 +78,8 @@ public:
     }
     ~Claim() { End(); }
 
-    // The first time it becomes the latest claim; then it keeps its place, until it ends or claims something else.
+    // The first call makes this the latest claim. Further calls change the claimed value but keep the rank, until the
+    // claim ends or moves to another `Claimed`.
     void Set(Claimed<T>& value, T wish) {
         if (!value.wishes_) value.wishes_ = std::make_shared<Wishes>(Wishes{&value, {}});
         if (wishes_.lock() != value.wishes_) End();
@@ -96,7 +97,8 @@ public:
     }
     explicit operator bool() const { return wish_ && !wishes_.expired(); }
 
-    // What would hold without this claim and all later ones: for who adds to it, or blends into his own.
+    // Returns what would hold without this claim and all later ones, for parties that add to that value or blend from
+    // it.
     const T& Below(const Claimed<T>& value) const {
         if (!wish_ || wishes_.lock() != value.wishes_) return value.get();
         const auto& list = value.wishes_->list;

@@ -1,7 +1,7 @@
-// Several values that are wanted together, and let go together.
+// Claims several values together and releases them together.
 //
-//     auto fog() { return std::tie(color, density); }          // two `Claimed` members of what has them
-//     Claims<Color, float> fog_;                               // a member of who wants them
+//     auto fog() { return std::tie(color, density); }          // two `Claimed` members of the class that owns them
+//     Claims<Color, float> fog_;                               // a member of the class that claims them
 //     fog_.Set(air.fog(), {Color::gray, 0.2f});
 #pragma once
 
@@ -22,7 +22,7 @@ public:
         Each([&](auto i) { std::get<i>(claims_).End(); });
     }
     explicit operator bool() const { return bool(std::get<0>(claims_)); }
-    // What would hold without these and all later ones.
+    // Returns what would hold without these claims and all later ones.
     Values Below(const Wanted& wanted) const {
         Values below;
         Each([&](auto i) { std::get<i>(below) = std::get<i>(claims_).Below(std::get<i>(wanted)); });

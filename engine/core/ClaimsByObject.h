@@ -1,9 +1,10 @@
-// What exists by the thousand has no `Claimed` each: one list holds those that somebody claims just now.
+// Claims on values of objects that exist by the thousand: instead of a `Claimed` in each object, one list holds only
+// the objects that are claimed right now.
 //
-//     Claim<bool> dark_;                        // a member: ends with its owner
-//     ClaimSwitch(dark_, lamp, false);          // an object or a component, off for a while
+//     Claim<bool> dark_;                        // a member: the claim ends with its owner
+//     ClaimSwitch(dark_, lamp, false);          // switches an object or a component off for a while
 //
-// Who calls SetActive, SetEnabled or SetLayer meanwhile is heard afterwards.
+// Values given to SetActive, SetEnabled or SetLayer while a claim holds take effect when the last claim has ended.
 #pragma once
 
 #include "engine/core/Claimed.h"
@@ -17,19 +18,20 @@ class SceneObject;
 void ClaimSwitch(Claim<bool>& claim, SceneObject& object, bool active);
 void ClaimSwitch(Claim<bool>& claim, Component& component, bool enabled);
 void ClaimLayer(Claim<int>& claim, SceneObject& object, int layer);
-// All that anybody has on it, and on where it is, end without a word: it begins a new life.
+// Ends all claims on the object and its placement without restoring any value. For pools, which reset the object
+// themselves.
 void DropClaims(SceneObject& object);
 void DropClaims(Component& component);
 
-// What somebody wants of the originals for a while, copies don't take over: they get what holds without claims. Each kind
-// of them adds its own way.
+// Claims aren't copied together with an object: the copy gets the values that hold without them. Each kind of claim
+// adds a function here that sets these values on new copies.
 using CopyWithoutClaims = std::function<void(const Twins& copied)>;
 std::vector<CopyWithoutClaims>& WaysToCopyUnclaimed();
 
 template <class Key, class T>
 class ClaimsByObject {
 public:
-    // `now` is what it is while nobody claims it yet; `change` makes it another one.
+    // `now` is the current value, needed if nobody has claimed it yet; `change` applies another value to the object.
     void Set(Claim<T>& claim, const Key& key, T wish, const T& now, const typename Claimed<T>::Changed& change) {
         if (list_.size() >= tidyAt_) Tidy();
         std::shared_ptr<Claimed<T>>& held = list_[key];
@@ -37,9 +39,9 @@ public:
         const std::shared_ptr<Claimed<T>> value = held;  // the list may change inside the call
         claim.Set(*value, std::move(wish));
     }
-    // False while nobody has claimed it.
+    // Changes the value that holds while nobody claims it. Returns false if there is no claim.
     bool Assign(const auto& key, const T& value) {
-        if (list_.empty()) return false;  // before a `Ref` is made of it
+        if (list_.empty()) return false;  // avoids making a `Ref` as the key
         const auto found = list_.find(key);
         if (found == list_.end()) return false;
         if (IsOver(found->second)) return list_.erase(found), false;
@@ -48,14 +50,14 @@ public:
         return true;
     }
 
-    // None while nobody claims it.
+    // Returns null if nobody claims the value.
     const Claimed<T>* Find(const Key& key) const {
         const auto found = list_.find(key);
         return found == list_.end() || !found->second->isClaimed() ? nullptr : found->second.get();
     }
 
-    // Visits all that somebody claims and that have a copy: the original, the copy and what is claimed. Goes by the shorter
-    // list: a large map keeps thousands of things hidden, and most trees are small.
+    // Visits each claimed object that was copied, with its copy and the claimed value. Walks the shorter list: a large
+    // map keeps thousands of objects hidden, while most copied trees are small.
     void ForEachCopied(const Twins& copied, auto&& visit) const {
         if (list_.size() <= copied.count()) {
             for (const auto& [original, claimed] : list_)
@@ -71,7 +73,7 @@ public:
         });
     }
 
-    // Claims of it end without a word.
+    // Ends all claims on the object without restoring its value.
     void Drop(const Key& key) {
         if (!list_.empty()) list_.erase(key);
     }
@@ -87,11 +89,12 @@ private:
     size_t tidyAt_ = 16;
 };
 
-// Of one setter of a class, which asks `Keeps` first and then does nothing.
+// The claims on a value that has a setter, such as SetLayer. The setter asks `Keeps` first, and does nothing if that
+// returns true.
 template <class Target, class T>
 class SetterClaims {
 public:
-    // `copy` sets it on what has run no hook yet.
+    // `copy` sets the value on a new copy, none of whose hooks has run yet.
     SetterClaims(void (Target::*set)(T), void (*copy)(Target& copy, T value)) : set_(set) {
         WaysToCopyUnclaimed().push_back([this, copy](const Twins& copied) {
             list_.ForEachCopied(copied, [copy](auto&, Object& twin, const Claimed<T>& claimed) {

@@ -1,5 +1,5 @@
-// What gives a scene object its behaviour. Override the hooks you need, describe the class in one line, register it
-// once, and add it:
+// Base class of everything that gives behaviour to a scene object. Override the hooks you need, describe the class in
+// one line, register it once, and add it:
 //
 //     class Orbit : public Component {
 //     public:
@@ -12,7 +12,7 @@
 //     object.AddComponent<Orbit>().target = &planet.transform();
 //
 // Hooks come in pairs, and each call is a catch boundary: an error is logged with the component's name, the component
-// stays enabled and everyone else still gets their turn.
+// stays enabled, and all other components still get their calls.
 #pragma once
 
 #include "engine/core/BlockPool.h"
@@ -31,28 +31,29 @@ public:
     SceneObject& sceneObject() const { return *sceneObject_; }
     Transform& transform() const;
     const Type& type() const { return *type_; }
-    // A component answers to its object's name.
+    // A component shares the name of its object.
     const std::string& name() const override;
     void SetName(std::string name) override;
     // For logs: Orbit on "Moon".
     std::string Describe() const;
 
-    // Its own switch; the hooks run inside the call.
+    // The component's own switch. OnEnable or OnDisable runs inside the call.
     bool enabled() const { return enabled_; }
     void SetEnabled(bool enabled);
     bool activeAndEnabled() const;
 
-    // Inside the call that adds it or first activates its object.
+    // Runs inside the call that adds the component or first activates its object.
     virtual void Awake() {}
     virtual void OnEnable() {}
-    // Once, while enabled, before the first of the frame hooks.
+    // Runs once, while the component is enabled, before the first of its frame hooks.
     virtual void Start() {}
     virtual void FixedUpdate() {}
     virtual void Update() {}
     virtual void LateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    // These reach disabled components of active objects too.
+    // These are also called on disabled components of active objects, OnApplicationQuit on those of inactive objects,
+    // too.
     virtual void OnApplicationPause(bool paused) {}
     virtual void OnApplicationFocus(bool focused) {}
     virtual void OnApplicationQuit() {}
@@ -60,15 +61,16 @@ public:
     SequenceHandle StartSequence(Sequence sequence);
     void StopAllSequences();
 
-    // Calls later in game time, also while the object is inactive; dropped when the component is destroyed.
+    // Calls an operation by its name after `seconds` of game time, even if the object is inactive by then. Dropped when
+    // the component is destroyed.
     void Invoke(const std::string& operation, float seconds);
     void InvokeRepeating(const std::string& operation, float seconds, float interval);
-    void CancelInvoke(const std::string& operation = {});  // none named: all of this component
+    void CancelInvoke(const std::string& operation = {});  // without a name: all delayed calls of this component
 
     template <class T>
-    T* GetComponent() const;  // on the same object
+    T* GetComponent() const;  // searches the same object
 
-    // Components of one kind lie side by side.
+    // Components of the same size lie side by side in memory.
     static void* operator new(size_t size) { return BlockPool::Take(size); }
     static void operator delete(void* block, size_t size) { BlockPool::Give(block, size); }
 
@@ -89,13 +91,13 @@ private:
     SceneObject* sceneObject_ = nullptr;
     const Type* type_ = nullptr;
     bool enabled_ = true;
-    bool awake_ = false;  // the creation hook has begun
-    bool on_ = false;     // the enable hook has run, the disable hook not yet
+    bool awake_ = false;  // Awake has begun
+    bool on_ = false;     // OnEnable was called, OnDisable not yet
     bool started_ = false;
     bool startQueued_ = false;
     bool hasSequences_ = false;
-    std::array<int32_t, 3> places_{-1, -1, -1};  // in the frame's hook lists
-    int64_t serial_ = 0;                         // order of adding
+    std::array<int32_t, 3> places_{-1, -1, -1};  // indices in the frame's hook lists, -1 without one
+    int64_t serial_ = 0;                         // order of creation; negative while no hook may run
 };
 
 }  // namespace engine

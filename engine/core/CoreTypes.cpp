@@ -1,4 +1,4 @@
-// The types that everybody counts on: numbers and texts by the names that scripts use, shapes, the core's own classes.
+// Registers the basic types: numbers and texts by the names that scripts use, shapes, and the core's own classes.
 #include "engine/core/Asset.h"
 #include "engine/core/NamedOperation.h"
 #include "engine/core/TransformClaim.h"
@@ -49,7 +49,8 @@ void RegisterCoreTypes() {
         .Property<&Transform::localRotation, &Transform::SetLocalRotation>("localRotation")
         .Property<&Transform::localEulerAngles, &Transform::SetLocalEulerAngles>("localEulerAngles")
         .Property<&Transform::localScale, &Transform::SetLocalScale>("localScale");
-    // Who changes a part of it goes on from what was set, whatever anybody claims.
+    // Reading the scale returns the unclaimed value: code that changes only one of its axes must not take over a
+    // claimed scale.
     const_cast<Type&>(TypeOf<Transform>()).ChangeField("localScale", [](Field& scale) {
         scale.get = [](const void* at) { return Variant(ScaleClaim::Own(*static_cast<const Transform*>(at))); };
     });

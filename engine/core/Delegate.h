@@ -1,10 +1,10 @@
-// Something to call later, comparable with others of its kind.
+// A callback that can be compared with others of its kind.
 //
-//     Delegate<void(int)> a(this, &Door::Open);          // weak: a destroyed door counts as an empty slot
+//     Delegate<void(int)> a(this, &Door::Open);          // weak: counts as empty once the door is destroyed
 //     Delegate<void(int)> b([](int) { ... });            // equal only to its own copies
 //     Delegate<void(int)> c(function, Delegate<void(int)>::Token{12});   // equal to others with token 12
 //
-// Two delegates are equal when object and operation are.
+// Two delegates are equal if they have the same object and operation.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -17,7 +17,8 @@ class Delegate;
 template <class R, class... A>
 class Delegate<R(A...)> {
 public:
-    // Who stands behind a function that carries no object: a script function with its self, a listener's number.
+    // Identifies a function that carries no object, such as a script function with its self, or the number of a
+    // listener.
     struct Token {
         uint64_t first = 0, second = 0;
     };
@@ -48,23 +49,24 @@ public:
     Delegate(F function, Token token) : Delegate(std::move(function)) {
         if (body_) body_->key = {token.first, token.second, ~0ull};
     }
-    // This one counts as empty once `needed` has died.
+    // The delegate counts as empty once `needed` is destroyed.
     template <class F>
     Delegate(F function, Token token, const Object& needed) : Delegate(std::move(function), token) {
         if (body_) body_->watched = Ref<Object>(const_cast<Object*>(&needed));
     }
 
-    // False when empty or when its object has died.
+    // False if the delegate is empty or its object was destroyed.
     explicit operator bool() const { return body_ && (!body_->watched.everSet() || body_->watched); }
 
-    // An empty or dead delegate answers the default value.
+    // Returns a default value if the delegate is empty or its object was destroyed.
     R operator()(A... args) const {
         if (!*this) return R();
         std::shared_ptr<Body> keep = body_;
         return keep->call(std::forward<A>(args)...);
     }
 
-    // Cheaper, for callers that keep a copy until it returns, and know that it isn't empty.
+    // Cheaper than operator(), but the caller must hold a copy until the call returns, and know that the delegate isn't
+    // empty.
     R CallHeld(A... args) const { return body_->call(std::forward<A>(args)...); }
 
     friend bool operator==(const Delegate& a, const Delegate& b) {
@@ -73,10 +75,10 @@ public:
     }
     friend bool operator==(const Delegate& a, std::nullptr_t) { return !a; }
 
-    // The engine object behind it, if any.
+    // Returns the engine object that the delegate depends on, or null.
     Object* target() const { return body_ ? body_->watched.get() : nullptr; }
 
-    // The function that it was made of, when that was an F.
+    // Returns the function that the delegate was made from if its type is F, else null.
     template <class F>
     const F* HeldAs() const {
         return body_ ? body_->call.template target<F>() : nullptr;
@@ -94,8 +96,8 @@ private:
         if (!object || !operation) return;
         body_ = std::make_shared<Body>();
         body_->call = [object, operation](A... args) -> R { return (object->*operation)(std::forward<A>(args)...); };
-        static_assert(sizeof(operation) == 16);
-        std::memcpy(&body_->key[1], &operation, 16);
+        static_assert(sizeof(operation) <= 16);  // two pointers; 8 bytes on systems of 32 bits
+        std::memcpy(&body_->key[1], &operation, sizeof(operation));
         if constexpr (std::is_base_of_v<Object, T>) {
             body_->watched = Ref<Object>(const_cast<std::remove_const_t<T>*>(object));
             body_->key[0] = body_->watched.identity();

@@ -1,5 +1,5 @@
-// Lets a class description name as many members as it likes. The library's own loop over names ends at 52; this one
-// goes on to 512: eight names a round, a round for each of its 64 scans.
+// Lets a class description name up to 512 members. Boost's own macro loop ends at 52; this one handles eight names per
+// round, with one round for each of its 64 scans.
 #pragma once
 
 #include <boost/describe.hpp>

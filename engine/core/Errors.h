@@ -1,5 +1,5 @@
-// The failures that callers and scripts tell apart. Throw them with the full story: what was asked, of whom, and
-// what stood there instead. `Failure` is the family; catch it at a boundary, the single kinds where they matter.
+// The exceptions that callers and scripts tell apart. Throw them with all details: what was requested, of which object,
+// and what was found instead. Catch their base `Failure` at a boundary, a single class where the difference matters.
 //
 //     throw KeyNotFound("no row 17 in table \"rawdata.pets\"");
 #pragma once
@@ -20,22 +20,22 @@ public:
     }
 
 ENGINE_FAILURE(FileNotFound);
-ENGINE_FAILURE(FileError);  // exists, but can't be read, written, replaced
+ENGINE_FAILURE(FileError);  // the file exists, but can't be read, written or replaced
 ENGINE_FAILURE(KeyNotFound);
 ENGINE_FAILURE(DuplicateKey);
-ENGINE_FAILURE(FormatError);  // text or bytes that are not what they should be
+ENGINE_FAILURE(FormatError);  // malformed text or bytes
 ENGINE_FAILURE(OverflowError);
-ENGINE_FAILURE(PastTheEnd);  // a read behind the last byte
+ENGINE_FAILURE(PastTheEnd);  // a read beyond the last byte
 ENGINE_FAILURE(OutOfRange);  // an index or value outside its bounds
 ENGINE_FAILURE(WrongType);
 ENGINE_FAILURE(MissingObject);  // an empty or dead reference was used
 ENGINE_FAILURE(BadArgument);
-ENGINE_FAILURE(InvalidOperation);  // right call, wrong moment
+ENGINE_FAILURE(InvalidOperation);  // the call isn't allowed in the current state
 ENGINE_FAILURE(NotImplemented);
 
 #undef ENGINE_FAILURE
 
-// Raised by a script. The text tells the place, `stack` who called whom.
+// Raised by a Lua script. The text names the place, `stack` holds the call stack.
 class ScriptError : public Failure {
 public:
     explicit ScriptError(const std::string& text, std::string stack = {}) : Failure(text), stack(std::move(stack)) {}

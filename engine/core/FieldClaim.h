@@ -1,9 +1,9 @@
-// A plain field that several want for a while, where a `Claimed` in its place would trouble all who read it.
+// Claims a plain field of another class, for fields where a `Claimed` would burden all the code that reads them.
 //
-//     FieldClaim<&Camera::cullingMask> blind_;      // a member: ends with its owner
+//     FieldClaim<&Camera::cullingMask> blind_;      // a member: the claim ends with its owner
 //     blind_.Set(eye, 0);
 //
-// Who writes the field meanwhile is seen at once, and what he wrote stays when nobody claims it any more.
+// A value that other code writes to the field meanwhile takes effect at once, and stays when the last claim has ended.
 #pragma once
 
 #include "engine/core/ClaimsByObject.h"
@@ -29,12 +29,12 @@ public:
                      }});
     }
     void End() { claim_.End(); }
-    // What holds while nobody claims it.
+    // Returns the value that holds while nobody claims the field.
     static T Own(Target& target) {
         const Claimed<Wish>* claimed = claims().Find(&target);
         return claimed && target.*field == claimed->get().first ? claimed->own().first : target.*field;
     }
-    // What it wants holds from now on, too, while nobody claims the field.
+    // Makes the claimed value the one that also holds after the last claim has ended.
     void Stay() {
         if (claim_ && target_) claims().Assign(target_, wish_);
     }
@@ -44,10 +44,10 @@ public:
     }
 
 private:
-    // Each has a number: the same value is written again where somebody wrote another one since.
+    // The number makes equal values differ, so that a new claim writes the field again if other code has changed it.
     using Wish = std::pair<T, uint64_t>;
     static inline uint64_t latest_ = 0;
-    // Never destroyed: a claim may end at the very last.
+    // Never destroyed: a claim may end while static objects are destroyed.
     static auto& claims() {
         static auto* all = [] {
             auto* made = new ClaimsByObject<Ref<Target>, Wish>;

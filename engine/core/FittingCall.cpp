@@ -7,7 +7,7 @@ namespace {
 
 using Kind = Type::Kind;
 
-// The object itself, its component or whose component it is.
+// Returns the object itself, its component or the object of the component, whichever is of the wanted type; else null.
 Object* PartFor(Object& object, const Type& wanted) {
     if (const Type* type = Type::Find(typeid(object)); type && type->Is(wanted)) return &object;
     if (auto* whole = dynamic_cast<SceneObject*>(&object)) return whole->GetComponent(wanted);
@@ -15,7 +15,8 @@ Object* PartFor(Object& object, const Type& wanted) {
     return component && wanted.Is(TypeOf<SceneObject>()) ? &component->sceneObject() : nullptr;
 }
 
-// Makes of it what the parameter takes. What nobody has described has to be tried.
+// Returns whether the value suits a parameter of this type, and replaces an object by the component that the parameter
+// takes. True for types without a description: only the call itself can tell.
 bool Fit(Variant& value, const std::type_info& wanted) {
     const Type* type = Type::Find(wanted);
     if (!type || type->kind == Kind::Any || type->kind == Kind::Opaque) return true;
@@ -40,7 +41,8 @@ const Operation* FindForm(const Type& type, std::string_view name, Variant::List
     Variant::List fitted;
     for (const Operation& each : type.operations) {
         if (each.name != name || !each.call || !each.Takes(arguments.size())) continue;
-        // One that takes just so many goes before one that fills in the rest, then the latest.
+        // An overload with exactly this number of parameters wins over one with default values; of equals, the last one
+        // wins.
         if (best && each.parameters.size() > arguments.size() && best->parameters.size() == arguments.size()) continue;
         Variant::List taken = arguments;
         bool fits = true;

@@ -1,4 +1,5 @@
-// How much of the time that a long frame took is made up for in fixed steps; the rest is dropped.
+// Runs the fixed steps that are due. After a long frame only a limited number of them is made up for; the rest is
+// dropped.
 #include "engine/core/Sequence.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"

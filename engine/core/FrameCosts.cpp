@@ -11,14 +11,14 @@ static double Now() {
 }
 
 FrameCosts::FrameCosts() {
-    if (current_) throw InvalidOperation("somebody measures frames already");
+    if (current_) throw InvalidOperation("frame costs are already being measured");
     current_ = this;
 }
 FrameCosts::~FrameCosts() {
     current_ = nullptr;
 }
 
-// The component may be gone when its call returns.
+// Takes the name before the call, since the component may be destroyed when it returns.
 FrameCosts::Span::Span(const char* what, const Component* component)
     : what_(component ? fmt::format("{} of {}", what, component->type().shortName) : what), begin_(Now()) {}
 

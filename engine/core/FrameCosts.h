@@ -1,4 +1,4 @@
-// Where the time of frames goes: each kind of component and each step of the engine. Measures while it lives.
+// Measures how much time each class of component and each step of the engine takes, as long as the object exists.
 //
 //     FrameCosts costs;
 //     for (int i = 0; i < 100; ++i) world.Frame(0.02f);
@@ -23,7 +23,7 @@ public:
     FrameCosts(const FrameCosts&) = delete;
     std::vector<Entry> Largest(size_t count) const;
 
-    // For the frame. Only the call while nobody measures.
+    // Used by the frame. Just makes the call while nobody measures.
     template <class Call>
     [[gnu::always_inline]] static void Measure(const char* what, const Component* component, const Call& call) {
         if (!current_) return call();

@@ -1,10 +1,9 @@
-// A function to keep. As std::function, but it holds more by itself: what captures up to `room` bytes allocates
-// nothing.
+// A function object like std::function, but with more room inside: captures of up to `room` bytes need no allocation.
 //
 //     Function<void()> next = [this, id, seconds] { ... };
 //     if (next) next();
 //
-// Copies share captures that are larger.
+// Larger captures are allocated and shared by all copies.
 #pragma once
 
 #include "engine/Common.h"
@@ -42,7 +41,7 @@ public:
         if (kind_) kind_->move(other.held_, held_);
     }
     Function& operator=(Function other) noexcept {
-        // The old one may do anything when it goes, so it goes last.
+        // The destructor of the old function may run any code, so it comes last.
         Function old(std::move(*this));
         kind_ = std::exchange(other.kind_, nullptr);
         if (kind_) kind_->move(other.held_, held_);
@@ -62,7 +61,7 @@ private:
     struct Kind {
         R (*call)(void* held, A&&... args);
         void (*copy)(const void* from, void* to);
-        void (*move)(void* from, void* to);  // `from` is gone then
+        void (*move)(void* from, void* to);  // also destroys `from`
         void (*end)(void* held);
     };
     template <class Held>

@@ -51,7 +51,7 @@ void HookList::Compact(Group& group) {
 template <void (Component::*hook)()>
 void HookList::Run(const char* what) {
     ++running_;
-    // By order number and not by index: a hook may add the first component of a new order.
+    // Finds the next group by its order number, not by index: a hook may add the first component of a new order.
     int64_t lastOrder = std::numeric_limits<int64_t>::min();
     for (;;) {
         auto next = std::find_if(groups_.begin(), groups_.end(), [&](auto& group) { return group->order > lastOrder; });
@@ -59,7 +59,7 @@ void HookList::Run(const char* what) {
         Group& group = **next;
         lastOrder = group.order;
         size_t i = 0;
-        const size_t count = group.on.size();  // those added meanwhile wait for the next frame
+        const size_t count = group.on.size();  // components added meanwhile wait for the next frame
         while (i < count) {
             try {
                 for (; i < count; ++i) {

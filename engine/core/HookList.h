@@ -1,5 +1,5 @@
-// One frame hook of all components, in their order. Components that are off keep their place, empty; those that go
-// leave a hole, closed when the list has run.
+// Calls one frame hook, such as Update, on all components in their order. A disabled component keeps its place, as
+// null; a destroyed one leaves a gap that is closed once the list has run.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -12,15 +12,15 @@ public:
     void Place(Component& component);
     void Set(Component& component, bool on);
     void Remove(Component& component);
-    // One by one; an error is logged and the next gets its turn.
+    // Calls the hook of each component. An error is logged, and the next component follows.
     template <void (Component::*hook)()>
     void Run(const char* what);
 
 private:
     struct Group {
         int order;
-        std::vector<Component*> on;      // none where the component is off
-        std::vector<Component*> placed;  // none where it is gone
+        std::vector<Component*> on;      // null where the component is disabled
+        std::vector<Component*> placed;  // null where the component is destroyed
         size_t gone = 0;
     };
     Group& GroupOf(int order);

@@ -25,7 +25,7 @@ public:
         if (!top_) top_ = &to;
         for (Transform* child : place.children())
             if (&child->sceneObject() != top_)
-                Copy(child->sceneObject(), &to.transform());  // it may stand inside its original
+                Copy(child->sceneObject(), &to.transform());  // the copy may be placed below its own original
         return to;
     }
 
@@ -46,7 +46,7 @@ private:
     }
 
     TreeBuilder& builder_;
-    const SceneObject* top_ = nullptr;  // of the copy
+    const SceneObject* top_ = nullptr;  // the root of the copy
     Twins twins_;
     std::vector<Component*> components_;
 };
@@ -61,11 +61,11 @@ SceneObject& TreeBuilder::AddCopy(const SceneObject& original, Transform* parent
     return copy;
 }
 
-// `component` becomes the copy's one at the same place, before any hook can change the copy.
+// `component`, one of the original's, is replaced by its counterpart in the copy before any hook can change the copy.
 static SceneObject& CopyTree(const SceneObject& original, const Placing& placing, const Component** component) {
     AssertMainThread();
     if (placing.parent && !placing.parent->alive())
-        throw MissingObject(fmt::format("\"{}\" was copied below what has ended", original.name()));
+        throw MissingObject(fmt::format("\"{}\" can't be copied below a destroyed parent", original.name()));
     TreeBuilder builder(placing.parent ? placing.parent->sceneObject().scene() : &Scenes::active(), placing.parent);
     SceneObject& copy = builder.AddCopy(original, nullptr);
     copy.SetName(original.name() + "(Clone)");
@@ -76,7 +76,7 @@ static SceneObject& CopyTree(const SceneObject& original, const Placing& placing
         place.SetRotation(place.localRotation());
         const Vec3 below = placing.parent->lossyScale();
         Vec3 scale = place.localScale();
-        for (int axis = 0; axis < 3; ++axis)  // below something hidden it stays as it is
+        for (int axis = 0; axis < 3; ++axis)  // below a parent of scale 0 the scale stays as it is
             if (below[axis] != 0) scale[axis] /= below[axis];
         place.SetLocalScale(scale);
     }

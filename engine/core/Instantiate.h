@@ -1,13 +1,12 @@
-// Copies of templates and of live objects.
+// Copies templates and live objects.
 //
 //     SceneObject& lamp = Instantiate(lampTemplate);                                    // in the active scene
-//     Instantiate(slot, {.parent = &list.transform()});                                // keeps its local numbers
+//     Instantiate(slot, {.parent = &list.transform()});                                // keeps its local placement
 //     Instantiate(arrow, {.position = bow.position(), .rotation = aim, .inactive = true});
-//     Bullet& bullet = Instantiate(bulletTemplate);                                    // by a component:
-//                                                                                      // gives the copy's
+//     Bullet& bullet = Instantiate(bulletTemplate);                                    // returns the copy's Bullet
 //
 // Saved fields are copied, references inside the tree lead to the copy's own parts, all other state is fresh. The root
-// is named "<original>(Clone)". Hooks run inside the call, parents first, when all of the tree stands.
+// is named "<original>(Clone)". Hooks run inside the call, parents first, once the whole tree is complete.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -17,11 +16,11 @@ namespace engine {
 
 struct Placing {
     Transform* parent = nullptr;
-    // What the original's local numbers become under the parent: local ones again, or a place in the world.
+    // Whether the original's local placement is used as a local one below the parent, or as a placement in the world.
     Placement keep = Placement::Local;
-    std::optional<Vec3> position;  // in the world; instead of the original's
+    std::optional<Vec3> position;  // in the world; replaces the original's
     std::optional<Quat> rotation;
-    bool inactive = false;  // no hook runs before its activation
+    bool inactive = false;  // the copy is inactive, so no hook runs yet
 };
 
 SceneObject& Instantiate(const SceneObject& original, const Placing& placing = {});
@@ -33,7 +32,7 @@ T& Instantiate(const T& original, const Placing& placing = {}) {
     return static_cast<T&>(Instantiate(static_cast<const Component&>(original), placing));
 }
 
-// A data asset of one's own.
+// Copies a data asset, for callers that want to change it.
 Strong<Asset> Instantiate(const Asset& original);
 template <class T>
     requires(std::is_base_of_v<Asset, T> && !std::is_same_v<Asset, T>)

@@ -1,12 +1,14 @@
-// Where members lead that hold a plain number or name, of which their type tells nothing: to a row, a place on a body, a
-// function of the scripts. Said once, beside the registration of their class, or for the rows of a table:
+// Declares what a plain number or name in a member refers to, since its type doesn't tell: a table row, a point of a
+// model, a function of the Lua scripts. Declared once, beside the registration of the class, or for the rows of a
+// table:
 //
 //     Register<FightChangeTip>("FightChangeTip");
 //     Leads<FightChangeTip>("sound", {"soundID"});
 //
-//     Lead::Of(TypeOf<FightChangeTip>(), "soundID")->kind        "sound"; none for any other member
+//     Lead::Of(TypeOf<FightChangeTip>(), "soundID")->kind        // "sound"; Of returns null for any other member
 //
-// Who checks content asks (tools/packing/check/KnownThings.h has the kinds); the running game never does.
+// Only the tool that checks content uses this (tools/packing/check/KnownThings.h lists the kinds), never the running
+// game.
 #pragma once
 
 #include "engine/core/Type.h"
@@ -14,13 +16,14 @@
 namespace engine {
 
 struct Lead {
-    // Which values of a list: some begin with one of another meaning, which stands alone at times.
+    // Which elements of a list refer to something: in some lists the first element has another meaning, and may be the
+    // only one.
     enum Part { All, First, BehindFirst };
 
     const char* kind;
     Part part;
 
-    static const Lead* Of(const Type& owner, std::string_view member);  // also what a base says
+    static const Lead* Of(const Type& owner, std::string_view member);  // also finds members declared for a base class
     static const Lead* Of(const std::type_info& owner, std::string_view member);
     static void Add(const std::type_info& owner, const char* member, const Lead& lead);
 };

@@ -1,25 +1,25 @@
-// Small things done to lists.
+// Helper functions for lists.
 #pragma once
 
 #include "engine/core/Errors.h"
 
 namespace engine {
 
-// Removes what tests as none: empty pointers, references to destroyed objects. The rest keeps its order.
+// Removes null pointers and references to destroyed objects. The rest keeps its order.
 template <class List>
 void RemoveDead(List& list) {
     std::erase_if(list, [](const auto& entry) { return !entry; });
 }
 
-// An element whose index came from outside. Throws OutOfRange.
+// Returns an element whose index came from outside, such as from a script. Throws OutOfRange.
 template <class List>
 auto& At(List& list, std::ptrdiff_t index) {
     if (index < 0 || index >= std::ssize(list))
-        throw OutOfRange(fmt::format("index {} in a list of {}", index, std::size(list)));
+        throw OutOfRange(fmt::format("index {} is outside of a list of {}", index, std::size(list)));
     return list[static_cast<size_t>(index)];
 }
 
-// -1 when it isn't there.
+// Returns -1 if the list doesn't contain the value.
 template <class List>
 int IndexOf(const List& list, const auto& value) {
     auto at = std::find(std::begin(list), std::end(list), value);
@@ -36,8 +36,8 @@ bool RemoveFirst(List& list, const auto& value) {
     return at != list.end() && (list.erase(at), true);
 }
 
-// Sorts and keeps the order of equals. Unlike std::sort it takes any comparison, also one that contradicts itself (near
-// values that count as equal), and then still ends with all elements in place.
+// Sorts, and keeps the order of equal elements. Unlike std::sort it tolerates comparisons that contradict themselves
+// (such as those that treat close values as equal): it still ends, with all elements in the list.
 template <class T, class Before>
 void MergeSort(std::vector<T>& list, Before before) {
     std::vector<T> merged;

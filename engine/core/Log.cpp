@@ -1,9 +1,8 @@
 #include "engine/core/Log.h"
 
-#include <cstdio>
-
 #include "engine/core/Errors.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/StandardStreams.h"
 
 namespace engine {
 namespace {
@@ -21,7 +20,7 @@ struct Hub {
     bool delivering = false;
 };
 
-// Never destroyed: statics log until the process ends.
+// Never destroyed: destructors of static objects still log.
 Hub& hub() {
     static Hub* hub = new Hub;
     return *hub;
@@ -42,7 +41,7 @@ const char* Prefix(LogType type) {
     }
 }
 
-// Servers and scripts decide how long some texts are. Ends between two characters.
+// Limits the length of a text, since servers and scripts may produce any. Never cuts a UTF-8 character in two.
 void Shorten(std::string& text) {
     constexpr size_t most = 16 * 1024;
     if (text.size() <= most) return;
@@ -81,7 +80,7 @@ void Log::Write(LogType type, std::string message, std::string stack) {
     if (!Passes(type)) return;
     Shorten(message);
     Shorten(stack);
-    if (echo) fmt::print(stderr, "{}{}\n{}", Prefix(type), message, stack.empty() ? "" : stack + "\n");
+    if (echo) PrintError(fmt::format("{}{}\n{}", Prefix(type), message, stack.empty() ? "" : stack + "\n"));
     {
         std::scoped_lock guard(hub().lock);
         hub().waiting.push_back({std::move(message), std::move(stack), type});
@@ -106,7 +105,7 @@ void Log::Drain() {
             try {
                 listener(line.message, line.stack, line.type);
             } catch (const std::exception& e) {
-                fmt::print(stderr, "exception: a log listener failed: {}\n", e.what());
+                PrintError(fmt::format("exception: a log listener failed: {}\n", e.what()));
             }
         }
     }

@@ -1,10 +1,10 @@
-// One line of log, from any thread, before any set-up.
+// Writes lines to the log, from any thread, even before any set-up.
 //
 //     LogWarning("bundle {} has no index, skipped", name);
 //     catch (const std::exception& e) { LogException(e, "timer 12"); }
 //
-// A line that passes the filter reaches `Log::received` on the main thread: at once when logged there, at the head of
-// the next frame from elsewhere. A line logged inside a listener follows the present one, never nests.
+// A line that passes the filter reaches the listeners on the main thread: at once if it was logged there, else at the
+// start of the next frame. A line that a listener logs is delivered after the current one, never inside it.
 #pragma once
 
 #include "engine/Common.h"
@@ -45,7 +45,7 @@ template <class... A>
 void LogError(fmt::format_string<A...> text, A&&... args) {
     if (Log::Passes(LogType::Error)) Log::Write(LogType::Error, fmt::format(text, std::forward<A>(args)...));
 }
-// `where` names who failed: "Update of Orbit on \"Moon\"".
+// `where` names the code that failed, such as "Update of Orbit on \"Moon\"".
 void LogException(const std::exception& error, std::string_view where = {});
 
 }  // namespace engine

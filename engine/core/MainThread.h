@@ -8,15 +8,15 @@
 namespace engine {
 
 bool IsMainThread();
-// Debug builds stop here when game state is touched from a worker.
+// Debug builds abort here if the caller isn't on the main thread.
 void AssertMainThread();
 
 class MainThread {
 public:
-    // Makes the calling thread the main one. The thread that runs static initialisers is it until then.
+    // Makes the calling thread the main thread. Until then it is the one that ran the static initialisers.
     static void Adopt();
     static void Post(std::function<void()> work);
-    // Runs what was posted before the call, in order; an error is logged and the rest runs.
+    // Runs the work that was posted before the call, in order. An error is logged, and the rest still runs.
     static void Drain();
 };
 

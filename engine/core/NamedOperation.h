@@ -1,4 +1,4 @@
-// An operation that content calls by name, told where its class is registered instead of in the class's description:
+// Registers an operation that content calls by its name, beside the class's registration instead of in its description:
 //
 //     Register<Lamp>("Game.Lamp");
 //     AddOperation<&Lamp::Dim>("Dim");
@@ -12,7 +12,7 @@
 namespace engine {
 
 namespace detail {
-// Here and in what derives from the type; once.
+// Adds the operation to the type and to all types derived from it, except where it exists already.
 void AddNamed(const Type& type, const Operation& operation);
 
 template <class T, class... A, class F>

@@ -12,14 +12,14 @@ namespace engine {
 class Tags {
 public:
     static void Declare(std::initializer_list<std::string> tags);
-    static void Check(const std::string& tag);  // throws for an unknown one
+    static void Check(const std::string& tag);  // throws if the tag wasn't declared
 };
 
 class Layers {
 public:
     static constexpr int count = 32;
     static void Declare(std::initializer_list<std::pair<int, std::string>> layers);
-    static int Number(std::string_view name);  // -1 when unknown
+    static int Number(std::string_view name);  // -1 if unknown
     static const std::string& Name(int layer);
 };
 

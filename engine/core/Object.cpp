@@ -9,7 +9,8 @@ namespace {
 
 constexpr uint32_t maxSlots = 1u << (32 - ObjectSlots::placeBits);
 
-// Slot 0 is nobody's. The table grows by being copied; Refs always read through `ObjectSlots::slots`.
+// Slot 0 belongs to no object: an empty Ref refers to it. The table moves in memory when it grows, so Refs always read
+// through `ObjectSlots::slots`.
 struct Table {
     std::vector<ObjectSlots::Slot> slots = std::vector<ObjectSlots::Slot>(1);
     std::vector<uint32_t> free;
@@ -25,7 +26,7 @@ int lastInstanceId = 0;
 }  // namespace
 
 static constinit ObjectSlots::Slot nobody;
-constinit ObjectSlots::Slot* ObjectSlots::slots = &nobody;  // static Refs may be asked before anything exists
+constinit ObjectSlots::Slot* ObjectSlots::slots = &nobody;  // lets static Refs be tested before any object exists
 
 int NextInstanceId() {
     return ++lastInstanceId;

@@ -1,7 +1,7 @@
-// Everything with an identity that can die: scene objects, components, assets.
+// Base class of everything that has an identity and can be destroyed: scene objects, components, assets.
 //
-// Nobody but the owner holds these by pointer across a call. Others keep a `Ref`, 8 bytes that know when the object
-// has died:
+// Only the owner keeps a pointer to such an object across calls. All others keep a `Ref`, 8 bytes that notice when the
+// object was destroyed:
 //
 //     Ref<Transform> target;                      // empty
 //     if (target) Follow(target->position());     // false once it is destroyed
@@ -14,7 +14,7 @@
 
 namespace engine {
 
-// Never 0 or -1, never used twice. Plain singletons that need an identity number draw from it too.
+// Returns a number that is never 0 or -1 and never reused. Plain singletons that need an identity number use it, too.
 int NextInstanceId();
 
 class Object {
@@ -26,14 +26,14 @@ public:
     int instanceId() const { return instanceId_; }
     virtual const std::string& name() const { return name_; }
     virtual void SetName(std::string name) { name_ = std::move(name); }
-    // False from the moment it was destroyed; its memory may last until the frame ends.
+    // False from the moment the object is destroyed; its memory may last until the frame ends.
     bool alive() const { return slot_ != 0; }
 
 protected:
     Object();
-    // From here on every Ref to this object tests as none.
+    // Makes every Ref to this object test as null.
     void EndLife();
-    // What DestroyImmediate does to kinds that are neither scene objects nor components.
+    // Called by DestroyImmediate for objects that are neither scene objects nor components.
     virtual void Dispose() { EndLife(); }
 
 private:
@@ -48,7 +48,7 @@ private:
     uint32_t slot_ = 0;
 };
 
-// Where Refs look up who is behind a slot.
+// The table in which a Ref looks up the object of its slot.
 struct ObjectSlots {
     struct Slot {
         Object* object = nullptr;
@@ -67,15 +67,15 @@ struct ObjectSlots {
 // What Refs of all classes have in common.
 class AnyRef {
 public:
-    // Pointed at something once, dead or alive.
+    // True if it ever pointed at an object, even if that was destroyed since.
     bool everSet() const { return slotAndPlace_ != 0; }
     uint32_t slot() const { return slotAndPlace_ >> ObjectSlots::placeBits; }
     bool isAlive() const {
         return ObjectSlots::slots[slot()].generation == generation_ && ObjectSlots::slots[slot()].object;
     }
-    // Whatever its class; none when empty or dead.
+    // Returns the object, whatever its class; null if the Ref is empty or the object destroyed.
     Object* object() const { return isAlive() ? ObjectSlots::slots[slot()].object : nullptr; }
-    // From an object to another of the very same class.
+    // Makes the Ref point at another object of exactly the same class.
     void MoveTo(const Object& twin) {
         slotAndPlace_ = ObjectSlots::SlotOf(twin) << ObjectSlots::placeBits | (slotAndPlace_ & placeMask);
         generation_ = ObjectSlots::slots[slot()].generation;
@@ -112,11 +112,11 @@ public:
         }
     }
 
-    // None when empty or dead.
+    // Returns null if the Ref is empty or the object destroyed.
     T* get() const noexcept {
         const ObjectSlots::Slot& slot = ObjectSlots::slots[slotAndPlace_ >> ObjectSlots::placeBits];
         if (slot.generation != generation_ || !slot.object) return nullptr;
-        // The place is a signed count of 8-byte steps from the object to this view of it.
+        // The place is a signed number of 8-byte steps from the Object to its T part.
         intptr_t place =
             static_cast<int32_t>(slotAndPlace_ << (32 - ObjectSlots::placeBits)) >> (32 - ObjectSlots::placeBits);
         return reinterpret_cast<T*>(reinterpret_cast<char*>(slot.object) + place * 8);
@@ -129,7 +129,7 @@ public:
     }
     explicit operator bool() const noexcept { return get() != nullptr; }
 
-    // By identity, so a list finds and drops its dead entries; every dead or empty one equals nullptr.
+    // Compares identities, so that a list can find and remove its dead entries. Every dead or empty Ref equals nullptr.
     template <class U>
     friend bool operator==(const Ref& a, const Ref<U>& b) {
         return a.identity() == b.identity();

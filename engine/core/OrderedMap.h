@@ -1,9 +1,10 @@
-// A map that keeps the order in which its keys came, and that may change while it is walked:
+// A map that keeps the order in which its keys were added, and that may change during an iteration:
 //
 //     for (auto& [name, pool] : pools)
-//         if (pool.Tick()) pools.Remove(name);      // `name` and `pool` stay readable until the walk ends
+//         if (pool.Tick()) pools.Remove(name);      // `name` and `pool` stay valid until the iteration ends
 //
-// Entries added during a walk wait for the next one; removed ones are skipped. Values never move in memory.
+// Entries added during an iteration are first visited by the next one; removed ones are skipped. Values never move in
+// memory.
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -16,7 +17,7 @@ class OrderedMap {
         std::pair<const K, V> entry;
         size_t place;
     };
-    // Texts are found by any kind of text, without making a std::string first.
+    // Lets texts be found by a std::string_view, without making a std::string first.
     using Probe = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, K>;
     struct Hash {
         using is_transparent = void;
@@ -83,30 +84,30 @@ public:
     std::default_sentinel_t end() const { return {}; }
 
     bool Contains(const Probe& key) const { return found_.contains(key); }
-    // None when the key is missing.
+    // Returns null if the key is missing.
     V* Find(const Probe& key) {
         auto at = found_.find(key);
         return at == found_.end() ? nullptr : &(*at)->entry.second;
     }
     const V* Find(const Probe& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
-    // Throws KeyNotFound.
+    // Throws KeyNotFound if the key is missing.
     V& At(const Probe& key) {
         if (V* value = Find(key)) return *value;
         throw KeyNotFound("no entry for " + Name(key));
     }
     const V& At(const Probe& key) const { return const_cast<OrderedMap*>(this)->At(key); }
-    // Makes the entry when it is missing.
+    // Adds a default value if the key is missing.
     V& operator[](const Probe& key) {
         V* value = Find(key);
         return value ? *value : Append(K(key), V());
     }
 
-    // Throws DuplicateKey.
+    // Throws DuplicateKey if the key exists already.
     V& Add(K key, V value) {
         if (Contains(key)) throw DuplicateKey("there is an entry already for " + Name(key));
         return Append(std::move(key), std::move(value));
     }
-    // False, and nothing changes, when the key is taken.
+    // Returns false and changes nothing if the key exists already.
     bool TryAdd(K key, V value) { return !Contains(key) && (Append(std::move(key), std::move(value)), true); }
 
     bool Remove(const Probe& key) {
@@ -139,7 +140,7 @@ private:
         return order_.back()->entry.second;
     }
 
-    // A removed entry lives on until nobody can look at it any more.
+    // Keeps a removed entry alive until no iteration can refer to it any more.
     void Bury(size_t place) {
         if (order_[place]) {
             buried_.push_back(std::move(order_[place]));
@@ -153,7 +154,7 @@ private:
             for (size_t place = 0; place < order_.size(); ++place) order_[place]->place = place;
             gaps_ = 0;
         }
-        auto buried = std::move(buried_);  // a value's destructor may come back here
+        auto buried = std::move(buried_);  // the destructor of a value may call this map again
         buried_.clear();
     }
 
@@ -171,7 +172,7 @@ private:
             return "this key";
     }
 
-    mutable std::vector<std::unique_ptr<Node>> order_, buried_;  // removed entries leave a gap until nobody walks
+    mutable std::vector<std::unique_ptr<Node>> order_, buried_;  // removed entries leave a gap while an iteration runs
     std::unordered_set<Node*, Hash, Equal> found_;
     mutable size_t gaps_ = 0;
     mutable int walks_ = 0;

@@ -10,7 +10,8 @@ Renewal::Renewal(SceneObject& copy, SceneObject& original) : name_(copy.name()) 
     Add(copy, original, -1);
 }
 
-// What its hooks have added by now comes behind its parts.
+// Records the object and its children. Children that its hooks have added already come behind those of the template and
+// don't count as parts.
 void Renewal::Add(SceneObject& object, SceneObject& original, int parent) {
     const int place = int(parts_.size()), children = original.transform().childCount();
     parts_.push_back({&object, &original, parent, object.transform().siblingIndex(), children});
@@ -30,7 +31,7 @@ std::vector<Ref<SceneObject>> Renewal::Strangers() const {
     return strangers;
 }
 
-// Some may hang on others still, or stand in another order.
+// Moves parts back below their parents and into their order, in case the last user moved them.
 void Renewal::BringHome() const {
     for (const Part& part : parts_) {
         const Ref<SceneObject> home = part.parent < 0 ? nullptr : parts_[size_t(part.parent)].object;
@@ -90,34 +91,34 @@ void TreeBuilder::DropAllClaims(SceneObject& object) {
     for (const std::unique_ptr<Component>& component : object.components_) DropClaims(*component);
 }
 
-// Somebody may be switching it off just now, and some of it hasn't heard yet.
+// Disables the components that are still enabled: the call that deactivates the object may still be under way.
 void TreeBuilder::TurnOff(SceneObject& object) {
-    for (size_t i = 0; i < object.components_.size(); ++i)  // a hook may add others, and end some
+    for (size_t i = 0; i < object.components_.size(); ++i)  // a hook may add or destroy components
         if (object.components_[i]->on_) World::current().TurnOff(*object.components_[i]);
 }
 
 void TreeBuilder::RunEnds(SceneObject& object) {
-    // A hook may add others, and end some.
+    // Searches anew after each component, since a hook may add or destroy others.
     for (;;) {
         const auto next = std::find_if(object.components_.begin(), object.components_.end(), [&](const auto& each) {
             return each->hasSequences_ || (each->awake_ && each.get() != object.transform_);
         });
         if (next == object.components_.end()) return;
         const Ref<Component> component = next->get();
-        if (component->on_) World::current().TurnOff(*component);  // a hook has switched it on again
+        if (component->on_) World::current().TurnOff(*component);  // a hook has enabled it again
         if (component && component.get() != object.transform_) World::current().RunDestroyHook(*component);
         if (component && std::exchange(component->hasSequences_, false)) SequenceRunner::StopTiedTo(*component);
     }
 }
 
-// What stays would be called and destroyed in its next life.
+// Cancels delayed calls and destructions, which would otherwise hit the object in its next use.
 void TreeBuilder::CancelPlans(SceneObject& root) {
     const auto isInside = [&](Object* object) {
         if (const auto* component = dynamic_cast<Component*>(object)) object = component->sceneObject_;
         const auto* place = dynamic_cast<SceneObject*>(object);
         return place && place->transform_->IsChildOf(*root.transform_);
     };
-    World& world = World::current();  // whose lists may be on their way: entries stay
+    World& world = World::current();  // these lists may be iterated right now, so entries are only emptied
     for (World::DelayedCall& call : world.delayedCalls_)
         if (isInside(call.component.get())) call.component = nullptr;
     for (World::DelayedDestruction& each : world.destructions_)
@@ -149,7 +150,7 @@ void TreeBuilder::Rest(SceneObject& copy, const std::string& name) {
 
 void TreeBuilder::RenewComponents(SceneObject& object, const SceneObject& original, BeginsAnew beginsAnew,
                                   Twins& twins) {
-    static std::vector<std::unique_ptr<Component>> old;  // its room stays
+    static std::vector<std::unique_ptr<Component>> old;  // static to keep its capacity
     auto& components = object.components_;
     old.assign(std::move_iterator(components.begin()), std::move_iterator(components.end()));
     components.clear();
@@ -160,7 +161,7 @@ void TreeBuilder::RenewComponents(SceneObject& object, const SceneObject& origin
             return each && (&from == original.transform_ ? each.get() == object.transform_
                                                          : each->type_ == from.type_ && beginsAnew(*each, from));
         };
-        // Mostly it stands at the same place.
+        // Usually the copy's component has the same index as the original's.
         auto kept = i < old.size() && isKept(old[i]) ? old.begin() + ptrdiff_t(i)
                                                      : std::find_if(old.begin(), old.end(), isKept);
         if (kept == old.end())
@@ -178,7 +179,7 @@ void TreeBuilder::RenewComponents(SceneObject& object, const SceneObject& origin
         if (!gone) continue;
         for (HookList& hooks : world.hooks_) hooks.Remove(*gone);
         gone->EndLife();
-        world.graveyard_.push_back(std::move(gone));  // one of its calls may be running
+        world.graveyard_.push_back(std::move(gone));  // one of its functions may still be running
     }
     old.clear();
 }

@@ -1,13 +1,14 @@
-// A used copy of a template becomes as new: for pools, whose objects must not remember their last life.
+// Resets a used copy of a template to the original's state, for pools: an object must not remember its last use.
 //
-//     const Renewal parts(copy, original);                  // when it is made
+//     const Renewal parts(copy, original);                  // when the copy is made
 //     parts.SwitchOff();                                    // after its use
 //     if (!parts.Renew(BeginsAnew)) Destroy(copy);
-//     if (!parts.PutInPlace()) Destroy(copy);               // before the next: somebody may still have moved it
+//     if (!parts.PutInPlace()) Destroy(copy);               // before its next use: it may have been moved meanwhile
 //
-// False: it has lost a part. Its objects stay, and so do the components that `beginsAnew` is true for: it lets them
-// forget what no saved field holds. All others end with their hooks, and new ones take their place, which wake with the
-// object. References inside the copy lead to the new ones; others that led to the old ones test as none.
+// Both return false if the copy has lost a part. All objects stay, and so do the components for which `beginsAnew`
+// returns true, after it has reset the state that isn't in saved fields. The other components are destroyed, and new
+// ones take their place, whose hooks run when the object is activated. References inside the copy lead to the new
+// components; other references to the old ones become null.
 #pragma once
 
 #include "engine/core/TreeBuilder.h"
@@ -17,19 +18,19 @@ namespace engine {
 class Renewal {
 public:
     Renewal(SceneObject& copy, SceneObject& original);
-    // Whoever claimed something of it has lost that.
+    // Deactivates the copy and ends all claims on it.
     void SwitchOff() const;
     bool Renew(TreeBuilder::BeginsAnew beginsAnew) const;
-    bool PutInPlace() const;  // named and switched as in the original, too
-    // What hangs on it and is no part of it.
+    bool PutInPlace() const;  // also restores tags, layers and switches; the copy stays inactive
+    // Returns the objects below the copy that aren't parts of it.
     std::vector<Ref<SceneObject>> Strangers() const;
 
 private:
     struct Part {
         Ref<SceneObject> object, original;
-        int parent;    // among the parts, which comes first; -1: it is the copy itself
-        int index;     // among the parent's children
-        int children;  // that are parts
+        int parent;    // index in `parts_`, where parents come first; -1 for the copy itself
+        int index;     // the sibling index
+        int children;  // how many of its children are parts
     };
     void Add(SceneObject& object, SceneObject& original, int parent);
     void BringHome() const;

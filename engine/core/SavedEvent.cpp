@@ -14,21 +14,21 @@ static bool Make(const SavedCall& call, const Variant::List& brought) {
     return CallFitting(any, call.operation, isGiven ? Variant::List{call.argument} : brought, !isGiven);
 }
 
-// An event that is told of what it caused may go on so for ever: then all of them end.
+// Two events whose calls trigger each other would never end. Beyond a certain depth, all of them are broken off.
 struct Ringing {
     static inline int depth = 0;
     static inline bool isEndless = false;
     Ringing() {
         constexpr int most = 100;
         if (++depth <= most || std::exchange(isEndless, true)) return;
-        LogError("events ring each other without end");
+        LogError("the calls of saved events trigger each other endlessly, so they are stopped");
     }
     ~Ringing() { isEndless = --depth > 0 && isEndless; }
 };
 
 void SavedEvent::Invoke(const Variant::List& arguments) {
     const Ringing ringing;
-    for (const SavedCall& call : std::vector<SavedCall>(calls)) {  // a call may end the event's owner
+    for (const SavedCall& call : std::vector<SavedCall>(calls)) {  // a call may destroy the event's owner
         if (Ringing::isEndless) return;
         if (!call.target) continue;
         try {

@@ -1,4 +1,4 @@
-// Calls that designers attach to an object's events: stored with the scene or template, made in order.
+// Calls that designers attach to an object's events. They are stored with the scene or template, and made in order.
 //
 //     SavedEvent onDestroy;                          // a saved field of a component like any other
 //     onDestroy.Invoke();
@@ -7,8 +7,8 @@
 //     "onDestroy": {"calls": [{"target": "../Door", "operation": "Open", "argument": 3}]}
 //     "onClick": {"calls": [{"target": "/Chat", "operation": "EmotClick", "argument": {"object": "."}}]}
 //
-// The target's first component that has the operation answers, unless the target itself does. Of several forms the one
-// is called that takes the argument (FittingCall.h).
+// The operation is called on the target itself, or else on its first component that has it. Of several overloads, the
+// one is called that accepts the argument (FittingCall.h).
 #pragma once
 
 #include "engine/core/Signal.h"
@@ -19,7 +19,7 @@ namespace engine {
 struct SavedCall {
     Ref<Object> target;
     std::string operation;
-    Variant argument;  // nil: what the event brings, if the operation takes it
+    Variant argument;  // nil: passes the event's arguments, if the operation takes them
 };
 BOOST_DESCRIBE_STRUCT(SavedCall, (), (target, operation, argument))
 
@@ -28,7 +28,8 @@ public:
     std::vector<SavedCall> calls;
     Signal<void()> listeners;  // not stored
 
-    // One that fails is logged, the others are still made. Events that ring each other end with an error in the log.
+    // A call that fails is logged, and the others are still made. Events that trigger each other endlessly are broken
+    // off with an error in the log.
     void Invoke(const Variant::List& arguments = {});
 
     BOOST_DESCRIBE_CLASS(SavedEvent, (), (calls), (), ())

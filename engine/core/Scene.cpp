@@ -103,7 +103,7 @@ const Scene* Scenes::arriving() {
     return state().asked.empty() ? nullptr : state().asked.front()->scene_.get();
 }
 
-// One after the other: what was asked for later waits for a scene that is still being prepared.
+// Carries out requests one after the other: while a scene is being prepared, later ones wait.
 void Scenes::CarryOut() {
     for (size_t left = state().asked.size(); left > 0 && !state().asked.empty(); --left) {
         const std::shared_ptr<SceneOperation> operation = state().asked.front();
@@ -116,7 +116,7 @@ void Scenes::CarryOut() {
             if (!state().asked.empty() && state().asked.front() == operation) state().asked.pop_front();
             LogException(e, fmt::format("scene \"{}\"", operation->sceneName_));
         }
-        operation->builder_ = nullptr;  // its objects go before their scene
+        operation->builder_ = nullptr;  // its objects must be freed before their scene
         operation->scene_.reset();
         operation->done_ = true;
     }
@@ -130,7 +130,7 @@ bool Scenes::Prepare(SceneOperation& operation) {
     }
     if (!operation.builder_.prepare) return true;
     const float done = operation.builder_.prepare(*operation.scene_);
-    operation.progress_ = 0.9f * done;  // the rest is for coming to life
+    operation.progress_ = 0.9f * done;  // the rest is for bringing the objects to life
     return done >= 1;
 }
 
@@ -141,14 +141,15 @@ void Scenes::Run(SceneOperation& operation) {
         Remove(*scene);
         return;
     }
-    // What listeners make meanwhile goes into a scene that stays.
+    // Removes only as many scenes as there are now: objects that listeners create meanwhile go into a new scene, which
+    // stays.
     if (operation.mode_ == LoadMode::Replacing)
         for (size_t left = state().scenes.size(); left > 0; --left) Remove(*state().scenes.front());
     Scene& scene = Add(std::move(operation.scene_));
     Scene* previous = state().active;
     if (operation.mode_ == LoadMode::Replacing || !previous) SetActive(scene);
     {
-        // Objects are made in their own scene, which is the active one only for that long.
+        // Objects are created in their own scene, which is the active one only for that long.
         Scene* outer = std::exchange(state().active, &scene);
         World::Assembly assembly;
         try {
@@ -162,7 +163,8 @@ void Scenes::Run(SceneOperation& operation) {
     loaded.Fire(scene, operation.mode_);
 }
 
-// What destroy hooks make anew goes, too. Who makes something each time (two that bring each other back) is cut off.
+// Destroys all objects of a scene, including those that destroy hooks create meanwhile. Objects that come back again
+// and again (two may recreate each other) are destroyed without their hooks.
 void Scenes::Clear(const Scene& scene) {
     World& world = World::current();
     for (size_t left = scene.roots_.count() + 1000; scene.roots_.count() > 0; left -= left > 0) {

@@ -1,11 +1,11 @@
-// Scenes and how they come and go.
+// Scenes, and how they are loaded and unloaded.
 //
-//     Scenes::Load("Loading");                                   // replaces, at the head of the next frame
+//     Scenes::Load("Loading");                                   // replaces all scenes at the start of the next frame
 //     co_await Scenes::Load("map_12", LoadMode::Added);          // or wait for it
 //     Scenes::loaded.Add([](Scene& scene, LoadMode) { ... });
 //
-// Objects of the old scenes are destroyed before new ones come to life; those marked with KeepAcrossScenes stay. An
-// unknown scene ends as a failed operation with a log line, never as none.
+// Objects of the old scenes are destroyed before new ones come to life; those marked with KeepAcrossScenes stay.
+// Loading an unknown scene logs an error and returns an operation that fails, never null.
 #pragma once
 
 #include "engine/core/Siblings.h"
@@ -38,21 +38,21 @@ private:
     Siblings<SceneObject> roots_;  // owned; destroyed through the world
 };
 
-// What makes a scene's objects. Sources of small scenes answer with a plain function.
+// Creates the objects of a scene. For a small scene a plain function is enough.
 struct SceneBuilder {
     SceneBuilder(std::nullptr_t = nullptr) {}
     template <std::invocable Build>
     SceneBuilder(Build all) : build(std::move(all)) {}
     explicit operator bool() const { return bool(build); }
 
-    // Called once a frame until it answers 1, while the old scenes still live: makes objects that don't live yet, a few
-    // at a time, and tells how much of the work is done. May be empty.
+    // Called once per frame, while the old scenes still live, until it returns 1: creates objects that aren't alive
+    // yet, a few at a time, and returns how much of the work is done. May be empty.
     std::function<float(Scene&)> prepare;
-    // Makes the rest and lets it live.
+    // Creates the remaining objects and brings all of them to life.
     std::function<void()> build;
 };
 
-// A load or unload under way. Waitable.
+// A load or unload in progress. Sequences can wait for it.
 class SceneOperation {
 public:
     bool isDone() const { return done_; }
@@ -64,7 +64,7 @@ private:
     friend class Scenes;
     std::string sceneName_;
     LoadMode mode_ = LoadMode::Replacing;
-    std::unique_ptr<Scene> scene_;  // until it is loaded
+    std::unique_ptr<Scene> scene_;  // null once it is loaded
     SceneBuilder builder_;
     bool unload_ = false, done_ = false, failed_ = false;
     float progress_ = 0;
@@ -72,8 +72,8 @@ private:
 
 class Scenes {
 public:
-    // Where scenes come from: answers what makes the objects of scene `name`, or none when it doesn't know the scene.
-    // The newest source is asked first.
+    // A source returns the builder for the scene `name`, or an empty one if it doesn't know the scene. The newest
+    // source is asked first.
     using Builder = SceneBuilder;
     using Source = std::function<Builder(const std::string& name)>;
     static int AddSource(Source source);
@@ -85,12 +85,12 @@ public:
     static std::shared_ptr<SceneOperation> Unload(const std::string& name);
 
     static Scene& active();
-    static bool SetActive(Scene& scene);                      // new objects go there
+    static bool SetActive(Scene& scene);                      // new objects are created in it
     static const std::vector<std::unique_ptr<Scene>>& all();  // in load order
     static Scene* Find(std::string_view name);
-    // The one that is being prepared, with objects that don't live yet. Mostly none.
+    // Returns the scene that is being prepared, whose objects aren't alive yet; mostly null.
     static const Scene* arriving();
-    // Holds what survives scene loads.
+    // The scene of the objects that survive scene loads.
     static Scene& persistent();
 
     static Signal<void(Scene& scene, LoadMode mode)> loaded;
@@ -99,9 +99,9 @@ public:
 
 private:
     friend class World;
-    static void CarryOut();  // what was asked for, at the head of a frame
+    static void CarryOut();  // carries out the requests, at the start of a frame
     static void Reset();
-    static bool Prepare(SceneOperation& operation);  // whether it can be run
+    static bool Prepare(SceneOperation& operation);  // returns whether the scene is ready to be run
     static void Run(SceneOperation& operation);
     static void Remove(Scene& scene);
     static void Clear(const Scene& scene);

@@ -48,7 +48,7 @@ SceneObject& SceneObject::Create(std::string name, Transform* parent) {
 }
 
 void SceneObject::CheckAlive() const {
-    if (!alive()) throw MissingObject(fmt::format("\"{}\" was changed after its end", name()));
+    if (!alive()) throw MissingObject(fmt::format("\"{}\" was changed after it was destroyed", name()));
 }
 
 void SceneObject::SetTag(const std::string& tag) {
@@ -56,7 +56,7 @@ void SceneObject::SetTag(const std::string& tag) {
     tag_ = tag;
 }
 
-// Never destroyed: a claim may end at the very last.
+// Never destroyed: a claim may end while static objects are destroyed.
 static auto& claimedLayers() {
     static auto* claims =
         new SetterClaims(&SceneObject::SetLayer, +[](SceneObject& copy, int layer) { copy.SetLayer(layer); });
@@ -103,14 +103,14 @@ void SceneObject::SetActive(bool active) {
     RefreshActive();
 }
 
-// All flags of the tree first, then the hooks: each finds the rest as it will be.
+// Sets the flags of the whole tree before any hook runs, so that each hook sees the final state of all objects.
 void SceneObject::RefreshActive() {
     auto shouldBe = [](const SceneObject& object) {
         const Transform* parent = object.transform_->parent();
         return object.activeSelf_ && !object.template_ && (!parent || parent->sceneObject().activeInHierarchy_);
     };
     if (shouldBe(*this) == activeInHierarchy_) return;       // nothing changes below either
-    static std::vector<std::vector<Ref<Component>>> spares;  // one for each call in a call; their room stays
+    static std::vector<std::vector<Ref<Component>>> spares;  // one for each nested call, to reuse its memory
     std::vector<Ref<Component>> changed;
     if (!spares.empty()) {
         changed = std::move(spares.back());
@@ -150,7 +150,7 @@ Component& SceneObject::AddComponent(const Type& type, const std::function<void(
     const bool isTransform = type.Is(TypeOf<Transform>());
     isTransform ? ReplaceTransform(std::move(made)) : components_.push_back(std::move(made));
     if (fill) {
-        World::Filling filling(component);  // it may be switched, or end itself, before its first hook
+        World::Filling filling(component);  // the callback may disable or destroy the component before its first hook
         fill(component);
     }
     if (!component.alive()) return component;
@@ -167,12 +167,14 @@ Component* SceneObject::GetComponent(const Type& type) const {
 }
 
 void SceneObject::ReplaceTransform(std::unique_ptr<Component> fresh) {
-    const Type& present = *transform_->type_;  // a richer one may take its place, and does all that it did
+    // the new transform must be of a derived class, so that it can do all that the present one does
+    const Type& present = *transform_->type_;
     if (fresh->type_ == &present || !fresh->type_->Is(present))
         throw InvalidOperation(fmt::format("\"{}\" already has its {}", name(), present.shortName));
     auto& next = static_cast<Transform&>(*fresh);
     next.TakeOver(*transform_);
-    // Windows list their parts by transform, and a part may become one of the interface later.
+    // Refs to the old transform lead to the new one from now on: windows list their parts by transform, and a part may
+    // get its UI transform later.
     TreeBuilder::Inherit(next, *transform_);
     transform_ = &next;
     World::current().Kill(*components_[0]);

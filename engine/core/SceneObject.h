@@ -1,12 +1,12 @@
-// A thing in a scene: a name, a place in the hierarchy and the components that make it something.
+// An object in a scene: a name, a place in the hierarchy, and the components that give it behaviour.
 //
 //     SceneObject& lamp = SceneObject::Create("Lamp", &room.transform());
 //     lamp.AddComponent<Light>([](Light& light) { light.range = 5; });   // filled before its first hook
 //     if (Door* door = lamp.GetComponentInParent<Door>()) door->Open();
 //     Destroy(lamp, 2.0f);
 //
-// The scene owns it, it owns its components and children. Pointers that the searches give are for the length of a call;
-// keep a Ref.
+// The scene owns the object, the object owns its components and children. The searches return pointers that are valid
+// for the length of a call; to keep an object, use a Ref.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -20,7 +20,7 @@ class Siblings;
 
 class SceneObject final : public Object {
 public:
-    // Active, at the end of the parent's children, in the active scene or the parent's.
+    // Creates an active object as the last child of `parent`, or as a root of the active scene.
     static SceneObject& Create(std::string name, Transform* parent = nullptr);
 
     Transform& transform() const { return *transform_; }
@@ -29,19 +29,19 @@ public:
     void SetTag(const std::string& tag);
     int layer() const { return layer_; }
     void SetLayer(int layer);
-    static uint32_t layerChanges() { return layerChanges_; }  // grows when any object's layer does change
+    static uint32_t layerChanges() { return layerChanges_; }  // increases whenever the layer of any object changes
 
     bool activeSelf() const { return activeSelf_; }
     bool activeInHierarchy() const { return activeInHierarchy_; }
     void SetActive(bool active);
 
-    Scene* scene() const { return scene_; }  // none for a template
+    Scene* scene() const { return scene_; }  // null for a template
     bool isTemplate() const { return template_; }
-    // Survives scene loads, with its children.
+    // Keeps the object and its children when scenes are replaced. Works for root objects only.
     void KeepAcrossScenes();
 
-    // Adding an unregistered type throws. Adding a kind of transform (a UI rectangle) swaps the present one; placement,
-    // parent and children stay.
+    // Throws if the type isn't registered. Adding a kind of transform, such as a UI rectangle, replaces the current
+    // one; placement, parent and children stay.
     template <class T>
     T& AddComponent() {
         return static_cast<T&>(AddComponent(TypeOf<T>(), nullptr));
@@ -52,7 +52,8 @@ public:
     }
     Component& AddComponent(const Type& type, const std::function<void(Component&)>& fill = nullptr);
 
-    // By class, base class or interface. On the object in component order, in parents and descendants self first.
+    // Searches by class, base class or interface: on one object in the order of its components, in parents and
+    // descendants beginning with the object itself.
     template <class T>
     T* GetComponent() const;
     Component* GetComponent(const Type& type) const;  // by Type::Find("Light")
@@ -69,15 +70,16 @@ public:
     T* GetComponentInChildren(bool withInactive = false) const;
     template <class T>
     std::vector<T*> GetComponentsInChildren(bool withInactive = false) const;
-    // The transform is the first.
+    // The transform comes first.
     const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
 
-    // Self and descendants, depth first, parents first. Visitors must not change the hierarchy.
+    // Visits the object and its descendants, depth first, parents first. Visitors must not change the hierarchy.
     template <class F>
     void ForEachInTree(F visit) const;
     std::vector<SceneObject*> Tree() const;
 
-    // Among active objects of all scenes, the active scene first. "a/b" is a path; a leading "/" starts at a root.
+    // Searches the active objects of all scenes, the active scene first. "a/b" is a path; a leading "/" starts at a
+    // root.
     static SceneObject* Find(std::string_view nameOrPath);
     static SceneObject* FindWithTag(const std::string& tag);
     static std::vector<SceneObject*> FindAllWithTag(const std::string& tag);
@@ -100,9 +102,9 @@ private:
 
     SceneObject(std::string name, Scene* scene, const Type& transform);
     std::unique_ptr<Component> MakeComponent(const Type& type);
-    static void ForEachActive(const std::function<bool(SceneObject&)>& visit);  // stops at true
+    static void ForEachActive(const std::function<bool(SceneObject&)>& visit);  // stops when `visit` returns true
     void RefreshActive();
-    void CheckAlive() const;  // a dead object takes nothing more: it would stay behind without an owner
+    void CheckAlive() const;  // throws: nobody would own what is added to a destroyed object
     void ReplaceTransform(std::unique_ptr<Component> fresh);
 
     Transform* transform_ = nullptr;
@@ -110,14 +112,14 @@ private:
     std::string tag_ = "Untagged";
     Scene* scene_ = nullptr;
     int layer_ = 0;
-    uint32_t siblingPlace_ = 0;  // as a root
+    uint32_t siblingPlace_ = 0;  // index among the roots of its scene
     static inline uint32_t layerChanges_ = 0;
     bool activeSelf_ = true, activeInHierarchy_ = false, template_ = false;
 };
 
-// At the end of the frame, or after n seconds of game time. Objects, components and assets.
+// Destroys an object, a component or an asset at the end of the frame, or after `seconds` of game time.
 void Destroy(Object& object, float seconds = 0);
-// Hooks run and Refs die inside the call; the memory stays until the frame ends.
+// Destroys at once: hooks run and Refs become null inside the call. The memory stays until the frame ends.
 void DestroyImmediate(Object& object);
 
 }  // namespace engine

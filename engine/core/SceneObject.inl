@@ -1,4 +1,4 @@
-// The searches of SceneObject.h.
+// The search functions of SceneObject.h.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace detail {
-// Exact classes are told by their type alone; the rest asks the language.
+// Comparing exact types is faster than dynamic_cast, so that comes first.
 template <class T>
 T* As(Component& component) {
     if constexpr (std::is_base_of_v<Component, T>) {

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// In starting order. Walked by index: sequences start others while they run.
+// All sequences in the order in which they began. Walked by index, since sequences start others while they run.
 std::vector<std::shared_ptr<SequenceTask>>& tasks() {
     static auto* tasks = new std::vector<std::shared_ptr<SequenceTask>>;
     return *tasks;
@@ -76,7 +76,7 @@ bool SequenceTask::Ready() {
         case Wait::Time:
             return Time::frameCount() > askedAt && Time::exactTime() >= due;
         case Wait::Poll: {
-            onStack = true;  // who is asked may stop this very sequence
+            onStack = true;  // the condition may stop this very sequence
             const bool isReady = ready(waiter);
             onStack = false;
             return isReady || stopAsked;
@@ -164,7 +164,7 @@ void SequenceRunner::RunEndOfFrame() {
 
 template <class Match>
 static void StopWhere(Match match) {
-    ++walking;  // the end of a local may stop others
+    ++walking;  // the destructor of a local may stop other sequences
     for (size_t i = 0; i < tasks().size(); ++i)
         if (std::shared_ptr<SequenceTask> task = tasks()[i]; !task->done && match(*task)) task->Stop();
     --walking;

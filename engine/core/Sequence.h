@@ -7,14 +7,14 @@
 //     }
 //     SequenceHandle handle = StartSequence(Install(names));            // runs up to its first wait, then returns
 //
-// What one can wait for: NextFrame(), Seconds(n), FixedStep(), EndOfFrame(), another Sequence (its error arrives here),
-// a SequenceHandle, Until(condition), and everything with `bool isDone()`: a request, a load, by pointer, shared
-// pointer or Ref. Frame and time waits always suspend; waiting on something done costs no frame. What isn't done is
-// asked once a frame, in the order in which the sequences began.
+// A sequence can wait for NextFrame(), Seconds(n), FixedStep(), EndOfFrame(), another Sequence (whose error is rethrown
+// here), a SequenceHandle, Until(condition), and anything with `bool isDone()`, such as a request or a load, given by
+// pointer, shared pointer or Ref. Waits for a frame or a time always suspend; waiting for something that is already
+// done costs no frame. Whatever isn't done is polled once per frame, in the order in which the sequences began.
 //
 // A member function's sequence ends with its component, and with the component or object that runs it. Members of plain
-// objects hand in what keeps them alive: `static Sequence Run(std::shared_ptr<Loader> self)`, started by
-// `RunSequence(Run(self))`. Stopping destroys the locals, with their files and requests.
+// objects take a pointer that keeps the object alive: `static Sequence Run(std::shared_ptr<Loader> self)`, started by
+// `RunSequence(Run(self))`. Stopping a sequence destroys its locals, with their files and requests.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -32,14 +32,16 @@ struct Seconds {
     explicit Seconds(float seconds) : seconds(seconds) {}
 };
 
-// What a start call gives. It may have ended already; it can still be stored, waited for and stopped.
+// Returned when a sequence is started. The sequence may have ended already; the handle can still be stored, waited for
+// and stopped.
 class SequenceHandle {
 public:
     SequenceHandle() = default;
     explicit SequenceHandle(std::shared_ptr<SequenceTask> task) : task_(std::move(task)) {}
-    bool isDone() const;      // ended, by itself or by others; true when empty
-    bool wasStopped() const;  // ended by others
-    // At any time, safe on ended handles. Who stops itself finishes the current step, up to its next wait.
+    bool isDone() const;      // ended or stopped; true if the handle is empty
+    bool wasStopped() const;  // stopped before its end
+    // Allowed at any time, also after the end. A sequence that stops itself finishes the current step, up to its next
+    // wait.
     void Stop() const;
     explicit operator bool() const { return task_ != nullptr; }
     friend bool operator==(const SequenceHandle&, const SequenceHandle&) = default;
@@ -63,16 +65,16 @@ private:
     std::shared_ptr<SequenceTask> task_;
 };
 
-// Starts a sequence on the shared persistent runner: it goes on while objects are inactive and across scene loads.
+// Starts a sequence that belongs to no object: it goes on while objects are inactive and across scene loads.
 SequenceHandle RunSequence(Sequence sequence);
 
-// The state of one sequence, shared by its handle, its waiter and the runner.
+// The state of one sequence, shared by its handle, the sequence that waits for it and the runner.
 class SequenceTask : public std::enable_shared_from_this<SequenceTask> {
 public:
     enum class Wait : uint8_t { Start, Frame, Time, Fixed, FrameEnd, Poll };
 
     bool done = false, stopped = false, stopAsked = false, onStack = false, started = false;
-    bool awaited = false;  // somebody waits for its end, and for its error
+    bool awaited = false;  // another sequence waits for the end, and receives the error
     Wait wait = Wait::Start;
     int64_t askedAt = 0;  // frame, fixed step or frame end in which the wait began
     double due = 0;
@@ -80,10 +82,11 @@ public:
     void* waiter = nullptr;
     std::coroutine_handle<> coroutine;
     std::exception_ptr error;
-    Ref<Component> owner;                  // the component behind `this`
-    Ref<Component> runner;                 // the component that runs it; none on the shared runner
-    std::shared_ptr<SequenceTask> nested;  // begun by its wait, stopped with it
-    std::shared_ptr<SequenceTask> outer;   // was stopped by this one's step; its locals last until that ends
+    Ref<Component> owner;                  // the component whose member function it is
+    Ref<Component> runner;                 // the component that runs it; null if started by RunSequence
+    std::shared_ptr<SequenceTask> nested;  // the sequence that this one started and waits for; stopped together with it
+    // the waiting sequence, if a step of this one stopped it; its locals are kept until that step ends
+    std::shared_ptr<SequenceTask> outer;
 
     void Resume();
     void Stop();
@@ -102,14 +105,17 @@ private:
     void DestroyLocals();
 };
 
-// The runner's side, called by the frame.
+// Runs and stops the sequences; called by the frame.
 class SequenceRunner {
 public:
     static void RunDue();
     static void RunFixed();
     static void RunEndOfFrame();
-    static void StopRunBy(const Component& runner);      // its object was deactivated, or it asks for it
-    static void StopTiedTo(const Component& component);  // run by it or a member of it: it is about to die
+    // Stops the sequences that the component runs. Called when its object was deactivated, or when it asked for it.
+    static void StopRunBy(const Component& runner);
+    // Stops the sequences that the component runs, and those that are its member functions. Called before it is
+    // destroyed.
+    static void StopTiedTo(const Component& component);
     static void StopAll();
     static size_t running();
 };
@@ -121,7 +127,7 @@ bool IsDone(const T& thing) {
     if constexpr (requires { thing.isDone(); })
         return thing.isDone();
     else
-        return !thing || thing->isDone();  // a released or destroyed one will never change
+        return !thing || thing->isDone();  // a released or destroyed object will never change, so it counts as done
 }
 
 template <class T>
@@ -142,7 +148,7 @@ template <class T>
 struct PolledWait {
     SequenceTask* task;
     T thing;
-    std::exception_ptr error{};  // of the question itself
+    std::exception_ptr error{};  // thrown by isDone
     bool await_ready() {
         if constexpr (std::is_same_v<T, SequenceHandle>)
             if (SequenceTask::Of(thing)) SequenceTask::Of(thing)->awaited = true;
@@ -166,7 +172,7 @@ struct PolledWait {
         if constexpr (std::is_same_v<T, SequenceHandle>)
             if (SequenceTask::Of(thing)) SequenceTask::Rethrow(*SequenceTask::Of(thing));
     }
-    // A waiter that was stopped doesn't hear of a later error, so the log has to.
+    // If the waiting sequence was stopped, nobody receives a later error, so it has to be logged.
     ~PolledWait() {
         if constexpr (std::is_same_v<T, SequenceHandle>)
             if (SequenceTask::Of(thing) && !SequenceTask::Of(thing)->done) SequenceTask::Of(thing)->awaited = false;
@@ -221,7 +227,7 @@ public:
     NestedWait await_transform(Sequence&& sequence) { return {task_.get(), std::move(sequence)}; }
     template <Waitable T>
     auto await_transform(T&& thing) {
-        // What can't be copied is a local or member of the waiter, and outlives the wait.
+        // An object that can't be copied is a local or a member of the waiting sequence and outlives the wait.
         if constexpr (std::is_constructible_v<std::decay_t<T>, T&&>)
             return PolledWait<std::decay_t<T>>{task_.get(), std::forward<T>(thing)};
         else
@@ -238,7 +244,7 @@ private:
     std::shared_ptr<SequenceTask> task_;
 };
 
-// References and lambdas' captures die before the sequence does; only the component behind `this` is watched.
+// References and the captures of lambdas may die before the sequence does; only the component behind `this` is watched.
 template <class T>
 concept IsComponent = std::is_convertible_v<std::remove_cvref_t<T>*, const Component*>;
 template <class... A>

@@ -1,5 +1,5 @@
-// The children of one parent, or the roots of one scene, in order. Whoever goes leaves a hole, and the next reader
-// closes all of them at once: destroying thousands costs one pass.
+// The children of one parent or the roots of one scene, in order. A removed item leaves a gap, and the next reader
+// closes all gaps at once: destroying thousands of objects costs one pass.
 #pragma once
 
 #include <algorithm>
@@ -23,7 +23,7 @@ public:
         list_.push_back(&item);
     }
     void Remove(const T& item) {
-        if (item.siblingPlace_ >= list_.size() || list_[item.siblingPlace_] != &item) return;  // gone before
+        if (item.siblingPlace_ >= list_.size() || list_[item.siblingPlace_] != &item) return;  // removed already
         list_[item.siblingPlace_] = nullptr;
         ++holes_;
         for (; !list_.empty() && !list_.back(); --holes_) list_.pop_back();
@@ -39,7 +39,7 @@ public:
         place < target ? std::rotate(place, place + 1, target + 1) : std::rotate(target, place, place + 1);
         Number();
     }
-    // Some of them come first, in this order; the others follow as they were. False when they did already.
+    // Moves the given items to the front, in this order; the others follow in theirs. Returns false if nothing changed.
     bool PutFirst(std::span<T* const> items) {
         Close();
         if (std::equal(items.begin(), items.end(), list_.begin())) return false;

@@ -1,11 +1,11 @@
-// A list of listeners that may change while it fires.
+// A list of listeners that may change while they are called.
 //
 //     Signal<void(int)> opened;
 //     opened.Add({this, &Lamp::Light});
 //     opened.Fire(3);
 //
-// Listeners added while it fires wait for the next time, removed ones are no longer called, errors are logged and the
-// rest still runs. The owner may be destroyed from inside a listener.
+// Listeners that are added during Fire are called the next time; removed ones are no longer called. Errors are logged,
+// and the other listeners are still called. A listener may destroy the signal's owner.
 #pragma once
 
 #include "engine/core/Delegate.h"
@@ -23,7 +23,7 @@ public:
 
     // The same listener may be added twice; a removal takes out one.
     void Add(Listener listener) { state_->list.push_back(std::move(listener)); }
-    // Refuses a listener that it already has.
+    // Returns false if the signal has this listener already.
     bool AddUnique(Listener listener) {
         if (Contains(listener)) return false;
         Add(std::move(listener));
@@ -52,7 +52,7 @@ public:
     }
 
     void Fire(A... args) {
-        std::shared_ptr<State> state = state_;  // the owner may die inside
+        std::shared_ptr<State> state = state_;  // a listener may destroy the owner
         ++state->firing;
         for (size_t i = 0, count = state->list.size(); i < count; ++i) {
             if (!state->list[i]) {
@@ -71,7 +71,7 @@ public:
 
 private:
     struct State {
-        std::vector<Listener> list, buried;  // removed ones may be running
+        std::vector<Listener> list, buried;  // removed listeners may still be running
         int firing = 0;
         bool hasGaps = false;
 
@@ -82,7 +82,7 @@ private:
         void Tidy() {
             if (firing > 0 || !std::exchange(hasGaps, false)) return;
             std::erase_if(list, [](const Listener& each) { return !each; });
-            std::exchange(buried, {}).clear();  // their ends may come back here
+            std::exchange(buried, {}).clear();  // their destructors may call this signal
         }
     };
     std::shared_ptr<State> state_ = std::make_shared<State>();

@@ -13,7 +13,7 @@ std::optional<double> Time::setTime_;
 static const auto start = std::chrono::steady_clock::now();
 
 static float Checked(float scale) {
-    // The clocks would never come back from it.
+    // The clocks would never recover from an infinite scale.
     if (!std::isfinite(scale)) throw BadArgument(fmt::format("time can't run at scale {}", scale));
     return std::max(scale, 0.0f);
 }
@@ -31,7 +31,7 @@ double Time::realTime() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// Where a test holds the clock, a frame's budget doesn't depend on the machine.
+// Based on `realTime`: where a test holds the clock, the time that a frame may spend doesn't depend on the machine.
 uint32_t Time::Milliseconds() {
     return uint32_t(int64_t(realTime() * 1000));
 }

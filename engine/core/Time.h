@@ -1,4 +1,4 @@
-// The clocks. Seconds, kept as doubles, handed out as floats; never mix two of them.
+// The clocks. All count seconds, are kept as doubles and returned as floats; never mix two of them.
 //
 //     angle += speed * Time::delta();                 // game time: scaled, stops at scale 0
 //     if (Time::unscaledTime() > due) Release();      // runs on while the game is paused
@@ -10,7 +10,7 @@ namespace engine {
 
 class Time {
 public:
-    // Inside a fixed step these are the step's own.
+    // During a fixed step, these return the time and length of the step.
     static float delta() { return float(now_.delta); }
     static float time() { return float(now_.time); }
     static double exactTime() { return now_.time; }
@@ -18,23 +18,24 @@ public:
     static float unscaledTime() { return float(now_.unscaledTime); }
     static double exactUnscaledTime() { return now_.unscaledTime; }
     static float scale() { return scale_; }
-    // While nobody wants another one. Below 0 means 0; throws for what is no number.
+    // Sets the scale that holds while nobody claims another. Values below 0 count as 0; throws for infinity and NaN.
     static void SetScale(float scale);
-    // For as long as the claim lasts.
+    // Sets the scale for as long as the claim lasts.
     static void SetScale(float scale, Claim<float>& claim);
-    // What it would be without this claim.
+    // Returns the scale that would hold without this claim.
     static float ScaleBelow(const Claim<float>& claim) { return claim.Below(scale_); }
 
     static float fixedDelta() { return float(fixedDelta_); }
 
-    // After a hang or a break in the debugger the game goes on as if no more had passed.
+    // The longest time that a program should pass to World::Frame: after a hang or a break in the debugger, the game
+    // goes on as if no more had passed.
     static constexpr double longestFrame = 0.25;
     static int frameCount() { return int(frameCount_); }
-    // Since start, running on inside a frame. Once a test sets it, it stands there until it is set again; none lets it
-    // run on.
+    // Real time since the start of the program, which also passes within a frame. Once a test has set it, it stands
+    // still until it is set again; std::nullopt lets it run on.
     static double realTime();
     static void SetRealTime(std::optional<double> seconds) { setTime_ = seconds; }
-    // The system's millisecond tick: any thread, may wrap, runs on inside a frame.
+    // The real time in milliseconds, which also passes within a frame. Works on any thread and may wrap around.
     static uint32_t Milliseconds();
 
 private:

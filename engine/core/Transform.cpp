@@ -12,7 +12,7 @@ namespace engine {
 
 static std::array<std::vector<Ref<Transform>>, 3> movedLists, takenLists;
 
-// The two lists of a watcher take turns, so that nothing is allocated.
+// Each watcher has two lists that take turns, so that nothing is allocated.
 const std::vector<Ref<Transform>>& Transform::TakeMoved(Watcher by) {
     const size_t which = size_t(std::countr_zero(uint8_t(by)));
     takenLists[which].clear();
@@ -34,8 +34,8 @@ void Transform::TellMoved() {
     Enter(*this, watchers_ & ~told_, told_);
 }
 
-// The interface is told only of the topmost, though its matrix may be out of date already: it looks itself at who is
-// below, and often needs no matrix for that.
+// The UI is notified only of the topmost transform that moves, even if its matrix was out of date already: it checks
+// the objects below by itself, and often needs no matrix for that.
 void Transform::MarkMoved() {
     constexpr auto hearsOfTop = uint8_t(Watcher::Interface);
     const auto mark = [](const auto& markBelow, Transform& each, uint8_t served) -> void {
@@ -175,16 +175,17 @@ void Transform::SetParent(Transform* parent, Placement keep) {
         parent->children_.Add(*this);
     else
         scene->roots_.Add(object);
-    if (object.scene_ != scene || object.template_ != isTemplate)  // else all below know already
+    // if neither has changed, the objects below are right already
+    if (object.scene_ != scene || object.template_ != isTemplate)
         object.ForEachInTree([&](SceneObject& each) {
             each.scene_ = scene;
             each.template_ = isTemplate;
         });
-    moved_ = false;  // whatever was known is void, also below
+    moved_ = false;  // makes MarkMoved visit all descendants
     MarkMoved();
     if (keep == Placement::World) {
         Vec3 parentScale = parent ? parent->lossyScale() : Vec3::one;
-        for (int axis = 0; axis < 3; ++axis)  // below something hidden it stays as it is
+        for (int axis = 0; axis < 3; ++axis)  // below a parent of scale 0 the scale stays as it is
             if (parentScale[axis] != 0) localScale_[axis] = last.scale[axis] / parentScale[axis];
         SetPosition(last.position);
         SetRotation(last.rotation);
@@ -247,7 +248,7 @@ void Transform::TakeOver(Transform& old) {
     watchers_ = old.watchers_;
     moved_ = false;
     MarkMoved();
-    // Who was never placed lies where the new kind begins.
+    // An object that was never placed gets the default placement of the new kind of transform.
     old.version_ == 0 ? ParentChanged() : LocalPlacementWritten();
     for (size_t i = 0; i < children().size(); ++i) children()[i]->ParentChanged();
 }

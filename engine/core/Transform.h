@@ -1,6 +1,6 @@
-// Where an object stands, and who its parent and children are.
+// The placement of an object, and its parent and children.
 //
-//     transform().SetParent(&hand.transform(), Placement::Local);   // keeps the local numbers; World keeps the place
+//     transform().SetParent(&hand.transform(), Placement::Local);   // keeps the local placement; World: the global one
 //     Transform* blade = transform().Find("grip/blade");            // direct children at every step
 //
 // Angles are degrees. Children are owned by the scene; their order is the sibling order.
@@ -32,12 +32,13 @@ public:
     void SetLocalEulerAngles(const Vec3& degrees) { SetLocalRotation(Quat::Euler(degrees)); }
     const Vec3& localScale() const { return localScale_; }
     void SetLocalScale(const Vec3& scale);
-    // All at once, for who poses many. The rotation has to be of length 1.
+    // Sets all three at once, for code that poses many transforms. The rotation must be normalized.
     void SetLocal(const Vec3& position, const Quat& rotation, const Vec3& scale);
-    // And with the matrix that follows from it, parents first. Who poses all children, too, needn't tell those below.
+    // Also sets the matrix that results from them; call it for parents first. A caller that poses all children as well
+    // can pass false for `tellBelow`.
     void SetPosed(const Vec3& position, const Quat& rotation, const Vec3& scale, const Matrix4& localToWorld,
                   bool tellBelow = true);
-    Vec3 lossyScale() const;  // in the world; exact without skew
+    Vec3 lossyScale() const;  // in the world; exact only without skew
 
     Vec3 forward() const { return rotation().forward(); }
     Vec3 right() const { return rotation().right(); }
@@ -48,14 +49,14 @@ public:
         if (moved_) RefreshMatrix();
         return localToWorld_;
     }
-    // For who is about to read or pose many.
+    // Loads the members into the CPU cache, for code that is about to read or pose many transforms.
     void Prefetch() const {
         __builtin_prefetch(&localPosition_);
         __builtin_prefetch(&localToWorld_);
         __builtin_prefetch(&moved_);
     }
     Matrix4 worldToLocal() const { return localToWorld().inverse(); }
-    // A direction is only turned, a point scaled and moved as well.
+    // Directions are only rotated, points are also scaled and moved.
     Vec3 TransformDirection(const Vec3& local) const { return rotation() * local; }
     Vec3 TransformPoint(const Vec3& local) const { return localToWorld().Point(local); }
     Vec3 InverseTransformDirection(const Vec3& world) const { return rotation().inverse() * world; }
@@ -67,42 +68,43 @@ public:
     void LookAt(const Vec3& point, const Vec3& up = Vec3::up);
 
     Transform* parent() const { return parent_; }
-    // Hooks that follow from active or inactive parents run inside the call. The new child comes last.
+    // Makes this the last child of `parent`. If that activates or deactivates the object, the hooks run inside the
+    // call.
     void SetParent(Transform* parent, Placement keep = Placement::World);
     Transform& root();
-    bool IsChildOf(const Transform& other) const;  // or the same
+    bool IsChildOf(const Transform& other) const;  // also true for itself
     const std::vector<Transform*>& children() const { return children_.all(); }
     int childCount() const { return int(children_.count()); }
-    Transform& Child(int index) const;  // past the end throws
-    // By name or "a/b" path, inactive ones included, first match; none when absent.
+    Transform& Child(int index) const;  // throws OutOfRange
+    // Returns the first match by name or "a/b" path, inactive children included; null if there is none.
     Transform* Find(std::string_view path) const;
     void DetachChildren();
     int siblingIndex() const;
     void SetSiblingIndex(int index);  // past the end means last
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(std::numeric_limits<int>::max()); }
-    // Puts some of its children first, in this order, each once; the others follow as they were.
+    // Moves the given children to the front, in this order, each once; the others follow in theirs.
     void OrderChildren(std::span<Transform* const> first);
 
-    // Grows whenever the place in the world may have changed since it was last read.
+    // Increases whenever the placement in the world may have changed since it was last read.
     uint32_t version() const { return version_; }
 
-    // For rooms that keep a copy of places: `TakeMoved` gives the watched transforms that moved since the last call.
-    // Who takes one must read its matrix, else it isn't told of the next move.
+    // For modules that keep copies of placements: `TakeMoved` returns the watched transforms that moved since the last
+    // call. The caller must read the matrix of each, otherwise it isn't notified of the next move.
     enum class Watcher : uint8_t { Physics = 1, Drawing = 2, Interface = 4 };
     void Watch(Watcher by) { watchers_ |= uint8_t(by); }
-    static const std::vector<Ref<Transform>>& TakeMoved(Watcher by);  // good until the next call
-    // Who looks at the version himself isn't told of this one, as long as he likes.
+    static const std::vector<Ref<Transform>>& TakeMoved(Watcher by);  // valid until the next call
+    // Stops notifications to a watcher that compares the version by itself, until Unmute.
     void Mute(Watcher by) { told_ |= uint8_t(by); }
     void Unmute(Watcher by) { told_ &= ~uint8_t(by); }
 
     BOOST_DESCRIBE_CLASS(Transform, (Component), (), (), (localPosition_, localRotation_, localScale_))
 
 protected:
-    // Richer kinds keep their own numbers in step.
+    // Derived kinds of transform use these to update their own values.
     virtual void LocalPlacementWritten() {}
     virtual void ParentChanged() {}
-    // Somewhere below: a child came, went or took another place.
+    // A child was added, removed or reordered anywhere below.
     virtual void ChildrenChanged() {
         if (parent_) parent_->ChildrenChanged();
     }
@@ -120,16 +122,16 @@ private:
 
     void RefreshMatrix() const;
     void TellMoved();
-    void Detach();  // out of the parent's or scene's list
+    void Detach();  // removes it from its parent's or scene's list
     void TakeOver(Transform& old);
 
     Transform* parent_ = nullptr;
     Siblings<Transform> children_;
     mutable Matrix4 localToWorld_;
-    mutable bool moved_ = true;  // localToWorld_ is out of date, here and below
+    mutable bool moved_ = true;  // localToWorld_ is out of date, and so are the matrices of all descendants
     uint32_t version_ = 0;
     uint32_t siblingPlace_ = 0;
-    uint8_t watchers_ = 0, told_ = 0;  // told_: it stands in their lists
+    uint8_t watchers_ = 0, told_ = 0;  // told_: the watchers whose lists contain it already
 };
 
 }  // namespace engine

@@ -1,7 +1,7 @@
-// Where something is, how it is turned or how large it is, for a while; then it is as before, however it moved since.
-// Whoever calls SetLocalScale meanwhile is heard afterwards.
+// Claims the position, rotation or scale of a transform for a while. After the last claim it returns to the unclaimed
+// value, however it was moved since. Values given to SetLocalScale meanwhile take effect then.
 //
-//     ScaleClaim gone_;                            // a member: ends with its owner
+//     ScaleClaim gone_;                            // a member: the claim ends with its owner
 //     gone_.Set(place, Vec3::zero);
 #pragma once
 
@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Each kind has a list of its own; these drop a transform's.
+// Each kind of TransformClaim has its own list of claims; these functions remove a transform from them.
 std::vector<std::function<void(const Transform& gone)>>& TransformClaimLists();
 
 template <auto get, auto set>
@@ -26,27 +26,29 @@ public:
                      }});
     }
     void End() { claim_.End(); }
-    // For the setter: false while nobody claims it, else it is so once the last claim has ended.
+    // Called by the setter. Returns false if nobody claims the value, else keeps `value` until the last claim has
+    // ended.
     static bool Keeps(const Transform& target, const Value& value) {
         return claims().Assign(&target, {value, nullptr});
     }
-    // That value: who changes it bit by bit goes on from there.
+    // Returns the unclaimed value, for code that changes it step by step.
     static Value Own(const Transform& target) {
         const Claimed<Wish>* claimed = claims().Find(&target);
         return claimed ? claimed->own().first : Value((target.*get)());
     }
-    // Ends, too, but this holds from now on while nobody claims it.
+    // Ends the claim, but makes the value the one that holds while nobody claims it.
     void Leave(const Value& value) { Leave(Wish{value, nullptr}); }
     void Leave() { Leave(wish_); }
 
 private:
-    // Who wants it counts, too: the same value is set again where it has moved since.
+    // The owner of the claim belongs to the value, so that a new claim sets an equal value again: the transform may
+    // have moved.
     using Wish = std::pair<Value, const void*>;
     void Leave(const Wish& wish) {
         if (claim_ && target_) claims().Assign(target_, wish);
         claim_.End();
     }
-    // Never destroyed: a claim may end at the very last.
+    // Never destroyed: a claim may end while static objects are destroyed.
     static auto& claims() {
         static auto* all = [] {
             auto* made = new ClaimsByObject<Ref<const Transform>, Wish>;

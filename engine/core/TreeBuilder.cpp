@@ -66,7 +66,7 @@ void TreeBuilder::Finish() {
     std::vector<Ref<SceneObject>> roots(roots_.begin(), roots_.end());
     for (SceneObject* root : roots_)
         root->ForEachInTree([](SceneObject& object) { object.transform_->ParentChanged(); });
-    World::Assembly together;  // all trees stand before the first hook runs
+    World::Assembly together;  // all trees are complete before the first hook runs
     for (const Ref<SceneObject>& root : roots)
         if (root) root->RefreshActive();
 }

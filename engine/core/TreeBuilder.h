@@ -1,7 +1,7 @@
-// Makes objects and their components and runs nothing: for copies, templates and scenes. `Finish` then brings the whole
-// tree to life, or leaves it still when it is a template.
+// Creates objects and their components without running any hook, for copies, templates and scenes. `Finish` then brings
+// the whole tree to life, unless it is a template.
 //
-//     TreeBuilder builder(parent);                     // or under a parent, or as a template
+//     TreeBuilder builder(&Scenes::active(), nullptr);
 //     SceneObject& object = builder.AddObject("Lamp", nullptr);
 //     Component& light = builder.AddComponent(object, *Type::Find("Light"));
 //     builder.Finish();
@@ -15,23 +15,24 @@ class Twins;
 
 class TreeBuilder {
 public:
-    // Roots go below `parent`, else into the scene; without either they belong to a template.
+    // Roots go below `parent` or, without one, into `scene`; if both are null, they belong to a template.
     TreeBuilder(Scene* scene, Transform* parent) : scene_(scene), parent_(parent) {}
-    // What was not finished is gone again.
+    // Deletes all objects if `Finish` wasn't called.
     ~TreeBuilder();
 
     SceneObject& AddObject(std::string name, Transform* parent, const Type& transform = TypeOf<Transform>());
-    // A kind of transform takes the place of the present one.
+    // A kind of transform replaces the current one.
     static Component& AddComponent(SceneObject& object, const Type& type);
-    // A copy with all below it: saved fields, and references turned to its own parts.
+    // Copies an object with everything below it: saved fields, and references, which then lead to the copy's own parts.
     SceneObject& AddCopy(const SceneObject& original, Transform* parent);
     static void Describe(SceneObject& object, std::string tag, int layer, bool active);
     static void SetActive(SceneObject& object, bool active) { object.activeSelf_ = active; }
     static void SetPlacement(Transform& transform, const Vec3& position, const Quat& rotation, const Vec3& scale);
-    static void SetScale(Transform& transform, const Vec3& scale);  // whoever claims another one
+    // sets the unclaimed scale, even if the scale is claimed
+    static void SetScale(Transform& transform, const Vec3& scale);
     static void SetEnabled(Component& component, bool enabled);
-    // Places in the world mean the same numbers for a copy below another parent: they are set as if it stood beside its
-    // original.
+    // Calls `set` as if the copy had the parent of its original, so that the same position in the world results in the
+    // same local values.
     static void Beside(const Transform& original, Transform& copy, auto&& set) {
         Transform* const parent = std::exchange(copy.parent_, original.parent_);
         set();
@@ -41,20 +42,22 @@ public:
     const std::vector<SceneObject*>& roots() const { return roots_; }
     void Finish();
 
-    // All Refs to `old` lead to `heir` from now on, which must be of its class or one below.
+    // Makes all Refs to `old` lead to `heir`, which must be of the same class or a derived one.
     static void Inherit(Object& heir, Object& old);
 
     // The steps of a Renewal.
     using BeginsAnew = bool (*)(Component& component, const Component& original);
-    static void DropAllClaims(SceneObject& object);                         // its components', too
-    static void TurnOff(SceneObject& object);                               // what is still on
-    static void RunEnds(SceneObject& object);                               // hooks, as if it were destroyed
+    static void DropAllClaims(SceneObject& object);  // also drops the claims on the object's components
+    // disables components that are still enabled
+    static void TurnOff(SceneObject& object);
+    // runs the destroy hooks and stops sequences, as if it were destroyed
+    static void RunEnds(SceneObject& object);
     static void CancelPlans(SceneObject& root);                             // delayed calls and destructions
-    static void Restore(SceneObject& object, const SceneObject& original);  // all but its components
+    static void Restore(SceneObject& object, const SceneObject& original);  // everything except the components
     static void Rest(SceneObject& copy, const std::string& name);
     static void RenewComponents(SceneObject& object, const SceneObject& original, BeginsAnew beginsAnew, Twins& twins);
 
-    // Of a template: its Refs die; and its memory, once nobody looks at it any more.
+    // For templates: EndLife makes all Refs to the tree null; Free deletes it, once nobody uses it any more.
     static void EndLife(SceneObject& root);
     static void Free(SceneObject& root);
 

@@ -1,5 +1,6 @@
-// Who became whom while a tree is copied, so that references inside it lead to the copy's own parts. By the original's
-// slot: each is turned with one look into a plain list. Only one at a time.
+// Maps originals to their copies while a tree is copied, so that references inside it can be made to lead to the copy's
+// own parts. Indexed by the original's slot, which makes each look-up a single array access. Only one may exist at a
+// time.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -51,13 +52,13 @@ private:
         if (auto* ref = std::get_if<Ref<Object>>(&variant.value())) {
             if (Object* twin = Find(*ref)) variant = twin;
         } else if (variant.isList()) {
-            Variant::List own = variant.list();  // the original's is shared
+            Variant::List own = variant.list();  // the list is shared with the original
             for (Variant& each : own) Turn(each);
             variant = std::move(own);
         }
     }
 
-    static inline std::vector<Object*> bySlot_;  // empty between copies
+    static inline std::vector<Object*> bySlot_;  // all null between copies
     static inline std::vector<uint32_t> used_;
 };
 

@@ -131,7 +131,7 @@ void Type::SetName(std::string name) {
     fullName = std::move(name);
     shortName = fullName.substr(fullName.rfind('.') + 1);
     isRegistered = true;
-    registry().byName.emplace(shortName, this);  // the first of two equal short names keeps it
+    registry().byName.emplace(shortName, this);  // if several types have the same short name, the first one keeps it
 }
 
 void Type::Inherit(const Type& base, ptrdiff_t offset) {

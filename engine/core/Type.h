@@ -7,7 +7,7 @@
 // registers its types by an explicit call (`RegisterEngineTypes()`), never by static objects. Then:
 //
 //     const Type* type = Type::Find("Orbit");                    // by full or short name
-//     SetMember(orbit, "speed", 12);  Call(orbit, "Turn", {45});   // misses are answers, not errors
+//     SetMember(orbit, "speed", 12);  Call(orbit, "Turn", {45});   // unknown names return false or empty, no error
 //     TypeOf<eGameState>().EnumName(3);
 //
 // Values need no registration: TypeOf<std::vector<Keyframe>>() knows its elements, and these their fields.
@@ -35,7 +35,7 @@ struct Lookup {
     static constexpr int All = Instance | Static | Public | NonPublic | Flatten;
 };
 
-// `object` is always an object of the type that was asked for the member; static members need none.
+// `object` is always an object of the type on which the member was looked up; null for static members.
 struct Member {
     std::string_view name;
     const Type* declaredBy = nullptr;
@@ -45,9 +45,9 @@ struct Member {
 
 struct Field : Member {
     const Type* type = nullptr;
-    ptrdiff_t offset = 0;  // a static one: its address; a property: that of the class that declares it
+    ptrdiff_t offset = 0;  // for a static field, its address; for a property, the offset of the class that declares it
     bool isWritable = true, isSaved = false;
-    // Of a property: a pair of operations that looks like a field.
+    // Set for properties only: pairs of operations that look like a field.
     Variant (*get)(const void* object) = nullptr;
     void (*set)(void* object, const Variant& value) = nullptr;
 
@@ -61,20 +61,20 @@ struct Field : Member {
 struct Operation : Member {
     std::vector<const std::type_info*> parameters;  // without const and reference
     const std::type_info* result = nullptr;
-    Variant::List defaults;  // of the last parameters
-    ptrdiff_t offset = 0;    // of the class that declares it
+    Variant::List defaults;  // default values of the last parameters
+    ptrdiff_t offset = 0;    // offset of the class that declares it
     std::array<char, 16> function{};
     Variant (*call)(const Operation& operation, void* object,
-                    Variant* arguments) = nullptr;  // none: not callable by name
+                    Variant* arguments) = nullptr;  // null if it can't be called by name
 
     bool Takes(size_t arguments) const {
         return arguments <= parameters.size() && arguments + defaults.size() >= parameters.size();
     }
-    // Out parameters are written back to `arguments`. Throws BadArgument for a wrong number of them.
+    // Writes the values of out parameters back to `arguments`. Throws BadArgument for a wrong number of arguments.
     Variant Call(void* object, Variant::List& arguments) const;
 };
 
-// A field as copies and files see it; `mesh_` is "mesh" there.
+// A field as seen by copying and by files, where `mesh_` is named "mesh".
 struct FieldPlace {
     std::string_view name;
     const Type* type;
@@ -103,7 +103,7 @@ public:
         List,
         Map,
         Optional,
-        Owner,      // unique_ptr: the object belongs to the value
+        Owner,      // unique_ptr: the value owns the object
         Shared,     // shared_ptr
         Reference,  // Ref
         Strong,     // Strong, to an asset
@@ -123,91 +123,92 @@ public:
         ptrdiff_t offset;
     };
     std::vector<Base> bases;
-    std::vector<Field> fields;          // those of the bases first
-    std::vector<Operation> operations;  // the same
+    std::vector<Field> fields;          // inherited ones first
+    std::vector<Operation> operations;  // inherited ones first
     std::vector<std::pair<std::string, int64_t>> enumerators;
     std::vector<std::string_view> ignored;  // see Registration::Ignored
 
-    void* (*make)() = nullptr;                // a new object; none for abstract classes
-    void (*destroy)(void* object) = nullptr;  // what `make` made
-    int order = 0;                            // place inside each frame phase: lower first, then order of adding
-    uint8_t hooks = 0;                        // the frame hooks it overrides
+    void* (*make)() = nullptr;                // creates an object; null for abstract classes
+    void (*destroy)(void* object) = nullptr;  // deletes an object that `make` created
+    int order = 0;                            // order within each frame hook: lower first, then by creation
+    uint8_t hooks = 0;                        // the frame hooks that the class overrides, as bits of `Hook`
 
-    // What lists, maps and pointers hold.
+    // The types of the contents of lists, maps and pointers.
     const Type* element = nullptr;
     const Type* key = nullptr;
-    const std::type_info* target = nullptr;  // of Reference and Strong
+    const std::type_info* target = nullptr;  // the class that a Reference or Strong points at
     const struct ValueAccess* access = nullptr;
 
     bool Is(const Type& other) const;
-    // Where in an object of this type its `base` begins. Throws WrongType when it has none.
+    // Returns the offset of the base class `base` in objects of this type. Throws WrongType if it isn't a base.
     ptrdiff_t OffsetOf(const Type& base) const;
     void* Upcast(void* object, const Type& base) const { return static_cast<char*>(object) + OffsetOf(base); }
 
-    // The latest declared wins. None when there is no such member.
+    // Return the last declared member of that name, or null.
     const Field* FindField(std::string_view name, int flags = Lookup::All) const;
     const Operation* FindOperation(std::string_view name, int flags = Lookup::All) const;
-    // One that takes just so many goes before one that fills in the rest.
+    // An operation with exactly this number of parameters wins over one with default values.
     const Operation* FindOperation(std::string_view name, size_t arguments) const;
-    // The public one with exactly these parameters.
+    // Returns the public operation with exactly these parameters, or null.
     const Operation* FindOperation(std::string_view name, std::span<const Type* const> parameters) const;
 
-    // Whether content may name it here though nothing reads it; also what a base ignores.
+    // Whether content may name this member although nothing reads it (Registration::Ignored), here or in a base class.
     bool Ignores(std::string_view name) const;
 
-    // "" and none when unknown.
+    // Return "" or std::nullopt if unknown.
     std::string EnumName(int64_t value) const;
     std::optional<int64_t> EnumValue(std::string_view name) const;
 
     Variant Get(const void* value) const;
     void Set(void* value, const Variant& from) const;  // throws WrongType
-    // Saved fields of classes, all of anything else. What can't be copied stays as it is.
+    // Copies the saved fields of a class, and the whole of any other value. Members that can't be copied stay as they
+    // are.
     void Copy(void* to, const void* from) const;
     const std::vector<FieldPlace>& savedFields() const { return saved_; }
-    // Visits every Ref, Strong and Variant inside a value, also in lists, maps and owned objects; in shared ones when
-    // asked.
+    // Visits every Ref, Strong and Variant inside a value, including those in lists, maps and owned objects. With
+    // `intoShared`, also those in shared objects.
     using VisitReference = void (*)(void* context, const Type& type, void* reference);
     void ForEachReference(void* value, VisitReference visit, void* context, bool intoShared) const;
 
-    // By full or short name; none when unknown.
+    // Returns the type with this full or short name, or null.
     static const Type* Find(std::string_view name);
     static const Type* Find(const std::type_info& info);
-    static const Type& Of(const Object& object);  // throws when it is not registered
+    static const Type& Of(const Object& object);  // throws if it isn't registered
     static const std::deque<Type>& All();
 
-    // For registration.
+    // Used by the registration.
     static Type& New(const std::type_info& info, Kind kind, size_t size);
     void Inherit(const Type& base, ptrdiff_t offset);
     void SetName(std::string fullName);
-    // Here and where they are inherited. An unknown name throws.
+    // Change the member here and in derived types. An unknown name throws.
     void ChangeField(std::string_view name, const std::function<void(Field&)>& change);
     void ChangeOperation(std::string_view name, const std::function<void(Operation&)>& change);
     void AddProperty(Field property);
-    void Settle();  // after its members or elements changed
+    void Settle();  // must be called after members or elements have changed
     [[noreturn]] static void ThrowUnregistered(const std::type_info& info);
 
 private:
-    struct CopyStep {  // neighbours that are plain bytes are one step without type
+    struct CopyStep {  // adjacent fields of plain bytes are one step, whose type is null
         const Type* type;
         ptrdiff_t offset;
         size_t size;
     };
     std::vector<FieldPlace> saved_, referring_;
     std::vector<CopyStep> copySteps_;
-    bool mayRefer_ = true;  // until it is known
+    bool mayRefer_ = true;  // true until it is known
 };
 
-// The registered name, else the one in the code.
+// Returns the registered name, or else the C++ name.
 std::string NameOf(const std::type_info& info);
 
-// Misses are answers: none, false. Errors inside the member come through.
+// Unknown names return std::nullopt or false. Errors inside the member are passed on to the caller.
 std::optional<Variant> GetMember(Object& object, std::string_view name);
 bool SetMember(Object& object, std::string_view name, const Variant& value);
 std::optional<Variant> Call(Object& object, std::string_view operation, Variant::List arguments = {});
-// Of a static type, such as a set of settings. Unknown and read-only names answer false.
+// Sets a static member, such as one of a set of settings. Returns false for unknown and read-only names.
 bool SetStaticMember(const Type& type, std::string_view name, const Variant& value);
 
-// Numbers and texts by their names in scripts ("int", "byte", "string"), shapes, objects. The world calls it.
+// Registers numbers and texts by their names in scripts ("int", "byte", "string"), shapes and objects. Called by World.
 void RegisterCoreTypes();
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// How Type.h learns about a class: all that needs its C++ type.
+// The templates of Type.h: everything that needs the C++ type to describe a class.
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -10,29 +10,30 @@ class OrderedMap;
 template <class T>
 class Claimed;
 
-// Reaches inside values whose elements are known only by type. Which entries are set depends on the kind.
+// Functions that access the inside of values whose C++ type isn't known. Which of them are set depends on the kind.
 struct ValueAccess {
     bool isPlainBytes = false;
-    void (*assign)(void* to, const void* from) = nullptr;  // whole values; none: element by element, field by field
+    // copies whole values; null: copy element by element, field by field
+    void (*assign)(void* to, const void* from) = nullptr;
     // Numbers, Text, Any, Shared, Reference, Strong
     Variant (*toVariant)(const void* value) = nullptr;
     void (*fromVariant)(void* value, const Variant& from) = nullptr;
-    // List. A fixed one has no `resize`.
+    // List; `resize` is null for one of fixed size
     size_t (*count)(const void* list) = nullptr;
     void (*resize)(void* list, size_t count) = nullptr;
     void* (*at)(void* list, size_t index) = nullptr;
     // Map
     void (*forEach)(void* map, const std::function<void(const void* key, void* value)>& visit) = nullptr;
     void* (*insert)(void* map, const void* key) = nullptr;
-    // Optional, Owner, Shared: what is inside, as the element's type; `fill` takes over a made object of it (none
-    // empties). Optional makes its own.
+    // Optional, Owner, Shared: `get` returns the content, as the element's type. `fill` takes over an object created
+    // for it (null empties the holder); for Optional, `emplace` creates the content.
     void* (*get)(const void* holder) = nullptr;
     void (*fill)(void* holder, void* made) = nullptr;
     void* (*emplace)(void* holder) = nullptr;
-    // Owner, Shared: the class behind the pointer and its own beginning.
+    // Owner, Shared: the actual class of the object behind the pointer, and where that object begins.
     const std::type_info* (*dynamicType)(const void* holder) = nullptr;
     void* (*dynamicObject)(const void* holder) = nullptr;
-    // Reference, Strong: any object in; false when it is of another class.
+    // Reference, Strong: `refer` takes any object and returns false if it is of another class.
     Object* (*object)(const void* reference) = nullptr;
     bool (*refer)(void* reference, Object* object) = nullptr;
 };
@@ -40,9 +41,9 @@ struct ValueAccess {
 namespace detail {
 
 template <class T>
-inline Type* describedType = nullptr;  // once anybody asked for it
+inline Type* describedType = nullptr;  // null until it is first needed
 template <class T>
-inline Type* registeredType = nullptr;  // once it has its name
+inline Type* registeredType = nullptr;  // null until the type is registered
 
 template <class T>
 const Type& Describe();
@@ -57,8 +58,8 @@ inline constexpr bool isFixedList<std::array<T, n>> = true;
 template <class T>
 inline constexpr bool isList = isFamily<T, std::vector> || isFamily<T, std::deque> || isFixedList<T>;
 template <>
-inline constexpr bool isList<std::vector<bool>> = false;  // has no elements that one could point at
-// What derives from an ordered map is one, too.
+inline constexpr bool isList<std::vector<bool>> = false;  // its elements have no address
+// Classes derived from OrderedMap count, too.
 template <class K, class V>
 std::true_type IsOrderedMap(const OrderedMap<K, V>*);
 std::false_type IsOrderedMap(...);
@@ -175,7 +176,7 @@ void DescribeReference(Type& type, ValueAccess& access) {
 
 template <class T>
 ptrdiff_t BaseOffset(auto* made) {
-    // No object is needed: the bases of described classes stand at fixed places.
+    // No object is needed: the bases of described classes have fixed offsets.
     constexpr uintptr_t somewhere = 0x10000;
     using Derived = std::remove_pointer_t<decltype(made)>;
     return reinterpret_cast<char*>(static_cast<T*>(reinterpret_cast<Derived*>(somewhere))) -
@@ -188,7 +189,7 @@ void AddOperation(Type& type, const char* name, unsigned modifiers,
                   std::initializer_list<const std::type_info*> parameters, const std::type_info* result,
                   const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*));
 
-// A claimed value is known as the plain one that holds while nobody claims it, with which it begins.
+// A `Claimed` is described as its plain value: it begins with the one that holds while nobody claims it.
 template <class M>
 struct FieldType {
     using type = std::remove_cv_t<M>;
@@ -214,7 +215,7 @@ void AddMember(Type& type, const char* name, M* variable, unsigned modifiers) {
              !std::is_const_v<M>);
 }
 
-// What stands for an argument between the list and the call.
+// Holds one argument on the way from the list of variants to the call.
 template <class A>
 struct Argument {
     using Plain = std::remove_cvref_t<A>;
@@ -232,7 +233,7 @@ struct Argument {
             if (from.isNil()) return Held();
         Held value = from.As<Held>();
         if constexpr (isObject)
-            if (!value) throw MissingObject("an argument that has to be an object is none");
+            if (!value) throw MissingObject("an argument has to be an object, not null");
         return value;
     }
     A Pass() {
@@ -248,7 +249,7 @@ struct Argument {
     }
 };
 
-// The library says that a list of what can't be copied can be copied.
+// std::vector reports that it can be copied even if its elements can't, so these are checked instead.
 template <class T>
 constexpr bool IsCopyable() {
     if constexpr (isList<T> || isMap<T>)
@@ -266,8 +267,9 @@ constexpr bool IsHoldable() {
         return IsCopyable<std::remove_cvref_t<A>>();
 }
 
-// An operation with its object. What converts arguments and results knows only this and the signature, so that all
-// operations with the same one share it, whatever their class: compiling that is what a described operation costs.
+// An operation with its object. The code that converts arguments and results knows only this and the signature, so all
+// operations with the same signature share it, whatever their class: compiling that code is the main cost of describing
+// an operation.
 template <class F, class T, class R, class... A>
 struct BoundCall {
     F function{};
@@ -337,7 +339,8 @@ void AddMember(Type& type, const char* name, R (*function)(A...) noexcept(quiet)
     AddOperation<T, decltype(function), R, A...>(type, name, function, modifiers);
 }
 
-// Content couldn't fill such a field, and copies would leave it out: neither reaches the elements one by one.
+// Whether a type contains elements that can't be reached one by one. Content couldn't fill a field of such a type, and
+// copies would leave it out.
 template <class T>
 constexpr bool HoldsWhatNobodyReaches() {
     if constexpr (isFamily<T, std::set> || isFamily<T, std::unordered_set> || isFamily<T, std::pair> ||
@@ -365,7 +368,7 @@ constexpr bool IsReachable(auto*, unsigned) {
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(Type& type, List<D...>) {
-    // Lists: hundreds of members joined by an operator would be one expression too deep for the compiler.
+    // A list, since hundreds of members joined by an operator would be too deep an expression for the compiler.
     constexpr bool areReachable[] = {true, IsReachable(D::pointer, D::modifiers)...};
     static_assert(std::ranges::find(areReachable, false) == std::end(areReachable),
                   "a public field can't be a set, pair, tuple or std::vector<bool>: make it a list of values or of a "
@@ -396,7 +399,7 @@ const Type& Describe() {
     if (describedType<T>) return *describedType<T>;
     constexpr Type::Kind kind = KindOf<T>();
     Type& type = Type::New(typeid(T), kind, sizeof(T));
-    describedType<T> = &type;  // before its members, which may lead back here
+    describedType<T> = &type;  // set before the members are described, which may lead back here
     static ValueAccess access;
     type.access = &access;
     if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T> && !std::is_array_v<T>) {
@@ -438,7 +441,7 @@ const Type& Describe() {
 
 }  // namespace detail
 
-// Throws for a component that is not registered.
+// Throws for a component class that isn't registered.
 template <class T>
 const Type& TypeOf() {
     if (detail::registeredType<T>) return *detail::registeredType<T>;
@@ -448,7 +451,7 @@ const Type& TypeOf() {
         return detail::Describe<T>();
 }
 
-// The registration line. Only exceptions are named in it, and an unknown name throws.
+// Returned by `Register`, to declare exceptions from the defaults. An unknown name throws.
 template <class T>
 class Registration {
 public:
@@ -460,12 +463,13 @@ public:
     }
     Registration& Saved(auto... names) { return SetSaved(true, names...); }
     Registration& NotSaved(auto... names) { return SetSaved(false, names...); }
-    // Members that stored content has and nothing here reads. Every other unknown one is a slip, and told.
+    // Names members that stored content has although no code reads them. Any other unknown member is reported as a
+    // mistake.
     Registration& Ignored(auto... names) {
         (type_.ignored.emplace_back(names), ...);
         return *this;
     }
-    // Values of the last parameters, for calls that leave them out.
+    // Sets default values of the last parameters, for calls that leave them out.
     Registration& Defaults(const char* operation, auto... values) {
         type_.ChangeOperation(operation, [&](Operation& each) { each.defaults = {Variant(values)...}; });
         return *this;

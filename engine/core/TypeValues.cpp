@@ -1,4 +1,4 @@
-// Values known only by their type: copied, and carried in and out of variants.
+// Copies values that are known only by their type, and converts them to and from variants.
 #include "engine/core/Errors.h"
 #include "engine/core/Type.h"
 
@@ -6,7 +6,7 @@ namespace engine {
 
 using Kind = Type::Kind;
 
-// A copy that stands alone.
+// Returns a variant with an independent copy of the value.
 static Variant Boxed(const Type& type, const void* value) {
     if (*type.info == typeid(Vec3)) return *static_cast<const Vec3*>(value);
     if (!type.make) return {};

@@ -35,7 +35,7 @@ template Variant::Variant(Own, Ref<Object>);
 template Variant::Variant(Own, Shared);
 template Variant::Variant(Own, std::shared_ptr<List>);
 
-// Of the number as an integer; who wants a smaller kind takes the lower ones.
+// Returns the number as an integer. Callers that want a smaller type keep its low bits.
 uint64_t Variant::LowBits() const {
     return std::visit(
         [this](const auto& held) -> uint64_t {

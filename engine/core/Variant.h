@@ -7,7 +7,7 @@
 //     names.list().push_back("c");         // lists are shared: every copy of `names` sees it
 //     Variant path = std::make_shared<NavMeshPath>();
 //
-// Nil is a value like others: an entry that holds it is there. Reading as something else throws WrongType.
+// Nil is a value like any other: a list can contain it. Reading a value as an unsuitable type throws WrongType.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -19,7 +19,7 @@ namespace engine {
 class Variant {
 public:
     using List = std::vector<Variant>;
-    // An object of any other class, shared. One given by plain pointer is only borrowed.
+    // An object of any other class, with shared ownership. An object given by plain pointer is only borrowed.
     struct Shared {
         std::shared_ptr<void> object;
         const std::type_info* type;
@@ -46,12 +46,12 @@ public:
     bool isList() const { return std::holds_alternative<std::shared_ptr<List>>(value_); }
     const Value& value() const { return value_; }
 
-    // Numbers, enumerations, bool, std::string, Vec3; T*, Ref<T> and std::shared_ptr<T>, none when nil or dead; lists,
-    // std::optional, and a copy of any class that is held shared. Fractions truncate toward zero, integers keep their
-    // low bits.
+    // Converts to numbers, enumerations, bool, std::string and Vec3; to T*, Ref<T> and std::shared_ptr<T>, which are
+    // null for nil and destroyed objects; to lists, std::optional, and a copy of any class that is held as Shared.
+    // Fractions are truncated toward zero, integers keep their low bits.
     template <class T>
     T As() const;
-    // Throws WrongType when it is none.
+    // Throws WrongType if the value isn't a list.
     List& list() const;
 
     bool operator==(const Variant& other) const;
@@ -63,7 +63,7 @@ public:
 private:
     struct Own {};
     template <class T>
-    Variant(Own, T value);  // one of the kinds of Value
+    Variant(Own, T value);  // T is one of the types of Value
     template <class T>
     static Variant Hold(T&& value);
     double Number() const;

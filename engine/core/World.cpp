@@ -106,7 +106,7 @@ void World::AdvanceClocks(double seconds) {
 }
 
 void World::RunStarts() {
-    static std::vector<Ref<Component>> spare;  // its room stays
+    static std::vector<Ref<Component>> spare;  // static to keep its capacity
     std::vector<Ref<Component>> queue = std::exchange(spare, {});
     queue.swap(startQueue_);
     std::sort(queue.begin(), queue.end(), [](const Ref<Component>& a, const Ref<Component>& b) {
@@ -129,7 +129,7 @@ void World::RunStarts() {
 }
 
 void World::RunDelayedCalls() {
-    for (size_t i = 0, count = delayedCalls_.size(); i < count; ++i) {  // new ones wait for the next frame
+    for (size_t i = 0, count = delayedCalls_.size(); i < count; ++i) {  // calls added meanwhile wait for the next frame
         while (delayedCalls_[i].component && delayedCalls_[i].due <= Time::exactTime()) {
             DelayedCall call = delayedCalls_[i];  // the list may grow inside the call
             if (call.interval > 0)
@@ -149,8 +149,8 @@ void World::RunDestructions() {
         if (object) DestroyImmediate(*object);
     }
     std::erase_if(destructions_, [](const DelayedDestruction& each) { return !each.object; });
-    static std::vector<std::unique_ptr<Object>> buried;  // its room stays
-    while (!graveyard_.empty()) {                        // destructors may bury others
+    static std::vector<std::unique_ptr<Object>> buried;  // static to keep its capacity
+    while (!graveyard_.empty()) {                        // destructors may destroy further objects
         buried.swap(graveyard_);
         buried.clear();
     }
@@ -158,8 +158,9 @@ void World::RunDestructions() {
 
 // ---- component life
 
-// In place of a component's number, so that nothing switches it on.
-constexpr int64_t endsWithTree = -1, endsAlone = -2;  // only from the former can a hook save it
+// Values of Component::serial_ that keep a component from being enabled while it is destroyed.
+// a hook can save a component only from the former, by moving it out of the tree
+constexpr int64_t endsWithTree = -1, endsAlone = -2;
 
 World::Assembly::Assembly() {
     ++World::current().assembling_;
@@ -179,7 +180,7 @@ World::Filling::~Filling() {
 }
 
 void World::Refresh(Component& component) {
-    if (component.serial_ < 0) return;  // it is being filled, or ends
+    if (component.serial_ < 0) return;  // the component is being filled or destroyed
     if (assembling_ > 0) {
         assembled_.push_back(&component);
         return;
@@ -212,7 +213,8 @@ void World::TurnOff(Component& component) {
 }
 
 void World::RunDestroyHook(Component& component) {
-    component.started_ = false;  // a hook may save it for another life
+    // if a hook saves the component from its destruction, it starts again from the beginning
+    component.started_ = false;
     if (std::exchange(component.awake_, false)) Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
 }
 
@@ -239,10 +241,11 @@ void World::Silence(SceneObject& object) {
 
 void World::Kill(SceneObject& object) {
     if (!object.alive()) return;
-    // Disable hooks of the whole tree, then destroy hooks, then the ends of sequences; each may change the tree, so all
-    // walk over Refs. What they add to it gets its own in the next round; what they move out of it lives on.
+    // Runs the disable hooks of the whole tree, then the destroy hooks, then stops sequences. Each of them may change
+    // the tree, so all loops go over Refs. Components that hooks add get their own hooks in the next round; those that
+    // hooks move out of the tree live on.
     std::vector<Ref<Component>> all;
-    bool hasSaved = false;  // whose hooks may save others
+    bool hasSaved = false;  // hooks of saved components may save others
     for (int round = 0; round < 100 && object.alive(); ++round) {
         const size_t before = all.size();
         object.ForEachInTree([&](SceneObject& each) {
@@ -255,9 +258,10 @@ void World::Kill(SceneObject& object) {
         for (const Ref<Component>& component : components)
             if (component && component->on_ && isInside(*component)) TurnOff(*component);
         for (const Ref<Component>& component : components) {
-            if (component && component->on_ && isInside(*component)) TurnOff(*component);  // a hook has enabled it
+            // a hook has enabled it again
+            if (component && component->on_ && isInside(*component)) TurnOff(*component);
             if (!component || !isInside(*component)) continue;
-            if (component->serial_ >= 0) component->serial_ = endsWithTree;  // from here on none does
+            if (component->serial_ >= 0) component->serial_ = endsWithTree;  // can't be enabled from here on
             RunDestroyHook(*component);
         }
         for (const Ref<Component>& component : components)
@@ -267,13 +271,13 @@ void World::Kill(SceneObject& object) {
             if (!component || isInside(*component)) continue;
             hasSaved = true;
             if (component->serial_ == endsWithTree) component->serial_ = nextSerial_++;
-            Refresh(*std::exchange(component, nullptr));  // a hook has saved it
+            Refresh(*std::exchange(component, nullptr));  // a hook has moved it out of the tree
         }
     }
     if (!object.alive()) return;
     object.transform_->Detach();
     for (SceneObject* each : object.Tree()) {
-        each->transform_->TellMoved();  // who watches it finds it gone
+        each->transform_->TellMoved();  // notifies watchers of the transform, which then notice that it is gone
         for (auto& component : each->components_) {
             if (component->hasSequences_) SequenceRunner::StopTiedTo(*component);
             for (HookList& hooks : hooks_) hooks.Remove(*component);
@@ -293,9 +297,9 @@ void DestroyImmediate(Object& object) {
     auto* sceneObject =
         component && component->alive() ? &component->sceneObject() : dynamic_cast<SceneObject*>(&object);
     if (sceneObject && sceneObject->isTemplate())
-        LogError("\"{}\" is part of a template and lives as long as that", object.name());
+        LogError("\"{}\" can't be destroyed: it is part of a template", object.name());
     else if (component && component->alive() && component == &sceneObject->transform())
-        LogError("\"{}\" can't be without its transform; destroy the object", object.name());
+        LogError("\"{}\" can't lose its transform; destroy the object instead", object.name());
     else if (component)
         World::current().Kill(*component);
     else if (sceneObject)
@@ -304,7 +308,7 @@ void DestroyImmediate(Object& object) {
         object.Dispose();
 }
 
-// ---- notices
+// ---- notifications
 
 template <class Visit>
 void World::ForEachComponent(Visit visit) {

@@ -1,9 +1,9 @@
-// The frame: runs everything that lives, in the order the house keeps.
+// The game world and its frame, which runs everything that is alive in a fixed order.
 //
 //     World world;                 // one at a time; Scenes, Time and components belong to it
 //     world.Frame(1 / 60.0f);      // tests choose their own steps
 //
-// Other rooms of the engine take their place in it by `OnPhase`:
+// Other modules of the engine add their steps by `OnPhase`:
 //
 //     world.OnPhase(Phase::Tweens, "tweens", [] { Tweens::Advance(Time::delta()); });
 #pragma once
@@ -17,16 +17,16 @@ namespace engine {
 enum class Phase {
     Begin,   // worker queues, log lines, scene loads, clocks
     Fixed,   // fixed steps, then the sequences that wait for them
-    Update,  // start hooks, update hooks
+    Update,  // Start hooks, Update hooks
     Tweens,
     Sequences,  // delayed calls, due sequences
     Animators,
     Sequencer,
-    LateUpdate,  // start hooks of what was made since, late hooks
+    LateUpdate,  // Start hooks of components created since, LateUpdate hooks
     Particles,
     Interface,   // layout and meshes
     Cameras,     // by depth
-    EndOfFrame,  // sequences that wait for it
+    EndOfFrame,  // sequences that wait for EndOfFrame
     Destructions,
     Count
 };
@@ -39,25 +39,25 @@ public:
     static World& current();
     static bool exists();
 
-    // One frame, `seconds` of real time after the last.
+    // Runs one frame. `seconds` is the real time since the last one.
     void Frame(float seconds);
 
-    // Runs at its phase every frame, after the core's own part of that phase; an error is logged.
+    // Adds a step that runs in this phase of every frame, after the core's own part of the phase. An error is logged.
     void OnPhase(Phase phase, std::string what, std::function<void()> step);
 
-    // Notices to every component.
+    // Notify every component.
     void Pause(bool paused);
     void Focus(bool focused);
-    // Asks for the end: every component hears of it once, before anything is destroyed.
+    // Announces the end of the program: every component is notified once, before anything is destroyed.
     void Quit();
     bool quitAsked() const { return quitAsked_; }
-    Signal<void(bool paused)> pausing;  // after the components' notice
-    // Answered once a day of low memory; any thread.
+    Signal<void(bool paused)> pausing;  // fired after the components were notified
+    // Fired on the main thread when the system reports that memory is low.
     static Signal<void()> lowMemory;
-    static Signal<void()> quitting;  // after the components' notice
+    static Signal<void()> quitting;  // fired after the components were notified
 
-    // While one of these lives, new objects are complete in hierarchy and placement but no hook runs; then all run,
-    // parents first, components in order.
+    // While an Assembly exists, new objects get their place in the hierarchy, but no hook runs. When the last one ends,
+    // all due hooks run, parents first, components in order.
     class Assembly {
     public:
         Assembly();
@@ -79,14 +79,14 @@ private:
         Ref<Component> component;
         std::string operation;
         double due;
-        float interval;  // below 0: once
+        float interval;  // 0 or less: only once
     };
     struct DelayedDestruction {
         Ref<Object> object;
         double due;
     };
 
-    // No hook runs on it until it is filled; what can't be filled goes.
+    // Keeps hooks from running on a component until it is filled. If filling it throws, the component is destroyed.
     class Filling {
     public:
         explicit Filling(Component& component) : component_(component), serial_(std::exchange(component.serial_, -1)) {}
@@ -107,21 +107,21 @@ private:
     template <class Visit>
     void ForEachComponent(Visit visit);
 
-    // Brings a component's hooks in line with its switches.
+    // Runs the hooks that result from the component's current switches.
     void Refresh(Component& component);
     void TurnOn(Component& component);
     void TurnOff(Component& component);
     void Kill(SceneObject& object);
     void Kill(Component& component);
-    void Silence(SceneObject& object);  // no hook will run on it any more
+    void Silence(SceneObject& object);  // no more hooks run on it and the objects below
     void RunDestroyHook(Component& component);
 
     std::array<HookList, 3> hooks_{HookList(0), HookList(1), HookList(2)};
     std::vector<Ref<Component>> startQueue_;
     std::vector<DelayedCall> delayedCalls_;
     std::vector<DelayedDestruction> destructions_;
-    std::vector<std::unique_ptr<Object>> graveyard_;  // dead, but perhaps still on the stack
-    // A running step may add others, so they never move.
+    std::vector<std::unique_ptr<Object>> graveyard_;  // destroyed, but perhaps still on the call stack
+    // A deque, whose entries never move: a running step may add others.
     std::array<std::deque<std::pair<std::string, std::function<void()>>>, size_t(Phase::Count)> steps_;
     std::vector<Ref<Component>> assembled_;
     int assembling_ = 0;

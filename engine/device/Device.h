@@ -1,11 +1,14 @@
-// The graphics processor, as small as the engine needs it. Three forms: in a window, off screen, and none at all.
+// Interface to the graphics processor, reduced to what the engine needs. It draws into a window, off screen, or
+// nowhere.
 //
 //     auto device = Device::OffScreen(640, 360);     // needs no display; draws in software where it must
 //     auto device = Device::ForWindow(window);
 //     NullDevice device;                              // counts calls, draws nothing
 //
-// Everything is named by a number, 0 is none. Texture rows run from the bottom up, as texture coordinates do. Who keeps
-// numbers must drop them when `Device::generation` changes: another device stands there, or the phone took ours away.
+// Textures, geometries and programs are named by numbers; 0 stands for "no resource". Rows of pixels are stored from
+// the bottom up, like texture coordinates. All numbers become invalid when `Device::generation` changes, because
+// another device has become current or a phone has discarded the graphics context: whoever stores numbers must then
+// create the resources again.
 #pragma once
 
 #include "engine/math/Color.h"
@@ -52,12 +55,13 @@ struct TextureForm {
     int width = 1, height = 1;
     PixelFormat format = PixelFormat::Rgba8;
     bool mipmaps = false;
-    // Cameras may draw into it; then with so many bits of depth, and smoothed by so many samples.
+    // A render target, which cameras can draw into. Only for targets: the bits of their depth buffer, and the samples
+    // per pixel for antialiasing.
     bool target = false;
     int depthBits = 0, samples = 1;
 };
 
-// Where each kind of vertex data goes in: shaders see them as aPosition, aNormal, ...
+// Vertex inputs of shaders, where they are called aPosition, aNormal, ... Each value is the attribute's location.
 enum class VertexAttribute : uint8_t {
     Position,
     Normal,
@@ -85,7 +89,7 @@ struct GeometryData {
 
 enum class Topology : uint8_t { Triangles, Lines, Points };
 
-// Their numbers are those that materials keep as "_ZTest", "_Cull", "_BlendSrc", "_BlendOp".
+// The values are the numbers that materials store as "_ZTest", "_Cull", "_BlendSrc" and "_BlendOp".
 enum class DepthTest : uint8_t {
     Off = 0,
     Never = 1,
@@ -121,7 +125,7 @@ struct DrawState {
     BlendFactor source = BlendFactor::One, destination = BlendFactor::Zero;
     BlendFactor sourceAlpha = BlendFactor::One, destinationAlpha = BlendFactor::Zero;
     BlendOp blend = BlendOp::Add;
-    uint8_t colorMask = 15;  // 8 red, 4 green, 2 blue, 1 opacity
+    uint8_t colorMask = 15;  // bit mask: 8 red, 4 green, 2 blue, 1 alpha
     int8_t depthOffset = 0;
     DepthTest stencilTest = DepthTest::Always;
     StencilOp stencilPass = StencilOp::Keep;
@@ -130,14 +134,16 @@ struct DrawState {
     bool operator==(const DrawState&) const = default;
 };
 
-// Numbers for a shader, as a row of vectors. A stamp is given to each new content, so a device can tell what it has.
+// Uniform values for a shader, packed into vectors. Each change of the values gets a new stamp, by which a device
+// notices that it has already uploaded them. Stamp 0: always upload.
 struct Constants {
     std::span<const Vec4> values;
     uint64_t stamp = 0;
     static uint64_t NextStamp();
 };
 
-// One of many copies drawn in a call: the first three rows of its matrix, a colour and a free vector.
+// One of the copies drawn by an instanced draw call: the first three rows of its matrix, its colour, and a vector that
+// the shader may use freely.
 struct Instance {
     std::array<Vec4, 3> rows;
     Vec4 color = Vec4::one, vector;
@@ -146,66 +152,68 @@ struct Instance {
 struct DrawCall {
     GpuId program = 0, geometry = 0;
     Topology topology = Topology::Triangles;
-    bool mirrored = false;  // the winding is turned round
+    bool mirrored = false;  // the object's scale is negative, which reverses the winding of its triangles
     int firstIndex = 0, indexCount = 0;
     DrawState state;
     Constants material, object, bones;
-    std::span<const GpuId> textures;      // in the order of the program's names
-    std::span<const Instance> instances;  // none: drawn once
+    std::span<const GpuId> textures;      // in the order of ProgramSource::textures
+    std::span<const Instance> instances;  // empty: drawn once, without instancing
 };
 
 struct PixelRect {
-    int x = 0, y = 0, width = 0, height = 0;  // from the lower left
+    int x = 0, y = 0, width = 0, height = 0;  // in pixels, from the lower left corner
     bool operator==(const PixelRect&) const = default;
 };
 
 struct ProgramSource {
     std::string vertex, fragment;
-    std::vector<std::string> textures;  // names of the samplers
+    std::vector<std::string> textures;  // names of the sampler uniforms
 };
 
 class Device {
 public:
     static std::unique_ptr<Device> OffScreen(int width, int height);
     static std::unique_ptr<Device> ForWindow(Window& window);
-    // The latest one alive; none without.
+    // Returns the newest device that still exists, or null.
     static Device* current();
+    // Changes whenever existing resource numbers become invalid.
     static uint32_t generation();
 
     virtual ~Device();
     Device(const Device&) = delete;
 
-    virtual std::string interfaceName() const = 0;  // "OpenGL ES 3.2"
-    virtual int width() const = 0;                  // of the screen, in pixels
+    virtual std::string interfaceName() const = 0;  // such as "OpenGL ES 3.2"
+    virtual int width() const = 0;                  // size of the screen in pixels
     virtual int height() const = 0;
     virtual bool Supports(PixelFormat format, bool asTarget) const = 0;
 
-    // `pixels` may be empty. The levels of a compressed format come whole; others can be changed in part.
+    // If `pixels` is empty, the content stays undefined. Compressed textures have no mipmaps.
     virtual GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) = 0;
     virtual void WriteTexture(GpuId texture, const PixelRect& part, std::span<const uint8_t> pixels) = 0;
     virtual void SetSampling(GpuId texture, const TextureSampling& sampling) = 0;
     virtual void RefreshMipmaps(GpuId texture) = 0;
     virtual GpuId MakeGeometry() = 0;
     virtual void WriteGeometry(GpuId geometry, const GeometryData& data) = 0;
-    // 0 when it is broken; `problem` then says why.
+    // Returns 0 if the source doesn't compile or link, with the driver's message in `problem`.
     virtual GpuId MakeProgram(const ProgramSource& source, std::string& problem) = 0;
     virtual void FreeTexture(GpuId texture) = 0;
     virtual void FreeGeometry(GpuId geometry) = 0;
     virtual void FreeProgram(GpuId program) = 0;
 
-    // Where the next calls draw. Leaving a smoothed target finishes its picture.
+    // Sets the texture that the next calls draw into. Leaving an antialiased target resolves its samples into the
+    // texture.
     virtual void SetTarget(GpuId texture, const PixelRect& viewport) = 0;
-    // The depth of a target into a texture of the format Depth and the same size.
+    // Copies the target's depth buffer into `depth`, a texture of the same size with PixelFormat::Depth.
     virtual void CopyDepth(GpuId target, GpuId depth) = 0;
-    // Only inside the viewport.
+    // Clears only the area of the viewport; a null `color` keeps the colours.
     virtual void Clear(const Color* color, bool depth) = 0;
-    // What all draw calls of a camera share.
+    // Sets the uniforms that all draw calls of a camera share.
     virtual void SetFrame(std::span<const Vec4> values) = 0;
     virtual void Draw(const DrawCall& call) = 0;
 
-    // RGBA, rows from the bottom up.
+    // Returns RGBA pixels, rows from the bottom up.
     virtual std::vector<uint8_t> ReadPixels(GpuId texture, const PixelRect& part) = 0;
-    // Brings the picture to the screen.
+    // Shows the texture on the screen, scaled to its size.
     virtual void Present(GpuId texture) = 0;
 
 protected:
@@ -213,13 +221,13 @@ protected:
     static void StartGeneration();
 };
 
-// For programs without a picture, and for measuring what drawing costs before the device.
+// A device that draws nothing: for programs without graphics, and for measuring the engine's own cost of drawing.
 class NullDevice : public Device {
 public:
     explicit NullDevice(int width = 1280, int height = 720) : width_(width), height_(height) {}
 
     int64_t drawCalls = 0, indices = 0, instances = 0, programChanges = 0, targetChanges = 0, clears = 0;
-    int alive = 0;  // textures, geometries and programs not yet freed
+    int alive = 0;  // textures, geometries and programs that haven't been freed yet
 
     std::string interfaceName() const override { return "none"; }
     int width() const override { return width_; }

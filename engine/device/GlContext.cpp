@@ -39,7 +39,7 @@ private:
     const Delegate<void(const SDL_Event&)> listener_{this, &WindowContext::Hear};
 };
 
-// One display serves all contexts and lives as long as the process: drivers don't like to be started twice.
+// All contexts share one EGL display, which is never closed: some drivers fail when they are initialised a second time.
 EGLDisplay SharedDisplay() {
     static EGLDisplay display = [] {
         EGLDisplay found = EGL_NO_DISPLAY;
@@ -100,15 +100,15 @@ std::unique_ptr<GlContext> GlContext::ForWindow(Window& window) {
 }  // namespace engine
 
 #if __has_feature(address_sanitizer)
-// Drivers are loaded late, and what they keep for each thread leads the search for leaks astray.
+// Graphics drivers are loaded at run time. Tracking their thread-local storage makes the leak check report false leaks.
 extern "C" const char* __asan_default_options() {
     return "intercept_tls_get_addr=0";
 }
-// Nor can it look into drivers that were unloaded before it began.
+// Keeps libraries loaded: the leak check at exit can't look into drivers that have been unloaded.
 extern "C" int dlclose(void*) {
     return 0;
 }
-// The desktop's message library doesn't give back all that it took.
+// The desktop's D-Bus library leaks a little memory by itself.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libdbus-1.so";
 }

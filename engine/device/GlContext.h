@@ -1,4 +1,4 @@
-// Where OpenGL draws to: a window, or nowhere. Only this folder includes it.
+// An OpenGL context that draws into a window or off screen. Only this folder includes this header.
 #pragma once
 
 #include "engine/Common.h"
@@ -19,7 +19,7 @@ public:
     virtual int width() const = 0;
     virtual int height() const = 0;
 
-    // A phone took the old one away, with all that was in it, and gave an empty one.
+    // Called when a phone has discarded the graphics context with all its resources and has created an empty one.
     std::function<void()> onRenewal;
 };
 

@@ -1,4 +1,4 @@
-// The device in OpenGL ES 3.0.
+// The device that draws with OpenGL ES 3.0.
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/GlContext.h"
@@ -12,13 +12,13 @@ namespace {
 
 constexpr GLenum topologies[] = {GL_TRIANGLES, GL_LINES, GL_POINTS};
 constexpr GLuint firstInstanceAttribute = GLuint(VertexAttribute::Count);
-// As large as the largest block that programs declare: strict drivers don't draw from a buffer that is smaller, even
-// when the rest is never read.
+// Size of the uniform buffers, in bytes: that of the largest block declared in any shader. Strict drivers refuse to
+// draw from a smaller buffer, even if the shader never reads the rest.
 constexpr GLsizeiptr blockSize = 768 * sizeof(Vec4);
 
 template <class T>
 T& Slot(std::vector<T>& list, GpuId id) {
-    if (list.empty()) list.emplace_back();  // number 0 is none
+    if (list.empty()) list.emplace_back();  // slot 0 stays empty: id 0 means "no resource"
     return list[id < list.size() ? id : 0];
 }
 template <class T>
@@ -137,7 +137,8 @@ public:
         return Store(geometries_, freeGeometries_, geometry);
     }
 
-    // Each kind of data lies in one piece behind the other, as the engine keeps it: nothing is woven together.
+    // The vertex data isn't interleaved: the buffer holds all positions, then all normals and so on, as the engine
+    // stores them.
     void WriteGeometry(GpuId id, const GeometryData& data) override {
         Use();
         const Geometry& geometry = Slot(geometries_, id);
@@ -326,7 +327,8 @@ private:
         Instance one;
         glBindBuffer(GL_ARRAY_BUFFER, instances_);
         glBufferData(GL_ARRAY_BUFFER, sizeof one, &one, GL_STREAM_DRAW);
-        glVertexAttrib4f(GLuint(VertexAttribute::Color), 1, 1, 1, 1);  // what meshes without colours have
+        // The default colour, for meshes without vertex colours.
+        glVertexAttrib4f(GLuint(VertexAttribute::Color), 1, 1, 1, 1);
         glFrontFace(GL_CW);
         glEnable(GL_SCISSOR_TEST);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -336,7 +338,7 @@ private:
         name_ = version.substr(0, version.find(' ', sizeof "OpenGL ES"));
     }
 
-    // All that had a number is gone already.
+    // Sets up an empty context after the old one was lost. The old resources no longer exist, so nothing is freed.
     void BeginAnew() {
         textures_.clear();
         geometries_.clear();
@@ -363,7 +365,8 @@ private:
         glScissor(viewport_.x, viewport_.y, viewport_.width, viewport_.height);
     }
 
-    // A smoothed picture becomes an ordinary texture when its target is left or read.
+    // Resolves the samples of an antialiased target into its texture. Called before another target is set and before
+    // the texture is read.
     void Finish() {
         const GlTexture& texture = Slot(textures_, target_);
         if (!texture.smoothFrame) return;

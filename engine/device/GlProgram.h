@@ -1,4 +1,4 @@
-// A pair of shaders in OpenGL, and where its constants go.
+// A linked OpenGL shader program and the locations of its uniforms.
 #pragma once
 
 #include <epoxy/gl.h>
@@ -12,9 +12,9 @@ struct GlProgram {
 
     GLuint name = 0;
 
-    // 0, and what the driver says, when the source is wrong.
+    // Returns 0 if the source doesn't compile or link, with the driver's message in `problem`.
     static GLuint Link(const ProgramSource& source, std::string& problem);
-    // Whoever calls these has it in use.
+    // For the functions below, the caller must have made the program current (glUseProgram).
     void Prepare(const ProgramSource& source);
     void SendMaterial(const Constants& constants) { material_.Send(constants); }
     void SendObject(const Constants& constants) { object_.Send(constants); }
@@ -23,7 +23,7 @@ private:
     struct Place {
         GLint location = -1;
         int size = 0;
-        uint64_t stamp = 0;  // of what was sent last
+        uint64_t stamp = 0;  // stamp of the values that were uploaded last
         void Find(GLuint program, const char* name);
         void Send(const Constants& constants);
     };

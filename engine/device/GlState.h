@@ -1,4 +1,4 @@
-// What OpenGL is set to, so that nothing is set twice.
+// Remembers OpenGL's current state, to skip calls that would change nothing.
 #pragma once
 
 #include <epoxy/gl.h>
@@ -12,11 +12,11 @@ public:
     void UseProgram(GLuint name);
     void BindGeometry(GLuint name);
     void BindTexture(size_t unit, GLuint texture);
-    // For the calls that change a texture: they reach the one at the active unit.
+    // Binds the texture to unit 0 and makes that unit active, as calls that modify a texture require.
     void SelectTexture(GLuint texture);
     void Apply(const DrawState& state, bool mirrored);
 
-    // For what is about to be deleted: its number may come again.
+    // Must be called before something is deleted, because OpenGL may give its name to a new resource.
     void ForgetTexture(GLuint name) { std::replace(bound_.begin(), bound_.end(), name, 0u); }
     void ForgetGeometry(GLuint name) {
         if (boundGeometry_ == name) boundGeometry_ = 0;
@@ -24,7 +24,7 @@ public:
     void ForgetProgram(GLuint name) {
         if (usedProgram_ == name) UseProgram(0);
     }
-    // Somebody else has set what is written of colour, depth and stencil.
+    // To be called when other code has changed the colour, depth or stencil write masks.
     void ForgetMasks() { stateKnown_ = false; }
 
 private:

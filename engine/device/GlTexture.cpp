@@ -24,7 +24,8 @@ GlFormat FormatOf(PixelFormat format) {
         case PixelFormat::RgbaHalf:
             return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
         case PixelFormat::Depth:
-            return {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8};  // as other targets, to copy theirs
+            // The format of other targets' depth buffers, since copying requires the same one.
+            return {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8};
         case PixelFormat::Astc4x4:
             return {GL_COMPRESSED_RGBA_ASTC_4x4_KHR, 0, 0};
         case PixelFormat::Astc5x5:
@@ -64,7 +65,8 @@ void GlTexture::Fill(std::span<const uint8_t> pixels) {
                      data);
     if (form.mipmaps && data && !AstcBlockSize(form.format)) glGenerateMipmap(GL_TEXTURE_2D);
     if (form.format != PixelFormat::R8) return;
-    // Letters: what is made for pictures finds their opacity where a picture has it.
+    // Single-channel textures hold the glyphs of fonts. Shaders written for colour textures read the opacity from
+    // alpha, so the red channel is returned for the others, too.
     for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
         glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
 }
@@ -113,7 +115,8 @@ void GlTexture::MakeTarget() {
     if (form.depthBits > 0 && form.format != PixelFormat::Depth)
         depth = AddBuffer(GL_DEPTH_STENCIL_ATTACHMENT, GL_DEPTH24_STENCIL8, samples, form);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        LogError("a target of {} x {} in the format {} can't be drawn into", form.width, form.height, int(form.format));
+        LogError("a render target of {} x {} in the format {} can't be drawn into", form.width, form.height,
+                 int(form.format));
 }
 
 void GlTexture::Free() {

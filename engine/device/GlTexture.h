@@ -1,4 +1,5 @@
-// A texture in OpenGL, with the frames that are drawn into when it is a target. Whoever calls has bound it.
+// An OpenGL texture and, if it is a render target, its framebuffers. Before calling Fill, Write or SetSampling, the
+// caller binds the texture.
 #pragma once
 
 #include <epoxy/gl.h>
@@ -9,13 +10,14 @@ namespace engine {
 
 struct GlTexture {
     GLuint name = 0, frame = 0, depth = 0;
-    GLuint smoothFrame = 0, smoothColor = 0;  // where a smoothed target is drawn; `frame` gets the finished picture
+    // for an antialiased target: it is drawn into these, which are then resolved into `frame`
+    GLuint smoothFrame = 0, smoothColor = 0;
     TextureForm form;
 
     void Fill(std::span<const uint8_t> pixels);
     void Write(const PixelRect& part, std::span<const uint8_t> pixels) const;
     void SetSampling(const TextureSampling& sampling) const;
-    void MakeTarget();  // another frame is bound afterwards
+    void MakeTarget();  // changes the bound framebuffer; the caller must bind its own again
     void Free();
 };
 

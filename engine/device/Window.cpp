@@ -11,7 +11,8 @@
 
 namespace engine {
 
-// Not every system tells when others copy something, but they have the keyboard meanwhile.
+// Called when the window gets the keyboard focus. Not every system notifies a program when another one changes the
+// clipboard, but the user has to switch to that other program to do so.
 static void ReadClipboard() {
     char* text = SDL_GetClipboardText();
     DeviceInfo::clipboard = text ? text : "";
@@ -22,7 +23,8 @@ Window::Window(const std::string& title, int width, int height) {
     SDL_SetMainReady();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw InvalidOperation(fmt::format("no window can be opened here: {}", SDL_GetError()));
-    // Where no display answers the library takes a driver that shows nothing.
+    // Without a display, SDL falls back to a driver that shows nothing. That counts as a failure, unless the user chose
+    // it.
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" && !std::getenv("SDL_VIDEODRIVER")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw InvalidOperation("no window can be opened here: no display answers");
@@ -41,7 +43,7 @@ Window::Window(const std::string& title, int width, int height) {
     JoinDesktop();
 }
 
-// With the phone's top, and its camera, on the left or on the right.
+// LandscapeLeft means that the top of the phone, with its camera, is on the left; LandscapeRight, on the right.
 static void TakeOrientation(int told) {
     switch (told) {
         case SDL_ORIENTATION_LANDSCAPE:
@@ -145,7 +147,7 @@ void Window::TellWorld(const SDL_Event& event) {
         case SDL_DISPLAYEVENT:
             if (event.display.event == SDL_DISPLAYEVENT_ORIENTATION) TakeOrientation(event.display.data1);
             break;
-        // Phones stop the program in the background, whatever it wishes.
+        // Phones suspend programs in the background, whatever Application::runInBackground says.
         case SDL_APP_WILLENTERBACKGROUND:
             world.Pause(true);
             break;

@@ -1,4 +1,4 @@
-// A window to draw in, and what people do to it.
+// The program's window and its input events.
 //
 //     Window window("Client", 1280, 720);
 //     window.events.Add([](const SDL_Event& event) { ... });   // keys, fingers, text, gamepads
@@ -18,20 +18,21 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
-    // Hands on everything that happened since the last call.
+    // Handles all events that have arrived since the last call and passes them to the listeners of `events`.
     void Poll();
     Signal<void(const SDL_Event&)> events;
     bool closed() const { return closed_; }
-    // The program is not to run while others have the keyboard: see Application.
+    // Returns true while the program should pause because another window has the focus; see
+    // Application::runInBackground.
     bool resting() const;
-    bool isSeen() const;  // not minimised, nor on another desktop
+    bool isSeen() const;  // false while it is minimised or hidden
 
-    // What the system says to the whole program goes to the world: focus, pause, low memory.
+    // Passes events that concern the whole program to the world: focus, pause, low memory, a turned phone.
     static void TellWorld(const SDL_Event& event);
 
-    int width() const;  // in pixels of the picture, which may be finer than those of the pointer
+    int width() const;  // in pixels; on high-resolution displays these are finer than the pointer's coordinates
     int height() const;
-    // Pixels of the picture for one step of the pointer.
+    // Pixels per unit of the pointer's coordinates.
     float pixelRatio() const;
 
     SDL_Window* handle() const { return window_; }

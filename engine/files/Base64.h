@@ -1,4 +1,4 @@
-// Bytes as letters.
+// Encodes bytes as Base64 text and decodes them.
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -6,7 +6,7 @@
 namespace engine {
 
 std::string ToBase64(ByteView bytes);
-// Throws FormatError.
+// Throws FormatError if the text isn't Base64.
 Bytes FromBase64(std::string_view text);
 
 }  // namespace engine

@@ -5,7 +5,7 @@ namespace engine {
 std::string_view BinaryReader::ReadText() {
     constexpr size_t longest = 5;
     uint64_t length = 0;
-    size_t head = 0;  // the bytes that tell the length
+    size_t head = 0;  // number of bytes that hold the length
     for (uint8_t byte = 0x80; byte & 0x80; ++head) {
         if (head == longest) throw FormatError(fmt::format("\"{}\": no text length at {}", name_, position_));
         if (head == left()) FailShort(head + 1);

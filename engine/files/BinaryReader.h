@@ -1,10 +1,10 @@
-// Reads little-endian data files. Every read is tested against the bytes left; a count is tested before anybody
-// allocates for it. A failed read throws and moves nothing.
+// Reads little-endian data files. Every read is checked against the bytes left, and every count before memory is
+// allocated for it. A failed read throws and leaves the position as it was.
 //
 //     BinaryReader in(bytes, "fileList.bytes");
 //     for (uint32_t i = in.ReadCount(8); i > 0; --i) add(in.ReadText(), in.Read<int>());
 //
-// Texts come as views into the data: copy what has to outlive it.
+// Texts are returned as views into the data: copy what has to outlive it.
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -14,7 +14,7 @@ namespace engine {
 
 class BinaryReader {
 public:
-    // `name` tells in error texts whose bytes these are.
+    // `name` identifies the data in error texts.
     explicit BinaryReader(ByteView data, std::string name = {}) : data_(data), name_(std::move(name)) {}
 
     // int8_t to uint64_t, float, double; a bool is one byte, true when not 0.
@@ -36,7 +36,8 @@ public:
         return data_.subspan(position_ - length, length);
     }
 
-    // A 32-bit count of elements that take at least `smallest` bytes each. Negative or too many throws FormatError.
+    // Reads a 32-bit count of elements that take at least `smallest` bytes each. Throws FormatError if it is negative
+    // or if so many can't fit into the bytes left.
     uint32_t ReadCount(size_t smallest) {
         int32_t count = Read<int32_t>();
         if (count < 0 || static_cast<uint64_t>(count) * smallest > left()) FailCount(count, smallest);
@@ -51,9 +52,9 @@ public:
         if (!bytes.empty()) std::memcpy(values.data(), bytes.data(), bytes.size());
     }
 
-    // A length of 1 to 5 bytes with 7 bits each, low bits first, then UTF-8.
+    // Reads a text: its length in 1 to 5 bytes with 7 bits each, low bits first, then UTF-8.
     std::string_view ReadText();
-    // The form of data tables: a 16-bit length, UTF-8, one more byte behind a text that isn't empty.
+    // Reads a text of a data table: a 16-bit length, UTF-8, and one more byte unless the text is empty.
     std::string_view ReadTableText() {
         size_t start = position_;
         size_t length = Read<uint16_t>();

@@ -1,4 +1,4 @@
-// Writes what BinaryReader reads.
+// Writes data that BinaryReader reads.
 //
 //     BinaryWriter out;
 //     out.Write<int32_t>(list.size());
@@ -20,7 +20,7 @@ public:
     void Reserve(size_t size) { bytes_.reserve(size); }
     void WriteBytes(ByteView bytes) { bytes_.insert(bytes_.end(), bytes.begin(), bytes.end()); }
     void WriteText(std::string_view text);
-    // Throws OutOfRange above 65,535 bytes.
+    // Throws OutOfRange for more than 65,535 bytes.
     void WriteTableText(std::string_view text);
 
     const Bytes& bytes() const { return bytes_; }

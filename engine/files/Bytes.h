@@ -1,4 +1,4 @@
-// Bytes as values and as views. Text and bytes turn into each other without a cast in sight.
+// Bytes as values and as views, and conversions between bytes and text.
 #pragma once
 
 #include "engine/Common.h"

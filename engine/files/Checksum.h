@@ -7,14 +7,14 @@ namespace engine {
 
 std::string Md5(ByteView bytes);
 std::string Md5(std::string_view text);
-// Big files take a while: `stop` is asked now and then, and ends it with an exception.
+// `stop` is polled while a large file is read; if it returns true, the call ends with an exception.
 std::string Md5OfFile(const std::filesystem::path& path, const std::function<bool()>& stop = nullptr);
 
-// Goes on from `before`, so that a file can be summed piece by piece: crc = Crc32(piece, crc).
+// Continues from `before`, so that data can be processed piece by piece: crc = Crc32(piece, crc).
 uint32_t Crc32(ByteView bytes, uint32_t before = 0);
 uint32_t Crc32OfFile(const std::filesystem::path& path, const std::function<bool()>& stop = nullptr);
 
-// Proves that whoever wrote it knows the key.
+// Signs a text: only somebody who knows the key can compute this.
 std::string HmacSha256(std::string_view key, std::string_view text);
 
 std::string ToHex(ByteView bytes);

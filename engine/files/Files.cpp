@@ -59,9 +59,9 @@ Bytes ReadFile(const fs::path& path) {
     CloseAtEnd file{OpenOrFail(path, O_RDONLY, "open")};
     struct stat info;
     if (fstat(file.id, &info) != 0) Fail("read", path);
-    Bytes content(info.st_size + 1);  // one more, to see the end without another round
+    Bytes content(info.st_size + 1);  // one byte more, to find the end without growing
     size_t length = 0;
-    // Some files state no length, and some grow meanwhile: read until nothing comes.
+    // Some files report no size, and some grow while they are read: read until nothing more comes.
     for (;;) {
         if (length == content.size()) content.resize(length + 65536);
         ssize_t got = read(file.id, content.data() + length, content.size() - length);
@@ -82,15 +82,16 @@ std::string ReadTextFile(const fs::path& path) {
     return std::string(WithoutByteOrderMark(AsText(ReadFile(path))));
 }
 
-// Always the same name aside, so that the next write takes over what a kill leaves; one that no real file has, since
-// its content goes. Only when somebody else is writing the same file at this moment, or a folder has that name, it is
-// another one. Of a link that waits there, what it leads to keeps its content.
+// Writes to a temporary file, which always has the same name, so that the next write reuses what a killed process has
+// left behind. No real file may have that name, since its content is lost. Another name is taken only if the same file
+// is being written elsewhere right now, or if a folder has that name. A link of that name is removed, and the file that
+// it leads to keeps its content.
 AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
     CreateFolderOf(path_);
     for (int others = 0, round = 0; round < 1000; ++round) {
         aside_ = path_;
         aside_ += others == 0 ? ".new~" : fmt::format(".new{}~", others);
-        std::error_code unknown;  // opening it tells why
+        std::error_code unknown;  // opening the file reports the error
         const fs::file_type there = fs::symlink_status(aside_, unknown).type();
         if (there == fs::file_type::symlink) fs::remove(aside_, unknown);
         if (there == fs::file_type::directory) {
@@ -99,7 +100,7 @@ AtomicFile::AtomicFile(fs::path path) : path_(std::move(path)) {
         }
         id_ = OpenOrFail(aside_, O_WRONLY | O_CREAT | O_NOFOLLOW, "create");
         const bool taken = flock(id_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-        // Who held it may have put it into place between the two calls.
+        // The previous owner of the lock may have renamed the file between the two calls.
         struct stat opened, present;
         if (!taken && fstat(id_, &opened) == 0 && stat(aside_.c_str(), &present) == 0 &&
             opened.st_ino == present.st_ino) {

@@ -1,8 +1,9 @@
-// Whole files and folders. Failures are exceptions that name the file: `FileNotFound`, else `FileError`.
+// Reads and writes whole files, and lists folders. Failures are exceptions that name the file: `FileNotFound`, else
+// `FileError`.
 //
 //     Bytes picture = ReadFile(folder / "a.png");
 //     WriteAtomically(folder / "settings.json", text);      // afterwards the file is the old one or the new one
-//     fs::path target = JoinInside(folder, nameFromOutside);  // throws when it would land elsewhere
+//     fs::path target = JoinInside(folder, nameFromOutside);  // throws if the path would leave the folder
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -16,12 +17,12 @@ Bytes ReadFile(const fs::path& path);
 std::string ReadTextFile(const fs::path& path);
 std::string_view WithoutByteOrderMark(std::string_view text);
 
-// Writes aside, flushes, then renames. A kill or a full disk at any moment leaves the old content or the new one.
-// Creates the folder when it is missing.
+// Writes to a temporary file, flushes it and renames it. If the process is killed or the disk is full, the file has
+// either the old content or the new one. Creates the folder if it is missing.
 void WriteAtomically(const fs::path& path, ByteView content);
 void WriteAtomically(const fs::path& path, std::string_view text);
 
-// The same for content that comes piece by piece. What is not committed leaves no trace.
+// Writes a file atomically, too, but takes the content piece by piece. Without `Commit`, the old file stays.
 //
 //     AtomicFile file(path);
 //     while (NextBlock(block)) file.Write(block);
@@ -33,7 +34,8 @@ public:
     AtomicFile(const AtomicFile&) = delete;
 
     void Write(ByteView content);
-    // Without the flush a kill is still harmless, but a power cut may leave an empty file. For masses of small files.
+    // Without the flush a killed process still does no harm, but a power failure may leave an empty file. Meant for
+    // large numbers of small files.
     void Commit(bool flush = true);
 
 private:
@@ -41,23 +43,23 @@ private:
     int id_ = -1;
 };
 
-// The same for a file that arrived under another name in the same folder.
+// Replaces `path` by a complete file that was written under another name in the same folder.
 void MoveIntoPlace(const fs::path& aside, const fs::path& path);
 
 void AppendToFile(const fs::path& path, ByteView content);
 
-// The files of a folder and everything below it, in name order: a folder's own files first, then folder by folder.
-// Paths begin with `folder`. A missing folder has none.
+// Returns the files in a folder and all its subfolders, sorted by name: a folder's own files first, then one subfolder
+// after the other. Paths begin with `folder`. Empty if the folder doesn't exist.
 std::vector<fs::path> FilesBelow(const fs::path& folder);
 
-// Puts a "/" between the two unless one stands there. Serves addresses too.
+// Joins two parts with a "/" unless there is one already. Also works for web addresses.
 std::string JoinPath(std::string_view base, std::string_view name);
 
-// Joins a folder with a name that comes from outside (an archive, a server, a script). "\" counts as "/". A name that
-// is absolute or climbs out of the folder throws BadArgument, and so does one that names no file at all.
+// Joins a folder with a name that comes from outside (an archive, a server, a script). "\" counts as "/". Throws
+// BadArgument if the name is absolute, leaves the folder or names no file.
 fs::path JoinInside(const fs::path& folder, std::string_view outsideName);
 
-// A folder of its own for tests and for work in progress; gone with the object.
+// A temporary folder for tests and for work in progress, deleted together with the object.
 class ScratchFolder {
 public:
     ScratchFolder();

@@ -11,7 +11,8 @@ struct Format {
     const char* name;
     int bits;
 };
-constexpr Format gzip{"gzip", 15 + 16}, plainZlib{"zlib", 15};  // the largest window; 16 more mean gzip's head and tail
+// 15 selects the largest window, 16 more select the header and trailer of gzip
+constexpr Format gzip{"gzip", 15 + 16}, plainZlib{"zlib", 15};
 
 void SetInput(z_stream& stream, ByteView input, const Format& format) {
     if (input.size() > std::numeric_limits<uInt>::max())
@@ -52,7 +53,7 @@ Bytes Unpack(ByteView packed, size_t limit, const Format& format) {
         if (plain.size() + got > limit)
             throw FormatError(fmt::format("{}: unpacks to more than {} bytes", format.name, limit));
         plain.insert(plain.end(), block.begin(), block.begin() + got);
-        // Files that were put together are one file.
+        // A gzip file may consist of several streams, whose contents are joined.
         const bool another = state == Z_STREAM_END && format.bits == gzip.bits && stream.avail_in > 0;
         if (another && *stream.next_in == 0x1f && inflateReset(&stream) == Z_OK) state = Z_OK;
     }

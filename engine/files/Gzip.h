@@ -1,5 +1,5 @@
-// gzip and plain zlib streams in memory. Unpacking throws FormatError on damage, and when more than `limit` bytes would
-// come out.
+// Packs and unpacks gzip and plain zlib streams in memory. Unpacking throws FormatError if the data is damaged, or if
+// it would unpack to more than `limit` bytes.
 #pragma once
 
 #include "engine/files/Bytes.h"

@@ -1,22 +1,23 @@
-// Removing files without reaching behind links: a link goes, what it leads to stays.
+// Removes files without following links: a link is removed, but not what it leads to.
 //
 //     for (const fs::path& file : RemovableBelow(folder)) fs::remove(file);
-//     MakeWayFor(bundle);                              // now it can be written, whatever stood there
+//     MakeWayFor(bundle);                              // now it can be written, whatever was in its place
 #pragma once
 
 #include "engine/files/Files.h"
 
 namespace engine {
 
-// All files below a folder. A link counts as one of them, also where it leads to a folder, and so does a linked
-// `folder` itself. A missing folder has none.
+// Returns all files below a folder. A link counts as a file, even if it leads to a folder; this also applies to
+// `folder` itself. Empty if the folder doesn't exist.
 std::vector<fs::path> RemovableBelow(const fs::path& folder);
 
-// Removes what keeps a file from being written at its place: a folder of its name with all that is in it, a link, or
-// something that is no folder where its folder belongs. Only for files that can be had again.
+// Removes whatever keeps a file from being written: a folder of the same name with all its content, a link, or a file
+// where the file's own folder should be. Only for files that can be restored, such as downloads.
 void MakeWayFor(const fs::path& file);
 
-// A path that names a link itself: "link/" would be the folder that it leads to.
+// Returns the path without a trailing slash, so that it names a link itself: "link/" is the folder that the link leads
+// to.
 fs::path WithoutLastSlash(const fs::path& path);
 
 }  // namespace engine

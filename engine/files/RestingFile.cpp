@@ -14,7 +14,7 @@ struct RestingFile::Descriptor {
     ~Descriptor() { close(number); }
     Descriptor(const Descriptor&) = delete;
 
-    // The last used ones, the latest behind. Who reads just now holds his own, too.
+    // The most recently used descriptors, the latest at the end. A read in progress holds its own as well.
     struct Awake {
         std::mutex lock;
         std::vector<std::shared_ptr<Descriptor>> all;

@@ -1,5 +1,5 @@
-// A file that is read now and then, and may be for hours. Of all such ones only the last used are really open: a program
-// may have no more than some hundred, and then couldn't write anything either.
+// A file that is read now and then, perhaps for hours. Only the most recently used of these files are kept open: a
+// process may open only a few hundred, and beyond that it couldn't write files either.
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -10,11 +10,11 @@ class RestingFile {
 public:
     static constexpr size_t mostOpen = 100;
 
-    // Throws FileNotFound.
+    // Throws FileNotFound if the file can't be opened.
     explicit RestingFile(std::filesystem::path path);
     uint64_t size() const { return mark_.size; }
-    // How many bytes there were. Throws when they can't be read, or another file has taken this one's place while it
-    // rested.
+    // Returns how many bytes were read. Throws if they can't be read, or if the file was replaced by another one while
+    // it was closed.
     size_t ReadAt(uint64_t place, std::span<uint8_t> room);
 
 private:

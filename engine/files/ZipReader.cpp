@@ -14,12 +14,13 @@ std::string TextOf(zip_error_t& error) {
     return text;
 }
 
-// An entry lies inside its archive, and deflate can't do better than about 1 to 1032.
+// An entry can't be larger than its archive, and deflate can't pack better than about 1 to 1032.
 bool IsPlausible(const zip_stat_t& info, uint64_t archiveSize) {
     return info.comp_size <= archiveSize && info.size <= info.comp_size * 1040 + 1024;
 }
 
-// Why this thread couldn't read a file: an exception can't go through a library in C.
+// The reason why this thread couldn't read a file. Kept here because exceptions can't pass through libzip, which is
+// written in C.
 thread_local std::string unreadable;
 
 FormatError Story(std::string damage) {
@@ -27,7 +28,7 @@ FormatError Story(std::string damage) {
     return FormatError(reason.empty() ? damage : reason);
 }
 
-// A part of a file, as the archive library asks for it.
+// A part of a file, as a source for libzip.
 struct FileSource {
     RestingFile file;
     uint64_t begin, length, place = 0;
@@ -86,7 +87,7 @@ struct FileSource {
     }
 };
 
-// An entry being read.
+// Reads one entry.
 class OpenEntry {
 public:
     OpenEntry(const ZipReader& zip, ::zip* archive, size_t index)
@@ -98,7 +99,8 @@ public:
     }
     OpenEntry(const OpenEntry&) = delete;
 
-    // Fills the room, or less of it; 0 at the end. Reading on behind the last byte makes libzip test the checksum.
+    // Fills all or part of the buffer; returns 0 at the end. Reading beyond the last byte makes libzip verify the
+    // checksum.
     size_t Next(std::span<uint8_t> room) {
         uint8_t behind;
         if (room.empty()) room = {&behind, 1};
@@ -139,7 +141,7 @@ static zip* Open(zip_source_t* source, zip_error_t& error, const std::string& na
 ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset) {
     RestingFile file(path);
     const uint64_t size = file.size();
-    // libzip takes no bytes at all for an empty archive.
+    // libzip would accept no bytes at all as an empty archive.
     if (offset >= size) throw FormatError(fmt::format("\"{}\" is no archive: nothing at {}", path.string(), offset));
     zip_error_t error;
     zip_error_init(&error);
@@ -148,7 +150,7 @@ ZipReader ZipReader::FromFile(const std::filesystem::path& path, uint64_t offset
     };
     auto made = std::make_unique<FileSource>(std::move(file), offset, size - offset);
     zip_source_t* source = zip_source_function_create(answer, made.get(), &error);
-    if (source) made.release();  // it ends with that
+    if (source) made.release();  // now owned by the source
     return ZipReader(path.string(), size - offset, nullptr,
                      std::unique_ptr<zip, Discard>(Open(source, error, path.string())));
 }
@@ -214,7 +216,7 @@ bool ZipReader::ReadBlocks(size_t index, size_t blockSize, const std::function<b
 }  // namespace engine
 
 #if __has_feature(thread_sanitizer)
-// The archive library asks for the time zone, which the C library guards by a lock that the checks don't see.
+// libzip asks for the time zone, which the C library guards by a lock that the thread sanitizer doesn't see.
 extern "C" const char* __tsan_default_suppressions() {
     return "race:tzset_internal";
 }

@@ -1,5 +1,6 @@
-// An archive opened from a file, from memory, or in the middle of a larger file. Damage of any kind is a FormatError
-// that names the archive; sizes that an entry states are tested before memory is taken, checksums before bytes go out.
+// Reads an archive from a file, from memory, or from the middle of a larger file. Any damage throws a FormatError that
+// names the archive. Sizes that an entry states are checked before memory is allocated. Checksums are verified at the
+// end of an entry: `Read` returns only verified content, `ReadBlocks` throws after the last block.
 //
 //     ZipReader zip = ZipReader::FromFile("base.ab");
 //     if (auto entry = zip.Find("index.json")) Use(zip.Read(*entry));
@@ -19,7 +20,7 @@ public:
     static ZipReader FromMemory(Bytes content, std::string name = "archive in memory");
 
     struct Entry {
-        std::string name;  // as stored; a folder ends in "/"
+        std::string name;  // the name as stored; that of a folder ends in "/"
         uint64_t size = 0, packedSize = 0;
         uint32_t crc = 0;
     };
@@ -28,7 +29,8 @@ public:
     const Entry& At(size_t index) const;  // throws OutOfRange
 
     Bytes Read(size_t index) const;
-    // Hands the content over in blocks of at most `blockSize` bytes. `use` returns false to stop; then so does this.
+    // Passes the content to `use` in blocks of at most `blockSize` bytes. Stops and returns false when `use` returns
+    // false.
     bool ReadBlocks(size_t index, size_t blockSize, const std::function<bool(ByteView)>& use) const;
 
     const std::string& name() const { return name_; }
@@ -40,7 +42,7 @@ private:
     ZipReader(std::string name, uint64_t size, std::shared_ptr<const Bytes> memory,
               std::unique_ptr<zip, Discard> archive);
     std::string name_;
-    std::shared_ptr<const Bytes> memory_;  // outlives the archive that reads it
+    std::shared_ptr<const Bytes> memory_;  // must outlive archive_, which reads it
     std::unique_ptr<zip, Discard> archive_;
     std::vector<Entry> entries_;
     std::unordered_map<std::string_view, size_t> byName_;  // views into entries_, whose texts never move

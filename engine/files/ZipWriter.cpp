@@ -17,7 +17,7 @@ ZipWriter::ZipWriter(int level) : level_(level) {
         if (target_) zip_source_free(target_);
         throw Failure("can't begin an archive");
     }
-    zip_source_keep(target_);  // closing the archive gives one reference back, ours keeps the bytes
+    zip_source_keep(target_);  // closing the archive releases one reference, ours keeps the bytes
 }
 
 ZipWriter::~ZipWriter() {
@@ -48,7 +48,7 @@ void ZipWriter::AddFolder(std::string_view name) {
 }
 
 void ZipWriter::Stamp(int64_t index) {
-    uint16_t date = 1 << 5 | 1, clock = 0;  // 1 January 1980, where these dates begin
+    uint16_t date = 1 << 5 | 1, clock = 0;  // 1 January 1980, the earliest date in a zip archive
     if (std::tm when; time_ && localtime_r(&*time_, &when) && when.tm_year >= 80) {
         date = static_cast<uint16_t>((when.tm_year - 80) << 9 | (when.tm_mon + 1) << 5 | when.tm_mday);
         clock = static_cast<uint16_t>(when.tm_hour << 11 | when.tm_min << 5 | when.tm_sec / 2);
@@ -59,7 +59,7 @@ void ZipWriter::Stamp(int64_t index) {
 Bytes ZipWriter::Finish() {
     if (!archive_) throw InvalidOperation("the archive is closed already");
     if (zip_get_num_entries(archive_, 0) == 0) throw InvalidOperation("an archive needs an entry");
-    if (zip_close(archive_) != 0) Fail("the end");
+    if (zip_close(archive_) != 0) Fail("the archive's index");
     archive_ = nullptr;
     contents_.clear();
     zip_stat_t info;

@@ -1,4 +1,4 @@
-// Packs an archive. The same entries in the same order give the same bytes, unless a time is set.
+// Writes an archive. The same entries in the same order give the same bytes, unless a time is set.
 //
 //     ZipWriter zip(9);
 //     zip.Add("index.json", text);
@@ -19,14 +19,14 @@ public:
     ~ZipWriter();
     ZipWriter(const ZipWriter&) = delete;
 
-    // Entries are stamped with this moment; without one, with the beginning of 1980.
+    // Sets the time stamp of the entries; without it they get the beginning of 1980.
     void SetTime(std::time_t time) { time_ = time; }
 
     void Add(std::string_view name, ByteView content);
     void Add(std::string_view name, std::string_view text) { Add(name, AsBytes(text)); }
     void AddFolder(std::string_view name);
 
-    // Either one closes the archive, which takes no entries afterwards.
+    // Both close the archive; no entries can be added afterwards.
     Bytes Finish();
     void WriteTo(const std::filesystem::path& path);
 
@@ -36,7 +36,7 @@ private:
 
     int level_;
     std::optional<std::time_t> time_;
-    std::deque<Bytes> contents_;  // packed at the end
+    std::deque<Bytes> contents_;  // kept until the archive is closed, which packs them
     zip_source* target_ = nullptr;
     zip* archive_ = nullptr;
 };

@@ -5,7 +5,8 @@
 namespace engine {
 namespace {
 
-// Each thread begins in a part of its own, where it finds what it had at hand the last time, and then helps the others.
+// Each thread begins with its own part of the loop, whose data it may still have in its cache from the last time, and
+// then helps the others.
 class Loop {
 public:
     Loop(size_t count, size_t batch, const LoopBatch& use, const LoopBatch& finish)
@@ -16,7 +17,7 @@ public:
         }
     }
 
-    // False when none is left.
+    // Runs one batch. Returns false if there is none left.
     bool TakeBatch(size_t thread) {
         for (size_t i = 0; i < parts_.size(); ++i) {
             Part& part = parts_[(thread + i) % parts_.size()];
@@ -30,7 +31,7 @@ public:
         return false;
     }
 
-    // On the caller's thread, until all is done.
+    // Runs on the caller's thread until all batches are done.
     void Run() {
         while (std::ranges::any_of(parts_, [](const Part& part) { return part.finished < part.end; }))
             if (!FinishBatch() && !TakeBatch(0)) Pause();
@@ -44,7 +45,7 @@ public:
     }
 
 private:
-    struct Part {  // batches
+    struct Part {  // indices of batches
         std::atomic<size_t> next = 0;
         size_t finished = 0, end = 0;
     };
@@ -76,12 +77,13 @@ private:
     std::exception_ptr error_;
 };
 
-// Helps one loop at a time. A loop is over before a pool's threads would have found their jobs, so one call wakes all
-// of them, and who called them doesn't sleep until the last is done.
+// A few threads that help one loop at a time. Such a loop is over before the threads of a pool would have found their
+// jobs. So a single notification wakes all helpers, and the caller spins instead of sleeping until the last is done.
 class Crew {
 public:
     static Crew& Shared() {
-        // Never destroyed, since statics may still have loops while the process ends; only its threads are joined.
+        // Never destroyed, since static objects may still run loops while the process ends; only its threads are
+        // joined.
         static Crew* crew = [] {
             std::atexit([] { Shared().Quit(); });
             return new Crew;
@@ -89,7 +91,7 @@ public:
         return *crew;
     }
 
-    // It helps only one.
+    // Runs the loop with the helpers, or without them if they are busy with another loop.
     void Run(Loop& loop) {
         if (busy_.exchange(true)) return loop.Run();
         loop_ = &loop;
@@ -112,7 +114,7 @@ private:
         for (uint32_t heard = 0; !quitting_;) {
             calls_.wait(heard);
             heard = calls_;
-            ++helping_;  // before it looks: a loop that is still there then waits for it
+            ++helping_;  // counted before it reads loop_, so that the caller of that loop waits for it
             if (Loop* loop = loop_)
                 while (loop->TakeBatch(thread)) {
                 }
@@ -120,7 +122,7 @@ private:
         }
     }
     void Quit() {
-        while (busy_.exchange(true)) std::this_thread::yield();  // from now on all loops run alone
+        while (busy_.exchange(true)) std::this_thread::yield();  // from now on all loops run without helpers
         quitting_ = true;
         Call();
         for (std::thread& each : threads_) each.join();

@@ -1,10 +1,10 @@
 // Runs work on other threads.
 //
-//     auto sum = std::make_shared<std::string>();
-//     JobHandle job = ThreadPool::Shared().Start([=](const Job&) { *sum = Md5OfFile(path); });
-//     ...each frame: if (job->isDone()) Use(*sum);          // or let a sequence wait for it
+//     auto checksum = std::make_shared<std::string>();
+//     JobHandle job = ThreadPool::Shared().Start([=](const Job&) { *checksum = Md5OfFile(path); });
+//     ...each frame: if (job->isDone()) Use(*checksum);     // or let a sequence wait for it
 //
-// An error ends up in the job, not in the process: `job->RethrowError()`.
+// An error in the work is kept in the job: `job->RethrowError()`.
 #pragma once
 
 #include <condition_variable>
@@ -16,15 +16,15 @@ namespace engine {
 
 class Job {
 public:
-    // True once the work has ended, however it ended. All that it wrote can be read then.
+    // True once the work has ended, even by an error. Everything that it wrote can be read then.
     bool isDone() const { return done_.load(std::memory_order_acquire); }
     void Wait() const { done_.wait(false, std::memory_order_acquire); }
 
-    // A wish: work that takes long looks at it now and then. Work that hasn't begun never does.
+    // Asks the work to stop; work that takes long has to poll `cancelled`. Work that hasn't begun yet won't begin.
     void Cancel() { cancelled_ = true; }
     bool cancelled() const { return cancelled_; }
 
-    // After the end: throws what the work threw.
+    // To be called after the end: rethrows the error of the work, if there was one.
     void RethrowError() const {
         if (error_) std::rethrow_exception(error_);
     }
@@ -47,14 +47,14 @@ public:
     ~ThreadPool() { Quit(); }
     ThreadPool(const ThreadPool&) = delete;
 
-    // The process's pool, one thread per core. Quits by itself when the process ends.
+    // The pool of the whole process, with one thread per core. Quits by itself when the process ends.
     static ThreadPool& Shared();
 
-    // Jobs begin in the order of their start. After Quit a job ends at once, cancelled.
+    // Jobs begin in the order of these calls. After `Quit`, a job ends at once, cancelled.
     JobHandle Start(std::function<void(const Job&)> work);
-    // From now on a job is done when `Start` returns, so that all runs the same each time. For tests.
+    // From now on `Start` runs the job before it returns, so that tests always run in the same order.
     void WorkAtOnce() { atOnce_ = true; }
-    // Cancels everything and waits for what is running.
+    // Cancels all jobs and waits for those that are running.
     void Quit();
 
     size_t size() const { return threads_.size(); }

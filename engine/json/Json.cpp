@@ -12,14 +12,14 @@ namespace {
 
 constexpr size_t deepest = 256;
 
-// "line 3, column 14" of a byte in a text.
+// Returns the place of a byte in a text, such as "line 3, column 14".
 std::string PlaceOf(std::string_view text, size_t at) {
     std::string_view before = text.substr(0, at);
     size_t line = std::count(before.begin(), before.end(), '\n') + 1;
     return fmt::format("line {}, column {}", line, at - (before.rfind('\n') + 1) + 1);
 }
 
-// Builds the document from the parser's events. The library's own builder rounds some doubles wrongly.
+// Builds the document from the parser's events, since Boost's own builder rounds some doubles wrongly.
 struct Builder {
     using Text = boost::json::string_view;
     using Error = boost::json::error_code;
@@ -43,7 +43,8 @@ struct Builder {
     bool on_int64(int64_t number, Text, Error&) { return stack.push_int64(number), true; }
     bool on_uint64(uint64_t number, Text, Error&) { return stack.push_uint64(number), true; }
     bool on_double(double number, Text text, Error&) {
-        std::from_chars(text.data(), text.data() + text.size(), number);  // leaves it as it is when out of range
+        // doesn't change the number if it is out of range
+        std::from_chars(text.data(), text.data() + text.size(), number);
         return stack.push_double(number), true;
     }
     bool on_bool(bool value, Error&) { return stack.push_bool(value), true; }
@@ -232,7 +233,7 @@ bool ReadMember(const boost::json::object& object, std::string_view key, T& valu
     const boost::json::value* member = object.if_contains(key);
     if (!member || member->is_null()) return false;
     if (!Convert(*member, value))
-        throw WrongType(fmt::format("\"{}\" is {}, which is not what is read there", key, WriteJson(*member)));
+        throw WrongType(fmt::format("\"{}\" is {}, which has the wrong type", key, WriteJson(*member)));
     return true;
 }
 

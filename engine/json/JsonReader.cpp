@@ -50,7 +50,7 @@ bool JsonReader::NextMember(std::string_view guess) {
     if (!More('}')) return false;
     auto isGuess = [&] {
         const char* name = at_ + 1;
-        for (char letter : guess)  // quicker than a call for a few of them
+        for (char letter : guess)  // faster than a function call for a few letters
             if (*name++ != letter) return false;
         return *name == '"';
     };
@@ -78,7 +78,7 @@ bool JsonReader::ReadBool() {
     return first == 't';
 }
 
-// Up to so many digits a number is exact, and most have fewer.
+// Numbers of up to this many digits are exact as a double, and most have fewer.
 static constexpr ptrdiff_t exactDigits = 15;
 
 static const char* ReadDigits(const char* at, const char* end, uint64_t& value) {
@@ -90,7 +90,7 @@ double JsonReader::ReadDouble() {
     const bool isBelow = Next() == '-';
     double value = 0;
     const char* digits = at_ + isBelow;
-    if (digits == end_ || *digits < '0' || *digits > '9') Fail("no number");  // nor "inf", nor "nan"
+    if (digits == end_ || *digits < '0' || *digits > '9') Fail("no number");  // from_chars would accept "inf" and "nan"
     uint64_t whole = 0;
     const char* point = ReadDigits(digits, end_, whole);
     const char* last = point != end_ && *point == '.' ? ReadDigits(point + 1, end_, whole) : point;
@@ -126,7 +126,7 @@ Int JsonReader::ReadWhole() {
         at_ = end;
         return value;
     }
-    // Written as 1e3 or 5.0, it is whole all the same.
+    // 1e3 and 5.0 are whole numbers, too.
     const char* start = at_;
     double real = ReadDouble();
     if (error != std::errc::result_out_of_range && real == std::trunc(real) && std::abs(real) < 9e18 &&
@@ -149,7 +149,8 @@ std::string_view JsonReader::ReadText() {
 std::string_view JsonReader::ReadString(std::string& unescaped) {
     if (Next() != '"') Fail("no text in quotes");
     const char* start = ++at_;
-    // Eight characters at a time: a byte that equals the wanted one becomes 0, and only a 0 sets its own high bit.
+    // Checks eight characters at a time: a byte that equals the wanted one becomes 0, and only a 0 sets its own high
+    // bit.
     constexpr uint64_t each = 0x0101010101010101, high = each * 0x80;
     for (uint64_t eight; end_ - at_ >= 8; at_ += 8) {
         std::memcpy(&eight, at_, 8);
@@ -168,7 +169,7 @@ std::string_view JsonReader::ReadString(std::string& unescaped) {
     return plain;
 }
 
-// From the first "\" to the closing quote.
+// Reads the text from the first "\" to the closing quote.
 void JsonReader::Unescape(std::string& text) {
     auto readUnit = [this]() -> uint32_t {
         uint32_t unit = 0;
@@ -195,7 +196,7 @@ void JsonReader::Unescape(std::string& text) {
                 if (low >= 0xdc00 && low < 0xe000)
                     code = 0x10000 + ((code - 0xd800) << 10) + (low - 0xdc00);
                 else
-                    at_ = next;  // half a character costs only itself
+                    at_ = next;  // a lone first half of a character: only that is lost, not what follows
             }
             AppendUtf8(text, code);
         } else if (size_t place = names.find(name); place != names.npos) {

@@ -1,5 +1,5 @@
-// Reads JSON text from front to back without keeping a document: for records and templates, which go straight into
-// their objects. Documents that are walked freely are Json.h's.
+// Reads JSON text from front to back without building a document: for records and templates, which are read straight
+// into their objects. For documents with free access to all members, use Json.h.
 //
 //     JsonReader in(text, "pets.json");
 //     in.BeginObject();
@@ -19,7 +19,7 @@ enum class JsonStyle { Compact, Indented };
 
 class JsonReader {
 public:
-    // The text has to outlive the reader.
+    // The text must outlive the reader.
     explicit JsonReader(std::string_view text, std::string_view name = "JSON text");
 
     enum class Kind { Null, Bool, Number, Text, List, Object };
@@ -42,10 +42,10 @@ public:
     }
 
     void BeginObject() { Begin('{'); }
-    bool NextMember();  // false behind the last one
-    // Who knows what mostly comes next is quicker: `key` is then that very text.
+    bool NextMember();  // false after the last member
+    // Faster if the caller can guess the name of the next member: if right, `key` returns `guess` itself.
     bool NextMember(std::string_view guess);
-    std::string_view key() const { return key_; }  // until the next member
+    std::string_view key() const { return key_; }  // valid until the next member
     void BeginList() { Begin('['); }
     bool NextItem() { return More(']'); }
 
@@ -54,22 +54,22 @@ public:
     double ReadDouble();
     int64_t ReadInteger();
     uint64_t ReadUnsigned();
-    std::string_view ReadText();  // until the next read
-    // Passes over a value and gives its text, which another reader can take up with `at`.
+    std::string_view ReadText();  // valid until the next read
+    // Skips a value and returns its text, which can be read later by way of `At`.
     std::string_view Skip();
-    // Throws when anything follows.
+    // Throws if anything follows.
     void End();
 
     [[noreturn]] void Fail(std::string_view what) const;
-    // A reader of a part of this text that tells places in the whole.
+    // Returns a reader for a part of this text, whose errors state the place in the whole text.
     JsonReader At(std::string_view part) const;
     const std::string& name() const { return name_; }
-    size_t left() const { return size_t(end_ - at_); }  // of the text, in bytes
+    size_t left() const { return size_t(end_ - at_); }  // bytes of the text that are left
 
 private:
     static constexpr int deepest = 256;
 
-    // The next character that is no blank; 0 at the end.
+    // Returns the next character that isn't a blank, or 0 at the end.
     char Next() {
         if (at_ != end_ && static_cast<unsigned char>(*at_) > ' ') [[likely]]
             return *at_;
@@ -100,7 +100,7 @@ private:
     const char *begin_, *at_, *end_;
     std::string name_;
     std::string_view key_;
-    std::string keyText_, text_;  // only for texts with escapes
+    std::string keyText_, text_;  // used only for texts with escapes
     int depth_ = 0;
     bool first_ = false;
 };

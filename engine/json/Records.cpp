@@ -134,7 +134,7 @@ private:
         type.Set(value, *number);
     }
 
-    // Members mostly come in the order in which they were described.
+    // Members mostly come in the order of the class description, so the next one is guessed.
     void ReadMembers(const Type& type, void* object) {
         in_.BeginObject();
         size_t next = 0;
@@ -153,7 +153,7 @@ private:
         }
     }
 
-    // [1, 2, 3] for a vector; for a rotation these are degrees.
+    // Reads [1, 2, 3] as a vector, or as a rotation by three angles in degrees.
     void ReadComponents(const Type& type, void* value) {
         in_.BeginList();
         size_t next = 0;
@@ -170,7 +170,7 @@ private:
 
     void ReadList(const Type& type, void* list) {
         const ValueAccess& access = *type.access;
-        // Lists of numbers are mostly short: they get room for some at once, and give back what is left.
+        // Lists of numbers are mostly short: they get room for several at once, and the rest is removed at the end.
         const bool isSmall = type.element->size <= sizeof(double);
         size_t count = 0, room = access.resize ? 0 : access.count(list);
         if (access.resize) access.resize(list, 0);
@@ -222,12 +222,12 @@ private:
         }
         if (!made->make) in_.Fail(fmt::format("{}, which can't be made", made->fullName));
         void* object = made->make();
-        type.access->fill(holder, made->Upcast(object, *type.element));  // owned from here on
+        type.access->fill(holder, made->Upcast(object, *type.element));  // owned by the holder from here on
         Read(*made, object);
         if (named && in_.NextMember()) in_.Fail("a second class for one object");
     }
 
-    // One that stands in its place, for a text that knows no others.
+    // Reads an asset from its members in this text. Used when there is no JsonReferences that could find other assets.
     void ReadAsset(const Type& type, void* reference) {
         const Type* made = in_.Peek() == JsonReader::Kind::Object ? Type::Find(*type.target) : nullptr;
         if (!made || !made->make) return void(in_.Skip());
@@ -265,7 +265,7 @@ private:
         return {};
     }
 
-    // {"object": "../Door"} where somebody knows the objects, else a vector.
+    // Reads {"object": "../Door"} if there is a JsonReferences that knows the objects, else a vector.
     Variant ReadAnyObject(std::string_view text) {
         JsonReader first = in_.At(text), in = in_.At(text);
         first.BeginObject();

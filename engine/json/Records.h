@@ -1,16 +1,17 @@
-// Objects read from JSON and written to it, by the descriptions of their classes.
+// Reads objects from JSON and writes them, by the descriptions of their classes.
 //
 //     BOOST_DESCRIBE_STRUCT(Pet, (), (name, level, skills, owner))
 //     Pet pet = ReadJson<Pet>(text);
 //     std::string again = WriteJson(pet);
 //
-// Absent members keep the constructor's value, unknown ones are passed over. null empties a text, list, map, optional
-// or pointer and leaves anything else as it is. Enumerations are numbers (names are read too), vectors objects of their
-// components (lists are read too, for rotations also of three angles in degrees), maps objects whose names are the
-// keys. Where a pointer may lead to several classes, the class stands around its members: {"Bow": {"range": 20}}. Text
-// that doesn't fit throws FormatError with its place.
+// Missing members keep the constructor's value, unknown ones are skipped. null empties a text, list, map, optional or
+// pointer and leaves anything else unchanged. Enumerations are written as numbers and can also be read by name. Vectors
+// are objects of their components; they can also be read from lists, rotations also from three angles in degrees. Maps
+// are objects whose member names are the keys. If a pointer may point at several classes, the name of the class
+// surrounds the members: {"Bow": {"range": 20}}. Text that doesn't fit throws FormatError with its place.
 //
-// Workers may read and write classes that the main thread has used before: the first use describes them.
+// Worker threads may only read and write classes that the main thread has used before, since the first use creates the
+// class description.
 #pragma once
 
 #include "engine/core/Type.h"
@@ -18,13 +19,14 @@
 
 namespace engine {
 
-// Who knows the objects and assets that texts refer to. Without one, only assets in a place of their own are read.
+// Finds the objects and assets that a text refers to. Without it, references are skipped, except for assets whose
+// members are in the text itself.
 class JsonReferences {
 public:
     virtual void Read(JsonReader& in, const Type& type, void* reference) = 0;
-    // A member that is no saved field, `in.key()`; false leaves it unread.
+    // Called for a member that isn't a saved field; `in.key()` is its name. Returns false if the value wasn't read.
     virtual bool ReadOther(JsonReader& in, const Type& type, void* object) { return false; }
-    // A value whose class nobody described.
+    // Called for a value whose class has no description.
     virtual void ReadUndescribed(JsonReader& in, const Type& type, void* value) { in.Skip(); }
 
 protected:

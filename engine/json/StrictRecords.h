@@ -1,5 +1,5 @@
-// Records that people write for one program alone: a misspelt member is a mistake there, told with its place, and not
-// something that a newer version may have added.
+// Reads records that people write for a single program. Here an unknown member isn't skipped as something that a newer
+// version has added, but reported with its place, since it must be misspelt.
 //
 //     for (Villager& each : ReadJsonStrictly<std::vector<Villager>>(text, "people.json")) ...
 #pragma once

@@ -1,4 +1,4 @@
-// What every script finds before any other script runs.
+// The base script: everything that scripts find when they start.
 #include "engine/lua/Machine.h"
 
 namespace engine::script {
@@ -6,18 +6,18 @@ namespace engine::script {
 const char* const baseScript = R"lua(
 local setmetatable, getmetatable, rawset, load = setmetatable, getmetatable, rawset, load
 
--- Only source text: the host decides which precompiled code may run.
+-- Accepts only source text: the C++ code decides which precompiled code may run.
 function loadstring(text, name) return load(text, name, "t") end
 local readFile = loadfile
 function loadfile(name, mode, env) return readFile(name, "t", env or getfenv(2)) end
 function dofile(name) return assert(loadfile(name))() end
 _G.load = function(chunk, name, mode, env) return load(chunk, name, "t", env or getfenv(2)) end
 
--- Modules come from the host alone.
+-- Modules are only loaded through the C++ code.
 package.loaders = {package.loaders[1], LoadModule}
 LoadModule = nil
 
--- Each coroutine that wakes another one takes some of the thread's stack.
+-- Nested resumes use up the native stack, so their depth is limited.
 local isStackFull, resume, wrap = IsStackFull, coroutine.resume, coroutine.wrap
 IsStackFull = nil
 local function Want(kind, value, name)
@@ -38,7 +38,7 @@ function coroutine.wrap(func)
     end
 end
 
--- Finalisers run whenever the host touches the state, where nobody could catch their errors.
+-- Finalisers may run in any call from C++ code, where nothing could catch their errors.
 local newUserdata = newproxy
 function newproxy(kind)
     local proxy = newUserdata(kind)
@@ -50,7 +50,7 @@ function newproxy(kind)
     return proxy
 end
 
--- What the host holds is walked like a table. It may change meanwhile.
+-- C++ containers can be iterated like tables, and may change during the iteration.
 local keysOf, plainPairs, plainIpairs = KeysOf, pairs, ipairs
 KeysOf = nil
 local function Walk(held)
@@ -78,7 +78,7 @@ function ipairs(list)
     return plainIpairs(list)
 end
 
--- A function with the table or object that it gets first. Equal ones count as the same listener.
+-- Binds a function to its first argument. Callbacks with the same function and argument count as the same listener.
 local callback = {__call = function(this, ...) return this[1](this[2], ...) end}
 function Callback(func, self) return setmetatable({func, self}, callback) end
 
@@ -121,13 +121,14 @@ Quaternion.__eq, Quaternion.__tostring = SameFour, FourText
 function Color.__eq(a, b) return a.r == b.r and a.g == b.g and a.b == b.b and a.a == b.a end
 function Color.__tostring(c) return ("(%g, %g, %g, %g)"):format(c.r, c.g, c.b, c.a) end
 
--- The host hands over a class in parts. Objects look up operations, then fields, then the same of the base.
+-- Defines a class from the parts that the C++ code passes. Members are looked up among the functions, then the fields, then
+-- the same in the base class.
 local reportMissing = ReportMissing
 ReportMissing = nil
 local partsOf = {}
 local function Inherit(part, own, base) setmetatable(own, {__index = base and partsOf[base][part]}) end
 
--- How a class offers a name, itself or by its bases; an empty text when it doesn't.
+-- Returns how a class or its bases provide a member, or an empty string if they don't.
 local function KindOfMember(class, name)
     local parts = partsOf[class]
     if not parts then return "" end
@@ -140,7 +141,7 @@ end
 local function DefineClass(name, base, class, readers, writers, staticReaders, staticWriters, isBound)
     partsOf[class] = {class = class, base = base, readers = readers, writers = writers, staticReaders = staticReaders,
                       staticWriters = staticWriters}
-    -- Nearer than an operation of a base with the same name.
+    -- takes precedence over a function of the same name in a base class
     for key in next, readers do class[key] = class[key] or false end
     Inherit("readers", readers, base)
     Inherit("writers", writers, base)
@@ -174,7 +175,7 @@ local function DefineClass(name, base, class, readers, writers, staticReaders, s
         write(object, value)
     end
 
-    -- What scripts reach by the class's name.
+    -- The table that scripts access by the class's name.
     local face = {}
     for key, operation in next, class do face[key] = operation or nil end
     local function ReadFace(_, key)

@@ -5,14 +5,15 @@
 namespace engine::script {
 namespace {
 
-// The call itself tells, unless it was a function's last: then one sees who called that.
+// Whether the script called `object.Operation(...)`, with a dot. Unknown for a tail call, for which Lua only reports an
+// outer call.
 bool WroteDot(lua_State* state, const BoundOperation& operation) {
     lua_Debug call;
     return lua_getstack(state, 0, &call) && lua_getinfo(state, "n", &call) && call.name &&
            operation.name == call.name && std::string_view(call.namewhat) != "method";
 }
 
-// How many of the values on the stack the author didn't write as arguments.
+// Returns how many of the values on the stack the script's author didn't write as arguments.
 int HiddenArguments(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !WroteDot(state, operation);
 }
@@ -32,7 +33,7 @@ std::string DescribeElement(lua_State* state, const WalkedElement& element) {
     return lua_type(state, key) == LUA_TNUMBER ? fmt::format("element {}", lua_tonumber(state, key)) : "an element";
 }
 
-// "element 3 of argument 2", for whatever `outermost` calls the value at a place of the stack.
+// Describes a place such as "element 3 of argument 2". `outermost` names the value at an index of the stack.
 template <class Outermost>
 std::string DescribePlace(lua_State* state, int index, Outermost outermost) {
     const std::vector<WalkedElement>& walked = machine->walked;
@@ -98,7 +99,7 @@ void PushFieldError(lua_State* state, const BoundField& field, const std::except
     PushText(state, fmt::format("{} has to be {}, not {}", place, wrong->wanted, wrong->found));
 }
 
-// For functions written by hand.
+// For errors in hand-written Lua functions, which have no description of their parameters.
 void PushErrorText(lua_State* state, const std::exception& error) {
     auto* wrong = dynamic_cast<const WrongValue*>(&error);
     if (!wrong) return PushText(state, error.what());

@@ -1,5 +1,4 @@
-// What a script gets at through an object that it holds, and the error that it gets when the game has destroyed that
-// one.
+// Finds the C++ object behind a script value, and reports an error if the game has destroyed it.
 #include "engine/lua/Machine.h"
 
 namespace engine::script {

@@ -6,7 +6,7 @@ namespace engine::script {
 
 static int Run(lua_State* state) {
     auto* held = As<HeldFunction>(state, lua_upvalueindex(1));
-    const std::shared_ptr<void> function = held->function;  // it may be let go inside
+    const std::shared_ptr<void> function = held->function;  // the call may release it
     return held->run(state, function.get());
 }
 

@@ -1,29 +1,29 @@
-// Calls from scripts into the host, and host functions as values in scripts:
+// Calls from scripts into C++ code, and C++ functions as values in scripts:
 //
 //     scripts.Set("Ring", Delegate<int(std::string)>([](std::string name) { return Ring(name); }));
 //     local rung = Ring("north")      door.onOpen(90)      door.onOpen = other.onOpen
 //
-// A script's function that the host held comes back as itself.
+// A script function that was passed to C++ comes back as the same function.
 #pragma once
 
 #include "engine/lua/ScriptLists.h"
 
 namespace engine::script {
 
-// One argument between the script stack and the call.
+// One argument on its way from the script stack to the call.
 template <class A>
 struct Argument {
     using Rules = detail::Argument<A>;
     using Plain = typename Rules::Plain;
     static constexpr bool isOut = Rules::isOut;
-    // Classes come by pointer where the operation takes a reference, without a copy.
+    // An object is passed by pointer if the operation takes a reference, which avoids a copy.
     static constexpr bool isObject = std::is_reference_v<A> && !isOut && std::is_class_v<Plain> &&
                                      detail::KindOf<Plain>() == Type::Kind::Class && vectorKind<Plain> < 0;
     using Held = std::conditional_t<isObject, std::remove_reference_t<A>*, Plain>;
 
     Held value;
     Argument(lua_State* state, int index) : value(Take(state, index)) {}
-    // Numbers are quick; the rest is compiled once.
+    // Numbers are read inline, which is fast. Everything else is compiled only once.
     static Held Take(lua_State* state, int index) {
         if constexpr (std::is_arithmetic_v<Held> || isOut)
             return TakeNow(state, index);
@@ -73,8 +73,8 @@ constexpr bool CanReturn() {
         return CanPush<std::remove_cvref_t<R>>;
 }
 
-// Calls with the arguments that stand behind `place`, and answers how many results it has pushed. One for all functions
-// with the same signature, whatever their class: compiling this is what a binding costs.
+// Calls the function with the arguments behind `place` on the stack, pushes the results and returns their number. All
+// functions with the same signature share this code, whatever their class: compiling it is the main cost of a binding.
 template <class R, class... A>
 [[gnu::noinline]] int Answer(lua_State* state, int place, R (*call)(const void* function, A... arguments),
                              const void* function) {
@@ -99,7 +99,7 @@ template <class R, class... A>
 
 using RunHeld = int (*)(lua_State* state, const void* function);
 void PushHostFunction(lua_State* state, std::shared_ptr<void> function, RunHeld run);
-// None when it is no host function that runs like this.
+// Returns null if the value isn't a C++ function with this `run`.
 std::shared_ptr<void> GetHostFunction(lua_State* state, int index, RunHeld run);
 void PushCallback(lua_State* state, const ScriptFunction& function, const ScriptHandle& self);
 

@@ -1,4 +1,4 @@
-// What the files of this folder share, and nobody else includes.
+// Declarations that only the files of this folder use.
 #pragma once
 
 #include <lua.hpp>
@@ -9,7 +9,7 @@ namespace engine {
 
 class ScriptState;
 
-// Between handles and their state: survives the state, and takes releases from any thread.
+// Connects handles with their state. It survives the state, and takes releases from any thread.
 class ScriptLink {
 public:
     std::mutex lock;
@@ -24,48 +24,49 @@ public:
 
 namespace script {
 
-inline constexpr int maxDepth = 64;         // of tables in tables
-inline constexpr int maxNestedCalls = 150;  // from host to script to host to script ...
+inline constexpr int maxDepth = 64;         // nesting depth of tables
+inline constexpr int maxNestedCalls = 150;  // nesting depth of calls from C++ to Lua to C++ to Lua ...
 
-// What scripts know of a class, by numbers in Lua's registry.
+// What scripts know of a class, as references in Lua's registry.
 struct ScriptClass {
     int table = 0, metatable = 0;
-    int face = 0;  // what its name stands for
+    int face = 0;  // the table that the class's name stands for
     bool isBound = false;
 };
 
-// Which element of a script's list or map the host reads, inside which others: for the error that it may bring.
+// An element of a script's list or map that C++ code is reading, and its container. Used for error texts.
 struct WalkedElement {
-    int container, place;  // on the stack
-    size_t number;         // 0: of a map, whose key lies below the place
+    int container, place;  // indices on the stack
+    size_t number;         // 0: an entry of a map, whose key lies below `place`
 };
 
-// One state's own things, by their numbers in Lua's registry.
+// The data of one script state. The numbers are references in Lua's registry.
 struct Machine {
     ScriptState* scripts = nullptr;
     lua_State* main = nullptr;
     lua_State* running = nullptr;
-    bool isOutside = true;  // no host function was called by scripts
+    bool isOutside = true;  // no script is calling a C++ function
     int nestedCalls = 0;
-    uintptr_t firstFrame = 0;  // on the thread's stack, when the state was made
+    uintptr_t firstFrame = 0;  // address on the thread's stack when the state was created
     int onError = 0, objects = 0, defineClass = 0, kindOfMember = 0, longs = 0, collections = 0, functions = 0,
         callbacks = 0;
     std::array<int, 5> vectors{};
-    std::string traceback;  // of the last error
+    std::string traceback;  // call stack of the last error
     std::vector<WalkedElement> walked;
-    std::set<std::string> reported;  // lines of scripts that pass no list where one is expected
+    // script lines that passed a table of names instead of a list, which is logged once
+    std::set<std::string> reported;
     std::shared_ptr<ScriptLink> link;
     std::unordered_map<const Type*, ScriptClass> classes;
-    std::vector<std::shared_ptr<const void>> bindings;  // what the functions in scripts refer to
+    std::vector<std::shared_ptr<const void>> bindings;  // data that the functions in scripts refer to
     Object* life = nullptr;
 };
-extern Machine* machine;  // of the state in use; none without any
+extern Machine* machine;  // the current state; null if there is none
 
 inline void PushRegistered(lua_State* state, int reference) {
     lua_rawgeti(state, LUA_REGISTRYINDEX, reference);
 }
 
-// Says where the scripts are while a host function runs.
+// Records which coroutine is running while a C++ function that it called runs.
 class Running {
 public:
     explicit Running(lua_State* state)
@@ -80,17 +81,17 @@ private:
     bool wasOutside_;
 };
 
-// Calls what stands on the stack, with its arguments, and throws ScriptError.
+// Calls the function on the stack with its arguments. Throws ScriptError.
 void ProtectedCall(lua_State* state, int arguments, int results);
 // Pushes the message for a script error.
 void PushErrorText(lua_State* state, const std::exception& error);
 void Room(lua_State* state, int values);
 
-// Our userdata is known by its size and a number that no script can know.
+// Userdata of C++ objects is recognized by its size and by a number that no script can know.
 extern const uint64_t secret;
 template <class T>
 T* As(lua_State* state, int index) {
-    auto* data = static_cast<T*>(lua_touserdata(state, index));  // a light one has no length
+    auto* data = static_cast<T*>(lua_touserdata(state, index));  // light userdata has no length
     return data && lua_objlen(state, index) == sizeof(T) && data->mark == secret + T::kind ? data : nullptr;
 }
 
@@ -105,9 +106,10 @@ struct HeldObject {
     static constexpr int kind = 2;
     uint64_t mark;
     const Type* type;
-    // Counted from `watched`, whose identity may pass to another object; an address when none is watched.
+    // Address of the object, relative to `watched`: if another object takes over the identity of the watched one, the
+    // userdata refers to the same part of the new object. The plain address if nothing is watched.
     uintptr_t place;
-    const Type* lastType;  // what it was last used as
+    const Type* lastType;  // the type as which it was last used
     uintptr_t lastPlace;
     Ref<Object> watched;
     std::shared_ptr<void> owner;
@@ -121,7 +123,7 @@ struct HeldObject {
     void* object() const { return At(place, watched.get()); }
 };
 
-// A list or map inside an object of the host.
+// A list or map inside a C++ object.
 struct HeldLive {
     static constexpr int kind = 3;
     uint64_t mark;
@@ -130,7 +132,7 @@ struct HeldLive {
     Ref<Object> watched;
     std::shared_ptr<void> owner;
 };
-bool PushCopy(lua_State* state, int index);  // a table with the same entries; true for a map
+bool PushCopy(lua_State* state, int index);  // pushes a table with the same entries; returns true for a map
 
 struct HeldFunction {
     static constexpr int kind = 4;
@@ -139,7 +141,7 @@ struct HeldFunction {
     std::shared_ptr<void> function;
 };
 
-// For the garbage collector, which can't take what a destructor throws.
+// Destroys userdata for the garbage collector, through which no exception may pass.
 template <class T>
 int Collected(lua_State* state) {
     if (auto* held = As<T>(state, 1)) {
@@ -149,7 +151,7 @@ int Collected(lua_State* state) {
     }
     return 0;
 }
-// What a host function throws becomes a script error.
+// Calls a C++ function and turns its exceptions into script errors.
 template <int (*function)(lua_State*)>
 int Guarded(lua_State* state) {
     try {
@@ -163,7 +165,7 @@ int Guarded(lua_State* state) {
 }
 
 void OpenLibraries(lua_State* state);
-bool IsStackFull();  // scripts and what they call have taken as much of the thread's as it may have
+bool IsStackFull();  // whether scripts and the functions they call have used up their share of the thread's stack
 void OpenStruct();
 void OpenLongs(lua_State* state);
 void OpenObjects(lua_State* state);

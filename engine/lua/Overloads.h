@@ -1,17 +1,17 @@
-// Of several operations with one name, the one that a script's call reaches: its arguments decide.
+// Chooses between operations of the same name by the arguments of a script's call.
 #pragma once
 
 #include "engine/lua/ScriptClass.h"
 
 namespace engine::script {
 
-// The form that fits best, the first of equals. None when no form takes these arguments.
+// Returns the overload that fits best, the first of equals; null if none takes these arguments.
 const BoundOperation* Choose(lua_State* state, const std::vector<BoundOperation>& forms);
-// The first value is no argument: those behind it fit better alone, or nothing fits because of it.
+// Whether the first value isn't meant as an argument: those behind it fit better alone, or nothing fits because of it.
 bool FitsBetterWithoutFirst(lua_State* state, const BoundOperation& operation);
-// Nil may stand for what is only given back.
+// Whether the call passes nil for each out parameter.
 bool HasNilsForResults(const BoundOperation& operation, int given);
-// Forms that differ only in what scripts can't tell apart, such as int and uint: the first stands for all.
+// Removes overloads that scripts can't tell from an earlier one, such as int and uint.
 void DropTwins(std::vector<BoundOperation>& forms);
 
 }  // namespace engine::script

@@ -33,7 +33,8 @@ struct Schema {
     google::protobuf::DescriptorPool pool;
     google::protobuf::DynamicMessageFactory factory{&pool};
     int files = 0;
-    std::set<std::string, std::less<>> texts;  // that were loaded: scripts may start anew
+    // the texts loaded so far, since scripts may start again and load them anew
+    std::set<std::string, std::less<>> texts;
 
     std::unique_ptr<Message> New(const std::string& name) {
         const auto* type = pool.FindMessageTypeByName(name);
@@ -41,7 +42,7 @@ struct Schema {
         return std::unique_ptr<Message>(factory.GetPrototype(type)->New());
     }
 };
-// What was loaded stays, also for the next script state.
+// Loaded messages are kept, also for the next script state.
 Schema& schema() {
     static auto* schema = new Schema;
     return *schema;
@@ -67,7 +68,7 @@ int Load(lua_State* state) {
 
 void ReadMessage(lua_State* state, int table, Message& message, int depth);
 
-// The value on top, once or as one more of a list.
+// Reads the value on top of the stack into the field, or appends it if the field is repeated.
 void ReadField(lua_State* state, Message& message, const FieldDescriptor* field, int depth) {
     const auto* reflection = message.GetReflection();
     auto put = [&](auto set, auto add, const auto& value) {
@@ -107,7 +108,7 @@ bool IsLong(const FieldDescriptor* field) {
     return field->cpp_type() == FieldDescriptor::CPPTYPE_INT64 || field->cpp_type() == FieldDescriptor::CPPTYPE_UINT64;
 }
 
-// A copy of the key below the value: turning it into text must not disturb the walk.
+// Pushes a copy of the key below the value: converting the key itself to text would disturb the iteration.
 void PushKey(lua_State* state, const FieldDescriptor* field) {
     lua_pushvalue(state, -2);
     if (!IsLong(field) || lua_type(state, -1) != LUA_TSTRING) return;
@@ -121,7 +122,7 @@ void PushKey(lua_State* state, const FieldDescriptor* field) {
     lua_remove(state, -2);
 }
 
-// {key = value, ...} for a map, whose entries are messages of two fields.
+// Reads {key = value, ...} into a map, whose entries are messages with two fields.
 void ReadMap(lua_State* state, Message& message, const FieldDescriptor* field, int depth) {
     for (script::PushMap(state, -1); NextPair(state); Pop(state)) {
         Message& entry = *message.GetReflection()->AddMessage(&message, field);
@@ -166,7 +167,7 @@ int Encode(lua_State* state) {
 
 void PushMessage(lua_State* state, const Message& message);
 
-// The nth of a list; -1 for a field that stands alone.
+// Pushes the nth value of a repeated field; -1 for a single field.
 void PushField(lua_State* state, const Message& message, const FieldDescriptor* field, int nth) {
     const auto* reflection = message.GetReflection();
     using R = google::protobuf::Reflection;
@@ -199,7 +200,7 @@ void PushField(lua_State* state, const Message& message, const FieldDescriptor* 
     }
 }
 
-// Two equal numbers of 64 bits are different keys to a table.
+// Replaces a 64-bit key by a number or text, since for a table two equal 64-bit values are different keys.
 void MakeFindable(lua_State* state) {
     constexpr int64_t mostPlain = int64_t(1) << 53;
     const int64_t key = GetInt64(state, -1);
@@ -221,7 +222,7 @@ void PushMap(lua_State* state, const Message& message, const FieldDescriptor* fi
     }
 }
 
-// Members without a value are 0 or empty; messages and optional ones that are missing are nil.
+// Fields without a value are 0 or empty; missing messages and optional fields are nil.
 void PushMessage(lua_State* state, const Message& message) {
     luaL_checkstack(state, 8, "a message");
     lua_newtable(state);

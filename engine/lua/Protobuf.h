@@ -1,17 +1,17 @@
-// The module "pb" of the scripts: protocol buffers to and from plain tables.
+// The module "pb" for scripts, which converts plain tables to protocol buffers and back.
 //
 //     local pb = require "pb"
 //     pb.load [[ syntax = "proto3"; message Pet { string name = 1; repeated int32 skills = 2; } ]]
 //     local bytes = pb.encode("Pet", {name = "Rex", skills = {3, 5}})
 //     local pet = pb.decode("Pet", bytes)                              -- pet.skills[2] == 5
 //
-// Members that a message doesn't have are refused, numbers of 64 bits stay whole. As keys of a map, which scripts have to
-// find again, they are plain numbers, and texts from 2^53 on. What the host holds is taken like a table.
+// Members that a message doesn't have throw an error; 64-bit numbers keep all digits. As keys of a map, which scripts
+// have to look up, they become plain numbers, and texts from 2^53 on. C++ lists and maps can be passed like tables.
 #pragma once
 
 namespace engine::script {
 
-// For the present script state.
+// Adds the module to the current script state.
 void OpenProtobuf();
 
 }  // namespace engine::script

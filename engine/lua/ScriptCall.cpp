@@ -31,11 +31,11 @@ StackGuard::StackGuard(Machine* wanted, int room) : before_(machine), own_(wante
     state = wanted->running;
     top = lua_gettop(state);
     machine = wanted;
-    // Outside of any script the stack is known to be nearly empty, and Lua keeps 40 places.
+    // Outside of any script, the stack is nearly empty, and Lua guarantees 40 places.
     if (!machine->isOutside || top + room > 32) Room(state, room);
 }
 StackGuard::~StackGuard() {
-    if (machine != own_) return;  // it has ended meanwhile
+    if (machine != own_) return;  // the state has ended meanwhile
     lua_settop(state, top);
     machine = before_;
 }
@@ -49,7 +49,7 @@ void ScriptLink::Release(int reference) {
     hasReleased = true;
 }
 
-// Whoever takes a new reference first gives back what was released since, on whatever thread.
+// Frees the references that were released since, on whatever thread. Called before a new one is taken.
 static void FreeReleased(lua_State* state) {
     std::vector<int> released;
     {
@@ -116,7 +116,7 @@ int ScriptTable::length() const {
 
 // ---- calls
 
-// The main stack keeps the error handler at its bottom, where calls from outside find it; others push their own.
+// The main stack keeps the error handler at its bottom, where calls from outside find it. Nested calls push their own.
 ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
     : stack_(function.home(), mostArguments + 4), function_(stack_.top + 1) {
     if (!machine->isOutside) {
@@ -131,7 +131,7 @@ ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)
     throw ScriptError(text ? text : "an error without text", std::exchange(machine->traceback, {}));
 }
 [[noreturn, gnu::cold, gnu::noinline]] static void ThrowEndless() {
-    throw ScriptError("host and scripts call each other without end");
+    throw ScriptError("C++ and Lua functions call each other endlessly");
 }
 
 static void RunProtected(lua_State* state, int arguments, int results, int handler) {

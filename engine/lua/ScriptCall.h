@@ -1,13 +1,13 @@
-// One protected call of a script function, step by step, for arguments whose kinds are known only at run time. Else
-// call the `ScriptFunction` itself.
+// One protected call of a script function, step by step, for arguments whose types are known only at run time.
+// Otherwise, call the `ScriptFunction` itself.
 //
 //     ScriptCall call(handler);
 //     call.Push(12).Push("left");
 //     call.Run();                       // throws ScriptError
-//     int code = call.Result<int>();    // while `call` lives; 0 for nil
+//     int code = call.Result<int>();    // valid as long as `call` exists; 0 for nil
 //
-// Calls nest. However one ends, the script stack is as it was before. It runs where the scripts are now, so also inside
-// a coroutine; a function that tries to pause there fails with an error.
+// Calls may be nested. However a call ends, it leaves the script stack as it was before. It runs in the current
+// coroutine, if there is one; a function that tries to yield there fails with an error.
 #pragma once
 
 #include "engine/lua/ScriptValue.h"
@@ -23,7 +23,7 @@ public:
         script::Push(stack_.state, value);
         return *this;
     }
-    // `arguments` are counted when they aren't told.
+    // `arguments` is counted if it isn't given.
     void Run(int results = 1, int arguments = -1);
     template <class T>
     T Result(int number = 1) const {
@@ -33,12 +33,12 @@ public:
         else
             return script::IsNil(stack_.state, index) ? T() : script::Get<T>(stack_.state, index);
     }
-    // For hand-written pushing.
+    // For arguments that are pushed by hand.
     lua_State* state() const { return stack_.state; }
 
 private:
     script::StackGuard stack_;
-    int function_;  // its place, later that of the first result
+    int function_;  // index of the function on the stack, later that of the first result
 };
 
 template <class... A>
@@ -58,7 +58,7 @@ R ScriptFunction::Call(const A&... arguments) const {
 
 namespace script {
 
-const Object& Life(const ScriptHandle& handle);  // of its state
+const Object& Life(const ScriptHandle& handle);  // an object that is destroyed with the handle's state
 
 template <class Signature>
 struct Callback;
@@ -79,7 +79,7 @@ struct Callback<R(A...)> {
     }
 };
 
-// A field as scripts see it, metamethods included, in a protected call.
+// Read and write a field as scripts see it, including metamethods, in a protected call.
 void PushField(lua_State* state);   // table, key -> table, value
 void StoreField(lua_State* state);  // table, key, value -> nothing
 

@@ -11,25 +11,26 @@ namespace {
 
 // ---- calls
 
-// `door:Open(90)` reaches a static operation, too: it takes 90.
+// `door:Open(90)` also works for a static operation, which then gets only 90.
 bool LeaveOutObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     if (operation.isMember || !HasOwnObject(state, owner)) return false;
     lua_remove(state, 1);
     return true;
 }
 
-// With arguments left out, the object may stand where one is expected.
+// If arguments are left out, the object may stand in the place of one.
 bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return !operation.defaults.empty() && !TakesObjectFirst(operation, owner) && HasOwnObject(state, owner) &&
            FitsBetterWithoutFirst(state, operation);
 }
 
-// What takes an object itself keeps it, unless another one follows: `door:Open(90, 1)` has one value too many.
+// An operation that takes the object itself keeps it, unless another object follows: `door:Open(90, 1)` has one value
+// too many.
 bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
 }
 
-// Brings the stack to exactly one value for each argument that is taken.
+// Arranges the stack so that it has exactly one value for each argument.
 void Arrange(lua_State* state, const BoundOperation& operation, const Type& owner) {
     int first = 1 + operation.isMember, given = lua_gettop(state) - operation.isMember,
         takes = int(operation.takes.size());
@@ -85,7 +86,7 @@ void* PlaceOf(lua_State* state, const BoundField& field) {
     return static_cast<char*>(target.object) + field.offset;
 }
 
-// Through the registry, for what no template knows: pairs of operations, and classes that nobody bound.
+// Use the type registry, for members that no template covers: properties, and fields of classes that aren't bound.
 void ReadKnown(lua_State* state, const BoundField& field, void* place) {
     const Field& known = *field.known;
     bool isPart = !known.get && !known.isStatic && known.type->kind == Type::Kind::Class && !IsVector(*known.type);
@@ -145,7 +146,8 @@ void PushOperations(lua_State* state, ClassBinding& binding) {
     }
 }
 
-// As described; what its registration named beyond that has no function of its own.
+// Returns the operations of the description. Those that were only added at the registration have no function of their
+// own.
 std::vector<const Operation*> OwnOperations(const Type& type) {
     std::vector<const Operation*> own;
     for (const Operation& each : type.operations)
@@ -153,7 +155,7 @@ std::vector<const Operation*> OwnOperations(const Type& type) {
     return own;
 }
 
-// The class's own operations stand first in a binding, those of its further bases last.
+// In a binding, the class's own operations come first, and those of its further base classes last.
 void TakeDefaults(ClassBinding& binding) {
     size_t next = 0;
     for (const Operation* known : OwnOperations(binding.type)) binding.operations.at(next++).defaults = known->defaults;
@@ -164,7 +166,7 @@ void TakeDefaults(ClassBinding& binding) {
     }
 }
 
-// What the registry knows beyond the description, or for a class that nobody bound, all of its fields.
+// Adds what only the registry knows: properties, and, for a class that isn't bound, all of its fields.
 void TakeFromRegistry(ClassBinding& binding, bool isBound) {
     if (isBound) TakeDefaults(binding);
     for (const Field& field : binding.type.fields) {
@@ -176,8 +178,8 @@ void TakeFromRegistry(ClassBinding& binding, bool isBound) {
     }
 }
 
-// Of members with one name, what was added by hand goes before properties, and these before described operations, which
-// stand first.
+// If members have the same name, functions that were added by hand win over properties, and these over described
+// operations, which come first in the list.
 void DropOperationsOfProperties(ClassBinding& binding) {
     const size_t described = OwnOperations(binding.type).size();
     std::unordered_set<std::string_view> properties;
@@ -201,9 +203,10 @@ void AddParameters(BoundOperation& operation, std::initializer_list<std::optiona
 }
 
 void ThrowBound(const ClassBinding& binding) {
-    throw InvalidOperation(fmt::format(
-        "{} is bound already, so that scripts would miss what is added to it now: bind it before what derives from it",
-        binding.type.fullName));
+    throw InvalidOperation(
+        fmt::format("{} is already bound, so scripts would miss members that are added now: bind it before the classes "
+                    "that derive from it",
+                    binding.type.fullName));
 }
 
 int RunUnsupported(lua_State* state, const BoundOperation& operation) {
@@ -235,7 +238,8 @@ static void Define(ClassBinding& binding, const std::string& name, bool isBound)
     PushAccess<&BoundField::read>(state, *fields, true);
     PushAccess<&BoundField::write>(state, *fields, true);
     lua_pushboolean(state, isBound);
-    ProtectedCall(state, 8, 4);  // the class, what its name stands for, and how its objects are read and written
+    // returns the class, the table for its name, and the functions that read and write its objects
+    ProtectedCall(state, 8, 4);
 
     int metatable = NewObjectMetatable(state);
     PushRegistered(state, metatable);
@@ -255,7 +259,7 @@ void ClassBinding::Finish(const std::string& givenName) {
     ScriptState::current().Set(name, ScriptTable(stack.state, -1));
 }
 
-// The forms behind a bound function, none for any other value.
+// Returns the overloads behind a bound function, or null for any other value.
 static Forms* FormsOf(lua_State* state, int index) {
     if (lua_tocfunction(state, index) != CallBound) return nullptr;
     lua_getupvalue(state, index, 1);

@@ -1,4 +1,4 @@
-// Makes a class known to scripts, from the description that it has anyway:
+// Makes a class known to scripts, by the description that it has anyway:
 //
 //     class Door : public Component {
 //     public:
@@ -13,13 +13,13 @@
 //     BindClass<Door>();
 //
 //     door:Open()                          -- defaults may be left out
-//     local done, handle = door:Open("slowly")      -- what the host gives back by reference follows the result
-//     door.width = 2;  Game.Door.built = 0          -- fields, static ones too, write through
+//     local done, handle = door:Open("slowly")      -- out parameters follow the result
+//     door.width = 2;  Game.Door.built = 0          -- fields can be written, static ones too
 //
-// All public members take part; bases are bound with it. Of a class that nobody bound scripts see the fields. Among
-// several forms the arguments decide, before anything runs; where they fit two alike (int and uint), the first wins.
-// An operation whose name a property has, too, is no function for scripts. Static ones may be called through an object.
-// Enumerations: BindEnum<eMood>() gives Game.eMood.Wild.
+// All public members are included, and the base classes are bound as well. Of a class that isn't bound, scripts see
+// only the fields. Of several overloads, the arguments select one before anything runs; if two fit equally well (int
+// and uint), the first wins. An operation with the same name as a property isn't available to scripts. Static
+// operations may be called through an object. Enumerations: BindEnum<eMood>() creates Game.eMood.Wild.
 #pragma once
 
 #include "engine/lua/ScriptCall.h"
@@ -29,11 +29,11 @@ namespace script {
 
 struct BoundOperation {
     std::string name;
-    std::string fullName;  // for messages
+    std::string fullName;  // for error texts
     int (*run)(lua_State* state, const BoundOperation& operation) = nullptr;
     std::array<char, 16> function{};
-    std::vector<Kind> takes;        // without `self` and what is only given back
-    std::vector<size_t> givenBack;  // places among all parameters
+    std::vector<Kind> takes;        // without `self` and out parameters
+    std::vector<size_t> givenBack;  // indices of the out parameters among all parameters
     Variant::List defaults;
     bool isMember = false;
 };
@@ -43,10 +43,12 @@ struct BoundField {
     std::string fullName;
     bool isStatic = false;
     const Type* owner = nullptr;
-    ptrdiff_t offset = 0;  // a static one: its address
+    ptrdiff_t offset = 0;  // for a static field, its address
     void (*read)(lua_State* state, const BoundField& field, void* place) = nullptr;
-    void (*write)(lua_State* state, const BoundField& field, void* place) = nullptr;  // the value stands on top
-    const Field* known = nullptr;                                                     // when the registry does it
+    // the value is on top of the stack
+    void (*write)(lua_State* state, const BoundField& field, void* place) = nullptr;
+    // set if the type registry does the access
+    const Field* known = nullptr;
 };
 
 struct ClassBinding {
@@ -54,7 +56,7 @@ struct ClassBinding {
     std::vector<BoundOperation> operations;
     std::vector<BoundField> fields;
     void Finish(const std::string& name);
-    void Extend();  // joins the class that is bound already
+    void Extend();  // adds the members to the class, which is bound already
     bool IsBound() const;
 };
 
@@ -72,7 +74,7 @@ int RunOperation(lua_State* state, const BoundOperation& operation) {
 
 int RunUnsupported(lua_State* state, const BoundOperation& operation);
 
-// None for what is only given back.
+// Returns std::nullopt for an out parameter.
 template <class A>
 [[gnu::noinline]] std::optional<Kind> ParameterOf() {
     using Plain = typename Argument<A>::Plain;
@@ -153,7 +155,8 @@ void AddMember(ClassBinding& binding, const char* name, M* variable) {
 
 template <class T, template <class...> class List, class... D>
 void AddMembers(ClassBinding& binding, List<D...>) {
-    [[maybe_unused]] int added[] = {0, (AddMember<T>(binding, D::name, D::pointer), 0)...};  // as in Type.inl
+    // adds all members; an array instead of a fold expression, as in Type.inl
+    [[maybe_unused]] int added[] = {0, (AddMember<T>(binding, D::name, D::pointer), 0)...};
 }
 template <class T>
 void AddMembers(ClassBinding& binding) {
@@ -161,7 +164,7 @@ void AddMembers(ClassBinding& binding) {
         binding, boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_any_member>());
 }
 
-// Scripts look up members of the first base there; those of others join the class itself.
+// Scripts look up members of the first base class there; those of further base classes are added to the class itself.
 template <template <class...> class List, class First, class... Others>
 void AddBases(ClassBinding& binding, List<First, Others...>);
 template <template <class...> class List>
@@ -171,9 +174,9 @@ void BindEnum(const Type& type, const std::string& name);
 
 }  // namespace script
 
-// Under its registered name, or another. A second time does nothing. `addMore` may add functions that take the object
-// first: `door:Paint(red)` then calls Paint(door, red). With it the class has to come before all that derive from it:
-// those bind their bases.
+// Binds a class under its registered name, or another one. A second call does nothing. `addMore` may add functions that
+// take the object first: `door:Paint(red)` then calls Paint(door, red). With `addMore`, the class has to be bound
+// before all that derive from it, since these bind their base classes.
 template <class T>
 void BindClass(const std::string& name = {}, void (*addMore)(script::ClassBinding& binding) = nullptr) {
     script::ClassBinding binding{detail::Describe<T>()};
@@ -187,7 +190,7 @@ void BindClass(const std::string& name = {}, void (*addMore)(script::ClassBindin
     binding.Finish(name);
 }
 
-// More functions, or more forms of them, for a class that a room below has bound and for what derives from it.
+// Adds functions or overloads to a class that a lower module has bound, and to all that derive from it.
 template <class T>
 void ExtendClass(void (*addMore)(script::ClassBinding& binding)) {
     BindClass<T>();

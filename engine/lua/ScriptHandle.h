@@ -1,4 +1,4 @@
-// Functions and tables of the scripts, held by the host.
+// Handles with which C++ code keeps Lua functions and tables.
 //
 //     ScriptFunction open = ScriptState::current().Function("Open");
 //     if (open) open(12, "left", &door);                    // a script error arrives as ScriptError
@@ -7,10 +7,10 @@
 //
 //     ScriptTable pet = ScriptTable::New();
 //     pet.Set("name", "Rex");
-//     int age = pet.Get<int>("age");                        // 0 when it has none
+//     int age = pet.Get<int>("age");                        // 0 if there is no such field
 //
-// Copies share one hold. Using a released one throws; releasing twice, or after the scripts have ended, is harmless,
-// and allowed on any thread. What calls functions or reads tables includes `engine/lua/ScriptCall.h`.
+// Copies share one reference. Using a released handle throws. Releasing it twice, or after the scripts have ended, is
+// harmless, and allowed on any thread. Files that call functions or read tables include `engine/lua/ScriptCall.h`.
 #pragma once
 
 #include "engine/core/Delegate.h"
@@ -27,17 +27,17 @@ struct Machine;
 class ScriptHandle {
 public:
     ScriptHandle() = default;
-    // Takes hold of the value at a place of the script stack; nil gives an empty handle.
+    // Holds the value at an index of the script stack; nil gives an empty handle.
     ScriptHandle(lua_State* state, int index);
 
-    // False when empty, released, or when the scripts have ended.
+    // False if the handle is empty or released, or if the scripts have ended.
     explicit operator bool() const;
     void Release();
-    // Throws when it is empty or released.
+    // Throws if the handle is empty or released.
     void Push(lua_State* state) const;
-    // Of the state that it belongs to. Throws when it is empty or released.
+    // Returns the state that it belongs to. Throws if the handle is empty or released.
     script::Machine* home() const;
-    // The same for all handles of one value, 0 when empty.
+    // Returns a number that is the same for all handles of one value; 0 if the handle is empty.
     uint64_t identity() const { return body_ ? body_->identity : 0; }
     friend bool operator==(const ScriptHandle& a, const ScriptHandle& b) { return a.identity() == b.identity(); }
 
@@ -61,7 +61,8 @@ public:
     template <class R, class... A>
     R Call(const A&... arguments) const;
 
-    // A host callback. `self`, if any, goes first. It counts as empty once the scripts have ended.
+    // Returns a C++ callback, which passes `self`, if given, as the first argument. It counts as empty once the
+    // scripts have ended.
     template <class Signature>
     Delegate<Signature> As(const ScriptHandle& self = {}) const;
 };
@@ -71,12 +72,12 @@ public:
     using ScriptHandle::ScriptHandle;
     static ScriptTable New();
 
-    // Fields are found as scripts find them, also by inheritance. Keys are numbers or texts.
+    // Fields are looked up as scripts do it, including inherited ones. Keys are numbers or texts.
     template <class T, class K>
     T Get(const K& key) const;
     template <class T, class K>
     void Set(const K& key, const T& value);
-    ScriptFunction Function(std::string_view name) const;  // empty when the field is no function
+    ScriptFunction Function(std::string_view name) const;  // empty if the field isn't a function
     int length() const;
 };
 

@@ -1,4 +1,4 @@
-// Which ready-made libraries scripts find: Lua's own but `ffi`, and those that they get by `require`.
+// The libraries that scripts can use: Lua's own except `ffi`, and those that they load by `require`.
 #include "engine/json/Json.h"
 #include "engine/lua/Machine.h"
 
@@ -8,9 +8,9 @@ extern "C" int luaopen_cjson_safe(lua_State*);
 
 namespace engine::script {
 
-// Lua only watches the stack of its own. What calls scripts from C takes some of the thread's, too, and they may do the
-// same without end. A phone's thread may have no more than a megabyte; and through a thousand coroutines an error takes
-// long, since each puts its place before the text.
+// Lua limits only its own stack. C functions that call scripts also take some of the thread's stack, and may do so in
+// an endless recursion. A phone's thread may have no more than a megabyte. Coroutines get less: an error takes long to
+// pass through a thousand of them, since each adds its place to the text.
 constexpr size_t mostStack = 768 << 10, mostStackForCoroutines = 256 << 10;
 
 static bool IsStackFull(size_t most) {
@@ -19,7 +19,8 @@ static bool IsStackFull(size_t most) {
 bool IsStackFull() {
     return IsStackFull(mostStack);
 }
-// For the base script, which watches those that wake coroutines: the compiler knows them.
+// For the base script, which watches the functions that resume coroutines: the JIT compiler has to recognize those, so
+// they can't be replaced here.
 static int IsFullForCoroutines(lua_State* state) {
     return lua_pushboolean(state, IsStackFull(mostStackForCoroutines)), 1;
 }
@@ -30,19 +31,20 @@ static int Watched(lua_State* state) {
     return lua_tocfunction(state, lua_upvalueindex(own))(state);
 }
 
-// Of the library on top of the stack.
+// Replaces functions of the library on top of the stack by ones that check the thread's stack first.
 static void Watch(lua_State* state, std::initializer_list<const char*> functions) {
     for (const char* function : functions) {
         lua_getfield(state, -1, function);
-        const bool hasOwn = lua_getupvalue(state, -1, 1);  // `print` does, and looks for it in the same place
+        const bool hasOwn = lua_getupvalue(state, -1, 1);  // `print` has an upvalue, which must stay its first
         if (hasOwn) lua_insert(state, -2);
         lua_pushcclosure(state, Watched, 1 + hasOwn);
         lua_setfield(state, -2, function);
     }
 }
 
-// All of Lua's own that call scripts in C: compare, replace, turn into text, read, load, clean up. The compiler knows the
-// others, and what these call stays on Lua's stack. Ours are watched by who calls scripts (ScriptCall.cpp).
+// Watches all of Lua's own C functions that call scripts: to compare, replace, convert to text, read, load and clean
+// up. The JIT compiler handles the others, and what they call stays on Lua's stack. C++ functions are watched where
+// they call scripts (ScriptCall.cpp).
 static void WatchLibraries(lua_State* state) {
     lua_pushvalue(state, LUA_GLOBALSINDEX);
     Watch(state, {"print", "load", "collectgarbage"});
@@ -69,7 +71,8 @@ static int DecodeJson(lua_State* state) {
         lua_pushlstring(state, whole.data(), whole.size());
         lua_replace(state, 1);
     }
-    return lua_tocfunction(state, lua_upvalueindex(2))(state);  // which finds its settings in the first place
+    // the original function expects cjson's settings as its first upvalue
+    return lua_tocfunction(state, lua_upvalueindex(2))(state);
 }
 
 template <lua_CFunction open>
@@ -97,7 +100,8 @@ static void Provide(lua_State* state, const char* module, lua_CFunction open) {
     lua_pop(state, 2);
 }
 
-// Any number such as 5LL would bring `ffi` in, but only once; and buffers hand out bare addresses.
+// Any number such as 5LL would load `ffi`, but only once, so it is loaded here and hidden. String buffers are removed,
+// since they give out bare addresses.
 static void WithholdBareMemory(lua_State* state) {
     Open(state, LUA_FFILIBNAME, luaopen_ffi);
     lua_getglobal(state, "package");
@@ -106,7 +110,7 @@ static void WithholdBareMemory(lua_State* state) {
     lua_setfield(state, -2, "string.buffer");
     lua_getfield(state, -2, "loaded");
     lua_getfield(state, -1, LUA_FFILIBNAME);
-    luaL_ref(state, LUA_REGISTRYINDEX);  // its numbers need it as long as the state lives
+    luaL_ref(state, LUA_REGISTRYINDEX);  // keeps `ffi` loaded: 64-bit numbers need it as long as the state exists
     lua_pushnil(state);
     lua_setfield(state, -2, LUA_FFILIBNAME);
     lua_pop(state, 3);

@@ -18,7 +18,7 @@ void PutPair(lua_State* state) {
     lua_rawset(state, -3);
 }
 
-// ---- the host's own
+// ---- C++ lists and maps
 
 static HeldLive& Live(lua_State* state, int index) {
     auto* live = As<HeldLive>(state, index);
@@ -44,7 +44,7 @@ void PushLive(lua_State* state, int whole, void* held, const LiveKind& kind) {
 size_t CheckPlace(lua_State* state, size_t count) {
     const double number = GetNumber(state, -2);
     if (!(number >= 1 && number <= double(count + 1)))
-        throw OutOfRange(fmt::format("a list of {} elements takes none at {}", count, number));
+        throw OutOfRange(fmt::format("a list of {} elements can't be written at index {}", count, number));
     return size_t(number) - 1;
 }
 void ThrowFixed() {
@@ -74,9 +74,10 @@ bool PushCopy(lua_State* state, int index) {
     return true;
 }
 
-// ---- what the host reads
+// ---- reading lists and maps of scripts
 
-// A table of names has no elements. Who passes one for a list reads where, or all of it would be lost without a word.
+// A table with names as keys has no list elements. If a script passes one for a list, that is logged with the script's
+// line; otherwise all of it would be lost silently.
 static void ReportNames(lua_State* state, int index) {
     StackGuard stack;
     lua_pushvalue(state, index);
@@ -97,7 +98,7 @@ size_t CheckList(lua_State* state, int index) {
     return count;
 }
 
-// Called with the container's place, before anything is pushed.
+// Notes which element is read next. To be called with the container's index, before anything is pushed.
 static void Remember(lua_State* state, int index, int valuesAbove, size_t number) {
     const int top = lua_gettop(state), container = index < 0 ? top + 1 + index : index;
     std::vector<WalkedElement>& walked = machine->walked;
@@ -135,7 +136,7 @@ bool NextPair(lua_State* state) {
     return false;
 }
 
-// ---- what scripts do with it
+// ---- access from scripts
 
 static int Read(lua_State* state) {
     HeldLive& live = Live(state, 1);
@@ -152,7 +153,7 @@ static int Count(lua_State* state) {
     lua_pushnumber(state, double(live.live->count(live.held)));
     return 1;
 }
-// For `pairs`: the keys of a map, nothing for a list.
+// For `pairs`: returns the keys of a map, and nothing for a list.
 static int Keys(lua_State* state) {
     HeldLive& live = Live(state, 1);
     if (!live.live->isMap) return 0;
@@ -171,7 +172,7 @@ void OpenCollections(lua_State* state) {
                                        {"__gc", Collected<HeldLive>}, {nullptr, nullptr}};
     lua_newtable(state);
     luaL_register(state, nullptr, operations);
-    lua_pushboolean(state, false);  // scripts don't get at it
+    lua_pushboolean(state, false);  // hides the metatable from scripts
     lua_setfield(state, -2, "__metatable");
     machine->collections = luaL_ref(state, LUA_REGISTRYINDEX);
     lua_register(state, "KeysOf", Guarded<Keys>);

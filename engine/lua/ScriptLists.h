@@ -1,11 +1,11 @@
-// Lists and maps between host and scripts. By value they cross as tables. A field of an object is the list or map
+// Lists and maps between C++ and scripts. By value, they are passed as tables. A field of an object is the list or map
 // itself:
 //
 //     town.names[1]      town.names[#town.names + 1] = "Ann"      town.names[2] = nil     -- the rest moves up
 //     town.ages.Ann = 12      town.ages.Ann = nil      for name, age in pairs(town.ages) do ... end
-//     town.names = {"Bob"}                                         -- a table in place of everything
+//     town.names = {"Bob"}                                         -- replaces all elements
 //
-// Elements that are structs are copies: put them back after a change. A list may change while it is walked.
+// Elements that are structs are copies: assign them again after a change. A list may change during an iteration.
 #pragma once
 
 #include "engine/lua/ScriptValue.h"
@@ -14,14 +14,16 @@ namespace engine::script {
 
 // ---- by value
 
-void PushList(lua_State* state, size_t count);     // a new table
-void PutElement(lua_State* state, size_t number);  // value -> into the table below it
-void PutPair(lua_State* state);                    // key, value -> into the table below them
-// What the host holds is read like a table, too.
+void PushList(lua_State* state, size_t count);     // pushes a new table
+void PutElement(lua_State* state, size_t number);  // moves the value on top into the table below it
+void PutPair(lua_State* state);                    // moves the key and value on top into the table below them
+// C++ lists and maps can be read like tables, too.
 size_t CheckList(lua_State* state, int index);
 void PushElement(lua_State* state, int index, size_t number);
-void PushMap(lua_State* state, int index);  // the table, or one with the same entries, and the key before the first
-bool NextPair(lua_State* state);            // key -> key, value; after the last nothing is left of it all
+// pushes the table, or a copy of a C++ map, and nil as the first key
+void PushMap(lua_State* state, int index);
+// replaces the key by the next key and its value; after the last one, removes everything
+bool NextPair(lua_State* state);
 
 template <class T>
 struct Value<std::vector<T>> {
@@ -77,19 +79,20 @@ struct Value<M> {
     }
 };
 
-// ---- the host's own
+// ---- C++ lists and maps
 
-// How scripts reach into one kind of list or map. Keys and values stand on top of the stack.
+// How scripts access one type of list or map. Keys and values are on top of the stack.
 struct LiveKind {
     bool isMap;
     size_t (*count)(const void* held);
     void (*read)(lua_State* state, void* held);            // key -> key, value or nil
-    void (*write)(lua_State* state, void* held);           // key, value; nil takes the entry out
-    void (*pushKeys)(lua_State* state, const void* held);  // of a map: a table of them
+    void (*write)(lua_State* state, void* held);           // key, value; nil removes the entry
+    void (*pushKeys)(lua_State* state, const void* held);  // for maps only: pushes a table of the keys
 };
-// Inside the object at `whole`, as long as that lives; 0: inside nothing that ends.
+// Pushes a list or map that is part of the object at the index `whole`, and valid as long as that exists; 0: part of
+// something that is never destroyed.
 void PushLive(lua_State* state, int whole, void* held, const LiveKind& kind);
-// From 0: the key below the value, at most one past the end.
+// Returns the place that the key below the value names, counted from 0. Throws if it is more than one past the end.
 size_t CheckPlace(lua_State* state, size_t count);
 [[noreturn]] void ThrowFixed();
 
@@ -162,7 +165,7 @@ struct LiveMap {
     static constexpr LiveKind kind{true, Count, Read, Write, PushKeys};
 };
 
-// None for what isn't a list or map whose elements can cross both ways.
+// Returns null if T isn't a list or map, or if its elements can't be passed in both directions.
 template <class T>
 constexpr const LiveKind* LiveKindOf() {
     if constexpr (detail::isMap<T>) {

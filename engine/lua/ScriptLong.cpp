@@ -1,4 +1,4 @@
-// 64-bit numbers in scripts, where plain numbers hold 53 bits: Int64("9007199254740993"), UInt64(12).
+// 64-bit integers for scripts, whose plain numbers hold only 53 bits: Int64("9007199254740993"), UInt64(12).
 #include <charconv>
 
 #include "engine/lua/Machine.h"
@@ -30,7 +30,7 @@ int Calculate(lua_State* state, Work work) {
 
 int Compare(lua_State* state, bool (*test)(std::strong_ordering)) {
     Operand a = Read(state, 1), b = Read(state, 2);
-    bool aBig = a.isUnsigned && a.value < 0, bBig = b.isUnsigned && b.value < 0;  // above all signed ones
+    bool aBig = a.isUnsigned && a.value < 0, bBig = b.isUnsigned && b.value < 0;  // greater than all signed ones
     auto order = aBig != bBig ? aBig <=> bBig : a.value <=> b.value;
     lua_pushboolean(state, test(order));
     return 1;
@@ -119,7 +119,7 @@ constexpr luaL_Reg operations[] = {{"__add", Guarded<Plus>},
 }  // namespace
 
 void OpenLongs(lua_State* state) {
-    // One metatable for both, since values with different ones are never compared.
+    // Both types share one metatable, since Lua never compares values with different ones.
     lua_newtable(state);
     luaL_register(state, nullptr, operations);
     lua_pushvalue(state, -1);

@@ -1,4 +1,4 @@
-// What the host offers to scripts, for whoever checks it:
+// Reports what C++ offers to scripts, for tools that check them:
 //
 //     script::KindOfMember(TypeOf<Door>(), "Open")          "operation"
 //     script::OperationTakes(TypeOf<Door>(), "Open", 1)     true
@@ -8,10 +8,10 @@
 
 namespace engine::script {
 
-// How scripts find a member: "operation", "property r", "property rw", "static property r", "static property rw", or
-// "event" for what they can listen to. Empty when they don't.
+// Returns how scripts see a member: "operation", "property r", "property rw", "static property r", "static property
+// rw", or "event" if they can listen to it. Returns "" if they can't use it.
 std::string KindOfMember(const Type& type, std::string_view name);
-// Whether one form of an operation can be called with so many, the object itself not counted.
+// Whether an overload of the operation takes this number of arguments, without the object itself.
 bool OperationTakes(const Type& type, std::string_view name, size_t arguments);
 
 }  // namespace engine::script

@@ -1,4 +1,4 @@
-// Host objects in the hands of scripts: one userdata for each, found again by the object's number or address.
+// C++ objects in scripts: one userdata for each object, found again by its instance id or address.
 #include "engine/core/Asset.h"
 #include "engine/core/SceneObject.h"
 #include "engine/lua/Machine.h"
@@ -26,7 +26,7 @@ void PushHeld(lua_State* state, const Type& type, void* object, Ref<Object> watc
     lua_setmetatable(state, -2);
 }
 
-// What it is: its own class, or the nearest that the registry knows.
+// Returns the object's own class, or the nearest base class that is registered.
 std::pair<const Type*, void*> Identify(Object& object) {
     if (const Type* type = Type::Find(typeid(object))) return {type, dynamic_cast<void*>(&object)};
     if (auto* component = dynamic_cast<Component*>(&object)) return {&TypeOf<Component>(), component};
@@ -93,7 +93,7 @@ int NewObjectMetatable(lua_State* state) {
     lua_setfield(state, -2, "__gc");
     lua_pushcfunction(state, DescribeObject);
     lua_setfield(state, -2, "__tostring");
-    lua_pushboolean(state, false);  // scripts don't get at it
+    lua_pushboolean(state, false);  // hides the metatable from scripts
     lua_setfield(state, -2, "__metatable");
     return luaL_ref(state, LUA_REGISTRYINDEX);
 }

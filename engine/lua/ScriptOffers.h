@@ -1,10 +1,10 @@
-// What scripts may use is said once, beside the class's registration, and bound anew whenever scripts start:
+// Declares what scripts may use, once, beside the registration of a class. It is bound anew whenever scripts start:
 //
 //     Register<Door>("Game.Door");
 //     OfferToScripts<Door>();               // BindClass<Door>()
 //     OfferToScripts(BindMessages);         // or anything else that the new state needs
 //
-//     for (ScriptOffer bind : ScriptOffers()) bind();         // the host of the scripts
+//     for (ScriptOffer bind : ScriptOffers()) bind();         // done by the code that starts the scripts
 #pragma once
 
 #include "engine/lua/ScriptClass.h"
@@ -13,7 +13,7 @@ namespace engine {
 
 using ScriptOffer = void (*)();
 
-// Kept once each, in the order in which they came.
+// Offers are kept in the order of the calls; repeating one has no effect.
 void OfferToScripts(ScriptOffer bind);
 const std::vector<ScriptOffer>& ScriptOffers();
 
@@ -39,7 +39,7 @@ struct Question<question, R (T::*)() const> {
 };
 }  // namespace detail
 
-// What a question answers, as scripts read a field: `asset.gameObject`, or for the class itself `Game.Sky.Instance`.
+// Lets scripts read the result of a function like a field: `asset.gameObject`, or `Game.Sky.Instance` for a static one.
 //
 //     OfferToScripts([] {
 //         BindClass<Sky>({}, [](script::ClassBinding& sky) { script::AddProperty<&Sky::Instance>(sky, "Instance"); });

@@ -1,8 +1,8 @@
-// Properties that scripts write, too, beside those of ScriptOffers.h:
+// Properties that scripts can also write, beside the read-only ones of ScriptOffers.h:
 //
 //     script::AddProperty<&Sky::Instance, &Sky::SetInstance>(sky, "Instance");
 //
-// Questions and changes may also be functions that take the object: +[](const Wolf& wolf) { return wolf.age(); }
+// Getters and setters may also be functions that take the object: +[](const Wolf& wolf) { return wolf.age(); }
 #pragma once
 
 #include "engine/lua/ScriptOffers.h"
@@ -35,7 +35,7 @@ struct Change<change, void (T::*)(A)> {
 };
 }  // namespace detail
 
-// Both have to belong to the bound class itself.
+// Both have to be members of the bound class itself.
 template <auto question, auto change>
 void AddProperty(ClassBinding& binding, const char* name) {
     AddProperty<question>(binding, name);

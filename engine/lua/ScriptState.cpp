@@ -11,14 +11,14 @@ namespace engine {
 namespace script {
 
 Machine* machine = nullptr;
-static std::vector<Machine*> machines;  // of all states, the oldest first
+static std::vector<Machine*> machines;  // all states, the oldest first
 const uint64_t secret = uint64_t(std::random_device()()) << 32 | std::random_device()();
 
 const Object& Life(const ScriptHandle& handle) {
     return *handle.home()->life;
 }
 
-// The message goes on as it is; who called whom is kept aside.
+// Passes the message on unchanged, and keeps the call stack separately.
 static int OnError(lua_State* state) {
     if (lua_type(state, 1) != LUA_TSTRING && !luaL_callmeta(state, 1, "__tostring")) {
         lua_pushstring(state, lua_type(state, 1) == LUA_TNUMBER ? lua_tostring(state, 1) : luaL_typename(state, 1));
@@ -29,7 +29,7 @@ static int OnError(lua_State* state) {
     return 1;
 }
 
-// Out of memory, outside any call: the text is all that can be saved.
+// Called if memory runs out outside of any protected call: only the text can be saved.
 static int OnPanic(lua_State* state) {
     const char* text = lua_tostring(state, -1);
     throw ScriptError(text ? text : "an error outside any call");
@@ -41,7 +41,7 @@ struct ScriptLife : Object {};
 
 using namespace script;
 
-// The searcher behind `require`.
+// The search function behind `require`.
 int LoadScriptModule(lua_State* state) {
     std::string path(GetText(state, 1));
     if (path.empty()) throw BadArgument("a module without a name was required");
@@ -60,7 +60,8 @@ int LoadScriptModule(lua_State* state) {
     return 1;
 }
 
-// A silent nil costs script authors hours. Between the script and this stand the two functions that looked.
+// Logs the use of a missing member, since a silent nil costs script authors hours. The script's line is found at level
+// 3, behind the two functions of the base script that looked up the member.
 static int ReportMissing(lua_State* state) {
     luaL_where(state, 3);
     LogWarning("{}{} has no member \"{}\"", GetText(state, -1), GetText(state, 1), GetText(state, 2));
@@ -93,7 +94,7 @@ ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
     SetFunction("LoadModule", LoadScriptModule);
     SetFunction("ReportMissing", ReportMissing);
 
-    // The base script answers the metatables of vectors and what makes and describes classes.
+    // The base script returns the metatables of vectors, and the functions that define and describe classes.
     StackGuard stack;
     if (luaL_loadbuffer(state, baseScript, std::strlen(baseScript), "=base"))
         throw ScriptError(lua_tostring(state, -1));
@@ -217,7 +218,7 @@ void ScriptState::SetFunction(std::string_view name, int (*function)(lua_State*)
 // ---- stack and memory
 
 int ScriptState::stackTop() const {
-    return lua_gettop(main_) - 1;  // below lies the error handler
+    return lua_gettop(main_) - 1;  // the error handler lies below
 }
 bool ScriptState::isBusy() const {
     return machine_->nestedCalls > 0;
@@ -243,7 +244,7 @@ std::string ScriptState::DescribeStack() const {
 void ScriptState::Collect() {
     Using here(*this);
     lua_gc(machine->running, LUA_GCCOLLECT, 0);
-    lua_gc(machine->running, LUA_GCCOLLECT, 0);  // what finalisers let go
+    lua_gc(machine->running, LUA_GCCOLLECT, 0);  // frees what finalizers have released
 }
 bool ScriptState::CollectStep(int size) {
     Using here(*this);

@@ -1,16 +1,16 @@
-// The state in which scripts live: LuaJIT (Lua 5.1) with its own libraries but `ffi`, and lpeg, cjson, struct and an
-// empty pb.
+// The state in which scripts run: LuaJIT (Lua 5.1) with its own libraries except `ffi`, and with lpeg, cjson, struct
+// and pb.
 //
 //     ScriptState scripts;
-//     scripts.SetLoader(readModule);                        // none: there is no such module
+//     scripts.SetLoader(readModule);                        // returns std::nullopt for an unknown module
 //     BindClass<Door>();                                    // engine/lua/ScriptClass.h
 //     scripts.Require("base.main");                         // asks the loader for "base/main"
 //     scripts.Function("Main")();
 //
-// Main thread only. Errors in scripts arrive as ScriptError, with the script's text and place.
+// Main thread only. Errors in scripts are thrown as ScriptError, with the script's text and place.
 //
-// There may be others beside it, each with its own globals and classes; handles know theirs. What asks for no state in
-// particular (BindClass, ScriptTable::New) gets the one in use. That is the one whose scripts run, or:
+// There may be several states, each with its own globals and classes; handles know theirs. Functions that don't name a
+// state (BindClass, ScriptTable::New) use the current one. That is the one whose scripts run, or:
 //
 //     ScriptState::Using here(tools);
 //     BindClass<Door>();
@@ -24,16 +24,16 @@ class ScriptState {
 public:
     struct Module {
         std::string bytes;
-        bool mayBePrecompiled = false;  // such code can corrupt the machine: only from sources that were checked
+        bool mayBePrecompiled = false;  // such code can corrupt the machine: allow it only from verified sources
     };
-    // None when there is no such module; may throw.
+    // Returns std::nullopt if there is no such module; may throw.
     using Loader = std::function<std::optional<Module>(const std::string& path)>;
 
     ScriptState();
     ~ScriptState();
     ScriptState(const ScriptState&) = delete;
     ScriptState& operator=(const ScriptState&) = delete;
-    static ScriptState& current();  // the one in use; throws when there is none
+    static ScriptState& current();  // throws if there is no state
     static bool exists();
 
     class Using {
@@ -48,36 +48,36 @@ public:
 
     void SetLoader(Loader loader);
     void Require(const std::string& module);
-    // A piece of script text; `name` shows in errors.
+    // Runs a piece of script text; `name` appears in error texts.
     void Run(const std::string& text, const std::string& name = "chunk");
 
-    // Globals, also "CS.Send" inside a table; empty when there is none.
+    // Return a global, also inside a table ("CS.Send"); empty if it doesn't exist.
     ScriptFunction Function(std::string_view name) const;
     ScriptTable Table(std::string_view name) const;
-    // Sets a global, making the tables on the way.
+    // Sets a global, and creates the tables on the way to it.
     template <class T>
     void Set(std::string_view name, const T& value) {
         script::StackGuard stack(machine_.get());
         script::Push(stack.state, value);
         StoreGlobal(name);
     }
-    // A hand-written function: it reads its arguments from 1 upward, pushes results and answers their count.
-    // What it throws becomes a script error.
+    // Adds a C++ function that is written by hand: it reads its arguments from index 1 on, pushes its results and
+    // returns their number. Its exceptions become script errors.
     void SetFunction(std::string_view name, int (*function)(lua_State*));
 
-    // Values left on the main stack, which is 0 between calls.
+    // Returns the number of values that were left on the main stack, which is 0 between calls.
     int stackTop() const;
     std::string DescribeStack() const;
     void ClearStack();
 
-    void Collect();                  // everything that nobody holds
-    bool CollectStep(int size = 1);  // a little of it; true when a round is complete
+    void Collect();                  // frees everything that isn't referenced
+    bool CollectStep(int size = 1);  // does a part of that; returns true when a cycle is complete
     double usedKilobytes() const;
 
-    // A script is running: the state can't end now.
+    // True while a script is running: the state must not be destroyed then.
     bool isBusy() const;
     lua_State* main() const { return main_; }
-    // Where the scripts are now: the main state or a coroutine.
+    // Returns the coroutine that is running, or the main state.
     static lua_State* running();
 
 private:

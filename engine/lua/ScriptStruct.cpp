@@ -1,4 +1,4 @@
-// The scripts' module "struct": numbers and texts as bytes.
+// The module "struct" for scripts, which converts numbers and texts to bytes and back.
 //
 //     struct.pack("<I2s", 12, "left")      struct.unpack("<I2s", bytes, 1)  --> 12, "left", next struct.size("<i4d")
 //
@@ -11,7 +11,7 @@ namespace engine::script {
 namespace {
 
 struct Step {
-    char kind;  // i and u: integers
+    char kind;  // i and u: signed and unsigned integers
     size_t size;
     size_t padding;
 };
@@ -21,7 +21,7 @@ public:
     explicit FormatReader(std::string_view format) : rest_(format) {}
     bool isBigEndian = false;
 
-    // `position` in the data decides about padding.
+    // `position` in the data determines the padding.
     std::optional<Step> Next(size_t position) {
         while (!rest_.empty()) {
             char option = Take();

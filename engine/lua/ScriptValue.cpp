@@ -10,7 +10,7 @@ bool Kind::operator==(const Kind& other) const {
 }
 
 static std::string Describe(lua_State* state, int index) {
-    if (auto* live = As<HeldLive>(state, index)) return live->live->isMap ? "a map of the host" : "a list of the host";
+    if (auto* live = As<HeldLive>(state, index)) return live->live->isMap ? "a C++ map" : "a C++ list";
     if (auto* held = As<HeldObject>(state, index)) return held->type->fullName;
     if (auto* number = As<Long>(state, index)) return number->isUnsigned ? "UInt64" : "Int64";
     return luaL_typename(state, index);
@@ -128,7 +128,7 @@ void GetVector(lua_State* state, int index, VectorKind kind, float* values) {
     if (!ReadVector(state, index, kind, values)) throw WrongValue(state, index, names[size_t(kind)]);
 }
 
-// -1 when it is none made by the base script or the host.
+// Returns -1 if the value isn't a vector that the base script or C++ code has created.
 static int VectorKindOf(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TTABLE || !lua_getmetatable(state, index)) return -1;
     int found = -1;
@@ -141,7 +141,7 @@ static int VectorKindOf(lua_State* state, int index) {
     return found;
 }
 
-// ---- any kind
+// ---- variants
 
 static void PushVariantAt(lua_State* state, const Variant& value, int depth);
 
@@ -164,14 +164,14 @@ static void PushSharedVariant(lua_State* state, const Variant::Shared& shared) {
     if (int kind = VectorKindOf(type); kind >= 0)
         return PushVector(state, VectorKind(kind), static_cast<float*>(object));
     const Type* known = Type::Find(type);
-    if (!known) throw NotImplemented(fmt::format("scripts know no {}", NameOf(type)));
+    if (!known) throw NotImplemented(fmt::format("scripts can't use a {}: the class isn't registered", NameOf(type)));
     if (shared.object.use_count() == 0)
-        throw InvalidOperation(fmt::format("scripts would outlive a borrowed {}", known->fullName));
+        throw InvalidOperation(fmt::format("scripts can't hold a borrowed {}: they might outlive it", known->fullName));
     PushShared(state, shared.object, object, *known, true);
 }
 
 static void PushVariantAt(lua_State* state, const Variant& value, int depth) {
-    if (depth > maxDepth) throw BadArgument("lists in lists without end");
+    if (depth > maxDepth) throw BadArgument("a list is nested too deeply or contains itself");
     std::visit(
         [&](const auto& held) {
             using Held = std::decay_t<decltype(held)>;
@@ -207,7 +207,7 @@ static Variant GetObjectVariant(lua_State* state, int index) {
         return number->isUnsigned ? Variant(uint64_t(number->value)) : Variant(number->value);
     auto* held = As<HeldObject>(state, index);
     if (!held) return {};
-    // What a destroyed object leaves behind is none to whoever reads it, its parts too.
+    // A destroyed object is read as null, and so are its parts.
     Object* whole = held->watched.get();
     if (whole ? dynamic_cast<void*>(whole) == held->object() : held->watched.everSet()) return held->watched;
     return Variant::Shared{std::shared_ptr<void>(held->owner, held->object()), held->type->info};
@@ -247,7 +247,7 @@ Variant GetVariant(lua_State* state, int index) {
 }
 
 static Variant::List GetNestedListAt(lua_State* state, int index, int depth) {
-    if (depth > maxDepth) throw BadArgument("a table holds tables without end, or itself");
+    if (depth > maxDepth) throw BadArgument("a table is nested too deeply or contains itself");
     if (index < 0) index += lua_gettop(state) + 1;
     Variant::List list(CheckList(state, index));
     for (size_t i = 0; i < list.size(); ++i) {

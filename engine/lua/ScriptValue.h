@@ -1,26 +1,26 @@
-// How values cross the border between host and scripts. Hand-written script functions use it too:
+// How values are passed between C++ and scripts. Hand-written script functions use this, too:
 //
 //     int SendGift(lua_State* state) {
-//         auto handle = script::Get<int64_t>(state, 1);    // throws when the argument is of another kind
+//         auto handle = script::Get<int64_t>(state, 1);    // throws if the argument is of another type
 //         script::Push(state, GiftFor(handle));
 //         return 1;
 //     }
 //
-// | host                                             | script                                                      |
+// | C++                                              | script                                                      |
 // |--------------------------------------------------|-------------------------------------------------------------|
 // | bool, numbers, enumerations                      | boolean, number; fractions truncate, integers keep low bits |
 // | 64-bit integers                                  | values of their own, made by Int64(x) and UInt64(x)         |
-// | texts                                            | string; nil is an empty one                                 |
+// | texts                                            | string; nil is an empty text                                |
 // | Vec2, Vec3, Vec4, Quat, Color                    | Vector2 ... Color: tables with x, y, z                      |
-// | T*, Ref, Strong, shared_ptr, counted pointers    | the object, one and the same each time; nil for none        |
+// | T*, Ref, Strong, shared_ptr, counted pointers    | the object, as the same userdata each time; nil for null    |
 // | other described classes by value                 | an object that holds a copy                                 |
-// | lists and maps                                   | a table; fields of objects: the host's own (ScriptLists.h)  |
+// | lists and maps                                   | a table; fields of objects: the C++ one (ScriptLists.h)     |
 // | std::optional                                    | the value or nil                                            |
 // | Delegate, std::function                          | a function, or Callback(function, self)                     |
 // | ScriptFunction, ScriptTable                      | themselves                                                  |
 // | Variant                                          | anything; tables other than vectors arrive as ScriptTable   |
 //
-// A client type gets its own rules by specialising `script::Value`.
+// A type gets rules of its own by a specialization of `script::Value`.
 #pragma once
 
 #include <boost/smart_ptr/intrusive_ptr.hpp>
@@ -32,18 +32,18 @@
 
 namespace engine::script {
 
-// What a parameter takes, for the choice between overloads.
+// The type that a parameter takes, for the choice between overloads.
 struct Kind {
     enum Name : uint8_t { Any, Bool, Number, Int64, UInt64, Text, Vector, Object, List, Map, Function, Table };
     Name name = Any;
     bool mayBeNil = false;
-    int size = 0;                        // of Vector: which one; of Number: 1 when it takes fractions
-    const engine::Type* type = nullptr;  // of Object
-    const Kind* element = nullptr;       // of List
+    int size = 0;                        // for Vector: which one; for Number: 1 if it takes fractions
+    const engine::Type* type = nullptr;  // for Object
+    const Kind* element = nullptr;       // for List
     bool operator==(const Kind& other) const;
 };
 
-// Thrown when a script value is not what is wanted.
+// Thrown if a script value is of the wrong type.
 class WrongValue : public BadArgument {
 public:
     WrongValue(lua_State* state, int index, std::string wanted);
@@ -51,7 +51,8 @@ public:
     std::string wanted, found;
 };
 
-// Restores the script stack of the state in use. Given another one's machine, it uses that one meanwhile.
+// Restores the script stack of the current state. With the machine of another state, makes that the current one
+// meanwhile.
 struct Machine;
 struct StackGuard {
     lua_State* state;
@@ -76,10 +77,10 @@ void PushVariant(lua_State* state, const Variant& value);
 bool GetBool(lua_State* state, int index);
 double GetNumber(lua_State* state, int index);
 double GetNumberOrNil(lua_State* state, int index);     // 0 for nil
-std::string_view GetText(lua_State* state, int index);  // valid while it stands on the stack
-int64_t GetInt64(lua_State* state, int index);          // either 64-bit kind, or a whole number
+std::string_view GetText(lua_State* state, int index);  // valid while the value is on the stack
+int64_t GetInt64(lua_State* state, int index);          // accepts both 64-bit types and whole numbers
 Variant GetVariant(lua_State* state, int index);
-// A table 1 to n with all tables inside it, for lists of values that scripts hand over whole.
+// Reads an array with all the arrays inside it, for lists of values that scripts pass as a whole.
 Variant::List GetNestedList(lua_State* state, int index);
 
 enum class VectorKind { Vec2, Vec3, Vec4, Quat, Color };
@@ -88,23 +89,24 @@ void GetVector(lua_State* state, int index, VectorKind kind, float* values);
 
 void Pop(lua_State* state);
 
-// What lives in a scene is held weakly, assets strongly. Others are kept alive by `owner`, and are pushed as the same
-// userdata each time while a script holds it, when `remembered`.
+// Objects in scenes are held weakly, assets strongly. Others are kept alive by `owner`. If `remembered`, scripts get
+// the same userdata each time, as long as they hold it.
 void PushObject(lua_State* state, Object* object);
 void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, const Type& type, bool remembered);
-// A struct inside the object at `whole`: alive as long as that.
+// Pushes a struct that is part of the object at the index `whole`, and valid as long as that exists.
 void PushPart(lua_State* state, int whole, void* object, const Type& type);
-// What stands behind a script's object. Dead ones throw.
+// The C++ object behind a script value. GetTarget throws if it was destroyed.
 struct Target {
-    void* object = nullptr;          // as the wanted type; none for nil
-    Object* engineObject = nullptr;  // set, with `object` empty, when the wanted type is unknown to the object's own
+    void* object = nullptr;  // converted to the wanted type; null for nil
+    // set, while `object` is null, if the description of the object's type doesn't name the wanted type
+    Object* engineObject = nullptr;
     std::shared_ptr<void>* owner = nullptr;
 };
 Target GetTarget(lua_State* state, int index, const Type& wanted);
 [[noreturn]] void ThrowNoObject(lua_State* state, int index, const Type& wanted);
 
 ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind);
-// A function, or one with its self.
+// Reads a function, or a function with its self.
 std::pair<ScriptFunction, ScriptHandle> GetCallback(lua_State* state, int index);
 
 // ---- the rules for each C++ type
@@ -244,8 +246,8 @@ struct Value<T> {
 
 // ---- objects
 
-// Plain pointers may go to scripts only when nothing can end the object before the program: tables' rows, services.
-// Such a class says so by `using LivesForever = void;`.
+// Scripts may get plain pointers only to objects that exist as long as the program, such as table rows and services.
+// Such a class declares that by `using LivesForever = void;`.
 template <class T>
 concept LivesForever = requires { typename T::LivesForever; };
 template <class T>
@@ -270,7 +272,7 @@ T* GetPointer(lua_State* state, int index) {
     const Type& wanted = detail::Describe<Plain>();
     Target target = GetTarget(state, index, wanted);
     if (target.object) return static_cast<T*>(target.object);
-    if constexpr (std::is_polymorphic_v<T>)  // an interface that its description doesn't name
+    if constexpr (std::is_polymorphic_v<T>)  // an interface that the class description doesn't name
         if (target.engineObject)
             if (T* found = dynamic_cast<T*>(target.engineObject)) return found;
     if (target.engineObject) ThrowNoObject(state, index, wanted);
@@ -290,7 +292,10 @@ struct Value<T*> {
             PushPointer(state, value, value ? std::shared_ptr<void>(nullptr, [owner](void*) {}) : nullptr);
         } else if constexpr (std::is_polymorphic_v<T> && !LivesForever<Plain>) {
             Object* object = dynamic_cast<Object*>(const_cast<Plain*>(value));
-            if (value && !object) throw InvalidOperation("scripts can't hold what may end without their notice");
+            if (value && !object)
+                throw InvalidOperation(
+                    "scripts can't hold an object that isn't an engine object, shared or counted: they might outlive "
+                    "it");
             PushObject(state, object);
         } else {
             static_assert(LivesForever<Plain>,

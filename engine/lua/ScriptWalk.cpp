@@ -13,10 +13,11 @@ namespace {
 
 struct Entry {
     int key;
-    int place;  // of its value on the stack; 0: too many, to be looked up
+    int place;  // index of its value on the stack; 0: there was no room, so the value is looked up
 };
 
-// Neighbours one after the other: what has such numbers mostly lies side by side in memory, too.
+// Puts entries with neighbouring keys one after the other: what belongs to such keys mostly lies side by side in
+// memory, too.
 void Gather(std::vector<Entry>& entries) {
     constexpr uint32_t heaps = 2048;
     if (entries.size() < 100) return;
@@ -38,7 +39,7 @@ void WalkNumbers(const ScriptTable& table, const std::function<void(int key, lua
     const int walked = lua_gettop(state);
     std::vector<Entry> entries;
     std::string stranger;
-    int last = walked, room = walked;  // the place of the newest value, and the last that there may be
+    int last = walked, room = walked;  // the index of the newest value, and the highest that is allowed
     lua_pushnil(state);
     while (lua_next(state, walked)) {
         if (lua_type(state, -2) != LUA_TNUMBER) {

@@ -1,9 +1,9 @@
-// The entries of a script's table whose keys are numbers, neighbours mostly one after the other. It may change
-// meanwhile.
+// Visits the entries of a script's table whose keys are numbers, neighbours mostly one after the other. The table may
+// change meanwhile.
 //
 //     WalkNumbers(prices, [&](int key, lua_State* state, int place) { Price(key, script::Get<float>(state, place)); });
 //
-// Any other key throws BadArgument, after the entries before it.
+// Any other key throws BadArgument, after the entries before it were visited.
 #pragma once
 
 #include "engine/lua/ScriptHandle.h"

@@ -1,4 +1,5 @@
-// The curve from p to q that sets out towards a and arrives from b. V: a number or a vector; t beyond 0 to 1 goes on.
+// Evaluates the cubic Bezier curve from p to q with the control points a and b. V: a number or a vector. t may lie
+// outside of 0 to 1.
 #pragma once
 
 namespace engine {

@@ -1,4 +1,4 @@
-// The four corners of a quad, moved together: twelve numbers in three of the processor's wide registers.
+// The four corners of a quad, computed together: twelve numbers in three SIMD registers.
 //
 //     (Corners::From(mesh) * Corners::All(scale) + Corners::All(offset)).To(picture);
 #pragma once

@@ -12,8 +12,8 @@ bool Weighted(const Keyframe& key, WeightedMode side) {
     return static_cast<int>(key.weightedMode) & static_cast<int>(side);
 }
 
-// Where on the way from 0 to 1 the Bezier with inner points a and b reaches x. It only rises, so halving always finds
-// it.
+// Finds the t for which the Bezier curve from 0 to 1 with the inner values a and b reaches x. The curve only rises, so
+// halving the range always finds it.
 float SolveBezier(float x, float a, float b) {
     float low = 0, high = 1, t = x;
     for (int i = 0; i < 32; ++i) {

@@ -16,13 +16,13 @@ struct GradientAlphaKey {
 };
 BOOST_DESCRIBE_STRUCT(GradientAlphaKey, (), (alpha, time))
 
-// Fixed: each key's value holds from the key before up to its own time.
+// Fixed: the value of a key holds from the key before up to its own time.
 enum class GradientMode { Blend = 0, Fixed = 1 };
 BOOST_DESCRIBE_ENUM(GradientMode, Blend, Fixed)
 
 struct Gradient {
-    std::vector<GradientColorKey> colorKeys{{Color::white, 0}, {Color::white, 1}};  // by time
-    std::vector<GradientAlphaKey> alphaKeys{{1, 0}, {1, 1}};                        // by time
+    std::vector<GradientColorKey> colorKeys{{Color::white, 0}, {Color::white, 1}};  // sorted by time
+    std::vector<GradientAlphaKey> alphaKeys{{1, 0}, {1, 1}};                        // sorted by time
     GradientMode mode = GradientMode::Blend;
 
     Color Evaluate(float time) const;

@@ -19,7 +19,7 @@ Matrix4 Matrix4::TRS(const Vec3& p, const Quat& rotation, const Vec3& scale) {
 
 Matrix4 Matrix4::Child(const Vec3& position, const Quat& rotation, const Vec3& scale) const {
     Matrix4 child;
-    if (rotation.x == 0 && rotation.y == 0 && rotation.z == 0) {  // as most of the interface
+    if (rotation.x == 0 && rotation.y == 0 && rotation.z == 0) {  // without rotation, as in most of the UI
         for (int row = 0; row < 4; ++row) {
             child.m[row] = m[row] * scale.x;
             child.m[4 + row] = m[4 + row] * scale.y;
@@ -28,7 +28,7 @@ Matrix4 Matrix4::Child(const Vec3& position, const Quat& rotation, const Vec3& s
         }
         return child;
     }
-    auto put = [&](int column, const Vec3& v) {  // four lanes at once
+    auto put = [&](int column, const Vec3& v) {  // the compiler computes four rows at once
         for (int row = 0; row < 4; ++row)
             child.m[column * 4 + row] = m[row] * v.x + m[4 + row] * v.y + m[8 + row] * v.z;
     };
@@ -77,7 +77,7 @@ float Matrix4::determinant() const {
     return a * l - b * k + c * j + d * i - e * h + f * g;
 }
 
-// As if z stood upright on the plane that x and y still span.
+// Inverts a matrix without depth as if its z axis stood at a right angle to the plane of x and y.
 static Matrix4 InverseOfFlat(Matrix4 matrix) {
     auto& m = matrix.m;
     const Vec3 right = Vec3{m[0], m[1], m[2]}.normalized(), up = Vec3{m[4], m[5], m[6]}.normalized();

@@ -1,4 +1,4 @@
-// A 4x4 matrix, and the house's one convention for all of them:
+// A 4x4 matrix, and the one convention for all matrices of the project:
 //
 //   - Vectors are columns: `matrix * v`, and `a * b` applies b first.
 //   - Memory goes column by column, so `data()` uploads to OpenGL as it stands (transpose = false).
@@ -21,9 +21,9 @@ struct Matrix4 {
     static Matrix4 Scaling(const Vec3& scale);
     // Scale, then rotate, then move.
     static Matrix4 TRS(const Vec3& position, const Quat& rotation, const Vec3& scale);
-    // This one times TRS: where a child lies. For matrices without perspective.
+    // Returns this matrix times TRS: the matrix of a child. Only for matrices without perspective.
     Matrix4 Child(const Vec3& position, const Quat& rotation, const Vec3& scale) const;
-    // World to eye space of a camera standing there.
+    // From world to eye space, for a camera at this position.
     static Matrix4 View(const Vec3& position, const Quat& rotation);
     // Eye space to clip space. `fieldOfView` is the height of the view in degrees, `aspect` its width / height.
     static Matrix4 Perspective(float fieldOfView, float aspect, float nearPlane, float farPlane);
@@ -33,16 +33,16 @@ struct Matrix4 {
     float operator()(int row, int column) const { return m[column * 4 + row]; }
     const float* data() const { return m.data(); }
 
-    // A place: moved, turned, scaled. For matrices without perspective.
+    // Transforms a point: scales, rotates and moves it. Only for matrices without perspective.
     Vec3 Point(const Vec3& p) const;
-    // A difference of places: turned and scaled, not moved.
+    // Transforms a difference between points: scales and rotates it, but doesn't move it.
     Vec3 Vector(const Vec3& v) const;
-    // A place through a projection, divided by its w.
+    // Transforms a point by a projection, and divides it by its w.
     Vec3 Project(const Vec3& p) const;
 
     float determinant() const;
-    // What is flattened along z, as interface elements may be, is brought back into its plane. A matrix that can't be
-    // inverted at all gives zeros only.
+    // For a matrix that flattens along z, as those of UI elements may, the inverse leads back into the plane. Returns a
+    // matrix of zeros if there is no inverse at all.
     Matrix4 inverse() const;
     Matrix4 transposed() const;
 

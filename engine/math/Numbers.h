@@ -1,8 +1,8 @@
-// Conversions and int arithmetic with a name for each rule, where plain C++ leaves the result open.
+// Conversions and integer arithmetic where plain C++ leaves the result undefined: one named function for each rule.
 //
-//     int frames = ToInt(seconds * 60);            // toward zero; what doesn't fit, or is no number, gives INT_MIN
+//     int frames = ToInt(seconds * 60);            // toward zero; NaN and numbers that don't fit give INT_MIN
 //     int cents = RoundToInt(price * 100);         // halves to the even neighbour
-//     hash = WrapAdd(WrapMul(hash, 31), value);    // runs over like the hardware
+//     hash = WrapAdd(WrapMul(hash, 31), value);    // wraps around on overflow
 #pragma once
 
 #include "engine/core/Errors.h"
@@ -21,7 +21,7 @@ constexpr int64_t ToInt64(double value) {
     return Truncate<int64_t>(value);
 }
 
-// nearbyint follows the rounding mode, which stays "nearest, halves to even" everywhere in the house.
+// nearbyint follows the rounding mode, which is always "nearest, halves to even" in this project.
 inline double RoundHalfEven(double value) {
     return std::nearbyint(value);
 }
@@ -29,7 +29,7 @@ inline int RoundToInt(double value) {
     return ToInt(RoundHalfEven(value));
 }
 
-// Toward zero, then the low bits: -1 as uint8_t is 255, 3.9 as int is 3, 2^32 + 5 as int is 5.
+// Truncates toward zero and keeps the low bits: -1 as uint8_t is 255, 3.9 as int is 3, 2^32 + 5 as int is 5.
 template <class Int>
 constexpr Int LowBits(double value) {
     if (value >= 0 && value < 18446744073709551616.0) return static_cast<Int>(static_cast<uint64_t>(value));
@@ -53,7 +53,7 @@ constexpr Int WrapMul(Int a, std::type_identity_t<Int> b) {
     return static_cast<Int>(static_cast<Bits>(a) * static_cast<Bits>(b));
 }
 
-// Shift counts count modulo the width, negative ones too: ShiftLeft(1, 33) is 2, ShiftLeft(1, -1) is INT_MIN.
+// Shift counts are taken modulo the width, negative ones too: ShiftLeft(1, 33) is 2, ShiftLeft(1, -1) is INT_MIN.
 template <class Int>
 constexpr Int ShiftLeft(Int value, int count) {
     return static_cast<Int>(static_cast<std::make_unsigned_t<Int>>(value) << (count & (sizeof(Int) * 8 - 1)));
@@ -63,7 +63,7 @@ constexpr Int ShiftRight(Int value, int count) {
     return static_cast<Int>(value >> (count & (sizeof(Int) * 8 - 1)));
 }
 
-// Throws where the hardware would stop the program.
+// Throw BadArgument for a division by zero, for which the processor would stop the program.
 template <class Int>
 constexpr Int Divide(Int a, std::type_identity_t<Int> b) {
     if (b == 0) throw BadArgument(fmt::format("division of {} by zero", a));

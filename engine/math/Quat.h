@@ -18,14 +18,14 @@ struct Quat {
     static Quat Euler(float x, float y, float z);
     static Quat Euler(const Vec3& degrees) { return Euler(degrees.x, degrees.y, degrees.z); }
     static Quat AngleAxis(float degrees, const Vec3& axis);
-    // The shortest turn that brings one direction to another, opposite ones included.
+    // Returns the shortest rotation from one direction to another, even if they are opposite.
     static Quat FromTo(const Vec3& from, const Vec3& to);
-    // z points along `forward`, y as near to `up` as it can. No direction: identity.
+    // z points along `forward`, y as close to `up` as possible. Returns identity if `forward` is zero.
     static Quat LookRotation(const Vec3& forward, const Vec3& up = Vec3::up);
-    // From three perpendicular unit vectors: where x, y and z point.
+    // From three perpendicular unit vectors: the directions of x, y and z.
     static Quat FromAxes(const Vec3& right, const Vec3& up, const Vec3& forward);
 
-    // Each in [0, 360).
+    // In degrees, each in [0, 360).
     Vec3 euler() const;
     Quat normalized() const;
     constexpr Quat inverse() const { return {-x, -y, -z, w}; }
@@ -55,10 +55,10 @@ constexpr Vec3 operator*(const Quat& q, const Vec3& v) {
 
 // Degrees between two rotations, 0 to 180.
 float Angle(const Quat& a, const Quat& b);
-// The shorter way round, at even speed; t is held within 0 and 1.
+// Blends along the shorter way at constant speed; t is clamped to 0 and 1.
 Quat Slerp(const Quat& a, const Quat& b, float t);
 Quat SlerpUnclamped(const Quat& a, const Quat& b, float t);
-// Blended and normalised: cheaper, not quite at even speed.
+// Blends and normalizes: cheaper than Slerp, but not quite at constant speed.
 Quat Lerp(const Quat& a, const Quat& b, float t);
 Quat RotateTowards(const Quat& value, const Quat& target, float degrees);
 

@@ -1,5 +1,5 @@
-// Numbers: blending, stepping and wrapping. Angles are degrees. The same names work on vectors (Vec.h), rotations
-// (Quat.h) and colours (Color.h).
+// Functions for numbers: blending, stepping and wrapping. Angles are degrees. The same names work on vectors (Vec.h),
+// rotations (Quat.h) and colours (Color.h).
 #pragma once
 
 #include "engine/Common.h"
@@ -27,11 +27,11 @@ constexpr float LerpUnclamped(float a, float b, float t) {
 constexpr float Lerp(float a, float b, float t) {
     return LerpUnclamped(a, b, Clamp01(t));
 }
-// Where `value` lies between a and b, 0 to 1; 0 when a equals b.
+// Returns where `value` lies between a and b, from 0 to 1; 0 if a equals b.
 constexpr float InverseLerp(float a, float b, float value) {
     return a == b ? 0 : Clamp01((value - a) / (b - a));
 }
-// Eased at both ends.
+// Like Lerp, but slow at both ends.
 constexpr float SmoothStep(float a, float b, float t) {
     t = Clamp01(t);
     t = t * t * (3 - 2 * t);
@@ -41,23 +41,23 @@ constexpr float SmoothStep(float a, float b, float t) {
 constexpr float Sign(float value) {
     return value >= 0 ? 1.0f : -1.0f;
 }
-// Wraps into [0, length).
+// Wraps the value into [0, length).
 inline float Repeat(float value, float length) {
     const float rest = value - std::floor(value / length) * length;
-    return rest > 0 && rest < length ? rest : 0;  // a little below 0 would be rounded up to the length
+    return rest > 0 && rest < length ? rest : 0;  // a value slightly below 0 would be rounded up to the length
 }
-// Runs 0, length, 0, length, ...
+// Goes back and forth: 0, length, 0, length, ...
 inline float PingPong(float value, float length) {
     value = Repeat(value, length * 2);
     return length - std::fabs(value - length);
 }
 
-// Toward `target` by at most `step`, never past it; a negative step leads away.
+// Moves toward `target` by at most `step`, never past it; a negative step moves away from it.
 inline float MoveTowards(float value, float target, float step) {
     return std::fabs(target - value) <= step ? target : value + Sign(target - value) * step;
 }
 
-// The shortest way from one heading to another, -180 to 180.
+// Returns the shortest turn from one heading to another, -180 to 180.
 inline float DeltaAngle(float from, float to) {
     float delta = Repeat(to - from, 360);
     return delta > 180 ? delta - 360 : delta;
@@ -67,10 +67,11 @@ inline float MoveTowardsAngle(float value, float target, float step) {
     return -step < delta && delta < step ? target : MoveTowards(value, value + delta, step);
 }
 
-// A spring without overshoot that reaches `target` in about `smoothTime` seconds; `velocity` is kept by the caller.
+// Moves like a spring without overshoot, which reaches `target` in about `smoothTime` seconds. The caller keeps
+// `velocity` between the calls.
 float SmoothDamp(float value, float target, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
 
-// Equal but for rounding: the difference counts relative to the greater of both.
+// Equal except for rounding: the allowed difference depends on the greater of both numbers.
 inline bool NearlyEqual(float a, float b) {
     return std::fabs(b - a) <
            std::max(1e-6f * std::max(std::fabs(a), std::fabs(b)), std::numeric_limits<float>::denorm_min() * 8);

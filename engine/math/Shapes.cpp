@@ -82,7 +82,7 @@ bool HeightOn(const Vec3& a, const Vec3& b, const Vec3& c, float x, float z, flo
     if (whole == 0) return false;
     const float toB = ((x - a.x) * (c.z - a.z) - (c.x - a.x) * (z - a.z)) / whole;
     const float toC = ((b.x - a.x) * (z - a.z) - (x - a.x) * (b.z - a.z)) / whole;
-    constexpr float slack = 1e-5f;  // no line falls between two neighbours
+    constexpr float slack = 1e-5f;  // so that no line passes between two neighbouring triangles
     if (toB < -slack || toC < -slack || toB + toC > 1 + slack) return false;
     height = a.y + toB * (b.y - a.y) + toC * (c.y - a.y);
     return true;

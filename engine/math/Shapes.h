@@ -1,4 +1,4 @@
-// Plain shapes and the questions asked of them: rectangles, boxes, rays, planes, and what a camera sees.
+// Plain shapes and tests on them: rectangles, boxes, rays, planes, and the volume that a camera sees.
 //
 //     Frustum view(camera.projection() * camera.view());
 //     if (view.Intersects(renderer.bounds())) Draw(renderer);
@@ -41,7 +41,7 @@ struct Ray {
 };
 BOOST_DESCRIBE_STRUCT(Ray, (), (origin, direction))
 
-// A box along the axes. `extents` is half its size. Its surface belongs to it.
+// An axis-aligned box. `extents` is half its size. Its surface belongs to it.
 struct Bounds {
     Vec3 center, extents;
 
@@ -62,11 +62,11 @@ struct Bounds {
 
     bool Contains(const Vec3& point) const;
     bool Intersects(const Bounds& other) const;
-    // `distance` is where the ray's line enters the box: negative when the ray starts inside.
+    // `distance` is where the line of the ray enters the box: negative if the ray starts inside.
     bool IntersectRay(const Ray& ray, float* distance = nullptr) const;
     Vec3 ClosestPoint(const Vec3& point) const { return Max(min(), Min(max(), point)); }
     float SqrDistance(const Vec3& point) const { return engine::SqrDistance(ClosestPoint(point), point); }
-    // The box around this one after a matrix moved it.
+    // Returns the axis-aligned box around this one after a transformation.
     Bounds Transformed(const Matrix4& matrix) const;
 };
 BOOST_DESCRIBE_STRUCT(Bounds, (), (center, extents))
@@ -81,33 +81,34 @@ struct Plane {
     float distance = 0;
 
     static Plane Through(const Vec3& point, const Vec3& normal);
-    // Three points, clockwise when seen from the side that the normal points to.
+    // From three points, clockwise when seen from the side that the normal points to.
     static Plane Through(const Vec3& a, const Vec3& b, const Vec3& c);
 
     constexpr float Distance(const Vec3& point) const { return Dot(normal, point) + distance; }
     constexpr Vec3 ClosestPoint(const Vec3& point) const { return point - normal * Distance(point); }
-    // False when the ray runs along the plane or away from it; `enter` is then 0 or negative.
+    // Returns false if the ray runs along the plane or away from it; `enter` is then 0 or negative.
     bool Raycast(const Ray& ray, float& enter) const;
 };
 BOOST_DESCRIBE_STRUCT(Plane, (), (normal, distance))
 
-// Six planes, normals pointing inward.
+// Six planes whose normals point inward.
 struct Frustum {
     enum Side { Left, Right, Bottom, Top, Near, Far };
     std::array<Plane, 6> planes;
 
     Frustum() = default;
-    // From projection * view: planes in world space.
+    // From projection * view; the planes are in world space.
     explicit Frustum(const Matrix4& viewProjection);
 
     bool Contains(const Vec3& point) const;
-    // May also say yes to a box that passes a corner of the view.
+    // May also return true for a box outside, close to a corner of the volume.
     bool Intersects(const Bounds& box) const;
 };
 
 bool Intersects(std::span<const Plane> planes, const Bounds& box);
 
-// Where the vertical line through (x, z) meets a triangle; its edges belong to it.
+// Finds the height at which the vertical line through (x, z) meets a triangle. Returns false if it doesn't; the edges
+// belong to the triangle.
 bool HeightOn(const Vec3& a, const Vec3& b, const Vec3& c, float x, float z, float& height);
 
 }  // namespace engine

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-constexpr float kShortest = 1e-5f;  // what is shorter has no direction
+constexpr float kShortest = 1e-5f;  // shorter vectors have no direction
 
 template <class V>
 V Normalized(const V& v) {

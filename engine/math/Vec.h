@@ -78,7 +78,7 @@ struct Vec3 {
     float length() const { return std::sqrt(sqrLength()); }
     // A vector of length 1e-5 or less becomes zero.
     Vec3 normalized() const;
-    // The place on the ground: x and z.
+    // The position on the ground: x and z.
     constexpr Vec2 xz() const { return {x, z}; }
     constexpr Vec2 xy() const { return {x, y}; }
 };
@@ -253,23 +253,23 @@ constexpr Vec4 Lerp(const Vec4& a, const Vec4& b, float t) {
     return LerpUnclamped(a, b, Clamp01(t));
 }
 
-// Toward `target` by at most `step`, never past it; a negative step leads away.
+// Moves toward `target` by at most `step`, never past it; a negative step moves away from it.
 Vec2 MoveTowards(Vec2 value, Vec2 target, float step);
 Vec3 MoveTowards(const Vec3& value, const Vec3& target, float step);
-// Turns the direction by at most `degrees` and its length by at most `lengthStep`.
+// Turns the direction by at most `degrees`, and changes the length by at most `lengthStep`.
 Vec3 RotateTowards(const Vec3& value, const Vec3& target, float degrees, float lengthStep);
-// Along the arc between two directions, their lengths blended.
+// Blends along the arc between two directions; their lengths are blended, too.
 Vec3 Slerp(const Vec3& a, const Vec3& b, float t);
 Vec2 SmoothDamp(Vec2 value, Vec2 target, Vec2& velocity, float smoothTime, float maxSpeed, float deltaTime);
 Vec3 SmoothDamp(const Vec3& value, const Vec3& target, Vec3& velocity, float smoothTime, float maxSpeed,
                 float deltaTime);
 
-// 0 to 180; 0 when one of them is zero.
+// Returns 0 to 180 degrees; 0 if one of the vectors is zero.
 float Angle(Vec2 a, Vec2 b);
 float Angle(const Vec3& a, const Vec3& b);
-// Positive when the turn from a to b is clockwise seen from the tip of `axis`.
+// Positive if the turn from a to b is clockwise, seen from the tip of `axis`.
 float SignedAngle(const Vec3& a, const Vec3& b, const Vec3& axis);
-// The heading of a direction on the ground: 0 is +z, 90 is +x; 0 to 360.
+// Returns the heading of a direction on the ground, from 0 to 360: 0 is +z, 90 is +x.
 float Heading(const Vec3& direction);
 Vec3 HeadingDirection(float degrees);
 

@@ -1,5 +1,5 @@
-// A stored navigation mesh as an asset of a bundle, kind "navmesh", and the component that lays it out for as long as
-// it lives: the packer puts one into every map scene, so that the mesh comes and goes with it.
+// A stored navigation mesh, as an asset of kind "navmesh", and the component that adds it to `Navigation` while it is
+// enabled. The packer puts one into every map scene, so that the mesh is loaded and unloaded with the scene.
 //
 //     "components": {"NavMeshSurface": {"mesh": "Village"}}
 #pragma once

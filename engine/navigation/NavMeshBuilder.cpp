@@ -1,4 +1,4 @@
-// From triangles to height layers, tile by tile.
+// Builds the stored navigation mesh: from triangles to height layers, tile by tile.
 #include <recastnavigation/Recast.h>
 
 #include "engine/core/Errors.h"
@@ -17,20 +17,20 @@ struct Freer {
     }
 };
 
-// What touches a tile with its border.
+// The triangles and solids that touch a tile or its border.
 struct TileContent {
-    std::vector<size_t> triangles;  // each one's first index
+    std::vector<size_t> triangles;  // the first index of each triangle
     std::vector<const NavMeshSource::Solid*> solids;
 };
 
 struct TileBuilder {
     rcContext context{false};
     rcConfig config{};
-    int ledge = 0;  // in cells
+    int ledge = 0;  // the highest step that isn't a ledge, in units of the cell height
     const NavMeshSource& source;
 
     void Check(bool done, const char* step) const {
-        if (!done) throw InvalidOperation(fmt::format("the navigation mesh failed at {}", step));
+        if (!done) throw InvalidOperation(fmt::format("building the navigation mesh failed at {}", step));
     }
 
     const Vec3& Corner(size_t index) const { return source.positions[size_t(source.triangles[index])]; }
@@ -70,7 +70,7 @@ struct TileBuilder {
         return area == 0 ? RC_WALKABLE_AREA : area;
     }
 
-    // Without this the floor below a house would be a room to walk in.
+    // Fills the inside of a solid. Without this, the ground inside a house would count as walkable.
     void Fill(const NavMeshSource::Solid& solid, const rcConfig& tile, rcHeightfield& field) {
         const size_t first = size_t(solid.firstIndex), end = first + size_t(solid.indexCount);
         const Bounds around = BoundsOf(first, end - first);
@@ -121,7 +121,8 @@ struct TileBuilder {
               "its triangles");
         for (const NavMeshSource::Solid* solid : content.solids) Fill(*solid, tile, *field);
         rcFilterLowHangingWalkableObstacles(&context, tile.walkableClimb, *field);
-        rcFilterLedgeSpans(&context, tile.walkableHeight, ledge, *field);  // compares what lies on both sides of a cell
+        // compares the neighbours on both sides of a cell
+        rcFilterLedgeSpans(&context, tile.walkableHeight, ledge, *field);
         rcFilterWalkableLowHeightSpans(&context, tile.walkableHeight, *field);
 
         std::unique_ptr<rcCompactHeightfield, Freer<rcFreeCompactHeightfield>> open(rcAllocCompactHeightfield());

@@ -1,5 +1,5 @@
-// The cells of a stored mesh by their place on the map, over all of its tiles and levels, and the parts that they make:
-// one can walk from any cell of a part to any other, but not between parts. Part 1 is the largest.
+// The cells of a stored mesh by their place on the map, over all of its tiles and levels, and the connected parts that
+// they form: one can walk from any cell of a part to any other, but not from part to part. Part 1 is the largest.
 #pragma once
 
 #include "engine/navigation/NavMeshData.h"
@@ -14,10 +14,10 @@ public:
     };
 
     explicit NavMeshCells(const NavMeshData& data);
-    // The topmost surface there that one can walk on.
+    // Returns the topmost walkable surface at this place.
     std::optional<Ground> At(float x, float z) const;
 
-    // Takes away the parts of less than so many square metres.
+    // Removes all parts that are smaller than this, in square metres.
     static void RemoveSmallParts(NavMeshData& data, float smallest);
 
 private:
@@ -25,7 +25,7 @@ private:
         int column, row;
         size_t layer, index;
     };
-    // Those that one can walk on, one for each level.
+    // Visits the walkable cells at this place, one for each level.
     template <class Visit>
     void ForEachAt(int column, int row, Visit visit) const;
     std::vector<Cell> PartFrom(const Cell& start);

@@ -11,7 +11,7 @@ namespace {
 constexpr uint32_t fileTag = 0x4d56414e;  // "NAVM"
 constexpr int32_t fileVersion = 1;
 
-// The library follows connections blindly: each has to lead to a cell that one can walk on, and back.
+// Detour follows connections without checking them: each has to lead to a walkable cell, and back.
 bool IsConsistent(const NavMeshData::Layer& layer) {
     constexpr int side = NavMeshData::tileCells, steps[4][2] = {{-1, 0}, {0, 1}, {1, 0}, {0, -1}};
     for (int y = 0; y < side; ++y)

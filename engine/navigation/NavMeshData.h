@@ -1,5 +1,5 @@
-// The walkable surface of a map, as it is stored: height layers in square tiles, from which the mesh and the holes of
-// obstacles are made at run time.
+// The walkable surface of a map as it is stored: height layers in square tiles. From these, the mesh and the holes of
+// obstacles are built at run time.
 //
 //     NavMeshData data = NavMeshData::Build({positions, triangles});       // the packer
 //     Bytes file = data.Write();
@@ -14,21 +14,22 @@ namespace engine {
 struct NavMeshSettings {
     float cellSize = 0.25f, cellHeight = 0.1f;
     float agentRadius = 0.4f, agentHeight = 1.8f, agentClimb = 0.4f, agentSlope = 45;
-    float smallestPart = 25;  // square metres; a roof is no place to walk
-    // How much higher the next cell or the one after it may lie on the steepest slope, and no less than the agent climbs.
+    float smallestPart = 25;  // in square metres; smaller parts, such as roofs, are left out
+    // Returns the greatest difference in height that an agent can overcome between two places so many cells apart: that
+    // of the steepest slope, and at least the height of a step.
     float ClimbOver(int cells) const;
 };
 
-// The triangles of which the mesh is made.
+// The triangles from which the mesh is built.
 struct NavMeshSource {
     struct Solid {
         int firstIndex = 0, indexCount = 0;
     };
     std::vector<Vec3> positions;
-    std::vector<int> triangles;  // by index, clockwise seen from above
-    std::vector<uint8_t> areas;  // of each triangle; all 0 when absent
+    std::vector<int> triangles;  // three indices for each, clockwise seen from above
+    std::vector<uint8_t> areas;  // one for each triangle; all 0 if empty
     static constexpr uint8_t blocked = 255;
-    std::vector<Solid> solids;  // those that enclose a convex body: nobody walks inside
+    std::vector<Solid> solids;  // triangles that enclose a convex solid, inside which nobody can walk
 };
 
 class NavMeshData {

@@ -8,13 +8,13 @@
 namespace engine {
 namespace {
 
-// How far beside or above the mesh a point may lie and still count as on it.
+// How far from the mesh a point may lie and still count as on it: to the side and in height.
 constexpr float onMesh[] = {0.5f, 2, 0.5f};
 
-// What an obstacle took away when the meshes were built last.
+// The hole that an obstacle has cut into the meshes.
 struct Cut {
     Ref<NavMeshObstacle> owner;
-    uint32_t version = 0;  // of its place
+    uint32_t version = 0;  // version of the owner's transform when the hole was cut
     Vec3 center, size;
     std::optional<WalkHole> hole;
 
@@ -26,7 +26,7 @@ struct Cut {
 struct State {
     std::vector<std::unique_ptr<WalkMesh>> meshes;
     std::vector<Cut> cuts;
-    std::vector<WalkHole> holes;  // of all of them
+    std::vector<WalkHole> holes;  // the holes of all cuts
     int nextId = 1;
     bool unsettled = false;
 };
@@ -46,7 +46,7 @@ void Renew(Cut& cut) {
     NoteChange(cut);
     const NavMeshObstacle& owner = *cut.owner;
     const Transform& at = owner.transform();
-    at.localToWorld();  // read, so that the next move is told
+    at.localToWorld();  // has to be read, so that the next move changes the version
     cut.version = at.version();
     cut.center = owner.center;
     cut.size = owner.size;
@@ -56,7 +56,7 @@ void Renew(Cut& cut) {
     NoteChange(cut);
 }
 
-// Holes follow their owners; tiles are rebuilt before the next question.
+// Moves the holes to where their owners are, and rebuilds the tiles that this affects. Called before each query.
 void Settle() {
     for (Cut& cut : state().cuts)
         if (cut.owner && !cut.isUpToDate()) Renew(cut);
@@ -86,7 +86,7 @@ Place On(WalkMesh& mesh, const Vec3& point, const float* reach, const dtQueryFil
     return polygon ? Place{&mesh, polygon, found, Distance(found, point)} : Place{};
 }
 
-// On whichever mesh is nearest.
+// Finds the point on whichever mesh is nearest.
 Place FindPlace(const Vec3& point, const dtQueryFilter& filter) {
     Settle();
     Place best;
@@ -95,8 +95,8 @@ Place FindPlace(const Vec3& point, const dtQueryFilter& filter) {
     return best;
 }
 
-// The polygons from one place to the other, or to where it is nearest to that. The library gives up after so many: it
-// goes on from where it came to, as long as that leads nearer.
+// Returns the polygons from one place to the other, or to the reachable place nearest to that. Detour gives up after a
+// limited number of polygons; the search then goes on from there, as long as that leads nearer.
 const std::vector<dtPolyRef>& FindWay(const Place& start, const Place& end, const dtQueryFilter& filter) {
     static std::vector<dtPolyRef> way, piece(mostPolygons);
     const dtNavMeshQuery& query = start.mesh->query();
@@ -192,7 +192,7 @@ bool Navigation::FindClosestEdge(const Vec3& point, NavHit& hit, int areaMask) {
     if (!place.mesh) return false;
     place.mesh->query().findDistanceToWall(place.polygon, &place.point.x, 1000, &filter, &hit.distance, &hit.position.x,
                                            &hit.normal.x);
-    if (hit.distance < 0.01f) {  // from there no way leads to the edge that could tell where it faces
+    if (hit.distance < 0.01f) {  // for a point on the edge itself, the search can't tell the direction of the normal
         constexpr float step = 0.05f;
         const Vec3 way = place.mesh->MiddleOf(place.polygon) - place.point;
         const Vec3 beside = place.point + way * std::min(1.0f, step / std::max(way.length(), 1e-6f));
@@ -210,7 +210,7 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
     path.Clear();
     dtQueryFilter filter = FilterFor(areaMask);
     Settle();
-    // Scenes may lie over each other: the mesh counts that holds both ends.
+    // Scenes may overlap, so the mesh counts that contains both ends.
     Place start, end;
     for (auto& mesh : state().meshes) {
         const Place first = On(*mesh, from, onMesh, filter), last = On(*mesh, to, onMesh, filter);

@@ -1,11 +1,11 @@
-// Where one can walk.
+// Finds paths and walkable places on the navigation meshes.
 //
 //     NavPath path;                                             // reusable
-//     if (Navigation::CalculatePath(hero, goal, path)) Follow(path.corners);
+//     if (Navigation::CalculatePath(position, goal, path)) Follow(path.corners);
 //     NavHit hit;
-//     if (Navigation::Raycast(hero, ahead, hit)) ahead = hit.position;     // blocked
+//     if (Navigation::Raycast(position, ahead, hit)) ahead = hit.position;     // blocked
 //
-// Masks name areas by bits; all by default. Main thread.
+// Masks select areas by one bit for each; all by default. Main thread only.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -30,7 +30,7 @@ class NavPath {
 public:
     NavPathStatus status = NavPathStatus::Invalid;
     std::vector<Vec3> corners;
-    // Into the caller's buffer; answers how many fitted.
+    // Copies the corners into the caller's buffer, and returns how many fitted.
     int GetCorners(std::span<Vec3> into) const;
     void Clear() {
         status = NavPathStatus::Invalid;
@@ -43,21 +43,23 @@ public:
     static constexpr int allAreas = -1;
 
     static void Install(World& world);
-    // The mesh of one scene; it goes with the scene when its owner removes it.
+    // Adds the mesh of one scene and returns its id. The owner removes it when the scene is unloaded.
     static int Add(const NavMeshData& data);
     static void Remove(int id);
     static void Clear();
 
-    // The nearest point of the mesh within a distance.
+    // Finds the nearest point of the mesh within a distance.
     static bool SamplePosition(const Vec3& point, NavHit& hit, float maxDistance, int areaMask = allAreas);
-    // Straight over the mesh. True when blocked; the hit tells where it ended in either case.
+    // Moves straight over the mesh. Returns true if the way is blocked; in either case `hit` tells where the move
+    // ended.
     static bool Raycast(const Vec3& from, const Vec3& to, NavHit& hit, int areaMask = allAreas);
     static bool FindClosestEdge(const Vec3& point, NavHit& hit, int areaMask = allAreas);
-    // True when complete or partial. False and no corners when start or end is off the mesh.
+    // Returns true for a complete or partial path; false, without corners, if start or end is off the mesh.
     static bool CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, int areaMask = allAreas);
 };
 
-// A box that cuts a hole into the mesh while it is enabled, wherever it moves. The rest only keeps its values.
+// A box that cuts a hole into the mesh while it is enabled, wherever it moves. The carving fields are stored, but have
+// no effect.
 class NavMeshObstacle : public Component {
 public:
     Vec3 center, size = Vec3::one;

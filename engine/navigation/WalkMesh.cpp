@@ -15,7 +15,7 @@ dtStatus TileCutter::decompress(const unsigned char* from, int size, unsigned ch
     if (size > room) return DT_FAILURE;
     std::memcpy(to, from, size_t(size));
     *written = size;
-    // The library keeps a tile's head right before its cells: heights, areas and connections, one after the other.
+    // Detour keeps the header of a tile right before its cells: heights, areas and connections, one after the other.
     auto* head = const_cast<dtTileCacheLayerHeader*>(
         reinterpret_cast<const dtTileCacheLayerHeader*>(from - dtAlign4(sizeof(dtTileCacheLayerHeader))));
     const int cells = head->width * head->height;
@@ -44,13 +44,14 @@ WalkMesh::WalkMesh(int id, const NavMeshData& data)
     cacheParams.width = cacheParams.height = NavMeshData::tileCells;
     cacheParams.walkableHeight = settings.agentHeight;
     cacheParams.walkableRadius = settings.agentRadius;
-    cacheParams.walkableClimb = settings.ClimbOver(2);  // tiles meet in cells that were made equal
+    // for two cells, since corners take the height of a neighbouring cell
+    cacheParams.walkableClimb = settings.ClimbOver(2);
     cacheParams.maxSimplificationError = 1.3f;
     cacheParams.maxTiles = int(data.layers.size()) + 1;
     cacheParams.maxObstacles = 1;
     Check(cache_->init(&cacheParams, &allocator_, &cutter_, &flags_));
 
-    // A polygon's number has 22 bits, for the tile and for its place there. Large maps have many tiles.
+    // The number of a polygon has 22 bits, for its tile and for its place in the tile. Large maps have many tiles.
     constexpr int bits = 22, mostTileBits = 16;
     const int tileBits = std::min(int(std::bit_width(std::max<size_t>(data.layers.size(), 2) - 1)), mostTileBits);
     dtNavMeshParams meshParams{};
@@ -65,8 +66,8 @@ WalkMesh::WalkMesh(int id, const NavMeshData& data)
     for (int y = 0; y < tilesHigh_; ++y)
         for (int x = 0; x < tilesWide_; ++x) refused += BuildAt(x, y);
     if (refused > 0)
-        LogWarning("{} of {} tiles of a navigation mesh are too much for it: nobody can walk there", refused,
-                   data.layers.size());
+        LogWarning("{} of {} tiles of a navigation mesh can't be built, so there is no walkable ground in them",
+                   refused, data.layers.size());
 }
 
 void WalkMesh::AddLayer(const NavMeshData::Layer& layer) {
@@ -106,8 +107,7 @@ int WalkMesh::BuildAt(int x, int y) {
 void WalkMesh::NoteChange(const WalkHole& hole) {
     const float reach = std::hypot(hole.half.x, hole.half.z) + tileSize_ / NavMeshData::tileCells;
     const auto tile = [&](float at, int most) {
-        return int(
-            std::max(0.0f, std::min(at / tileSize_, float(most - 1))));  // in this order: 0 for what is no number
+        return int(std::max(0.0f, std::min(at / tileSize_, float(most - 1))));  // in this order, NaN becomes 0
     };
     const Vec3 at = hole.center - origin_;
     for (int y = tile(at.z - reach, tilesHigh_); y <= tile(at.z + reach, tilesHigh_); ++y)
@@ -121,13 +121,14 @@ void WalkMesh::Settle(std::span<const WalkHole> holes) {
     cutter_.holes = {};
 }
 
-// In growing boxes, none much larger than the mesh: the library looks at every tile in a box, be it there or not.
+// Searches in growing boxes, none of them much larger than the mesh: Detour checks every tile of a box, whether it
+// exists or not.
 dtPolyRef WalkMesh::NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const {
     constexpr float first = 5;
     const Vec3 way = point - around_.center;
     const float size = around_.extents.length() + 1, far = way.length(), farthest = size * 8;
     if (!std::isfinite(far) || !(distance >= far - size)) return 0;
-    const bool isFar = far > farthest;  // then only the direction counts
+    const bool isFar = far > farthest;  // for points that are very far away, only the direction matters
     const Vec3 from = isFar ? around_.center + way * (farthest / far) : point;
     distance = isFar ? farthest + size : std::min(distance, far + size);
     for (float side = std::min(first, distance);; side = std::min(side * 4, distance)) {

@@ -1,5 +1,5 @@
-// One scene's walkable surface at run time: tiles with the holes of obstacles, and the library's search over them.
-// Only this folder and its benchmark include it.
+// The walkable surface of one scene at run time: tiles with the holes of obstacles, and Detour's search over them.
+// Included only by this folder and its benchmark.
 #pragma once
 
 #include <recastnavigation/DetourCommon.h>
@@ -14,16 +14,16 @@
 
 namespace engine {
 
-constexpr int mostPolygons = 65535;  // that one search looks at, and on one path: the library counts no further
+constexpr int mostPolygons = 65535;  // limit for one search and for one path: Detour can't count further
 
-// Nobody walks there.
+// A box inside which nobody can walk.
 struct WalkHole {
     Vec3 center, half;
     float heading = 0;  // degrees
 };
 
-// Gives tiles out as they were stored, but for the holes in them. The library's own obstacles reach only a few tiles
-// each, and their number is limited.
+// Unpacks tiles as they were stored, and cuts the holes into them. Detour's own obstacles are limited in number, and
+// each may touch only a few tiles.
 struct TileCutter : dtTileCacheCompressor {
     std::span<const WalkHole> holes;
     float cellSize = 1, cellHeight = 1;
@@ -56,7 +56,7 @@ public:
 
     WalkMesh(int id, const NavMeshData& data);
 
-    // What lies there is built anew at the next Settle, which gets all holes that there are.
+    // Marks the tiles around a hole. The next Settle, which gets all holes that exist then, rebuilds them.
     void NoteChange(const WalkHole& hole);
     void Settle(std::span<const WalkHole> holes);
 
@@ -65,7 +65,7 @@ public:
         query_->findNearestPoly(&point.x, reach, &filter, &polygon, &found.x);
         return polygon;
     }
-    // However large the distance is.
+    // Works for any distance, however large.
     dtPolyRef NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const;
     int MaskOf(dtPolyRef polygon) const {
         unsigned char area = 0;
@@ -76,13 +76,13 @@ public:
 
 private:
     void AddLayer(const NavMeshData::Layer& layer);
-    int BuildAt(int x, int y);  // answers how many tiles the library refused
+    int BuildAt(int x, int y);  // returns how many tiles Detour refused
 
     const Vec3 origin_;
     const float tileSize_;
     const int tilesWide_, tilesHigh_;
     Bounds around_;
-    std::set<std::pair<int, int>> changed_;  // columns of tiles
+    std::set<std::pair<int, int>> changed_;  // x and y of the tiles
     dtTileCacheAlloc allocator_;
     TileCutter cutter_;
     AreaFlags flags_;

@@ -1,4 +1,4 @@
-// Questions about the network around this device.
+// Information about the network of this device.
 #pragma once
 
 #include "engine/Common.h"
@@ -8,23 +8,23 @@ namespace engine {
 enum class AddressFamily { IPv4 = 0, IPv6 = 1 };
 BOOST_DESCRIBE_ENUM(AddressFamily, IPv4, IPv6)
 
-// Nothing for a text that is not a numeric address.
+// Returns std::nullopt if the text isn't a numeric address.
 std::optional<AddressFamily> FamilyOf(const std::string& address);
 
-// The addresses behind a name; none when the look-up fails. Blocks the caller.
+// Returns the addresses of a host name, or an empty list if the look-up fails. Blocks the caller.
 std::vector<std::string> LookUpHost(const std::string& name);
 
 struct NetworkInterface {
     std::string name;
     std::vector<std::string> addresses;
 };
-// In the system's order.
+// Returns the interfaces in the system's order.
 std::vector<NetworkInterface> NetworkInterfaces();
 
 bool SupportsIPv6();
 
-// How far away a numeric address is. Done when it answers, which may be never. Where the system refuses echo requests,
-// a connection attempt is timed instead.
+// Measures how long a numeric address takes to respond. Done when it has responded, which may be never. If the system
+// refuses echo requests, a connection attempt is timed instead.
 //
 //     Ping ping("192.0.2.1");
 //     co_await ping;

@@ -28,7 +28,7 @@ struct Ping::State : std::enable_shared_from_this<State> {
         const std::array<uint8_t, 16> request{uint8_t(v6 ? 128 : 8)};
         if (!error) echo.send(asio::buffer(request), 0, error);
         if (error) return false;
-        // A router's "unreachable" comes as an error, and is no answer.
+        // A router's "unreachable" arrives as an error and doesn't count as a response.
         echo.async_receive(asio::buffer(answer), [self = shared_from_this()](const error_code& failed, size_t) {
             if (!failed) self->Finish();
         });
@@ -37,7 +37,7 @@ struct Ping::State : std::enable_shared_from_this<State> {
 
     void TryToConnect(const asio::ip::address& address) {
         connection.async_connect({address, 80}, [self = shared_from_this()](const error_code& failed) {
-            if (!failed || failed == asio::error::connection_refused) self->Finish();  // a refusal is an answer, too
+            if (!failed || failed == asio::error::connection_refused) self->Finish();  // a refusal is a response, too
         });
     }
 

@@ -6,7 +6,7 @@ namespace engine {
 
 SocketCode SocketCodeFromErrno(int number) {
     using enum SocketCode;
-    // Network threads may still ask while the program ends.
+    // Never destroyed, since the network threads may still use it while the process ends.
     static const auto& codes = *new std::unordered_map<int, SocketCode>{
         {0, Success},
         {EINTR, Interrupted},

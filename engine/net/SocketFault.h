@@ -1,4 +1,4 @@
-// What went wrong on a socket: a code that means the same on every platform, and the system's own text.
+// The failure of a socket: a code that means the same on every platform, and the system's own text.
 #pragma once
 
 #include "engine/Common.h"
@@ -65,9 +65,9 @@ BOOST_DESCRIBE_ENUM(SocketCode, Success, SocketError, IOPending, OperationAborte
                     VersionNotSupported, NotInitialized, Disconnecting, TypeNotFound, HostNotFound, TryAgain,
                     NoRecovery, NoData)
 
-// From an error number of this system; `SocketError` for numbers without a counterpart.
+// Converts an errno value of this system; returns `SocketError` for numbers without a counterpart.
 SocketCode SocketCodeFromErrno(int number);
-// "ConnectionRefused"; a number outside the list is its decimal digits.
+// Returns a name such as "ConnectionRefused", or the number as text if it isn't in the list.
 std::string NameOf(SocketCode code);
 
 struct SocketFault {

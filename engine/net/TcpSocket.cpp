@@ -33,8 +33,8 @@ tcp::endpoint ParseEndpoint(const std::string& address, int port) {
 
 }  // namespace
 
-// Outlives its TcpSocket while a callback is outstanding. `lock` guards the asio socket, whose calls are all short; the
-// system's handle can't be closed, and given to somebody else, while a call uses it.
+// Outlives its TcpSocket while a callback is outstanding. `lock` guards the asio socket, whose calls are all short, so
+// that the system's handle can't be closed, and reused for another socket, while a call uses it.
 struct TcpSocket::State : std::enable_shared_from_this<State> {
     struct Outgoing {
         ByteView bytes;
@@ -43,7 +43,8 @@ struct TcpSocket::State : std::enable_shared_from_this<State> {
 
     State(tcp::endpoint endpoint, TimeOuts timeOuts) : endpoint(endpoint), timeOuts(timeOuts) {}
 
-    // With the lock held, as every touch of the socket, so the pieces are not left to `async_write`.
+    // To be called with the lock held, like everything that uses the socket. `async_write` would use it without the
+    // lock, so the pieces are sent one by one here.
     void StartNextSend() {
         auto buffer = boost::asio::buffer(outgoing.front().bytes.data(), outgoing.front().bytes.size());
         socket.async_write_some(buffer, [self = shared_from_this()](const error_code& error, size_t count) {
@@ -68,7 +69,7 @@ struct TcpSocket::State : std::enable_shared_from_this<State> {
         done(ToFault(error));
     }
 
-    // Lets go of the lock while the system's buffer is full.
+    // Releases the lock while the system's buffer is full.
     error_code Write(ByteView bytes, std::chrono::steady_clock::time_point deadline,
                      std::unique_lock<std::mutex>& guard) {
         error_code error;
@@ -90,7 +91,7 @@ struct TcpSocket::State : std::enable_shared_from_this<State> {
     std::mutex lock;
     tcp::socket socket{NetworkThreads()};
     boost::asio::steady_timer receiveTimer{NetworkThreads()};
-    int64_t waits = 0;  // counts the waits for bytes, so that a late timer hits none but its own
+    int64_t waits = 0;  // increases with each wait for bytes, so that a late timer can't end a newer wait
     bool timedOut = false;
     std::deque<Outgoing> outgoing;  // the first is being sent, unless a blocking send is under way
     bool blockingSend = false;
@@ -107,10 +108,10 @@ TcpSocket::~TcpSocket() {
 
 void TcpSocket::Connect(Callback done) {
     std::scoped_lock guard(state_->lock);
-    error_code failed;                                     // shows again while connecting
-    if (!state_->connected) state_->socket.close(failed);  // one that was refused answers so once more
+    error_code failed;                                     // an error here shows again while connecting
+    if (!state_->connected) state_->socket.close(failed);  // a refused socket would report the refusal again
     state_->socket.open(state_->endpoint.protocol(), failed);
-    state_->socket.non_blocking(true, failed);  // already now, since every call holds the lock
+    state_->socket.non_blocking(true, failed);  // must be set before, since every call holds the lock
     state_->socket.async_connect(state_->endpoint, [state = state_, done = std::move(done)](error_code error) {
         {
             std::scoped_lock guard(state->lock);
@@ -144,7 +145,7 @@ void TcpSocket::WhenReadable(Callback ready) {
             ++state->waits;
             state->receiveTimer.cancel();
             if (state->timedOut) error = boost::asio::error::timed_out;
-            // Closing wakes a wait as if data had come.
+            // Closing the socket wakes the wait as if data had arrived.
             if (!error && !state->socket.is_open()) error = boost::asio::error::operation_aborted;
             if (error) state->connected = false;
         }

@@ -1,12 +1,12 @@
-// One TCP connection. Callbacks run on the network threads, never inside the call that asked for them; everything may
-// be called from any thread. Nothing of the caller's is touched between calls, so it may die at any moment.
+// One TCP connection. All functions may be called from any thread. Callbacks run on the network threads, never inside
+// the call that they were given to. Except by `SendAsync`, no memory of the caller is used after a call has returned.
 //
 //     TcpSocket socket("127.0.0.1", 7000);                       // numeric addresses only
 //     socket.Connect([&](const SocketFault& fault) { ... });
 //     socket.WhenReadable([&](const SocketFault& fault) {        // one such wait at a time
 //         size_t count = socket.ReadSome(buffer, failed);        // 0: the other side has closed
 //     });
-//     SocketFault fault = socket.Send(bytes);                    // all of them, or a fault
+//     SocketFault fault = socket.Send(bytes);                    // sends all bytes or returns a fault
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -19,7 +19,7 @@ public:
     using Callback = std::function<void(const SocketFault&)>;
     struct TimeOuts {
         int sendMs = 1000;       // for a whole blocking send
-        int receiveMs = 300000;  // without a byte
+        int receiveMs = 300000;  // the longest wait for a byte
     };
 
     // Throws BadArgument when `address` is not a numeric IPv4 or IPv6 address.
@@ -28,14 +28,14 @@ public:
     ~TcpSocket();  // closes
     TcpSocket(const TcpSocket&) = delete;
 
-    void Connect(Callback done);  // again after a refusal or `Close`, too
+    void Connect(Callback done);  // also allowed after a refusal or `Close`
     bool isConnected() const;
 
     void WhenReadable(Callback ready);
-    // What has arrived, without waiting. 0 without a fault: the other side has closed.
+    // Reads what has arrived, without waiting. Returns 0 without a fault if the other side has closed the connection.
     size_t ReadSome(std::span<uint8_t> buffer, SocketFault& fault);
 
-    // Blocks until all bytes have left, or the time-out has passed. Waits for asynchronous sends before it.
+    // Blocks until all bytes are sent or the time-out has passed. Waits for earlier asynchronous sends.
     SocketFault Send(ByteView bytes);
     // `bytes` must live until `done` is called. Sends leave in the order of the calls.
     void SendAsync(ByteView bytes, Callback done);

@@ -1,4 +1,4 @@
-// Where a ray passes two boxes, tested at once: trees of boxes are walked so, straight into the nearer child.
+// Tests a ray against two boxes at once. Searches in trees of boxes use it to go straight into the nearer child.
 //
 //     const BoxPairs pairs(origin, inverse);                      // of the direction, as `InverseOf` makes it
 //     const BoxPairs::Passes passes = pairs.Test(lowA, highA, lowB, highB);
@@ -11,10 +11,10 @@ namespace engine {
 
 class BoxPairs {
 public:
-    using Float4 = float __attribute__((vector_size(16)));  // x, y, z, and one that doesn't count
+    using Float4 = float __attribute__((vector_size(16)));  // x, y, z, and one that isn't used
     struct Passes {
         float enter[2], leave[2];
-        // Whether the ray comes into one of them no later than after `limit`.
+        // Whether the ray enters the box no later than at `limit`.
         bool Reaches(int box, float limit) const {
             return enter[box] <= leave[box] && leave[box] >= 0 && enter[box] <= limit;
         }
@@ -28,8 +28,8 @@ public:
         const Float4 toLowB = (lowB - origin_) * inverse_, toHighB = (highB - origin_) * inverse_;
         const Float4 firstA = toHighA < toLowA ? toHighA : toLowA, lastA = toHighA < toLowA ? toLowA : toHighA;
         const Float4 firstB = toHighB < toLowB ? toHighB : toLowB, lastB = toHighB < toLowB ? toLowB : toHighB;
-        // Axis by axis: the first of both boxes, then the last with their signs turned, so that the latest counts in
-        // all.
+        // Sorts the values by axis: where the ray enters both boxes, then where it leaves them, with the sign changed.
+        // So the maximum of the three axes is right for all four values.
         const Float4 xyFirst = __builtin_shufflevector(firstA, firstB, 0, 4, 1, 5);
         const Float4 xyLast = -__builtin_shufflevector(lastA, lastB, 0, 4, 1, 5);
         const Float4 x = __builtin_shufflevector(xyFirst, xyLast, 0, 1, 4, 5);

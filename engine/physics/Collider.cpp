@@ -45,15 +45,15 @@ void Collider::TakeOut() {
     shape_.reset();
 }
 
-// Where the picture of the object is. Below a mirrored or stretched parent that isn't what the rotations and scales
-// above it make one after the other, so it is read from the matrix.
+// Places the collider where the object is drawn. Below a mirrored or stretched parent, combining the rotations and
+// scales of the hierarchy gives another result, so the placement is read from the matrix.
 void Collider::Follow() {
     const Matrix4& matrix = transform().localToWorld();
     Vec3 scale = transform().lossyScale(), axes[3];
     for (int i = 0; i < 3; ++i) {
         const Vec3 axis = matrix.Vector(i == 0 ? Vec3::right : i == 1 ? Vec3::up : Vec3::forward);
         const float length = axis.length();
-        // Rounding alone needs no other shape.
+        // A difference by rounding doesn't need another shape.
         if (std::fabs(length - std::fabs(scale[i])) > length * 1e-4f) scale[i] = std::copysign(length, scale[i]);
         axes[i] = axis / (scale[i] == 0 ? 1 : scale[i]);
     }
@@ -65,7 +65,8 @@ void Collider::Follow() {
         turn.setValue(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z);
     }
     const Vec3 middle = matrix.Point(shapeCenter());
-    // One that stands nowhere, as after a division by zero, would stretch the tree so far that no ray finds its way.
+    // A collider without a valid position, as after a division by zero, would stretch the tree so far that no ray
+    // works.
     constexpr float farthest = 1e7f;
     if (!(middle.length() < farthest && scale.length() < farthest)) return TakeOut();
     body_->setWorldTransform(btTransform(turn, ToBullet(middle)));
@@ -117,7 +118,7 @@ void MeshCollider::TakeFields() {
 void MeshCollider::SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles) {
     auto made = std::make_shared<CollisionMesh>(std::move(positions), std::move(triangles), name());
     const bool on = isPlaced();
-    OnDisable();  // its shape reads the old lists in place
+    OnDisable();  // the current shape reads the old lists in place
     triangles_ = std::move(made);
     isOwn_ = true;
     if (on) OnEnable();

@@ -1,4 +1,4 @@
-// Shapes that queries can hit. They move nothing; see Physics.h for the queries.
+// Shapes that physics queries can hit. They don't move anything; see Physics.h for the queries.
 //
 //     creature.AddComponent<CapsuleCollider>([](CapsuleCollider& capsule) { capsule.height = 1.8f; });
 //
@@ -22,11 +22,11 @@ class Collider : public Component {
 public:
     bool isTrigger = false;  // queries hit triggers too
 
-    // The box around it in the world; none while it is off.
+    // Returns the box around the collider in the world; empty while it is disabled.
     Bounds bounds() const;
-    // Against this one alone.
+    // Casts a ray against this collider alone.
     bool Raycast(const Ray& ray, float maxDistance, RaycastHit& hit) const;
-    // From a point to its surface; 0 inside. None while it is off: infinite.
+    // Returns the distance from a point to the surface: 0 inside, infinity while the collider is disabled.
     float Distance(const Vec3& point) const;
     void Rebuild();
 
@@ -39,15 +39,15 @@ public:
 
 protected:
     bool isPlaced() const { return body_ != nullptr; }
-    // The shape at this scale, and where its centre lies on the object.
+    // Creates the shape for this scale. `shapeCenter` is its centre on the object.
     virtual std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) const = 0;
     virtual Vec3 shapeCenter() const { return Vec3::zero; }
-    // Before the shape is made anew, and while there is none.
+    // Called before a new shape is created, when the old one is already gone.
     virtual void TakeFields() {}
 
 private:
     friend class Physics;
-    void Follow();  // its transform
+    void Follow();  // places the collider where its transform is now
     void TakeOut();
     void PutIn();
 
@@ -78,7 +78,7 @@ protected:
 class CapsuleCollider : public Collider {
 public:
     Vec3 center;
-    float radius = 0.5f, height = 2;  // the height counts both round ends
+    float radius = 0.5f, height = 2;  // the height includes both round ends
     int direction = 1;                // the axis it lies along: 0 x, 1 y, 2 z
     BOOST_DESCRIBE_CLASS(CapsuleCollider, (Collider), (center, radius, height, direction), (), ())
 protected:
@@ -86,21 +86,21 @@ protected:
     Vec3 shapeCenter() const override { return center; }
 };
 
-// A capsule for who walks by rules of their own.
+// A capsule for characters whose movement follows rules of its own.
 class CharacterController : public CapsuleCollider {
 public:
     float slopeLimit = 45, stepOffset = 0.3f, skinWidth = 0.08f;
     BOOST_DESCRIBE_CLASS(CharacterController, (CapsuleCollider), (slopeLimit, stepOffset, skinWidth), (), ())
 };
 
-// A map's ground and walls. Rays hit the front of its triangles.
+// The ground and the walls of a map. Rays hit only the front of its triangles.
 class MeshCollider : public Collider {
 public:
-    Strong<Mesh> mesh;  // where no triangles were set
+    Strong<Mesh> mesh;  // used if no triangles were set
 
     MeshCollider();
     ~MeshCollider() override;
-    // Triangles by index, clockwise seen from their front.
+    // Three indices for each triangle, clockwise seen from the front.
     void SetTriangles(std::vector<Vec3> positions, std::vector<int> triangles);
     BOOST_DESCRIBE_CLASS(MeshCollider, (Collider), (mesh), (), ())
 protected:
@@ -109,7 +109,7 @@ protected:
 
 private:
     std::shared_ptr<CollisionMesh> triangles_;
-    bool isOwn_ = false;  // not the mesh's
+    bool isOwn_ = false;  // the triangles were set, and don't come from `mesh`
 };
 
 }  // namespace engine

@@ -9,7 +9,7 @@ CollisionMesh::CollisionMesh(std::vector<Vec3> corners, std::vector<int> indices
     : positions(std::move(corners)), triangles(std::move(indices)) {
     for (int index : triangles)
         if (index < 0 || size_t(index) >= positions.size())
-            throw OutOfRange(fmt::format("triangle corner {} of {} points in the collider of \"{}\"", index,
+            throw OutOfRange(fmt::format("a triangle refers to point {} of only {} in the collider of \"{}\"", index,
                                          positions.size(), owner));
 }
 
@@ -30,7 +30,7 @@ JobHandle CollisionMesh::Begin() {
 
 btBvhTriangleMeshShape* CollisionMesh::shape() {
     if (job_) std::exchange(job_, nullptr)->Wait();
-    if (!shape_) Build();  // nobody began it, or the pool had quit
+    if (!shape_) Build();  // Begin wasn't called, or the thread pool had quit
     return shape_.get();
 }
 

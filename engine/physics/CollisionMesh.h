@@ -1,5 +1,5 @@
-// Triangles with a search tree over them. Building the tree takes long, so all colliders of a mesh share it, and
-// another thread can begin it early:
+// Triangles with a search tree. Building the tree takes long, so all colliders of a mesh share it, and another thread
+// can begin it early:
 //
 //     JobHandle job = CollisionMesh::Of(mesh)->Begin();
 #pragma once
@@ -13,12 +13,13 @@ class Mesh;
 
 class CollisionMesh : public std::enable_shared_from_this<CollisionMesh> {
 public:
-    // Throws OutOfRange when a triangle has a corner that isn't there.
+    // Throws OutOfRange if a triangle refers to a missing corner.
     CollisionMesh(std::vector<Vec3> positions, std::vector<int> triangles, std::string_view owner);
-    static std::shared_ptr<CollisionMesh> Of(const Mesh& mesh);  // as it looks now
+    // returns the collision mesh for the present triangles of `mesh`
+    static std::shared_ptr<CollisionMesh> Of(const Mesh& mesh);
 
     JobHandle Begin();
-    btBvhTriangleMeshShape* shape();  // built or awaited; none without triangles
+    btBvhTriangleMeshShape* shape();  // builds the tree or waits for it; null without triangles
 
     const std::vector<Vec3> positions;
     const std::vector<int> triangles;
@@ -26,7 +27,7 @@ public:
 private:
     void Build();
 
-    btTriangleIndexVertexArray source_;  // the library reads the lists in place
+    btTriangleIndexVertexArray source_;  // Bullet reads the lists in place
     std::unique_ptr<btBvhTriangleMeshShape> shape_;
     JobHandle job_;
 };

@@ -1,4 +1,4 @@
-// The library behind the colliders. Only this folder includes it.
+// Bullet's collision world behind the colliders. Included only by this folder.
 #pragma once
 
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
@@ -12,9 +12,9 @@ class Collider;
 class SceneObject;
 
 btCollisionWorld& collisionWorld();
-// Its tree grows deep with bodies that stand in rows; so many of them look for a better place.
+// Bullet's tree grows deep if bodies stand in rows. This moves so many of them to a better place in the tree.
 void BalanceCollisionTree(int bodies);
-// Those that are on.
+// The enabled colliders.
 using CollidersByObject = std::unordered_multimap<const SceneObject*, Collider*>;
 CollidersByObject& placedColliders();
 Collider& ColliderOf(const btCollisionObject& body);

@@ -17,7 +17,7 @@ struct TriangleHits : btTriangleRaycastCallback {
     }
 };
 
-// The library's lists of a mesh, read in place.
+// Bullet's lists of a mesh, read in place.
 struct Triangles {
     const unsigned char *corners = nullptr, *indices = nullptr;
     int cornerSize = 0, triangleSize = 0;
@@ -39,7 +39,8 @@ struct Triangles {
     }
 };
 
-// The tree's boxes are whole numbers: the ray goes there instead of each box coming here.
+// Walks the search tree of a mesh. Its boxes are stored as whole numbers, so the ray is converted to these once,
+// instead of each box to world units.
 class Walk {
 public:
     Walk(const btQuantizedBvh& tree, TriangleHits& hits)

@@ -1,4 +1,4 @@
-// Where a ray comes through the front of a mesh's triangles.
+// Finds where a ray hits the front of a mesh's triangles.
 #pragma once
 
 #include "engine/physics/CollisionWorld.h"
@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// In the shape's own frame, at most `length` away.
+// All values are in the shape's own space. Hits farther away than `length` don't count.
 bool EnterMesh(const btScaledBvhTriangleMeshShape& shape, const Vec3& origin, const Vec3& direction, float length,
                SurfaceHit& hit);
 

@@ -1,4 +1,4 @@
-// What lies around a place: the library's tree finds the candidates, plain arithmetic decides.
+// Finds the colliders around a place: Bullet's tree finds the candidates, an exact distance decides.
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/CollisionWorld.h"
@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// Triangles farther away than `reach` don't count.
+// Triangles farther away than `reach` are ignored.
 float DistanceToMesh(const btCollisionShape& shape, const Vec3& point, float reach) {
     struct : btTriangleCallback {
         Vec3 point;
@@ -58,7 +58,7 @@ struct Around : btBroadphaseAabbCallback {
     }
 };
 
-// Good until the next call.
+// The result is valid until the next call.
 const std::vector<Collider*>& TouchingSphere(const Vec3& center, float radius, int layerMask) {
     static Around around;
     around.center = center;

@@ -17,8 +17,8 @@ btCollisionWorld& collisionWorld() {
         btCollisionWorld world{&dispatcher, &broadphase, &configuration};
 
         Everything() {
-            broadphase.m_deferedcollide = true;  // nobody asks which bodies touch each other
-            broadphase.m_sets[0].m_lkhd = 2;     // who moves a step stays near his place in the tree
+            broadphase.m_deferedcollide = true;  // nobody needs the pairs of bodies that touch
+            broadphase.m_sets[0].m_lkhd = 2;     // bodies that move a little stay near their place in the tree
             world.setForceUpdateAllAabbs(false);
         }
     };
@@ -52,7 +52,8 @@ void Physics::Install(World&) {
     RegisterPhysicsTypes();
     SceneFile::AddPreparation<MeshCollider>([](MeshCollider& collider) -> JobHandle {
         if (!collider.mesh) return nullptr;
-        // The scene holds the job until its colliders live, and with it the tree, which nobody else holds yet.
+        // The scene holds the job until its colliders are alive. It has to hold the tree, too, since nobody else does
+        // yet.
         struct Tree {
             std::shared_ptr<CollisionMesh> mesh;
             JobHandle job;
@@ -63,14 +64,14 @@ void Physics::Install(World&) {
     });
 }
 
-// Only what moved since the last query is touched.
+// Updates only what has moved since the last query.
 void Physics::Sync() {
     const std::vector<Ref<Transform>>& all = Transform::TakeMoved(Transform::Watcher::Physics);
     if (all.empty()) return;
     BalanceCollisionTree(1 + int(all.size()) / 16);
     for (const Ref<Transform>& moved : all) {
         if (!moved) continue;
-        moved->localToWorld();  // read, so that the next move is told
+        moved->localToWorld();  // has to be read, so that the next move is reported
         const auto [first, last] = placedColliders().equal_range(&moved->sceneObject());
         for (auto each = first; each != last; ++each) each->second->Follow();
     }

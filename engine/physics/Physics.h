@@ -1,10 +1,10 @@
-// What stands where: rays, sweeps and overlaps against all enabled colliders.
+// Physics queries: rays, sweeps and overlaps against all enabled colliders.
 //
 //     RaycastHit hit;
 //     if (Physics::Raycast({eye, forward}, 1000, hit, 1 << Layers::Number("WALL"))) Stop(hit.point);
 //
-// A transform moved or a collider switched earlier in the frame counts. Each collider gives one hit, the nearest.
-// Main thread.
+// Transforms that were moved and colliders that were switched earlier in the frame are taken into account. Each
+// collider gives one hit, the nearest. Main thread only.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -27,10 +27,10 @@ public:
 
     static void Install(World& world);  // registers the collider types
 
-    // The nearest hit.
+    // Finds the nearest hit.
     static bool Raycast(const Ray& ray, float maxDistance, RaycastHit& hit, int layerMask = allLayers);
-    // All hits, farthest first: who keeps the last hit of a kind has the topmost surface. Into the caller's buffer;
-    // answers how many. When more were hit the nearest stay.
+    // Finds all hits, farthest first, so that for a ray from above the last hit of a kind is the topmost surface.
+    // Writes them into the caller's buffer and returns their number; if there are too many, the nearest are kept.
     static int RaycastInto(const Ray& ray, float maxDistance, std::span<RaycastHit> hits, int layerMask = allLayers);
     static std::vector<RaycastHit> RaycastAll(const Ray& ray, float maxDistance, int layerMask = allLayers);
 
@@ -38,10 +38,10 @@ public:
     static int OverlapSphereInto(const Vec3& center, float radius, std::span<Collider*> into,
                                  int layerMask = allLayers);
 
-    // A box moved along a direction. The first hit leaves out what the box touches at its start.
+    // Moves a box along a direction and finds the first hit. Ignores what the box touches at its start.
     static bool BoxCast(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,
                         float maxDistance, RaycastHit& hit, int layerMask = allLayers);
-    // Nearest first; what it touches at its start has distance 0.
+    // Finds all hits, nearest first. What the box touches at its start has distance 0.
     static std::vector<RaycastHit> BoxCastAll(const Vec3& center, const Vec3& halfExtents, const Vec3& direction,
                                               const Quat& rotation, float maxDistance, int layerMask = allLayers);
     static int BoxCastInto(const Vec3& center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation,

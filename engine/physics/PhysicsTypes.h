@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// This room's components by their names, for tools without a world. Physics::Install calls it.
+// Registers the components of this module. Called by Physics::Install, and by tools, which have no world.
 void RegisterPhysicsTypes();
 
 }  // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The corners go into the world, not the point into the object: flat objects have no way back.
+// Transforms the corners into the world, and not the point into the object: the matrix of a flat object has no inverse.
 bool PolygonCollider::Contains(const Vec3& worldPoint) const {
     if (points.size() < 3) return false;
     const Matrix4& place = transform().localToWorld();

@@ -1,4 +1,5 @@
-// A flat shape for touches, seen along z: a valley on the world map, a button that is no rectangle. Rays pass it.
+// A flat shape for touches, seen along z, such as a valley on the world map or a button that isn't a rectangle.
+// Raycasts don't hit it.
 //
 //     valley.points = {{0, 0}, {40, 10}, {25, 60}};       // in the object's own x and y, one corner after the other
 //     if (valley.Contains(camera.ScreenToWorldPoint(touch))) ...
@@ -14,7 +15,7 @@ public:
     std::vector<Vec2> points;
     Vec2 offset;
 
-    // Where the outline crosses itself, what it goes round twice is outside.
+    // Where the outline crosses itself, areas that it surrounds twice are outside.
     bool Contains(const Vec3& worldPoint) const;
 
     BOOST_DESCRIBE_CLASS(PolygonCollider, (Component), (points, offset, Contains), (), ())

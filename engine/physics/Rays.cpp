@@ -1,4 +1,4 @@
-// Rays: the library's tree of boxes walked nearest first, the shapes in it by plain arithmetic.
+// Raycasts: walks Bullet's tree of boxes from near to far, and tests the shapes in it exactly.
 #include "engine/core/SceneObject.h"
 #include "engine/physics/BoxPairs.h"
 #include "engine/physics/Collider.h"
@@ -13,10 +13,10 @@ struct BodyHit : SurfaceHit {
     const btCollisionObject* body = nullptr;
 };
 
-// Inside the occupied space, since a ray from the sky loses its precision on the way.
+// The part of a ray inside the occupied space: a ray that starts high in the sky would lose its precision on the way.
 struct NearRay {
     Vec3 origin, direction, inverse;
-    double skipped = 0;  // up to its origin
+    double skipped = 0;  // the distance up to `origin`
     float length = 0;
 
     NearRay(const Ray& ray, float maxDistance) : direction(ray.direction.normalized()), inverse(InverseOf(direction)) {
@@ -52,7 +52,7 @@ bool EnterShape(const btCollisionShape& shape, const Vec3& origin, const Vec3& d
     }
 }
 
-// The first place where the ray comes onto the body, at most `length` away.
+// Finds the first place where the ray enters the body, at most `length` away.
 bool Enter(const btCollisionObject& body, const NearRay& ray, float length, BodyHit& hit) {
     const btTransform& place = body.getWorldTransform();
     const btVector3 origin = place.invXform(ToBullet(ray.origin)),
@@ -71,14 +71,14 @@ BoxPairs::Float4 ToFloat4(const btVector3& v) {
     return four;
 }
 
-// `visit` gets the bodies whose boxes the ray passes, roughly in its order, and may shorten `limit`.
+// Calls `visit` for the bodies whose boxes the ray passes, roughly from near to far. `visit` may shorten `limit`.
 template <class Visit>
 void Walk(const NearRay& ray, const float& limit, Visit visit) {
     struct Place {
         const btDbvtNode* node;
         float enter;
     };
-    static std::vector<Place> ahead;  // the next one last
+    static std::vector<Place> ahead;  // a stack: the next node is the last one
     ahead.clear();
     const BoxPairs pairs(ray.origin, ray.inverse);
     auto test = [&](const btDbvtNode& a, const btDbvtNode& b) {
@@ -112,7 +112,7 @@ void Walk(const NearRay& ray, const float& limit, Visit visit) {
     }
 }
 
-// Farthest first.
+// Returns the hits, farthest first. Valid until the next call.
 std::vector<BodyHit>& AllHits(const NearRay& ray, int layerMask) {
     static std::vector<BodyHit> hits;
     hits.clear();

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Along an axis that the ray doesn't follow, a number so large that only lines within the slab pass.
+// Where the ray doesn't move along an axis, the inverse is so large that only lines between both sides of a box pass.
 Vec3 InverseOf(const Vec3& direction) {
     constexpr float least = 1e-20f;
     auto inverse = [](float value) { return 1 / (std::fabs(value) < least ? std::copysign(least, value) : value); };
@@ -21,7 +21,7 @@ bool EnterBox(const Vec3& halfSize, const Vec3& origin, const Vec3& direction, S
     const Vec3 inverse = InverseOf(direction);
     float leave;
     if (!PassesBox(-halfSize, halfSize, origin, inverse, hit.distance, leave) || hit.distance < 0) return false;
-    int side = 0;  // entered last
+    int side = 0;  // the side that the ray passes last on its way in
     float latest = -kInfinity;
     for (int axis = 0; axis < 3; ++axis) {
         const float enter = (std::copysign(halfSize[axis], -inverse[axis]) - origin[axis]) * inverse[axis];
@@ -34,7 +34,7 @@ bool EnterBox(const Vec3& halfSize, const Vec3& origin, const Vec3& direction, S
     return true;
 }
 
-// Measured from the point where the ray passes the centre most closely: that keeps its digits far away, too.
+// Measures from the point where the ray is closest to the centre, which stays precise far away, too.
 bool EnterSphere(float radius, const Vec3& origin, const Vec3& direction, SurfaceHit& hit) {
     const float nearest = -Dot(origin, direction);
     const float depth = radius * radius - (origin + direction * nearest).sqrLength();
@@ -50,7 +50,8 @@ bool EnterCapsule(int axis, float halfLength, float radius, const Vec3& origin, 
     Vec3 across = direction, from = origin;  // seen along the axis, the capsule is a disc
     across[axis] = from[axis] = 0;
     const float speed = across.sqrLength();
-    float height = -std::copysign(kInfinity, direction[axis]);  // where the ray reaches the endless tube
+    // where along the axis the ray enters the endless cylinder
+    float height = -std::copysign(kInfinity, direction[axis]);
     if (speed > 1e-12f) {
         const float nearest = -Dot(from, across) / speed;
         const float depth = radius * radius - (from + across * nearest).sqrLength();
@@ -77,7 +78,7 @@ float SqrDistanceToCore(int axis, float halfLength, const Vec3& point) {
     return SqrDistance(point, nearest);
 }
 
-// Above the triangle the distance to its plane, else to the nearest edge.
+// Above the triangle, the distance to its plane counts, else that to the nearest edge.
 float SqrDistanceToTriangle(const Vec3& a, const Vec3& b, const Vec3& c, const Vec3& point) {
     const Vec3 normal = Cross(b - a, c - a);
     const std::array corners{a, b, c};

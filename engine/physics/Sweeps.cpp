@@ -1,4 +1,4 @@
-// Boxes moved along a direction, by the library's own sweep.
+// Box casts: moves a box along a direction by Bullet's own sweep.
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/CollisionWorld.h"
@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Far away a sweep loses its precision; only the piece inside the occupied space is cast.
+// Limits a sweep to the occupied space, since sweeps over long distances lose precision.
 bool ClipToWorld(Vec3& from, const Vec3& direction, float& length, float reach, float& skipped) {
     btVector3 low, high;
     collisionWorld().getBroadphase()->getBroadphaseAabb(low, high);
@@ -32,7 +32,7 @@ struct Hit {
     btVector3 normal, point;
 };
 
-// What the box touches before it moves: the sweep itself overlooks half of that.
+// Finds what the box touches before it moves: the sweep itself misses half of that.
 struct Touched : btCollisionWorld::ContactResultCallback {
     int layerMask;
     std::vector<Hit>& hits;
@@ -44,7 +44,8 @@ struct Touched : btCollisionWorld::ContactResultCallback {
     btScalar addSingleResult(btManifoldPoint& contact, const btCollisionObjectWrapper* first, int, int,
                              const btCollisionObjectWrapper* second, int, int) override {
         if (contact.getDistance() > 0) return 0;
-        const bool isFirst = first->getCollisionObject()->getUserPointer() != nullptr;  // the box has none
+        // only the cast box has no user pointer
+        const bool isFirst = first->getCollisionObject()->getUserPointer() != nullptr;
         const btCollisionObject* body = (isFirst ? first : second)->getCollisionObject();
         const btVector3 normal = isFirst ? -contact.m_normalWorldOnB : contact.m_normalWorldOnB;
         const btVector3& point = isFirst ? contact.getPositionWorldOnA() : contact.getPositionWorldOnB();
@@ -56,7 +57,7 @@ struct Touched : btCollisionWorld::ContactResultCallback {
 struct SweepResults : btCollisionWorld::ConvexResultCallback {
     int layerMask;
     std::vector<Hit>& hits;
-    const size_t touched;  // the first ones
+    const size_t touched;  // the number of hits that `Touched` has found
 
     SweepResults(int layerMask, std::vector<Hit>& hits) : layerMask(layerMask), hits(hits), touched(hits.size()) {}
     bool needsCollision(btBroadphaseProxy* proxy) const override {
@@ -78,7 +79,7 @@ struct SweepResults : btCollisionWorld::ConvexResultCallback {
 };
 
 struct BoxSweep {
-    std::vector<Hit>& hits;  // nearest first, good until the next one
+    std::vector<Hit>& hits;  // nearest first; valid until the next sweep
     float length = 0, skipped = 0;
 
     BoxSweep(Vec3 center, const Vec3& halfExtents, const Vec3& direction, const Quat& rotation, float maxDistance,

@@ -8,7 +8,7 @@ namespace engine {
 
 void Application::HoldBack(double frameBegin, int otherwise) {
     const int rate = targetFrameRate > 0 ? targetFrameRate : otherwise;
-    // A little less than a frame: who sleeps wakes late, and would miss the screen's next turn.
+    // Sleeps a little less than a frame: threads wake up late, and would miss the next refresh of the screen.
     const double left = rate > 0 ? frameBegin + 0.95 / rate - Time::realTime() : 0;
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }

@@ -1,4 +1,5 @@
-// The running program as the system sees it. The main loop heeds these; tests and settings change them.
+// How the running program behaves towards the system. The main loop follows these values; tests and settings change
+// them.
 #pragma once
 
 #include "engine/Common.h"
@@ -9,17 +10,17 @@ enum class LoadingPriority { Low = 0, BelowNormal = 1, Normal = 2, High = 4 };
 BOOST_DESCRIBE_ENUM(LoadingPriority, Low, BelowNormal, Normal, High)
 
 struct Application {
-    static inline int targetFrameRate = -1;  // -1: as fast as the screen shows it
+    static inline int targetFrameRate = -1;  // -1: the refresh rate of the screen
     static inline bool runInBackground = false;
-    static inline bool neverSleep = false;  // the screen stays on without touches
+    static inline bool neverSleep = false;  // keeps the screen on even without touches
     static inline LoadingPriority backgroundLoadingPriority = LoadingPriority::BelowNormal;
 #ifdef NDEBUG
     static constexpr bool isDebugBuild = false;
 #else
     static constexpr bool isDebugBuild = true;
 #endif
-    // Sleeps between two frames, so that there are hardly more of them than `targetFrameRate`, or than `otherwise` where
-    // nobody asks for a rate; 0 for none.
+    // Sleeps between two frames to keep the frame rate near `targetFrameRate`, or near `otherwise` if no target is set;
+    // 0 for no limit.
     static void HoldBack(double frameBegin, int otherwise);
 };
 

@@ -1,4 +1,4 @@
-// The program's window as a desktop knows it. The window fills this in; without one nothing happens.
+// Functions of the program's window on a desktop. The window fills them in; without a window they do nothing.
 #pragma once
 
 #include "engine/Common.h"
@@ -16,8 +16,8 @@ struct DesktopWindow {
     static inline std::function<void(Size)> setMinimumSize = [](Size) {};
 
     static inline std::function<bool()> isFullScreen = [] { return false; };
-    static inline std::function<int()> refreshRate = [] { return 0; };  // pictures a second; 0: unknown
-    // The rate counts for a full screen only.
+    static inline std::function<int()> refreshRate = [] { return 0; };  // in Hz; 0 if unknown
+    // `refreshRate` applies only to full screen.
     static inline std::function<void(Size, bool fullScreen, int refreshRate)> setMode = [](Size, bool, int) {};
 };
 

@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// The number behind "key:" in one of the system's tables.
+// Returns the number behind "key:" in a system table, such as /proc/meminfo.
 double ReadNumber(const char* table, std::string_view key) {
     std::ifstream lines(table);
     for (std::string line; std::getline(lines, line);)
@@ -27,7 +27,23 @@ std::string ReadLine(const char* file) {
     return line;
 }
 
-// The device's own, not that of a mouse.
+// In MHz, 0 if unknown. ARM's table of processors lacks the frequency, which is then the highest that any core can take.
+int DetectFrequency() {
+    if (const double stated = ReadNumber("/proc/cpuinfo", "cpu MHz"); stated > 0) return int(stated);
+    int kilohertz = 0;
+    std::error_code none;
+    for (const auto& cores : std::filesystem::directory_iterator("/sys/devices/system/cpu/cpufreq", none))
+        kilohertz = std::max(kilohertz, std::atoi(ReadLine((cores.path() / "cpuinfo_max_freq").c_str()).c_str()));
+    return kilohertz / 1000;
+}
+
+// Desktops name their model in the first file, boards and phones in the second. Empty if neither does.
+std::string DetectModel() {
+    const std::string product = ReadLine("/sys/class/dmi/id/product_name");
+    return product.empty() ? ReadLine("/proc/device-tree/model").c_str() : product;  // the second ends with a zero byte
+}
+
+// Reads the state of the device's own battery, not that of a mouse.
 void DetectBattery() {
     constexpr std::pair<std::string_view, BatteryStatus> names[] = {{"Charging", BatteryStatus::Charging},
                                                                     {"Discharging", BatteryStatus::Discharging},
@@ -54,13 +70,13 @@ void DeviceInfo::DetectChanges() {
 void DeviceInfo::Detect() {
     DetectChanges();
     systemMemorySize = int(ReadNumber("/proc/meminfo", "MemTotal") / 1024);
-    processorFrequency = int(ReadNumber("/proc/cpuinfo", "cpu MHz"));
-    if (std::string product = ReadLine("/sys/class/dmi/id/product_name"); !product.empty()) model = product;
+    processorFrequency = DetectFrequency();
+    if (const std::string found = DetectModel(); !found.empty()) model = found;
     if (utsname system; uname(&system) == 0) {
         operatingSystem = fmt::format("{} {}", system.sysname, system.release);
         name = system.nodename;
     }
-    // The machine's own number stays private.
+    // The machine's own id must stay private, so only a hash of it is used.
     uniqueIdentifier = Md5(Platform::applicationId + ReadLine("/etc/machine-id"));
 }
 

@@ -1,5 +1,5 @@
-// What the program can learn about the device it runs on, and the few things it can do to it. `Detect` fills in what
-// this machine tells; the window and the system's notices keep the rest current; tests set what they need.
+// Information about the device that the program runs on, and the few things that the program can change there. `Detect`
+// fills in what the system reports; the window and system events keep the rest up to date; tests set what they need.
 #pragma once
 
 #include "engine/Common.h"
@@ -20,12 +20,12 @@ struct DeviceInfo {
     static inline int processorFrequency = 0;  // MHz
     static inline int systemMemorySize = 0;    // MB
     static inline NetworkReachability reachability = NetworkReachability::ViaLocalNetwork;
-    static inline float batteryLevel = -1;  // 0 to 1, -1 when there is none
+    static inline float batteryLevel = -1;  // 0 to 1; -1 without a battery
     static inline BatteryStatus batteryStatus = BatteryStatus::Unknown;
     static inline float brightness = 1;    // 0 to 1
-    static inline float dotsPerInch = 96;  // of the screen; 96 where nobody knows
+    static inline float dotsPerInch = 96;  // resolution of the screen; 96 if unknown
     static inline ScreenOrientation orientation = ScreenOrientation::LandscapeLeft;
-    // The program's own until a window joins it with the system's.
+    // The program's own clipboard, until a window connects it with the system's.
     static inline std::string clipboard;
     static inline std::function<void(const std::string&)> setSystemClipboard;
 
@@ -34,12 +34,12 @@ struct DeviceInfo {
         if (setSystemClipboard) setSystemClipboard(text);
     }
     static void Detect();
-    // Only what may change any moment: asked again and again, since no system notice tells.
+    // Detects only what may change at any moment. Called repeatedly, since no system event reports these changes.
     static void DetectChanges();
     static const double secondsBetweenLooks;  // WifiOrMobileData.cpp
     static void DetectNetwork();              // WifiOrMobileData.cpp
 
-    // Of this program, in bytes: what it uses, and what it has taken from the system for that.
+    // The memory of this program, in bytes: what it uses, and what it has reserved from the system for that.
     struct Memory {
         size_t allocated, reserved;
     };

@@ -1,5 +1,5 @@
-// What the program runs on and where it may keep its files. The program fills this in at its very start; tests set what
-// they need.
+// The platform that the program runs on, and where it may keep its files. The program sets these values at its very
+// start; tests set what they need.
 #pragma once
 
 #include "engine/Common.h"
@@ -10,11 +10,11 @@ enum class PlatformKind { WindowsPlayer, OSXPlayer, IPhonePlayer, Android, WebGL
 BOOST_DESCRIBE_ENUM(PlatformKind, WindowsPlayer, OSXPlayer, IPhonePlayer, Android, WebGLPlayer)
 
 struct Platform {
-    // A Linux build reports itself as a Windows player, whose bundles it uses.
+    // A Linux build reports itself as a Windows player, since it uses the same bundles.
     static inline PlatformKind kind = PlatformKind::WindowsPlayer;
     static bool isMobile() { return kind == PlatformKind::Android || kind == PlatformKind::IPhonePlayer; }
-    static inline std::string shippedFiles = "shipped";     // read-only, came with the program
-    static inline std::string persistentData = "userdata";  // the client's own: scripts may empty it
+    static inline std::string shippedFiles = "shipped";     // read-only, delivered with the program
+    static inline std::string persistentData = "userdata";  // the client's own files; scripts may delete them
     static inline std::string applicationId = "client";
 };
 

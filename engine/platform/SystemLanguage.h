@@ -1,5 +1,5 @@
-// Which language the machine speaks, as its environment tells: "zh_CN.UTF-8", "en_GB.UTF-8". Chinese when it tells
-// none.
+// Returns the language of the system as its environment states it, such as "zh_CN.UTF-8" or "en_GB.UTF-8"; Chinese if
+// the environment states no language.
 #pragma once
 
 #include "engine/Common.h"

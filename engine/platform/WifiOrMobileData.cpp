@@ -1,5 +1,5 @@
-// How the device is online: by Wi-Fi or a cable, by mobile data, or not at all. The interfaces' names
-// tell, and they are looked at again and again.
+// Detects how the device is online: by Wi-Fi or a cable, by mobile data, or not at all. This is recognized by the names
+// of the network interfaces, which are checked repeatedly.
 #include <ifaddrs.h>
 #include <net/if.h>
 
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-const double DeviceInfo::secondsBetweenLooks = 2;  // so late at most is a change noticed
+const double DeviceInfo::secondsBetweenLooks = 2;  // the longest delay until a change is noticed
 
 static bool IsCarriers(std::string_view interface) {
     for (std::string_view start : {"wwan", "ppp", "rmnet", "ccmni"})

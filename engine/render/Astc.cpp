@@ -8,7 +8,7 @@ namespace {
 using Rgba = std::array<int, 4>;
 constexpr Rgba errorColor{255, 0, 255, 255};
 
-// 128 bits, the lowest first.
+// The 128 bits of a block; bit 0 is the lowest.
 struct Bits {
     std::array<uint64_t, 2> words{};
 
@@ -25,7 +25,7 @@ struct Bits {
     }
 };
 
-// ---- numbers below a limit that is a power of two, or three or five times one
+// ---- numbers with 2^n, 3 * 2^n or 5 * 2^n levels
 
 struct Range {
     int trits, quints, bits;
@@ -33,14 +33,14 @@ struct Range {
         return count * bits + (trits ? (count * 8 + 4) / 5 : 0) + (quints ? (count * 7 + 2) / 3 : 0);
     }
 };
-// 2, 3, 4, 5, 6, 8, 10, 12, 16, 20, 24, 32, 40, 48, 64, 80, 96, 128, 160, 192, 256 levels.
+// The ranges with 2, 3, 4, 5, 6, 8, 10, 12, 16, 20, 24, 32, 40, 48, 64, 80, 96, 128, 160, 192 and 256 levels.
 constexpr Range ranges[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, 2}, {0, 1, 0}, {1, 0, 1}, {0, 0, 3}, {0, 1, 1},
                             {1, 0, 2}, {0, 0, 4}, {0, 1, 2}, {1, 0, 3}, {0, 0, 5}, {0, 1, 3}, {1, 0, 4},
                             {0, 0, 6}, {0, 1, 4}, {1, 0, 5}, {0, 0, 7}, {0, 1, 5}, {1, 0, 6}, {0, 0, 8}};
 constexpr int sixLevels = 4, mostLevels = 20;
 
 struct Number {
-    int bits, digit;  // the digit: a trit or a quint
+    int bits, digit;  // `digit` is a trit (0 to 2) or a quint (0 to 4)
 };
 
 std::array<int, 5> Trits(int t) {
@@ -87,11 +87,12 @@ std::array<int, 3> Quints(int q) {
     return (c & 7) == 5 ? std::array<int, 3>{c >> 3 & 3, 4, third} : std::array<int, 3>{c & 7, c >> 3 & 3, third};
 }
 
-// Digits come packed for five (trits) or three (quints) numbers, a few bits of the pack after each number's own bits.
+// The trits of five numbers, or the quints of three, are packed together. After each number's own bits follow a few
+// bits of that pack.
 std::vector<Number> ReadNumbers(const Bits& data, int place, const Range& range, int count) {
     constexpr int tritBits[] = {2, 2, 1, 2, 1}, quintBits[] = {3, 2, 2};
     const int group = range.trits ? 5 : range.quints ? 3 : 1, end = place + range.SizeOf(count);
-    auto read = [&](int bits) {  // behind the end there are zeros
+    auto read = [&](int bits) {  // beyond the end, zeros are read
         const int there = std::clamp(end - place, 0, bits), value = there ? data.Read(place, there) : 0;
         place += bits;
         return value;
@@ -123,8 +124,8 @@ int Replicate(int value, int from, int to) {
     return result;
 }
 
-// Spreads numbers with digits over 0 to 2^size - 1. The pattern tells where each bit above the lowest goes, from the
-// top.
+// Scales a number with a trit or quint to 0 to 2^size - 1. `pattern` names, from the highest bit down, the bit of the
+// number that goes there ('a' is the lowest); `factor` is the weight of the digit.
 int Spread(const Number& number, const char* pattern, int factor, int size) {
     int sum = 0;
     for (const char* c = pattern; *c; ++c) sum = sum << 1 | (*c == '0' ? 0 : number.bits >> (*c - 'a') & 1);
@@ -144,7 +145,7 @@ int ColorValue(const Number& number, const Range& range) {
     return Spread(number, pattern, factor, 8);
 }
 
-// 0 to 64.
+// Returns a weight from 0 to 64.
 int WeightValue(const Number& number, const Range& range) {
     int value;
     if (!range.trits && !range.quints) {
@@ -161,7 +162,7 @@ int WeightValue(const Number& number, const Range& range) {
     return value > 32 ? value + 1 : value;
 }
 
-// ---- the two colours between which a part of the block lies
+// ---- the two colours between which a partition of the block interpolates
 
 Rgba Clamped(int r, int g, int b, int a) {
     auto clamp = [](int v) { return std::clamp(v, 0, 255); };
@@ -170,7 +171,7 @@ Rgba Clamped(int r, int g, int b, int a) {
 Rgba BlueContracted(int r, int g, int b, int a) {
     return Clamped((r + b) >> 1, (g + b) >> 1, b, a);
 }
-// Moves the offset's top bit to its base, and gives it a sign.
+// Moves the highest bit of the offset to the base, and converts the rest of the offset to a signed number.
 void TransferBit(int& offset, int& base) {
     base = base >> 1 | (offset & 128);
     offset = offset >> 1 & 63;
@@ -240,11 +241,11 @@ bool ReadEndpoints(int mode, std::array<int, 8> v, Rgba& low, Rgba& high) {
             return true;
         }
         default:
-            return false;  // brighter than white
+            return false;  // HDR colours aren't supported
     }
 }
 
-// ---- which part of the block a pixel belongs to
+// ---- which partition of the block a pixel belongs to
 
 int PartOf(int seed, int x, int y, int parts, bool small) {
     if (small) {
@@ -276,7 +277,7 @@ int PartOf(int seed, int x, int y, int parts, bool small) {
     return b >= c && b >= d ? 1 : c >= d ? 2 : 3;
 }
 
-// ---- a block
+// ---- decoding one block
 
 struct Grid {
     int width = 0, height = 0, range = 0;
@@ -349,8 +350,8 @@ struct Block {
 
     void Read(const Bits& data) {
         const int mode = data.Read(0, 11);
-        if ((mode & 511) == 0x1FC) {  // one colour
-            // Where the colour reaches beyond the block must be told properly, or not at all.
+        if ((mode & 511) == 0x1FC) {  // the whole block has one colour
+            // The block can state the area in which the colour continues. The area must be valid, or not stated at all.
             const int left = data.Read(12, 13), right = data.Read(25, 13), bottom = data.Read(38, 13),
                       top = data.Read(51, 13);
             const bool untold = left == 8191 && right == 8191 && bottom == 8191 && top == 8191;
@@ -362,7 +363,8 @@ struct Block {
         const int parts = data.Read(11, 2) + 1;
         if (parts == 4 && grid.twoPlanes) return Fill(errorColor);
         std::array<int, 4> modes{};
-        int below = 128 - ranges[grid.range].SizeOf(grid.count());  // what lies under the weights
+        // Where the data below the weights ends; the weights are stored from the top down.
+        int below = 128 - ranges[grid.range].SizeOf(grid.count());
         ReadModes(data, parts, modes, below);
         const int plane = grid.twoPlanes ? data.Read(below -= 2, 2) : -1;
 
@@ -402,7 +404,8 @@ struct Block {
             }
     }
 
-    // How each part's colours are written. Parts that differ need more room, which lies under the weights.
+    // Reads how the colours of each partition are encoded. If the partitions differ, that takes additional bits, which
+    // are stored below the weights.
     static void ReadModes(const Bits& data, int parts, std::array<int, 4>& modes, int& below) {
         if (parts == 1) {
             modes[0] = data.Read(13, 4);
@@ -418,7 +421,7 @@ struct Block {
             modes[size_t(part)] = ((code >> (2 + part) & 1) + base) * 4 + (code >> (2 + parts + part * 2) & 3);
     }
 
-    // The grid of weights is coarser than the pixels.
+    // Returns the weight of a pixel, interpolated because the grid of weights is coarser than the pixels.
     int WeightAt(const std::vector<int>& weights, const Grid& grid, int x, int y, bool secondPlane) const {
         const int scale = (1024 + side / 2) / (side - 1);
         const int gx = (scale * x * (grid.width - 1) + 32) >> 6, gy = (scale * y * (grid.height - 1) + 32) >> 6;
@@ -435,7 +438,7 @@ struct Block {
 }  // namespace
 
 Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int side) {
-    if (side < 4 || side > 12) throw FormatError(fmt::format("ASTC blocks of {} pixels", side));
+    if (side < 4 || side > 12) throw FormatError(fmt::format("ASTC blocks can't be {} pixels wide", side));
     const int across = (width + side - 1) / side, down = (height + side - 1) / side;
     if (blocks.size() / 16 < size_t(across) * size_t(down))
         throw FormatError(fmt::format("{} bytes are too few for {} x {} pixels in ASTC blocks of {}", blocks.size(),

@@ -1,5 +1,5 @@
-// Textures compressed in ASTC, taken apart in software for devices that can't read them. Blocks in which only brighter
-// colours than white make sense, and broken ones, come out in magenta.
+// Decodes ASTC-compressed textures in software, for devices that don't support the format. Damaged blocks and HDR
+// colours, which aren't supported, become magenta.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -7,10 +7,10 @@
 
 namespace engine {
 
-// `block`: pixels on each side of a block. Throws FormatError when the blocks are too few.
+// `block` is the width and height of a block in pixels. Throws FormatError if there are too few blocks for the size.
 Image DecodeAstc(std::span<const uint8_t> blocks, int width, int height, int block);
 
-// A new texture on the device, unpacked for one that can't read the format.
+// Creates a texture on the device. Compressed pixels are decoded first if the device doesn't support their format.
 GpuId MakeReadableTexture(Device& device, TextureForm form, std::span<const uint8_t> pixels);
 
 }  // namespace engine

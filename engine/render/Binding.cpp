@@ -16,7 +16,7 @@ void Binding::Refresh(const PropertySheet* overrides) {
         keywords_ = keywords;
         programs_.assign(states_.size(), {});
     }
-    now.textures = Texture::changes;  // packing may have brought some to the device
+    now.textures = Texture::changes;  // packing may have uploaded textures
     seen_ = now;
 }
 
@@ -57,7 +57,7 @@ void Binding::Pack(const PropertySheet* overrides) {
             packed_[size_t(property.place)] = value ? *value : property.initial;
         }
     }
-    // The same numbers keep their stamp, so that the device isn't given them again.
+    // Equal values keep their stamp, so that the device needn't upload them again.
     if (stamp_ && packed_.size() == constants_.size() &&
         (packed_.empty() || !std::memcmp(packed_.data(), constants_.data(), packed_.size() * sizeof(Vec4))))
         return;
@@ -65,7 +65,7 @@ void Binding::Pack(const PropertySheet* overrides) {
     stamp_ = Constants::NextStamp();
 }
 
-// Some plain values of a material decide how it is drawn, where its shader declares them.
+// Some properties of a material, such as "_Cull", change the render state if the shader declares them.
 void Binding::ReadStates(const PropertySheet* overrides) {
     const SubShader& sub = shader_->source().subShaders[size_t(subShader_)];
     states_.resize(sub.passes.size());

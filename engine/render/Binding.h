@@ -1,5 +1,6 @@
-// A material's values, packed the way one shader wants them, with one renderer's overrides on top. A value comes from
-// the overrides, else the material, else the globals, else the shader. Only repacked when one of these changed.
+// The constants and textures of a material, packed for one shader, with the overrides of one renderer on top. Each
+// value comes from the first of these that has it: the overrides, the material, the globals, the shader's defaults.
+// Values are only packed again after one of these has changed.
 #pragma once
 
 #include "engine/render/Shader.h"
@@ -14,7 +15,7 @@ public:
         : material_(material), shader_(&shader), subShader_(subShader) {}
 
     void Refresh(const PropertySheet* overrides);
-    // Refresh, but only once in each round of drawing.
+    // Calls Refresh, but at most once in each round of drawing; see Painter::NewRound.
     void RefreshOnce(const PropertySheet* overrides, uint64_t round) {
         if (std::exchange(round_, round) != round) Refresh(overrides);
     }
@@ -54,7 +55,7 @@ private:
     Seen seen_;
 };
 
-// The few bindings of a material, or of a renderer with overrides.
+// The bindings of a material, or of a renderer with overrides: one for each sub-shader that they are drawn with.
 class Bindings {
 public:
     Binding& For(Material& material, Shader& shader, int subShader = 0);

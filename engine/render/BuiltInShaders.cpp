@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-// For image passes: the source as it is.
+// For image passes: copies the source unchanged.
 const char* const copy = R"glsl(
 #pragma shader Copy
 #pragma property texture _MainTex
@@ -51,7 +51,7 @@ void main() {
 }
 )glsl";
 
-// A clear day: drawn behind everything, as far away as depth goes.
+// A clear sky, drawn at the far plane.
 const char* const sky = R"glsl(
 #pragma shader Sky
 #pragma property color _Top 0.24 0.46 0.78 1
@@ -63,7 +63,7 @@ varying vec3 vWay;
 #pragma vertex
 void main() {
     vec4 corner = FullScreen();
-    // From the corner of the picture back to a direction in the world.
+    // Converts the screen corner back to a direction in the world.
     mat4 back = inverse(_ViewProjection);
     vec4 far = back * vec4(corner.xy, 1, 1), near = back * vec4(corner.xy, -1, 1);
     vWay = far.xyz / far.w - near.xyz / near.w;
@@ -77,7 +77,7 @@ void main() {
 }
 )glsl";
 
-// What a ReflectionProbe has seen, all around.
+// Shows the panorama of a ReflectionProbe as a sky.
 const char* const panorama = R"glsl(
 #pragma shader Sky/Panorama
 #pragma property texture _Tex

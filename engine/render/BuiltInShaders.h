@@ -1,4 +1,4 @@
-// The few shaders that must exist before any content is there. Everything else lies in files.
+// The few shaders that must exist before any content is loaded. All others come from files.
 #pragma once
 
 #include "engine/render/Material.h"
@@ -7,7 +7,7 @@ namespace engine {
 
 class BuiltInShaders {
 public:
-    static void Install();  // "Copy", "Color", "Texture", "Plain", "Sky", "Sky/Panorama", image effects
+    static void Install();  // creates "Copy", "Color", "Texture", "Plain", "Sky", "Sky/Panorama" and the image effects
     static Material& errorMaterial();
     static Material& copyMaterial();
     static Material& skyMaterial();

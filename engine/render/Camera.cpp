@@ -53,7 +53,8 @@ Matrix4 Camera::projection() const {
     return Matrix4::Ortho(-width, width, -height, height, nearPlane, farPlane);
 }
 
-// Only the row that gives depth changes: it becomes 0 on the plane and stays as large as w in the far corner.
+// Replaces only the row that computes depth, so that depth is nearest on the plane and farthest in the opposite corner
+// of the view.
 Matrix4 Camera::ObliqueProjection(const Vec4& clipPlane) const {
     Matrix4 oblique = projection();
     auto side = [](float value) { return value > 0 ? 1.0f : value < 0 ? -1.0f : 0.0f; };

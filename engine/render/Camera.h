@@ -1,10 +1,11 @@
-// What the player sees through, or what a texture is painted by.
+// A camera: draws the scene to the screen or into a texture.
 //
 //     Camera& eye = object.AddComponent<Camera>();
 //     Vec3 onScreen = eye.WorldToScreen(hero.position());       // pixels from the lower left; z: how far ahead
 //     Physics::Raycast(eye.ScreenRay(finger), 1000, hit);
 //
-// All cameras together make one picture: first those with a texture of their own, then the others, each group by depth.
+// Each frame, all enabled cameras draw in this order: those with a target texture, then the others, each group by
+// `depth`.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -24,13 +25,13 @@ BOOST_DESCRIBE_ENUM(CameraClearFlags, Skybox, SolidColor, Depth, Nothing)
 enum class CameraEvent { BeforeOpaque, AfterOpaque, AfterTransparent };
 BOOST_DESCRIBE_ENUM(CameraEvent, BeforeOpaque, AfterOpaque, AfterTransparent)
 
-// A component on a camera that changes its finished picture. `source` is that picture so far, with what earlier cameras
-// painted there. One that doesn't draw into `target` passes the picture on. Components act in their order, while they
-// are on.
+// A component on a camera that processes its finished image. `source` holds the image so far, including what earlier
+// cameras have drawn there. If the pass draws nothing into `target`, the image stays unchanged. The enabled passes of a
+// camera run in the order of its components.
 class ImagePass {
 public:
     virtual void OnRenderImage(RenderTexture& source, RenderTexture& target) = 0;
-    // Whether the camera has to keep its depth for it.
+    // Returns whether the pass reads the camera's depth texture.
     virtual bool readsDepth() const { return false; }
 
 protected:
@@ -40,57 +41,62 @@ protected:
 class Camera : public Component {
 public:
     bool orthographic = false;
-    float fieldOfView = 60;      // degrees, the view's height
-    float orthographicSize = 5;  // half the view's height in metres
+    float fieldOfView = 60;      // vertical, in degrees
+    float orthographicSize = 5;  // half the height of the view, in metres
     float nearPlane = 0.3f, farPlane = 1000;
     float depth = 0;
     int cullingMask = -1;
     CameraClearFlags clearFlags = CameraClearFlags::Skybox;
     Color backgroundColor{0.19f, 0.3f, 0.47f, 0};
-    Rect viewport{0, 0, 1, 1};  // its part of the picture; may reach beyond it
+    Rect viewport{0, 0, 1, 1};  // the part of the image to draw into, from 0 to 1; may extend beyond the image
     bool allowMSAA = true, allowHDR = true;
-    // Farthest distance for each layer, 0: the far plane; measured to the nearest point of things.
+    // For each render layer, the distance in metres beyond which objects aren't drawn; 0: the far plane. Measured to
+    // the nearest point of an object, along the view direction or, with `layerCullSpherical`, in a straight line.
     std::array<float, 32> layerCullDistances{};
     bool layerCullSpherical = false;
-    bool invertCulling = false;  // for mirrored views
-    // What is drawn after the solid things finds their depth in "_CameraDepthTexture"; shaders read it by EyeDepth.
+    bool invertCulling = false;  // for mirrored views, which reverse the winding of triangles
+    // Copies the depth buffer into the global texture "_CameraDepthTexture" once the opaque objects are drawn. Shaders
+    // drawn later convert its values to distances with EyeDepth.
     bool depthTexture = false;
 
-    // Width by height. That of its picture until it is set; 0 gives it back.
+    // Width divided by height of the image, unless SetAspect sets another value; SetAspect(0) removes that.
     float aspect() const;
     void SetAspect(float aspect) { aspect_ = aspect; }
-    RenderTexture* targetTexture() const { return target_.get(); }  // none: the screen
+    RenderTexture* targetTexture() const { return target_.get(); }  // null: the screen
     void SetTargetTexture(RenderTexture* texture) { target_ = texture; }
-    // Of its picture, in pixels.
+    // Size of the part of the image that the camera draws into, in pixels.
     int pixelWidth() const { return pixelRect().width; }
     int pixelHeight() const { return pixelRect().height; }
     PixelRect pixelRect() const;
 
-    // Own ones replace what follows from the fields above, until they are taken off with none.
+    // Both matrices are computed from the transform and the fields above, unless the setters below replace them.
+    // Setting an empty optional removes the replacement.
     Matrix4 view() const;
     Matrix4 projection() const;
     void SetView(const std::optional<Matrix4>& view) { view_ = view; }
     void SetProjection(const std::optional<Matrix4>& projection) { projection_ = projection; }
-    // The projection with another near plane, given in the camera's space: normal and distance, the visible side
-    // positive. For mirrors, which must not show what lies behind their glass.
+    // Returns the projection with `clipPlane` as its near plane, given in camera space as normal and distance, with the
+    // visible side positive. Mirrors use it to leave out what lies behind the glass.
     Matrix4 ObliqueProjection(const Vec4& clipPlane) const;
     Frustum frustum() const { return Frustum(projection() * view()); }
 
-    // Screen points are pixels from the lower left of the whole picture, viewport points 0 to 1; z is the distance
-    // along the view. With perspective, z = 0 is the camera's own place.
+    // Screen points are in pixels from the lower left corner of the whole image. Viewport points run from 0 to 1 within
+    // the camera's part of it. z is the distance along the view direction; with perspective, every point with z = 0 is
+    // at the camera's position.
     Vec3 WorldToScreen(const Vec3& world) const;
     Vec3 ScreenToWorld(const Vec3& screen) const;
     Vec3 WorldToViewport(const Vec3& world) const;
     Vec3 ViewportToWorld(const Vec3& point) const;
-    // Begin on the near plane.
+    // Return rays that start on the near plane.
     Ray ScreenRay(Vec2 screen) const;
     Ray ViewportRay(Vec2 point) const;
 
-    // Draws now, also while it is off.
+    // Draws immediately, even if the camera is disabled.
     void Render();
-    void CopyFrom(const Camera& other);  // all settings, not the place
-    // Draws every thing with that sub-shader of `shader` whose tag has the same value as in the thing's own shader;
-    // what finds none isn't drawn. An empty tag: the first sub-shader for all. None ends it.
+    void CopyFrom(const Camera& other);  // all settings, but not the transform, command buffers or replacement shader
+    // Draws all objects with `shader` in place of their own shaders. For each object, it uses the sub-shader whose
+    // value of `tag` equals that of the object's material; objects without a match aren't drawn. With an empty tag, the
+    // first sub-shader is used for all. A null shader ends the replacement.
     void SetReplacementShader(Shader* shader, const std::string& tag = {});
     Shader* replacementShader() const { return replacement_.get(); }
     const std::string& replacementTag() const { return replacementTag_; }
@@ -99,10 +105,10 @@ public:
     void RemoveCommandBuffer(CameraEvent when, const std::shared_ptr<CommandBuffer>& buffer);
     void PlayCommandBuffers(CameraEvent when) const;
 
-    // Before it looks for what it sees, before it draws that, and afterwards. For every camera.
+    // Fired for every camera that draws: before it collects the visible objects, before it draws them, and afterwards.
     static Signal<void(Camera&)> preCull, preRender, postRender;
-    static const std::vector<Camera*>& all();  // those that are on
-    // The first that is on and tagged "MainCamera"; none without.
+    static const std::vector<Camera*>& all();  // all enabled cameras
+    // Returns the first enabled camera that is tagged "MainCamera", or null.
     static Camera* main();
 
     bool hasLayerDistances() const;

@@ -12,7 +12,8 @@ Vec3 CameraView::WorldToViewport(const Vec3& world) const {
 Vec3 CameraView::ViewportToWorld(const Vec3& point) const {
     const Matrix4& p = projection_;
     const Vec2 clip{point.x * 2 - 1, point.y * 2 - 1};
-    // Undo x' = (p00 x + p02 z + p03) / w, with w = distance for perspective and 1 without.
+    // Inverts x' = (p00 x + p02 z + p03) / w, where w is the distance for perspective cameras and 1 for orthographic
+    // ones.
     const float z = -point.z, w = p(3, 2) * z + p(3, 3);
     const Vec3 eye{(clip.x * w - p(0, 2) * z - p(0, 3)) / p(0, 0), (clip.y * w - p(1, 2) * z - p(1, 3)) / p(1, 1), z};
     if (!fromEye_) fromEye_ = view_.inverse();

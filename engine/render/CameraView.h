@@ -1,7 +1,7 @@
-// How a camera sees at one moment, for who takes many places through it. Places are those of `Camera`.
+// A snapshot of a camera's matrices, for converting many points at once. Coordinates are the same as in `Camera`.
 //
 //     const CameraView eye(camera);
-//     for (Sign& each : signs) each.onScreen = eye.WorldToScreen(each.place);
+//     for (Label& each : labels) each.onScreen = eye.WorldToScreen(each.position);
 #pragma once
 
 #include "engine/render/Camera.h"

@@ -1,4 +1,5 @@
-// Which lights count where there are many: the sun, then the lamps that reach farthest towards the eye.
+// Chooses the lights for an image when there are more than shaders support: first directional lights, then point lights
+// by their range in relation to their distance from the camera.
 #include "engine/core/Transform.h"
 #include "engine/render/Light.h"
 

@@ -109,7 +109,7 @@ void CommandBuffer::Home::Return(Painter& painter) const {
         painter.SetTarget(*target, viewport);
 }
 
-// Afterwards the camera goes on where it was.
+// Restores the target of the camera at the end.
 void CommandBuffer::Play() const {
     Painter& painter = Painter::current();
     const Home home{painter.target(), painter.viewport()};

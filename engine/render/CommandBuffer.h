@@ -1,10 +1,10 @@
-// A list of drawing steps that a camera plays again at each of its pictures, until it is cleared.
+// A list of drawing commands that a camera executes in every frame until the list is cleared.
 //
 //     auto grass = std::make_shared<CommandBuffer>("grass");
 //     grass->DrawInstanced(blade, 0, material, matrices);
 //     camera.AddCommandBuffer(CameraEvent::AfterOpaque, grass);
 //
-// Matrices, arrays and overrides are copied at the call.
+// Matrices, arrays and overrides are copied when a command is added.
 #pragma once
 
 #include "engine/render/DrawList.h"
@@ -15,16 +15,17 @@ namespace engine {
 
 class Painter;
 
-// One draw of its own: what a batch only points at.
+// A DrawBatch together with everything that it points to.
 class KeptDraw {
 public:
     KeptDraw() = default;
     KeptDraw(const KeptDraw&) = delete;
     void Set(Mesh& mesh, int subMesh, Material& material, const Matrix4& matrix, const PropertyBlock* overrides);
-    // One of the overrides' arrays may give each instance its colour, another its vector; the shader says which.
+    // An array among the overrides can give each instance its own colour or its own vector. The shader declares with
+    // "#pragma instanced" which properties these are.
     void Set(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
              const PropertyBlock* overrides);
-    void Forget();  // what it draws; its memory serves the next one
+    void Forget();  // clears the draw, but keeps its memory for reuse
 
     DrawBatch batch;
     Bounds bounds() const;
@@ -37,7 +38,7 @@ private:
     std::vector<Instance> instances_;
 };
 
-// Draws that come anew each frame, in the memory of the last ones.
+// Draws that are replaced in every frame. They reuse the memory of the previous ones.
 class KeptDraws {
 public:
     KeptDraw& Next() {
@@ -64,10 +65,10 @@ public:
     }
     size_t size() const { return steps_.size(); }
 
-    // None: what the camera draws into.
+    // Null: the target that the camera draws into.
     void SetTarget(RenderTexture* target);
     void ClearTarget(bool depth, bool color, const Color& background);
-    // One pass, or all with -1.
+    // Draws one pass of the material, or all if `pass` is -1.
     void Draw(Mesh& mesh, const Matrix4& matrix, Material& material, int subMesh = 0, int pass = -1,
               const PropertyBlock* overrides = nullptr);
     void DrawInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices, int pass = -1,

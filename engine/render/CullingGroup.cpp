@@ -15,7 +15,8 @@ CullingGroup::~CullingGroup() {
     std::replace(groups.begin(), groups.end(), this, static_cast<CullingGroup*>(nullptr));
 }
 
-// A callback may end any group, and make new ones.
+// Callbacks may destroy any group and create new ones. So the loop goes by index, and destroyed groups leave a null
+// entry.
 void CullingGroup::UpdateFor(Camera& camera) {
     for (size_t i = 0; i < groups.size(); ++i)
         if (groups[i] && groups[i]->enabled && groups[i]->camera_.get() == &camera) groups[i]->Update();
@@ -29,7 +30,8 @@ void CullingGroup::SetSpheres(std::shared_ptr<std::vector<BoundingSphere>> spher
 
 void CullingGroup::SetCount(int count) {
     if (count < 0 || size_t(count) > (spheres_ ? spheres_->size() : 0))
-        throw OutOfRange(fmt::format("{} of {} spheres", count, spheres_ ? spheres_->size() : 0));
+        throw OutOfRange(
+            fmt::format("a culling group can't use {} of its {} spheres", count, spheres_ ? spheres_->size() : 0));
     states_.resize(size_t(count));
 }
 
@@ -50,7 +52,7 @@ void CullingGroup::Update() {
     if (!spheres_) return;
     const Frustum frustum = camera_->frustum();
     const Vec3 from = followsReference_ && reference_ ? reference_->position() : point_;
-    // The listener may take out spheres, so each change is told before the next sphere is looked at.
+    // The listener may remove spheres, so each change is reported before the next sphere is checked.
     for (size_t i = 0; spheres_ && i < std::min(states_.size(), spheres_->size()); ++i) {
         const BoundingSphere& sphere = (*spheres_)[i];
         State now;

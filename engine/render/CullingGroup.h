@@ -1,15 +1,15 @@
-// Tells which of many spheres a camera sees, and how far away they are, whenever that changes.
+// Reports whenever one of many spheres enters or leaves a camera's view, or changes its distance band.
 //
 //     auto spheres = std::make_shared<std::vector<BoundingSphere>>(...);
 //     CullingGroup trees;
-//     trees.SetSpheres(spheres);                    // shared: whoever moves a sphere moves it here
+//     trees.SetSpheres(spheres);                    // shared: to move a sphere, change it in this array
 //     trees.SetCount(int(spheres->size()));
 //     trees.SetDistances({20, 60});                 // bands 0, 1, and 2 for everything beyond
 //     trees.SetTargetCamera(camera);
 //     trees.onStateChanged = [](const CullingGroupEvent& event) { ... };
 //
-// Worked out just before the target camera looks for what it draws; nothing while that camera is off. At first every
-// sphere counts as invisible and in band 0.
+// Updated just before the target camera collects what it draws, and not at all while that camera is disabled. At first,
+// every sphere counts as invisible and in band 0.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -36,19 +36,20 @@ struct CullingGroupEvent {
 class CullingGroup {
 public:
     bool enabled = true;
-    // Also for a change of band while the sphere is invisible.
+    // Called for each change. Changes of the distance band are also reported for invisible spheres.
     std::function<void(const CullingGroupEvent&)> onStateChanged;
 
     CullingGroup();
     ~CullingGroup();
     CullingGroup(const CullingGroup&) = delete;
 
-    // What is known of each number stays: a larger array for the same spheres tells only what has changed since.
+    // The state of each index is kept: after a larger array with the same spheres is set, only real changes are
+    // reported.
     void SetSpheres(std::shared_ptr<std::vector<BoundingSphere>> spheres);
     void SetCount(int count);
     int count() const { return int(states_.size()); }
     void SetDistances(std::vector<float> distances) { distances_ = std::move(distances); }  // ascending
-    // From where distances are measured: a transform, else a point.
+    // The position from which distances are measured: that of a transform, or a fixed point.
     void SetReference(Transform* transform) {
         reference_ = transform;
         followsReference_ = true;
@@ -62,7 +63,7 @@ public:
 
     bool IsVisible(int index) const;
     int Distance(int index) const;
-    // The last sphere moves into the gap, with what is known of it.
+    // Removes a sphere. The last one takes over its index and keeps its own state.
     void EraseSwapBack(int index);
 
     static void UpdateFor(Camera& camera);
@@ -73,7 +74,7 @@ private:
         int band = 0;
     };
     void Update();
-    bool Tell(const CullingGroupEvent& event);  // false: the listener ended this group
+    bool Tell(const CullingGroupEvent& event);  // returns false if the listener has destroyed this group
 
     std::shared_ptr<std::vector<BoundingSphere>> spheres_;
     std::vector<State> states_;

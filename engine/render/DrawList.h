@@ -1,8 +1,9 @@
-// What one camera is about to draw, in the house's order: solid things, the sky, blended things; inside each by sorting
-// layer, sorting order, canvases before renderers, queue, and distance (solid near to far, blended far to near).
+// Everything that one camera is about to draw, in drawing order: opaque objects, the sky, blended objects. Within each
+// group, the order is decided by sorting layer, sorting order, canvases before renderers, render queue, and distance
+// (opaque objects from near to far, blended ones from far to near).
 //
-// Renderers and canvases share this list, so particles and models can lie between graphics of the interface. A canvas
-// takes part like this:
+// Renderers and canvases share this list, so that particles and models can appear between the graphics of a UI. A
+// canvas adds its batches like this:
 //
 //     struct Hud : CanvasSource {
 //         void Collect(const CanvasView& view, DrawList& list) override {
@@ -11,7 +12,7 @@
 //     };
 //     CanvasSources::Add(&hud);
 //
-// The list keeps pointers: batches stay where they are until the picture is drawn.
+// The list stores pointers: batches must stay in place until the image is drawn.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -27,7 +28,7 @@ class Mesh;
 class PropertySheet;
 class Texture;
 
-// What a shader hears of the object that it draws.
+// What a shader knows about the object that it draws: the uniform `_Object` in Prelude.glsl.cpp.
 struct ObjectConstants {
     Matrix4 matrix;
     Vec4 lightmapScaleOffset{1, 1, 0, 0};
@@ -36,30 +37,33 @@ struct ObjectConstants {
 
 struct DrawBatch {
     Mesh* mesh = nullptr;
-    Material* material = nullptr;  // none: bright magenta
+    Material* material = nullptr;  // null: drawn in bright magenta
     int subMesh = 0;
-    int firstIndex = 0, indexCount = -1;  // or a range of the mesh's indices; -1: that sub-mesh
-    bool joins = false;                   // may be drawn in one call with its neighbour in the list and in the mesh
-    bool liesOnAnother = false;           // a further material for the same surface: the later one is seen
+    int firstIndex = 0, indexCount = -1;  // draws only this range of the mesh's indices; -1: the whole sub-mesh
+    // A piece of a static batch, which can be merged with its neighbour into one draw call.
+    bool joins = false;
+    // An additional material for a surface that is already drawn; comes after the first one.
+    bool liesOnAnother = false;
     ObjectConstants object;
-    uint64_t objectStamp = 0;  // another after each change; 0: always new
-    bool mirrored = false;     // its matrix turns left into right
+    uint64_t objectStamp = 0;  // changes whenever `object` does; 0: always treated as changed
+    bool mirrored = false;     // the matrix mirrors the object
     void SetMatrix(const Matrix4& matrix);
 
     int sortingLayer = 0, sortingOrder = 0;
-    uint32_t rank = 0;  // among blended things that are equally far, below 2^31; 0: as they come, after the others
+    // Order among blended objects at equal distance, below 2^31; 0: after all others, in the order of adding.
+    uint32_t rank = 0;
 
     const PropertySheet* overrides = nullptr;
-    Bindings* bindings = nullptr;  // who remembers what the overrides lead to
+    Bindings* bindings = nullptr;  // caches what `overrides` lead to; null: computed anew for each draw
     Constants bones;
     std::span<const Instance> instances;
     Texture* lightmap = nullptr;
-    uint8_t stencilValue = 0;  // with a test below: canvases cut what lies in a mask
+    uint8_t stencilValue = 0;  // for masks of canvases, together with the test below
     DepthTest stencilTest = DepthTest::Always;
     StencilOp stencilPass = StencilOp::Keep;
-    bool colorless = false;  // writes only the stencil
+    bool colorless = false;  // writes only to the stencil buffer
 
-    // The list's own. Call ForgetOrder when the sorting, the material or that one's queue changed.
+    // Computed by the list. Call ForgetOrder when the sorting, the material or the material's queue has changed.
     uint64_t orderKey = 0;
     uint32_t materialOrder = 0;
     void ForgetOrder() { orderKey = 0; }
@@ -68,21 +72,21 @@ struct DrawBatch {
 
 class DrawList {
 public:
-    static constexpr int skyQueue = 2500;  // up to it things are solid
+    static constexpr int skyQueue = 2500;  // objects up to this queue are opaque and drawn before the sky
 
-    // `distance`: anything that grows with the way from the camera to the middle of the thing.
+    // `distance` may be any measure that grows with the distance from the camera to the centre of the object.
     void Add(DrawBatch& batch, float distance) {
         if (!batch.orderKey) FindOrder(batch);
-        // The bits of a positive float grow with it.
+        // The bit patterns of positive floats have the same order as their values.
         const uint32_t far = std::bit_cast<uint32_t>(distance > 0 ? distance : 0.0f), count = uint32_t(entries_.size());
-        // Solid things in bands of distance, so that equal materials come together.
+        // Opaque objects are sorted into distance bands, and by material within a band, to save changes of material.
         const uint32_t rank = batch.rank ? batch.rank : 1u << 31 | count;
         const uint64_t solid = batch.liesOnAnother
                                    ? 1ull << 63 | count
                                    : uint64_t(far >> 21) << 52 | uint64_t(batch.materialOrder) << 32 | count;
         entries_.push_back({batch.orderKey, batch.orderKey >> 63 ? uint64_t(~far) << 32 | rank : solid, &batch});
     }
-    // One after the other, as the hierarchy wants them.
+    // Adds a batch of a canvas. These are drawn in the order in which they are added.
     void AddCanvas(DrawBatch& batch);
     void Clear();
     void Sort();
@@ -99,11 +103,11 @@ private:
     std::vector<Entry> entries_;
 };
 
-// For whom canvases are asked to draw.
+// The view for which canvases are asked to add their batches.
 class CanvasView {
 public:
     CanvasView(const Camera* camera, int width, int height) : camera_(camera), width_(width), height_(height) {}
-    // None: over everything, in pixels from the lower left.
+    // Null for overlays, which cover the whole screen; their coordinates are pixels from the lower left corner.
     const Camera* camera() const { return camera_; }
     bool overlay() const { return !camera_; }
     int width() const { return width_; }

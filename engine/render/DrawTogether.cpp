@@ -25,7 +25,7 @@ bool HaveOneShape(const DrawBatch& a, const DrawBatch& b) {
     return a.mesh == b.mesh && a.subMesh == b.subMesh;
 }
 
-// Pieces of a static batch, one behind the other in their common mesh.
+// Returns whether both are pieces of the same static batch, and b follows a directly in the common mesh.
 bool Continues(const DrawBatch& a, const DrawBatch& b) {
     if (!b.joins || a.mesh != b.mesh || a.material != b.material || a.overrides || b.overrides ||
         a.lightmap != b.lightmap || std::memcmp(&a.object, &b.object, sizeof a.object) != 0)
@@ -57,7 +57,7 @@ void DrawTogether::Draw(Painter& painter, Entries entries) {
     }
 }
 
-// The next ones whose order among each other doesn't matter, or that are equal neighbours.
+// Takes the longest run from the front of `entries` whose order doesn't matter, or that consists of equal neighbours.
 DrawTogether::Entries DrawTogether::TakeRun(Painter& painter, Entries& entries) {
     const auto mannerOf = [&](const DrawBatch& batch) {
         Manner manner = painter.MannerOf(batch);
@@ -123,7 +123,7 @@ uint32_t DrawTogether::KindOf(const DrawBatch& batch, const Manner& manner) {
     }
 }
 
-// Equal numbers have equal sums. Mostly they are those of the last frame.
+// Returns a hash of the values. Most constants are unchanged since the last frame, so hashes are cached.
 uint64_t DrawTogether::SumOf(const Constants& constants) {
     Known& known = sums_[constants.stamp % sums_.size()];
     if (std::exchange(known.stamp, constants.stamp) == constants.stamp) return known.sum;

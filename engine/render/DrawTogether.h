@@ -1,7 +1,9 @@
-// Draws what a camera sees in as few calls as the order allows. Things that differ only in their place go out as
-// instances of one: same mesh and lightmap, and their shader is told the same, whoever's material says it. Pieces of a
-// static batch that lie beside each other go out as one range. Solid things come with the nearest of their kind, since
-// the depth decides what is seen; blended ones only with neighbours, small ones of those whatever their shape.
+// Draws what a camera sees with as few draw calls as the order allows. Objects that differ only in their position are
+// drawn as instances: they need the same mesh, the same lightmap and equal shader values, even if these come from
+// different materials. Neighbouring pieces of a static batch are drawn as one range of indices. Opaque objects can be
+// drawn in any order, since the depth buffer decides what is visible, so each is merged with the nearest one of its
+// kind. Blended objects are merged only with their neighbours in the list; small ones even if their meshes differ (see
+// SmallMeshes).
 #pragma once
 
 #include "engine/render/SmallMeshes.h"
@@ -30,14 +32,14 @@ private:
     void FillInstances(Entries run);
     void DrawKinds(Painter& painter);
 
-    std::vector<Manner> manners_;      // of each entry of a run; without a look it goes alone
-    std::vector<uint32_t> kindOf_;     // of each, too
-    std::vector<Kind> kinds_;          // in the order of their first
-    std::vector<uint32_t> places_;     // hashed: a kind's number + 1
-    std::vector<Instance> instances_;  // kind by kind
-    std::array<Known, 1024> sums_;     // of constants, by their stamps
+    std::vector<Manner> manners_;      // for each entry of the current run; with a null `look` the entry is drawn alone
+    std::vector<uint32_t> kindOf_;     // for each entry of the run, its index in `kinds_`
+    std::vector<Kind> kinds_;          // entries that are drawn in one call; ordered by their first entry
+    std::vector<uint32_t> places_;     // hash table with indices into `kinds_`, plus 1; 0 is an empty slot
+    std::vector<Instance> instances_;  // grouped by kind
+    std::array<Known, 1024> sums_;     // cached hashes of constants, by their stamps
     SmallMeshes small_;
-    bool areSmall_ = false;  // of the run: neighbours with the same look, but other shapes
+    bool areSmall_ = false;  // whether the run consists of small meshes that differ only in their shape
 };
 
 }  // namespace engine

@@ -1,7 +1,7 @@
 #include "engine/render/Image.h"
 
 #include <cstdio>
-// libjpeg wants stdio before it.
+// The header of libjpeg requires that stdio was included before.
 #include <jpeglib.h>
 #include <png.h>
 
@@ -15,7 +15,7 @@ constexpr int mostPixelsPerSide = 16384;
 
 void CheckSize(uint64_t width, uint64_t height, std::string_view name) {
     if (width == 0 || height == 0 || width > mostPixelsPerSide || height > mostPixelsPerSide)
-        throw FormatError(fmt::format("{}: a picture of {} x {} pixels", name, width, height));
+        throw FormatError(fmt::format("{}: a picture can't have {} x {} pixels", name, width, height));
 }
 
 uint8_t* RowOf(Image& image, int rowFromTop) {
@@ -41,13 +41,14 @@ Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
     try {
         CheckSize(png.width, png.height, name);
         png.format = PNG_FORMAT_RGBA;
-        png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // as all others; the library would take them for linear
+        // Treats 16-bit images like all others; by default libpng takes them for linear.
+        png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
         image = Image(int(png.width), int(png.height));
     } catch (...) {
         png_image_free(&png);
         throw;
     }
-    // A negative step: the first row goes last.
+    // The negative stride stores the first row last.
     if (!png_image_finish_read(&png, nullptr, image.pixels.data(), -image.width * 4, nullptr))
         throw FormatError(fmt::format("{}: {}", name, png.message));
     return image;
@@ -59,7 +60,7 @@ Image DecodePng(std::span<const uint8_t> bytes, std::string_view name) {
     throw FormatError(text);
 }
 
-// A scan that brings nothing is a few bytes long, and takes as long as the whole picture.
+// Refuses manipulated files: an empty scan takes only a few bytes, but as much time as decoding the whole image.
 void RefuseEndlessScans(j_common_ptr jpeg) {
     constexpr int mostScans = 100;
     if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > mostScans)
@@ -80,7 +81,7 @@ struct JpegReader {
     ~JpegReader() { jpeg_destroy_decompress(&jpeg); }
 };
 
-// `use` gets the picture after its header.
+// Calls `use` with the decoder once the header was read.
 template <class Use>
 auto ReadJpeg(std::span<const uint8_t> bytes, std::string_view name, Use use) try {
     JpegReader reader;

@@ -1,4 +1,4 @@
-// Pictures in memory, rows from the bottom up as everywhere in the engine. Any thread.
+// Images in memory, with rows from the bottom up as everywhere in the engine. Can be used on any thread.
 //
 //     Image image = DecodeImage(ReadFile("icon.png"), "icon.png");
 //     WriteFile("shot.png", EncodePng(image));
@@ -10,17 +10,18 @@ namespace engine {
 
 struct Image {
     int width = 0, height = 0;
-    std::vector<uint8_t> pixels;  // red, green, blue, opacity
+    std::vector<uint8_t> pixels;  // RGBA, 8 bits each
 
     Image() = default;
     Image(int width, int height, const Color& fill = Color::clear);
-    Color At(int x, int y) const;  // from the lower left; outside it the nearest edge
+    // Counted from the lower left corner; outside the image, the nearest pixel of its edge.
+    Color At(int x, int y) const;
     void Set(int x, int y, const Color& color);
-    // Each side divided by two, `times` over, down to one pixel.
+    // Halves both sides `times` times, but never below one pixel.
     Image Halved(int times) const;
 };
 
-// PNG or JPEG. Throws FormatError with `name`.
+// Decodes a PNG or JPEG image. Throws FormatError with `name` in its message.
 Image DecodeImage(std::span<const uint8_t> bytes, std::string_view name = "picture");
 std::vector<uint8_t> EncodePng(const Image& image);
 

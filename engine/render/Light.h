@@ -1,5 +1,5 @@
-// The sun and lamps. A directional light shines along its object's forward, from everywhere; a point light from its
-// object's place, as far as its range.
+// A light source. A directional light, such as the sun, shines everywhere in its object's forward direction. A point
+// light shines from its object's position up to its range.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -17,11 +17,12 @@ public:
     LightType lightType = LightType::Directional;
     Color color = Color::white;
     float intensity = 1, range = 10;
-    int cullingMask = -1;  // the layers it lights
+    int cullingMask = -1;  // bit mask of the render layers that it lights
     LightShadows shadows = LightShadows::None;
 
-    static const std::vector<Light*>& all();  // those that are on
-    // Only so many light a picture (ChosenLights.cpp). None behind the last.
+    static const std::vector<Light*>& all();  // all enabled lights
+    // Returns the most important lights for an image, as many as shaders support; see ChosenLights.cpp. If there are
+    // fewer, the rest of the array is null.
     using Chosen = std::array<const Light*, 8>;
     static Chosen Choose(const Vec3& eye, int cullingMask);
 

@@ -14,8 +14,8 @@ std::vector<Lightmap>& Lightmaps::list() {
 
 namespace {
 
-// For each place of the list: whose it is, and whether a later scene may have it. The others never move, since
-// renderers know their places.
+// For each index of the list: the scene that owns the lightmap, and whether another scene may reuse the index.
+// Lightmaps in use never move, since renderers store their indices.
 struct Place {
     const Scene* scene = nullptr;
     bool isFree = false;
@@ -48,7 +48,8 @@ int Lightmaps::PlaceOf(int index, const Scene& scene) {
     return index < 0 || first == places().size() ? index : int(first) + index;
 }
 
-// Until a scene has light maps of its own its renderers count from 0.
+// A scene's renderers count from 0 until the scene's lightmaps are added to the common list; then their indices are
+// shifted.
 static void ShiftRenderers(const Scene& scene, int first) {
     if (first == 0) return;
     for (SceneObject* root : scene.roots())
@@ -59,7 +60,8 @@ static void ShiftRenderers(const Scene& scene, int first) {
         });
 }
 
-// The scene's renderers know as many as it came with. More find room only where nobody's follow.
+// The scene's renderers only use as many lightmaps as the scene was loaded with. Additional ones are stored only if no
+// other scene's lightmaps follow in the list.
 void Lightmaps::Set(const std::vector<Lightmap>& lightmaps, const Scene& scene) {
     const size_t first = FirstPlaceOf(scene);
     if (first == places().size()) {
@@ -116,7 +118,8 @@ static std::map<const Scene*, SceneLightmaps>& arriving() {
 }
 
 SceneLightmaps& SceneLightmaps::Of(const Scene& scene) {
-    std::erase_if(arriving(), [&](const auto& each) { return each.first != &scene; });  // those that never came
+    // Drops scenes whose loading was never completed.
+    std::erase_if(arriving(), [&](const auto& each) { return each.first != &scene; });
     return arriving()[&scene];
 }
 

@@ -1,4 +1,5 @@
-// Light that was computed beforehand. One list serves all loaded scenes; renderers name their picture by its place.
+// Lightmaps: textures with precomputed lighting. All loaded scenes share one list, and renderers refer to their
+// lightmap by its index in it.
 #pragma once
 
 #include "engine/render/Texture.h"
@@ -18,16 +19,16 @@ BOOST_DESCRIBE_ENUM(LightmapMode, NonDirectional, CombinedDirectional)
 class Lightmaps {
 public:
     static const std::vector<Lightmap>& all() { return list(); }
-    // In place of those that a scene has, as by night; the others' stay.
+    // Replaces the lightmaps of one scene, such as with darker ones at night. Those of other scenes stay.
     static void Set(const std::vector<Lightmap>& lightmaps, const Scene& scene);
     static void Clear();
-    // Where a scene's own stands, counted within the scene. -1 stays -1.
+    // Converts an index within the scene's own lightmaps to one in the common list. -1 stays -1.
     static int PlaceOf(int index, const Scene& scene);
-    // Answers the place of the first one added: what an added scene's renderers must shift theirs by. They go with
-    // their scene; without one they stay until all scenes have gone.
+    // Adds lightmaps and returns the index of the first one, by which the renderers of an added scene must shift their
+    // own indices. The lightmaps are removed with `scene`; without a scene, they stay until no scene is loaded.
     static int Append(const std::vector<Lightmap>& lightmaps, const Scene* scene = nullptr);
     static void ForgetUnloaded();
-    static Texture* Color(int index);  // none without
+    static Texture* Color(int index);  // null if the index is invalid
     static inline LightmapMode mode = LightmapMode::NonDirectional;
     static inline uint64_t changes = 1;  // grows with every change of the list
 
@@ -35,13 +36,14 @@ private:
     static std::vector<Lightmap>& list();
 };
 
-// What a scene's file brings: {"lightmaps": {"maps": [{"color": "@light"}]}, "objects": [...]}. Its renderers count
-// from its own first picture.
+// The lightmaps in a scene's file: {"lightmaps": {"maps": [{"color": "@light"}]}, "objects": [...]}. The indices of the
+// renderers in that file refer to this list.
 struct SceneLightmaps {
     LightmapMode mode = LightmapMode::NonDirectional;
     std::vector<Lightmap> maps;
 
-    static SceneLightmaps& Of(const Scene& scene);  // until the scene lives
+    // Returns the lightmaps of a scene that is being loaded. Afterwards, `Place` moves them to the common list.
+    static SceneLightmaps& Of(const Scene& scene);
     static void Place(Scene& scene);
 };
 BOOST_DESCRIBE_STRUCT(SceneLightmaps, (), (mode, maps))

@@ -1,10 +1,11 @@
-// What a surface looks like: a shader and the values it is given.
+// The appearance of a surface: a shader and the values of its properties.
 //
 //     Strong<Material> stone = MakeAsset<Material>(Shader::Find("Scene/Lit"));
 //     stone->SetTexture("_MainTex", texture.get());
 //     stone->SetColor("_Color", Color::gray);
 //
-// It keeps every value, also one that its present shader lacks: putting the old shader back restores the look.
+// A material keeps values that its current shader doesn't have: they apply again after switching back to the old
+// shader.
 #pragma once
 
 #include "engine/render/Binding.h"
@@ -16,13 +17,13 @@ public:
     explicit Material(Shader* shader);
     ~Material() override;
     Strong<Material> Copy() const;
-    // Takes over all values and keywords, and keeps none of its own. The shader stays.
+    // Replaces all values and keywords by those of `other`. The shader stays.
     void CopyPropertiesFrom(const Material& other);
 
-    // None when it was unloaded.
+    // Returns null if the shader was unloaded.
     Shader* shader() const { return shader_.get(); }
     void SetShader(Shader* shader);
-    // Whether the present shader takes such a value.
+    // Returns whether the current shader has this property.
     bool HasProperty(Property property) const { return shader_ && shader_->HasProperty(property); }
 
     void EnableKeyword(const std::string& keyword);
@@ -31,10 +32,11 @@ public:
     bool IsKeywordEnabled(const std::string& keyword) const;
     std::vector<std::string> keywords() const;
 
-    // Up to 2500 is solid and drawn before the sky. The shader decides until it is set; -1 lets it decide again.
+    // The render queue. Objects up to 2500 are opaque and drawn before the sky. It comes from the shader unless it is
+    // set here; setting -1 returns to the shader's.
     int queue() const { return queue_ >= 0 ? queue_ : shader_ ? shader_->queue() : 2000; }
     void SetQueue(int queue);
-    // "RenderType", "Queue": the material's own, else the shader's.
+    // Returns the value of a tag such as "RenderType": the material's own, or else the shader's.
     std::string Tag(const std::string& name) const;
     void SetTag(const std::string& name, const std::string& value);
 
@@ -45,11 +47,11 @@ public:
 
     bool instancing = false;
 
-    // For who draws.
+    // Used for drawing.
     Shader& drawnShader() const { return shader_ ? *shader_ : Shader::error(); }
     Bindings& bindings() { return bindings_; }
     const std::vector<int>& keywordIds() const { return keywords_; }
-    // Grows whenever some material's place in the drawing order may have changed.
+    // Grows whenever the drawing order may have changed because of any material.
     static uint64_t orderChanges;
 
     BOOST_DESCRIBE_CLASS(Material, (Asset), (), (), ())
@@ -65,7 +67,7 @@ private:
     Bindings bindings_;
 };
 
-// What many callers share to override values for single renderers.
+// Values that override those of the material for a single renderer. One block can be reused for many renderers.
 using PropertyBlock = PropertySheet;
 
 }  // namespace engine

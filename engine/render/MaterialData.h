@@ -1,4 +1,4 @@
-// A material as people write it, in "NAME.material.json":
+// The content of a material's file, "NAME.material.json":
 //
 //     {"shader": "Scene/Lit", "colors": {"_Color": [1, 0.9, 0.8, 1]}, "textures": {"_MainTex": "Bricks"}}
 #pragma once

@@ -44,7 +44,7 @@ void Mesh::Dispose() {
 
 void Mesh::SetPositions(std::vector<Vec3> positions, bool measure) {
     positions_ = std::move(positions);
-    MeshDetail::Forget(*this);  // another shape
+    MeshDetail::Forget(*this);  // the levels of detail describe the old shape
     if (measure) RecalculateBounds();
     Touch();
 }
@@ -74,7 +74,7 @@ void Mesh::SetBones(std::vector<Vec4> weights, std::vector<Vec4> indices) {
 
 void Mesh::SetSubMeshCount(int count) {
     count = std::max(0, count);
-    if (count < subMeshCount()) {  // their triangles go with them
+    if (count < subMeshCount()) {  // removes the triangles of the dropped sub-meshes
         subMeshes_.resize(size_t(count));
         int end = 0;
         for (const SubMesh& part : subMeshes_) end = std::max(end, part.firstIndex + part.indexCount);
@@ -94,7 +94,7 @@ std::span<const int> Mesh::Triangles(int subMesh) const {
 }
 
 void Mesh::SetTriangles(std::vector<int> triangles, int subMesh) {
-    Triangles(subMesh);  // throws for an unknown one
+    Triangles(subMesh);  // throws if there is no such sub-mesh
     SubMesh& part = subMeshes_[size_t(subMesh)];
     int change = int(triangles.size()) - part.indexCount;
     auto start = indices_.begin() + part.firstIndex;
@@ -143,7 +143,8 @@ void Mesh::RecalculateNormals() {
         size_t a = size_t(indices_[i]), b = size_t(indices_[i + 1]), c = size_t(indices_[i + 2]);
         if (std::max({a, b, c}) >= positions_.size()) continue;
         Vec3 normal =
-            Cross(positions_[b] - positions_[a], positions_[c] - positions_[a]);  // as long as the triangle is large
+            // Its length is proportional to the area, so that large triangles count more.
+            Cross(positions_[b] - positions_[a], positions_[c] - positions_[a]);
         normals[a] += normal;
         normals[b] += normal;
         normals[c] += normal;

@@ -1,11 +1,11 @@
-// Triangles with what belongs to their corners.
+// A triangle mesh.
 //
 //     Strong<Mesh> mesh = MakeAsset<Mesh>();
 //     mesh->SetPositions({{0, 0, 0}, {0, 1, 0}, {1, 1, 0}});
 //     mesh->SetTriangles({0, 1, 2});                     // clockwise seen from their front
 //
-// Material i of a renderer draws sub-mesh i. Lists other than the positions are empty or as long as they. A mesh whose
-// parts contradict each other is reported once and drawn as a bright box.
+// A renderer draws sub-mesh i with its material i. The lists of vertex data other than the positions are either empty
+// or equally long. A mesh with contradictory data is reported once and drawn as a magenta cube.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -27,8 +27,8 @@ public:
 
     static Strong<Mesh> From(MeshData data);
     ~Mesh() override;
-    // Shared ones that always exist: one metre, centred; the quad faces -z, the plane (10 x 10) lies on the ground, the
-    // capsule is 2 high.
+    // Built-in meshes, which always exist. They are one metre large and centred, but the plane measures 10 x 10 metres
+    // and the capsule is 2 metres high. The quad faces -z, the plane lies on the ground.
     static Mesh& cube();
     static Mesh& sphere();
     static Mesh& quad();
@@ -41,17 +41,18 @@ public:
     const std::vector<Color>& colors() const { return colors_; }
     const std::vector<Vec2>& uvs(int set = 0) const { return uvs_[size_t(set)]; }
     int vertexCount() const { return int(positions_.size()); }
-    void SetPositions(std::vector<Vec3> positions, bool measure = true);  // measuring the bounds, too
+    void SetPositions(std::vector<Vec3> positions, bool measure = true);  // `measure`: updates the bounds, too
     void SetNormals(std::vector<Vec3> normals);
     void SetTangents(std::vector<Vec4> tangents);
     void SetColors(std::vector<Color> colors);
     void SetUvs(int set, std::vector<Vec2> uvs);
 
-    // Each figure's corner hangs on up to four bones: their weights, and their places in the bone list as floats.
+    // For skinning: each vertex follows up to four bones. These are their weights, and their indices in the list of
+    // bones as floats.
     const std::vector<Vec4>& boneWeights() const { return boneWeights_; }
     const std::vector<Vec4>& boneIndices() const { return boneIndices_; }
     void SetBones(std::vector<Vec4> weights, std::vector<Vec4> indices);
-    // From the mesh's space to each bone's, in the pose it was built in.
+    // For each bone, the matrix from the mesh's space to the bone's, in the pose in which the mesh was modelled.
     const std::vector<Matrix4>& bindPoses() const { return bindPoses_; }
     void SetBindPoses(std::vector<Matrix4> poses) { bindPoses_ = std::move(poses); }
 
@@ -60,11 +61,12 @@ public:
     const SubMesh& subMesh(int index) const { return subMeshes_[size_t(index)]; }
     const std::vector<SubMesh>& subMeshes() const { return subMeshes_; }
     std::span<const int> Triangles(int subMesh = 0) const;
-    const std::vector<int>& indices() const { return indices_; }  // of all sub-meshes, one after the other
+    const std::vector<int>& indices() const { return indices_; }  // the indices of all sub-meshes, one after the other
     void SetTriangles(std::vector<int> triangles, int subMesh = 0);
     void SetIndices(std::vector<int> indices, std::vector<SubMesh> subMeshes);
 
-    // For who rewrites parts every frame: the lists themselves. Bounds and lengths are the caller's matter.
+    // Direct access to the lists, for code that rewrites parts of them in every frame. The caller must keep their
+    // lengths consistent and set the bounds.
     struct Lists {
         std::vector<Vec3>&positions, &normals;
         std::vector<Vec4>& tangents;
@@ -83,20 +85,21 @@ public:
     void RecalculateBounds();
     void RecalculateNormals();
     void Clear();
-    // Tells the device to expect new contents in most frames.
+    // Tells the device that the content changes in most frames.
     void MarkDynamic() { changesOften_ = true; }
     bool changesOften() const { return changesOften_; }
-    bool hasChanged() const { return stale_; }  // since it was last drawn
+    bool hasChanged() const { return stale_; }  // whether the mesh has changed since it was last drawn
     Topology topology = Topology::Triangles;
 
-    // For who draws. 0 when there is nothing to draw; a broken mesh gives the stand-in's number, see `drawn`.
+    // Uploads the mesh if it has changed, and returns its number on the device. Returns 0 if there is nothing to draw,
+    // and the number of the replacement (see `drawn`) if the mesh is broken.
     GpuId gpu();
-    // This one, or the stand-in.
+    // Returns this mesh, or the cube that is drawn in place of a broken one.
     const Mesh& drawn() const { return broken_ ? cube() : *this; }
     bool broken() const { return broken_; }
-    std::string Fault() const;                     // what contradicts itself; empty when it can be drawn
-    uint32_t version() const { return version_; }  // grows when its bounds or parts change
-    static uint64_t boundsChanges;                 // grows when any mesh's version does
+    std::string Fault() const;                     // describes contradictory data; empty if the mesh can be drawn
+    uint32_t version() const { return version_; }  // grows when the bounds or the number of sub-meshes change
+    static uint64_t boundsChanges;                 // grows when the version of any mesh does
 
     BOOST_DESCRIBE_CLASS(Mesh, (Asset), (), (), ())
 

@@ -24,7 +24,8 @@ void MeshDetail::SetBlocks(const Mesh& mesh, std::vector<Bounds> blocks) {
         found->second.blocks.clear();
 }
 
-// Its simpler ones may be the last that hold others.
+// Takes the entry out of the table before destroying it: that may destroy its simpler meshes, which then call this
+// function, too.
 void MeshDetail::Forget(const Mesh& mesh) {
     const auto node = All().extract(&mesh);
 }
@@ -36,7 +37,8 @@ std::vector<Bounds> MeshDetail::BlocksOf(const Mesh& mesh) {
     if (indices.size() < least * step || mesh.changesOften() || mesh.subMeshCount() != 1 ||
         mesh.topology != Topology::Triangles || !mesh.Fault().empty())
         return blocks;
-    const Vec3 slack = mesh.bounds().extents * 0.02f;  // a shader may let waves or wind move the corners
+    // Room for shaders that move the vertices, such as for waves or wind.
+    const Vec3 slack = mesh.bounds().extents * 0.02f;
     for (size_t first = 0; first < indices.size(); first += step) {
         Vec3 low = mesh.positions()[size_t(indices[first])], high = low;
         for (size_t i = first; i < std::min(first + step, indices.size()); ++i) {

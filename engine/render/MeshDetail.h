@@ -1,5 +1,5 @@
-// What cameras may leave out of a mesh: fine shapes while it looks small, and, of a large one, what lies beside the
-// view. Kept beside the meshes, since few have any.
+// What a camera may leave out of a mesh: detail while the object looks small, and blocks of a large mesh that are out
+// of view. Stored apart from the meshes, since few of them have it.
 //
 //     MeshDetail::SetSimpler(*tree, {{farTree, 0.1f}});     // below a tenth of the screen's height
 #pragma once
@@ -10,21 +10,21 @@ namespace engine {
 
 class MeshDetail {
 public:
-    // Drawn instead of the mesh while the thing is lower than a share of the screen's height. The quality level's
-    // `lodBias` makes things count as larger or smaller.
+    // A level of detail: drawn in place of the mesh while the object's height on the screen is below this share of the
+    // screen's height. The quality level's `lodBias` multiplies the object's height.
     struct Simpler {
         Strong<Mesh> mesh;
         float below = 0;
     };
-    std::vector<Simpler> simpler;  // the simplest last
-    // Around so many triangles each, in their order.
+    std::vector<Simpler> simpler;  // from the most detailed to the simplest
+    // The bounding boxes of successive blocks of `blockSize` triangles each.
     static constexpr int blockSize = 512;
     std::vector<Bounds> blocks;
 
-    static const MeshDetail* Of(const Mesh& mesh);  // none for most
+    static const MeshDetail* Of(const Mesh& mesh);  // null for most meshes
     static void SetSimpler(Mesh& mesh, std::vector<Simpler> simpler);
     static void SetBlocks(const Mesh& mesh, std::vector<Bounds> blocks);
-    static std::vector<Bounds> BlocksOf(const Mesh& mesh);  // none for small ones, and for those that change often
+    static std::vector<Bounds> BlocksOf(const Mesh& mesh);  // empty for small meshes, and for those that change often
     static void Forget(const Mesh& mesh);
 };
 

@@ -32,7 +32,7 @@ void Painter::SetReplacement(Shader* shader, const std::string& tag) {
     replacementTag_ = tag;
 }
 
-// -1: this material isn't drawn.
+// Returns the index of a sub-shader, or -1 if objects with this material aren't drawn.
 int Painter::SubShaderFor(const Material& material) const {
     if (!replacement_ || replacementTag_.empty()) return 0;
     const std::string value = material.Tag(replacementTag_);
@@ -82,7 +82,7 @@ Painter::Manner Painter::MannerOf(const DrawBatch& batch) {
         manner.anyOrder &= tests && state.depthWrite && state.source == BlendFactor::One &&
                            state.destination == BlendFactor::Zero && state.blend == BlendOp::Add;
     }
-    // Each pass would go over all of them before the next.
+    // Merged into one call, the first pass would be drawn for all objects before the second.
     if (binding.passCount() > 1) manner = {};
     return manner;
 }
@@ -110,7 +110,7 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
 
     const Mesh& mesh = batch.mesh->drawn();
     const int subMesh = broken ? 0 : batch.subMesh;
-    if (subMesh >= mesh.subMeshCount()) return;  // it has shrunk since
+    if (subMesh >= mesh.subMeshCount()) return;  // the mesh has changed since the batch was made
     SubMesh part = mesh.subMesh(subMesh);
     if (batch.indexCount >= 0 && !broken)
         part = {batch.firstIndex, std::min(batch.indexCount, int(batch.mesh->indices().size()) - batch.firstIndex)};
@@ -150,7 +150,8 @@ void Painter::Draw(const DrawBatch& batch, int onlyPass) {
         }
         device->Draw(call);
     }
-    if (scratch) scratch_.Clear();  // else it would keep every shader that was ever used so
+    // otherwise the scratch buffer would keep all shaders alive that were ever drawn this way
+    if (scratch) scratch_.Clear();
     if (target_) ++target_->drawings;
 }
 

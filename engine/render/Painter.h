@@ -1,4 +1,4 @@
-// Turns batches into calls to the device. The engine's own: cameras, command buffers and blits share it.
+// Turns draw batches into calls to the device. Internal to the engine: cameras, command buffers and blits share one.
 #pragma once
 
 #include "engine/render/DrawList.h"
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// What the prelude calls Frame, in its order.
+// The uniform block `Frame` of Prelude.glsl.cpp; both must have the same order.
 struct FrameConstants {
     Matrix4 view, projection, viewProjection;
     Vec4 cameraPosition, cameraForward, time, screenSize;
@@ -30,29 +30,30 @@ public:
     void SetReplacement(Shader* shader, const std::string& tag);
     void SetInvertCulling(bool invert) { invert_ = invert; }
 
-    // Materials and globals may have changed since the last drawing.
+    // To be called when materials or globals may have changed, so that the next draws look for changes.
     void NewRound() { ++round_; }
     void Draw(const DrawBatch& batch, int onlyPass = -1);
-    // How what it would draw now gets along with others.
+    // What decides whether a batch can be reordered, and merged with others into one draw call.
     struct Manner {
-        bool anyOrder = false;  // solid: the nearest is seen, whichever comes first
-        // What decides its look. Those that are told the same may go out in one call; none: it goes alone.
+        bool anyOrder = false;  // opaque: the depth buffer decides what is visible, whatever is drawn first
+        // The values for its shader. Batches with equal ones may be drawn in one call. Null: the batch must be drawn
+        // alone.
         const Binding* look = nullptr;
         const Shader* shader = nullptr;
-        uint32_t part = 0, keywords = 0;  // of that shader
+        uint32_t part = 0, keywords = 0;  // index of the sub-shader; active keywords as bits
     };
     Manner MannerOf(const DrawBatch& batch);
-    // Fills that part of the target with the source, through a material that reads it as "_MainTex".
+    // Draws the source over the whole viewport. The material reads it as "_MainTex"; null copies the source unchanged.
     void Blit(Texture& source, RenderTexture& target, const PixelRect& viewport, Material* material = nullptr,
               int pass = -1);
 
 private:
-    // Which material and part of which shader serve a batch; none when it isn't drawn.
+    // The material and sub-shader that a batch is drawn with. The material is null if the batch isn't drawn.
     struct Look {
         Material* material = nullptr;
         Shader* shader = nullptr;
         int subShader = 0;
-        bool standsIn = false;  // for something broken
+        bool standsIn = false;  // the error material, in place of something broken or missing
     };
     Look LookOf(const DrawBatch& batch);
     int SubShaderFor(const Material& material) const;

@@ -1,4 +1,4 @@
-// What a picture's header states, before anything is unpacked: 32 KB may stand for a gigabyte.
+// Reads the size of an image from its header, before anything is decoded: a file of 32 KB may expand to a gigabyte.
 //
 //     PictureSize size = ReadPictureSize(bytes, "portrait.png");
 //     if (size.pixels() > most) throw FormatError("too large for a portrait");
@@ -13,7 +13,7 @@ struct PictureSize {
     int64_t pixels() const { return int64_t(width) * height; }
 };
 
-// PNG or JPEG. Throws FormatError with `name`. Any thread.
+// Accepts PNG and JPEG. Throws FormatError with `name` in its message. Can be called on any thread.
 PictureSize ReadPictureSize(std::span<const uint8_t> bytes, std::string_view name = "picture");
 
 }  // namespace engine

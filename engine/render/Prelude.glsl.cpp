@@ -1,16 +1,16 @@
-// What all shaders share. The vertex stage mostly needs
+// The code that all shaders share. A vertex stage usually needs
 //
-//     vec4 world = WorldPosition();          // of this corner: skinned, instanced or plain
+//     vec4 world = WorldPosition();          // of this vertex; handles skinning and instancing
 //     gl_Position = _ViewProjection * world;
 //     vNormal = WorldNormal();
 //
-// and the fragment stage
+// and a fragment stage
 //
 //     color.rgb = Fogged(color.rgb * Lit(normalize(vNormal), vWorld), vWorld);
 //
-// Shared varyings are declared with `varying`, which is `out` in the one and `in` in the other stage. Most files need
-// neither: "#pragma vertex standard" brings vUv, vLightmapUv, vColor, vNormal and vWorld, "#pragma vertex screen" is
-// for image passes and brings vUv.
+// Varyings are declared with `varying`, which means `out` in the vertex stage and `in` in the fragment stage. Most
+// shaders needn't write a vertex stage: "#pragma vertex standard" provides vUv, vLightmapUv, vColor, vNormal and
+// vWorld, and "#pragma vertex screen" is for image passes and provides vUv.
 #include "engine/render/ShaderSource.h"
 
 const char* const engine::standardVaryings =
@@ -46,19 +46,20 @@ precision highp sampler2D;
 
 layout(std140) uniform Frame {
     mat4 _View, _Projection, _ViewProjection;
-    vec4 _CameraPosition;  // w: 1 with perspective
+    vec4 _CameraPosition;  // w: 1 for a perspective camera, 0 for an orthographic one
     vec4 _CameraForward;
-    vec4 _Time;            // seconds of game time, its sine, its cosine, length of the frame
-    vec4 _ScreenSize;      // of this camera's picture in pixels; z, w: one pixel
+    vec4 _Time;            // game time in seconds, its sine and cosine, and the frame's duration
+    vec4 _ScreenSize;      // x, y: this camera's resolution in pixels; z, w: the size of one pixel
     vec4 _FogColor;
     vec4 _FogRange;        // start, end, density, mode: 0 none, 1 linear, 2 exponential, 3 squared
     vec4 _AmbientSky, _AmbientEquator, _AmbientGround;
-    vec4 _LightPlace[8];   // w 0: the direction to the light, else its position
-    vec4 _LightColor[8];   // w: range
+    vec4 _LightPlace[8];   // w = 0: the direction to a directional light; otherwise the light's position
+    vec4 _LightColor[8];   // w: the light's range
     ivec4 _LightLayers[8]; // x: which layers it lights; 0 ends the list
 };
 
-// Four columns of its matrix, lightmap scale and offset, its layer and whether each bone is a thing of its own.
+// The object's data: four columns of its matrix, the lightmap's scale and offset, and its render layer (x) and whether each
+// bone is a separate object (y).
 uniform vec4 _Object[6];
 #define _LightmapST _Object[4]
 
@@ -66,7 +67,7 @@ vec3 Ambient(vec3 normal) {
     return mix(_AmbientEquator.rgb, normal.y > 0.0 ? _AmbientSky.rgb : _AmbientGround.rgb, abs(normal.y));
 }
 
-// Light that falls on a place, ambient included.
+// Returns the light at a position, including ambient light.
 vec3 Lit(vec3 normal, vec3 world) {
     vec3 sum = Ambient(normal);
     int layer = 1 << int(_Object[5].x);
@@ -113,7 +114,7 @@ layout(location = 13) in vec4 aInstanceColor;
 layout(location = 14) in vec4 aInstanceVector;
 
 #ifdef SKINNED
-layout(std140) uniform Bones { vec4 _Bones[768]; };  // three rows each
+layout(std140) uniform Bones { vec4 _Bones[768]; };  // each matrix takes three rows
 vec4 BoneRow(int row) {
     ivec4 bone = ivec4(aBoneIndices) * 3 + row;
     vec4 weight = aBoneWeights;
@@ -143,13 +144,13 @@ vec4 WorldPosition(vec3 position) {
     return place * vec4(position, 1);
 }
 vec4 WorldPosition() { return WorldPosition(aPosition); }
-// Right for uneven scales too.
+// Also correct for non-uniform scales.
 vec3 WorldNormal(vec3 normal) {
     mat3 m = mat3(ObjectToWorld());
     return normalize(mat3(cross(m[1], m[2]), cross(m[2], m[0]), cross(m[0], m[1])) * normal * sign(determinant(m)));
 }
 vec3 WorldNormal() { return WorldNormal(aNormal); }
-// For image passes, which draw one quad over everything.
+// For image passes, which draw one quad over the whole screen.
 vec4 FullScreen() { return vec4(aPosition.xy * 2.0, 0, 1); }
 #endif
 
@@ -157,13 +158,13 @@ vec4 FullScreen() { return vec4(aPosition.xy * 2.0, 0, 1); }
 #define varying in
 layout(location = 0) out vec4 fragColor;
 
-// How far ahead something lies whose depth was read from _CameraDepthTexture.
+// Converts a value of _CameraDepthTexture to the distance from the camera plane.
 float EyeDepth(float depth) {
     float clip = depth * 2.0 - 1.0;
     return _Projection[2][3] != 0.0 ? _Projection[3][2] / (clip + _Projection[2][2]) : (_Projection[3][2] - clip) / _Projection[2][2];
 }
 
-// A screen-door pattern: true for the pixels that go when only `alpha` of them stay.
+// Screen-door transparency: returns true for pixels to discard, so that a share of `alpha` remains.
 bool GridHides(float alpha) {
     ivec2 p = ivec2(gl_FragCoord.xy) & 3;
     int grid[16] = int[16](0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5);
@@ -175,7 +176,8 @@ flat in float vFoot;
 #else
 #define vFoot _Object[3].y
 #endif
-// Of a model, two metres high, that vanishes from the ground up: below 0 where it has gone, just above at its rim.
+// For models, two metres high, that dissolve from the ground up. Returns less than 0 where the model has dissolved, and a
+// small positive value along the edge. `gone` is the progress from 0 to 1.
 float HeightLeft(vec3 world, float noise, float gone) {
     return (world.y - vFoot) * 0.5 + noise * 0.12 - gone * 1.15;
 }

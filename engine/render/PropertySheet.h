@@ -1,10 +1,11 @@
-// Values for shaders by property: what a material, a renderer's overrides and the globals have in common.
+// Values of shader properties. Materials, the overrides of a renderer and the global values are all such sheets.
 //
 //     sheet.SetFloat("_Alpha", 0.5f);
 //     static const int alpha = PropertyId("_Alpha");   // the same, looked up once
 //     sheet.SetFloat(alpha, 0.5f);
 //
-// Each name has one number for the life of the process, never 0 or -1. Setting 0 ("not resolved") does nothing.
+// A name keeps its id until the process ends; ids are never 0 or -1. Setting a value for id 0 ("not resolved") does
+// nothing.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -16,9 +17,9 @@ namespace engine {
 class Texture;
 
 int PropertyId(std::string_view name);
-const std::string& PropertyName(int id);  // empty for an unknown one
+const std::string& PropertyName(int id);  // empty for an unknown id
 
-// A property by number or by name.
+// A property, given by its id or its name.
 struct Property {
     int id;
     Property(int id) : id(id) {}
@@ -40,9 +41,10 @@ public:
     void SetMatrix(Property property, const Matrix4& value);
     void SetVectors(Property property, std::span<const Vec4> values);
     void SetMatrices(Property property, std::span<const Matrix4> values);
-    void SetTexture(Property property, Texture* texture);  // kept alive; none is a value too
+    void SetTexture(Property property, Texture* texture);  // keeps the texture alive; null is a valid value, too
 
-    // What was set, else zero or none.
+    // Return the value that was set. Otherwise materials return the default of their shader, all others return 0 or
+    // null.
     float GetFloat(Property property) const { return GetVector(property).x; }
     int GetInt(Property property) const;
     Vec4 GetVector(Property property) const;
@@ -56,16 +58,16 @@ public:
     void Clear();
     bool empty() const { return values_.empty() && rows_.empty() && textures_.empty(); }
 
-    // Another after each change.
+    // Changes with every modification.
     uint64_t stamp() const { return stamp_; }
 
-    // For who gathers constants.
+    // Return null if the value isn't set.
     const Vec4* FindVector(int id) const;
     const std::vector<Vec4>* FindRow(int id) const;
     const Strong<Texture>* FindTexture(int id) const;
 
 protected:
-    // What a getter answers when nothing was set.
+    // Returns the default for a property that isn't set, or null.
     virtual const Vec4* InitialVector(int id) const { return nullptr; }
     void Touch();
 
@@ -84,7 +86,7 @@ private:
     };
     void SetRow(int id, std::span<const Vec4> vectors);
 
-    std::vector<Value> values_;  // each list sorted by id
+    std::vector<Value> values_;  // each list is sorted by id
     std::vector<Row> rows_;      // matrices and arrays
     std::vector<Picture> textures_;
     uint64_t stamp_ = 0;

@@ -1,4 +1,4 @@
-// How much the machine can take, as levels with names.
+// Quality levels, for machines of different speed.
 //
 //     Quality::SetLevel(2);
 //     if (Quality::level() >= 1) PlayRichEffects();
@@ -11,16 +11,16 @@ namespace engine {
 
 struct QualityLevel {
     std::string name;
-    int antiAliasing = 0;  // samples: 0, 2, 4, 8
+    int antiAliasing = 0;  // samples per pixel: 0, 2, 4 or 8
     Claimed<SkinQuality> skinWeights = SkinQuality::Bone4;
-    int textureLimit = 0;  // halvings
+    int textureLimit = 0;  // how many times the size of textures is halved
     int vSyncCount = 1;
     bool anisotropicFiltering = true, softParticles = false;
-    int shadows = 2;  // 0 none, 1 hard, 2 soft
+    int shadows = 2;  // 0 off, 1 hard, 2 soft
     int shadowResolution = 1;
     float shadowDistance = 40, shadowNearPlaneOffset = 2, lodBias = 1;
-    bool billboardsFaceCameraPosition = false;  // else they lie parallel to the picture
-    // Kept for who asks; textures are always whole.
+    bool billboardsFaceCameraPosition = false;  // if not set, billboards are parallel to the image plane
+    // Only stored: textures are always loaded completely.
     bool streamingMipmapsActive = false;
     float streamingMipmapsMemoryBudget = 512;  // megabytes
 };
@@ -33,15 +33,15 @@ class Quality {
 public:
     static std::vector<std::string> names();
     static int level();
-    // Held within what there is. Brings back the level's own values.
+    // Restores all values of the level, which is limited to the existing ones.
     static void SetLevel(int level);
-    // What applies now; may be changed one by one.
+    // The values that apply now. Each may be changed.
     static QualityLevel& current();
-    // What a level begins with.
+    // Changes the value with which a level starts.
     static void SetBones(int level, SkinQuality bones);
 };
 
-// Says which camera decides the textures that are streamed in.
+// Marks the camera that would decide which mipmaps are loaded. Has no effect, since textures are loaded completely.
 class StreamingController : public Component {
 public:
     float streamingMipmapBias = 0;
@@ -52,12 +52,12 @@ struct FrameTiming {
     double cpu = 0, gpu = 0;  // milliseconds
 };
 
-// Asked for by games that shrink their picture under load. This device takes no timings and always draws in full size,
-// but remembers what was set.
+// For games that reduce their resolution under load. The values are only stored: the engine takes no timings and always
+// draws at full resolution.
 struct DynamicResolution {
     static inline bool isSupported = false;
     static inline float widthScale = 1, heightScale = 1;
-    static inline std::vector<FrameTiming> timings;  // the latest first
+    static inline std::vector<FrameTiming> timings;  // newest first
 };
 
 }  // namespace engine

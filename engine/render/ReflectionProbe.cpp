@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Three columns and two rows of one texture.
+// Forward and up directions of the six sides. They are drawn into one texture with three columns and two rows.
 const std::array<std::pair<Vec3, Vec3>, 6> sides{{{Vec3::right, Vec3::up},
                                                   {Vec3::left, Vec3::up},
                                                   {Vec3::up, Vec3::back},
@@ -43,13 +43,14 @@ int ReflectionProbe::RenderProbe() {
 }
 
 void ReflectionProbe::Update() {
-    // A phone may take all pictures away while the game is in the background.
+    // A phone may discard all textures while the game is in the background. In that case, the panorama is rendered
+    // again.
     if (std::exchange(drawnFor_, Device::generation()) != Device::generation() && asked_ > 0) {
         nextSide_ = 0;
         ++asked_;
     }
     if (finished_ == asked_) return;
-    if (nextSide_ == 0) begun_ = asked_;  // who asks later gets the next one
+    if (nextSide_ == 0) begun_ = asked_;  // requests that arrive later get the next panorama
     RenderSide(nextSide_++);
     if (nextSide_ < int(sides.size())) return;
     nextSide_ = 0;

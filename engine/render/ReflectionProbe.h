@@ -1,9 +1,10 @@
-// A picture of all that stands around a place: for skies and for things that shine.
+// Captures a panorama of its surroundings, for skies and for reflecting surfaces.
 //
-//     const int picture = probe.RenderProbe();                     // a sixth of it each frame
+//     const int picture = probe.RenderProbe();                     // takes six frames, one for each side
 //     ...  if (probe.IsFinishedRendering(picture)) sky.material->SetTexture("_Tex", probe.texture());
 //
-// The texture is a panorama, twice as wide as high: forward in the middle, the sky above. "Sky/Panorama" shows it.
+// The texture is twice as wide as high, with forward in the middle and the sky at the top. The shader "Sky/Panorama"
+// shows it.
 #pragma once
 
 #include "engine/render/Camera.h"
@@ -13,7 +14,7 @@ namespace engine {
 
 class ReflectionProbe : public Component {
 public:
-    int resolution = 128;  // the panorama's height
+    int resolution = 128;  // height of the panorama in pixels
     float nearPlane = 0.3f, farPlane = 1000;
     int cullingMask = -1;
     CameraClearFlags clearFlags = CameraClearFlags::Skybox;
@@ -21,7 +22,7 @@ public:
 
     int RenderProbe();
     bool IsFinishedRendering(int picture) const { return picture > 0 && picture <= finished_; }
-    Texture* texture() const { return panorama_.get(); }  // none before the first is finished
+    Texture* texture() const { return panorama_.get(); }  // null until the first panorama is finished
 
     void Update() override;
 
@@ -37,10 +38,10 @@ private:
     Ref<Camera> eye_;
     Strong<RenderTexture> sides_, panorama_;
     int asked_ = 0, begun_ = 0, finished_ = 0, nextSide_ = 0;
-    uint32_t drawnFor_ = 0;  // the device's generation
+    uint32_t drawnFor_ = 0;  // Device::generation at the last update
 };
 
-// Beside a camera: its own sky instead of the scene's.
+// Gives the camera on the same object its own sky, instead of the scene's.
 class Skybox : public Component {
 public:
     Strong<Material> material;

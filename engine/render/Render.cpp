@@ -38,7 +38,7 @@ struct State {
     KeptDraws immediateDraws;
     std::vector<Ref<Camera>> order;
     uint64_t moment = 1;
-    Vec2 size{1, 1};  // of the picture, as a part of the device's
+    Vec2 size{1, 1};  // size of the screen's image, relative to the device's size
     std::optional<Rect> safeArea;
     bool inFrame = false;
 };
@@ -90,7 +90,7 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect) {
     return frame;
 }
 
-// Pixels from the lower left.
+// For overlay canvases, whose coordinates are pixels from the lower left corner.
 FrameConstants OverlayFrame(int width, int height) {
     FrameConstants frame;
     frame.projection = frame.viewProjection = Matrix4::Ortho(0, float(width), 0, float(height), -1000, 1000);
@@ -99,7 +99,7 @@ FrameConstants OverlayFrame(int width, int height) {
     return frame;
 }
 
-// Answers which edition of the scene the list shows.
+// Returns the edition of the render scene that the list was made from.
 uint64_t Collect(Camera& camera, DrawList& list) {
     list.Clear();
     RenderScene::current().Update();
@@ -124,7 +124,7 @@ void DrawSky(Painter& painter, const Camera& camera) {
     painter.Draw(batch);
 }
 
-// The latest camera's, until the next keeps its own.
+// Copies the depth buffer for shaders. The copy is valid until the next camera makes its own.
 void KeepDepth(RenderTexture& picture) {
     if (picture.depthBits() == 0 || !Device::current()) return;
     Strong<RenderTexture>& kept = state().depth;
@@ -149,7 +149,7 @@ void DrawEntries(Painter& painter, Camera& camera, const DrawList& list) {
     camera.PlayCommandBuffers(CameraEvent::AfterTransparent);
 }
 
-// None when the camera looks beside its picture.
+// Returns the texture that the camera draws into, or null if its viewport lies outside of that texture.
 Strong<RenderTexture> PictureOf(const Camera& camera) {
     RenderTexture& picture = camera.targetTexture() ? *camera.targetTexture() : Render::screen();
     const PixelRect rect = camera.pixelRect();
@@ -217,7 +217,7 @@ std::string Render::interfaceName() {
     return Device::current() ? Device::current()->interfaceName() : "none";
 }
 
-// As long as there are only windows, one sample is enough: their edges are smooth by themselves.
+// Multisampling is needed only if a camera shows more than UI windows, whose edges are smooth without it.
 static int ScreenSamples() {
     const Camera* main = Camera::main();
     if (main && !main->allowMSAA) return 1;
@@ -232,7 +232,8 @@ static int ScreenSamples() {
 RenderTexture& Render::screen() {
     Strong<RenderTexture>& screen = state().screen;
     const int samples = ScreenSamples();
-    // Between two frames it is still the last one's: the cameras that made it may be gone.
+    // Between two frames, the texture still holds the last image, which might be impossible to draw again: its cameras
+    // may be gone.
     if (!screen || (state().inFrame && screen->samples() != samples)) {
         screen = MakeAsset<RenderTexture>(screenWidth(), screenHeight(), 24, PixelFormat::Rgba8, samples);
         screen->SetName("screen");
@@ -249,7 +250,8 @@ static void ForgetImmediateDraws() {
 void Render::DrawFrame() {
     RenderTexture::TidyTemporary();
     ++state().moment;
-    // When the end is asked for, half of the game is gone already: the last picture stays until the window closes.
+    // Once quitting has been requested, parts of the game are already gone: the last image stays until the window
+    // closes.
     const bool keeps = std::exchange(keepsPicture, false) || World::current().quitAsked();
     if (!draws || keeps) return ForgetImmediateDraws();
     state().inFrame = true;
@@ -260,8 +262,8 @@ void Render::DrawFrame() {
                std::tuple(!b->targetTexture(), b->depth, b->instanceId());
     });
     Painter& painter = Painter::current();
-    // What no camera clears is black: before the first one, between two scenes, beside a narrow one, and when only the
-    // interface's are on. Else the last frame would show through this one.
+    // Without a camera that clears the whole screen, the last frame would show through. That happens before the first
+    // camera exists, between two scenes, with a camera that covers only part of the screen, and with only UI cameras.
     if (covers > 0 || std::none_of(order.begin(), order.end(), PaintsTheWholeScreen)) {
         painter.SetTarget(screen());
         painter.Clear(&Color::black, true);
@@ -295,12 +297,12 @@ void Render::DrawCamera(Camera& camera) {
     if (!state().inFrame) ++state().moment;
     Camera::preCull.Fire(camera);
     CullingGroup::UpdateFor(camera);
-    DrawList list = std::move(state().list);  // a listener may draw another camera
+    DrawList list = std::move(state().list);  // taken out, since a listener may draw another camera
     const uint64_t edition = Collect(camera, list);
     Camera::preRender.Fire(camera);
-    if (RenderScene::current().edition() != edition) Collect(camera, list);  // what the listeners changed counts
+    if (RenderScene::current().edition() != edition) Collect(camera, list);  // the listeners may have changed the scene
     list.Sort();
-    const Strong<RenderTexture> picture = PictureOf(camera);  // they may have given it another
+    const Strong<RenderTexture> picture = PictureOf(camera);  // the listeners may have changed the camera's target
     if (!picture) return;
 
     Painter& painter = Painter::current();

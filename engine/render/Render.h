@@ -1,4 +1,4 @@
-// The room that draws. Give the world eyes once, and each frame ends in a picture:
+// The entry point of the renderer. Once it is installed, each frame of the world ends with an image:
 //
 //     World world;
 //     auto device = Device::OffScreen(640, 360);
@@ -15,41 +15,43 @@ namespace engine {
 
 class World;
 
-// Registers the types of this room and takes its places in the frame. The device must outlive the world's last frame.
+// Registers the types of this module and adds drawing to the world's frame. The device must outlive the last frame.
 void InstallRender(World& world, Device& device);
 
 class Render {
 public:
-    // The picture of all cameras without a target of their own. As large as the device's screen.
+    // The image that cameras without a target texture draw into. It is as large as the device's screen, unless
+    // SetResolution changes that.
     static RenderTexture& screen();
     static int screenWidth();
     static int screenHeight();
-    // Another size of that picture than the device's, to save power; 0 gives it back. It changes as the device's does,
-    // when a phone is turned.
+    // Sets another size for the screen's image, for instance to save power; 0 returns to the device's size. The ratio
+    // to the device's size is kept when a phone is turned.
     static void SetResolution(int width, int height);
-    // What no notch and no round corner covers, in pixels; all of it until the phone says so.
+    // The area that isn't covered by notches or round corners, in pixels. The whole image, until the phone reports one.
     static Rect safeArea();
     static void SetSafeArea(const std::optional<Rect>& area);
     static std::string interfaceName();
-    // Another for each picture: what was worked out for it serves all of its cameras.
+    // Changes with each frame. What was computed once for a frame can be reused for all of its cameras.
     static uint64_t moment();
 
-    static inline bool draws = true;  // frames without a picture take a fraction of the time
-    // How many opaque things lie over the whole screen, as loading screens do. While there are any, what cameras would
-    // paint behind them isn't drawn.
+    static inline bool draws = true;  // false: frames are simulated but not drawn, which takes a fraction of the time
+    // The number of opaque overlays that cover the whole screen, such as loading screens. While there are any, cameras
+    // that draw to the screen are skipped.
     static inline int covers = 0;
-    // Half of what was seen has gone, and what takes its place comes with the next frame: until then the last picture stays.
+    // Keeps the last image for one more frame. For moments when something visible has been removed and its replacement
+    // only appears in the next frame.
     static inline bool keepsPicture = false;
-    // All cameras, then the canvases over everything, then to the screen.
+    // Draws all cameras and the overlay canvases, and shows the image on the screen.
     static void DrawFrame();
     static void DrawCamera(Camera& camera);
 
-    // Fills `target` with `source`, through a material that reads it as "_MainTex".
+    // Draws `source` over the whole target. The material reads it as "_MainTex"; null copies the source unchanged.
     static void Blit(Texture& source, RenderTexture& target, Material* material = nullptr, int pass = -1);
-    // In this frame only, for one camera or all that see the layer. Everything is copied.
+    // Draws a mesh in this frame only, for one camera or for all that see the layer. All arguments are copied.
     static void DrawMesh(Mesh& mesh, const Matrix4& matrix, Material& material, int layer = 0, Camera* camera = nullptr,
                          int subMesh = 0, const PropertyBlock* overrides = nullptr);
-    // In one call.
+    // Draws many copies of a mesh in this frame, in one draw call.
     static void DrawMeshInstanced(Mesh& mesh, int subMesh, Material& material, std::span<const Matrix4> matrices,
                                   const PropertyBlock* overrides = nullptr, int layer = 0, Camera* camera = nullptr);
 };

@@ -21,7 +21,7 @@ Strong<Material> MakeMaterial(AssetFile& file) {
     Shader* shader = Shader::Find(data.shader);
     if (!shader) LogWarning("material {} asks for the shader \"{}\", which isn't there", file.name, data.shader);
     Strong<Material> material = MakeAsset<Material>(shader);
-    material->SetName(file.name);  // not the shader's
+    material->SetName(file.name);  // replaces the shader's name
     for (auto& [name, color] : data.colors) material->SetColor(name, color);
     for (auto& [name, value] : data.floats) material->SetFloat(name, value);
     for (auto& [name, value] : data.vectors) material->SetVector(name, value);
@@ -39,7 +39,7 @@ void AddRenderKinds() {
         [](AssetFile& file) {
             Image& image = std::any_cast<Image&>(file.prepared);
             if (Texture::sizeLimit > 0) return Texture::From(image);
-            // A large one isn't copied while somebody plays.
+            // Takes over the pixels, since copying a large image would make the game stutter.
             return Texture::From(PixelFormat::Rgba8, image.width, image.height, std::move(image.pixels));
         });
     AssetKinds::Add<Mesh>(

@@ -1,5 +1,5 @@
-// What this room adds to bundles and scenes: the kinds texture, mesh, shader and material, and the member "render" of
-// scenes (RenderSettings). A material's file:
+// Registers what this module loads from bundles and scenes: the asset kinds texture, mesh, shader and material, and the
+// members "render" (RenderSettings) and "lightmaps" of scenes. A material's file:
 //
 //     {"shader": "Scene/Lit", "colors": {"_Color": [1, 0.5, 0, 1]}, "floats": {"_Cutoff": 0.3},
 //      "textures": {"_MainTex": "bark"}, "keywords": ["_CUTOUT"]}
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// After RegisterRenderTypes; needs no device.
+// Must be called after RegisterRenderTypes. Needs no device.
 void AddRenderKinds();
 
 }  // namespace engine

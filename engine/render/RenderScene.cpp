@@ -53,7 +53,7 @@ void RenderScene::Follow(Renderer& renderer, const Transform& transform) {
     renderer.followed_ = slot;
     renderer.nextFollower_ = std::exchange(followers_[slot], &renderer);
     const_cast<Transform&>(transform).Watch(Transform::Watcher::Drawing);
-    transform.localToWorld();  // read, so that the first move is told
+    transform.localToWorld();  // movements are reported only after the matrix was read
 }
 
 void RenderScene::Unfollow(Renderer& renderer) {
@@ -96,15 +96,15 @@ void RenderScene::Update() {
         Transform* moved = ref.get();
         const size_t slot = ref.identity() >> 32;
         Renderer* follower = slot < followers_.size() ? followers_[slot] : nullptr;
-        if (!moved) {  // it has gone: who followed it looks for another
+        if (!moved) {  // the transform was destroyed, so its followers look for another one
             for (Renderer* next; follower; follower = next) {
                 next = follower->nextFollower_;
                 Rebuild(*follower);
             }
             continue;
         }
-        moved->localToWorld();  // read, as above
-        if (!follower)          // another kind of transform took the place of the followed one
+        moved->localToWorld();  // see Follow
+        if (!follower)          // the object's transform was replaced by one of another type
             for (const std::unique_ptr<Component>& component : moved->sceneObject().components())
                 if (auto* renderer = dynamic_cast<Renderer*>(component.get()); renderer && renderer->row_ >= 0)
                     Rebuild(*renderer);

@@ -1,4 +1,4 @@
-// All renderers that are on, kept in rows for quick culling. The engine's own; renderers report to it.
+// All enabled renderers, stored in arrays for fast culling. Internal to the engine; renderers register themselves.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -17,14 +17,15 @@ public:
     void NoteChange(Renderer& renderer);
     void SetBounds(const Renderer& renderer, const Bounds& bounds);
 
-    // Takes in what moved and changed since the last call.
+    // Applies everything that has moved or changed since the last call.
     void Update();
-    // Another whenever what Collect gave out may no longer be there: renderers came, went or changed, or another camera
-    // has looked meanwhile.
+    // Changes whenever the batches that Collect added may no longer be valid: renderers were added, removed or changed,
+    // or Collect was called again.
     uint64_t edition() const;
-    // What the camera sees.
+    // Adds everything that the camera sees to the list.
     void Collect(const Camera& camera, DrawList& list);
-    // Of what is drawn with this material, only that counts which is inside a view, too: projection * view.
+    // Leaves out blocks of large meshes with this material if they are outside of a second view (projection * view),
+    // too. An empty optional removes this restriction.
     void SetWindow(const Material* material, const std::optional<Matrix4>& view) {
         windowed_ = material;
         window_ = view;
@@ -34,7 +35,7 @@ public:
 private:
     struct Row {
         Bounds bounds;
-        uint32_t layer = 0;  // as a bit
+        uint32_t layer = 0;  // render layer as a bit mask
         bool isLeftOutInPart = false;
     };
     void Follow(Renderer& renderer, const Transform& transform);
@@ -45,10 +46,11 @@ private:
     void LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const;
 
     std::vector<Row> rows_;
-    std::vector<Renderer*> renderers_;  // of the same rows
+    std::vector<Renderer*> renderers_;  // parallel to `rows_`
     std::vector<Ref<Renderer>> changed_;
-    std::vector<Renderer*> followers_;    // by the slot of the transform they follow: the first of a chain
-    const Material* windowed_ = nullptr;  // only compared
+    // By the slot of the transform that they follow; each entry starts a linked list.
+    std::vector<Renderer*> followers_;
+    const Material* windowed_ = nullptr;  // only compared, never dereferenced
     std::optional<Matrix4> window_;
     uint64_t edition_ = 0;
     uint32_t layersSeen_ = 0;

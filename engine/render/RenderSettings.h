@@ -1,5 +1,5 @@
-// The air and the light of a scene. Each scene has its own; those of the active one apply. Who wants another fog or
-// light for a while, a story or a window's stage, claims it.
+// Fog, ambient light and sky of a scene. Each scene has its own settings, and those of the active scene apply. To
+// change the fog or the light for a while, as a cut-scene does, claim them.
 //
 //     RenderSettings& settings = RenderSettings::active();
 //     settings.fog = true;
@@ -32,12 +32,13 @@ struct RenderSettings {
     Claimed<float> fogStartDistance = 0, fogEndDistance = 300, fogDensity = 0.01f;
 
     Claimed<AmbientMode> ambientMode = AmbientMode::Skybox;
-    Claimed<Color> ambientLight = Color{0.21f, 0.23f, 0.26f, 1};  // flat, and the sky's mean for the sky mode
+    // For the mode Flat; for Skybox, the average colour of the sky.
+    Claimed<Color> ambientLight = Color{0.21f, 0.23f, 0.26f, 1};
     Claimed<Color> ambientSkyColor = Color{0.21f, 0.23f, 0.26f, 1}, ambientEquatorColor = Color{0.11f, 0.13f, 0.13f, 1},
                    ambientGroundColor = Color{0.05f, 0.04f, 0.04f, 1};
     float ambientIntensity = 1;
 
-    Strong<Material> skybox;  // none: a plain colour
+    Strong<Material> skybox;  // null: the built-in sky
     Claimed<DefaultReflectionMode> defaultReflectionMode = DefaultReflectionMode::Skybox;
     Claimed<Strong<Texture>> customReflection;
 
@@ -49,7 +50,7 @@ struct RenderSettings {
 
     static RenderSettings& active();
     static RenderSettings& Of(const Scene& scene);
-    static void ForgetUnloaded();  // else their skies would stay in memory
+    static void ForgetUnloaded();  // otherwise the skies of unloaded scenes would stay in memory
     static void Reset();
 };
 BOOST_DESCRIBE_STRUCT(RenderSettings, (),

@@ -1,4 +1,4 @@
-// Pictures that are drawn into. Temporary ones are used again, and freed when nobody has for some frames.
+// Render textures. Temporary ones come from a pool, and are freed after some frames without use.
 #include "engine/core/Time.h"
 #include "engine/render/Texture.h"
 

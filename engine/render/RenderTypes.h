@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// The components and values of this room, by their names.
+// Registers the components and value types of this module by their names.
 void RegisterRenderTypes();
 
 }  // namespace engine

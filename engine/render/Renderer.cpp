@@ -53,7 +53,7 @@ Material& Renderer::material() {
     return *own[0];
 }
 
-// ---- order
+// ---- sorting
 
 std::string Renderer::sortingLayerName() const {
     return SortingLayers::Name(sortingLayer_);
@@ -128,13 +128,14 @@ void Renderer::Rebuild() {
         DrawBatch& batch = batches_[i];
         batch.mesh = mesh;
         batch.material = materials_[i].get();
-        batch.subMesh = first + std::min(int(i), parts - 1);  // further materials draw the last one again
+        batch.subMesh = first + std::min(int(i), parts - 1);  // surplus materials draw the last sub-mesh again
         batch.liesOnAnother = int(i) >= parts;
         batch.firstIndex = 0;
         batch.indexCount = -1;
         batch.sortingLayer = sortingLayer_;
         batch.sortingOrder = sortingOrder_;
-        batch.rank = uint32_t(instanceId() & 0x1FFFFFF) << 6 | std::min(uint32_t(i), 63u);  // the newer one on top
+        // At equal distance, newer renderers are drawn on top.
+        batch.rank = uint32_t(instanceId() & 0x1FFFFFF) << 6 | std::min(uint32_t(i), 63u);
         batch.overrides = overrides_.get();
         batch.bindings = overrideBindings_.get();
         batch.object.lightmapScaleOffset = lightmapScaleOffset_;

@@ -1,13 +1,13 @@
-// What makes an object visible: a shape, and a material for each of its parts.
+// Makes an object visible: a mesh, and a material for each of its sub-meshes.
 //
 //     MeshRenderer& stone = object.AddComponent<MeshRenderer>();
 //     stone.SetMesh(&Mesh::cube());
 //     stone.SetSharedMaterial(gray.get());
 //     stone.material().SetColor("_Color", Color::red);   // gets a copy of its own; other stones stay gray
 //
-// Values for this renderer alone, without a copy of the material:
+// To set values for this renderer alone, without a copy of the material:
 //
-//     static PropertyBlock block;             // one serves everybody
+//     static PropertyBlock block;             // one block can be reused for all renderers
 //     renderer.GetPropertyBlock(block);
 //     block.SetFloat("_Flash", 1);
 //     renderer.SetPropertyBlock(&block);
@@ -27,12 +27,13 @@ BOOST_DESCRIBE_ENUM(ShadowCastingMode, Off, On, TwoSided, ShadowsOnly)
 
 class Renderer : public Component {
 public:
-    // Lists are copied both ways: changing a copy shows nothing until it is set again.
+    // The list is copied in both directions: changing the returned list has no effect until it is set again.
     Materials sharedMaterials() const { return materials_; }
     void SetSharedMaterials(Materials materials);
     Material* sharedMaterial() const { return materials_.empty() ? nullptr : materials_[0].get(); }
-    void SetSharedMaterial(Material* material);  // the first; the others stay
-    // Its own copies, made at the first call. Setting shared ones takes them off again.
+    void SetSharedMaterial(Material* material);  // replaces only the first material
+    // Return this renderer's own copies of its materials, which are made at the first call. Setting shared materials
+    // discards the copies.
     Materials materials();
     Material& material();
 
@@ -44,10 +45,11 @@ public:
     void SetSortingOrder(int order);
 
     void GetPropertyBlock(PropertyBlock& block) const;  // replaces what `block` held
-    void SetPropertyBlock(const PropertyBlock* block);  // copied; none removes it
+    void SetPropertyBlock(const PropertyBlock* block);  // copied; null removes the overrides
     bool hasPropertyBlock() const { return overrides_ != nullptr; }
 
-    // Its place in Lightmaps, -1 for none, and which part of that picture is its own: size, then lower left corner.
+    // Index in Lightmaps, or -1, and the part of that texture that belongs to this renderer: its size, then its lower
+    // left corner.
     int lightmapIndex() const { return lightmapIndex_; }
     const Vec4& lightmapScaleOffset() const { return lightmapScaleOffset_; }
     void SetLightmap(int index, const Vec4& scaleOffset);
@@ -55,8 +57,8 @@ public:
     ShadowCastingMode shadowCastingMode = ShadowCastingMode::On;
     bool receiveShadows = true;
 
-    virtual Bounds bounds();  // in the world
-    // Some camera drew it in this frame or the last.
+    virtual Bounds bounds();  // in world space
+    // Returns whether any camera has drawn it in this frame or the last one.
     bool isVisible() const;
 
     void OnEnable() override;
@@ -66,25 +68,25 @@ public:
                          (materials_, sortingLayer_, sortingOrder_, lightmapIndex_, lightmapScaleOffset_))
 
 protected:
-    // What it draws, for kinds that don't say otherwise below.
+    // The mesh to draw. Null for renderers that fill `batches_` by themselves.
     virtual Mesh* drawnMesh() { return nullptr; }
-    // The box around it in its own space, and where that space lies.
+    // The bounding box, and the transform in whose space it is given.
     virtual Bounds localBounds();
     virtual Transform& boundsTransform() { return drawnTransform(); }
-    // Where its mesh lies.
+    // The transform in whose space the vertices are given.
     virtual Transform& drawnTransform() { return transform(); }
-    // The first sub-mesh that is drawn, and how many.
+    // The index of the first sub-mesh to draw, and their number.
     virtual std::pair<int, int> drawnParts();
     virtual bool joinsNeighbours() const { return false; }
-    // Called before each camera that sees it draws, when `preparesItself_` is set: skins, ribbons and clouds of
-    // particles that turn to the camera.
+    // Called before each camera that sees the renderer draws, if `preparesItself_` is set. For skinned meshes, and for
+    // ribbons and particles, which turn towards the camera.
     virtual void Prepare(const Camera& camera) {}
-    // Something that it draws or how it sorts has changed.
+    // To be called when anything has changed that affects what is drawn or how it is sorted.
     void Changed();
 
     bool preparesItself_ = false;
-    bool builtInWorld_ = false;  // its corners are places in the world
-    bool sortsByPivot_ = false;  // not by the middle of its bounds
+    bool builtInWorld_ = false;  // its vertices are in world space
+    bool sortsByPivot_ = false;  // sorted by the object's position, not by the centre of its bounds
     std::vector<DrawBatch> batches_;
 
 private:
@@ -99,14 +101,15 @@ private:
     Vec4 lightmapScaleOffset_{1, 1, 0, 0};
     std::unique_ptr<PropertyBlock> overrides_;
     std::unique_ptr<Bindings> overrideBindings_;
-    // The RenderScene's notes: the row, and whose moves it follows.
+    // Maintained by RenderScene: the row, the last frame in which it was drawn, and the transform whose movement it
+    // follows.
     int row_ = -1, drawnFrame_ = -2;
     uint32_t meshVersion_ = 0;
     size_t followed_ = 0;
     Renderer* nextFollower_ = nullptr;
 };
 
-// A renderer's place in a common mesh; see StaticBatching.h.
+// The part of a combined mesh that belongs to one renderer; see StaticBatching.h.
 struct StaticPiece {
     Strong<Mesh> mesh;
     int firstSubMesh = 0, subMeshCount = 0;
@@ -117,7 +120,7 @@ struct StaticPiece {
 class MeshRenderer : public Renderer {
 public:
     Mesh* mesh() const { return mesh_.get(); }
-    void SetMesh(Mesh* mesh);  // takes it out of a static batch
+    void SetMesh(Mesh* mesh);  // removes the renderer from its static batch
 
     void JoinStaticBatch(StaticPiece piece);
     bool isStaticPiece() const { return piece_ != nullptr; }

@@ -1,4 +1,5 @@
-// The next finished picture as a PNG file, written beside the game. A bare name lands in the folder of persistent data.
+// Saves the next finished frame as a PNG file, in the background. A name without a folder is saved in the folder for
+// persistent data.
 #pragma once
 
 #include "engine/Common.h"

@@ -57,7 +57,7 @@ Shader& Shader::error() {
     return shader;
 }
 
-// The newest of a name wins, as a patched bundle expects.
+// If several shaders have the same name, returns the newest, so that a patched bundle can replace a shader.
 Shader* Shader::Find(std::string_view name) {
     RemoveDead(shaders().all);
     for (size_t i = shaders().all.size(); i-- > 0;)

@@ -1,12 +1,12 @@
-// How things are drawn. ShaderSource.h describes the files.
+// A shader defines how materials are drawn. ShaderSource.h describes the files.
 //
 //     Strong<Shader> shader = Shader::From(text, "Lit.glsl");
 //     Material glass(Shader::Find("Scene/Glass"));
-//     Shader::globals().SetVector("_Wind", {1, 0, 0, 0});    // for every shader that reads it
+//     Shader::globals().SetVector("_Wind", {1, 0, 0, 0});    // for every shader that declares it
 //     Shader::EnableKeyword("_RAIN");
 //
-// Programs are compiled when they are first needed. One that doesn't compile is reported once by name and line, and
-// everything with it is drawn in bright magenta.
+// Programs are compiled when they are first needed. If one doesn't compile, the shader's name and the compiler's
+// message are logged once, and everything that uses it is drawn in bright magenta.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -20,11 +20,12 @@ class Shader : public Asset {
 public:
     explicit Shader(ShaderSource source);
     ~Shader() override;
-    // A head that can't be read is logged, and gives a shader that draws magenta.
+    // Parses a shader. If its #pragma lines are invalid, logs the error and returns a shader that draws in magenta.
     static Strong<Shader> From(std::string_view text, std::string_view fileName = "shader");
-    // By its own name, among all that live; none when unknown.
+    // Returns the loaded shader of that name, or null.
     static Shader* Find(std::string_view name);
-    // Every .glsl file below a folder. The answer keeps them.
+    // Loads every .glsl file in a folder and its subfolders. The shaders stay loaded as long as the caller keeps the
+    // result.
     static std::vector<Strong<Shader>> LoadFolder(const std::filesystem::path& folder);
     static Shader& error();
 
@@ -35,7 +36,7 @@ public:
     static uint64_t globalKeywordsStamp();
 
     const std::vector<ShaderProperty>& properties() const { return source_.properties; }
-    // What materials can give it; globals don't count.
+    // Returns whether materials can set the property. Global properties don't count.
     bool HasProperty(Property property) const;
     const ShaderProperty* FindProperty(int id) const;
     const std::string& Tag(std::string_view name) const { return source_.subShaders[0].Tag(name); }
@@ -43,7 +44,7 @@ public:
     int passCount() const { return int(source_.subShaders[0].passes.size()); }
     bool isSupported() const { return !broken_; }
 
-    // For who draws.
+    // Used for drawing.
     enum Kind : uint32_t { Plain = 0, Skinned = 1, Instanced = 2, Lightmapped = 4, Kinds = 8 };
     const ShaderSource& source() const { return source_; }
     uint32_t KeywordBits(const std::vector<int>& materialKeywords) const;

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 using Words = std::vector<std::string>;
-constexpr int mostConstants = 200;  // what every phone has room for
+constexpr int mostConstants = 200;  // vectors; every phone supports that many
 const char* const holesKeyword = "_ALPHA_GRID";
 
 Words Split(const std::string& line) {
@@ -29,7 +29,7 @@ public:
         for (std::string line; std::getline(in, line); ++number_) {
             Words words = Split(line);
             if (words.size() >= 2 && words[0] == "#pragma" && Directive(words))
-                *code_ += '\n';  // keeps the line numbers
+                *code_ += '\n';  // an empty line, to keep the line numbers
             else
                 *code_ += line + '\n';
         }
@@ -71,7 +71,7 @@ private:
         Fail(fmt::format("\"{}\" is none of: {}", word, known));
     }
 
-    // False leaves the line in the code.
+    // Returns false for an unknown #pragma, which then stays in the code.
     bool Directive(const Words& w) {
         const std::string& what = w[1];
         auto need = [&](size_t count) {
@@ -164,7 +164,8 @@ private:
 
     void Blend(const std::string& word) {
         using F = BlendFactor;
-        // Colour and opacity apart: what is drawn over something stays as solid as it was.
+        // Alpha has its own factors: drawing something translucent onto an opaque surface leaves the surface's alpha
+        // opaque.
         auto factors = Choice<std::array<F, 4>>(
             word, {{"none", {F::One, F::Zero, F::One, F::Zero}},
                    {"alpha", {F::SrcAlpha, F::OneMinusSrcAlpha, F::One, F::OneMinusSrcAlpha}},
@@ -218,7 +219,7 @@ private:
     }
 
     void LayOut() {
-        // Of several things in one call it couldn't tell where each lies.
+        // Shaders that read the object's own values can't be instanced: these would be the same for all instances.
         if (Mentions("_Object"))
             for (SubShader& sub : source_.subShaders) sub.tags.emplace_back("Instances", "No");
         for (ShaderProperty& property : source_.properties) {
@@ -263,7 +264,7 @@ void Declare(std::string& text, const ShaderProperty& p, bool instances) {
     }
 }
 
-// Its own main is called for the pixels that stay.
+// Renames the shader's main function, and calls it only for the pixels that aren't discarded.
 std::string WithHoles(std::string fragment) {
     const size_t endOfVersion = fragment.find('\n') + 1;
     return fragment.insert(endOfVersion, "#define main Solid\n") +

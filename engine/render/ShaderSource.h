@@ -1,5 +1,6 @@
-// The text of a shader, taken apart. One file holds everything: what it is called, which values materials give it, how
-// it draws, and its code in GLSL ES 3.00. The head is made of #pragma lines, so any editor shows the file properly:
+// The parsed source of a shader. One file holds everything: the name, the properties that materials set, the render
+// states, and the code in GLSL ES 3.00. All but the code is written in #pragma lines, so that any editor shows the file
+// properly:
 //
 //     #pragma shader Scene/Cutout
 //     #pragma queue cutout                     background, geometry, cutout, transparent, overlay or a number
@@ -7,20 +8,21 @@
 //     #pragma property texture _MainTex white  the code then reads texture(_MainTex, uv) ...
 //     #pragma property color _Color 1 1 1 1    ... and _Color, as if they were its own uniforms
 //     #pragma property float _Cutoff 0.5
-//     #pragma keywords WEATHER_RAIN            defined while a material or everybody switches it on
-//     #pragma holes                            under _ALPHA_GRID only _gridAlpha of its pixels are drawn, in a grid
-//     #pragma grab _Behind                     copies the picture so far into this global texture first
+//     #pragma keywords WEATHER_RAIN            defined in the code while enabled in the material or globally
+//     #pragma holes                            with _ALPHA_GRID, draws only a share _gridAlpha of the pixels, in a grid
+//     #pragma grab _Behind                     first copies the image drawn so far into this global texture
 //     #pragma cull off                         also: zwrite off | ztest always | blend alpha | colormask 0 | offset -1
 //
-//     vec3 Shade(...) { ... }                  code above the first stage belongs to both
-//     #pragma vertex standard                  or its own code; see Prelude.glsl.cpp for what all shaders share
+//     vec3 Shade(...) { ... }                  code above the first stage is shared by both stages
+//     #pragma vertex standard                  or custom code; Prelude.glsl.cpp has what all shaders share
 //     #pragma fragment
 //     void main() { fragColor = ...; }
 //
-// Further kinds of property: vector, matrix, and `vectors NAME COUNT`, read as NAME(i). `global` instead of `property`:
-// nobody's material has it. `instanced A B`: with instances, the vertex stage reads these two from each of them. After
-// the first fragment stage `#pragma pass NAME` begins another pass, `#pragma subshader` another way to draw with tags
-// and passes of its own.
+// Other types of properties are vector, matrix, and `vectors NAME COUNT`, which the code reads as NAME(i). With
+// `global` in place of `property`, the value is set for all shaders and never by a material. With `instanced A B`,
+// instanced draw calls give each instance its own values of these two properties. After the first fragment stage,
+// `#pragma pass NAME` begins another pass, and `#pragma subshader` begins an alternative with its own tags and passes;
+// see Camera::SetReplacementShader.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -35,11 +37,13 @@ struct ShaderProperty {
     PropertyKind kind = PropertyKind::Float;
     Vec4 initial;
     std::string plainTexture = "white";
-    int count = 1;    // vectors it takes
-    int place = 0;    // of the first among the material's constants; a texture's among the textures
-    int tiling = -1;  // a texture's NAME_ST, where the code reads it
+    int count = 1;  // number of vectors that it occupies
+    // Index of its first vector among the material's constants; for textures, the index among the textures.
+    int place = 0;
+    // For textures, the index of the constant NAME_ST (scale and offset); -1 if the code doesn't use it.
+    int tiling = -1;
     bool global = false;
-    int instanced = -1;  // 0 the instance's colour, 1 its vector
+    int instanced = -1;  // taken from each instance: 0 its colour, 1 its vector; -1: not instanced
 };
 
 struct ShaderPass {
@@ -52,10 +56,10 @@ struct ShaderPass {
 struct SubShader {
     std::vector<std::pair<std::string, std::string>> tags;
     int queue = 2000;
-    std::string grab;  // the global texture that gets the picture so far before this is drawn
+    std::string grab;  // the global texture that receives a copy of the image drawn so far; empty: no copy
     std::vector<ShaderPass> passes;
 
-    const std::string& Tag(std::string_view name) const;  // empty when it has none
+    const std::string& Tag(std::string_view name) const;  // empty if the tag isn't set
 };
 
 struct ShaderSource {
@@ -63,17 +67,17 @@ struct ShaderSource {
     std::vector<ShaderProperty> properties;
     std::vector<std::string> keywords;
     std::vector<SubShader> subShaders;
-    std::string shared;  // code of both stages, with its line numbers
+    std::string shared;  // code shared by both stages; keeps the line numbers of the file
     bool hasHoles = false;
     int constantCount = 0;
     std::vector<std::string> textures;
 
-    // Throws FormatError with file, line and what is wrong there.
+    // Throws FormatError with the file, the line and the reason.
     static ShaderSource Parse(std::string_view text, std::string_view fileName);
     ProgramSource Program(const ShaderPass& pass, const std::vector<std::string>& defines) const;
 };
 
-// What stands above every shader's own code, and the vertex stages that most use.
+// The code that precedes every shader's own code, and the standard vertex stages.
 extern const char* const shaderPrelude;
 extern const char *const standardVaryings, *const standardVertex;
 extern const char *const screenVaryings, *const screenVertex;

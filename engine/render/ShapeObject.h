@@ -1,4 +1,5 @@
-// A thing to see and to hit, made on demand: the stand-in for a model that fails to load, a marker, a test's obstacle.
+// Creates an object with a simple shape and a collider: a placeholder for a model that fails to load, a marker, or an
+// obstacle in a test.
 //
 //     SceneObject& ball = CreateShape(ShapeKind::Sphere);
 #pragma once

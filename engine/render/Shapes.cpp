@@ -1,4 +1,4 @@
-// The meshes that always exist.
+// The built-in meshes.
 #include "engine/render/Mesh.h"
 
 namespace engine {
@@ -15,7 +15,7 @@ struct Builder {
         uvs.push_back(uv);
         return int(positions.size()) - 1;
     }
-    // Seen from its front: right and up span it.
+    // Adds a square. `right` and `up` go from its centre to its edges, as seen from the front.
     void AddFace(const Vec3& center, const Vec3& right, const Vec3& up, const Vec3& normal) {
         int first = Add(center - right - up, normal, {0, 0});
         Add(center - right + up, normal, {0, 1});
@@ -34,13 +34,13 @@ struct Builder {
     }
 };
 
-// Rings from pole to pole; the halves of a capsule stand `stretch` apart.
+// Builds a sphere out of rings from pole to pole, or a capsule whose halves are `stretch` apart.
 Mesh& Round(const char* name, float stretch) {
     constexpr int rings = 16, sides = 24;
     Builder build;
     for (int ring = 0; ring <= rings + 1; ++ring) {
         bool upper = ring > rings / 2;
-        float polar = kPi * (float(upper ? ring - 1 : ring) / rings - 0.5f);  // the equator comes twice
+        float polar = kPi * (float(upper ? ring - 1 : ring) / rings - 0.5f);  // there are two rings at the equator
         for (int side = 0; side <= sides; ++side) {
             float around = 2 * kPi * float(side) / sides;
             Vec3 normal{std::cos(polar) * std::sin(around), std::sin(polar), std::cos(polar) * std::cos(around)};

@@ -32,7 +32,7 @@ Bounds SkinnedMeshRenderer::localBounds() {
     return mesh->bounds();
 }
 
-// A missing bone leaves its part where the object is.
+// Returns the matrix for the vertices of a bone. If the bone is missing, they are drawn at the renderer's own object.
 Matrix4 SkinnedMeshRenderer::BoneMatrix(size_t index) const {
     const Transform* bone = index < bones_.size() ? bones_[index].get() : nullptr;
     return bone ? bone->localToWorld() * mesh()->bindPoses()[index] : transform().localToWorld();
@@ -40,7 +40,7 @@ Matrix4 SkinnedMeshRenderer::BoneMatrix(size_t index) const {
 
 using Float4 = float __attribute__((vector_size(16)));
 
-// The first three rows of a * b, both without perspective.
+// Writes the first three rows of a * b. Neither matrix may contain a perspective projection.
 static void PutRows(const Matrix4& a, const Matrix4& b, Vec4* rows) {
     Float4 columns[4], result[4];
     std::memcpy(columns, a.data(), sizeof columns);
@@ -57,7 +57,7 @@ void SkinnedMeshRenderer::Prepare(const Camera&) {
     const std::vector<Matrix4>& poses = mesh()->bindPoses();
     const size_t count = std::min(poses.size(), mostBones);
     palette_.resize(std::max<size_t>(1, count) * 3);
-    // Bones lie all over the memory: ask for all before the first is needed.
+    // Bones are scattered in memory, so all of them are prefetched before the first one is read.
     std::array<const Transform*, mostBones> found;
     for (size_t i = 0; i < count; ++i) {
         found[i] = i < bones_.size() ? bones_[i].get() : nullptr;

@@ -1,10 +1,10 @@
-// A mesh that hangs on bones: a body, or a part of one that hangs on another's skeleton.
+// Draws a mesh that is deformed by bones: a character, or a part such as a coat that uses the same skeleton.
 //
 //     coat.SetMesh(mesh);
 //     coat.SetBones(body.bones());        // in the order of the mesh's bind poses
 //     coat.SetRootBone(body.rootBone());
 //
-// It is drawn where its bones are, wherever its own object is. Without bones nothing is drawn.
+// The mesh is drawn where its bones are, wherever its own object is. Without bones, nothing is drawn.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -23,13 +23,14 @@ public:
 
     const std::vector<Ref<Transform>>& bones() const { return bones_; }
     void SetBones(std::vector<Ref<Transform>> bones);
-    // The bounds follow it. None: the renderer's own object.
+    // The transform that the bounds follow. Null: the renderer's own object.
     Transform* rootBone() const { return rootBone_.get(); }
     void SetRootBone(Transform* bone);
-    // The box around it in the root bone's space. Taken from the mesh until it is set.
+    // Sets the bounding box, in the root bone's space. Until then, the mesh's bounds are used.
     void SetLocalBounds(const Bounds& bounds);
 
-    // Puts the present pose into `baked`, scale included: draw it with this object's position and rotation alone.
+    // Writes the mesh in its current pose into `baked`. The object's scale is already applied: draw the result with
+    // only the position and rotation of this object.
     void Bake(Mesh& baked) const;
 
     BOOST_DESCRIBE_CLASS(SkinnedMeshRenderer, (MeshRenderer), (quality), (), (bones_, rootBone_, ownBounds_))
@@ -48,7 +49,7 @@ private:
     std::vector<Ref<Transform>> bones_;
     Ref<Transform> rootBone_;
     std::optional<Bounds> ownBounds_;
-    std::vector<Vec4> palette_;  // three rows for each bone
+    std::vector<Vec4> palette_;  // three matrix rows for each bone
     uint64_t moment_ = 0;
 };
 

@@ -68,7 +68,7 @@ void SmallMeshes::Draw(Painter& painter, std::span<const DrawList::Entry> entrie
     together.mesh = all.get();
     together.subMesh = 0;
     together.bones = {matrices_, Constants::NextStamp()};
-    together.object.layer.y = 1;  // each bone is a thing of its own
+    together.object.layer.y = 1;  // tells the shader that each bone is an object of its own
     together.objectStamp = Constants::NextStamp();
     painter.Draw(together);
 }

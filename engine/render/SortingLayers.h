@@ -1,4 +1,5 @@
-// Names for what lies over what. They count before the sorting order of renderers and canvases.
+// Named layers that decide what is drawn on top. They take precedence over the sorting orders of renderers and
+// canvases.
 #pragma once
 
 #include "engine/Common.h"
@@ -12,7 +13,7 @@ struct SortingLayer {
 
 class SortingLayers {
 public:
-    // In drawing order. Number 0 is "Default".
+    // In drawing order, with their ids.
     static constexpr std::array<SortingLayer, 7> all{{{"UIBottom", 1},
                                                       {"CanvasBottom", 2},
                                                       {"FakeShadow", 3},
@@ -20,14 +21,14 @@ public:
                                                       {"HUD3D", 4},
                                                       {"HUD3D_1", 5},
                                                       {"HUD3D_2", 6}}};
-    // Unknown ones count as "Default".
+    // Returns the id of a layer. Unknown names count as "Default".
     static int Id(std::string_view name) {
         return Find([&](const SortingLayer& layer) { return layer.name == name; }).id;
     }
     static const char* Name(int id) {
         return Find([&](const SortingLayer& layer) { return layer.id == id; }).name;
     }
-    // Its place in the drawing order.
+    // Returns the layer's position in the drawing order.
     static int Place(int id) {
         return int(&Find([&](const SortingLayer& layer) { return layer.id == id; }) - all.data());
     }

@@ -21,7 +21,7 @@ struct Common {
     std::vector<int> indices;
     std::vector<SubMesh> subMeshes;
 
-    // Where one piece has a list and another hasn't, the missing part is filled up.
+    // If only some of the pieces have this list, `missing` is stored for the vertices of the others.
     template <class T, class Change>
     static void Append(std::vector<T>& to, const std::vector<T>& from, size_t before, size_t count, const T& missing,
                        Change change) {
@@ -50,7 +50,8 @@ struct Common {
             const std::span<const int> triangles = mesh.Triangles(part);
             subMeshes.push_back({int(indices.size()), int(triangles.size())});
             for (size_t i = 0; i < triangles.size(); ++i) {
-                const size_t corner = mirrored ? i - i % 3 + 2 - i % 3 : i;  // seen from the same side as before
+                // Mirroring reverses the winding, which is undone here.
+                const size_t corner = mirrored ? i - i % 3 + 2 - i % 3 : i;
                 indices.push_back(triangles[corner] + int(before));
             }
         }
@@ -90,7 +91,7 @@ void StaticBatching::Combine(std::span<SceneObject* const> objects, SceneObject&
         for (MeshRenderer* renderer : object->GetComponents<MeshRenderer>())
             if (CanJoin(*renderer)) pieces.push_back({renderer, renderer->sharedMaterial(), 0, {}});
     if (pieces.size() < 2) return;
-    // Neighbours in the common mesh can be drawn together when their material is the same.
+    // Sorted by material, since neighbours with the same material can be drawn in one call.
     std::stable_sort(pieces.begin(), pieces.end(), [](const Piece& a, const Piece& b) {
         return (a.first ? a.first->instanceId() : 0) < (b.first ? b.first->instanceId() : 0);
     });

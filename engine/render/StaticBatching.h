@@ -1,10 +1,10 @@
-// Scenery that never moves on its own, brought into common meshes: fewer changes between draw calls, and pieces that
-// lie beside each other go out in one.
+// Combines scenery that never moves into common meshes. That saves state changes between draw calls, and neighbouring
+// pieces can be drawn in one call.
 //
 //     StaticBatching::Combine(mapRoot);              // every mesh renderer on it and below
 //
-// The pieces keep their renderers, materials and switches, and move only as one with the root. The common mesh is a
-// copy: the source meshes may be destroyed at once.
+// The pieces keep their renderers and materials and can still be switched on and off, but they only move together with
+// the root. The common mesh is a copy: the source meshes may be destroyed immediately.
 #pragma once
 
 #include "engine/render/Renderer.h"

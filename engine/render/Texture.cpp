@@ -8,7 +8,7 @@ int Texture::sizeLimit = 0;
 uint64_t Texture::changes = 1;
 
 Texture::Texture(int width, int height, PixelFormat format, bool mipmaps) {
-    if (width <= 0 || height <= 0) throw BadArgument(fmt::format("a texture of {} x {} pixels", width, height));
+    if (width <= 0 || height <= 0) throw BadArgument(fmt::format("a texture can't have {} x {} pixels", width, height));
     form_.width = width;
     form_.height = height;
     form_.format = format;
@@ -116,7 +116,7 @@ void Texture::Write(const PixelRect& part, std::span<const uint8_t> pixels) {
         pixels_.resize(BytesOf(format(), width(), height()));
         if (AstcBlockSize(format())) {
             if (part != PixelRect{0, 0, width(), height()})
-                throw InvalidOperation("a compressed texture is written whole");
+                throw InvalidOperation("a compressed texture can only be written as a whole");
             std::copy_n(pixels.begin(), pixels_.size(), pixels_.begin());
         } else {
             size_t row = BytesOf(format(), part.width, 1), stride = BytesOf(format(), width(), 1);
@@ -141,7 +141,8 @@ Image Texture::Read() const {
 std::optional<Color> Texture::Texel(Vec2 place) const {
     if (pixels_.empty() || format() != PixelFormat::Rgba8) return {};
     const auto nearest = [](float share, int size) {
-        return share > 0 ? size_t(std::min(share, 1.0f) * float(size - 1) + 0.5f) : 0;  // also for what is no number
+        // The comparison also handles NaN.
+        return share > 0 ? size_t(std::min(share, 1.0f) * float(size - 1) + 0.5f) : 0;
     };
     const uint8_t* texel = &pixels_[(nearest(place.y, height()) * size_t(width()) + nearest(place.x, width())) * 4];
     return Color{float(texel[0]), float(texel[1]), float(texel[2]), float(texel[3])} * (1 / 255.0f);

@@ -1,10 +1,10 @@
-// Pictures for materials, and pictures that cameras draw into.
+// Textures for materials, and render textures, which cameras draw into.
 //
 //     Strong<Texture> icon = Texture::From(DecodeImage(bytes, "icon.png"));
 //     Strong<RenderTexture> view = MakeAsset<RenderTexture>(512, 512, 24);
 //     camera.SetTargetTexture(view.get());
 //
-// They reach the device when they are first drawn.
+// Textures are uploaded to the device when they are first drawn.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// A number of the device, and of which device: another generation makes it void.
+// A resource's number on the device. It becomes 0 when the device's generation changes.
 class GpuHandle {
 public:
     GpuId id() const { return generation_ == Device::generation() ? id_ : 0; }
@@ -34,13 +34,13 @@ public:
     static Strong<Texture> From(const Image& image, bool mipmaps = true);
     static Strong<Texture> From(PixelFormat format, int width, int height, std::vector<uint8_t> pixels);
 
-    // Plain ones that always exist. `broken` can't be overlooked.
+    // Built-in textures, which always exist. `broken` is a conspicuous magenta pattern.
     static Texture& white();
     static Texture& black();
     static Texture& gray();
     static Texture& flatNormal();
     static Texture& broken();
-    // "white", "black", "gray", "normal", "clear".
+    // By name: "white", "black", "gray", "normal" or "clear". Any other name returns white.
     static Texture& Plain(std::string_view name);
 
     int width() const { return form_.width; }
@@ -51,20 +51,23 @@ public:
     void SetWrap(TextureWrap wrap);
     void SetFilter(TextureFilter filter);
 
-    // A readable texture keeps its pixels in memory after the device has them.
+    // Whether the pixels stay in memory after the upload to the device.
     bool readable() const { return readable_; }
     void SetReadable(bool readable) { readable_ = readable; }
-    // Replaces a part, whose rows run from the bottom up in this texture's format.
+    // Replaces a part of the texture. The pixels have the texture's own format, with rows from the bottom up.
     void Write(const PixelRect& part, std::span<const uint8_t> pixels);
-    // Throws InvalidOperation when the pixels are gone.
+    // Throws InvalidOperation if the pixels are no longer in memory or aren't RGBA.
     virtual Image Read() const;
-    // The nearest one, from (0, 0) in the lower left to (1, 1). None when the pixels are gone or packed.
+    // Returns the pixel nearest to a point between (0, 0) in the lower left corner and (1, 1). Returns nothing if the
+    // pixels are no longer in memory or aren't RGBA.
     std::optional<Color> Texel(Vec2 place) const;
 
-    // Textures made from images from now on are halved until no side is longer; 0: no limit.
+    // Textures created from images are halved until neither side is longer than this, in pixels; 0: no limit. A change
+    // doesn't affect existing textures.
     static int sizeLimit;
 
-    // For who draws: its number on the device, made on first use. Grows `changes` whenever one may have changed.
+    // Returns the texture's number on the device, after uploading it at the first call. `changes` grows whenever such a
+    // number may have changed.
     GpuId gpu();
     static uint64_t changes;
 
@@ -89,19 +92,20 @@ public:
 
     int depthBits() const { return form_.depthBits; }
     int samples() const { return form_.samples; }
-    // "Rgba8", "Rgb565", ...
+    // Returns a name such as "Rgba8".
     std::string formatName() const;
     static bool Supports(PixelFormat format);
-    // Another size empties it.
+    // Changing the size discards the content.
     void Resize(int width, int height);
     void Release() { Free(); }
-    uint64_t drawings = 0;  // grows with everything that is drawn into it
+    uint64_t drawings = 0;  // grows whenever something is drawn into it
     Image Read() const override;
 
-    // One of this kind that nobody holds, else a new one. It goes back by itself when the last Strong to it ends.
+    // Returns an unused texture of this kind from the pool, or a new one. It returns to the pool by itself when the
+    // last Strong to it is gone.
     static Strong<RenderTexture> Temporary(int width, int height, int depthBits = 0,
                                            PixelFormat format = PixelFormat::Rgba8);
-    // Drops temporary ones that were not used lately. Called once a frame.
+    // Frees pooled textures that haven't been used for some frames. Called once per frame.
     static void TidyTemporary();
 
     BOOST_DESCRIBE_CLASS(RenderTexture, (Texture), (), (), ())

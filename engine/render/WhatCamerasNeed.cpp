@@ -1,5 +1,5 @@
-// What a renderer leaves out for a camera: fine shapes while they look small, and parts of large meshes that lie beside
-// the view.
+// Decides what a renderer leaves out for a camera: detail of objects that look small, and blocks of large meshes that
+// are out of view.
 #include "engine/core/Transform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshDetail.h"
@@ -10,8 +10,8 @@
 namespace engine {
 namespace {
 
-// How high a thing of this size stands in the camera's picture, as a share of the screen's height. What one stands on
-// fills it, wherever its middle is.
+// Returns the height of an object of this size in the camera's image, as a share of the screen's height. An object that
+// surrounds the camera fills the image, wherever its centre is.
 float ShareOfScreen(const Camera& camera, const Bounds& box) {
     const float size = 2 * std::max({box.extents.x, box.extents.y, box.extents.z});
     const float away =
@@ -29,12 +29,13 @@ Mesh& Fitting(Mesh& mesh, const MeshDetail& detail, const Camera& camera, const 
     return *fitting;
 }
 
-// One batch for each run of blocks in view; small gaps cost less than another call.
+// Creates one batch for each run of visible blocks. Small gaps are drawn, too, since that costs less than another draw
+// call.
 void ChooseBlocks(std::vector<DrawBatch>& batches, const std::vector<Bounds>& blocks, std::span<const Frustum> views) {
     constexpr int smallGap = 2, step = MeshDetail::blockSize * 3;
     const int indices = int(batches[0].mesh->indices().size());
     size_t runs = 0;
-    int end = 0;  // of the last run
+    int end = 0;  // end of the last run
     for (int i = 0; i < std::ssize(blocks); ++i) {
         auto isInside = [&](const Frustum& view) { return view.Intersects(blocks[size_t(i)]); };
         if (!std::all_of(views.begin(), views.end(), isInside)) continue;
@@ -68,12 +69,12 @@ void RenderScene::LeaveOut(Renderer& renderer, const Row& row, const Camera& cam
     DrawBatch& batch = renderer.batches_[0];
     batch.firstIndex = 0;
     batch.indexCount = -1;
-    batch.mesh = mesh;  // the simpler one of the last picture may be gone
+    batch.mesh = mesh;  // the simpler mesh that was drawn last may be gone
     const MeshDetail* detail = MeshDetail::Of(*mesh);
     if (!detail) return;
     batch.mesh = &Fitting(*mesh, *detail, camera, row.bounds);
     detail = MeshDetail::Of(*batch.mesh);
-    const bool isBody = !batch.bones.values.empty();  // whose corners are anywhere
+    const bool isBody = !batch.bones.values.empty();  // bones can move the vertices out of their blocks
     if (!detail || detail->blocks.empty() || isBody || batch.mesh->hasChanged()) return;
     std::vector<Frustum> views{Frustum(camera.projection() * camera.view() * batch.object.matrix)};
     if (window_ && batch.material == windowed_) views.emplace_back(*window_ * batch.object.matrix);

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Notes which part of its animation a frame shows; the mixer lays the poses over each other.
+// Notes which part of its animation a frame shows; the mixer blends the poses.
 struct Motion : ClipBehaviour {
     Strong<AnimationClip> clip;
     double begin = 0, last = 0, now = 0;  // seconds of the animation
@@ -19,7 +19,7 @@ struct Motion : ClipBehaviour {
         now = std::max(node.time - frame.step * frame.speed, begin);
     }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object*) override {
-        // After a jump only what was played since counts.
+        // After a jump, only what was played since then counts.
         const double before = node.time - frame.step * frame.speed;
         last = now >= before - 1e-6 && now <= node.time ? now : before;
         now = node.time;
@@ -48,12 +48,12 @@ public:
             root_ = root;
         }
         pose_->TakeRest();
-        // What ends leaves its last moment behind, unless something else goes on.
+        // A clip that ends leaves its last pose behind, unless another clip goes on.
         for (const auto& motion : shown.empty() ? ended : shown)
             pose_->Add(*motion->clip, motion->Moment(), motion->weight);
         pose_->Sample();
         pose_->Write();
-        // Last, since whoever hears of one may end this.
+        // Events are sent last, since a receiver may end the cut-scene.
         for (const auto* motions : {&ended, &shown})
             for (const auto& motion : *motions) SendEvents(*motion);
     }

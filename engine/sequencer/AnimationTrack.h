@@ -1,6 +1,6 @@
-// Moves the bound object by animation clips: its transform and those below, their fields, what is active. Clips blend
-// by their weights, on top of what an animator did in the same frame; between clips everything stays where it is. The
-// events of the animation go to the components of the bound object.
+// Moves the bound object by animation clips: its transform and those below, fields of components, and which objects are
+// active. Clips blend by their weights, on top of what an animator did in the same frame; between clips everything
+// stays where it is. Animation events are sent to the components of the bound object.
 #pragma once
 
 #include "engine/animation/AnimationClip.h"
@@ -18,7 +18,7 @@ public:
 class AnimationTrack : public CutSceneTrack {
 public:
     std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) override;
-    // They are to take over parts of the body; for now they only keep their data.
+    // Tracks below this one are meant for parts of the body. For now they are stored, but not played.
     bool playsSubTracks() const override { return false; }
     BOOST_DESCRIBE_CLASS(AnimationTrack, (CutSceneTrack), (), (), ())
 };

@@ -11,7 +11,7 @@ float TimelineExtensions::audioSoundVolume = 1;
 
 namespace {
 
-// Each clip has a voice of its own beside the bound source, so that two can be heard at once.
+// Each clip has an audio source of its own beside the bound one, so that two clips can be heard at once.
 class Sound : public ClipBehaviour {
 public:
     Strong<AudioClip> clip;
@@ -62,7 +62,7 @@ private:
         voice_->mute = source_ && source_->mute;
         voice_->groupMute = source_ && source_->groupMute;
     }
-    // Sounds run by the clock on the wall, and the cut-scene may run slower.
+    // Sounds play in real time, while the cut-scene may run at another speed.
     static float PaceOf(const CutSceneFrame& frame) {
         const float passed = Time::unscaledDelta();
         return frame.played && !frame.first && passed > 0 ? float(frame.step) / passed : 1;

@@ -1,4 +1,5 @@
-// Plays sounds from the bound source, with its settings but as loud as all cut-scenes; those that overlap fade.
+// Plays sounds with the settings of the bound source and the volume of all cut-scenes. Sounds that overlap fade into
+// each other.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -7,7 +8,7 @@
 namespace engine {
 
 struct TimelineExtensions {
-    // Of all cut-scenes; reaches those that begin afterwards.
+    // The volume of all cut-scenes. Applies to those that begin afterwards.
     static float audioSoundVolume;
 };
 

@@ -9,8 +9,8 @@
 //         BOOST_DESCRIBE_CLASS(Shake, (ClipBehaviour), (strength), (), ())
 //     };
 //
-// `bound` is what the track is bound to at this moment, or none. Every call may stop, replay or destroy the director. A
-// behaviour may outlive its cut-scene: who listens on with it holds it by `shared_from_this`.
+// `bound` is the object that the track is bound to at this moment, or null. Every call may stop, restart or destroy the
+// director. A behaviour may outlive its cut-scene: a callback that keeps using it holds it by `shared_from_this`.
 #pragma once
 
 #include "engine/core/SceneObject.h"
@@ -21,51 +21,52 @@ class ClipBehaviour;
 class Director;
 
 struct CutSceneFrame {
-    bool first = false;   // of this play
-    double step = 0;      // seconds since the last one
+    bool first = false;   // the first frame of this play
+    double step = 0;      // seconds since the last frame
     float weight = 0;     // the clip's share; 1 for mixers
-    float speed = 1;      // of the clip's time
-    bool played = true;   // by the clock; false when evaluated by hand
+    float speed = 1;      // how fast the clip's own time runs
+    bool played = true;   // advanced by the clock; false for Director::Evaluate
     bool looped = false;  // the cut-scene began anew since the last frame
 };
 
-// A clip's or a mixer's place in a cut-scene that plays.
+// The state of a clip or mixer in a cut-scene that plays.
 struct ClipNode {
     struct Input {
         float weight = 0;
-        std::shared_ptr<ClipBehaviour> behaviour;  // none for clips that only mark a stretch of time
+        std::shared_ptr<ClipBehaviour> behaviour;  // null for clips that only mark a stretch of time
     };
 
     Ref<Director> director;
-    double time = 0;      // the clip's own; of a mixer the cut-scene's
-    double duration = 0;  // the same clock at the end
-    bool held = false;    // the cut-scene's time is before or behind the clip, which keeps its first or last moment
-    bool done = false;    // its end was passed
-    std::vector<Input> inputs;  // of a mixer: its track's clips, in their order
+    double time = 0;      // the clip's own time; for a mixer, that of the cut-scene
+    double duration = 0;  // the value of `time` at the end
+    bool held = false;    // the cut-scene's time is before or after the clip, which shows its first or last moment
+    bool done = false;    // the clip's end was passed
+    std::vector<Input> inputs;  // for a mixer: the clips of its track, in their order
 };
 
 class ClipBehaviour : public std::enable_shared_from_this<ClipBehaviour> {
 public:
     virtual ~ClipBehaviour() = default;
 
-    // While the play call builds the cut-scene.
+    // Called while Director::Play builds the cut-scene.
     virtual void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
-    // It plays, or goes on after a pause.
+    // The cut-scene starts, or goes on after a pause.
     virtual void OnGraphStart(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
-    // The time came into the clip.
+    // The cut-scene's time has entered the clip.
     virtual void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
     virtual void BeforeFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
-    // Once more when the clip's end was passed: setting the director's time back into the clip then keeps it playing.
+    // Called once more after the clip's end was passed: setting the director's time back into the clip then keeps it
+    // playing.
     virtual void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
     virtual void OnLeave(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
     virtual void OnGraphStop(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
-    // Once, whatever ended the cut-scene; those made last go first.
+    // Called once, however the cut-scene ended, in the reverse order of creation.
     virtual void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) {}
 
     BOOST_DESCRIBE_CLASS(ClipBehaviour, (), (), (), ())
 };
 
-// The object itself when it is a T, else what belongs to it: a component's object, an object's component.
+// Returns the object itself if it is a T, else its component or the object of the component; null if there is none.
 template <class T>
 T* PartOf(Object* object) {
     if (auto* whole = dynamic_cast<T*>(object)) return whole;
@@ -77,15 +78,15 @@ T* PartOf(Object* object) {
         return owner ? owner->GetComponent<T>() : nullptr;
 }
 
-// One of the lives of an object that is used again, held as a `std::shared_ptr<ObjectLife>`. When it has ended, what
-// was bound to it is bound to nobody, whoever that object is by then.
+// One use of a pooled object, held as a `std::shared_ptr<ObjectLife>`. Once it has ended, whatever was bound to it is
+// bound to nothing, even if the object is in use again.
 class ObjectLife {
 public:
     virtual ~ObjectLife() = default;
-    virtual Object* object() const = 0;  // none when it has ended
+    virtual Object* object() const = 0;  // null once it has ended
 };
 
-// What a variable leads to; none when it holds anything but an object.
+// Returns the object that a variable refers to; null if it holds anything else.
 Object* ObjectIn(const Variant& value);
 
 }  // namespace engine

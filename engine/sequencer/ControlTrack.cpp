@@ -23,7 +23,7 @@ struct Shown : ClipBehaviour {
     }
 };
 
-// Over all clips, since several may show the same object.
+// Switches the objects of all clips together, since several clips may show the same object.
 class Switch : public ClipBehaviour {
 public:
     void EachFrame(ClipNode& node, const CutSceneFrame&, Object*) override {
@@ -31,8 +31,9 @@ public:
         for (const ClipNode::Input& input : node.inputs)
             if (auto* shown = dynamic_cast<Shown*>(input.behaviour.get())) wanted[shown->object] |= input.weight > 0;
         for (auto& [object, on] : wanted) {
-            if (over_) return;  // by what was switched
-            // A claim that has ended by itself: what it showed has gone back to a pool, and may be somebody else by now.
+            if (over_) return;  // an object that was switched has ended the cut-scene
+            // If the claim has ended by itself, the object was returned to its pool, and may be in use for something
+            // else by now.
             const Claim<bool>* before = switched_.Find(object);
             if (object && (!before || *before)) ClaimSwitch(switched_[object], *object, on);
         }

@@ -1,5 +1,5 @@
-// Shows objects for the length of its clips: one of the scene, or an instance made for the cut-scene and gone with it.
-// Afterwards an object of the scene is on or off as it was before.
+// Shows objects during its clips: an object of the scene, or an instance that is created for the cut-scene and
+// destroyed with it. Afterwards an object of the scene is active or inactive as it was before.
 #pragma once
 
 #include "engine/content/Template.h"
@@ -9,12 +9,12 @@ namespace engine {
 
 class ControlClip : public ClipAsset {
 public:
-    std::string sourceGameObjectVariable;  // tried first; when it holds nothing, neither does the clip
+    std::string sourceGameObjectVariable;  // if this variable is set, it is used alone, even if it holds no object
     ExposedReference<SceneObject> sourceGameObject;
-    Strong<Template> prefabGameObject;  // an instance of it is shown instead, below the source
-    std::string parentVariable;         // or below this, when there is no source
+    Strong<Template> prefabGameObject;  // if set, an instance of this template is shown instead, below the source
+    std::string parentVariable;         // the parent of the instance if there is no source
     bool updateParticle = true,
-         updateDirector = true;  // kept for later: effects and other cut-scenes run by themselves
+         updateDirector = true;  // stored, but without effect: effects and other cut-scenes run by themselves
 
     std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph& graph) override;
     BOOST_DESCRIBE_CLASS(ControlClip, (ClipAsset),

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Each once: tracks of other files may lead back to themselves.
+// Adds each track only once: tracks of other files may lead back to themselves.
 static void Collect(const std::vector<Strong<CutSceneTrack>>& tracks, bool playedOnly,
                     std::vector<CutSceneTrack*>& all) {
     for (const Strong<CutSceneTrack>& track : tracks) {

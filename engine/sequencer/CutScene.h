@@ -1,4 +1,4 @@
-// A cut-scene as content: what happens when, on which track. A director plays it.
+// A cut-scene as an asset: what happens when, on which track. A Director plays it.
 //
 //     {"engine.CutScene": {"duration": 12, "tracks": [
 //         {"AnimationTrack": {"name": "Train", "clips": [
@@ -6,7 +6,7 @@
 //              "asset": {"AnimationTrackClip": {"clip": "ride"}}}]}},
 //         {"CutSceneTrack": {"name": "Lights", "muted": true, "tracks": []}}]}}
 //
-// A game adds its own kinds: a behaviour, the clip that carries its settings, the track that blends them.
+// A game adds its own kinds: a behaviour, the clip with its settings, and the track that blends them.
 //
 //     struct FogClip : ClipOf<FogBehaviour> { BOOST_DESCRIBE_CLASS(FogClip, (ClipOf<FogBehaviour>), (), (), ()) };
 //     struct FogTrack : CutSceneTrack {
@@ -17,8 +17,8 @@
 //     };
 //     Register<FogClip>("Game.FogClip");   Register<FogTrack>("Game.FogTrack");
 //
-// Tracks and clips of unknown kinds are logged once and left out. What is written to any of this while the game runs
-// stays for later plays; one that plays already keeps what it was built from.
+// Tracks and clips of unknown classes are logged once and left out. Changes to this data apply to later plays; a
+// cut-scene that is playing keeps the data from which it was built.
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -32,13 +32,13 @@ class CutSceneGraph;
 // What a clip plays.
 class ClipAsset : public Asset {
 public:
-    // A new one for every play; none: the clip only marks a stretch of time.
+    // Returns a new behaviour for every play, or null if the clip only marks a stretch of time.
     virtual std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph& graph) { return nullptr; }
 
     BOOST_DESCRIBE_CLASS(ClipAsset, (Asset), (), (), ())
 };
 
-// The usual kind: its behaviour begins as a copy of the template.
+// The usual kind of clip: its behaviour starts as a copy of `template_`.
 template <class Behaviour>
 class ClipOf : public ClipAsset {
 public:
@@ -56,8 +56,9 @@ struct CutSceneClip {
     double start = 0, duration = 0;
     double easeIn = 0, easeOut = 0;  // seconds; where clips of one track overlap, they fade into each other instead
     double clipIn = 0, speed = 1;    // the clip's own time at its start, and how fast it runs
-    bool holdBefore = false, holdAfter = false;  // up to the neighbouring clip, or without end
-    AnimationCurve easeInCurve, easeOutCurve;    // kept for later: every ramp is straight
+    // whether the clip's first or last moment stays in effect outside of the clip, up to the neighbouring clip
+    bool holdBefore = false, holdAfter = false;
+    AnimationCurve easeInCurve, easeOutCurve;  // stored, but not used yet: all fades are linear
     Strong<ClipAsset> asset;
 
     double end() const { return start + duration; }
@@ -67,20 +68,20 @@ BOOST_DESCRIBE_STRUCT(CutSceneClip, (),
                       (displayName, start, duration, easeIn, easeOut, clipIn, speed, holdBefore, holdAfter, easeInCurve,
                        easeOutCurve, asset))
 
-// By itself it only keeps other tracks together, or clips that need no mixer.
+// The base class only groups other tracks, or holds clips that need no mixer.
 class CutSceneTrack : public Asset {
 public:
-    bool muted = false;           // with all below it
-    std::string bindingVariable;  // whose value it is bound to, now and whenever that changes
+    bool muted = false;           // also mutes all tracks below
+    std::string bindingVariable;  // the track is bound to the value of this variable, also when that changes
     std::vector<CutSceneClip> clips;
     std::vector<Strong<CutSceneTrack>> tracks;
 
-    // Inside the play call, before the behaviours of its clips are made: it may still change those. None: a plain
-    // mixer.
+    // Called by Director::Play before the behaviours of the clips are created, so it may still change the clips. Null
+    // means a plain mixer.
     virtual std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) {
         return nullptr;
     }
-    // False where the tracks below mean something else than tracks of their own.
+    // False if the tracks below aren't played as tracks of their own.
     virtual bool playsSubTracks() const { return true; }
 
     BOOST_DESCRIBE_CLASS(CutSceneTrack, (Asset), (muted, bindingVariable, clips, tracks), (), ())
@@ -88,13 +89,13 @@ public:
 
 class CutScene : public Asset {
 public:
-    double duration = 0;  // seconds; 0: up to the end of the last clip
+    double duration = 0;  // in seconds; 0: up to the end of the last clip
     std::vector<Strong<CutSceneTrack>> tracks;
 
     double length() const;
-    // All tracks with those below them, in their order, muted ones too.
+    // Returns all tracks with those below them, in their order, including muted ones.
     std::vector<CutSceneTrack*> outputs() const;
-    // Those that a play is built from.
+    // Returns the tracks that are played.
     std::vector<CutSceneTrack*> played() const;
 
     BOOST_DESCRIBE_CLASS(CutScene, (Asset), (duration, tracks), (), ())

@@ -11,14 +11,14 @@ CutSceneGraph::CutSceneGraph(Director& director, Strong<CutScene> asset)
 // ---- building
 
 void CutSceneGraph::Build() {
-    std::vector<Strong<CutSceneTrack>> tracks;  // what is called may drop them
+    std::vector<Strong<CutSceneTrack>> tracks;  // holds the tracks, since the code called here may drop them
     for (CutSceneTrack* track : asset_->played()) tracks.emplace_back(track);
     for (const Strong<CutSceneTrack>& track : tracks)
         if (!over_ && track) Build(*track);
     built_ = true;
 }
 
-// Without those whose kind was unknown when they were read.
+// Leaves out the clips whose class was unknown when they were read.
 static std::vector<CutSceneClip> KnownClips(const CutSceneTrack& track) {
     std::vector<CutSceneClip> clips = track.clips;
     std::erase_if(clips, [](const CutSceneClip& clip) { return !clip.asset; });
@@ -41,7 +41,8 @@ void CutSceneGraph::Build(CutSceneTrack& track) {
     made_.push_back(&mixer);
     if (!Call(mixer, &ClipBehaviour::OnCreate, "OnCreate")) return;
 
-    const std::vector<CutSceneClip> records = KnownClips(track);  // as the track's own code left them
+    // read again, since the track's code may have changed them
+    const std::vector<CutSceneClip> records = KnownClips(track);
     const std::vector<ClipSpan> spans = ClipSpan::Of(records);
     for (size_t i = 0; i < records.size(); ++i) {
         Part& clip = clips.emplace_back();
@@ -82,7 +83,8 @@ bool CutSceneGraph::Call(Part& part, Hook hook, const char* what) {
 void CutSceneGraph::SetRunning(bool running) {
     if (!built_) return;
     running_ = running;
-    // Whoever hears of it may already turn it round again, for those that have heard.
+    // A callback may pause or resume the cut-scene again. The behaviours notified so far are then notified of that,
+    // too.
     for (size_t i = 0; i < made_.size() && running_ == running && !over_; ++i) {
         if (std::exchange(made_[i]->running, running) == running) continue;
         running ? Call(*made_[i], &ClipBehaviour::OnGraphStart, "OnGraphStart")
@@ -138,7 +140,7 @@ void CutSceneGraph::RunClip(Part& clip, double time) {
     if (clip.now.inside && !Call(clip, &ClipBehaviour::BeforeFrame, "BeforeFrame")) return;
     if ((clip.now.inside || clip.node.done) && !Call(clip, &ClipBehaviour::EachFrame, "EachFrame")) return;
     if (clip.now.inside) return;
-    // That last call may have set the time back.
+    // That last call may have set the time back into the clip.
     const double next = director_->time();
     const ClipSpan::Moment again = next != time ? clip.span.At(next, false) : ClipSpan::Moment();
     clip.inside = again.inside;

@@ -1,8 +1,8 @@
-// One play of a cut-scene: the behaviours made for it, called in their order until it ends. The director makes one for
-// every play; tracks and clips meet it while they build.
+// One play of a cut-scene: the behaviours that were created for it, which are called in order until it ends. The
+// director creates one for every play; tracks and clips get it while they are built.
 //
-// A frame: who comes in hears of it; then, track by track, each clip before the frame and in it, and the mixer over
-// them.
+// In each frame, the clips that are entered are notified first. Then, track by track, each clip is called before the
+// frame and for it, and then the track's mixer.
 #pragma once
 
 #include "engine/sequencer/ClipSpan.h"
@@ -15,7 +15,7 @@ public:
 
     Director* director() const { return director_.get(); }
     CutScene* asset() const { return asset_.get(); }
-    // Nobody is called any more.
+    // True once the play has ended and no behaviour is called any more.
     bool over() const { return over_; }
 
 private:
@@ -31,8 +31,8 @@ private:
         CutSceneClip clip;
         ClipSpan span;
         ClipSpan::Moment now;
-        bool inside = false;   // until it was called for the last time
-        bool running = false;  // heard of the start, and of no stop since
+        bool inside = false;   // true from the clip's first call to its last
+        bool running = false;  // notified of the start, and of no stop since
     };
     struct TrackPlay {
         Part mixer;
@@ -46,12 +46,12 @@ private:
     void Evaluate(double time, CutSceneFrame frame, bool atEnd);
     void Place(Part& clip, double time, const CutSceneFrame& frame, bool atEnd);
     void RunClip(Part& clip, double time);
-    bool Call(Part& part, Hook hook, const char* what);  // false when the play is over
+    bool Call(Part& part, Hook hook, const char* what);  // returns false when the play is over
 
     Ref<Director> director_;
     Strong<CutScene> asset_;
     std::deque<TrackPlay> tracks_;
-    std::vector<Part*> made_;  // in the order of making
+    std::vector<Part*> made_;  // in the order of creation
     bool built_ = false, evaluated_ = false, running_ = false, over_ = false;
 };
 

@@ -58,7 +58,7 @@ void Director::SetTime(double seconds) {
 void Director::Play() {
     if (graph_ && endMode == DirectorEnd::Hold && !evaluating_ && time_ >= duration()) Stop();
     if (graph_) return Resume();
-    if (ending_) return void(replays_ = true);  // once everything has been given back
+    if (ending_) return void(replays_ = true);  // once the current play has ended completely
     if (!asset_ || leaving_) return;
     if (!activeAndEnabled()) return LogWarning("a cut-scene can't play: {} is inactive", Describe());
     auto graph = graph_ = std::make_shared<CutSceneGraph>(*this, asset_);
@@ -79,7 +79,7 @@ void Director::Resume() {
     FollowPause();
 }
 
-// In the middle of a frame the rest of it is played first.
+// Passes the pause on to the clips. While a frame is being evaluated this does nothing: the frame is finished first.
 void Director::FollowPause() {
     if (const auto graph = evaluating_ ? nullptr : graph_) graph->SetRunning(!paused_);
 }
@@ -103,12 +103,12 @@ void Director::OnEnable() {
 }
 
 void Director::OnDisable() {
-    leaving_ = true;  // its clips' last calls can't start it again
+    leaving_ = true;  // keeps the last calls of its clips from starting it again
     Stop();
 }
 
 void Director::OnDestroy() {
-    OnDisable();  // it may have played without ever being switched on
+    OnDisable();  // OnDisable isn't called for a director that has played without ever being enabled
 }
 
 // ---- the frame
@@ -153,14 +153,14 @@ void Director::Run(double step, bool played) {
     evaluating_ = false;
     FollowPause();
     if (!self) return;
-    // A clip may have set the time back, or wait at the end.
+    // A clip may have set the time back, or paused at the end.
     if (graph->over() || !atEnd || !played || paused_ || time_ < length || endMode == DirectorEnd::Hold) return;
     if (endMode == DirectorEnd::Stop) return Stop();
     time_ = length > 0 ? std::fmod(past, length) : 0;
     looped_ = true;
 }
 
-// ---- who plays along
+// ---- bindings and variables
 
 Object* Director::GetBinding(const CutSceneTrack& track) const {
     if (auto found = bound_.find(track.instanceId()); found != bound_.end()) return ObjectIn(found->second);
@@ -169,7 +169,7 @@ Object* Director::GetBinding(const CutSceneTrack& track) const {
     for (const TrackBinding& binding : bindings)
         if (binding.track == track.name()) named.push_back(&binding);
     if (named.size() < 2) return named.empty() ? nullptr : named[0]->object.get();
-    // Tracks of one name take theirs in order.
+    // Tracks of the same name use the bindings of that name in order.
     size_t before = 0;
     for (CutSceneTrack* each : asset_->outputs()) {
         if (each == &track) break;
@@ -200,7 +200,7 @@ const Variant* Director::FindVariable(const std::string& name) const {
     return keeper ? keeper->FindVariable(name) : nullptr;
 }
 
-// The keeper of the variables never forgets a listener, so each track is told to it once.
+// CutSceneVariables never forgets a listener, so each track is registered only once.
 void Director::FollowVariable(CutSceneTrack& track) {
     CutSceneVariables* keeper = track.bindingVariable.empty() ? nullptr : variables();
     if (!keeper) return;

@@ -1,4 +1,4 @@
-// Plays a cut-scene on the objects of its scene.
+// Plays a cut-scene with the objects of its scene.
 //
 //     Director& director = stage.AddComponent<Director>();
 //     director.SetAsset(bundle->Load<CutScene>("arrival"));
@@ -6,8 +6,8 @@
 //         if (track->name() == "Hero") director.SetBinding(*track, &hero);
 //     director.Play();
 //
-// Runs each frame behind the animators, so its poses win. Stopping, switching off and destroying it end the play inside
-// that call, also when a clip of it makes the call.
+// Runs each frame after the animators, so its poses win. Stopping, disabling or destroying the director ends the play
+// inside that call, even if one of its clips makes the call.
 #pragma once
 
 #include "engine/core/Delegate.h"
@@ -22,12 +22,13 @@ BOOST_DESCRIBE_ENUM(DirectorEnd, Stop, Hold, Loop)
 enum class DirectorClock { Game, Unscaled, Manual };
 BOOST_DESCRIBE_ENUM(DirectorClock, Game, Unscaled, Manual)
 
-// Values by which clips hand objects to each other. A component on the director's object or above keeps them.
+// Variables by which clips pass objects to each other. Implemented by a component on the director's object or one of
+// its parents.
 class CutSceneVariables {
 public:
-    // None when nothing was stored under that name; a stored nil is something.
+    // Returns null if nothing was stored under that name; a stored nil counts as a value.
     virtual const Variant* FindVariable(const std::string& name) const = 0;
-    // Called after each store under that name.
+    // Calls `changed` after each change of the variable.
     virtual void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) = 0;
     virtual void SetVariable(const std::string& name, const Variant& value) = 0;
 
@@ -37,8 +38,8 @@ protected:
 
 class Director : public Component {
 public:
-    // What scenes and templates bind. Of several tracks with one name the first entry serves the first and so on, the
-    // last one also those that are left.
+    // The bindings that scenes and templates store. If several tracks have the same name, the first entry belongs to
+    // the first of them, and so on; the last entry also serves all that are left.
     struct TrackBinding {
         std::string track;
         Ref<Object> object;
@@ -51,27 +52,27 @@ public:
     DirectorClock clock = DirectorClock::Game;
 
     CutScene* asset() const { return asset_.get(); }
-    void SetAsset(Strong<CutScene> asset);  // ends what plays
+    void SetAsset(Strong<CutScene> asset);  // stops the current one
 
     double time() const { return time_; }
-    // The next frame goes on from there; before a play, that begins there.
+    // The next frame goes on from there; before a play, this is where it begins.
     void SetTime(double seconds);
     double duration() const { return asset_ ? asset_->length() : 0; }
 
-    void Play();  // after a pause: goes on; held at its end: begins anew
+    void Play();  // after a pause, continues; if it is held at its end, starts again
     void Pause();
     void Resume();
-    void Stop();  // and back to the start
+    void Stop();  // also returns to the start
     bool isPlaying() const { return graph_ && !paused_; }
-    // Shows the present time at once, for Manual.
+    // Shows the current time at once, for DirectorClock::Manual.
     void Evaluate();
 
     Object* GetBinding(const CutSceneTrack& track) const;
     void SetBinding(const CutSceneTrack& track, const Variant& object);
-    // What clips know by name only.
+    // Objects that clips know only by name.
     Object* GetReferenceValue(const std::string& name) const;
     void SetReferenceValue(const std::string& name, Object* object);
-    // The nearest; none when nobody keeps any.
+    // Returns the component on this object or the nearest parent, or null.
     CutSceneVariables* variables() const;
     const Variant* FindVariable(const std::string& name) const;
 
@@ -79,7 +80,7 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
 
-    // The classes, and the director's place in the frame.
+    // Registers the classes, and adds the cut-scenes' step to the frame.
     static void Install(World& world);
 
     BOOST_DESCRIBE_CLASS(Director, (Component),
@@ -89,21 +90,22 @@ public:
 
 private:
     friend class CutSceneGraph;
-    static void Advance();  // all that play
+    static void Advance();  // advances all directors that play
     void Step(double seconds);
     void Run(double step, bool played);
     void FollowPause();
     void FollowVariable(CutSceneTrack& track);
 
     Strong<CutScene> asset_;
-    std::shared_ptr<CutSceneGraph> graph_;  // while it plays or pauses
+    std::shared_ptr<CutSceneGraph> graph_;  // null unless it plays or is paused
     double time_ = 0;
     bool paused_ = false, leaving_ = false, evaluating_ = false, looped_ = false, ending_ = false, replays_ = false;
-    std::unordered_map<int, Variant> bound_;                     // by track
-    std::set<std::tuple<uint64_t, int, std::string>> followed_;  // keeper, track, variable
+    std::unordered_map<int, Variant> bound_;                     // by the track's instance id
+    std::set<std::tuple<uint64_t, int, std::string>> followed_;  // variables, track, name of the variable
 };
 
-// A field of a clip that names an object of the scene: looked up in the director's own table at each use.
+// A field of a clip that names an object of the scene. The name is looked up in the director's `references` at each
+// use.
 template <class T>
 struct ExposedReference {
     std::string name;

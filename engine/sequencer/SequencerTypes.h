@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// This room's components and assets by their names, for tools without a world. Director::Install calls it.
+// Registers the components and assets of this module. Called by Director::Install, and by tools, which have no world.
 void RegisterSequencerTypes();
 
 }  // namespace engine

@@ -32,7 +32,7 @@ std::optional<Color> ParseColor(std::string_view text) {
         return std::nullopt;
     }
     std::string digits(text.substr(1));
-    if (digits.size() == 3 || digits.size() == 4) {  // short for doubled digits
+    if (digits.size() == 3 || digits.size() == 4) {  // "#f80" is short for "#ff8800"
         std::string twice;
         for (char c : digits) twice.append(2, c);
         digits = twice;

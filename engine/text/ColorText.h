@@ -6,7 +6,7 @@
 namespace engine {
 
 std::optional<Color> ParseColor(std::string_view text);
-// "#ff8800ff"
+// Returns text such as "#ff8800ff".
 std::string ColorText(const Color& color);
 
 }  // namespace engine

@@ -30,7 +30,7 @@ std::string Name(std::string_view name, size_t letters) {
     return std::string(letters == 3 ? name.substr(0, 3) : name);
 }
 
-// One run of the same letter: "yyyy", "M", "ss".
+// Formats one run of the same pattern letter, such as "yyyy", "M" or "ss".
 std::string FieldText(const DateTime& t, char letter, size_t count) {
     auto number = [&](int value) { return fmt::format("{:0{}}", value, count < 2 ? 1 : 2); };
     switch (letter) {
@@ -57,7 +57,7 @@ std::string FieldText(const DateTime& t, char letter, size_t count) {
     }
 }
 
-// Takes a number of at most `digits` digits off the front.
+// Reads a number of at most `digits` digits and removes it from the text.
 bool TakeNumber(std::string_view& text, size_t digits, int& value) {
     size_t count = 0;
     for (value = 0; count < std::min(digits, text.size()) && text[count] >= '0' && text[count] <= '9'; ++count)

@@ -20,7 +20,7 @@ struct DateTime {
     static DateTime Now();  // in the device's time zone
     // Throws BadArgument for a day or time that doesn't exist.
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
-    // Year, month and day with "/", "-" or "." between; then, if wanted, a time with or without seconds and fraction.
+    // Reads year, month and day, separated by "/", "-" or "."; a time may follow, with or without seconds and fraction.
     static std::optional<DateTime> Parse(std::string_view text);
 
     int year() const;

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// What stands between braces: "0", "0:F2", "1,-8:N0".
+// Formats what stands between braces, such as "0", "0:F2" or "1,-8:N0".
 std::string Fill(std::string_view field, std::span<const FormatArgument> arguments) {
     size_t colon = std::min(field.find(':'), field.size()), comma = std::min(field.substr(0, colon).find(','), colon);
     auto index = ParseNumber<uint32_t>(field.substr(0, comma));

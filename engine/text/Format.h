@@ -1,9 +1,10 @@
-// Fills patterns that are known only at run time: from scripts, tables, text assets. Patterns of our own code use fmt.
+// Fills patterns that are known only at run time: from scripts, tables and text assets. For fixed patterns in code, use
+// fmt.
 //
 //     FormatText("{0}: {1:F2} of {2:N0}", name, part, total)      "Anna: 2.50 of 12,000"
 //
-// "{{" and "}}" stand for braces; "{0,8}" and "{0,-8}" fill up with blanks. A pattern with a fault, or one that asks
-// for a value that isn't there, is logged and shown as it is.
+// "{{" and "}}" stand for braces; "{0,8}" and "{0,-8}" pad with blanks. A pattern that is invalid, or that asks for a
+// value that wasn't given, is logged and returned as it is.
 #pragma once
 
 #include "engine/text/DateTime.h"
@@ -11,7 +12,7 @@
 
 namespace engine {
 
-// The plain text of a value: "True", "3", "0.5", an enumeration member's name, nothing for none.
+// A value to format. Its plain text is "True", "3", "0.5", the name of an enumerator, or "" for an empty value.
 class FormatArgument {
 public:
     FormatArgument() = default;

@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-// 0.digits times ten to the power of `point`. No leading or trailing zeros; nothing at all is zero.
+// The number 0.digits times ten to the power of `point`. There are no leading or trailing zeros; no digits at all mean
+// zero.
 struct Decimal {
     std::string digits;
     int point = 0;
@@ -79,7 +80,7 @@ std::string Plain(const Decimal& d) {
     std::string text = d.negative ? "-" : "";
     int count = static_cast<int>(d.digits.size());
     if (count == 0) return "0";
-    if (d.point > 15 || d.point < -3) {  // too long to read written out
+    if (d.point > 15 || d.point < -3) {  // easier to read with an exponent
         text += d.digits[0];
         if (count > 1) text.append(".").append(d.digits, 1);
         return text + fmt::format("E{:+03}", d.point - 1);
@@ -107,7 +108,7 @@ struct Picture {
     bool groups = false, percent = false;
 };
 
-// Calls `sign(c)` for what means something in a picture and `text(c)` for the rest.
+// Calls `sign(c)` for the characters that have a meaning in a picture such as "0.##", and `text(c)` for the others.
 template <class Sign, class Text>
 void WalkPicture(std::string_view form, Sign sign, Text text) {
     for (size_t i = 0; i < form.size(); ++i) {
@@ -170,7 +171,7 @@ std::string Paint(Decimal d, std::string_view form) {
                     for (int at = highest; at >= 0; --at) digit(at);
                 place = -1;
             } else if (c == '0' || c == '#') {
-                if (first && !point)  // the first place takes all that is left of it
+                if (first && !point)  // the first place also takes all digits to the left of it
                     for (int at = highest; at > place; --at) digit(at);
                 first = false;
                 digit(place--);
@@ -184,7 +185,7 @@ std::string Paint(Decimal d, std::string_view form) {
     throw FormatError(fmt::format("\"{}\" is no number form", form));
 }
 
-// "F2" is F and 2. Digits stay -1 when none are given. False for pictures.
+// Splits a standard form: "F2" is F and 2. `digits` is -1 if no number is given. Returns false for pictures.
 bool Standard(std::string_view form, char& letter, int& digits) {
     letter = form.empty() ? 'G' : static_cast<char>(form[0] & ~0x20);
     digits = -1;

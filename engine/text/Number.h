@@ -15,7 +15,7 @@ namespace engine {
 std::string PlainText(double value);
 std::string PlainText(float value);
 
-// Throw FormatError when the form is none.
+// Throw FormatError if the form is invalid.
 std::string FormatNumber(double value, std::string_view form);
 std::string FormatNumber(float value, std::string_view form);
 std::string FormatNumber(int64_t value, std::string_view form);

@@ -1,5 +1,5 @@
-// Regular expressions, safe on hostile texts and patterns: a search that takes too many steps is logged and finds
-// nothing.
+// Regular expressions that are safe with hostile texts and patterns: a search that takes too many steps is logged and
+// finds nothing.
 //
 //     static const Regex voice("len=(\\d+)");
 //     if (auto match = voice.Search(line)) seconds = match->groups[1];
@@ -17,15 +17,15 @@ public:
 
     struct Match {
         size_t begin = 0, end = 0;        // bytes in the searched text
-        std::vector<std::string> groups;  // 0 is the whole match; one that took no part is empty
+        std::vector<std::string> groups;  // 0 is the whole match; a group that took no part is empty
     };
 
-    // Throws FormatError when the pattern is none.
+    // Throws FormatError if the pattern is invalid.
     explicit Regex(std::string_view pattern, int options = None);
-    // For patterns that come again and again from scripts: compiled the first time only.
+    // For patterns that scripts use again and again: each is compiled only once.
     static std::shared_ptr<const Regex> Cached(const std::string& pattern);
 
-    // The first match at or behind byte `from`.
+    // Returns the first match that begins at byte `from` or later.
     std::optional<Match> Search(std::string_view text, size_t from = 0) const;
     bool IsMatch(std::string_view text) const { return Search(text).has_value(); }
     std::vector<Match> SearchAll(std::string_view text) const;

@@ -19,7 +19,7 @@ char32_t Lower(char32_t c) {
     return Letters() ? towlower_l(static_cast<wint_t>(c), Letters()) : c;
 }
 
-// Signs before digits before letters, then by code.
+// Orders symbols before digits before letters, then by code point.
 uint32_t Rank(char32_t c) {
     c = Lower(c);
     bool digit = c >= '0' && c <= '9', letter = c >= 0x80 || (c >= 'a' && c <= 'z');
@@ -55,7 +55,7 @@ int CompareForReaders(std::string_view a, std::string_view b) {
     while (i < a.size() && j < b.size()) {
         char32_t x = NextCodePoint(a, i), y = NextCodePoint(b, j);
         if (uint32_t rankX = Rank(x), rankY = Rank(y); rankX != rankY) return rankX < rankY ? -1 : 1;
-        if (byCase == 0 && x != y) byCase = x == Lower(x) ? -1 : 1;  // small letters first
+        if (byCase == 0 && x != y) byCase = x == Lower(x) ? -1 : 1;  // lower case first
     }
     if (i < a.size()) return 1;
     return j < b.size() ? -1 : byCase;

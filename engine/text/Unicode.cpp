@@ -18,7 +18,7 @@ void AppendUtf16(std::u16string& text, char32_t c) {
     }
 }
 
-// Reads one character. False when the bytes are none; `at` then moves by one byte.
+// Reads one character. Returns false for invalid bytes; `at` then moves by one byte.
 bool Read(std::string_view text, size_t& at, char32_t& out) {
     auto byte = [&](size_t i) -> uint32_t { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };
     uint32_t first = byte(at);
@@ -96,6 +96,11 @@ bool IsValidUtf8(std::string_view text) {
     for (size_t at = 0; at < text.size();)
         if (!Read(text, at, c)) return false;
     return true;
+}
+
+bool IsWhiteSpace(char32_t c) {
+    return c == ' ' || (c >= '\t' && c <= '\r') || c == 0x85 || c == 0xA0 || c == 0x1680 ||
+           (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
 }
 
 size_t Utf16Length(std::string_view text) {

@@ -34,11 +34,11 @@ float Bounce(float t) {
     return 1 - (n * (t - 2.625f / d) * (t - 2.625f / d) + 0.984375f);
 }
 
-// Every family is written as its "in" form; "out" and "in-out" are that form turned round.
+// Every family is defined by its "in" form; the "out" and "in-out" forms are mirrored from it.
 using Form = float (*)(float);
 constexpr Form forms[] = {Sine, Power<2>, Power<3>, Power<4>, Power<5>, Expo, Circ, Elastic, nullptr, Bounce};
 
-// To and fro between start and end; the kinds differ in how the height changes on the way.
+// Moves back and forth between start and end; the kinds differ in how the height changes on the way.
 float FlashEase(Ease ease, float t, float flashes) {
     float count = std::max(1.0f, std::floor(flashes));
     float step = std::min(std::floor(t * count), count - 1);
@@ -59,7 +59,7 @@ float FlashEase(Ease ease, float t, float flashes) {
 }  // namespace
 
 float Evaluate(Ease ease, float t, float overshoot) {
-    if (ease <= Ease::Unset) ease = Ease::OutQuad;  // data and scripts hold any number
+    if (ease <= Ease::Unset) ease = Ease::OutQuad;  // data and scripts may hold any number
     if (ease == Ease::Linear) return t;
     if (ease >= Ease::Flash) return FlashEase(ease, t, overshoot);
     int index = int(ease) - int(Ease::InSine);

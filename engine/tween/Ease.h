@@ -1,4 +1,4 @@
-// How a tween's progress is bent. The numbers stand in data files.
+// Curves that ease the progress of tweens. Data files store these numbers.
 #pragma once
 
 #include "engine/Common.h"
@@ -48,8 +48,8 @@ BOOST_DESCRIBE_ENUM(Ease, Unset, Linear, InSine, OutSine, InOutSine, InQuad, Out
                     InOutExpo, InCirc, OutCirc, InOutCirc, InElastic, OutElastic, InOutElastic, InBack, OutBack,
                     InOutBack, InBounce, OutBounce, InOutBounce, Flash, InFlash, OutFlash, InOutFlash)
 
-// Progress 0 to 1 in, bent progress out; it may leave 0 to 1 on the way. Unset is OutQuad. The overshoot matters to the
-// back kinds, and is the number of flashes of the flash kinds.
+// Turns a progress from 0 to 1 into an eased one, which may leave this range on the way. Unset means OutQuad.
+// `overshoot` applies to the back curves; for the flash curves it is the number of flashes.
 float Evaluate(Ease ease, float progress, float overshoot = 1.70158f);
 
 }  // namespace engine

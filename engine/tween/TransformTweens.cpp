@@ -1,4 +1,4 @@
-// What tweens do to transforms: moves, turns, scales, jumps, punches and shakes.
+// Tweens of transforms: moves, rotations, scales, jumps, punches and shakes.
 #include "engine/core/TransformClaim.h"
 #include "engine/math/Random.h"
 #include "engine/tween/TweenBody.h"
@@ -16,7 +16,8 @@ Vec3 Snap(const Vec3& v, bool snapping) {
 
 constexpr float noDistance = -1;
 
-// Runs from 0 to 1. `begin` fills what is remembered from the beginning and answers how far it goes.
+// Creates a tween that runs from 0 to 1. `begin` stores in `Memory` what is known only at the start, and returns the
+// distance, for tweens that are based on speed.
 template <class Memory, class Begin, class Set>
 Tween Course(Transform& transform, float duration, Begin begin, Set set) {
     Tween tween = Tweens::To(nullptr, nullptr, Vec4{1}, duration, &transform);
@@ -36,7 +37,8 @@ void SetPlace(Transform& at, const Vec3& place, bool local) {
     local ? at.SetLocalPosition(place) : at.SetPosition(place);
 }
 
-// Whoever wants another size for a while, as masks do, keeps it: the tween goes on below.
+// Reads the unclaimed scale: if another size is claimed for a while, as masks do, the claim holds, and the tween goes
+// on below it.
 Vec3 Read(Transform& transform, Tweens::Channel channel) {
     switch (channel) {
         case Tweens::Channel::LocalPosition:
@@ -59,7 +61,7 @@ void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
     }
 }
 
-// A thing that already swings is out of its place: the next swing takes that from the first one.
+// An object that swings already is away from its place of rest, so the next swing takes that from the first one.
 Vec3 PlaceOfRest(Transform& at, Tweens::Channel channel, TweenBody& beginning) {
     beginning.swings = int(channel);
     for (const Tween& tween : TweenPool::Shared().running) {
@@ -72,12 +74,12 @@ Vec3 PlaceOfRest(Transform& at, Tweens::Channel channel, TweenBody& beginning) {
     return beginning.swingsAbout = Read(at, channel);
 }
 
-// Goes through offsets, each reached softly; the last is none, so it ends where it began. Who moves the thing meanwhile
-// takes its place along, who puts it where it rests, as layouts do, leaves it there, and who hides it by its size isn't
-// undone.
+// Moves through offsets, easing into each. The last offset is zero, so the swing ends where it began. If other code
+// moves the object meanwhile, the place of rest moves along; if it puts the object back there, as layouts do, the place
+// stays. An object that was hidden by a scale of 0 stays hidden.
 template <class Offset>
 Tween Swing(Transform& transform, Tweens::Channel channel, float duration, int vibrato, bool snapping, Offset offset) {
-    constexpr float most = 1 << 16;  // beyond it no eye could follow
+    constexpr float most = 1 << 16;  // nobody could see more swings
     const int count = int(std::min(std::max(2.0f, std::floor(float(vibrato) * duration)), most));
     struct Rest {
         Vec3 place, written;
@@ -119,7 +121,7 @@ Tween Tweens::MoveLocal(Transform& transform, const Vec3& end, float duration, b
               Extend(end), duration, &transform);
 }
 
-// One number of a vector; the others belong to whoever else moves them.
+// Tweens one component of a vector. Other code may change the others.
 static Tween AlongAxis(Transform& transform, Tweens::Channel channel, int axis, float end, float duration,
                        bool snapping) {
     return Tweens::To([=, at = Ref(&transform)] { return Vec4{Read(*at, channel)[axis]}; },
@@ -185,7 +187,7 @@ Tween Tweens::LookAt(Transform& transform, const Vec3& point, float duration, Ax
         transform, duration,
         [=](Transform& at, Ends& ends, TweenBody&) {
             Vec3 direction = point - at.position();
-            // It turns about an axis towards what lies at right angles to it.
+            // The object turns about one axis, so only the directions at right angles to that axis count.
             if (axis == AxisConstraint::X) direction.x = 0;
             if (axis == AxisConstraint::Y) direction.y = 0;
             if (axis == AxisConstraint::Z) direction.z = 0;
@@ -198,7 +200,7 @@ Tween Tweens::LookAt(Transform& transform, const Vec3& point, float duration, Ax
         });
 }
 
-// Blendable kinds write only what they added since their last step.
+// Tweens that blend with others add only the change since their last step.
 template <class Add>
 static Tween Blend(Transform& transform, const Vec3& by, float duration, bool snapping, Add add) {
     return Course<Vec3>(
@@ -216,7 +218,7 @@ static Tween Blend(Transform& transform, const Vec3& by, float duration, bool sn
 
 namespace {
 
-// What a way in the world is to a transform below a parent, who is asked again only when he has moved.
+// Converts moves in the world into the space of a parent, whose matrix is read again only when it has moved.
 class WaysBelow {
 public:
     Vec3 Find(const Transform* parent, const Vec3& way) {
@@ -267,7 +269,8 @@ Tween Tweens::Jump(Transform& transform, const Vec3& end, float power, int hops,
                    bool snapping) {
     struct Flight {
         Vec3 start, end;
-        Vec3 written, others;  // where it was put last, and how far others have moved it since the start
+        // the last position that was set, and how far other code has moved the object since the start
+        Vec3 written, others;
     };
     hops = std::max(hops, 1);
     return Course<Flight>(
@@ -317,8 +320,8 @@ Tween Tweens::Shake(Transform& transform, Channel channel, const Vec3& strength,
                     float randomness, bool fadeOut, bool snapping) {
     const uint64_t seed = Random::Shared().Next();
     return Swing(transform, channel, duration, vibrato, snapping, [=](int i, int count) {
-        // Each swing goes to the other side, off by up to `randomness` degrees. Found anew each time, so that it can
-        // run back and nothing is kept.
+        // Each swing goes to the opposite side, off by up to `randomness` degrees. It is computed anew from the seed
+        // each time, so that the tween can run backward without storing anything.
         Random random(seed);
         float angle = random.Range(0.0f, 360.0f), tilt = random.Range(-randomness, randomness);
         for (int before = 0; before < i; ++before) {

@@ -174,7 +174,7 @@ bool Tween::SmoothRewind() const {
     TweenBody* it = body();
     if (!it) return false;
     if (!it->begun || it->position <= 0) return Rewind();
-    // Only the loop that is under way plays back, from where it looks to be; what has added up goes back all the way.
+    // Only the current loop plays back, from the visible position; incremental loops play back all the way.
     if (it->loopType != LoopType::Incremental) {
         ++it->moves;
         it->position = it->inLoop;
@@ -188,7 +188,7 @@ bool Tween::Complete(bool withCallbacks) const {
     if (!it || it->complete || it->endless()) return it != nullptr;
     it->delayLeft = 0;
     it->backward = false;
-    it->complete = true;  // for callbacks that complete it, too
+    it->complete = true;  // set before the callbacks, since they may call Complete, too
     if (!it->Seek(it->full(), withCallbacks || it->isSequence)) return true;
     it->Finish();
     return true;
@@ -219,7 +219,7 @@ bool Tween::Kill(bool complete) const {
 
 // ---- sequences
 
-// One round of an endless child counts.
+// An endless child counts as one loop.
 static float LengthOf(const TweenBody& child) {
     return child.delay + (child.endless() ? child.duration : float(child.full()));
 }
@@ -228,7 +228,7 @@ Tween& Tween::Insert(float at, Tween child) {
     TweenBody *it = body(), *inner = child.body();
     if (!it || !inner || !it->isSequence || it->begun) return *this;
     for (Tween outer = *this; outer; outer = outer.body()->parent)
-        if (outer == child) return *this;  // nothing can be inside itself
+        if (outer == child) return *this;  // a sequence can't contain itself
     inner->parent = *this;
     it->lastAppended = at;
     it->children.push_back({at, child, nullptr});

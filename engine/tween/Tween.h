@@ -1,14 +1,14 @@
-// Values that move by themselves.
+// Tweens: values that change by themselves over time.
 //
 //     Tweens::MoveLocal(door.transform(), {0, 2, 0}, 0.5f).SetEase(Ease::OutBack).OnComplete([] { ... });
 //     Tween window = Tweens::NewSequence().Append(Tweens::Scale(...)).Join(InterfaceTweens::Fade(...));
 //     window.AppendInterval(1);
 //     window.Kill();                      // safe at any time, also long after its end
-//     Tweens::PauseAll({.target = &door.transform()});  // what was tweened, not its object
+//     Tweens::PauseAll({.target = &door.transform()});  // the component that is tweened, not its object
 //
-// A new tween starts by itself at the next tween step, so settings made after the call count; start values are read and
-// the start callback is called once its delay is over. Game time, unless told otherwise. A tween of a destroyed target
-// ends quietly; the kill callback runs exactly once, whatever ended it.
+// A new tween starts by itself at the next tween step, so settings made after the call still count. Once its delay is
+// over, the start values are read and the start callback is called. Tweens run in game time unless set otherwise. A
+// tween whose target was destroyed ends silently. The kill callback runs exactly once, however the tween ended.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -31,49 +31,51 @@ enum class RotateMode { Fast = 0, FastBeyond360 = 1, WorldAxisAdd = 2, LocalAxis
 BOOST_DESCRIBE_ENUM(LoopType, Restart, Yoyo, Incremental)
 BOOST_DESCRIBE_ENUM(RotateMode, Fast, FastBeyond360, WorldAxisAdd, LocalAxisAdd)
 
-// What may turn: everything, or only one axis.
+// Which axes a rotation may change: all, or only one.
 enum class AxisConstraint { None = 0, X = 2, Y = 4, Z = 8, W = 16 };
 BOOST_DESCRIBE_ENUM(AxisConstraint, None, X, Y, Z, W)
 
 using TweenId = std::variant<std::monostate, int, std::string>;
 
-// A handle: copied freely, a dead one answers fixed values and ignores what it is told.
+// A handle, which can be copied freely. Once the tween has ended, it returns fixed values and ignores all calls.
 class Tween {
 public:
     using Callback = Function<void()>;
 
     Tween() = default;
-    bool isActive() const;  // it can still be played
+    bool isActive() const;  // whether the tween can still be played
     explicit operator bool() const { return isActive(); }
     bool isPlaying() const;
     bool isComplete() const;
     bool isInitialized() const;                                  // start values were read
-    bool isDone() const { return !isActive() || isComplete(); }  // to wait for in a sequence
+    bool isDone() const { return !isActive() || isComplete(); }  // lets sequences wait for the tween
     float duration(bool withLoops = true) const;                 // infinity for endless loops
     float elapsed(bool withLoops = true) const;
-    float share() const;             // elapsed share of one or all finite loops
-    float directionalShare() const;  // of the present loop; falls while a loop runs back
+    float share() const;             // the elapsed share of all loops, or of the current one if they are endless
+    float directionalShare() const;  // progress of the current loop; decreases while a loop runs back
     bool isBackward() const;
     float delay() const;
     int loops() const;  // below 0: endless
     int completedLoops() const;
-    std::shared_ptr<const TweenPath> path() const;  // of a move along one, once it is initialised
+    std::shared_ptr<const TweenPath> path() const;  // the path of a MoveAlong tween, once it is initialised; else null
     TweenId id() const;
     Object* target() const;
 
-    // Settings, before it starts.
+    // Settings, to be made before the tween starts.
     Tween& SetDelay(float seconds);
     Tween& SetEase(Ease ease, float overshoot = 1.70158f);
     Tween& SetEase(Function<float(float)> ease);
-    // -1: endless. Incremental: each goes on from where the last one ended; not those of a sequence, which begins anew.
+    // -1: endless. Incremental: each loop goes on from where the last one ended, except in sequences, where each begins
+    // anew.
     Tween& SetLoops(int loops, LoopType type = LoopType::Restart);
-    Tween& From(bool relative = false);  // runs from the given value to the present one
-    Tween& SetStart(const Vec4& value);  // sets out from there instead of where it is
+    Tween& From(bool relative = false);  // runs from the given value to the current one
+    Tween& SetStart(const Vec4& value);  // starts from this value instead of the current one
     Tween& SetRelative(bool relative = true);
-    Tween& SetSpeedBased(bool speedBased = true);  // the duration is units a second; not inside a sequence
+    // the duration is a speed in units per second; ignored inside a sequence
+    Tween& SetSpeedBased(bool speedBased = true);
     Tween& SetId(TweenId id);
-    Tween& SetTarget(Object* target);   // what the controls match; the tweened component by default
-    Tween& SetAutoKill(bool autoKill);  // off: it survives its end and can be played again
+    Tween& SetTarget(Object* target);   // what a TweenFilter compares; the tweened component by default
+    Tween& SetAutoKill(bool autoKill);  // off: the tween survives its end and can be played again
     Tween& SetUnscaled(bool unscaled = true);
     Tween& SetTimeScale(float scale);
     Tween& OnStart(Callback callback);
@@ -82,11 +84,11 @@ public:
     Tween& OnComplete(Callback callback);
     Tween& OnRewind(Callback callback);
     Tween& OnKill(Callback callback);
-    // While it runs, too: it bends towards the new end and arrives in time. With a duration it sets out anew from where
-    // it is.
+    // Also works while the tween runs: it changes its course and arrives in time. With a duration, it starts anew from
+    // the current value.
     Tween& ChangeEndValue(const Vec4& end, float duration = -1);
 
-    // Control. Each answers whether it found a living tween.
+    // Controls. Each returns whether the tween is still alive.
     bool Play() const;
     bool PlayForward() const;
     bool PlayBackward() const;
@@ -96,17 +98,18 @@ public:
     bool Restart(bool withDelay = true, float newDelay = -1) const;
     bool Rewind(bool withDelay = true) const;
     bool SmoothRewind() const;
-    // OnComplete always comes, and what a sequence calls on its way; `withCallbacks`: OnUpdate and OnStepComplete, too.
+    // Always calls OnComplete and the callbacks inside a sequence; with `withCallbacks` also OnUpdate and
+    // OnStepComplete.
     bool Complete(bool withCallbacks = false) const;
     bool Goto(float seconds, bool andPlay = false) const;
-    bool GotoWaypoint(int waypoint, bool andPlay = false) const;  // of an evenly eased path; 0 is its start
+    bool GotoWaypoint(int waypoint, bool andPlay = false) const;  // for a path without easing; 0 is its start
     bool ForceInit() const;                                       // reads the start values now
     bool Kill(bool complete = false) const;
 
-    // For sequences, before they start.
+    // These add a child to a sequence. They must be called before it starts.
     Tween& Append(Tween child);
     Tween& Prepend(Tween child);
-    Tween& Join(Tween child);  // beside the last one
+    Tween& Join(Tween child);  // starts together with the last child
     Tween& Insert(float at, Tween child);
     Tween& AppendInterval(float seconds);
     Tween& PrependInterval(float seconds);
@@ -123,7 +126,7 @@ private:
     uint32_t index_ = 0, serial_ = 0;
 };
 
-// Which tweens a control means: all, or those with this id, or this target.
+// Selects the tweens for a control: all, or those with this id, or this target.
 struct TweenFilter {
     TweenId id;
     const Object* target = nullptr;
@@ -131,20 +134,20 @@ struct TweenFilter {
 
 class Tweens {
 public:
-    // Takes its place in the frame.
+    // Adds the tween step to the frame.
     static void Install(World& world);
-    // The step of one frame; tests may call it themselves.
+    // Advances all tweens by one frame. Tests may call it directly.
     static void Advance(float delta, float unscaledDelta);
 
-    // From the present value to `end`. Up to four numbers of the vector count.
+    // Changes a value from the current one to `end`. Uses up to four numbers of the vector.
     using Getter = Function<Vec4()>;
     using Setter = Function<void(const Vec4&)>;
     static Tween To(Getter get, Setter set, const Vec4& end, float duration, Object* target = nullptr);
-    // A field of an engine object: a volume, a field of view, a background.
+    // Tweens a field of an engine object, such as a volume, a field of view or a background colour.
     static Tween To(float& value, float end, float duration, Object& owner);
     static Tween To(Color& value, const Color& end, float duration, Object& owner);
 
-    // Snapping: to whole numbers.
+    // `snapping` rounds the values to whole numbers.
     static Tween Move(Transform& transform, const Vec3& end, float duration, bool snapping = false);
     static Tween MoveLocal(Transform& transform, const Vec3& end, float duration, bool snapping = false);
     static Tween MoveLocalAxis(Transform& transform, int axis, float end, float duration, bool snapping = false);
@@ -154,18 +157,19 @@ public:
     static Tween ScaleAxis(Transform& transform, int axis, float end, float duration);
     static Tween LookAt(Transform& transform, const Vec3& point, float duration,
                         AxisConstraint axis = AxisConstraint::None, const Vec3& up = Vec3::up);
-    // These add up with others on the same transform.
+    // These can run together with other tweens of the same transform: their changes are added.
     static Tween BlendMove(Transform& transform, const Vec3& by, float duration, bool local, bool snapping = false);
     static Tween BlendRotate(Transform& transform, const Vec3& by, float duration, bool local);
     static Tween BlendScale(Transform& transform, const Vec3& by, float duration);
-    // An arc over the ground in `hops` hops; adds up with moves that blend.
+    // Moves in `hops` arcs. Can run together with BlendMove.
     static Tween Jump(Transform& transform, const Vec3& end, float power, int hops, float duration, bool local = false,
                       bool snapping = false);
-    // From where it is through all points at even speed; a first point where it already is counts as the start.
+    // Moves from the current position through all points at constant speed. If the first point is the current position,
+    // it counts as the start.
     static Tween MoveAlong(Transform& transform, std::vector<Vec3> points, float duration,
                            PathType type = PathType::Linear, bool local = false);
 
-    // There and back, swinging out. Elasticity 0 to 1: how far past the start it swings.
+    // Swings away and back again. Elasticity, 0 to 1: how far it swings past the start.
     enum class Channel { LocalPosition, LocalRotation, LocalScale };
     static Tween Punch(Transform& transform, Channel channel, const Vec3& by, float duration, int vibrato = 10,
                        float elasticity = 1, bool snapping = false);
@@ -175,7 +179,7 @@ public:
     static Tween NewSequence();
     static Tween DelayedCall(float seconds, Tween::Callback callback);
 
-    // The same controls over many; each answers how many it met.
+    // Control all tweens that the filter selects. Each returns the number of these tweens.
     static int PlayAll(const TweenFilter& which = {});
     static int PlayForwardAll(const TweenFilter& which = {});
     static int PlayBackwardAll(const TweenFilter& which = {});
@@ -189,7 +193,7 @@ public:
     static int KillAll(const TweenFilter& which = {}, bool complete = false);
     static std::vector<Tween> Matching(const TweenFilter& which = {});
     static bool IsTweening(const TweenFilter& which) { return !Matching(which).empty(); }
-    static void Clear();  // all gone, without callbacks
+    static void Clear();  // ends all tweens without callbacks
 
 private:
     friend class Tween;

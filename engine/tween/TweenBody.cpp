@@ -7,7 +7,7 @@ namespace engine {
 TweenPool& TweenPool::Shared() {
     static TweenPool* pool = [] {
         auto* fresh = new TweenPool;
-        fresh->bodies.push_back(std::make_unique<TweenBody>());  // number 0 is nobody's
+        fresh->bodies.push_back(std::make_unique<TweenBody>());  // index 0 belongs to no tween
         fresh->running.reserve(400);
         return fresh;
     }();
@@ -22,7 +22,7 @@ void TweenPool::TakeBackEnded() {
     for (; !ended.empty(); ended.pop_back()) {
         const uint32_t index = ended.back().index_;
         TweenBody& body = *bodies[index];
-        TweenBody old = std::exchange(body, TweenBody());  // what it held may do anything when it goes
+        TweenBody old = std::exchange(body, TweenBody());  // the destructors of what it held may run any code
         old.children.clear();
         if (old.isSequence) spareChildren.push_back(std::move(old.children));
         body.serial = old.serial;
@@ -40,7 +40,7 @@ std::shared_ptr<TweenPath> TweenPool::SpareWay() {
 bool TweenBody::Call(const Tween::Callback& callback) {
     if (!callback) return true;
     uint32_t life = serial;
-    const Tween::Callback keep = callback;  // it may replace or kill itself
+    const Tween::Callback keep = callback;  // the callback may replace itself or kill the tween
     try {
         keep();
     } catch (const std::exception& e) {
@@ -58,7 +58,7 @@ void TweenBody::ReadStart() {
     end = relative ? now + given : fit ? fit(now, given) : given;
     if (from) std::swap(start, end);
     if (!course) distance = (end - start).length();
-    // A sequence planned with the duration as it was given.
+    // A sequence was planned with the duration as it was given, so that isn't changed inside one.
     if (speedBased && duration > 0 && distance >= 0 && !parent.isActive()) duration = distance / duration;
 }
 
@@ -69,8 +69,8 @@ bool TweenBody::Begin() {
     return Call(onStart);
 }
 
-// Children and callbacks between where it stands and `to`. A callback at the very start comes once for each time it
-// sets out from there.
+// Applies the children and callbacks between the current position and `to`. A callback at the very start is called each
+// time the sequence sets out from there.
 bool TweenBody::ApplyChildren(double to, bool callbacks) {
     const uint32_t mine = moves;
     const double from = std::exchange(inLoop, to);
@@ -81,7 +81,7 @@ bool TweenBody::ApplyChildren(double to, bool callbacks) {
             const bool passed = forward ? child.at <= to && child.at > from : child.at >= to && child.at < from;
             if (passed && callbacks) Call(child.callback);
         } else if (TweenBody* body = child.tween.body()) {
-            constexpr double same = 1e-6;  // the sequence's length is a rounded sum
+            constexpr double same = 1e-6;  // the length of the sequence is a sum with rounding errors
             const double whole = body->full();
             double own = to - child.at - body->delay;
             if (std::fabs(own - whole) < same) own = whole;
@@ -92,7 +92,7 @@ bool TweenBody::ApplyChildren(double to, bool callbacks) {
             const Tween tween = child.tween;
             try {
                 body->Seek(own, callbacks);
-            } catch (const std::exception& e) {  // the others go on
+            } catch (const std::exception& e) {  // the other children go on
                 LogException(e, "a tween");
                 tween.Kill();
             }
@@ -102,9 +102,9 @@ bool TweenBody::ApplyChildren(double to, bool callbacks) {
     return true;
 }
 
-// Every loop on the way plays to its end; the next one begins with everything where it was, or runs back.
+// Plays every loop on the way to its end. The next one begins with all children reset, or runs back.
 bool TweenBody::SeekInSequence(int nextLoop, double to, bool callbacks) {
-    constexpr int most = 1000;  // after a very long jump only the last ones are heard
+    constexpr int most = 1000;  // after a very long jump, only the callbacks of the last loops are called
     const bool forward = nextLoop > loop, yoyo = loopType == LoopType::Yoyo;
     if (std::abs(int64_t(nextLoop) - loop) > most) loop = nextLoop - (forward ? most : -most) - (nextLoop - loop) % 2;
     while (loop != nextLoop) {
@@ -124,7 +124,7 @@ bool TweenBody::Seek(double to, bool callbacks) {
     if (isLost()) return Kill(), false;
     const uint32_t mine = ++moves;
     if (!begun && (!Begin() || moves != mine)) return false;
-    if (isLost()) return Kill(), false;  // by its start callback
+    if (isLost()) return Kill(), false;  // the start callback may have destroyed the object
     if (std::isnan(to)) to = 0;
     const bool reached = to >= 0, atEnd = !endless() && to >= full();
     to = std::clamp(to, 0.0, full());

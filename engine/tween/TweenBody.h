@@ -1,4 +1,5 @@
-// The state behind a Tween handle. Pooled: a body serves many tweens one after another, told apart by `serial`.
+// The state behind a Tween handle. Bodies are pooled: each serves many tweens one after another, told apart by
+// `serial`.
 #pragma once
 
 #include "engine/tween/Tween.h"
@@ -8,7 +9,7 @@ namespace engine {
 struct TweenBody {
     struct Child {
         float at = 0;
-        Tween tween;               // or
+        Tween tween;               // either a tween or a callback
         Tween::Callback callback;  // called when the time passes `at`
     };
 
@@ -16,10 +17,10 @@ struct TweenBody {
     bool active = false;
 
     TweenId id;
-    Ref<Object> target;   // what the controls match
-    Ref<Object> subject;  // what is moved: the tween ends with it
-    Ref<SceneObject> on;  // where that is
-    Tween parent;         // a sequence that drives it
+    Ref<Object> target;   // what a TweenFilter compares
+    Ref<Object> subject;  // the object that is changed; the tween ends with it
+    Ref<SceneObject> on;  // the scene object of `subject`
+    Tween parent;         // the sequence that contains this tween
     float delay = 0, duration = 0, overshoot = 1.70158f, timeScale = 1;
     int loops = 1;
     LoopType loopType = LoopType::Restart;
@@ -29,28 +30,30 @@ struct TweenBody {
 
     Tweens::Getter get;
     Tweens::Setter set;
-    // Instead of both, for tweens that run from 0 to 1 over something known only at the beginning. Called once with the
-    // body that begins, it finds that and answers how far it goes, for speeds; below 0 when no distance is meant.
+    // Used instead of `get` and `set` by tweens that run from 0 to 1 over something known only at the beginning. The
+    // first call passes the body that begins, and returns the distance, for tweens that are based on speed; below 0 if
+    // there is no distance.
     Function<float(TweenBody* beginning, float progress), 128> course;
     Vec4 (*fit)(const Vec4& start,
-                const Vec4& end) = nullptr;  // brings the end near the start: angles go the short way
+                const Vec4& end) = nullptr;  // moves the end close to the start, so that angles take the short way
     std::optional<Vec4> givenStart;
-    Vec4 start, end, given;  // `given` is what the caller asked for; start and end follow from it at the beginning
+    // `given` is what the caller asked for; start and end are computed from it at the beginning
+    Vec4 start, end, given;
 
     std::shared_ptr<TweenPath> way;
-    int swings = -1;  // of a punch or a shake: its channel, and where that rests
+    int swings = -1;  // for a punch or a shake: its channel; `swingsAbout` is then the value at rest
     Vec3 swingsAbout;
 
     bool isSequence = false;
     std::vector<Child> children;
-    float lastAppended = 0;  // where the last child began, for Join
+    float lastAppended = 0;  // where the last child begins, for Join
 
     bool playing = true, read = false, begun = false, backward = false, complete = false, rewound = false;
     float delayLeft = 0;
-    double position = 0;  // without the delay, loops included
+    double position = 0;  // in seconds, without the delay, with all loops
     int loop = 0, loopsDone = 0;
-    double inLoop = notYet;  // where in that loop it stands
-    uint32_t moves = 0;      // grows whenever it is sent somewhere or ends, which callbacks may do
+    double inLoop = notYet;  // the position in the current loop
+    uint32_t moves = 0;      // increases when the tween is moved or ends, which shows whether a callback did so
     static constexpr double notYet = -1;
 
     Tween::Callback onStart, onUpdate, onStep, onComplete, onRewind, onKill;
@@ -58,8 +61,8 @@ struct TweenBody {
     bool isLost() const { return subject.everSet() && !subject; }
     bool endless() const { return loops < 0; }
     double full() const { return endless() ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
-    // Begins when needed, then goes to a position; below 0 is before its first moment. False when a callback ended the
-    // tween or sent it elsewhere.
+    // Begins the tween if necessary, then moves it to a position; a negative one is before the start. Returns false if
+    // a callback has ended the tween or moved it elsewhere.
     bool Seek(double to, bool callbacks = true);
     bool Begin();
     void ReadStart();
@@ -67,7 +70,7 @@ struct TweenBody {
     bool SeekInSequence(int nextLoop, double to, bool callbacks);
     bool ApplyChildren(double to, bool callbacks);
     void Step(float delta);
-    void Finish();  // reached its end
+    void Finish();  // called when the tween has reached its end
     void Kill();
     bool Call(const Tween::Callback& callback);
     static TweenBody& Of(const Tween& tween) { return *tween.body(); }
@@ -76,14 +79,14 @@ struct TweenBody {
 struct TweenPool {
     std::vector<std::unique_ptr<TweenBody>> bodies;
     std::vector<uint32_t> free;
-    std::vector<Tween> running;  // in starting order; those in a sequence are run by it
+    std::vector<Tween> running;  // in the order of their start; children of a sequence are advanced by the sequence
     std::vector<Tween> ended;
-    // Lists keep their room for whoever comes next.
+    // Lists of ended tweens, kept so that new tweens can reuse their memory.
     std::vector<std::vector<TweenBody::Child>> spareChildren;
     std::vector<std::shared_ptr<TweenPath>> ways;
     std::shared_ptr<TweenPath> SpareWay();
-    std::vector<Vec3> points;  // while one is laid
-    // Bodies of ended tweens are lent again only after the step: what they call may still run.
+    std::vector<Vec3> points;  // used while a path is built
+    // Returns the bodies of ended tweens to the pool. Called after the step, since their callbacks may run until then.
     void TakeBackEnded();
     static TweenPool& Shared();
 };

@@ -1,16 +1,17 @@
-// A way through points, walked at even speed however the points lie.
+// A path through points that is followed at constant speed, however far apart the points are.
 //
 //     TweenPath path(PathType::CatmullRom, {start, gate, market});
 //     Vec3 halfWay = path.PointAt(0.5f);                  // half of path.length()
-//     hero.SetPosition(path.PointAt(path.ShareAt(1)));    // at the gate
+//     actor.SetPosition(path.PointAt(path.ShareAt(1)));   // at the gate
 #pragma once
 
 #include "engine/math/Vec.h"
 
 namespace engine {
 
-// Straight; softly through all points; or three points for each leg: where it leads, and what it is drawn towards when
-// it sets out and when it arrives. Points that make no whole leg are reached straight. The numbers stand in data files.
+// Linear: straight lines. CatmullRom: a smooth curve through all points. CubicBezier: three points for each leg, its
+// end and then its two control points; points that don't make a whole leg are joined by straight lines. Data files
+// store these numbers.
 enum class PathType { Linear = 0, CatmullRom = 1, CubicBezier = 2 };
 BOOST_DESCRIBE_ENUM(PathType, Linear, CatmullRom, CubicBezier)
 
@@ -19,13 +20,13 @@ public:
     TweenPath() : lengths_{0} {}
     TweenPath(PathType type, std::span<const Vec3> points) : TweenPath() { Lay(type, points); }
     TweenPath(PathType type, std::initializer_list<Vec3> points) : TweenPath(type, std::span(points)) {}
-    void Lay(PathType type, std::span<const Vec3> points);  // anew
+    void Lay(PathType type, std::span<const Vec3> points);  // replaces the path
 
     float length() const { return lengths_.back(); }
-    // 0 to 1 is once along it; beyond, another round begins where this one ends.
+    // 0 to 1 is the whole path; beyond that, the same path begins again at the end.
     Vec3 PointAt(float share) const;
     float ShareAt(int waypoint) const;  // 0 is the start
-    // To draw it: so many steps for each leg.
+    // Returns points for drawing the path, with so many steps for each leg.
     std::vector<Vec3> Points(int stepsPerLeg) const;
 
 private:
@@ -37,7 +38,7 @@ private:
 
     Vec3 start_;
     std::vector<Leg> legs_;
-    std::vector<float> lengths_;  // from the start to each of a leg's steps
+    std::vector<float> lengths_;  // path length from the start to each step of each leg
 };
 
 }  // namespace engine

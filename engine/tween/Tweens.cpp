@@ -1,4 +1,4 @@
-// All tweens together: how they are made, run and controlled.
+// Creates, advances and controls all tweens.
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
@@ -19,7 +19,7 @@ void Tweens::Advance(float delta, float unscaledDelta) {
         if (!body || body->parent.isActive()) continue;
         try {
             body->Step(body->unscaled ? unscaledDelta : delta);
-        } catch (const std::exception& e) {  // what it reads or writes failed: only this one ends
+        } catch (const std::exception& e) {  // reading or writing the value failed: only this tween ends
             LogException(e, "a tween");
             running[i].Kill();
         }
@@ -95,7 +95,7 @@ std::vector<Tween> Tweens::Matching(const TweenFilter& which) {
     return matching;
 }
 
-// Those that a control starts aren't meant.
+// Leaves out tweens that the control itself starts.
 template <class Control>
 int Tweens::ForEach(const TweenFilter& which, Control control) {
     const std::vector<Tween>& running = TweenPool::Shared().running;
@@ -150,7 +150,7 @@ void KillTweensBelow(const Transform& root) {
 }
 
 void Tweens::Clear() {
-    const std::vector<Tween> all = TweenPool::Shared().running;  // a callback may have called this
+    const std::vector<Tween> all = TweenPool::Shared().running;  // a copy, since a callback may have called this
     for (const Tween& tween : all)
         if (TweenBody* body = tween.body()) body->onKill = nullptr;
     for (const Tween& tween : all) tween.Kill();

@@ -1,5 +1,5 @@
-// Ends all that moves an object that is switched off, or something below it, inside sequences, too: for pools, whose
-// objects live on.
+// Ends all tweens that change a deactivated object or an object below it, also inside sequences. For pools, whose
+// objects aren't destroyed.
 #pragma once
 
 namespace engine {

@@ -60,7 +60,7 @@ void Canvas::SetScaleFactor(float factor) {
     const bool changes = std::exchange(scaleFactor_, factor) != factor;
     FitScreen();
     if (!changes) return;
-    // Texts are painted in the size that they have on the screen.
+    // Glyphs are drawn in exactly the size that they have on the screen.
     for (Graphic* graphic : sceneObject().GetComponentsInChildren<Graphic>()) graphic->SetVerticesDirty();
 }
 void Canvas::SetReferencePixelsPerUnit(float pixels) {
@@ -98,7 +98,7 @@ float Canvas::DistanceFrom(const Camera* eye) const {
     return Dot(root.transform().position() - eye->transform().position(), eye->transform().forward());
 }
 
-// The topmost canvas covers the screen: in pixels, or as a plane before its camera.
+// Makes the topmost canvas cover the screen: in pixels, or as a plane in front of its camera.
 void Canvas::FitScreen() {
     if (!activeAndEnabled() || kind_ == CanvasKind::World || !isRootCanvas()) return;
     const Vec2 pixels = pixelSize();
@@ -110,7 +110,7 @@ void Canvas::FitScreen() {
     Quat turn;
     float unitsPerPixel = 1;
     if (kind_ == CanvasKind::Camera) {
-        // A canvas that waits for its camera already stands where a plain one would see it.
+        // Until the camera is set, the canvas is placed as if there were a default one.
         const Camera* through = camera_.get();
         const float height = !through ? 10
                              : through->orthographic
@@ -123,13 +123,13 @@ void Canvas::FitScreen() {
     }
     if (SqrDistance(rect.position(), place) > 0) rect.SetPosition(place);
     if (!(rect.rotation() == turn)) rect.SetRotation(turn);
-    // Scaled to 0 it is hidden, and stays so until somebody else shows it.
+    // A scale of 0 hides the canvas, so it isn't changed here.
     const Vec3 now = rect.localScale();
     const float scale = unitsPerPixel * scaleFactor_;
     if (now.x != scale && !(now.x == 0 && now.y == 0)) rect.SetLocalScale({scale, scale, scale});
 }
 
-// What lies on it stays its own while it is off, so that nobody else draws it.
+// A disabled canvas keeps this role, so that the canvas above doesn't draw its graphics.
 void Canvas::Awake() {
     rectTransform().roles.canvas = this;
     if (Transform* parent = transform().parent()) NoteStructure(*parent);

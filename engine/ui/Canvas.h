@@ -1,12 +1,13 @@
-// Where graphics are drawn together: over everything, before a camera, or in the world.
+// Draws the graphics below its object: over everything, in front of a camera, or in the world.
 //
 //     Canvas& canvas = object.AddComponent<Canvas>();                  // over everything, in screen pixels
-//     canvas.SetCamera(&uiCamera);                                     // before that camera instead
+//     canvas.SetCamera(&uiCamera);                                     // in front of that camera instead
 //     canvas.SetKind(CanvasKind::Camera);
 //     UIImage& image = SceneObject::Create("Icon", &canvas.transform()).AddComponent<UIImage>();
 //
-// The topmost canvas fills the screen and decides the kind. Canvases below it draw their part on their own, in place,
-// or by an order of their own. Nothing is worked out anew while nothing below changes.
+// The topmost canvas fills the screen and decides the kind. Nested canvases draw their graphics separately, either at
+// their place in the hierarchy or with a sorting of their own. Nothing is computed again while nothing below a canvas
+// changes.
 #pragma once
 
 #include "engine/ui/CanvasPicture.h"
@@ -21,23 +22,24 @@ BOOST_DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 
 class Canvas : public Component {
 public:
-    static Canvas* Above(const Transform& transform);  // or on it
-    // Through which the player sees what lies there; none over everything.
+    // Returns the canvas on the object or on the nearest parent that has one, or null.
+    static Canvas* Above(const Transform& transform);
+    // Returns the camera through which the player sees this place; null for overlays.
     static Camera* CameraOf(const Transform& transform);
-    // The canvas above has to look who is there, or where its masks are.
+    // Notify the canvas above the transform: graphics were added, removed or reordered, or a mask has moved.
     static void NoteStructure(const Transform& transform);
     static void NoteClips(const Transform& transform);
 
     CanvasKind kind() const { return rootCanvas().kind_; }
     void SetKind(CanvasKind kind);
-    // Through which it is seen and touched; none over everything.
+    // The camera that shows the canvas, and through which it receives pointer events; null for overlays.
     Camera* camera() const;
     void SetCamera(Camera* camera);
-    // Before its camera; a negative one hides it behind.
+    // The distance in front of the camera, in metres. With a negative value the canvas is hidden behind it.
     float planeDistance() const { return planeDistance_; }
     void SetPlaneDistance(float distance);
 
-    // Below another canvas these count only with its own sorting.
+    // Nested canvases use the following values only if `overrideSorting` is set.
     bool overrideSorting() const { return overrideSorting_; }
     int sortingOrder() const { return sortingOrder_; }
     int sortingLayerId() const { return sortingLayer_; }
@@ -49,18 +51,20 @@ public:
 
     bool isRootCanvas() const { return &rootCanvas() == this; }
     Canvas& rootCanvas() const;
-    const Canvas& sorter() const;  // itself, or the nearest above whose order counts for it
-    // Screen pixels for one unit, and sprite pixels for one unit. See CanvasScaler.
+    const Canvas& sorter() const;  // this canvas, or the nearest one above it whose sorting applies to it
+    // `scaleFactor` is the number of screen pixels per canvas unit. A sprite whose `pixelsPerUnit` equals the reference
+    // has one pixel per canvas unit. See CanvasScaler.
     float scaleFactor() const { return rootCanvas().scaleFactor_; }
     float referencePixelsPerUnit() const { return rootCanvas().referencePixelsPerUnit_; }
     void SetScaleFactor(float factor);
     void SetReferencePixelsPerUnit(float pixels);
-    Vec2 pixelSize() const;  // of the screen or the camera's picture
-    // How far ahead it lies; among canvases that sort alike the nearest is drawn last and touched first.
+    Vec2 pixelSize() const;  // size of the screen, or of the camera's image
+    // Returns the distance along the view direction. Among canvases with equal sorting, the nearest one is drawn last
+    // and receives pointer events first.
     float DistanceFrom(const Camera* eye) const;
 
     RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }
-    // What it draws.
+    // The draw data of the canvas.
     const CanvasPicture& picture() const { return picture_; }
 
     void Awake() override;
@@ -83,7 +87,7 @@ private:
     float planeDistance_ = 100, scaleFactor_ = 1, referencePixelsPerUnit_ = 100;
     int sortingOrder_ = 0, sortingLayer_ = 0;
     bool overrideSorting_ = false;
-    float inheritedAlpha_ = 1;  // from the groups above, as the canvas above found them
+    float inheritedAlpha_ = 1;  // alpha of the groups above this canvas
     CanvasPicture picture_;
 };
 

@@ -10,7 +10,8 @@ namespace engine {
 
 void CanvasGroup::SetAlpha(float alpha) {
     const bool isSame = std::exchange(alpha_, alpha) == alpha;
-    if (!isSame && !place_.canvas && activeAndEnabled()) Interface::NoteFade(transform());  // else the canvas looks
+    // For a block, the canvas notices this by itself.
+    if (!isSame && !place_.canvas && activeAndEnabled()) Interface::NoteFade(transform());
 }
 
 static void ShowLocks(const SceneObject& object) {

@@ -1,9 +1,9 @@
-// Fades and locks everything below it at once.
+// Fades or disables everything below its object at once.
 //
-//     Tweens::To(group..., 0, 0.5f);      // or SetAlpha each frame: meshes stay, only opacities are written
+//     InterfaceTweens::Fade(group, 0, 0.5f);      // cheap: only opacities are written again, not the meshes
 //
-// Where nothing below is cut or drawn apart the canvas moves and fades all of it as one, see CanvasPicture::Block.
-// Switched off it changes nothing.
+// If there are neither masks nor other canvases below it, the canvas moves and fades the whole group as one block; see
+// CanvasPicture::Block. A disabled group has no effect.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -16,19 +16,20 @@ class CanvasGroup : public Component {
 public:
     float alpha() const { return alpha_; }
     void SetAlpha(float alpha);
-    bool interactable() const { return interactable_; }  // controls below answer, and show it
+    bool interactable() const { return interactable_; }  // if false, all controls below are disabled, and look like it
     void SetInteractable(bool interactable);
-    bool blocksRaycasts = true;  // graphics below are met by fingers
+    bool blocksRaycasts = true;  // whether graphics below receive pointer events
     bool ignoreParentGroups() const { return ignoreParentGroups_; }
     void SetIgnoreParentGroups(bool ignore);
 
-    // What is left of what the groups above let through.
+    // Returns the alpha for everything below, given the alpha of the groups above.
     float AlphaBelow(float above) const { return ignoreParentGroups_ ? alpha_ : alpha_ * above; }
-    // What all groups above a place say together; the alpha within its block, if it lies in one.
+    // These combine all groups above a transform. AlphaAt only goes up to the next group that is drawn as a block,
+    // whose alpha is applied to the whole block.
     static float AlphaAt(const Transform& transform);
     static bool Interactable(const Transform& transform);
     static bool Touchable(const Transform& transform);
-    // It lies below other groups now: controls show whether those lock them.
+    // To be called when the object has got other groups above it: its controls then show whether these disable them.
     static void NoteMoved(const SceneObject& object);
 
     void OnEnable() override;
@@ -44,8 +45,8 @@ private:
 
     float alpha_ = 1;
     bool interactable_ = true, ignoreParentGroups_ = false;
-    static inline int lockedGroups_ = 0;  // of those that are on
-    // The canvas's notes: whether it moves all below as one, as which of its blocks.
+    static inline int lockedGroups_ = 0;  // number of enabled groups that aren't interactable
+    // Maintained by CanvasPicture: the canvas that draws this group as a block, and the index of the block.
     struct Place {
         Canvas* canvas = nullptr;
         int block = -1;

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t lookBack = 24;  // batches that may be passed over to find one with the same look
+constexpr size_t lookBack = 24;  // number of previous batches that are searched for one with the same look
 const Rect everywhere{-1e9f, -1e9f, 2e9f, 2e9f}, nowhere{2e9f, 2e9f, 0, 0};
 
 Rect Union(const Rect& a, const Rect& b) {
@@ -26,14 +26,14 @@ Rect Common(const Rect& a, const Rect& b) {
 bool Contains(const Rect& outer, const Rect& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.xMax() <= outer.xMax() && inner.yMax() <= outer.yMax();
 }
-// One without any area covers nothing.
+// A rectangle without an area covers nothing.
 Rect Covered(const Rect& rect) {
     return rect.width > 0 && rect.height > 0 ? rect : nowhere;
 }
 bool Same(const Rect& a, const Rect& b) {
     return std::memcmp(&a, &b, sizeof a) == 0;
 }
-// A canvas that moves takes everything along; then only rounding differs.
+// Returns whether two matrices are equal except for rounding errors, as after a movement of the whole canvas.
 bool IsAbout(const Matrix4& a, const Matrix4& b, float leastMove) {
     for (size_t i = 12; i < 15; ++i)
         if (std::fabs(a.m[i] - b.m[i]) >= leastMove) return false;
@@ -42,7 +42,7 @@ bool IsAbout(const Matrix4& a, const Matrix4& b, float leastMove) {
     return same;
 }
 
-// The box around it afterwards.
+// Returns the bounding rectangle after the transformation.
 Rect Moved(const Rect& rect, const Matrix4& matrix) {
     const float* m = matrix.data();
     const auto corner = [m](float x, float y) {
@@ -58,7 +58,7 @@ Rect Moved(const Rect& rect, const Matrix4& matrix) {
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
-// Of a mesh, as another space has it.
+// Returns the bounding rectangle of a mesh after the transformation.
 Rect OutlineOf(const VertexHelper& mesh, const Matrix4& matrix) {
     const std::vector<Vec3>& positions = mesh.positions();
     if (positions.empty()) return {};
@@ -72,7 +72,7 @@ Rect OutlineOf(const VertexHelper& mesh, const Matrix4& matrix) {
 
 }  // namespace
 
-// ---- who is there
+// ---- collecting graphics
 
 void CanvasPicture::ReleaseGroups() {
     for (const Block& block : blocks_)
@@ -100,7 +100,7 @@ void CanvasPicture::ReleaseGone() {
 }
 
 void CanvasPicture::Build(Canvas& canvas) {
-    if (!graphicsBefore_.empty()) Clear();  // somebody's error ended the last one
+    if (!graphicsBefore_.empty()) Clear();  // the last build was ended by an exception
     structureDirty_ = clipsDirty_ = false;
     ++builds;
     graphicsBefore_.swap(graphics_);
@@ -111,7 +111,7 @@ void CanvasPicture::Build(Canvas& canvas) {
     const Vec2& size = canvas.rectTransform().size();
     leastMove_ = 1e-5f * Clamp(std::max(size.x, size.y), 0.01f, 1000.0f);
     lookCount_ = 0;
-    if (sheets_[0].isMostlyFree() || sheets_[1].isMostlyFree()) {  // everyone moves together
+    if (sheets_[0].isMostlyFree() || sheets_[1].isMostlyFree()) {  // starts again with compact ranges for all
         notesBefore_.assign(notesBefore_.size(), {});
         for (Sheet& sheet : sheets_) sheet.Clear();
     }
@@ -168,7 +168,7 @@ void CanvasPicture::Walk(Transform& transform, State state, const Canvas& canvas
 }
 
 void CanvasPicture::Open(CanvasGroup& group, State& state, Canvas& canvas) {
-    if (group.place_.canvas) Forget(group);  // another one's
+    if (group.place_.canvas) Forget(group);  // another canvas still had it
     group.place_ = {&canvas, int(blocks_.size())};
     const float above = std::exchange(state.alpha, 1);
     state.block = group.place_.block;
@@ -195,7 +195,7 @@ void CanvasPicture::Meet(Canvas& below, const State& state) {
     parts_.push_back({.firstGraphic = graphics_.size()});
 }
 
-// One that was here before, and has changed nothing, keeps its corners.
+// Adds a graphic. If it was there before and hasn't changed, its vertices stay as they are.
 void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) {
     Graphic::Place& place = graphic.place_;
     if (place.canvas && place.canvas != &canvas) Forget(graphic);
@@ -238,7 +238,7 @@ void CanvasPicture::Enter(Graphic& graphic, const State& state, Canvas& canvas) 
     if (!place.isWritten) note.outline = OutlineOf(graphic.mesh_, matrix);
 }
 
-// Where the shader finds pictures, and letters among them.
+// Returns the shader property for an index in Look::textures.
 static int TextureProperty(size_t place) {
     static const std::array<int, 5> properties{PropertyId("_MainTex"), PropertyId("_MainTex2"), PropertyId("_MainTex3"),
                                                PropertyId("_MainTex4"), PropertyId("_LetterTex")};
@@ -251,7 +251,8 @@ bool CanvasPicture::Look::HasOtherTexture() {
     return std::exchange(ownTexture, now) != now;
 }
 
-// Only the usual shader reads several, and which one where nobody has values of his own for it.
+// Only the default image shader supports several textures. It reads the texture's index from the second texture
+// coordinates, which are in use if graphics have extra data.
 int CanvasPicture::Look::PlaceOf(const Texture* texture, Kind kind) const {
     const bool several = material.held() == &InterfaceShaders::imageMaterial() && !hasExtras;
     const size_t first = kind == Letters ? letters : 0, end = kind == Letters ? textureCount : several ? letters : 1;
@@ -279,7 +280,7 @@ int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int
         look.hasExtras = hasExtras;
         look.clip = clip;
         static const int moreTextures = PropertyId("_MoreTextures");
-        look.values.SetFloat(moreTextures, hasExtras ? 0 : 1);  // their corners have something else in that place
+        look.values.SetFloat(moreTextures, hasExtras ? 0 : 1);  // extra data uses the same texture coordinates
         SetClip(look);
     }
     Look& look = *looks_[found - 1];
@@ -291,7 +292,7 @@ int CanvasPicture::FindLook(Material& material, Texture* texture, Kind kind, int
     return int(found) - 1;
 }
 
-// They hold nobody's material or picture.
+// Unused looks mustn't keep materials and textures alive.
 void CanvasPicture::DropUnusedLooks() {
     for (size_t i = 0; i < looks_.size(); ++i) {
         Look& look = *looks_[i];
@@ -343,7 +344,7 @@ void CanvasPicture::Clear() {
     structureDirty_ = true;
 }
 
-// ---- order
+// ---- drawing order
 
 void CanvasPicture::Order() {
     ++orders;
@@ -408,7 +409,7 @@ bool CanvasPicture::IsCovered(const Batch& batch, const Rect& reach) const {
     return false;
 }
 
-// Whether what has moved still lies before and behind the right ones.
+// Returns whether the present batches still result in the right drawing order after graphics have moved.
 bool CanvasPicture::KeepsOrder() {
     if (orderDirty_) return false;
     struct Near {
@@ -493,7 +494,7 @@ void CanvasPicture::Refresh(Graphic& graphic) {
     if (structureDirty_) return;
     Note& note = NoteOf(graphic);
     const int count = graphic.mesh_.vertexCount();
-    if (note.look < 0) {  // draws nothing, but may be touched
+    if (note.look < 0) {  // draws nothing, but may receive pointer events
         if (count) NoteStructure();
         return;
     }
@@ -507,13 +508,14 @@ void CanvasPicture::Refresh(Graphic& graphic) {
     SheetOf(note).Write(graphic, note);
     if (note.block >= 0) blocks_[size_t(note.block)].isPlaced = blocks_[size_t(note.block)].isFaded = false;
     if (!placesMatter()) return;
-    // Who only changes stays about there, and soon has covered all that it ever will.
+    // A graphic that only changes stays in about the same place. The union soon covers everything that it will ever
+    // cover, which saves further checks.
     const Rect reach = ReachOf(note);
     if (!Contains(note.reach, reach)) Stray(size_t(graphic.place_.index), Union(note.reach, reach));
 }
 
 void CanvasPicture::Move(Graphic& graphic) {
-    if (hidden_) NoteStructure();  // it is looked at when the canvas is seen again
+    if (hidden_) NoteStructure();  // checked when the canvas is visible again
     if (structureDirty_) return;
     Note& note = NoteOf(graphic);
     const Matrix4 matrix = MatrixFor(graphic.transform(), note.block);
@@ -531,7 +533,7 @@ void CanvasPicture::Move(Graphic& graphic) {
 
 void CanvasPicture::FollowBlocks(const Canvas& canvas) {
     if (structureDirty_ || hidden_) return;
-    constexpr float leastSeen = 1.0f / 1024;  // a quarter of the smallest step on a screen
+    constexpr float leastSeen = 1.0f / 1024;  // a quarter of the smallest step of a screen's colours
     const Transform& own = canvas.transform();
     for (Block& block : blocks_) {
         if (!block.group) continue;
@@ -581,12 +583,12 @@ void CanvasPicture::Fade(const CanvasGroup& group, float above) {
 
 void CanvasPicture::PlaceBlocks() {
     const auto isSettled = [](const Block& block) { return block.isPlaced && block.isFaded; };
-    if (hidden_ || std::ranges::all_of(blocks_, isSettled)) return;  // untouched meshes aren't uploaded again
+    if (hidden_ || std::ranges::all_of(blocks_, isSettled)) return;  // avoids uploading unchanged meshes
     for (Sheet& sheet : sheets_) sheet.Follow(blocks_, notes_);
     for (Block& block : blocks_) block.isPlaced = block.isFaded = true;
 }
 
-// ---- places
+// ---- matrices
 
 Rect CanvasPicture::ReachOf(const Note& note) const {
     const Block* block = BlockOf(note);
@@ -616,7 +618,7 @@ Matrix4 CanvasPicture::MatrixFor(const Transform& transform, int block) const {
                      : Within(transform, blocks_[size_t(block)].group->transform());
 }
 
-// Most canvases stand upright in the world.
+// A faster multiplication for canvases that aren't rotated in the world, as most aren't.
 Matrix4 CanvasPicture::ToCanvas(const Matrix4& toWorld) const {
     const auto& m = fromWorld_.m;
     if (m[1] != 0 || m[2] != 0 || m[4] != 0 || m[6] != 0 || m[8] != 0 || m[9] != 0) return fromWorld_ * toWorld;

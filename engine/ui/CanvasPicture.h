@@ -1,11 +1,10 @@
-// What a canvas draws: the meshes of its graphics, put together into as few calls as their order allows. The canvas's
-// own.
+// Combines the graphics of a canvas into as few draw batches as their drawing order allows. Internal to Canvas.
 //
-// Graphics with the same look share a batch when nothing that lies between them in drawing order overlaps; pictures of
-// a few textures, plain texts and colours share one look. One that changes or moves writes only itself, and what lies
-// below a group moves and fades as one block. When somebody no longer lies before and behind the right ones the batches
-// are made anew. When somebody came or went all are asked where they are now, but only the new ones write their
-// corners.
+// Graphics with the same look share a batch if nothing that overlaps them has to be drawn in between. Images from a few
+// textures, plain texts and plain colours can share one look. A graphic that changes or moves only writes its own
+// vertices, and everything below a CanvasGroup moves and fades as one block. The batches are computed again when
+// graphics have moved so that the drawing order would be wrong. When graphics were added or removed, the whole
+// hierarchy is checked, but only the new graphics write their vertices.
 #pragma once
 
 #include "engine/core/Transform.h"
@@ -23,91 +22,94 @@ class RectTransform;
 class CanvasPicture {
 public:
     void NoteStructure() { structureDirty_ = true; }
-    void NoteClips() { clipsDirty_ = true; }  // a mask moved
-    // A graphic has another mesh, stands elsewhere, or the groups above let more or less of it through.
+    void NoteClips() { clipsDirty_ = true; }  // a mask has moved or changed its size
+    // Called when a graphic has a new mesh, has moved, or is faded by the groups above it.
     void Refresh(Graphic& graphic);
     void Move(Graphic& graphic);
     void Fade(Graphic& graphic, float alpha);
-    // The groups above one that has a block let more or less through.
+    // Called when the alpha of the groups above a block has changed.
     void Fade(const CanvasGroup& group, float above);
     static void Forget(Graphic& graphic);
     static void Forget(CanvasGroup& group);
-    void Follow(const Matrix4& toWorld);  // the canvas stands there now
+    void Follow(const Matrix4& toWorld);  // `toWorld` is the canvas's present matrix
     void FollowBlocks(const Canvas& canvas);
-    // Makes of all that a picture again. False when that took nothing.
+    // Brings the batches up to date. Returns false if there was nothing to do.
     bool Settle(Canvas& canvas);
-    void PlaceBlocks();  // last
+    void PlaceBlocks();  // must be called after everything else
     void Clear();
-    // For a camera that sees these layers; a canvas is on its own object's.
+    // Adds the batches to the list, for a camera with this culling mask. A nested canvas has the layer of its own
+    // object.
     void Collect(bool overlay, int layers, int sortingLayer, int sortingOrder, DrawList& list);
 
-    // In drawing order; none where one has gone since the last build.
+    // In drawing order. Null for graphics that were removed since the last build.
     const std::vector<Graphic*>& graphics() const { return graphics_; }
-    Matrix4 MatrixOf(const Graphic& graphic) const;  // to the canvas's space
+    Matrix4 MatrixOf(const Graphic& graphic) const;  // returns the matrix from the graphic to the canvas's space
     size_t batchCount() const { return batchCount_; }
-    int64_t builds = 0, orders = 0, refreshes = 0;  // since it was made
+    int64_t builds = 0, orders = 0, refreshes = 0;  // counted since the canvas was created
 
 private:
-    // What its surroundings do to a graphic.
+    // How its surroundings affect a graphic.
     struct State {
         float alpha = 1;
-        int clip = -1;   // which of `clips_`
-        int block = -1;  // which of `blocks_`
+        int clip = -1;   // index in `clips_`
+        int block = -1;  // index in `blocks_`
     };
     struct Clip {
         Rect area;
-        const RectTransform* mask;  // none: what the masks above the canvas leave
+        const RectTransform* mask;  // null: the masks above the canvas
         int above;
     };
-    // What lies below a group, if nothing there is cut or drawn apart. Nobody tells when it moves or fades: the canvas
-    // looks at all of them once a frame.
+    // Everything below a CanvasGroup, if there are neither masks nor other canvases. There is no notification when a
+    // block moves or fades: the canvas checks all blocks once per frame.
     struct Block {
-        CanvasGroup* group;  // none when it has gone
+        CanvasGroup* group;  // null if the group was removed
         Transform* place;
-        uint32_t version;                        // of the place, when the matrix was found
-        float above, alpha;                      // what the groups above it let through, and what is left behind it
-        size_t first, end;                       // graphics
-        Matrix4 matrix;                          // to the canvas's space
-        bool isPlaced = false, isFaded = false;  // its corners are there, and as bright
+        uint32_t version;                        // version of `place` for which `matrix` was computed
+        float above, alpha;                      // alpha of the groups above, and combined with the group's own
+        size_t first, end;                       // range in `graphics_`
+        Matrix4 matrix;                          // matrix from the block to the canvas's space
+        bool isPlaced = false, isFaded = false;  // whether the vertices have the present position and alpha
     };
-    // The shader of pictures draws plain texts and colours, too.
+    // The image shader can draw all three kinds.
     enum Kind : uint8_t { Picture, Letters, Plain };
-    // Beside what a graphic itself keeps for the canvas, see Graphic::Place.
+    // Data about a graphic, in addition to Graphic::Place.
     struct Note {
-        Rect reach;     // what it may cover before somebody has to look whether the drawing order still holds
-        Rect outline;   // around its corners, in its block's space or the canvas's
-        int look = -1;  // which of `looks_`; -1: it draws nothing
+        Rect reach;     // area that the graphic may cover without a new check of the drawing order
+        Rect outline;   // bounding rectangle of its vertices, in the space of its block or of the canvas
+        int look = -1;  // index in `looks_`; -1: it draws nothing
         int block = -1, batch = -1;
-        int next = -1;  // in its batch
+        int next = -1;  // the next graphic in the same batch
         int firstVertex = 0, vertexRoom = 0, written = 0, firstIndex = -1, indexRoom = 0;
-        bool hasExtras = false;  // in which sheet that is
+        bool hasExtras = false;  // decides in which sheet its vertices are
         bool isQuads = false;    // its triangles are those of plain quads
         Kind kind = Picture;
-        uint8_t texture = 0;  // its place among its look's
+        uint8_t texture = 0;  // index in Look::textures
     };
-    // The corners of all graphics, those with extra values apart. Each graphic has a place there that stays, so one
-    // that moves or changes writes only itself; in which order they are drawn is said by the triangles alone. Corners
-    // in a block are kept as its own space has them, too.
+    // The vertices of all graphics; those with extra data have a sheet of their own. Each graphic has a fixed range, so
+    // that one that moves or changes only writes its own vertices. The drawing order affects only the indices. Vertices
+    // in a block are also stored in the block's own space.
     class Sheet {
     public:
         explicit Sheet(bool hasExtras) : hasExtras_(hasExtras) {}
-        Mesh* mesh() const { return mesh_.get(); }  // none before there was anything to draw
+        Mesh* mesh() const { return mesh_.get(); }  // null until there is something to draw
         void Clear();
-        void Allot(const Graphic& graphic, Note& note);  // a place, with room to grow for those that did before
+        // Reserves a range, with more room for graphics that have outgrown theirs before.
+        void Allot(const Graphic& graphic, Note& note);
         void GiveBack(const Note& note);
         bool isMostlyFree() const { return freeCorners_ > 1000 && freeCorners_ * 2 > vertices_; }
-        void MakeRoom();  // for all of them
+        void MakeRoom();  // resizes the mesh for all reserved ranges
         static bool HasRoomFor(const Graphic& graphic, const Note& note);
-        // Below a group as its block's space has them, until the block is placed.
+        // Writes the vertices of a graphic. In a block, they are written in the block's space; Follow then transforms
+        // them.
         void Write(const Graphic& graphic, Note& note);
         void WritePositions(const Graphic& graphic, const Note& note);
         void WriteColors(const Graphic& graphic, const Note& note);
-        // Brings the corners of blocks to where those are now.
+        // Transforms the vertices of all blocks that have moved or faded to the canvas's space.
         void Follow(std::span<const Block> blocks, const std::vector<Note>& notes);
         void ClearTriangles() { triangles_ = 0; }
         void AddTriangles(const Graphic& graphic, Note& note);
         void EndTriangles();
-        int indexCount() const { return triangles_; }  // of those added so far
+        int indexCount() const { return triangles_; }  // number of indices added so far
 
     private:
         struct Gap {
@@ -121,29 +123,30 @@ private:
         bool hasExtras_;
         int vertices_ = 0, freeCorners_ = 0, triangles_ = 0;
     };
-    // What graphics have to have in common to be drawn together.
+    // What graphics must have in common to share a batch.
     struct Look {
         static constexpr size_t letters = 4, textureCount = letters + 1;
         Strong<Material> material;
-        std::array<Strong<Texture>, textureCount> textures;  // of pictures, and last of the letters among them
+        // The textures for images, and as the last one the texture with the glyphs of plain texts.
+        std::array<Strong<Texture>, textureCount> textures;
         std::array<bool, textureCount> usesTexture{};
         int clip = -1;
         bool hasExtras = false;
-        // The one that such a graphic has there, or could have; -1 when there is no room.
+        // Returns the index in `textures` for this texture, which may be a free one; -1 if there is no room.
         int PlaceOf(const Texture* texture, Kind kind) const;
-        // Whether the material's own texture is another one since this was asked last.
+        // Returns whether the material's own texture has changed since the last call.
         bool HasOtherTexture();
         const Texture* ownTexture = nullptr;
-        uint64_t stamp = 0;  // of the material then
+        uint64_t stamp = 0;  // the material's stamp at the last call of HasOtherTexture
         PropertySheet values;
         Bindings bindings;
     };
     struct Batch {
-        int look, first, last;  // graphics, in drawing order
-        Rect reach;             // around all of them, and perhaps more
+        int look, first, last;  // `look` is an index in `looks_`, the others in `graphics_`
+        Rect reach;             // contains all graphics; may be larger than necessary
         DrawBatch draw;
     };
-    // Some graphics, then perhaps a canvas that draws itself.
+    // A range of graphics, followed by a nested canvas that draws itself, if there is one.
     struct Part {
         size_t firstGraphic = 0, endGraphic = 0, firstBatch = 0, endBatch = 0;
         Ref<Canvas> canvas;
@@ -152,7 +155,7 @@ private:
 
     void Build(Canvas& canvas);
     void ReleaseGroups();
-    void ReleaseGone();  // those who were there at the last build
+    void ReleaseGone();  // frees what belonged to graphics that were removed since the last build
     bool IsHere(const Graphic& graphic) const;
     void Walk(Transform& transform, State state, const Canvas& canvas);
     void Enter(Graphic& graphic, const State& state, Canvas& canvas);
@@ -166,8 +169,9 @@ private:
     void PutInBatch(int index, size_t firstBatch);
     bool IsCovered(const Batch& batch, const Rect& reach) const;
     bool KeepsOrder();
-    size_t MostComparisons() const { return graphics_.size() * 32; }  // beyond that a new order comes cheaper
-    // With one look everything is one batch, wherever it lies.
+    // Number of comparisons beyond which computing a new order is cheaper.
+    size_t MostComparisons() const { return graphics_.size() * 32; }
+    // With a single look, everything is in one batch, wherever it is.
     bool placesMatter() const { return lookCount_ > 1; }
     Rect ReachOf(const Note& note) const;
     void Stray(size_t index, const Rect& reach);
@@ -179,27 +183,28 @@ private:
     void CutAnew(const Canvas& canvas);
     Rect AreaOf(const Clip& clip, const Canvas& canvas) const;
     Rect RectOf(const RectTransform& rect) const;
-    Rect Cut(const Rect& rect, int clip) const;  // what is left of it
+    Rect Cut(const Rect& rect, int clip) const;  // returns the part of the rectangle inside the clip
     Sheet& SheetOf(const Note& note) { return sheets_[note.hasExtras]; }
     Note& NoteOf(const Graphic& graphic);
     const Block* BlockOf(const Note& note) const { return note.block < 0 ? nullptr : &blocks_[size_t(note.block)]; }
 
-    std::vector<Graphic*> graphics_, graphicsBefore_;  // during a build those of the last one, too
-    std::vector<Note> notes_, notesBefore_;            // on each of them
+    std::vector<Graphic*> graphics_, graphicsBefore_;  // the second list holds the previous graphics during a build
+    std::vector<Note> notes_, notesBefore_;            // parallel to the lists above
     std::vector<Block> blocks_;
     std::array<Sheet, 2> sheets_{Sheet(false), Sheet(true)};
-    std::vector<std::unique_ptr<Look>> looks_;  // some are kept for later, as are batches
+    std::vector<std::unique_ptr<Look>> looks_;  // unused looks and batches are kept for reuse
     std::vector<Batch> batches_;
     size_t lookCount_ = 0, batchCount_ = 0;
     std::vector<Part> parts_;
     std::vector<Clip> clips_;
-    std::vector<int> strays_;  // graphics that left the place for which the order was made
-    bool orderDirty_ = false;  // they are too many to compare
+    std::vector<int> strays_;  // graphics that have left the area for which the order was computed
+    // true: so many graphics have left their areas that computing a new drawing order is cheaper than comparing them
+    bool orderDirty_ = false;
     Matrix4 fromWorld_, toWorld_;
-    Rect outerClip_;  // what the canvas above said last
+    Rect outerClip_;  // the clip that the canvas above has set last
     bool structureDirty_ = true, clipsDirty_ = false;
-    bool hidden_ = false;  // scaled to nothing; then all stays as it was
-    float leastMove_ = 0;  // in the canvas's units, which may be metres
+    bool hidden_ = false;  // whether the canvas is scaled to 0; nothing is updated then
+    float leastMove_ = 0;  // the smallest movement that counts, in the canvas's units, which may be metres
 };
 
 }  // namespace engine

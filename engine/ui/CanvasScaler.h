@@ -1,5 +1,5 @@
-// Decides how large the topmost canvas's units are on this screen: pixels times a factor, a share of the screen, or
-// points, 72 to an inch.
+// Sets how large a unit of the topmost canvas is on the screen: a number of pixels, a share of the screen, or a point
+// (1/72 inch).
 #pragma once
 
 #include "engine/core/Component.h"
@@ -15,10 +15,10 @@ BOOST_DESCRIBE_ENUM(ScreenMatchMode, MatchWidthOrHeight, Expand, Shrink)
 class CanvasScaler : public Component {
 public:
     ScaleMode scaleMode = ScaleMode::ConstantPixelSize;
-    float scaleFactor = 1;               // with a constant pixel size
-    Vec2 referenceResolution{800, 600};  // what the screen was designed for
+    float scaleFactor = 1;               // pixels per unit, for ConstantPixelSize
+    Vec2 referenceResolution{800, 600};  // the screen size for which the UI was designed
     ScreenMatchMode matchMode = ScreenMatchMode::MatchWidthOrHeight;
-    float match = 0;  // 0 by the width, 1 by the height
+    float match = 0;  // 0: the width decides, 1: the height decides
     float referencePixelsPerUnit = 100;
 
     float FactorFor(const Vec2& screen) const;

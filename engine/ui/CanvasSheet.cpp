@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// ---- places
+// ---- ranges of vertices
 
 void CanvasPicture::Sheet::Clear() {
     vertices_ = freeCorners_ = 0;
@@ -52,7 +52,7 @@ void CanvasPicture::Sheet::MakeRoom() {
     lists.positions.resize(count);
     lists.colors.resize(count);
     lists.uvs[0].resize(count);
-    lists.uvs[1].resize(count);  // without extras: which texture it is
+    lists.uvs[1].resize(count);  // without extra data, these hold the index of the texture
     for (size_t set = 2; set < 4; ++set) lists.uvs[set].resize(extras);
     lists.normals.resize(extras);
     lists.tangents.resize(extras);
@@ -64,18 +64,19 @@ bool CanvasPicture::Sheet::HasRoomFor(const Graphic& graphic, const Note& note) 
            note.hasExtras == !corners.extras().empty();
 }
 
-// ---- corners
+// ---- vertices
 
 void CanvasPicture::Sheet::Write(const Graphic& graphic, Note& note) {
     const VertexHelper& corners = graphic.mesh_;
     const size_t first = size_t(note.firstVertex), count = size_t(corners.vertexCount());
     Mesh::Lists lists = mesh_->Edit();
-    // Corners without a use lie in one point, so plain quads need their triangles only once.
+    // Unused vertices are moved to one point, so that the triangles of plain quads can stay as they are.
     for (size_t i = count; i < size_t(note.written); ++i) lists.positions[first + i] = inBlock_[first + i] = {};
     note.written = int(count);
     WritePositions(graphic, note);
     WriteColors(graphic, note);
-    constexpr Vec2 nowhere{-2000, -2000};  // and a negative opacity for letters: so the shader knows them
+    // Tells the shader that there is no texture; letters have a negative alpha instead.
+    constexpr Vec2 nowhere{-2000, -2000};
     if (note.kind == Plain)
         std::fill_n(lists.uvs[0].begin() + ptrdiff_t(first), count, nowhere);
     else
@@ -92,7 +93,7 @@ void CanvasPicture::Sheet::Write(const Graphic& graphic, Note& note) {
 
 namespace {
 
-// Takes many corners to another space.
+// Transforms many vertices.
 class Mover {
 public:
     explicit Mover(const Matrix4& matrix)
@@ -159,9 +160,9 @@ void CanvasPicture::Sheet::Follow(std::span<const Block> blocks, const std::vect
     };
     for (const Block& block : blocks) {
         if (block.isPlaced && block.isFaded) continue;
-        const float alpha = std::max(0.0f, block.alpha);  // fades may swing out
+        const float alpha = std::max(0.0f, block.alpha);  // some easing curves go below 0
         const Mover toCanvas(block.matrix);
-        int first = 0, end = 0;  // mostly they lie side by side
+        int first = 0, end = 0;  // adjacent ranges are handled together
         for (size_t i = block.first; i < block.end; ++i) {
             const Note& note = notes[i];
             if (note.look < 0 || note.hasExtras != hasExtras_) continue;
@@ -175,9 +176,9 @@ void CanvasPicture::Sheet::Follow(std::span<const Block> blocks, const std::vect
     }
 }
 
-// ---- triangles
+// ---- indices
 
-// Plain quads that keep their place are still written there.
+// Plain quads that keep their place in the list of indices don't have to be written again.
 void CanvasPicture::Sheet::AddTriangles(const Graphic& graphic, Note& note) {
     const bool stays = std::exchange(note.firstIndex, triangles_) == triangles_ && note.isQuads;
     triangles_ += note.indexRoom;

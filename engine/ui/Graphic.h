@@ -1,10 +1,10 @@
-// What a canvas can draw. Kinds of it fill a mesh; the canvas puts all of them together.
+// The base of everything that a canvas can draw. Derived classes fill a mesh; the canvas combines all meshes.
 //
 //     class Badge : public Graphic {
 //         void OnPopulateMesh(VertexHelper& mesh) override { mesh.Clear(); mesh.AddQuad(...); }
 //     };
 //
-// Setters only note what is out of date; the mesh is built once, in the interface's step of the frame.
+// Setters only mark what is out of date. The mesh is built once, in the UI step of the frame.
 #pragma once
 
 #include "engine/core/Claimed.h"
@@ -21,29 +21,29 @@ class Graphic : public Component, public RectListener {
 public:
     const Color& color() const { return color_; }
     void SetColor(const Color& color);
-    // Its own, unless somebody wants another one for a while; none: the usual one of its kind.
+    // The claimed material or, without a claim, the graphic's own. Null: the default material of its type.
     Material* material() const { return material_.get().get(); }
     virtual Material* ownMaterial() const { return material_.own().get(); }
     virtual void SetMaterial(Material* material);
-    void SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material);  // none: no longer
+    void SetMaterial(Claim<Strong<Material>>& forAWhile, Material* material);  // null releases the claim
     Material& drawnMaterial() { return material_.isClaimed() && material() ? *material() : usualLook(); }
-    // While nobody wants another one.
+    // The material that is drawn while no other one is claimed.
     virtual Material& usualLook();
-    // What a control does to its colours for the moment; the graphic's own stays.
+    // A factor for the colour, set by a control to show its state. It doesn't change `color`.
     const Color& tint() const { return tint_; }
     void SetTint(const Color& tint);
     virtual Texture* mainTexture();
 
     RectTransform& rectTransform() const { return RectTransform::Of(sceneObject()); }
-    Canvas* canvas() const;                                          // the nearest above, or on the same object
-    int depth() const { return place_.canvas ? place_.index : -1; }  // its place in the canvas's drawing order
+    Canvas* canvas() const;                                          // the nearest one above, or on the same object
+    int depth() const { return place_.canvas ? place_.index : -1; }  // index in the canvas's drawing order, or -1
 
-    virtual void SetNativeSize() {}  // as large as what it shows
-    // Whether it lies under a point of its canvas's space.
+    virtual void SetNativeSize() {}  // resizes the rectangle to the size of its image
+    // Returns whether a point in the canvas's space is inside the graphic's rectangle.
     bool Covers(const Vec2& point) const;
-    // Fingers and pointers meet it.
+    // Whether it receives pointer events.
     bool raycastTarget = true;
-    // For kinds with another outline than their rectangle.
+    // To be overridden by types whose shape differs from their rectangle.
     virtual bool IsRaycastLocationValid(const Vec2& screenPoint, Camera* eventCamera) { return true; }
 
     virtual void SetVerticesDirty();
@@ -64,21 +64,21 @@ private:
     friend class CanvasPicture;
     friend class Interface;
 
-    void Rebuild();  // mesh and effects
+    void Rebuild();  // builds the mesh and applies the mesh effects
 
     Color color_ = Color::white, tint_ = Color::white;
     Claimed<Strong<Material>> material_;
     VertexHelper mesh_;
     bool verticesDirty_ = false, materialDirty_ = false;
 
-    // The canvas's notes.
+    // Maintained by CanvasPicture.
     struct Place {
         Canvas* canvas = nullptr;
         int index = -1;
-        Matrix4 matrix;          // to its block's space, or the canvas's
-        float alpha = 1;         // from the groups there
-        bool hasGrown = false;   // once outgrew its place
-        bool isWritten = false;  // its mesh stands there as it is
+        Matrix4 matrix;          // matrix from the graphic to the space of its block or of the canvas
+        float alpha = 1;         // combined alpha of the groups above, up to the graphic's block
+        bool hasGrown = false;   // has needed more vertices than were reserved before
+        bool isWritten = false;  // whether the canvas's sheet contains the present mesh
     } place_;
 };
 

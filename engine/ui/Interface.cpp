@@ -22,7 +22,7 @@
 namespace engine {
 namespace {
 
-constexpr int mostRounds = 16;  // of things that keep changing each other
+constexpr int mostRounds = 16;  // limit for components that keep changing each other
 
 struct State : CanvasSource {
     std::vector<Canvas*> canvases;
@@ -56,7 +56,7 @@ State& state() {
 
 }  // namespace
 
-// What the main camera sees there, as far as it can be met.
+// Returns the object that the main camera sees at that point, if it has a collider.
 static SceneObject* PickScene(const Vec2& position) {
     constexpr float reach = 1000;
     const Camera* eye = Camera::main();
@@ -102,18 +102,18 @@ static void Guarded(Component& component, const char* what, auto call) {
     }
 }
 
-// It moved, and with it all below.
+// Called when a transform has moved. Everything below has moved with it.
 void Interface::Follow(Transform& moved) {
     if (const RectTransform* rect = RectTransform::From(&moved)) {
         if (rect->roles.mask) Canvas::NoteClips(*rect);
-        if (rect->roles.group && rect->roles.group->place_.canvas) return;  // the canvas looks itself
+        if (rect->roles.group && rect->roles.group->place_.canvas) return;  // the canvas checks it by itself
         if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
             graphic->place_.canvas->picture_.Move(*graphic);
     }
     for (Transform* child : moved.children()) Follow(*child);
 }
 
-// Down to canvases of their own, too.
+// Applies the alpha of groups to everything below, including nested canvases.
 void Interface::Fade(Transform& transform, float alpha) {
     if (!transform.sceneObject().activeInHierarchy()) return;
     if (const RectTransform* rect = RectTransform::From(&transform)) {
@@ -142,7 +142,7 @@ void Interface::Update() {
         for (const Ref<Graphic>& each : all.working) {
             Graphic* graphic = each.get();
             if (!graphic) continue;
-            if (!graphic->activeAndEnabled()) {  // it enters again when it is switched on
+            if (!graphic->activeAndEnabled()) {  // a disabled graphic is added again when it is enabled
                 graphic->verticesDirty_ = graphic->materialDirty_ = false;
                 continue;
             }
@@ -163,7 +163,7 @@ void Interface::Update() {
         if (top) Fade(*top, top->parent() ? CanvasGroup::AlphaAt(*top->parent()) : 1);
     all.fading.clear();
     for (size_t i = 0; i < all.canvases.size(); ++i) all.canvases[i]->picture_.FollowBlocks(*all.canvases[i]);
-    // A canvas may find that another one below it has to look again.
+    // Updating a canvas can show that a nested one has to be updated again.
     bool again = true;
     for (int round = 0; again && round < mostRounds; ++round) {
         again = false;

@@ -1,9 +1,10 @@
-// The room of screens and controls. Install it once:
+// The UI module: screens and controls. Install it once:
 //
 //     InstallInterface(world);
 //
-// Each frame, after the late hooks and before the cameras: layout first, then the meshes of changed graphics, then the
-// canvases that they are on. What a step changes in others is served in the same frame.
+// The UI step of a frame comes after the late hooks and before the cameras. It first runs the layout, then rebuilds the
+// meshes of changed graphics, then updates their canvases. Changes caused by one of these are handled in the same
+// frame.
 #pragma once
 
 #include "engine/core/Object.h"
@@ -19,16 +20,16 @@ void InstallInterface(World& world);
 
 class Interface {
 public:
-    // The step of the frame, for who can't wait for it.
+    // Runs the UI step immediately, for code that needs the result before the end of the frame.
     static void Update();
 
-    // Canvases and graphics report here.
+    // Called by canvases and graphics.
     static void Add(Canvas& canvas);
     static void Remove(Canvas& canvas);
     static void NoteDirty(Graphic& graphic);
-    static void NoteFade(Transform& top);           // a group there lets through more or less
-    static const std::vector<Canvas*>& canvases();  // those that are on
-    static int64_t meshesBuilt();                   // since the start
+    static void NoteFade(Transform& top);           // the alpha of a group there has changed
+    static const std::vector<Canvas*>& canvases();  // all enabled canvases
+    static int64_t meshesBuilt();                   // number of meshes built since the program's start
 
 private:
     static void Follow(Transform& moved);

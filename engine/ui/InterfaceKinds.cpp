@@ -36,7 +36,7 @@ void AddInterfaceKinds() {
         return atlas;
     });
     AssetKinds::Add<Font>("font", [](AssetFile& file) {
-        std::vector<std::shared_ptr<const Bytes>> files = StandardFonts();  // for letters that it hasn't got
+        std::vector<std::shared_ptr<const Bytes>> files = StandardFonts();  // for characters that the font doesn't have
         files.insert(files.begin(), std::make_shared<const Bytes>(std::move(file.bytes)));
         return Font::From(std::move(files), file.name);
     });

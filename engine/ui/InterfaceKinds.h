@@ -1,4 +1,4 @@
-// What this room adds to bundles: the kinds sprite and atlas (engine/content/SpriteData.h) and font.
+// Registers the asset kinds of this module: sprite and atlas (see engine/content/SpriteData.h), and font.
 #pragma once
 
 namespace engine {

@@ -8,13 +8,13 @@ namespace {
     "#pragma property vector _ClipRect -1000000000 -1000000000 1000000000 1000000000\n" \
     "#pragma cull off\n#pragma zwrite off\n#pragma blend alpha\n"
 
-// `Shown()` is 0 outside of the masks that lie above the graphic.
+// `Shown()` returns 0 outside of the masks above the graphic, and 1 inside.
 #define INTERFACE_VERTEX \
     R"glsl(
 varying vec2 vUv, vPlace;
 varying vec3 vNormal;
 varying vec4 vColor;
-varying float vKind;  // of a corner among pictures: 0 one of those, 1 a letter, 2 only its colour, 3 to 5 of another texture
+varying float vKind;  // what the vertex belongs to: 0 an image, 1 a glyph, 2 a plain colour, 3 to 5 an image from another texture
 #pragma vertex
 void main() {
     vUv = aUv;
@@ -31,8 +31,8 @@ void main() {
 float Shown() { return vPlace.x >= _ClipRect.x && vPlace.y >= _ClipRect.y && vPlace.x <= _ClipRect.z && vPlace.y <= _ClipRect.w ? 1.0 : 0.0; }
 )glsl"
 
-// Canvases draw plain texts and colours with it, too, and pictures of several textures, so that all of them go in one
-// call.
+// Canvases also use this shader for plain texts, plain colours and images from several textures, so that all of them
+// can be drawn in one call.
 const char* const image =
     "#pragma shader Interface/Image\n" INTERFACE_HEAD
     "#pragma property color _Color 1 1 1 1\n"
@@ -55,8 +55,8 @@ const char* const text = "#pragma shader Interface/Text\n" INTERFACE_HEAD INTERF
 void main() { fragColor = vec4(vColor.rgb, vColor.a * texture(_MainTex, vUv).r * Shown()); }
 )glsl";
 
-// The texture holds the distance to the glyph's edge: 0.5 on it, more inside. Corners whose normal says z = 1 take
-// their colour from the gradient texture, at the place that its x and y name.
+// The texture contains the distance to the glyph's edge: 0.5 is the edge, more is inside. Vertices with a normal of z =
+// 1 take their colour from the gradient texture, at the coordinates given by x and y.
 const char* const distanceText =
     "#pragma shader Interface/DistanceText\n" INTERFACE_HEAD
     "#pragma property color _FaceColor 1 1 1 1\n#pragma property color _OutlineColor 0 0 0 1\n"

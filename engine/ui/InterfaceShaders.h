@@ -1,6 +1,7 @@
-// How graphics are drawn when they have no material of their own. They exist before any content does.
+// The default materials of graphics. They exist before any content is loaded.
 //
-// Shaders for graphics read "_MainTex", the corner's colour, and "_ClipRect" in the canvas's space; see the sources.
+// Shaders for graphics read "_MainTex", the vertex colour, and "_ClipRect" in the canvas's space; see
+// InterfaceShaders.cpp.
 #pragma once
 
 #include "engine/render/Material.h"
@@ -9,7 +10,7 @@ namespace engine {
 
 class InterfaceShaders {
 public:
-    static void Install();  // "Interface/Image", "Interface/Text", "Interface/DistanceText"
+    static void Install();  // creates "Interface/Image", "Interface/Text" and "Interface/DistanceText"
     static Material& imageMaterial();
     static Material& textMaterial();
     static Material& distanceTextMaterial();

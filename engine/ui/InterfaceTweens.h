@@ -1,4 +1,4 @@
-// Things on screens that move and fade by themselves. See engine/tween/Tween.h for settings and control.
+// Tweens for UI objects. See engine/tween/Tween.h for their settings and control.
 //
 //     InterfaceTweens::Fade(group, 0, 0.5f).OnComplete([] { ... });
 #pragma once
@@ -20,11 +20,11 @@ public:
     static Tween Fade(CanvasGroup& group, float alpha, float seconds);
     static Tween Fade(Graphic& graphic, float alpha, float seconds);
     static Tween Colorize(Graphic& graphic, const Color& color, float seconds);
-    // Snapping: to whole numbers.
+    // With `snapping`, values are rounded to whole numbers.
     static Tween MoveAnchored(RectTransform& rect, const Vec2& position, float seconds, bool snapping = false);
     static Tween MoveAnchoredAxis(RectTransform& rect, int axis, float value, float seconds, bool snapping = false);
     static Tween Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds, bool snapping = false);
-    // What is hidden by its size stays so, until somebody shows it.
+    // Doesn't change an object while it is hidden by a scale of 0.
     static Tween ScaleShown(Transform& thing, const Vec3& size, float seconds);
     static Tween Slide(Slider& slider, float value, float seconds, bool snapping = false);
     static Tween Scroll(ScrollRect& scroll, const Vec2& normalizedPosition, float seconds);

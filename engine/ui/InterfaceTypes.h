@@ -1,9 +1,9 @@
-// Everything on screens by its name, for templates and scripts.
+// Registers the types of this module by name, for templates and scripts.
 #pragma once
 
 namespace engine {
 
-// Needs no device. InstallInterface calls it.
+// Needs no device. Called by InstallInterface.
 void RegisterInterfaceTypes();
 
 }  // namespace engine

@@ -1,5 +1,6 @@
-// A component beside a graphic that changes its finished mesh. All are asked in component order, also while they are
-// off: each decides for itself. The graphic is drawn anew when one comes, goes or is switched.
+// A component next to a graphic that modifies the graphic's finished mesh. All effects are called in the order of the
+// components. Disabled ones are called, too, and have to check that themselves. The graphic is rebuilt when an effect
+// is enabled or disabled.
 //
 //     class Mirrored : public MeshEffect {
 //         void ModifyMesh(VertexHelper& mesh) override { ... }
@@ -21,7 +22,7 @@ public:
     BOOST_DESCRIBE_CLASS(MeshEffect, (Component), (), (), ())
 
 protected:
-    void Redraw();  // after a change of its own, too
+    void Redraw();  // to be called after a change of the effect's own settings
 };
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Hides what lies below it but outside its rectangle.
+// Hides everything below its object that is outside of its rectangle.
 #pragma once
 
 #include "engine/ui/RectTransform.h"

@@ -1,13 +1,13 @@
-// A place on the interface: a rectangle that hangs on its parent's.
+// The position and size of a UI object: a rectangle that is anchored to its parent's rectangle.
 //
 //     RectTransform& bar = object.AddComponent<RectTransform>();
 //     bar.SetAnchors({0, 1}, {1, 1});      // along the parent's upper edge
 //     bar.SetPivot({0.5f, 1});
 //     bar.SetSizeDelta({-20, 32});         // 20 narrower than the parent, 32 high
-//     bar.rect().width;                    // right at once
+//     bar.rect().width;                    // always up to date
 //
-// Size = parent's size x (anchorMax - anchorMin) + sizeDelta. The anchored position leads from the anchors to the
-// pivot; `localPosition` says the same as seen from the parent's pivot, and writing one changes the other.
+// Size = parent's size x (anchorMax - anchorMin) + sizeDelta. The anchored position goes from the anchors to the pivot.
+// `localPosition` is the same place relative to the parent's pivot; setting one of them changes the other.
 #pragma once
 
 #include "engine/core/SceneObject.h"
@@ -21,11 +21,11 @@ class Graphic;
 class LayoutController;
 class RectMask;
 
-// A component that wants to know what happens to the rectangle of its object. Add it when it is switched on.
+// A component that is notified of changes to the rectangle of its object. It must be added in OnEnable.
 class RectListener {
 public:
-    virtual void RectChanged() {}       // its size or pivot
-    virtual void ChildListChanged() {}  // children came, went, changed places, or were switched on or off
+    virtual void RectChanged() {}       // the size or pivot has changed
+    virtual void ChildListChanged() {}  // children were added, removed, reordered, or switched on or off
 
 protected:
     ~RectListener() = default;
@@ -33,13 +33,13 @@ protected:
 
 class RectTransform final : public Transform {
 public:
-    // The rectangle of an object of the interface, which gets one when it has none.
+    // Returns the rectangle of a UI object, which is created if there is none.
     static RectTransform& Of(SceneObject& object);
     static RectTransform* From(Transform* transform) {
         return transform && typeid(*transform) == typeid(RectTransform) ? static_cast<RectTransform*>(transform)
                                                                         : nullptr;
     }
-    // None under anything that is no rectangle.
+    // Returns null if the parent has no rectangle.
     RectTransform* parentRect() const { return From(parent()); }
 
     const Vec2& anchorMin() const { return anchorMin_; }
@@ -51,29 +51,30 @@ public:
     void SetAnchorMin(const Vec2& min) { SetAnchors(min, anchorMax_); }
     void SetAnchorMax(const Vec2& max) { SetAnchors(anchorMin_, max); }
     void SetAnchors(const Vec2& min, const Vec2& max);
-    // The anchored position stays, so the picture moves.
+    // Keeps the anchored position, so the rectangle moves.
     void SetPivot(const Vec2& pivot);
     void SetAnchoredPosition(const Vec2& position);
     void SetAnchoredPosition3D(const Vec3& position);
-    // In its parent's plane, as seen from its pivot, and as many times as large. For who moves many.
+    // Sets the position relative to the parent's pivot, in the parent's plane, and the scale. A faster way for code
+    // that moves many objects.
     void SetLocal2D(Vec2 position, float scale);
     void SetSizeDelta(const Vec2& sizeDelta);
 
-    // Where the edges lie, as seen from the anchors'. Setting the left and lower ones keeps the others, and the
-    // reverse.
+    // The positions of the lower left and the upper right corner, relative to their anchors. Setting one corner keeps
+    // the other in place.
     Vec2 offsetMin() const { return anchoredPosition_ - sizeDelta_ * pivot_; }
     Vec2 offsetMax() const { return anchoredPosition_ + sizeDelta_ * (Vec2::one - pivot_); }
     void SetOffsetMin(const Vec2& offset);
     void SetOffsetMax(const Vec2& offset);
 
-    // As seen from the pivot.
+    // Relative to the pivot.
     Rect rect() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }
     const Vec2& size() const { return size_; }
-    // On one axis (0 or 1), whatever the anchors are.
+    // Sets the size on one axis (0 or 1), whatever the anchors are.
     void SetSize(int axis, float size);
-    // All of the parent, with these borders.
+    // Covers the whole parent, except for these borders.
     void Fill(float left = 0, float bottom = 0, float right = 0, float top = 0);
-    // Just where a sibling is.
+    // Copies position and size from a sibling.
     void LieOn(const RectTransform& other);
     // Lower left, upper left, upper right, lower right.
     std::array<Vec3, 4> localCorners() const;
@@ -81,16 +82,16 @@ public:
 
     void AddListener(RectListener* listener) { listeners_.push_back(listener); }
     void RemoveListener(RectListener* listener);
-    // Which of its object's components take part in the picture. They enter themselves while they are on.
+    // The components of the object that matter for drawing and layout. They register themselves while they are enabled.
     struct Roles {
         Canvas* canvas = nullptr;
         Graphic* graphic = nullptr;
         CanvasGroup* group = nullptr;
         RectMask* mask = nullptr;
-        LayoutController* arranger = nullptr;  // of its children
-        LayoutController* fitter = nullptr;    // of itself
+        LayoutController* arranger = nullptr;  // arranges the children
+        LayoutController* fitter = nullptr;    // resizes this rectangle
     } roles;
-    // Who goes leaves his part to the next of his kind on the object, if one is on.
+    // Called by a component that gives up its role. Another enabled component of the same type takes it over.
     template <class Kind, class Role>
     static void Leave(Role*& role, Kind& gone) {
         if (role != &gone) return;
@@ -112,8 +113,9 @@ protected:
     void ChildrenChanged() override;
 
 private:
-    Vec2 Reference() const;  // the anchors' own pivot point, in the parent's space
-    void Settle();           // brings size and place in line with the parent
+    // The point between the anchors from which the anchored position starts, in the parent's space.
+    Vec2 Reference() const;
+    void Settle();  // updates size and position after a change of the parent
     void SettleSize();
     void TellSizeChanged();
 

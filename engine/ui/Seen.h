@@ -1,5 +1,5 @@
-// Fields that anybody may write without a word: code after AddComponent, scripts, clips. Who goes by them looks each
-// frame whether they are others than last time.
+// Detects changes of public fields, which code after AddComponent, scripts and animation clips write without any
+// notification. The component that uses the fields checks them in every frame.
 //
 //     Seen<Ref<RectTransform>, float> seen_;
 //     void LateUpdate() override { if (seen_.AreOthers(fillRect, spacing)) Show(); }

@@ -10,7 +10,7 @@ Strong<Sprite> Sprite::Make(Texture* texture, const Rect& rect, const Form& form
     sprite->rect_ = rect;
     sprite->form_ = form;
     if (!(sprite->form_.pixelsPerUnit > 0))
-        throw BadArgument(fmt::format("a sprite of {} pixels per unit", form.pixelsPerUnit));
+        throw BadArgument(fmt::format("a sprite can't have {} pixels per unit", form.pixelsPerUnit));
     const Vec2 low = -sprite->pivot() / form.pixelsPerUnit, high = low + rect.size() / form.pixelsPerUnit;
     sprite->SetOutline({{low.x, high.y}, high, low, {high.x, low.y}}, {0, 1, 2, 2, 1, 3});
     return sprite;

@@ -1,4 +1,4 @@
-// A part of a picture that the interface shows.
+// A part of a texture that the UI can show.
 //
 //     Strong<Sprite> star = Sprite::Make(&icons, {0, 0, 32, 32});
 //     Strong<Sprite> frame = Sprite::Make(&frames, {0, 0, 48, 48}, {.border = {12, 12, 12, 12}});
@@ -14,13 +14,14 @@ namespace engine {
 class Sprite : public Asset {
 public:
     struct Form {
-        Vec2 pivot{0.5f, 0.5f};  // as a share of the rectangle
-        Vec4 border;             // left, bottom, right, top: what keeps its size when the sprite is stretched
+        Vec2 pivot{0.5f, 0.5f};  // position of the pivot as a share of the rectangle
+        // Left, bottom, right, top: the parts that keep their size when the sprite is stretched.
+        Vec4 border;
         float pixelsPerUnit = 100;
     };
     static Strong<Sprite> Make(Texture* texture, const Rect& rect, const Form& form);
     static Strong<Sprite> Make(Texture* texture, const Rect& rect) { return Make(texture, rect, Form()); }
-    static Strong<Sprite> Make(Texture* texture);  // all of it
+    static Strong<Sprite> Make(Texture* texture);  // the whole texture
 
     Texture* texture() const { return texture_.get(); }
     const Rect& rect() const { return rect_; }
@@ -28,17 +29,17 @@ public:
     const Vec4& border() const { return form_.border; }
     bool hasBorder() const { return form_.border.sqrLength() > 0; }
     float pixelsPerUnit() const { return form_.pixelsPerUnit; }
-    // Texture coordinates of all of it, and of what lies between its borders.
+    // Texture coordinates of the whole sprite, and of the area inside its borders.
     Rect outerUv() const { return Uv({0, 0, 0, 0}); }
     Rect innerUv() const { return Uv(form_.border); }
 
-    // Its own outline, in units from the pivot. Until one is set, the rectangle: upper left, upper right, lower left,
-    // lower right.
+    // The sprite's shape as a mesh, in units from the pivot. By default it is the rectangle, with its corners in the
+    // order upper left, upper right, lower left, lower right.
     const std::vector<Vec2>& vertices() const { return vertices_; }
     const std::vector<uint16_t>& triangles() const { return triangles_; }
     const std::vector<Vec2>& uvs() const { return uvs_; }
     void SetOutline(std::vector<Vec2> vertices, std::vector<uint16_t> triangles);
-    // The box around the outline.
+    // The bounding box of the shape.
     Bounds bounds() const;
 
     BOOST_DESCRIBE_CLASS(Sprite, (Asset), (), (), ())

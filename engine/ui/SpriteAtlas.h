@@ -1,5 +1,5 @@
-// Many sprites in one picture, by name and by number: icons, the pictures inside of texts, the frames of an animation.
-// The packer makes it from a folder of small pictures.
+// Many sprites in one texture, which can be found by name or number: icons, images within texts, the frames of an
+// animation. The packer creates an atlas from a folder of small images.
 //
 //     SpriteAtlas* icons = bundle->Load<SpriteAtlas>();
 //     image.SetSprite(icons->GetSprite("star"));
@@ -13,14 +13,14 @@ class SpriteAtlas : public Asset {
 public:
     SpriteAtlas();
     ~SpriteAtlas() override;
-    // The latest of that name that lives, for texts that name one; none when unknown.
+    // Returns the newest loaded atlas of that name, or null. Texts refer to atlases by name.
     static SpriteAtlas* Named(std::string_view name);
 
-    // None when there is none of that name or number.
+    // Return null if there is no such sprite.
     Sprite* GetSprite(std::string_view name) const;
     Sprite* GetSprite(int number) const;
     const std::vector<Strong<Sprite>>& sprites() const { return sprites_; }
-    void Add(Strong<Sprite> sprite);  // in the place of one with the same name, else last
+    void Add(Strong<Sprite> sprite);  // replaces a sprite of the same name, or is appended
 
     BOOST_DESCRIBE_CLASS(SpriteAtlas, (Asset), (), (), (sprites_))
 

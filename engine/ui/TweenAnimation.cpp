@@ -21,7 +21,7 @@ const Tween& TweenAnimation::Ready() {
     if (tween_) return tween_;
     tween_ = Make();
     if (!tween_) {
-        LogWarning("{}: nothing here that \"{}\" could move", Describe(), id);
+        LogWarning("{}: the object has no component that the tween \"{}\" could animate", Describe(), id);
         return tween_;
     }
     if (startValue) {
@@ -38,7 +38,7 @@ const Tween& TweenAnimation::Ready() {
     return tween_;
 }
 
-// None when the object has nothing of that kind.
+// Returns an empty tween if the object has no component of the kind to animate.
 Tween TweenAnimation::Make() {
     using enum TweenAnimationType;
     using Channel = Tweens::Channel;

@@ -1,9 +1,10 @@
-// A tween saved on a template, for whoever finds it by its id.
+// A tween whose settings are saved in a template. Other code finds it by its id.
 //
 //     for (TweenAnimation* each : window.GetComponentsInChildren<TweenAnimation>())
 //         if (each->id == "open") each->PlayForward();
 //
-// The fields count when the tween is built: by its first control, or by Build, which ends the old one.
+// The fields are read when the tween is created: by the first control function, or by Build, which replaces the old
+// tween.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -12,7 +13,7 @@
 
 namespace engine {
 
-// What moves. Colours and fades: of the object's graphic, a fade also of its canvas group.
+// What is animated. Color applies to the object's graphic, Fade to its CanvasGroup or, if it has none, to its graphic.
 enum class TweenAnimationType {
     None,
     Move,
@@ -39,28 +40,29 @@ class TweenAnimation : public Component {
 public:
     std::string id;
     TweenAnimationType animationType = TweenAnimationType::None;
-    bool autoPlay = true;  // with the object's first frame
+    bool autoPlay = true;  // starts in the object's first frame
     bool autoKill = false;
     float delay = 0, duration = 1;
     Ease easeType = Ease::OutQuad;
     int loops = 1;
     LoopType loopType = LoopType::Restart;
-    std::optional<Vec3> startValue;  // none: where it is
-    Vec3 endValue;                   // a fade's alpha is x; punches and shakes: how far
+    std::optional<Vec3> startValue;  // empty: the current value
+    Vec3 endValue;                   // for Fade, x is the alpha; for punches and shakes, the strength
     Color endColor = Color::white;
     bool isFrom = false, isRelative = false;
     int vibrato = 10;
     float elasticity = 1, randomness = 90;
-    bool leavesHidden = false;  // a scale: who hides the thing by its size isn't undone. For whoever plays it
+    // For Scale: an object that is hidden by a scale of 0 stays hidden. Not saved, but set by the code that plays it.
+    bool leavesHidden = false;
 
-    // One number for all axes.
+    // Sets the same number for all axes.
     void SetValues(float start, float end) {
         startValue = Vec3::one * start;
         endValue = Vec3::one * end;
     }
 
     const Tween& tween() const { return tween_; }
-    void Build();  // anew, at rest
+    void Build();  // creates the tween again, without starting it
     void Play() { Ready().Play(); }
     void PlayForward() { Ready().PlayForward(); }
     void PlayBackward() { Ready().PlayBackward(); }

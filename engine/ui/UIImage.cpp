@@ -70,14 +70,14 @@ void UIImage::OnPopulateMesh(VertexHelper& mesh) {
     mesh.AddQuad(DrawnRect(), shown->outerUv(), color().bytes());
 }
 
-// Nine quads by column from the left, bottom to top. All of them, since mesh effects count on their places; a middle
-// that is repeated instead of stretched has no such places.
+// Creates nine quads, column by column from the left, and from bottom to top in each. Stretched images have all nine
+// even if some are empty, since mesh effects find them by their index. Tiled images leave out empty ones.
 void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
     const Sprite& shown = *activeSprite();
     const Rect rect = rectTransform().rect(), outer = shown.outerUv(), inner = shown.innerUv();
     Vec4 border = shown.border();
     border *= 1 / pixelsPerUnit();
-    // Where both borders don't fit they shrink together.
+    // Borders that don't fit are shrunk in proportion.
     if (float sum = border.x + border.z; sum > rect.width && sum > 0) {
         border.x *= rect.width / sum;
         border.z *= rect.width / sum;
@@ -115,12 +115,13 @@ void UIImage::Slice(VertexHelper& mesh, bool tiled) const {
         }
 }
 
-// A round filling is a fan around a middle, in shares of the rectangle. Its origin 0, 1, 2, 3 is
-//   Radial360: bottom, right, top, left     Radial180: the middle of the bottom, left, top, right edge
+// A radial filling is a fan. With Radial360 its centre is the middle of the rectangle, and fillOrigin 0, 1, 2, 3 is the
+// side where it starts: bottom, right, top, left. Otherwise fillOrigin is the centre of the fan:
+//   Radial180: the middle of the bottom, left, top, right edge
 //   Radial90: the lower left, upper left, upper right, lower right corner
-// and it runs clockwise from there, or ends there when it runs the other way.
+// It is filled clockwise from its start or, without fillClockwise, counter-clockwise from its end.
 void UIImage::FillPart(VertexHelper& mesh) const {
-    const Sprite* shown = activeSprite();  // plain bars have none
+    const Sprite* shown = activeSprite();  // null for plain bars
     const Rect rect = DrawnRect(), uv = shown ? shown->outerUv() : Rect{0, 0, 1, 1};
     const Color32 color = this->color().bytes();
     if (fillAmount_ <= 0) return;
@@ -135,7 +136,7 @@ void UIImage::FillPart(VertexHelper& mesh) const {
     }
     struct Fan {
         Vec2 middle;
-        float start, sweep;  // degrees, against the clock from the right; the sweep goes with it
+        float start, sweep;  // degrees; `start` counter-clockwise from the right, `sweep` clockwise from there
     };
     static constexpr Fan full[] = {
         {{0.5f, 0.5f}, 270, 360}, {{0.5f, 0.5f}, 0, 360}, {{0.5f, 0.5f}, 90, 360}, {{0.5f, 0.5f}, 180, 360}};
@@ -154,7 +155,7 @@ void UIImage::FillPart(VertexHelper& mesh) const {
         vertex.color = color;
         mesh.AddVertex(vertex);
     };
-    auto edge = [&](float degrees) {  // where the ray from the middle leaves the square
+    auto edge = [&](float degrees) {  // returns the point where the ray from the centre leaves the rectangle
         const Vec2 way{std::cos(degrees * kDegToRad), std::sin(degrees * kDegToRad)};
         auto reach = [](float from, float step) {
             return step > 1e-5f ? (1 - from) / step : step < -1e-5f ? -from / step : 1e9f;
@@ -164,7 +165,7 @@ void UIImage::FillPart(VertexHelper& mesh) const {
     };
     add(fan.middle);
     add(edge(start));
-    std::vector<std::pair<float, Vec2>> corners;  // passed on the way
+    std::vector<std::pair<float, Vec2>> corners;  // corners inside the fan, with their angles from its start
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
         const Vec2 way = corner - fan.middle;
         if (way.sqrLength() < 1e-6f) continue;
@@ -180,7 +181,7 @@ void UIImage::FillPart(VertexHelper& mesh) const {
 void RawImage::SetTexture(Texture* texture) {
     if (texture == texture_.held()) return;
     texture_ = texture;
-    SetVerticesDirty();  // without one there is nothing to draw
+    SetVerticesDirty();  // without a texture, the mesh is empty
     SetMaterialDirty();
 }
 

@@ -1,4 +1,4 @@
-// A sprite on a canvas: as it is, stretched between its borders, repeated, or a part of it.
+// Shows a sprite on a canvas: unchanged, stretched between its borders, tiled, or only a part of it.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -16,22 +16,22 @@ class UIImage : public Graphic, public LayoutItem {
 public:
     Sprite* sprite() const { return sprite_.get(); }
     void SetSprite(Sprite* sprite);
-    // Wins while it is set; never saved.
+    // Shown in place of `sprite` while it is set; never saved.
     Sprite* overrideSprite() const { return override_.get(); }
     void SetOverrideSprite(Sprite* sprite);
     Sprite* activeSprite() const { return override_ ? override_.get() : sprite_.get(); }
-    // Who has to load his picture wishes first, and shows it only while `wish()` is still his: another wish ends it, and
-    // so does whoever sets a picture by one of these two.
+    // For images that have to be loaded first. The caller remembers the number that Wish returns, and shows its image
+    // only if `wish()` is still the same. Another call of Wish changes the number, and so do the two setters above.
     uint32_t Wish() { return ++wish_; }
     uint32_t wish() const { return wish_; }
 
     ImageType imageType() const { return type_; }
     void SetImageType(ImageType type) { Set(type_, type); }
     bool preserveAspect() const { return preserveAspect_; }
-    void SetFillCenter(bool fill) { Set(fillCenter_, fill); }  // of a stretched or repeated one
+    void SetFillCenter(bool fill) { Set(fillCenter_, fill); }  // for sliced and tiled images
     FillMethod fillMethod() const { return fillMethod_; }
     void SetFillMethod(FillMethod method) { Set(fillMethod_, method); }
-    // Where the filling begins: left or right, bottom or top; round ones see UIImage.cpp.
+    // Where the filling starts: 0 is left or bottom, 1 is right or top. For radial fillings, see UIImage.cpp.
     int fillOrigin() const { return fillOrigin_; }
     void SetFillOrigin(int origin) { Set(fillOrigin_, origin); }
     bool fillClockwise() const { return fillClockwise_; }
@@ -40,7 +40,7 @@ public:
     void SetFillAmount(float amount) { Set(fillAmount_, Clamp01(amount)); }
 
     void SetNativeSize() override;
-    float pixelsPerUnit() const;  // sprite pixels for one unit of the canvas
+    float pixelsPerUnit() const;  // sprite pixels per canvas unit
 
     Texture* mainTexture() override;
     LayoutSize layoutSize(int axis) override;
@@ -73,7 +73,7 @@ private:
     uint32_t wish_ = 0;
 };
 
-// A texture as it is, without a sprite: photos, maps, what a camera sees.
+// Shows a texture without a sprite, such as a photo, a map or the image of a camera.
 class RawImage : public Graphic {
 public:
     Texture* texture() const { return texture_.get(); }

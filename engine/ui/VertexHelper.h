@@ -1,12 +1,13 @@
-// A graphic's picture while it is built: corners, and triangles between them.
+// The mesh of a graphic while it is built: vertices and triangles.
 //
 //     void Badge::OnPopulateMesh(VertexHelper& mesh) {
 //         mesh.Clear();
 //         mesh.AddQuad(rect(), {0, 0, 1, 1}, color().bytes());
 //     }
 //
-// Pictures begin a quad at the lower left, texts at the upper left; both go on clockwise, with the triangles (0, 1, 2)
-// and (2, 3, 0). Mesh effects read and write single corners, or take all triangles as one long stream.
+// Quads of images start at the lower left corner, those of texts at the upper left one. Both continue clockwise and
+// consist of the triangles (0, 1, 2) and (2, 3, 0). Mesh effects can read and write single vertices, or take all
+// triangles as one list.
 #pragma once
 
 #include "engine/math/Color.h"
@@ -14,7 +15,7 @@
 
 namespace engine {
 
-using Color32 = std::array<uint8_t, 4>;  // red, green, blue, opacity
+using Color32 = std::array<uint8_t, 4>;  // RGBA
 
 struct UIVertex {
     Vec3 position, normal{0, 0, -1};
@@ -29,20 +30,21 @@ public:
     int vertexCount() const { return int(positions_.size()); }
     int indexCount() const { return quadsOnly_ ? vertexCount() / 4 * 6 : int(indices_.size()); }
 
-    UIVertex Vertex(int index) const;  // past the end throws
+    UIVertex Vertex(int index) const;  // throws if there is no such vertex
     void SetVertex(int index, const UIVertex& vertex);
     void AddVertex(const UIVertex& vertex);
     void AddTriangle(int a, int b, int c);
     void AddQuad(std::span<const UIVertex, 4> corners);
-    // Lower left, upper left, upper right, lower right.
+    // The corners are added in the order lower left, upper left, upper right, lower right.
     void AddQuad(const Rect& place, const Rect& uv, const Color32& color);
     void AddVertices(std::span<const UIVertex> vertices, std::span<const int> indices);
 
-    // Three corners for each triangle.
+    // Three vertices for each triangle.
     void GetTriangleStream(std::vector<UIVertex>& stream) const;
     void AddTriangleStream(std::span<const UIVertex> stream);
 
-    // Room for `count` quads of texts and other plain pictures, to be written in place. Everything else is gone.
+    // Makes room for `count` quads of texts or other plain images, which the caller then writes directly. Removes all
+    // other content.
     struct Quads {
         Vec3* positions;
         Color32* colors;
@@ -50,7 +52,7 @@ public:
     };
     Quads ResizeQuads(int count);
 
-    // For who draws. Empty where every corner has the usual values.
+    // Used for drawing. `extras` is empty if all vertices have the default values.
     struct Extra {
         Vec3 normal{0, 0, -1};
         Vec4 tangent{1, 0, 0, -1};
@@ -73,7 +75,7 @@ private:
     std::vector<Vec2> uvs_;
     std::vector<Extra> extras_;
     std::vector<int> indices_;
-    bool quadsOnly_ = true;  // the indices follow from the corners
+    bool quadsOnly_ = true;  // the indices follow from the order of the vertices
 };
 
 }  // namespace engine

@@ -1,4 +1,5 @@
-// What the film library hands out, held so that it goes back. Only this folder includes it.
+// Helpers for the FFmpeg libraries: smart pointers that free their objects, and error codes turned into exceptions.
+// Only this folder includes this header.
 #pragma once
 
 #include "engine/Common.h"

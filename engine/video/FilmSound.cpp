@@ -21,14 +21,14 @@ public:
     ~FilmSound() { av_channel_layout_uninit(&layout_); }
     void Add(const AVFrame& frame) {
         if (!IsAsBefore(frame)) {
-            Convert(nullptr, 0);  // what the last one still holds
+            Convert(nullptr, 0);  // fetches the samples that the old resampler still holds
             SetUp(frame);
         }
         Convert(const_cast<const uint8_t**>(frame.extended_data), frame.nb_samples);
     }
 
 private:
-    // A film's maker may go from stereo to mono, or to another frequency, at any frame.
+    // A video's sound may change from stereo to mono, or to another sample rate, at any frame.
     bool IsAsBefore(const AVFrame& frame) const {
         return resampler_ && format_ == frame.format && frequency_ == frame.sample_rate &&
                av_channel_layout_compare(&layout_, &frame.ch_layout) == 0;
@@ -47,7 +47,7 @@ private:
     void Convert(const uint8_t** from, int count) {
         if (!resampler_) return;
         const int room = swr_get_out_samples(resampler_.get(), count);
-        if (room < 0 || size_t(room) > mostSamples) throw FormatError("its sound is no sound");
+        if (room < 0 || size_t(room) > mostSamples) throw FormatError("its sound can't be converted");
         const size_t before = samples.size();
         samples.resize(before + size_t(room) * channels);
         auto* out = reinterpret_cast<uint8_t*>(samples.data() + before);
@@ -67,7 +67,7 @@ std::vector<float> ReadFilmSound(FilmSource& source, const std::atomic<bool>& st
     FilmSound sound;
     if (!stream.isThere()) return {};
     stream.ForEachFrame([&](const AVFrame& frame, double time, double) {
-        if (sound.samples.empty())  // it may begin after the picture
+        if (sound.samples.empty())  // silence, as the sound may begin later than the picture
             sound.samples.resize(std::min(size_t(time * frequency) * channels, mostSamples));
         sound.Add(frame);
         return !stop && sound.samples.size() < mostSamples;

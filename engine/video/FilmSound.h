@@ -1,11 +1,12 @@
-// A film's sound as one list of samples, whatever it changes to on its way. Only this folder includes it.
+// Decodes the whole sound track of a video into samples of one format, even if the format changes within the track.
+// Only this folder includes this header.
 #pragma once
 
 #include "engine/video/FilmSource.h"
 
 namespace engine {
 
-// Interleaved; empty when the film has none.
+// Returns interleaved samples, or an empty list if the video has no sound. Gives up early when `stop` is set.
 std::vector<float> ReadFilmSound(FilmSource& source, const std::atomic<bool>& stop);
 
 }  // namespace engine

@@ -21,11 +21,12 @@ FilmSource::~FilmSource() {
     avio_context_free(&reader_);
 }
 
-// Films come from files and web servers, never by what else an address could name. A server that falls silent fails.
+// Allows only files and web servers, since an address could name any of FFmpeg's protocols. A server that sends nothing
+// for 15 seconds counts as failed.
 AVDictionary* FilmSource::Options() const {
     AVDictionary* options = nullptr;
     av_dict_set(&options, "protocol_whitelist", "file,http,https,tcp,tls", 0);
-    av_dict_set(&options, "tls_verify", "1", 0);         // as all web requests do
+    av_dict_set(&options, "tls_verify", "1", 0);         // servers need a valid certificate, as for all web requests
     av_dict_set(&options, "rw_timeout", "15000000", 0);  // microseconds
     return options;
 }
@@ -52,7 +53,8 @@ FilmSource::Format FilmSource::Open() {
     return held;
 }
 
-// Nobody else sees it, and it is gone with whoever holds it, however that ends.
+// Creates a temporary file and removes its name at once: no other program finds it, and the system deletes it when the
+// process ends, even after a crash.
 static int OpenUnseenFile() {
     std::filesystem::create_directories(Platform::persistentData);
     std::string name = (std::filesystem::path(Platform::persistentData) / "film-XXXXXX").string();
@@ -76,7 +78,8 @@ void FilmSource::AskServer() {
         [](void* self, int64_t place, int whence) { return static_cast<FilmSource*>(self)->Seek(place, whence); });
 }
 
-// What lies before the place that is read is fetched, too: sooner or later all of it is needed.
+// Reads from the temporary file, after downloading up to the position that is read. Everything before that position is
+// downloaded, too, since all of it is needed sooner or later.
 int FilmSource::Read(std::span<uint8_t> into) {
     while (fetched_ <= at_) {
         std::array<uint8_t, blockSize> block;

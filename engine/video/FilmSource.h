@@ -1,5 +1,5 @@
-// Where a film's bytes come from: a file, or a web server, which is asked once however often the film is opened. Only
-// this folder includes it.
+// The bytes of a video, from a file or a web server. From a server they are downloaded only once, however often the
+// video is opened. Only this folder includes this header.
 //
 //     FilmSource source(address, stop);
 //     FilmSource::Format format = source.Open();
@@ -17,12 +17,12 @@ class FilmSource {
 public:
     using Format = std::unique_ptr<AVFormatContext, FreeBy<avformat_close_input>>;
 
-    // Whoever waits for a server gives up once `stop` is set.
+    // Setting `stop` from another thread makes waiting for a server fail at once.
     FilmSource(std::string address, std::atomic<bool>& stop);
     ~FilmSource();
     FilmSource(const FilmSource&) = delete;
 
-    // From its beginning. One at a time.
+    // Opens the video from its beginning. Only one result may be in use at a time.
     Format Open();
 
 private:
@@ -34,8 +34,9 @@ private:
 
     const std::string address_;
     std::atomic<bool>& stop_;
-    AVIOContext *server_ = nullptr, *reader_ = nullptr;  // of a film from the web; the library reads through the second
-    int fetchedFile_ = -1;                               // what has come of it
+    // Only for videos from the web: the download, and the reader given to FFmpeg.
+    AVIOContext *server_ = nullptr, *reader_ = nullptr;
+    int fetchedFile_ = -1;  // temporary file with the bytes downloaded so far
     int64_t fetched_ = 0, at_ = 0;
 };
 

@@ -24,11 +24,25 @@ double FilmStream::statedLength() const {
     return format_->duration > 0 ? double(format_->duration) / AV_TIME_BASE : 0;
 }
 
-int FilmStream::quarterTurns() const {
+// The matrix that a phone stores with its videos to say how it was held. Null if there is none.
+static const int32_t* DisplayMatrix(const AVStream& stream) {
     size_t size = 0;
-    const uint8_t* matrix = av_stream_get_side_data(stream_, AV_PKT_DATA_DISPLAYMATRIX, &size);
-    if (!matrix || size < 9 * sizeof(int32_t)) return 0;
-    const double degrees = av_display_rotation_get(reinterpret_cast<const int32_t*>(matrix));  // the other way round
+#if LIBAVCODEC_VERSION_INT >= AV_VERSION_INT(60, 31, 102)  // FFmpeg 6.1; version 8 dropped the older call
+    const AVCodecParameters& codec = *stream.codecpar;
+    const AVPacketSideData* found =
+        av_packet_side_data_get(codec.coded_side_data, codec.nb_coded_side_data, AV_PKT_DATA_DISPLAYMATRIX);
+    const uint8_t* matrix = found ? found->data : nullptr;
+    if (found) size = found->size;
+#else
+    const uint8_t* matrix = av_stream_get_side_data(&stream, AV_PKT_DATA_DISPLAYMATRIX, &size);
+#endif
+    return size < 9 * sizeof(int32_t) ? nullptr : reinterpret_cast<const int32_t*>(matrix);
+}
+
+int FilmStream::quarterTurns() const {
+    const int32_t* matrix = DisplayMatrix(*stream_);
+    if (!matrix) return 0;
+    const double degrees = av_display_rotation_get(matrix);  // counterclockwise
     return std::isfinite(degrees) ? int(std::lround(-degrees / 90) + 4) % 4 : 0;
 }
 
@@ -41,7 +55,8 @@ bool FilmStream::ForEachFrame(const std::function<bool(const AVFrame&, double, d
             av_packet_unref(packet.get());
             continue;
         }
-        avcodec_send_packet(codec_.get(), more ? packet.get() : nullptr);  // a broken packet costs its own frames
+        // After a broken packet only its own frames are missing.
+        avcodec_send_packet(codec_.get(), more ? packet.get() : nullptr);
         if (more) av_packet_unref(packet.get());
         while (avcodec_receive_frame(codec_.get(), frame.get()) >= 0) {
             const double time = TimeOf(*frame), length = LengthOf(*frame);

@@ -1,4 +1,4 @@
-// The frames of a film's sound or of its picture. Only this folder includes it.
+// Decodes the frames of a video's sound track or picture track. Only this folder includes this header.
 //
 //     FilmStream sound(source, AVMEDIA_TYPE_AUDIO);
 //     sound.ForEachFrame([&](const AVFrame& frame, double time, double length) { ...; return goesOn; });
@@ -14,15 +14,16 @@ namespace engine {
 
 class FilmStream {
 public:
-    // Throws FormatError when nobody can decode it.
+    // Throws FormatError if there is no decoder for the track.
     FilmStream(FilmSource& source, AVMediaType kind);
 
     bool isThere() const { return stream_ != nullptr; }
     AVCodecContext& codec() const { return *codec_; }
-    double statedLength() const;  // of the film in seconds; 0: unknown
-    int quarterTurns() const;     // clockwise, until its pictures stand upright: phones film as they are held
-    // `use` gets each frame with its time from the film's beginning and its length, in seconds, and answers whether it
-    // wants more. False when it didn't.
+    double statedLength() const;  // Returns the length of the video in seconds, as its header states it; 0 if unknown.
+    // Clockwise turns that bring the pictures upright: phones film in the orientation in which they are held.
+    int quarterTurns() const;
+    // Calls `use` for each frame, with the frame's time from the beginning of the video and its duration, both in
+    // seconds. Stops and returns false as soon as `use` returns false.
     bool ForEachFrame(const std::function<bool(const AVFrame&, double, double)>& use);
 
 private:
@@ -33,7 +34,7 @@ private:
     FilmSource::Format format_;
     AVStream* stream_ = nullptr;
     Codec codec_;
-    double next_ = 0;  // where a frame stands that doesn't say it
+    double next_ = 0;  // time of the next frame, in case it carries no time stamp
 };
 
 }  // namespace engine

@@ -13,8 +13,10 @@ FrameScaler::FrameScaler(int width, int height, int quarterTurns)
       quarterTurns(quarterTurns) {}
 
 bool FrameScaler::Scale(const AVFrame& frame, std::span<uint8_t> rows) {
+    // On processors without special code, the scaler leaves out the last column of an odd width unless it rounds exactly.
+    const int way = SWS_BILINEAR | (width % 2 ? SWS_ACCURATE_RND : 0);
     scaler_.reset(sws_getCachedContext(scaler_.release(), frame.width, frame.height, AVPixelFormat(frame.format), width,
-                                       height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+                                       height, AV_PIX_FMT_RGBA, way, nullptr, nullptr, nullptr));
     if (!scaler_) return false;
     uint8_t* const planes[4] = {rows.data()};
     const int steps[4] = {rowSize};
@@ -25,7 +27,8 @@ std::vector<uint8_t> FrameScaler::PictureOf(const AVFrame& frame) {
     rows_.resize(size_t(rowSize) * size_t(height) / sizeof(Group));
     const std::span rows(rows_.data()->bytes, size_t(rowSize) * size_t(height));
     if (!Scale(frame, rows)) return {};
-    // Where the frame holds the picture's lower left pixel, and how far it is from there to the right and up.
+    // Byte offsets into the scaled frame, for each number of quarter turns: where the picture's lower left pixel is,
+    // and the steps to the next pixel on the right and to the next row above.
     const ptrdiff_t pixel = 4, row = rowSize, right = (width - 1) * pixel, bottom = (height - 1) * row;
     const std::array<ptrdiff_t, 3> ways[] = {
         {bottom, pixel, -row}, {bottom + right, -row, -pixel}, {right, -pixel, row}, {0, row, pixel}};

@@ -1,10 +1,10 @@
-// Makes pictures of one size and format out of a film's frames. Only this folder includes it.
+// Converts the frames of a video into pictures of one size and format. Only this folder includes this header.
 //
 //     FrameScaler scaler(width, height);
 //     picture.pixels = scaler.PictureOf(frame);
 //
-// The library writes whole groups of pixels, over a row's end, too, and what it writes there the film's maker chooses.
-// So it gets rows of `rowSize` bytes, which have room for that.
+// FFmpeg writes whole groups of pixels, even beyond the end of a row, and a manipulated video controls what is written
+// there. The padding in rows of `rowSize` bytes keeps such writes inside the buffer.
 #pragma once
 
 extern "C" {
@@ -19,12 +19,13 @@ namespace engine {
 
 class FrameScaler {
 public:
-    // Of the frames; a picture lies on its side after an odd number of quarter turns, clockwise.
+    // Width and height of the frames before they are turned clockwise by `quarterTurns`.
     FrameScaler(int width, int height, int quarterTurns = 0);
 
-    // Red, green, blue, opacity; rows from the bottom up. Empty when the library doesn't know the frame's format.
+    // Returns RGBA pixels, rows from the bottom up; empty if FFmpeg can't convert the frame's format.
     std::vector<uint8_t> PictureOf(const AVFrame& frame);
-    // The same into `height` padded rows, from the top down.
+    // Writes RGBA pixels into `rows`: `height` rows of `rowSize` bytes each, from the top down. Returns false on
+    // failure.
     bool Scale(const AVFrame& frame, std::span<uint8_t> rows);
     const int width, height, rowSize, quarterTurns;
 

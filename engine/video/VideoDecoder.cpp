@@ -67,11 +67,11 @@ void VideoDecoder::Decode(FilmSource& source) {
         end = std::max(end, time + length);
         return Keep({time, scaler.PictureOf(frame)});
     });
-    if (isWhole) length_ = end;  // now it is known
+    if (isWhole) length_ = end;  // the exact length, now that every frame has been decoded
     if (!stop_ && state_ != State::Ready) throw FormatError("no picture could be read");
 }
 
-// Waits while there are enough. False when nobody wants this one any more.
+// Queues a decoded picture, waiting while the queue is full. Returns false if decoding should stop or start again.
 bool VideoDecoder::Keep(Picture picture) {
     if (picture.pixels.empty()) return !stop_;
     std::unique_lock guard(lock_);
@@ -98,7 +98,8 @@ std::optional<VideoDecoder::Picture> VideoDecoder::Take(double time) {
 void VideoDecoder::Rewind() {
     {
         std::scoped_lock guard(lock_);
-        if (!std::exchange(wasSeen_, false)) return;  // it still stands at its beginning, or hasn't come so far
+        // No picture was taken since the beginning, so there is nothing to rewind.
+        if (!std::exchange(wasSeen_, false)) return;
         rewind_ = true;
         ended_ = false;
         pictures_.clear();

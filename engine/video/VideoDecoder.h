@@ -1,5 +1,4 @@
-// Takes a film apart on a thread of its own and keeps a few pictures ahead. It never calls back: who shows the film
-// asks.
+// Decodes a video on its own thread, a few pictures ahead. It never calls back: the caller polls it.
 #pragma once
 
 #include <condition_variable>
@@ -24,18 +23,19 @@ public:
 
     State state() const { return state_; }
     std::string error() const;
-    // Known once it is ready.
+    // Valid once the state is Ready.
     int width() const { return width_; }
     int height() const { return height_; }
-    double length() const { return length_; }  // as the film states it, until it was seen to its end
-    // The sound of track 0, whole; empty when it has none.
+    // In seconds; from the file's header until the whole video has been decoded once.
+    double length() const { return length_; }
+    // The complete sound track, interleaved; empty if the video has no sound.
     const std::vector<float>& samples() const { return samples_; }
     static constexpr int channels = 2, frequency = 44100;
 
-    // The latest picture up to `time`, none when there is no newer one.
+    // Returns the newest picture that is due at `time` (in seconds), or nothing if there is none since the last call.
     std::optional<Picture> Take(double time);
     bool ended() const { return ended_; }
-    // Decodes from the beginning again.
+    // Starts again from the beginning of the video.
     void Rewind();
 
 private:

@@ -23,10 +23,10 @@ void VideoPlayer::Prepare() {
     decoder_ = std::make_unique<VideoDecoder>(address);
     prepared_ = url;
     texture_ = nullptr;
-    if (sound_) sound_->SetClip(nullptr);  // the last film's
+    if (sound_) sound_->SetClip(nullptr);  // the previous video's sound
     time_ = 0;
     reported_ = false;
-    if (painted_ && !playing_) Paint();  // the last film's end isn't this one's beginning
+    if (painted_ && !playing_) Paint();  // removes the last picture of the previous video
 }
 
 void VideoPlayer::Play() {
@@ -68,7 +68,7 @@ void VideoPlayer::StartSound() {
 }
 
 void VideoPlayer::Update() {
-    // A phone may take all pictures away while the film stands still.
+    // A phone may discard all textures while the video is paused: upload the current picture again.
     if (texture_ && drawnFor_ != Device::generation()) Show();
     if (hasFailed() && !std::exchange(reported_, true)) {
         LogWarning("film \"{}\" can't be shown: {}", WithoutQuery(url), decoder_->error());
@@ -105,7 +105,8 @@ void VideoPlayer::Show() {
 
 void VideoPlayer::Paint() {
     const Strong<Texture> last = std::exchange(painted_, texture_);
-    const auto isOthers = [&](const Texture* shown) { return !texture_ && shown != last.get(); };  // such as a poster
+    // Other code has set another texture meanwhile, such as a poster.
+    const auto isOthers = [&](const Texture* shown) { return !texture_ && shown != last.get(); };
     if (auto* image = sceneObject().GetComponent<RawImage>()) {
         if (!isOthers(image->texture())) image->SetTexture(texture_.get());
         return;

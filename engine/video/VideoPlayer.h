@@ -1,10 +1,10 @@
-// Shows a film on the RawImage or renderer of its own object. Who wants it elsewhere takes its texture.
+// Plays a video on the RawImage or Renderer of its own object. To show it elsewhere, use texture().
 //
 //     player.url = "file:///films/opening.mp4";
 //     player.Prepare();
 //     ...  if (player.isPrepared()) player.Play();
 //
-// What is missing or broken never becomes prepared; one line in the log tells why. Track 0 is heard.
+// A video that is missing or damaged never becomes prepared; one log entry tells why.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -15,13 +15,14 @@ namespace engine {
 
 class VideoPlayer : public Component {
 public:
-    std::string url;  // a path, or an address with file, http or https; another one counts from the next Play on
+    // A path, or an address with file, http or https; a change takes effect at the next call of Play or Prepare.
+    std::string url;
     bool loop = false;
 
     void Prepare();
     bool isPrepared() const { return decoder_ && decoder_->state() == VideoDecoder::State::Ready; }
     bool hasFailed() const { return decoder_ && decoder_->state() == VideoDecoder::State::Failed; }
-    void Play();  // begins as soon as it is prepared
+    void Play();  // starts as soon as the video is prepared
     void Pause();
     void Stop();
     bool isPlaying() const { return playing_; }
@@ -29,7 +30,7 @@ public:
     float length() const { return isPrepared() ? float(decoder_->length()) : 0; }
     float volume() const { return volume_; }
     void SetVolume(float volume);
-    Texture* texture() const { return texture_.get(); }  // none before the first picture
+    Texture* texture() const { return texture_.get(); }  // null before the first picture
 
     void Update() override;
     void OnDisable() override;
@@ -43,10 +44,11 @@ private:
     void StartSound();
 
     std::unique_ptr<VideoDecoder> decoder_;
-    std::string prepared_;               // the address of its film
-    Strong<Texture> texture_, painted_;  // the latter is what its object shows, perhaps of the last film
-    std::vector<uint8_t> pixels_;        // the latest picture's
-    uint32_t drawnFor_ = 0;              // the device's generation
+    std::string prepared_;  // the `url` that `decoder_` was created for
+    // `painted_` is set on the object's image or renderer; it may still show the previous video
+    Strong<Texture> texture_, painted_;
+    std::vector<uint8_t> pixels_;  // pixels of the latest picture
+    uint32_t drawnFor_ = 0;        // Device::generation at the last upload
     Ref<AudioSource> sound_;
     double time_ = 0;
     float volume_ = 1;

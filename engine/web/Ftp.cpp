@@ -58,7 +58,7 @@ public:
     }
 
 private:
-    // No error may pass through curl's own frames.
+    // Exceptions can't pass through curl, which is written in C, so they are rethrown after the transfer.
     bool Take(ByteView bytes) {
         try {
             use_(bytes);

@@ -1,9 +1,9 @@
-// Files on an FTP server. Each call blocks until its transfer has ended: for workers and tools.
+// Files on an FTP server. Each call blocks until its transfer has ended, so use it on worker threads and in tools.
 //
 //     Ftp server{"ftp.example", user, password};
 //     for (const std::string& name : server.List("maps")) server.Download("maps/" + name, folder / name);
 //
-// Encrypted where the server offers it. What goes wrong throws FileError.
+// Transfers are encrypted if the server offers it. Failures throw FileError.
 #pragma once
 
 #include "engine/files/Files.h"
@@ -11,10 +11,10 @@
 namespace engine {
 
 struct Ftp {
-    std::string host;                      // with ":port" for another than the usual one
-    std::string user = {}, password = {};  // no user: a guest
+    std::string host;                      // with ":port" if it isn't the default one
+    std::string user = {}, password = {};  // without a user: anonymous
 
-    // The file is the old one until the new one is whole.
+    // `file` keeps its old content until the new one is complete.
     void Download(std::string_view path, const fs::path& file) const;
     void Upload(const fs::path& file, std::string_view path) const;
     std::vector<std::string> List(std::string_view folder) const;

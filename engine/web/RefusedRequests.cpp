@@ -1,5 +1,5 @@
-// What isn't even tried: what is no address, for code what others in the same network could replace, and headers that
-// would smuggle in further ones.
+// Refuses requests before they are sent: invalid addresses, code over plain http (which others in the same network
+// could replace), and headers that would smuggle in further headers.
 #include <arpa/inet.h>
 
 #include "engine/text/Text.h"
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Asks curl who the host is, since curl goes there: "http://127.0.0.1@example" leads to "example".
+// Lets curl find the host, since curl makes the connection: "http://127.0.0.1@example" leads to "example".
 static bool LeadsToThisMachine(const std::string& escapedAddress) {
     CURLU* parsed = curl_url();
     char* host = nullptr;
@@ -31,7 +31,7 @@ std::string WebDownload::ReasonToRefuse(const WebTransfer& request) {
         if (!request.demandsHttps || LeadsToThisMachine(Escaped(address))) return {};
         return fmt::format("{} brings code over plain http, where others could replace it", WithoutQuery(address));
     }
-    // Curl would guess a scheme, and read a folder as an empty file.
+    // Curl would guess a missing scheme, and read a folder as an empty file.
     if (!StartsWith(address, "file://"))
         return fmt::format("address \"{}\" begins with none of http://, https://, file://", WithoutQuery(address));
     std::error_code error;

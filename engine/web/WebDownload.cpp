@@ -7,9 +7,9 @@
 
 namespace engine {
 
-// Whoever sends less, in bytes a second, keeps the player waiting for ever.
+// In bytes per second. A server that sends less would keep the player waiting for ever.
 constexpr int leastSpeed = 250;
-constexpr long notModified = 304;  // what the caller has is still good
+constexpr long notModified = 304;  // HTTP status: the caller's copy is still up to date
 
 bool WebDownload::StartsWith(std::string_view text, std::string_view start) {
     return EqualsIgnoreCase(text.substr(0, start.size()), start);
@@ -35,7 +35,8 @@ void WebDownload::Finish(CURLcode code) {
         Fail(WebResult::DataProcessingError, *fileError_);
     else if (stalled_)
         Fail(WebResult::ConnectionError, *stalled_);
-    else if (status >= 400 && (code == CURLE_OK || code == CURLE_WRITE_ERROR))  // the latter: its text was long enough
+    // Curl reports a write error if reading the error text was ended at its limit.
+    else if (status >= 400 && (code == CURLE_OK || code == CURLE_WRITE_ERROR))
         Fail(WebResult::ProtocolError, fmt::format("HTTP status {}", status));
     else if (code != CURLE_OK)
         Fail(WebResult::ConnectionError, *errorText_ ? errorText_ : curl_easy_strerror(code));
@@ -82,7 +83,8 @@ std::string WebDownload::Configure() {
     return {};
 }
 
-// A path may hold anything, so it is escaped whole; a web address is escaped already but for stray letters.
+// A file path may contain any character, so all of it is escaped. A web address is escaped already, except for stray
+// characters.
 std::string WebDownload::Escaped(const std::string& address) {
     if (!StartsWith(address, "file://")) return EscapeUrl(address, ":/?#[]@!$&'()*+,;=%");
     return "file://" + EscapeUrl(std::filesystem::absolute(address.substr(7)).string(), "/");
@@ -91,7 +93,7 @@ std::string WebDownload::Escaped(const std::string& address) {
 void WebDownload::SetAddress() {
     isFile_ = StartsWith(shared_->address, "file://");
     curl_easy_setopt(handle_, CURLOPT_URL, Escaped(shared_->address).c_str());
-    // What may come over plain http comes from this machine, and not through another one.
+    // Plain http is accepted only from this machine here, so it must not go through a proxy.
     if (shared_->demandsHttps && StartsWith(shared_->address, "http://")) curl_easy_setopt(handle_, CURLOPT_PROXY, "");
 }
 
@@ -125,7 +127,8 @@ void WebDownload::SetBody() {
     curl_easy_setopt(handle_, CURLOPT_POSTFIELDS, request.body.data());
     if (request.method == "POST") return;
     curl_easy_setopt(handle_, CURLOPT_CUSTOMREQUEST, request.method.c_str());
-    curl_easy_setopt(handle_, CURLOPT_POSTREDIR, long(CURL_REDIR_POST_ALL));  // else its body stays behind
+    // otherwise a redirect would drop the body
+    curl_easy_setopt(handle_, CURLOPT_POSTREDIR, long(CURL_REDIR_POST_ALL));
 }
 
 size_t WebDownload::OnBody(char* bytes, size_t, size_t count, void* self) {
@@ -148,7 +151,7 @@ bool WebDownload::HasStalled(curl_off_t received, curl_off_t sent) {
     if (lastMove_.bytes != received + sent) lastMove_ = {received + sent, now.time};
     if (isOver(lastMove_)) stalled_ = fmt::format("nothing received for {} s", limit);
 
-    // A server may think for a while: its speed counts from the first byte of the answer on.
+    // A server may take a while to respond, so its speed is measured from the first byte of the response.
     if (measured_.bytes == 0) measured_ = {received, now.time};
     const curl_off_t came = received - measured_.bytes;
     if (!stalled_ && measured_.bytes > 0 && isOver(measured_)) {
@@ -175,14 +178,14 @@ bool WebDownload::Write(const char* bytes, size_t count) {
     return !fileError_;
 }
 
-// False once it is as long as anybody would read.
+// Returns false once the text has reached its limit.
 bool WebDownload::ReadErrorText(std::string_view more) {
     std::string& text = shared_->content;
     text += more.substr(0, WebTransfer::longestErrorText - text.size());
     return text.size() < WebTransfer::longestErrorText;
 }
 
-// A server must not fill memory or disk. 0: no limit.
+// Keeps a server from filling memory or disk. 0: no limit.
 bool WebDownload::Fits(size_t count, int64_t limit) {
     size_ += int64_t(count);
     if (limit == 0 || size_ <= limit) return true;
@@ -202,7 +205,7 @@ bool WebDownload::OpenFile() {
     if (!file_)
         FailFile();
     else
-        std::setvbuf(file_, nullptr, _IONBF, 0);  // nothing left to write when the request is dropped
+        std::setvbuf(file_, nullptr, _IONBF, 0);  // unbuffered: nothing is left to write when the request is dropped
     return file_;
 }
 

@@ -1,5 +1,5 @@
-// One running transfer: the curl handle, and the file that its body goes to. Lives on the web thread; nothing outside
-// engine/web needs this.
+// One running transfer: the curl handle, and the file that its body is written to. Lives on the web thread; used only
+// inside engine/web.
 #pragma once
 
 #include <curl/curl.h>
@@ -15,14 +15,14 @@ public:
     CURL* handle() const { return handle_; }
     bool released() const { return shared_->released; }
 
-    // Before it begins. Answers why it mustn't; else nothing.
+    // Prepares the transfer. Returns why the request must not be sent, or "" if it may.
     std::string Configure();
-    // Decides the result and hands it to the main thread.
+    // Sets the result and hands it over to the main thread.
     void Finish(CURLcode code);
     void Refuse(std::string reason);
 
 private:
-    // Empty for what may be asked for (RefusedRequests.cpp).
+    // Returns "" if the request may be sent (RefusedRequests.cpp).
     static std::string ReasonToRefuse(const WebTransfer& request);
     static bool StartsWith(std::string_view text, std::string_view start);
     static std::string Escaped(const std::string& address);
@@ -40,7 +40,8 @@ private:
     bool Fits(size_t count, int64_t limit);
     bool OpenFile();
     bool IsWholeFileInsteadOfRange() const;
-    // A range that starts elsewhere than the file ends would leave a hole or a repetition in it.
+    // Returns whether the range that the server sends begins where the file ends. Any other would leave a gap or a
+    // repetition.
     bool ContinuesFile();
     void FailFile();
     bool CloseFile();
@@ -50,13 +51,13 @@ private:
     curl_slist* headers_ = nullptr;
     curl_mime* parts_ = nullptr;
     char errorText_[CURL_ERROR_SIZE] = "";
-    // The last byte either way, and where the least speed is measured from.
+    // When the last byte was sent or received, and from where on the speed is measured.
     struct Mark {
         curl_off_t bytes = 0;
         std::chrono::steady_clock::time_point time = std::chrono::steady_clock::now();
     } lastMove_, measured_;
     FILE* file_ = nullptr;
-    int64_t size_ = 0;  // of the content or the file so far
+    int64_t size_ = 0;  // bytes in the content or the file so far
     std::optional<std::string> fileError_, stalled_;
     bool isFile_ = false, askedForRange_ = false;
 };

@@ -1,5 +1,5 @@
-// One web request. The object belongs to the main thread, the work to the web thread; what came back is here from the
-// head of the frame in which `isDone` turns true.
+// One web request. The object belongs to the main thread, while the web thread does the work. The results are available
+// from the start of the frame in which `isDone` becomes true.
 //
 //     WebRequest request = WebRequest::Get("https://content.example/12/ui/login.ab");
 //     request.SaveTo(path);
@@ -8,7 +8,7 @@
 //     if (request.result() != WebResult::Success) LogError("{}", request.error().value());
 //
 // Addresses begin with "http://", "https://" or "file://"; what follows "file://" is a plain path, not escaped.
-// Destroying a request aborts it: its file is closed and gets nothing more.
+// Destroying a request aborts it: its file is closed and not written any more.
 #pragma once
 
 #include "engine/Common.h"
@@ -18,7 +18,8 @@ namespace engine {
 enum class WebResult { InProgress, Success, ConnectionError, ProtocolError, DataProcessingError };
 BOOST_DESCRIBE_ENUM(WebResult, InProgress, Success, ConnectionError, ProtocolError, DataProcessingError)
 
-// An address as logs and error texts may show it: what follows it carries accounts and passwords.
+// Returns an address as it may appear in logs and error texts: without the query, which may contain accounts and
+// passwords.
 inline std::string_view WithoutQuery(std::string_view address) {
     return address.substr(0, address.find_first_of("?#"));
 }
@@ -45,33 +46,33 @@ public:
     WebRequest& operator=(WebRequest&& other) noexcept;
     ~WebRequest();
 
-    // Before `Send`:
+    // To be called before `Send`:
     void SetHeader(std::string name, std::string value);
-    // Seconds for the whole request; 0 for none.
+    // Limits the time of the whole request, in seconds; 0 for no limit.
     void SetTimeout(double seconds);
-    // Seconds without a single byte, or with hardly any; 0 for none. 60 unless set.
+    // Aborts the request after so many seconds without data, or with hardly any; 0 for no limit. 60 by default.
     void SetStallTimeout(int seconds);
-    // For what brings code, or tells where code lies: anybody in the same network can replace what comes over plain
-    // http. That is taken from this machine alone, unless somebody has answered for the network.
+    // For requests that fetch code, or the address of code: over plain http, anybody in the same network could replace
+    // it. Plain http is then accepted only from this machine, unless `trustsPlainHttp` vouches for the network.
     void DemandHttps();
     static inline bool trustsPlainHttp = false;
-    // Bytes that the content, or the file, may grow to; what sends more has failed. 64 MB unless set for what a server
-    // sends into memory, else none.
+    // Limits the bytes of the content or file; a response that sends more fails. By default 64 MB for content that a
+    // server sends into memory, and no limit for files.
     void SetSizeLimit(int64_t bytes);
-    // The body goes to this file, its folder made when missing. A server that answers a "Range" with the whole file has
-    // it written anew. The body of an error status always goes to `content`, as far as anybody would read it: 64 KB.
+    // Writes the body to this file, and creates its folder if it is missing. If a server responds to a "Range" with the
+    // whole file, the file is written anew. The body of an error response always goes to `content`, limited to 64 KB.
     void SaveTo(std::filesystem::path file, FileMode mode = FileMode::Create);
 
     void Send();
 
     bool isDone() const;
-    float progress() const;  // 0 to 1, 0 while the size is unknown
+    float progress() const;  // 0 to 1; 0 while the size is unknown
     int64_t downloadedBytes() const;
 
     WebResult result() const;
-    int status() const;  // 0 when no server answered, and for files
+    int status() const;  // 0 if no server responded, and for files
     const std::optional<std::string>& error() const;
-    // Given up since nothing, or hardly anything, came in the time given.
+    // True if the request was aborted because no data, or hardly any, had come in time.
     bool hasStalled() const;
     const std::string& address() const;
     const std::string& content() const;

@@ -39,8 +39,8 @@ private:
         thread_.join();
     }
 
-    // In this order: what was dropped before it began is never admitted, what is dropped while it runs gets not one
-    // byte more, and what ends in this round is told before the thread sleeps.
+    // The order matters: a request that was dropped before it began is never started, one that is dropped while it runs
+    // receives nothing more, and one that ends in this round is reported before the thread sleeps.
     void Run() {
         while (!stopping_) {
             Admit();
@@ -63,7 +63,7 @@ private:
             if (!transfer->released) Begin(std::make_unique<WebDownload>(std::move(transfer)));
     }
 
-    // What can't even be asked for fails as any request does: nothing may throw out of this thread.
+    // A request that can't be started fails like any other: no exception may leave this thread.
     void Begin(std::unique_ptr<WebDownload> download) {
         std::string refusal;
         try {
@@ -95,7 +95,7 @@ private:
         }
     }
 
-    // First out of the group: erasing the download frees the handle.
+    // Removes the handle from curl first, since erasing the download frees it.
     void Remove(CURL* handle) {
         curl_multi_remove_handle(multi_, handle);
         downloads_.erase(handle);

@@ -1,4 +1,4 @@
-// A request as the main thread and the web thread share it. Nothing outside engine/web needs this.
+// The part of a request that the main thread and the web thread share. Used only inside engine/web.
 #pragma once
 
 #include "engine/web/WebRequest.h"
@@ -14,7 +14,7 @@ struct WebTransfer {
     WebRequest::FileMode fileMode = WebRequest::FileMode::Create;
     double timeout = 0;
     int stallTimeout = 60;
-    // Bytes that may come. 0: the usual limit for what a server sends into memory, none for files.
+    // The largest size in bytes. 0: the usual limit for content that a server sends into memory, no limit for files.
     int64_t sizeLimit = 0;
     static constexpr int64_t usualSizeLimit = 64 << 20;
     static constexpr size_t longestErrorText = 64 << 10;
@@ -23,11 +23,11 @@ struct WebTransfer {
 
     std::atomic<int64_t> downloaded = 0, expected = 0;
 
-    // Held while the web thread writes the file: after `released` is set under it, not one byte follows.
+    // Held while the web thread writes the file: once `released` is set under this lock, nothing more is written.
     std::mutex writing;
     std::atomic<bool> released = false;
 
-    // The web thread fills these; the main thread reads them once `done`, which it sets itself.
+    // Filled by the web thread. The main thread reads them once `done` is true, which is set on the main thread.
     WebResult result = WebResult::InProgress;
     int status = 0;
     bool hasStalled = false;

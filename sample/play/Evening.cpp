@@ -50,7 +50,7 @@ Sequence Evening::Login() {
     co_await Seconds(2);
 }
 
-// Escape closes every window; where one writes, it first takes the caret.
+// Closes a window with the Escape key. While a text field has the focus, the first press only takes the focus away.
 static Sequence CloseByKey(std::string window) {
     co_await Hand::Press(KeyCode::Escape);
     co_await Seconds(0.5f);
@@ -58,10 +58,11 @@ static Sequence CloseByKey(std::string window) {
     co_await Hand::Miss(window, 5);
 }
 
-// A place of the area map's list, by its number. The map goes when he sets out.
+// Sends the hero to a place in the area map's list, by its number. The map closes when the hero sets out.
 Sequence Evening::GoTo(int place) {
-    co_await Hand::Miss("MapLoadingScreen");                              // before it no window opens
-    for (int tries = 0; tries < 20 && !Hand::Sees("AreaMap"); ++tries) {  // a story closes it, and lets none open
+    co_await Hand::Miss("MapLoadingScreen");  // no window opens while a map loads
+    // A cut-scene closes the area map and keeps it closed.
+    for (int tries = 0; tries < 20 && !Hand::Sees("AreaMap"); ++tries) {
         co_await Hand::Press(KeyCode('m'));
         co_await Seconds(2);
     }
@@ -69,7 +70,7 @@ Sequence Evening::GoTo(int place) {
     co_await Hand::Miss("AreaMap", 5);
 }
 
-// He says hello, buys bread from the smith, and looks at what he has.
+// Writes in the chat, buys bread from the smith, and looks at the bag and the hero's window.
 Sequence Evening::Village() {
     co_await Hand::Press(KeyCode::Return);
     co_await Hand::Type("Hello! #1");
@@ -96,7 +97,7 @@ Sequence Evening::Village() {
     co_await CloseByKey("Portrait/Panel");
 }
 
-// The gate leads to the meadow, where the golem wakes.
+// Walks through the gate to the meadow, where the golem is.
 Sequence Evening::Way() {
     co_await GoTo(4);
     co_await Hand::See("MapLoadingScreen");
@@ -109,7 +110,7 @@ static int LevelOfHero() {
     return hero ? hero->GetAttrInt(client::actor_def::P_LEVEL) : 0;
 }
 
-// He hunts until he is strong enough for the golem.
+// Lets the hero fight by himself until he is strong enough for the golem.
 Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
     co_await Seconds(35);
@@ -117,7 +118,7 @@ Sequence Evening::Fight() {
     co_await Hand::Touch("skillbar/Alone");
 }
 
-// Who has just fallen has to rise first.
+// Tries again and again, since a hero who has just died must revive before he can mount.
 static Sequence GetOnTheStag() {
     auto rides = [] {
         const client::Creature* hero = client::EntityManager::MainPlayer();
@@ -129,10 +130,10 @@ static Sequence GetOnTheStag() {
     }
 }
 
-// Round the pond by train, and on the stag's back to the golem's hill.
+// Takes the train round the pond, then rides the stag to the golem's hill.
 Sequence Evening::Ride() {
     const char* ride = "/Railway/Station/Ride";
-    for (int tries = 0; tries < 5 && !Hand::Sees(ride); ++tries) {  // he may be held up on his way
+    for (int tries = 0; tries < 5 && !Hand::Sees(ride); ++tries) {  // a fight may hold the hero up
         co_await GoTo(5);
         for (int wait = 0; wait < 25 && !Hand::Sees(ride); ++wait) co_await Seconds(1);
     }
@@ -152,14 +153,14 @@ static const client::Creature* Golem() {
     return nullptr;
 }
 
-// Whom it leaps at sees a red ring around himself.
+// Returns true while the golem casts its leap, which shows a red ring around its target.
 static bool Leaps(const client::Creature& golem) {
     constexpr int leap = 204;
     const client::CastSkillCommand* cast = golem.RunningSkillCommand();
     return cast && cast->SkillID() == leap;
 }
 
-// A round of the fight: he strikes, uses whatever is ready, and leaves the ring.
+// One round of the fight: attacks, uses the skills, and runs out of the ring when the golem leaps.
 static Sequence FightByHand() {
     for (const KeyCode key : {KeyCode::Space, KeyCode::Alpha4, KeyCode::Space, KeyCode::Alpha3, KeyCode::Space,
                               KeyCode::Alpha2, KeyCode::Space, KeyCode::Alpha1}) {
@@ -172,13 +173,14 @@ static Sequence FightByHand() {
     }
 }
 
-// The hero may have stepped back through the gate.
+// The hero may have gone back to the village through the gate.
 static Sequence GoToTheGolem() {
     if (Scenes::active().name() == "Village") co_await Evening::Way();
     co_await Evening::GoTo(3);
 }
 
-// His bar shows that he is awake. Whoever fell on the way sets out again.
+// Waits until the golem's health bar shows that it is awake. Sets out anew every 30 seconds, in case the hero died on
+// the way.
 static Sequence MeetTheGolem() {
     const char* bar = "BossBar/Panel";
     for (int second = 1; second < 300 && !Hand::Sees(bar); ++second) {
@@ -188,8 +190,8 @@ static Sequence MeetTheGolem() {
     co_await Hand::See(bar, 1);
 }
 
-// Until the golem has fallen, which the farewell tells. The hero may fall first and begin anew far from here, or leave the
-// meadow: then he comes back.
+// Fights until the farewell window shows that the golem is dead. If the hero dies and revives far away, or leaves the
+// meadow, he goes back to the golem.
 Sequence Evening::Boss() {
     constexpr int mostSeconds = 1200;
     constexpr float near = 14;
@@ -200,7 +202,7 @@ Sequence Evening::Boss() {
     };
     co_await MeetTheGolem();
     for (const double end = Time::time() + mostSeconds; !Hand::Sees(farewell);) {
-        if (Time::time() > end) throw Failure("the golem still stands");
+        if (Time::time() > end) throw Failure("the golem wasn't defeated in time");
         if (isNear()) {
             co_await FightByHand();
             continue;

@@ -1,5 +1,5 @@
-// One evening in the valley, played by touches and keys alone: for `./run --offscreen`, and for the test that the game
-// can be played from the first click to the last.
+// Plays one evening in the valley by touches and keys alone, for `./run --offscreen` and for the test that the game can
+// be played from the first click to the last.
 //
 //     SequenceHandle evening = RunSequence(Evening::Play("Login"));
 #pragma once
@@ -15,11 +15,12 @@ public:
         Sequence (*play)();
     };
     static const std::vector<Scene>& scenes();
-    // From this scene to the end, or until `until` would begin. The server has to have the hero where it starts: it is
-    // started with the same name. Throws BadArgument where there is no such scene.
+    // Plays from the scene `from` to the end, or to the beginning of the scene `until`. The server must have been
+    // started with the same scene, so that the hero begins in the right place. Throws BadArgument if there is no such
+    // scene.
     static Sequence Play(const std::string& from, const std::string& until = "");
     static Sequence Login();
-    static Sequence GoTo(int place);  // of the map's list
+    static Sequence GoTo(int place);  // a number in the area map's list
     static Sequence Way();            // from the village to the meadow
 
 private:

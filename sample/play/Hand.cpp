@@ -53,7 +53,7 @@ std::optional<Vec2> Hand::PlaceOf(const std::string& path) {
     return isInFront ? std::optional(place) : std::nullopt;
 }
 
-// Windows fly in: it has to lie still.
+// Waits until the object lies still, since windows slide in.
 Sequence Hand::Reach(std::string path, float seconds, Vec2* place) {
     std::optional<Vec2> last;
     auto isStill = [=]() mutable {
@@ -100,7 +100,7 @@ Sequence Hand::Press(KeyCode key, float seconds) {
     co_await Seconds(moment);
 }
 
-// Into the field that has the caret.
+// Types into the text field that has the focus.
 Sequence Hand::Type(std::string text) {
     Input::Take({.kind = InputEvent::Typed, .text = text});
     co_await Seconds(moment);

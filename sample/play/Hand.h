@@ -1,9 +1,8 @@
-// A person's hand: finds things on the screen by their names, touches them and presses keys. It knows no other way into
-// the game.
+// Plays the game as a person would: finds things on the screen by their names, touches them and presses keys.
 //
-//     co_await Hand::Touch("Login/Enter");              // as soon as nothing lies over it
+//     co_await Hand::Touch("Login/Enter");              // as soon as nothing covers it
 //     co_await Hand::Press(KeyCode::Tab);
-//     co_await Hand::See("BossBar/Panel", 60);          // throws Failure after so many seconds
+//     co_await Hand::See("BossBar/Panel", 60);          // waits for it; throws Failure after 60 seconds
 #pragma once
 
 #include "engine/core/Sequence.h"
@@ -17,13 +16,13 @@ using namespace engine;
 class Hand {
 public:
     static constexpr float patience = 90, moment = 0.12f;
-    static inline bool hasMouse = false;  // and touches with its left button
+    static inline bool hasMouse = false;  // touches are sent as clicks with the left mouse button
 
     static Sequence See(std::string path, float seconds = patience);
-    static Sequence Miss(std::string path, float seconds = patience);  // until it is gone
+    static Sequence Miss(std::string path, float seconds = patience);  // waits until the object is gone
     static Sequence Touch(std::string path, float seconds = patience);
-    static Sequence Rest(Vec2 place, float seconds = moment);  // anywhere on the screen
-    // Pushes it by so many pixels: lists, sticks.
+    static Sequence Rest(Vec2 place, float seconds = moment);  // presses a point of the screen
+    // Drags the object by `way` pixels, as for lists and joysticks.
     static Sequence Swipe(std::string path, Vec2 way);
     static Sequence Press(KeyCode key, float seconds = 0.1f);
     static Sequence Type(std::string text);
@@ -31,7 +30,7 @@ public:
     static bool Sees(const std::string& path);
 
 private:
-    static std::optional<Vec2> PlaceOf(const std::string& path);  // none while something lies over it
+    static std::optional<Vec2> PlaceOf(const std::string& path);  // empty if the object is missing or covered
     static Sequence Reach(std::string path, float seconds, Vec2* place);
 };
 

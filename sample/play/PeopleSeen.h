@@ -1,4 +1,4 @@
-// How much of the picture shows people and beasts: none when they, their meshes or their shaders are missing.
+// Counts the pixels that show people and beasts. There are none if their models, meshes or shaders are missing.
 //
 //     if (PixelsOfPeople() == 0) LogError("nobody is to be seen");
 #pragma once
@@ -7,7 +7,7 @@
 
 namespace sample {
 
-// Paints the present moment with them and without. Between two frames.
+// Renders the current frame with and without people. Call it between two frames.
 size_t PixelsOfPeople();
 
 }  // namespace sample

@@ -10,12 +10,13 @@ namespace sample {
 
 using namespace engine;
 
-// What the valley's scripts ask about the device.
+// Tells the valley's scripts how the player plays: by touches, a mouse or a keyboard.
 struct Glass {
-    // Somebody plays with fingers: hints speak of touches then, and buttons need no letters.
+    // True once the player has used a finger. Hints then speak of touches, and buttons show no keys.
     static bool isTouched() { return Platform::isMobile() || wasTouched; }
     static bool isWritten() { return Input::keysAreTyped(); }
-    // A finger turns the view and doesn't tap. Elsewhere than on phones it would lead him like a mouse while it does.
+    // True if a finger turns the view instead of tapping the ground. On desktops that is every finger until it is
+    // lifted; otherwise the hero would follow it like a held mouse button.
     static bool isSwiped() {
         const std::vector<Touch>& fingers = Input::touches();
         return std::any_of(fingers.begin(), fingers.end(), [](const Touch& finger) {
@@ -24,8 +25,8 @@ struct Glass {
         });
     }
 
-    // Every frame. Elsewhere than on phones the map's camera follows the mouse: whoever lays a finger on the glass
-    // turns it by that, until he takes the mouse again.
+    // Called every frame. On desktops the mouse turns the map's camera. This lets swipes turn it as soon as a finger
+    // touches the screen, and the mouse again when its right button is held.
     static void Watch() {
         using Eye = client::CineMapCameraEasyTouchInputAxisProvider;
         const bool byFinger = !Input::touches().empty();

@@ -1,9 +1,9 @@
-// What the sample adds to the client: what scripts ask about the device, voice messages, and a hand that plays.
+// What the sample adds to the client for its own scripts.
 #pragma once
 
 namespace sample {
 
-// The classes that its templates and scripts know by name. Once, after `InstallClient`.
+// Registers the classes that the sample's scripts know by name. Call it once, after `InstallClient`.
 void InstallPlay();
 
 }  // namespace sample

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int frequency = 22050;
 
-// Two seconds of cheerful babble, another tune for each name.
+// Generates two seconds of babble, with another tune for each name.
 Bytes Babble(std::string_view name) {
     std::vector<float> samples(size_t(frequency) * 2);
     const uint32_t seed = Crc32(AsBytes(name));

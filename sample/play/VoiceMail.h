@@ -1,6 +1,6 @@
-// Stands in for the service that carries voice messages: it keeps each recording in a folder under a number of its own
-// and gives back the very same sound. It understands no speech, so its words only say that there is a voice. Villagers
-// have voices, too: ids that begin with "villager".
+// Stands in for the service that carries voice messages. Keeps each recording in a folder, under its MD5 checksum, and
+// returns it unchanged. Speech isn't recognised: the text of every message is a note symbol. For ids that begin with
+// "villager" it generates a voice.
 //
 //     VoiceMail voices(folder);
 //     engine::VoiceService::Provide(&voices);

@@ -1,4 +1,4 @@
-// The client's program: a window or a picture in memory around the client library.
+// The client's program: the main loop around the client library, with a window or off screen.
 #include <unistd.h>
 
 #include <csignal>
@@ -11,11 +11,13 @@
 #include "engine/content/Bundle.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/StandardStreams.h"
 #include "engine/core/Time.h"
 #include "engine/device/Window.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/FolderOwner.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Image.h"
 #include "engine/render/Render.h"
@@ -34,13 +36,13 @@ using namespace engine;
 
 volatile std::sig_atomic_t interrupted = 0;
 
-// The second one ends the process at once: a script may loop for ever.
+// The first signal ends the main loop. The second ends the process at once, in case a script loops for ever.
 void Interrupt(int signal) {
     interrupted = 1;
     std::signal(signal, SIG_DFL);
 }
 
-// Errors end in the program's exit code.
+// Counts logged errors for the exit code.
 struct ErrorCount {
     int errors = 0;
     int listener = Log::AddListener([this](const std::string&, const std::string&, LogType type) {
@@ -56,6 +58,7 @@ public:
         Platform::persistentData = fs::absolute(options.data).string();
         if (!options.offscreen) window_ = std::make_unique<Window>("Client", options.width, options.height);
         device_.emplace(window_ ? Device::ForWindow(*window_) : Device::OffScreen(options.width, options.height));
+        RunAsOwnerOf(Platform::persistentData);  // must come before any file is written
         InstallEngine(world_, *device_, options.offscreen ? AudioMixer::Output::Silence : AudioMixer::Output::Speakers);
         if (window_) Input::Listen(*window_);
         client::InstallClient();
@@ -84,27 +87,29 @@ public:
                 last = Time::realTime();
                 continue;
             }
-            // Drawing in software takes long: without a window only what somebody will see.
+            // Rendering in software is slow. Off screen, only the frames that are saved as pictures are drawn, if any
+            // are to be saved.
             const bool isKept = !options_.shots.empty() && now - begin >= shotsTaken_ + 1;
             Render::draws = isKept || (window_ ? window_->isSeen() : options_.shots.empty());
             times_->BeginFrame();
             world_.Frame(float(std::min(now - last, Time::longestFrame)));
             times_->NotePicture();
-            if (isKept) {  // unlike the others
+            if (isKept) {  // saving takes long, so this frame isn't timed
                 TakeShot();
             } else {
                 times_->EndFrame();
             }
             last = now;
-            Application::HoldBack(now, window_ && Render::draws ? 0 : 60);  // a window's screen sets the pace
+            Application::HoldBack(now, window_ && Render::draws ? 0 : 60);  // in a window, the display sets the pace
         }
-        if (options_.scene.empty()) fmt::print("{}", times_->Tell());
+        if (options_.scene.empty()) std::fputs(times_->Tell().c_str(), stdout);  // fmt::print could throw
         if (!options_.until.empty()) ProveArrival();
         return errors_.errors == 0 ? 0 : 1;
     }
 
 private:
-    // "fog", or one that lies in a bundle: "out/map/village.ab:Village".
+    // Returns the scene named on the command line: a sample scene such as "fog", or one from a bundle, such as
+    // "out/map/village.ab:Village".
     std::string SceneToOpen() {
         size_t end = options_.scene.find(".ab:");
         if (end == std::string::npos) {
@@ -138,7 +143,7 @@ private:
     std::unique_ptr<Window> window_;
     std::optional<TimedDevice> device_;
     World world_;
-    std::optional<Times> times_;  // from the moment when all has its place in the frame
+    std::optional<Times> times_;  // created after the engine and client, so that it measures their work
     VoiceMail voices_{fs::absolute(options_.data) / "voices"};
     SequenceHandle evening_;
     int shotsTaken_ = 0;
@@ -149,6 +154,7 @@ private:
 
 int main(int count, char** words) {
     using namespace sample;
+    OutliveReaders();
     try {
         Options options = Options::Read(count, words);
         if (options.help) {
@@ -165,7 +171,7 @@ int main(int count, char** words) {
         if (client::RebootHelper::restartAsked) execv("/proc/self/exe", words);
         return code;
     } catch (const std::exception& e) {
-        fmt::print(stderr, "The client can't run: {}\n", e.what());
+        PrintError(fmt::format("The client can't run: {}\n", e.what()));
         return 2;
     }
 }

@@ -1,4 +1,4 @@
-// What `./run` and `client` can be told.
+// The command line options of `client`, which `./run` passes on.
 #pragma once
 
 #include "engine/Common.h"
@@ -8,10 +8,10 @@ namespace sample {
 struct Options {
     std::string shipped = "shipped", data = "userdata";
     std::string scene;    // a sample scene instead of the game
-    std::string evening;  // from this scene on a hand plays by itself
-    std::string until;    // ends where this one would begin, and fails unless people are to be seen there
-    std::string shots;    // a PNG for every second goes here
-    float seconds = 0;    // 0: until somebody closes the window
+    std::string evening;  // the game plays itself from this scene on
+    std::string until;    // ends where this scene begins; fails if no people are visible there
+    std::string shots;    // folder for a PNG of every second
+    float seconds = 0;    // 0: until the window is closed
     int width = 1280, height = 720;
     bool offscreen = false, list = false, help = false;
 

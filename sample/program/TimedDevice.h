@@ -1,6 +1,6 @@
-// A device that knows how long its calls took, and how much it was asked to draw. On a machine without a graphics card
-// the time is what drawing in software costs, and in a window also the wait for the screen: neither is the program's
-// work.
+// A device that measures how long its calls take, and counts draw calls and triangles. Without a graphics card the time
+// is that of rendering in software, and with a window it includes the wait for the display: neither is the program's
+// own work.
 //
 //     TimedDevice device(Device::ForWindow(window));
 //     const double before = device.seconds();
@@ -28,7 +28,7 @@ class TimedDevice : public Device {
 
 public:
     explicit TimedDevice(std::unique_ptr<Device> device) : device_(std::move(device)) {}
-    // So far.
+    // Totals since the device was created.
     double seconds() const { return seconds_; }
     int64_t drawCalls() const { return drawCalls_; }
     int64_t triangles() const { return triangles_; }

@@ -1,5 +1,5 @@
-// How long the player waits, how evenly the game runs, and how much its pictures ask for: what `./run` tells as it
-// ends. The device's part counts apart: on a machine without a graphics card it would be all that one sees.
+// Measures how long the player waits, how evenly the game runs and how much it draws; `./run` prints the result at the
+// end. The time of the drawing device is left out: without a graphics card it would outweigh everything else.
 //
 //     Times times(world, device);    // once the engine is installed
 //     times.BeginFrame();
@@ -28,7 +28,7 @@ private:
     struct Frames {
         std::vector<float> milliseconds;
         float longest = 0;
-        Phase reason = Phase::Begin;  // what took most of the longest one
+        Phase reason = Phase::Begin;  // the phase that took most of the longest frame
         void Add(float length, Phase most);
         std::string Tell() const;
     };
@@ -50,9 +50,9 @@ private:
     const TimedDevice& device_;
     const double begin_;
     double last_ = 0, login_ = 0;
-    std::array<float, size_t(Phase::Count)> spent_{};  // milliseconds of this frame
-    Picture drawn_;                                    // until the last frame
-    Frames start_;                                     // until the log-in
+    std::array<float, size_t(Phase::Count)> spent_{};  // milliseconds of each phase in this frame
+    Picture drawn_;                                    // totals up to the last frame
+    Frames start_;                                     // frames before the login window
     std::vector<Map> maps_;
 };
 

@@ -65,11 +65,12 @@ Strong<AnimatorController> Steps(const Figure& figure) {
     return controller;
 }
 
-// Walks in a ring: stands, walks, runs, stops and greets. The clips call Step and Greet.
+// Walks in a circle by a fixed schedule: stands, walks, runs, stops and greets. Events in the animation clips call Step
+// and Greet.
 class Walker : public Component {
 public:
     Ref<TextMeshRenderer> sign;
-    float speed = 0;  // written by the ring's own rhythm
+    float speed = 0;  // metres per second, set from the schedule in Update
 
     void Step(float side) {
         const Vec3 place = transform().TransformPoint({side * 0.12f, 0.02f, 0.1f});
@@ -107,7 +108,7 @@ public:
         if (time_ < before) greeting_.clear();
         angle_ += speed * Time::delta() / radius;
         transform().SetPosition(Place(angle_));
-        // Along its way; standing, it turns to who looks on.
+        // Faces the way it goes, or the camera while it stands.
         const Camera* eye = Camera::main();
         const Vec3 ahead = speed > 0.1f || !eye
                                ? Vec3{std::cos(angle_), 0, std::sin(angle_) * depth}

@@ -25,7 +25,7 @@ namespace sample {
 using namespace engine;
 using namespace client;
 
-// Its own body, to come back to.
+// A creature with a fixed body id, to which it returns after a buff has changed its model.
 class Being : public Creature {
 public:
     int body = 0;
@@ -82,7 +82,7 @@ int Beings::AddBuff(const std::function<void(buffconfig&)>& fill) {
 // ---- effects
 
 static std::vector<std::string> templates;
-static Ref<SceneObject> backstage;  // where they wait, unseen: their copies are seen at once
+static Ref<SceneObject> backstage;  // inactive parent of the templates; their copies are active
 
 GameEffectMgr& Beings::PrepareEffects() {
     RegisterAssetTypes();

@@ -1,4 +1,4 @@
-// Creatures without a map or a server, and effects that are made in code, for scenes that show what both can do.
+// Creates creatures without a map or a server, and effects without bundles, for scenes that demonstrate them.
 //
 //     Beings::Prepare();
 //     Creature& slime = Beings::Make(1);
@@ -17,16 +17,16 @@ struct buffconfig;
 namespace sample {
 
 struct Beings {
-    // Once the scene stands: pools and managers find each other only then.
+    // Calls `begin` in the first frame of the scene: pools and managers can't find each other earlier.
     static void WhenReady(std::function<void()> begin);
 
-    // Their kinds and empty tables.
+    // Registers the creature types and creates empty data tables.
     static void Prepare();
     static client::Creature& Make(int64_t handle, int body = 0);
-    // Answers its number.
+    // Adds a row to the buff table and returns its id.
     static int AddBuff(const std::function<void(client::buffconfig& row)>& fill);
 
-    // Pools and the game's effect manager, which makes copies of templates by their names.
+    // Creates the pools and the game's effect manager, which copies templates by name.
     static client::GameEffectMgr& PrepareEffects();
     static void AddTemplate(const char* pool, const std::string& name, engine::SceneObject& made);
     static void AddEffect(int id, const std::string& name, const std::function<void(engine::SceneObject& made)>& fill);

@@ -1,4 +1,4 @@
-// Canvases that stand in the world: a notice board whose buttons can be pressed, and what floats over heads.
+// World-space canvases: a notice board with working buttons, and names with health bars over heads.
 #include "engine/input/Input.h"
 #include "engine/input/InputTrack.h"
 #include "sample/scenes/Controls.h"
@@ -7,14 +7,14 @@
 namespace sample {
 namespace {
 
-constexpr float metre = 100;  // units of the canvases
+constexpr float metre = 100;  // canvas units
 
-// In the world, with room for `size` units.
+// Creates a world-space canvas of `size` canvas units.
 Transform& Stand(const char* name, const Vec2& size, const Vec3& position, const Vec3& eulerAngles = {}) {
     SceneObject& object = SceneObject::Create(name);
     Canvas& canvas = object.AddComponent<Canvas>();
     canvas.SetKind(CanvasKind::World);
-    canvas.SetScaleFactor(3);  // plain texts are painted that much finer
+    canvas.SetScaleFactor(3);  // renders plain texts at three times the resolution
     object.AddComponent<GraphicRaycaster>();
     canvas.rectTransform().SetSizeDelta(size);
     canvas.transform().SetLocalScale(Vec3::one / metre);
@@ -59,7 +59,7 @@ void MakeBoard(const Vec3& foot, float turn) {
     MakeJob(board, {174, 14, 158, 122}, jobs[1]);
 }
 
-// A name and a bar that always face the camera.
+// A name and a health bar that always face the camera.
 void MakeSign(const Figure& who, const std::string& name, float health) {
     Transform& sign = Stand("Sign", {140, 40}, {});
     TextMeshGraphic& words = RichWords(sign, {0, 0, 140, 24}, name, 17);
@@ -83,7 +83,7 @@ void BuildBoard() {
     reader.object->transform().SetEulerAngles({0, 60, 0});
     MakeSign(reader, "<color=#f2c46d>小雨</color> Xiaoyu", 0.8f);
 
-    // Somebody takes the first job.
+    // Clicks the button of the first job.
     EachFrame(SceneObject::Create("Hand"), [&eye, pressed = false](float time) mutable {
         if (std::exchange(pressed, time > 0.8f) || time <= 0.8f) return;
         const Vec2 at = eye.WorldToScreen(SceneObject::Find("Take gem")->transform().TransformPoint({48, -14, 0})).xy();

@@ -1,4 +1,4 @@
-// What clips don't say: hair swings, and eyes follow what moves.
+// Movement that isn't in any animation clip: hair that swings, and a head that follows a moving target.
 #include "client/actor/bones/DynamicBone.h"
 #include "engine/animation/LookAnimator.h"
 #include "sample/scenes/Figure.h"

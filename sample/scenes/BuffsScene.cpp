@@ -1,5 +1,5 @@
-// What strengthens a creature, in the two lists that follow it: one says how long each lasts and grows with them, the
-// other is a row of icons to touch.
+// The buffs of a creature in two lists: one shows names and remaining times and grows with its rows, the other is a row
+// of icons that can be touched.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/BufferModel.h"
@@ -36,7 +36,7 @@ constexpr std::array draughts{Draught{"Strength  力量", "Strikes {0} % harder"
                               Draught{"Haste  急速", "Runs {0} % faster", 35, 8},
                               Draught{"Blessing  祝福", "Heals {0} each second", 3, 200000}};
 
-// Shows a sign of the sample's own where the game would look into its bundles.
+// Shows one of the sample's own icons, where the game would load one from a bundle.
 class PaintedIcon : public CSGUIImage {
 public:
     void SetIcon(const std::string& icon) override {
@@ -48,10 +48,10 @@ PaintedIcon& Icon(Transform& parent, const Rect& place) {
     return Box(parent, place, Color::white, nullptr).sceneObject().AddComponent<PaintedIcon>();
 }
 
-// A creature without a map or a server; it drinks what it is given, and that wears off.
+// Owns a creature without a map or a server, gives it buffs and removes them when their time is up.
 class Drinker : public Component {
 public:
-    Ref<SceneObject> screen;  // where it is told
+    Ref<SceneObject> screen;  // parent of the lists
     Creature* creature = nullptr;
 
     void Start() override {
@@ -86,7 +86,7 @@ private:
     void ShowLists();
     void WriteTables() {
         Language::Init();
-        // Names are the scripts' business.
+        // Names and descriptions of buffs come from the scripts.
         scripts_.Set("Config", Delegate<std::vector<std::string>(int, int)>([](int, int id) {
                          const Draught& draught = draughts.at(size_t(id - 1));
                          return std::vector<std::string>{draught.name, draught.does};
@@ -110,7 +110,7 @@ private:
     ScriptState scripts_;
 };
 
-// The grid has its rows' height, and the window that of the grid, up to its limit.
+// The grid is as high as its rows, and the window as high as the grid, up to `MaxHeight`.
 void AddDetails(Transform& screen, int64_t handle) {
     constexpr Rect place{560, 60, 340, 300};
     UIImage& back = Box(screen, place, Skin::ink);

@@ -10,8 +10,8 @@ namespace {
 
 constexpr int frames = 48, side = 64;
 
-// Waves that run to and fro over a tile and are back where they were after the last frame. Light gathers where they
-// cancel out.
+// Sine waves over a tile that repeat in space and time: the last frame leads back to the first. Light gathers where the
+// waves cancel out.
 class Waves {
 public:
     explicit Waves(uint32_t seed) {

@@ -1,5 +1,5 @@
-// Light that dances below water, as one texture: 48 pictures of 64 by 64 pixels, which repeat without seams. Sixteen
-// lie in the red channel, sixteen in the green and sixteen in the blue one, four in a row from the lower left.
+// Animated light below water (caustics) in a single texture: 48 seamless frames of 64 x 64 pixels. The red, green and
+// blue channels hold 16 frames each, four in a row, starting at the lower left.
 #pragma once
 
 #include "engine/render/Image.h"

@@ -62,7 +62,7 @@ Dropdown& MakeDropdown(Transform& parent, const Rect& place, const std::vector<s
     Text& caption = Words(box.transform(), {12, 0, place.width - 34, place.height}, "", 13);
     Words(box.transform(), {place.width - 26, 0, 20, place.height}, "▾", 16, Skin::mist, TextAnchor::MiddleCenter);
 
-    // The list, as long as its rows; the first row is copied for each option.
+    // The list is as high as its rows; its first row is the template that is copied for each option.
     UIImage& list = Box(box.transform(), {0, place.height + 4, place.width, 100}, Skin::line.withAlpha(1));
     VerticalLayoutGroup& rows = list.sceneObject().AddComponent<VerticalLayoutGroup>([](VerticalLayoutGroup& group) {
         group.padding = {2, 2, 2, 2};

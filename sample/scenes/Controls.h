@@ -1,4 +1,4 @@
-// The sample windows' controls, ready to be placed like anything of Skin.h.
+// Controls in the style of the sample windows, placed like the widgets of Skin.h.
 //
 //     MakeSlider(window, {18, 324, 264, 12}, 0.7f).onValueChanged.Add([](float value) { ... });
 #pragma once
@@ -11,7 +11,7 @@
 namespace sample {
 
 Slider& MakeSlider(Transform& parent, const Rect& place, float value);
-Scrollbar& MakeScrollbar(Transform& parent, const Rect& place);  // upright
+Scrollbar& MakeScrollbar(Transform& parent, const Rect& place);  // vertical
 InputField& MakeInput(Transform& parent, const Rect& place, const std::string& hint);
 Toggle& MakeToggle(Transform& parent, const Rect& place, const std::string& text, bool on);
 Dropdown& MakeDropdown(Transform& parent, const Rect& place, const std::vector<std::string>& options);

@@ -20,14 +20,14 @@ using namespace client;
 constexpr Color colors[] = {Skin::jade, Skin::gold, Skin::rose, {0.5f, 0.62f, 0.9f, 1}, {0.7f, 0.55f, 0.85f, 1}};
 constexpr Color night = Skin::ink;
 
-// A plain look of one colour, for controls that change pictures.
+// A sprite of one colour, for controls that change sprites.
 Strong<Sprite> Plain(const Color& color) {
     Image image(8, 8);
     for (int i = 0; i < 64; ++i) image.Set(i % 8, i / 8, color);
     return Sprite::Make(Texture::From(image, false).get(), {0, 0, 8, 8});
 }
 
-// A thing whose anchor is its parent's middle.
+// Creates an image whose place is measured from the middle of its parent.
 UIImage& Centered(Transform& parent, const Vec2& place, const Vec2& size, const Color& color,
                   Sprite* sprite = &Skin::disc()) {
     UIImage& image = Box(parent, {0, 0, size.x, size.y}, color, sprite);
@@ -38,11 +38,11 @@ UIImage& Centered(Transform& parent, const Vec2& place, const Vec2& size, const 
     return image;
 }
 
-// ---- skills: a press starts them, and where nobody presses they start by themselves
+// ---- skills: a press starts the cool-down, and so does a timer
 
 void MakeSkills(Transform& panel) {
     Language::Init();
-    Language::langData()["cooldown_backward_sec"] = "{0:F0}";  // here are no scripts that know it
+    Language::langData()["cooldown_backward_sec"] = "{0:F0}";  // the text comes from scripts in the game
     for (int i = 0; i < 4; ++i) {
         UIImage& icon = Box(panel, {20 + float(i) * 66, 76, 60, 60}, colors[i], &Skin::disc());
         UIImage& shade = Box(icon.transform(), {0, 0, 60, 60}, night.withAlpha(0.75f), &Skin::disc());
@@ -71,7 +71,7 @@ void MakeSkills(Transform& panel) {
           Skin::mist);
 }
 
-// ---- a boss: five layers of 1000
+// ---- a boss: five health bars of 1000 each
 
 CSGUIProgressbarMultiLayer& MakeLayer(Transform& panel, const Rect& place, Sprite& look) {
     Transform& layer = Box(panel, place, Color::clear, nullptr).transform();
@@ -122,7 +122,8 @@ void MakeBoss(Transform& panel) {
 // ---- cards
 
 void MakeCards(Transform& panel) {
-    UIImage& field = Box(panel, {10, 50, 280, 210}, Color::white.withAlpha(0), nullptr);  // to drag on
+    // Invisible, but receives the drags.
+    UIImage& field = Box(panel, {10, 50, 280, 210}, Color::white.withAlpha(0), nullptr);
     auto side = [&] { return &Centered(field.transform(), {}, {}, Color::clear, nullptr).rectTransform(); };
     UIImage& card = Centered(field.transform(), {}, {76, 100}, Skin::slate, &Skin::round());
     card.raycastTarget = false;
@@ -216,7 +217,7 @@ void MakeTree(Transform& panel) {
     for (int i = 0; i < 3; ++i) map.StartPointAnim(i, i, 0);
 }
 
-// ---- stages, and a choice of them
+// ---- a map of stages, and buttons that choose one
 
 void MakeStages(Transform& panel) {
     static const Strong<Sprite> reached = Plain(Skin::jade), open = Plain(Skin::line);

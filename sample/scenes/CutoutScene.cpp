@@ -1,5 +1,5 @@
-// A phone with a cutout, turned over every few seconds: its window keeps clear of the black strip, and goes by the
-// layout that its device has.
+// A phone with a display cutout that is turned over every few seconds: the window keeps clear of the cutout and uses
+// the layout for the device's resolution.
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/screen/CSGUIDeviceAutoFit.h"
@@ -13,7 +13,7 @@ namespace {
 
 using namespace client;
 
-// What the whole program knows of its device, given back when the scene goes.
+// Restores the program-wide device settings when the scene ends.
 class HeldPhone : public Component {
 public:
     void OnDestroy() override {
@@ -66,7 +66,7 @@ void Build() {
     CSGUIDeviceAutoFit::OnAssetLoadFinish(layouts);
     CSGUIDeviceAutoFit::ApplyResolution("bag", &window.sceneObject());
 
-    // What the hand would hide.
+    // The area beside the cutout, and the cutout itself.
     UIImage& strip = Box(glass, {0, 0, cutout, 330}, Color::black.withAlpha(0.35f), nullptr);
     UIImage& notch = Box(glass, {0, 95, 30, 140}, Color::black);
     Text& told = Words(screen, {110, 506, 740, 30}, "", 16, Skin::paper, TextAnchor::MiddleCenter);
@@ -85,7 +85,7 @@ void Build() {
         MsgDispatcher::SendMessage(GlobalEventType::FIT_SCREEN_FOR_WINDOW);
     });
 
-    // Two signs that were designed for 1280 x 720.
+    // Two icons with a design size of 1280 x 720, which scale with the screen.
     for (int i = 0; i < 2; ++i) {
         UIImage& sign = Box(screen, {0, 0, 90, 90}, Color::white, Skin::signs().GetSprite(i));
         sign.rectTransform().SetAnchors({}, {});

@@ -1,4 +1,4 @@
-// What the client's demos show: what a camera sees of the ground, a walk by clicks, texts that fly up.
+// The client's demo components: the part of the ground that a camera sees, click to move, and floating texts.
 #include "client/assets/pools/PoolManager.h"
 #include "client/debug/demo/CSGUIHUDTextCanvasDemo.h"
 #include "client/debug/demo/OverdrawGameCamera.h"
@@ -22,7 +22,7 @@ using namespace client::R4OSupport::SceneNavigation;
 
 // ---- what a camera sees of the ground
 
-// Seen from above; the corner shows what the measured camera shows.
+// Seen from above; the inset shows the picture of the camera that is examined.
 void BuildSight() {
     Eye({0, 34, -20}, {0, 0, 4}, 45);
     Sun();
@@ -51,7 +51,7 @@ void BuildSight() {
     });
 }
 
-// ---- a walk by clicks
+// ---- click to move
 
 void AddWalker() {
     SceneObject& hero = SceneObject::Create("Hero");
@@ -71,12 +71,12 @@ void AddWalker() {
     hero.AddComponent<R4ODemoActor>([](R4ODemoActor& actor) {
         actor.MoveSpeed = 2.5f;
         actor.createMarker = true;
-        actor.autoRendererLayer = false;  // nothing here draws shadows
+        actor.autoRendererLayer = false;  // the scene has no shadows
         actor.touchLayerMask = Physics::allLayers;
     });
 }
 
-// Developers' views, to be switched on by the list at the left.
+// Debug views, which the list on the left switches on.
 void AddViews(Camera& eye) {
     SceneObject& views = SceneObject::Create("Views");
     const auto add = [&](const char* name) -> SceneObject& {
@@ -117,7 +117,7 @@ void BuildStroll() {
     AddViews(eye);
 }
 
-// ---- texts that fly up
+// ---- floating texts
 
 CSGUIHUDController& FlyingText(Transform& kinds, const char* name, const Color& color, int size) {
     SceneObject& object = SceneObject::Create(name, &kinds);

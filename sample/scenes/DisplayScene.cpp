@@ -1,5 +1,4 @@
-// What windows show and take beside texts and buttons: a card to rub, numbers that run, mirrored pictures, a button
-// without corners.
+// Special widgets of windows: a scratch card, numbers that count up, mirrored pictures and a polygonal button.
 #include "client/ui/UITypes.h"
 #include "client/ui/display/MirrorUVImage.h"
 #include "client/ui/display/NumberScroll.h"
@@ -15,7 +14,7 @@ namespace {
 
 using namespace client;
 
-// Silver dust, which hides what lies below it.
+// The silver layer of the scratch card, which hides the prize.
 Strong<Texture> Foil() {
     Image foil(260, 120);
     Random chance(5);
@@ -66,7 +65,7 @@ void AddMirrors(Transform& screen) {
     stream.sceneObject().AddComponent<RawImgUVAnimated>()._offsetXSpeed = 0.2f;
 }
 
-// A triangle: beside it the panel is met.
+// A triangular button: presses beside the triangle hit the panel below.
 void AddValley(Transform& screen) {
     Transform& panel = Panel(screen, {40, 310, 320, 240}, "No corners  多边形");
     Text& told = Words(panel, {20, 200, 280, 26}, "press the valley", 15, Skin::mist, TextAnchor::MiddleCenter);

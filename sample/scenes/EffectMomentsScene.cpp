@@ -1,5 +1,5 @@
-// What effects do beyond their own particles: bodies swell, are drawn away and vanish from the ground up; and, one
-// after the other, the whole picture shakes, glows, blurs, parts its colours and flashes.
+// Effect components beyond particles: models that swell, are pulled towards a point and dissolve upwards; and, one
+// after the other, a picture that shakes, glows, blurs, splits its colours and flashes.
 #include "client/effects/EffectTypes.h"
 #include "client/effects/addons/EM_Look.h"
 #include "client/effects/addons/EM_ShakeCamera.h"
@@ -18,7 +18,7 @@ using namespace client;
 const Color sky{0.4f, 0.65f, 0.9f, 1};
 constexpr float moment = 2;  // seconds
 
-// ---- bodies
+// ---- effects on models
 
 void Swell(const Vec3& place) {
     MeshRenderer& ball = Put(Mesh::sphere(), Paint("Effect/Drawn", sky), place, Vec3::one * 0.7f);
@@ -68,7 +68,7 @@ struct OneBody : IAddonEnableData {
     Renderer* targetMainRenderer() const override { return body.get(); }
 };
 
-// Sparks leave it where it is vanishing.
+// Dissolves a figure from the ground up, with sparks at the edge.
 void Rise(const Vec3& place) {
     const Figure figure = Figure::Make(place);
     figure.object->transform().SetEulerAngles({0, 180, 0});
@@ -102,7 +102,7 @@ void Rise(const Vec3& place) {
     Sign("vanishes upwards", place + Vec3{0, 1.9f, 0}, 0.16f);
 }
 
-// Its colour tells where in the picture it is.
+// A ball whose colour is its position on the screen.
 void Tell(const Vec3& place) {
     const Strong<Material> color = Paint("Color");
     MeshRenderer& ball = Put(Mesh::sphere(), color, place, Vec3::one * 0.4f);
@@ -116,11 +116,11 @@ void Tell(const Vec3& place) {
     });
 }
 
-// ---- the picture
+// ---- effects on the whole picture
 
 struct Moment {
     const char* name;
-    Component* shows;  // while it is on
+    Component* shows;  // enabled while the effect is shown
 };
 
 Moment Blur(SceneObject& owner) {
@@ -192,7 +192,7 @@ void Build() {
     Rise({3, 0.1f, 0});
     Tell({0, 2.6f, 0});
 
-    // The title stays before the eye, however that shakes.
+    // Keeps the title in front of the camera, however much the camera shakes.
     SceneObject& front = SceneObject::Create("Before the eye");
     front.AddComponent<EM_AttachNodeToMapCamera>();
     TextMeshRenderer& title = Sign("", {0, -1.05f, 4}, 0.18f);

@@ -1,5 +1,5 @@
-// What effect templates may carry, and how models change their materials, each on a ball of its own: rows of parts that
-// move, of parts that change a look, and of the looks that buffs give.
+// Add-on components of effects, and material changes of models, each on a ball of its own: a row for movement, one for
+// changes of appearance, and one for the appearances that buffs give.
 #include "client/effects/EffectTypes.h"
 #include "client/effects/addons/EM_Look.h"
 #include "client/effects/addons/EM_Motion.h"
@@ -21,7 +21,7 @@ using namespace client;
 
 const Color clay{0.72f, 0.5f, 0.38f, 1}, sky{0.4f, 0.65f, 0.9f, 1};
 
-// The next ball of a row, with its name below.
+// A row of balls with their names below. Next adds a ball.
 struct Row {
     float height;
     int count = 0;
@@ -35,7 +35,7 @@ struct Row {
 Strong<Material> Clay() {
     return Paint("Custom/Character/CH_Body", clay, &Checks());
 }
-// Runs a change and takes it back, every two seconds.
+// Applies a change and reverts it again, every second in turn.
 void Alternate(SceneObject& object, std::function<void(bool on)> change) {
     EachFrame(object, [change = std::move(change), before = 0](float time) mutable {
         if (const int turn = int(time) + 1; std::exchange(before, turn) != turn) change(turn % 2);
@@ -157,7 +157,7 @@ void AddChanges(Row row) {
     Alternate(covered.sceneObject(), [&drawing](bool on) { drawing.SetEnabled(on); });
 }
 
-// ---- the looks of buffs, blows and fades, through the proxy that gives each model back what it had
+// ---- appearances of buffs, hits and fades, through the proxy that restores each model's own materials
 
 using Change = std::function<void(RendererProxy& proxy, bool on)>;
 
@@ -200,7 +200,7 @@ void AddLooks(Row row) {
     AddLook(row, "hit, at its rim", OtherShader("Custom/Character/CH_MonsterRim", "_Flash", 1));
     AddLook(row, "fading", OtherShader("Custom/Character/CH_Fade", "_Alpha", 0.35f));
     AddLook(row, "dissolving", OtherShader("Custom/Character/CH_Dissolve", "_DissolvePercent", 0.5f));
-    // From the library of named materials.
+    // Copies a material by name from the material library.
     const Strong<Material> gold = Paint("Scene/Lit", {1, 0.8f, 0.25f, 1});
     gold->SetName("gilded");
     SceneObject::Create("Library").AddComponent<MaterialConfigLoader>(

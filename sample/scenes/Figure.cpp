@@ -6,7 +6,7 @@ namespace {
 struct Joint {
     const char* name;
     int parent;
-    Vec3 place;  // in the world, standing at the origin
+    Vec3 place;  // in model space, in the rest pose
 };
 constexpr std::array<Joint, Figure::Bones> skeleton{{
     {"Hips", -1, {0, 0.78f, 0}},
@@ -31,19 +31,19 @@ struct Ring {
     float radius;
     Color color;
     int bone;
-    int nextBone = -1;  // bends with both
+    int nextBone = -1;  // if set, the ring follows both bones half and half
 };
 
 class Sculptor {
 public:
-    // A round body along the rings, closed at both ends by what the radii say.
+    // Adds a tube through the rings. An end is closed only if its ring has a radius of nearly 0.
     void AddBody(std::initializer_list<Ring> rings, float depth = 1) {
         constexpr int sides = 14;
         const int first = int(positions.size());
         int row = 0;
         for (const Ring& ring : rings) {
             for (int side = 0; side <= sides; ++side) {
-                const float around = 2 * kPi * float(side) / sides + kPi;  // the seam runs down the back
+                const float around = 2 * kPi * float(side) / sides + kPi;  // puts the texture seam at the back
                 positions.push_back(ring.center +
                                     Vec3{std::sin(around) * ring.radius, 0, std::cos(around) * ring.radius * depth});
                 uvs.push_back({float(side) / sides, float(row) / float(rings.size() - 1)});

@@ -1,4 +1,4 @@
-// A little person, built by rule: a skinned mesh on a skeleton.
+// A small person, generated in code: a skinned mesh on a skeleton.
 //
 //     Figure hero = Figure::Make({0, 0, 0});
 //     hero.Walk(time);
@@ -36,9 +36,9 @@ struct Figure {
     static Mesh& mesh();
     Transform& bone(Bone which) const { return *body->bones()[size_t(which)]; }
     void Walk(float time) const;
-    // What a pose does over time, written down for animators and cut-scenes.
+    // Records `pose` over time as a clip for animators and cut-scenes.
     Strong<AnimationClip> Record(float seconds, const std::function<void(float time)>& pose) const;
-    // Walks by itself.
+    // Adds a component that calls Walk every frame.
     void KeepWalking(float phase = 0) const;
 };
 

@@ -1,4 +1,4 @@
-// Figures and what can happen to them.
+// Skinned meshes, and the effects that make them fade, dissolve or leave ghosts behind.
 #include "sample/scenes/Figure.h"
 
 namespace sample {

@@ -1,5 +1,5 @@
-// The set on which windows show figures, with what its stages may carry: a mirror that looks for its camera, a ring in
-// the water that swells below a new figure, and things that circle around it.
+// The stage of a character preview in a window, with its optional parts: a mirror that finds its camera by itself, a
+// ring in the water below the character, and orbs that circle around it.
 #include "client/actor/ActorTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/common/CommonTypes.h"
@@ -39,7 +39,8 @@ void Pond(Transform& set) {
     set.sceneObject().AddComponent<UIActorStageMirrorPlane>().m_TargetMirror = &mirror;
 }
 
-// Around the feet: it turns with the figure, and comes and goes as it does when the figure changes.
+// A ring in the water around the feet. It turns with the figure; every three seconds it shrinks or grows, as it does
+// when a window shows another character.
 void Ring(Transform& set, Transform& figure) {
     MeshRenderer& ring = Put(Mesh::plane(), Paint("Scene/WaterRing"), {0, 0.01f, 0}, Vec3::one * 0.2f);
     ring.transform().SetParent(&set);

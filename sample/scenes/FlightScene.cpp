@@ -1,5 +1,5 @@
-// Every way in which effects fly, played by the game's own effect manager: arcs, a volley, shots that home, followers,
-// beams, and what is thrown.
+// All flight paths of effects, played by the game's own effect manager: arcs, a volley, homing shots, followers, beams
+// and throws.
 #include "client/effects/flight/EffectMoveLineRenderer.h"
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/GameEffectMgr.h"
@@ -15,7 +15,7 @@ using namespace client;
 
 enum Picture { Spark = 1, Beam = 2 };
 
-// Somebody to aim at and to follow.
+// A minimal game entity that effects can aim at and follow.
 struct Mark : IGameEntityPtr, ICachedTransform {
     explicit Mark(Transform& place) : place(&place) {}
     Ref<Transform> place;
@@ -33,7 +33,7 @@ struct Mark : IGameEntityPtr, ICachedTransform {
 };
 using MarkPtr = std::shared_ptr<Mark>;
 
-// ---- what plays, and how it flies
+// ---- effects and their flight paths
 
 GameEffectMgr& MakeEffects() {
     GameEffectMgr& effects = Beings::PrepareEffects();
@@ -70,7 +70,7 @@ void NameFlights() {
     Name("arc", {.Paths = {through({0, 1.4f, 0})}});
     Name("volley", {.Paths = {through({-0.9f, 0.4f, 0}), through({0, 0.9f, 0}), through({0.9f, 0.4f, 0})}});
     Name("homing", {.Paths = {through({0, 0.5f, 0})}});
-    for (int i = 0; i < 4; ++i)  // at once, late in place and turn, in place, in turn
+    for (int i = 0; i < 4; ++i)  // 0 follows at once, 1 lags and turns slowly, 2 only lags, 3 only turns slowly
         Name(fmt::format("follower {}", i).c_str(),
              {.Paths = {{.Points = {{{0.5f * float(i) - 0.75f, 1.9f, 0}, 0}}, .EaseFunc = i == 0 ? 0 : 1}},
               .ZMaxLength = i == 1 || i == 2 ? 0.3f : 0,
@@ -80,7 +80,7 @@ void NameFlights() {
         Name(fmt::format("beam {}", int(kind)).c_str(), {.Paths = {{}}, .PathType = kind});
 }
 
-// ---- where
+// ---- targets and shots
 
 struct Range {
     GameEffectMgr& effects;
@@ -99,7 +99,7 @@ MarkPtr Post(const Vec3& place) {
         Put(Mesh::sphere(), Paint("Scene/Lit", {0.32f, 0.36f, 0.5f, 1}), place, Vec3::one * 0.25f).transform());
 }
 
-// Four beams: between places, to one that moves, from one that moves, and between two that move.
+// Four beams: between fixed points, to a moving target, from a moving source, and between two moving points.
 void LinkPosts(const Range& range) {
     for (int i = 0; i < 4; ++i) {
         const Vec3 from{-4.2f, 0.5f, 1.2f * float(i)}, to{-2.4f, 0.5f, 1.2f * float(i)};
@@ -113,7 +113,7 @@ void LinkPosts(const Range& range) {
     }
 }
 
-// Thrown by gravity, and shot straight on, slow at first.
+// A stone that is thrown in an arc, and a bolt that flies straight and accelerates.
 void Throw(const Vec3& from, const Vec3& to) {
     SceneObject& stone =
         Put(Mesh::sphere(), Paint("Scene/Lit", {0.6f, 0.55f, 0.5f, 1}), from, Vec3::one * 0.2f).sceneObject();

@@ -1,5 +1,5 @@
-// Parts of the interface that go with the world: a name over a walker, a ball that fills its frame in any size, a hint
-// for those who look from afar.
+// Parts of the UI that follow the 3D world: a name over a walking figure, a ball that fills its frame at any size, and
+// a hint that fades out when the camera comes near.
 #include "client/frame/GameFrame.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/layout/CSGUIFollowTarget.h"
@@ -13,7 +13,7 @@ namespace {
 
 using namespace client;
 
-// The map's camera: it comes near and goes away again.
+// A map camera that moves back and forth.
 class Swing : public MainCameraControllerBase {
 public:
     static constexpr Vec3 middle{0, 1, 0};
@@ -35,7 +35,7 @@ void AddName(Transform& screen, const Figure& hero) {
     auto& follower = plate.sceneObject().AddComponent<CSGUIFollowTarget>([](CSGUIFollowTarget& made) {
         made.m_isTaget3dCamera = true;
         made.m_selfCameraIdx = 0;
-        made.m_offsetPos = {0, 0.9f, 0};  // counts twice
+        made.m_offsetPos = {0, 0.9f, 0};  // the component adds the vertical offset twice
     });
     follower.SetData(&hero.object->transform(), nullptr);
 }
@@ -48,7 +48,7 @@ void AddHint(Transform& screen) {
     hint.sceneObject().AddComponent<CSGUIFadeCanvasGroupCameraDistance>();
 }
 
-// The frame lies before the map's camera, the ball far behind it.
+// The frame lies on a canvas right in front of the map's camera, the ball far behind it.
 void AddCharm(Camera& eye) {
     constexpr float size = 200, distance = 2;
     Transform& glass = ScreenBefore(eye, "Glass");

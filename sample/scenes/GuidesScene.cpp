@@ -1,5 +1,5 @@
-// A star that points out what a guide names, day and night, a frame out of a file, frosted glass, sparks that fly into
-// a bag, and a banner that comes and goes.
+// A star that moves to the button that a tutorial names, a switch for day and night, a picture loaded from a file,
+// frosted glass, sparks that fly into a bag, and a banner that closes by itself.
 #include <filesystem>
 
 #include "client/assets/AssetTypes.h"
@@ -69,7 +69,7 @@ void MakeFile(Transform& panel) {
     });
 }
 
-// Draws nothing: while it would, the picture so far is copied.
+// Draws nothing. Its `grab` line copies the picture as it is when the object's turn to be drawn comes.
 constexpr const char* grab = R"(
 #pragma shader Sample/Grab
 #pragma grab _UIBackgroundTexture
@@ -97,7 +97,7 @@ void MakeFrosted(Transform& panel) {
     });
 }
 
-// ---- effects, out of templates that are made here instead of coming in bundles
+// ---- effects, from templates that are made here instead of loaded from bundles
 
 constexpr int sparks = 1;
 
@@ -110,9 +110,9 @@ SceneObject& MakeSparks(Transform& store) {
         made.startLifetime = {0.3f, 0.7f};
         made.startSpeed = {0.2f, 0.8f};
         made.startSize = {0.08f, 0.25f};
-        made.simulationSpace = ParticleSpace::World;  // they stay behind
+        made.simulationSpace = ParticleSpace::World;  // particles stay behind when the effect moves
         made.radius = 0.1f;
-        made.SetSortingOrder(1);  // before the windows
+        made.SetSortingOrder(1);  // in front of the windows
     });
     shower.AddComponent<ParticleSystemLoopController>();
     return shower;
@@ -128,7 +128,7 @@ SceneObject& MakeSign(Transform& store) {
     return sign.sceneObject();
 }
 
-// Fills the pools as soon as they are awake.
+// Fills the pools in Awake, when they exist.
 struct Supplies : Component {
     Ref<SceneObject> shower, sign;
     void Awake() override {
@@ -190,7 +190,7 @@ void MakeBanner(Transform& panel) {
     EachFrame(panel.sceneObject(), [&banner, turn = 0](float time) mutable {
         if (time < float(turn) * 3) return;
         ++turn;
-        banner.sceneObject().SetActive(true);  // it switched itself off
+        banner.sceneObject().SetActive(true);  // the banner deactivates itself after its time-out
         banner.LoadEffect("banner.ab");
     });
 }
@@ -202,7 +202,8 @@ void Build() {
     Register<Supplies>("SampleSupplies");
     Eye({0, 3, -9}, {0, 1.2f, 0});
     Transform& screen = ScreenBefore(InterfaceEye());
-    screen.GetComponent<Canvas>()->SetSortingLayerName("CanvasBottom");  // where effects without a window are
+    // The layer of effects that belong to no window.
+    screen.GetComponent<Canvas>()->SetSortingLayerName("CanvasBottom");
     RectTransform& stage = Board(screen);
     PrepareEffects();
     constexpr std::pair<const char*, void (*)(Transform&)> panels[] = {

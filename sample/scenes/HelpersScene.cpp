@@ -1,5 +1,5 @@
-// Small helpers of the game's windows: coins that roll and stars one by one, tabs with named looks, a question that
-// answers itself, round vessels, ticks and marks, and a window over a blurred picture of the world.
+// Small components of the game's windows: a rolling number and stars that appear one by one, tabs with named styles, a
+// question with a time-out, health orbs, check boxes, and a window over a blurred screenshot.
 #include "client/frame/GameFrame.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/blur/CSGUIBlurScreenShotCanvas.h"
@@ -27,7 +27,7 @@ UIImage& Round(Transform& parent, const Vec2& middle, float size, const Color& c
     return image;
 }
 
-// ---- what was won
+// ---- prizes
 
 void MakePrizes(Transform& panel) {
     Round(panel, {52, 92}, 46, Color::white, Skin::signs().GetSprite("coin"));
@@ -97,7 +97,7 @@ void MakeTabs(Transform& panel) {
     });
 }
 
-// ---- a question
+// ---- a question with a time-out
 
 void MakeQuestion(Transform& panel) {
     Text& words = Words(panel, {20, 58, 260, 60}, "Join Mira's group?", 17, Skin::paper, TextAnchor::MiddleCenter);
@@ -135,7 +135,7 @@ void MakeQuestion(Transform& panel) {
     });
 }
 
-// ---- vessels
+// ---- orbs that fill like a health bar
 
 void MakeVessels(Transform& panel) {
     std::vector<OrbFill*> orbs;
@@ -160,7 +160,7 @@ void MakeVessels(Transform& panel) {
     });
 }
 
-// ---- ticks and marks
+// ---- check boxes, a radio group and a long press
 
 void MakeMarks(Transform& panel) {
     Text& told =
@@ -190,7 +190,7 @@ void MakeMarks(Transform& panel) {
     });
 }
 
-// ---- a window over the world
+// ---- a window over a blurred screenshot
 
 void MakeFrosted(Transform& panel) {
     RawImage& picture = SceneObject::Create("Picture", &panel).AddComponent<RawImage>();
@@ -205,7 +205,7 @@ void MakeFrosted(Transform& panel) {
     EachFrame(panel.sceneObject(), [&blur, turn = 0](float time) mutable {
         if (time < float(turn + 1) * 2) return;
         ++turn;
-        blur.SetEnabled(false);  // it comes again, with a new picture
+        blur.SetEnabled(false);  // switching it off and on takes a new screenshot
         blur.SetEnabled(true);
     });
 }

@@ -1,4 +1,5 @@
-// As the game has it: the interface has a camera of its own, far from the world.
+// The camera of the sample's user interface. As in the game, it is separate from the world's camera and far from the
+// world.
 //
 //     Transform& screen = ScreenBefore(InterfaceEye());
 //     Panel(screen, {40, 40, 300, 200});
@@ -15,7 +16,7 @@ namespace sample {
 constexpr int interfaceLayer = 5;
 
 engine::Camera& InterfaceEye();
-// A screen that only this camera sees.
+// Creates a screen on the UI layer, which `eye` renders.
 engine::Transform& ScreenBefore(engine::Camera& eye, const std::string& name = "Screen");
 
 }  // namespace sample

@@ -16,7 +16,7 @@ static void Prepare() {
     StockShaders();
     Tags::Declare({"MainCamera"});
     Register<Everyframe>("sample.Everyframe");
-    Shader::globals().Clear();  // of the scene before
+    Shader::globals().Clear();  // left over from the previous scene
     RenderSettings& settings = RenderSettings::active();
     settings.ambientMode = AmbientMode::Trilight;
     settings.ambientSkyColor = {0.46f, 0.52f, 0.62f, 1};
@@ -85,7 +85,7 @@ TextMeshRenderer& Sign(const std::string& text, const Vec3& place, float size) {
     return sign;
 }
 
-// ---- pictures
+// ---- textures
 
 template <class Color4>
 static Texture& Painted(const char* name, int size, Color4 color) {
@@ -114,7 +114,7 @@ Texture& SoftDot() {
     return texture;
 }
 
-// A lattice of random heights, smoothly joined, in several sizes.
+// Tileable noise from 0 to 1, the sum of three grid sizes.
 static float Clouds(float u, float v) {
     auto height = [](int x, int y, int size) {
         uint32_t h = uint32_t(x % size) * 374761393u + uint32_t(y % size) * 668265263u + uint32_t(size) * 2246822519u;

@@ -1,4 +1,4 @@
-// What most sample scenes need.
+// Helpers for all sample scenes: camera, light, objects, and textures and sounds that are generated in code.
 //
 //     Eye({0, 3, -8}, {0, 1, 0});
 //     Sun();
@@ -21,24 +21,25 @@ namespace sample {
 
 using namespace engine;
 
-// Reads the shaders from their sources, where no content was installed.
+// Loads the stock shaders from their source files, for programs that run without installed content.
 void StockShaders();
-// The main camera. The first one also loads the stock shaders and takes the scene's light from a clear morning.
+// Creates the main camera. Also loads the stock shaders, resets the shaders' global values and sets the ambient light
+// of a clear morning.
 Camera& Eye(const Vec3& from, const Vec3& to, float fieldOfView = 45);
 Light& Sun(const Vec3& eulerAngles = {50, -35, 0}, float intensity = 0.8f);
 Strong<Material> Paint(const char* shader, const Color& color = Color::white, Texture* texture = nullptr);
 MeshRenderer& Put(Mesh& mesh, const Strong<Material>& material, const Vec3& position, const Vec3& scale = Vec3::one,
                   const Vec3& eulerAngles = {});
 MeshRenderer& Ground(const Color& color = {0.55f, 0.62f, 0.42f, 1});
-// Words in the world that face the main camera; `size`: of the letters, in metres.
+// Creates a text in the world that always faces the main camera. `size` is the font size in metres.
 TextMeshRenderer& Sign(const std::string& text, const Vec3& place, float size);
 
-// Painted by rule, so that the scenes need no files.
+// Textures that are generated in code, so that the scenes need no files.
 Texture& Checks();   // light and slightly darker squares
-Texture& SoftDot();  // white, fading to its edge
-Texture& Noise();    // clouds from black to white, without seams
-Texture& Blade();    // a leaf of grass, cut out
-Texture& Puffs();    // four by four pictures of smoke that grows thin
+Texture& SoftDot();  // white, fading out towards its edge
+Texture& Noise();    // tileable clouds from black to white
+Texture& Blade();    // a blade of grass, transparent around it
+Texture& Puffs();    // 4 x 4 frames of a puff of smoke that dissolves
 
 Strong<AudioClip> Bell(float pitch);  // three tones that fade
 

@@ -1,5 +1,5 @@
-// Texts that know more than letters: styles by tags, colours from a texture, pictures behind links, texts that choose
-// their side, and numbers that run.
+// Extensions of text: styles by tag, colours from a texture, backgrounds behind links, alignment by length, and numbers
+// that count up.
 #include "client/gui/GUITypes.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/UITypes.h"
@@ -27,7 +27,7 @@ T& Add(Transform& parent, const Rect& place, int size) {
     return text;
 }
 
-// They go with the scene.
+// Removes the global text styles when the scene ends.
 class LetterStyles : public Component {
 public:
     void OnDestroy() override { TextStyleRuleGroupGlobalSetting::singleton = nullptr; }
@@ -61,7 +61,7 @@ void AddStyles(Transform& panel) {
 }
 
 void AddTexture(Transform& panel) {
-    Image colors(64, 8);  // one row for each metal
+    Image colors(64, 8);  // four rows of pixels for each metal
     for (int x = 0; x < 64; ++x)
         for (int y = 0; y < 8; ++y) {
             const float t = float(x) / 63, shine = 0.88f + 0.12f * std::cos(t * 12);

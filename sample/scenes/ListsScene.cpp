@@ -1,5 +1,5 @@
-// Lists of the game's windows: a grid of slots with shades at its ends, cards of which the middle one jumps, a chat
-// with a line for everybody, a grid that folds away, and parts that share a row.
+// Lists of the game's windows: a grid of slots with shaded ends, a list of cards that jumps to an entry, a chat with a
+// line for news, a grid that folds away, and cells that share the width of their row.
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/preview/UIEnhanceScrollViewHorizontalCardDemo.h"
 #include "client/gui/layout/CSGUIContentSizeFitter.h"
@@ -34,7 +34,7 @@ ScrollRect& View(Transform& panel, const Rect& place) {
         made.horizontal = false;
     });
 }
-// Where originals lie that are only seen as copies.
+// Creates an inactive parent for templates, so that only their copies are visible.
 Transform& Store(Transform& panel) {
     SceneObject& store = SceneObject::Create("Store", &panel);
     store.SetActive(false);
@@ -132,7 +132,7 @@ SceneObject& MakeLine(Transform& parent, float width) {
     return line.sceneObject();
 }
 
-// Its box is wider than the list and lies around the list's middle.
+// The template for the times in the chat, which stand in the middle of the list.
 SceneObject& MakeTime(Transform& store) {
     SceneObject& time = MakeLine<ChatTimeScript>(store, 268);
     RectTransform::Of(time).SetAnchors({0.5f, 1}, {0.5f, 1});
@@ -191,7 +191,7 @@ void MakeGrid(Transform& panel) {
     });
 }
 
-// ---- a row, and a frame around words
+// ---- a row that its cells share, and a frame that fits its text
 
 void MakeRow(Transform& panel) {
     UIImage& row = Box(panel, {20, 66, 260, 56}, Skin::well, nullptr);

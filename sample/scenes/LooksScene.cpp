@@ -1,5 +1,5 @@
-// What pictures in windows wear: grey while they are locked, a gleam on one of two, water that flows, borders that
-// stretch; and a level that is gained.
+// Effects on pictures in windows: grey while locked, a gleam, flowing water, borders that stretch, animated icons; and
+// a level-up effect.
 #include "client/ui/UITypes.h"
 #include "client/ui/controls/ImageEx.h"
 #include "client/ui/controls/SmallMotions.h"
@@ -105,7 +105,7 @@ void AddSlider(Transform& panel) {
         if (!std::exchange(begun, true)) told.Init(1800, 0, 5000);
     });
 
-    // One material runs through the star's pictures.
+    // All stars share one material, which animates them.
     const Strong<SpriteAnimation> turning = MakeAsset<SpriteAnimation>();
     turning->renderMode = SpriteAnimation::MaterialMode;
     turning->material = Paint("Interface/SpriteAnimation");
@@ -117,7 +117,7 @@ void AddSlider(Transform& panel) {
                 [&](SpriteAnimationMaterial& made) { made.spriteAnimation = turning; });
 }
 
-// Rays that turn, and words that rise and grow each time a level is gained.
+// A level-up effect: rays that grow and turn, and a text that rises.
 void AddLevelUp(Transform& panel) {
     SceneObject& flourish = SceneObject::Create("Flourish", &panel);
     RectTransform& place = RectTransform::Of(flourish);

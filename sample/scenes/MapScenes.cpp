@@ -1,4 +1,4 @@
-// What a map says about its light, its air and how it is seen, one real component at a time.
+// A map's settings for light, air and camera, with one of the client's components in each scene.
 #include "client/frame/GameFrame.h"
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"
 #include "client/render/quality/R4OMapSettings.h"
@@ -24,7 +24,7 @@ ParticleSystem& Fountain(const Vec3& place, const Color& color, Transform* paren
     });
 }
 
-// The map card in the corner sees them all.
+// Particle systems rest while the camera doesn't see them; the inset shows all of them from above.
 void Resting() {
     Camera& eye = Outside({0, 2, -1}, {0, 1, 5});
     Ground({0.4f, 0.44f, 0.5f, 1});
@@ -47,7 +47,7 @@ void Resting() {
     });
 }
 
-// All that `R4OMapSettings` does after a map has loaded; the flakes stay around the viewer.
+// Runs everything that `R4OMapSettings` does after a map has loaded. The snow follows the camera.
 void Flurry() {
     Camera& eye = Outside({0, 2, -9}, {0, 1.2f, 0});
     Grove({0.8f, 0.84f, 0.9f, 1});

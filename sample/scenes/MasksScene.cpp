@@ -1,4 +1,4 @@
-// The ways to hide a part of the interface: in turn each field is masked for a while and comes back as it was.
+// All ways to hide a part of the user interface. Each panel in turn is hidden for a second and then restored.
 #include "client/gui/GUITypes.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
@@ -26,7 +26,7 @@ void MaskOn(SceneObject& object, int number) {
     });
 }
 
-// A coin on a canvas of its own, as windows have it.
+// A coin on a canvas of its own, like a window.
 template <class Mask>
 void HideCanvas(Transform& panel, int number) {
     Canvas& canvas = SceneObject::Create("Canvas", &panel).AddComponent<Canvas>();
@@ -37,7 +37,7 @@ void HideCanvas(Transform& panel, int number) {
     MaskOn<Mask>(canvas.sceneObject(), number);
 }
 
-// A ball that a camera shows inside the field.
+// A ball that a camera of its own renders into the panel.
 template <class Mask>
 void HideView(Transform&, int number) {
     const Rect field = Place(number);
@@ -52,7 +52,7 @@ void HideView(Transform&, int number) {
     MaskOn<Mask>(view, number);
 }
 
-// A whole screen that goes behind its camera.
+// A whole screen, which is moved behind its camera.
 void HideBehind(Transform&, int number) {
     SceneObject& layer = SceneObject::Create("Layer");
     Transform& screen = ScreenBefore(*SceneObject::Find("UICamera")->GetComponent<Camera>(), "Front");

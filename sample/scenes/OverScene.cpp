@@ -1,4 +1,4 @@
-// Where windows and the world meet: labels that stay over things, sparks between two cards, and one view that burns
+// Windows and the 3D world together: labels that follow objects, particles between two cards, and a view that burns
 // away over another.
 #include "client/effects/EffectTypes.h"
 #include "client/effects/play/SortOrderedRenderAgent.h"
@@ -30,7 +30,7 @@ void AddLabel(Transform& screen, const char* anchor, const std::string& text) {
     });
 }
 
-// The canvas stands before the camera, so that the sparks find a place between its pictures.
+// A camera renders the canvas, so that the particles can be sorted between the canvas's pictures.
 void AddCards(Camera& eye) {
     SceneObject& object = SceneObject::Create("Cards");
     Canvas& canvas = object.AddComponent<Canvas>();
@@ -85,7 +85,7 @@ void BuildOver() {
         ball.transform().SetPosition({1 + std::sin(time) * 1.2f, 0.4f, 1});
         hero.object->transform().SetPosition({-1.5f, 0, std::sin(time * 0.7f)});
     });
-    // It always looks back at where the ball began.
+    // Always points at the place where the ball starts.
     SceneObject& pointer =
         Put(Mesh::cube(), Paint("Scene/Lit", Skin::gold), {0, 0.1f, -1.5f}, {0.12f, 0.12f, 0.9f}).sceneObject();
     pointer.AddComponent<CSGUI3DLockToXZ>().lockDir = {1, 0, 1};
@@ -95,7 +95,7 @@ void BuildOver() {
     AddCards(eye);
 }
 
-// ---- fire
+// ---- a transition between two views, and a wheel of prizes
 
 void BuildBurn() {
     RegisterUITypes();

@@ -1,4 +1,5 @@
-// A developer's panel that is written as calls: every kind of them works on the little world behind it.
+// A developer's panel in immediate mode: each frame calls a function for every control. The controls act on the objects
+// behind the panel.
 #include "engine/core/Time.h"
 #include "engine/ui/immediate/ImmediateDrawer.h"
 #include "sample/scenes/Kit.h"
@@ -52,7 +53,7 @@ public:
     BOOST_DESCRIBE_CLASS(Workshop, (ImmediateDrawer), (), (), ())
 
 private:
-    // How long each frame took, tinted by whether that was quick enough.
+    // A bar for the duration of each frame, in another colour from 30 ms on.
     void DrawGraph() {
         times_.push_back(Time::unscaledDelta());
         if (times_.size() > 120) times_.pop_front();
@@ -77,7 +78,7 @@ void BuildPanel() {
     Eye({0, 4, -8}, {0, 0.3f, 0}, 40);
     Sun();
     Ground();
-    // Something below that mustn't hear what the panel takes.
+    // A button below the panel, which mustn't receive the panel's clicks.
     PushButton(Screen(), {4, 4, 240, 60}, "Below").onClick.Add([] { SceneObject::Create("Pressed through"); });
     Register<Workshop>("sample.Workshop");
     Workshop& workshop = SceneObject::Create("Workshop").AddComponent<Workshop>();

@@ -1,5 +1,5 @@
-// What comes from outside and goes: a picture out of a file, one that burns away, marks for news, and a note that lies
-// beside its coin wherever there is room.
+// A picture loaded from a file, a letter that burns away, badges with the number of news, and a tooltip that finds room
+// beside its coin.
 #include <filesystem>
 
 #include "client/gui/GUITypes.h"

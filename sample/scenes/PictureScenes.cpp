@@ -1,4 +1,4 @@
-// Pictures in the picture, and what is done to a finished one.
+// Render textures and post-processing.
 #include "engine/render/image/PostProcess.h"
 #include "sample/scenes/Figure.h"
 

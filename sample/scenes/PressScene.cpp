@@ -1,5 +1,5 @@
-// What a press can mean: a tap or a long one, a button that grows, a picture that two fingers zoom, a lesson that lets
-// only one button through, and a figure that swipes turn. Played from a recording until somebody touches it.
+// Touch input: taps and long presses, a button that grows, a picture that two fingers zoom, a tutorial that lets only
+// one button through, and a figure that swipes turn. A recording demonstrates them once at the start.
 #include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/touch/ClickZoom.h"
@@ -62,7 +62,7 @@ void AddPicture(Transform& panel) {
     });
 }
 
-// The cover lies over three buttons and passes presses on to one.
+// The cover lies over three buttons and passes on the presses of only one.
 void AddLesson(Transform& panel) {
     Text& told = Words(panel, {20, 168, 260, 26}, "open your bag", 15, Skin::mist, TextAnchor::MiddleCenter);
     told.SetName("Told");
@@ -83,7 +83,7 @@ void AddLesson(Transform& panel) {
     });
 }
 
-// Two cards lie over each other, and both are met.
+// Two overlapping cards that both receive the press.
 void AddThrough(Transform& panel) {
     for (int i = 0; i < 2; ++i) {
         UIImage& card = Box(panel, {50 + float(i) * 70, 62 + float(i) * 24, 130, 84}, i ? Skin::jade : Skin::rose);
@@ -96,7 +96,7 @@ void AddThrough(Transform& panel) {
     Words(panel, {20, 174, 260, 26}, "one press, both count", 15, Skin::mist, TextAnchor::MiddleCenter);
 }
 
-// By hand, from the upper left corner of a screen of 960 x 600.
+// The recorded demonstration. Positions are given from the upper left corner of a screen of 960 x 600.
 InputTrack Hand(const Canvas& canvas) {
     std::string text;
     const auto at = [](float x, float y) { return fmt::format("{} {}", x, 600 - y); };
@@ -145,7 +145,8 @@ void Build() {
                                                                        {"Both 穿透", AddThrough}};
     for (size_t i = 0; i < std::size(panels); ++i)
         panels[i].second(Panel(screen, {24 + float(i % 2) * 306, 50 + float(i / 2) * 262, 296, 220}, panels[i].first));
-    EachFrame(screen.sceneObject(), [&screen, begun = false](float) mutable {  // the canvas has its size by now
+    // The canvas has no size before the first frame.
+    EachFrame(screen.sceneObject(), [&screen, begun = false](float) mutable {
         if (!std::exchange(begun, true)) Input::Play(Hand(*screen.GetComponent<Canvas>()));
     });
 }

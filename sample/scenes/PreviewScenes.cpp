@@ -1,4 +1,4 @@
-// The tools of those who prepare content: a turntable, effects at any moment of their life, a map's walkable cells.
+// Tools for authors of content: a turntable, effects that can be played to any moment, a map's walkable cells.
 #include "client/debug/demo/ArtPreviewEntry.h"
 #include "client/debug/demo/EffectSimulation.h"
 #include "client/debug/demo/MaterialDemos.h"
@@ -60,9 +60,9 @@ void BuildTurntable() {
     AddCard(Screen());
 }
 
-// ---- back and forth
+// ---- playback in both directions
 
-// Two seconds of a figure and its sparks, seen again and again in both directions.
+// Records two seconds of a figure and its sparks, and plays them forwards and backwards.
 void BuildRewind() {
     Eye({0, 1.5f, -4.4f}, {0, 0.9f, 0}, 42);
     Sun();
@@ -105,9 +105,9 @@ void BuildRewind() {
     });
 }
 
-// ---- cells
+// ---- walkable cells
 
-// A village green with a pond, as the game's map files have it.
+// A village green with a pond, in the format of the game's map files.
 Bytes Green() {
     constexpr int width = 24, height = 16;
     BinaryWriter cells;
@@ -135,7 +135,7 @@ void BuildCells() {
 
 // ---- the game's start for artists
 
-// What the game would do: its first scene, then the one that an artist works on.
+// Starts as the game does: first an entry scene, then the scene that an artist works on.
 void BuildArtPreview() {
     static const int source = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
         if (name == "Gallery")

@@ -1,9 +1,9 @@
-// Small scenes, one for each thing the engine can do: its example, its test and its documentation in one.
+// Small scenes, one for each thing the engine can do: example, test and documentation in one.
 //
-//     SampleScenes::Install();                     // once, in a world with eyes
+//     SampleScenes::Install();                     // once, in a world that can render
 //     Scenes::Load("fog");                         // `./run --scene fog`; `./run --list` names them all
 //
-// A room adds its own in a function that Install calls:
+// A module adds its scenes in a function that Install calls:
 //
 //     void AddSoundScenes() {
 //         SampleScenes::Add("bell", "A bell that fades with distance", [] { ... build objects ... });

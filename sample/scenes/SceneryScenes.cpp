@@ -1,5 +1,5 @@
-// What maps are dressed with, one real component at a time: stages with shadows, trees that rise, light that changes,
-// things that turn, lean or wait for somebody.
+// Scenery of maps, with one of the client's components in each scene: shadows on a stage, trees that rise, changing
+// light, and objects that react when somebody comes near.
 #include "client/common/QuadTree.h"
 #include "client/debug/maps/MapToolTypes.h"
 #include "client/debug/maps/SceneTrials.h"
@@ -48,7 +48,7 @@ void Stage() {
     });
 }
 
-// ---- what waits for somebody
+// ---- scenery that reacts to somebody near
 
 struct Footprint : client::Hearthkit::Quadtree::IHasRect {
     int number = 0;
@@ -57,7 +57,7 @@ struct Footprint : client::Hearthkit::Quadtree::IHasRect {
     Rect Rectangle() const override { return rect; }
 };
 
-// Things appear around whom the map's camera follows.
+// Lets the map's camera follow the walker: the trees rise around the camera's target.
 void Follow(Camera& eye, const Figure& walker) {
     SceneObject& root = SceneObject::Create("MapCamera");
     root.transform().SetPosition(eye.transform().position());
@@ -68,7 +68,7 @@ void Follow(Camera& eye, const Figure& walker) {
         .SetFollowTarget(&walker.object->transform());
 }
 
-// The packer writes such a file for maps.
+// Writes the file with the quadtree of the trees, which the packer makes for real maps.
 void Rising() {
     Camera& eye = Outside({10, 9, -4}, {10, 0, 9});
     Ground({0.5f, 0.6f, 0.4f, 1});
@@ -181,7 +181,7 @@ void Dusk() {
     });
 }
 
-// A lamp's light on the floor, warm and cold in turn.
+// Switches between two lightmaps, with warm and with cold light.
 void Lamps() {
     Outside({0, 5, -7}, {0, 0, 0});
     std::vector<Strong<client::R4OLightmapDataScriptableObject>> sets;
@@ -201,7 +201,7 @@ void Lamps() {
     floor->SetTriangles(Mesh::plane().indices());
     Put(*floor, Paint("Scene/Lit", Color::white, &Checks()), {}, {0.8f, 1, 0.8f}).SetLightmap(0, {1, 1, 0, 0});
     auto& lamps = SceneObject::Create("Lamps").AddComponent<client::R4OMapLightmapSettings>();
-    sets.insert(sets.begin(), sets.back());  // number 0 is what the map came with
+    sets.insert(sets.begin(), sets.back());  // set 0 is the map's original lightmap
     lamps.m_LightmapDataScriptableObjects = sets;
     EachFrame(lamps.sceneObject(), [&lamps](float time) { lamps.ApplyLightmapData(1 + int(time / 1.5f) % 2); });
 }
@@ -232,7 +232,7 @@ void Distances() {
     EachFrame(eye.sceneObject(), [&eye](float time) { eye.transform().SetPosition({0, 3, -4 + 2 * std::sin(time)}); });
 }
 
-// ---- the viewer
+// ---- the camera
 
 void Cards() {
     Camera& eye = Outside({0, 2.5f, -7}, {0, 1, 0});
@@ -242,7 +242,7 @@ void Cards() {
                                  Quat::Euler(0, float(i) * 60, 0) * Vec3{0, 1, 2.6f}, {1.2f, 1.6f, 1});
         card.sceneObject().AddComponent<client::BillboardConstraintLateUpdate>([&](auto& made) {
             made.pointAxis = Vec3::back;
-            made.lookAtSpeed = i % 2 ? 30.0f : 0.0f;  // every other one takes its time
+            made.lookAtSpeed = i % 2 ? 30.0f : 0.0f;  // every other card turns slowly
         });
     }
     EachFrame(eye.sceneObject(), [&eye](float time) {

@@ -1,5 +1,6 @@
-// What scripts fill: a grid of a thousand entries, chapters of which the middle one counts, icons that copy the parts
-// that they are asked for, a list as long as it is needed. And gems: some float over cards, one changes its ride.
+// Widgets that Lua scripts fill: a grid of a thousand entries, chapters of which the middle one is selected, icons that
+// copy only the parts they need, and a list of changing length. Also gems: some float over cards, one moves between two
+// slots.
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/AnimationBindSlot.h"
 #include "client/gui/controls/CSGUIEllipseListExtend.h"
@@ -57,7 +58,7 @@ constexpr const char* script = R"(
         icon:SetChildActive(news, (number + turn) % 4 == 0)
     end)";
 
-// The scene's own scripts; they end with it.
+// The Lua state of the scene, which is destroyed with it.
 struct Scripts : Component {
     ScriptState state;
     std::shared_ptr<LuaStringMethodTable> Table(const std::string& name) {
@@ -84,7 +85,7 @@ RecyclingList& MakeScroll(Transform& panel, const Rect& place) {
     });
     return view.sceneObject().AddComponent<RecyclingList>();
 }
-// A box with a text that scripts know as child 0.
+// A box with a text, which is child 0 for scripts.
 template <class Widget = CSGUIWindowLua>
 UIImage& Labelled(Transform& parent, const Rect& place, const Color& color, const Color& ink = Skin::ink) {
     UIImage& box = Box(parent, place, color);

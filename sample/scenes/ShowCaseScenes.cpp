@@ -1,4 +1,4 @@
-// Models in windows: each window has a small set of its own, far below the world.
+// 3D models in windows: each window has a small stage of its own, far below the world.
 #include "client/actor/ActorTypes.h"
 #include "client/assets/AssetTypes.h"
 #include "client/assets/pools/RendererGroup.h"
@@ -15,7 +15,7 @@ namespace {
 
 using namespace client;
 
-// In the middle of a screen that a camera sees, so that others may draw over its windows.
+// Returns the middle of a screen that a camera renders, so that later cameras can draw models over its windows.
 Transform& WindowLayer() {
     RegisterCommonTypes();
     RegisterAssetTypes();
@@ -56,7 +56,7 @@ void Stand(CSGUI3DDisplayStand& stand, SceneObject& model) {
     stand.Apply(model);
 }
 
-// The fifth finds no layer of its own.
+// Only four windows can show their models at a time, so the fifth stays empty.
 void BuildShowCases() {
     Transform& screen = WindowLayer();
     constexpr std::array colors{Skin::rose, Skin::jade, Skin::gold, Figure::tunic, Skin::mist};

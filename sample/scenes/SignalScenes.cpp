@@ -1,4 +1,4 @@
-// Small components that tell all shaders one thing each, or put things before others.
+// Small components that set a global shader value, or change the order in which objects are drawn.
 #include "client/render/shader/RenderOrder.h"
 #include "client/render/shader/ShaderGlobals.h"
 #include "sample/scenes/Landscape.h"
@@ -13,7 +13,7 @@ void Tell(SceneObject& object, const char* property, const Vec4& value) {
     });
 }
 
-// Eight by eight squares, dark where `isDark` says so.
+// A texture of 8 x 8 pixels, black where `isDark` returns true.
 Strong<Texture> Slide(bool (*isDark)(int x, int y)) {
     Image slide(8, 8);
     for (int i = 0; i < 64; ++i) slide.Set(i % 8, i / 8, isDark(i % 8, i / 8) ? Color::black : Color::white);

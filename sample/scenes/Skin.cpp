@@ -6,7 +6,8 @@
 namespace sample {
 namespace {
 
-// Opacity by the distance to a box with round corners, in pixels: below 0 inside.
+// Makes the sprite of a box with round corners. `opacity` gets the distance to the edge in pixels, which is negative
+// inside.
 template <class Opacity>
 Sprite& Rounded(int size, float radius, float margin, Opacity opacity, bool stretched = true) {
     Image image(size, size);
@@ -29,7 +30,7 @@ float Edge(float distance) {
     return 0.5f - distance;
 }
 
-// Painted side by side, 48 pixels each.
+// The colour of an icon at a point; x and y go from -1 to 1.
 Color SignAt(int sign, float x, float y) {
     const float r = Vec2{x, y}.length();
     if (sign == 0) {  // coin

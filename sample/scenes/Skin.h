@@ -1,4 +1,4 @@
-// The look of the sample windows, and short ways to put things into them.
+// Colours and sprites of the sample windows, and short functions that create and place widgets.
 //
 //     Transform& window = Panel(screen, {40, 40, 300, 200});     // from the parent's upper left corner
 //     Words(window, {16, 12, 200, 24}, "Letters", 18);
@@ -18,13 +18,14 @@ struct Skin {
     static constexpr Color ink{0.11f, 0.13f, 0.19f, 0.96f}, slate{0.18f, 0.21f, 0.29f, 1}, line{0.31f, 0.35f, 0.45f, 1},
         gold{0.95f, 0.77f, 0.43f, 1}, paper{0.91f, 0.92f, 0.95f, 1}, mist{0.62f, 0.67f, 0.76f, 1},
         jade{0.36f, 0.74f, 0.6f, 1}, rose{0.87f, 0.42f, 0.42f, 1}, well{0.08f, 0.1f, 0.14f, 1};
-    static Sprite& round();  // a white box with round corners, to be stretched
-    static Sprite& shade();  // its soft shadow
+    static Sprite& round();  // a white box with round corners, which can be stretched
+    static Sprite& shade();  // the soft shadow of a box
     static Sprite& disc();
-    static SpriteAtlas& signs();  // "coin", "gem", "heart", and from 3 on a turning star of 8 frames
+    static SpriteAtlas& signs();  // icons: "coin", "gem", "heart", then 8 frames of a turning star
 };
 
-// A canvas over everything, designed for 960 x 600, that can be touched. Makes the event system when there is none.
+// Creates a canvas with a design size of 960 x 600 that covers the screen and receives input. Creates the event system
+// if there is none.
 Transform& Screen(const std::string& name = "Screen");
 
 RectTransform& Lay(Graphic& graphic, const Rect& place);

@@ -1,4 +1,4 @@
-// What is heard, hit and walked on.
+// Sound, physics, paths and video.
 #include "engine/audio/AudioMixer.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
@@ -12,7 +12,7 @@
 namespace sample {
 namespace {
 
-// These rooms may be missing where only pictures are drawn.
+// Installs physics, navigation, video and silent audio for programs that otherwise only render.
 void Prepare() {
     World& world = World::current();
     Physics::Install(world);
@@ -21,7 +21,7 @@ void Prepare() {
     if (!Type::Find("engine.AudioSource")) AudioMixer::Install(world, AudioMixer::Output::Silence);
 }
 
-// Eight bars on five notes, soft and without an end.
+// Sixteen notes that repeat without a gap.
 Strong<AudioClip> Music() {
     constexpr float notes[] = {262, 294, 330, 392, 440}, beat = 0.4f;
     constexpr int tune[] = {0, 2, 3, 2, 4, 3, 2, 1, 0, 1, 2, 4, 3, 1, 2, 0};
@@ -61,7 +61,7 @@ struct TestMap {
         Box({6, 1.8f, -7}, {10, 2, -1});
         Slope({1.5f, 0, -5}, {6, 2, -3});
         Strong<Mesh> mesh = MakeAsset<Mesh>();
-        std::vector<Vec3> corners;  // flat faces need corners of their own
+        std::vector<Vec3> corners;  // flat shading needs separate vertices for each face
         std::vector<int> order;
         for (int corner : triangles) {
             order.push_back(int(corners.size()));

@@ -1,4 +1,4 @@
-// Cut-scenes: what is played for the player.
+// A cut-scene with tracks for animation, sound and visibility.
 #include "engine/sequencer/AnimationTrack.h"
 #include "engine/sequencer/AudioTrack.h"
 #include "engine/sequencer/ControlTrack.h"
@@ -10,7 +10,7 @@ namespace {
 constexpr Vec3 gatePlace{2, 0, 0.6f};
 constexpr float walkSeconds = 4.5f;
 
-// Leaves a print wherever a clip says that a foot came down.
+// Leaves a footprint at each Step event of the animation clip.
 class Footprints : public Component {
 public:
     void Step(float side) {
@@ -29,7 +29,7 @@ private:
     std::vector<Ref<SceneObject>> prints_;
 };
 
-// What the figure does by itself, its way, and each footfall.
+// Records the walking pose, the path and an event for each footfall.
 Strong<AnimationClip> RecordWalk(const Figure& figure, const Vec3& from, const Vec3& to) {
     constexpr float firstFootfall = kPi / 12, nextFootfall = kPi / 6;
     Strong<AnimationClip> clip = figure.Record(walkSeconds, [&](float time) { figure.Walk(time); });

@@ -1,4 +1,4 @@
-// What buffs, blows and fades make of a creature: each kind comes and goes on a creature of its own.
+// How buffs, hits and fades change a creature: each change is switched on and off on a creature of its own.
 #include "client/action/ActionDefine.h"
 #include "client/action/ActionGroupPool.h"
 #include "client/action/ActionKind.h"
@@ -92,7 +92,7 @@ void AddBody(ActorModelConfig::Bodies& bodies, Body id, const Color& color, floa
 }
 
 void AddBodies() {
-    static int scenes = 0;  // the first table of a name is the one that is found
+    static int scenes = 0;  // the first table with a name wins, so each scene needs a new name
     const std::string name = fmt::format("bodies of scene {}", ++scenes);
     ActorModelConfig::LoadConfig({.bodyConfig = name});
     auto& bodies = dynamic_cast<ActorModelConfig::Bodies&>(**RawDataConfig::s_RawDataDictAll().Find(name));
@@ -103,9 +103,9 @@ void AddBodies() {
     AddBody(bodies, GlowFlash, Color::white, 2);
 }
 
-// ---- what they do, and who looks on
+// ---- an action of a buff, and the local player
 
-// Round and round until its buff ends.
+// Turns the creature on the spot until its buff ends.
 class Pirouette : public Action {
 public:
     ActionVariable<bool> isOver;
@@ -133,7 +133,7 @@ int AddPirouette() {
     return behaviours.Add(std::move(row))->id;
 }
 
-// The player, whom nobody sees: stealth hides his enemies from him.
+// Creates a local player without a model. The other creatures are its enemies, since stealth hides only enemies.
 void LookOn() {
     constexpr int enemies = 2;
     EntityDefines::SetEntityRelationFlags(enemies, EntityDefines::EnemyNPCValue,
@@ -143,7 +143,7 @@ void LookOn() {
     LocalPlayer::SetCreature(&player);
 }
 
-// ---- what happens to them
+// ---- the changes
 
 struct Change {
     const char* name;
@@ -196,7 +196,7 @@ std::vector<Change> BlowsAndFades() {
                      [](auto& all) { all.DisableState(eSlealth, false); })}};
 }
 
-// Every two seconds on or off.
+// Places a creature and switches its change on or off every two seconds.
 void Stand(const Change& change, const Vec3& place, int handle) {
     Creature& creature = Beings::Make(handle, change.body);
     creature.InitEntityPropertyForDisplayLogic();

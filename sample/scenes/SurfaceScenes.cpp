@@ -1,4 +1,4 @@
-// Surfaces, light and air.
+// Materials, cameras, light and fog.
 #include "engine/render/Lightmaps.h"
 #include "engine/render/StaticBatching.h"
 #include "sample/scenes/Kit.h"
@@ -16,7 +16,7 @@ void AddSurfaceScenes() {
         fence->SetFloat("_Cull", 0);
         fence->SetTextureScale("_MainTex", {5, 1});
         Put(Mesh::quad(), fence, {0.6f, 0.9f, 0}, {3, 1.8f, 1});
-        // The nearer pane is put first, and still drawn last.
+        // The nearer pane is created first, but still drawn last.
         Put(Mesh::quad(), Paint("Scene/Glass", {0.2f, 0.5f, 1, 0.5f}), {-2, 1.2f, -1.4f}, {1.6f, 2, 1});
         Put(Mesh::quad(), Paint("Scene/Glass", {1, 0.8f, 0.1f, 0.5f}), {-1.4f, 1.2f, -0.7f}, {1.6f, 2, 1});
     });

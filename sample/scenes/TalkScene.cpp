@@ -1,5 +1,5 @@
-// Talking and trading: lines with links and moving signs, a button that counts while it is held, a thing to drag into a
-// slot, and texts in gradients and styles.
+// Chat and trade: lines with links and animated icons, a button that counts while it is held, an item to drag into a
+// slot, and texts with gradients and styles.
 #include "client/gui/GUITypes.h"
 #include "client/gui/lists/CSGUIChatBoxList.h"
 #include "client/ui/UITypes.h"
@@ -14,7 +14,7 @@
 namespace sample {
 namespace {
 
-// Lines that find their signs here instead of in bundles.
+// Provides the animated icons in chat lines, which the game would load from bundles.
 struct Signs : client::LinkImageText::GlobalHandlers {
     Strong<client::SpriteAnimation> star = MakeAsset<client::SpriteAnimation>();
     Signs() {
@@ -116,7 +116,7 @@ void MakeTitles(Transform& screen) {
         20);
 }
 
-// Takes away what all texts share, when the scene goes.
+// Resets the global settings of texts when the scene ends.
 class SharedLooks : public Component {
 public:
     void OnDestroy() override {

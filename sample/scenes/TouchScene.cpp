@@ -1,4 +1,4 @@
-// What fingers mean, and the on-screen stick; by mouse, or played from a recording.
+// Touch gestures and the on-screen joystick, by touch or mouse. A recording demonstrates them once at the start.
 #include "engine/core/Time.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/InputTrack.h"
@@ -10,7 +10,7 @@
 namespace sample {
 namespace {
 
-// Shows where fingers lie and writes down what they mean.
+// Marks each finger on the screen and lists the gestures that were recognised.
 class FingerShow : public Component {
 public:
     Ref<TextMeshGraphic> words;
@@ -69,7 +69,7 @@ private:
     int pinchNoted_ = -100;
 };
 
-// Recorded where two units of the canvas were a pixel.
+// The recorded demonstration. Its positions count in steps of two canvas units.
 InputTrack Lesson(const Canvas& canvas) {
     std::string text =
         "0.3 touch 0 down 300 100\n0.4 touch 0 up 300 100\n0.9 touch 0 down 330 90\n0.95 touch 0 up 330 90\n1.05 touch "
@@ -82,7 +82,7 @@ InputTrack Lesson(const Canvas& canvas) {
         text += fmt::format("{0} touch 0 move {1} 150\n{0} touch 1 move {2} 150\n", 2.4 + i * 0.03, 280 - i * 2,
                             330 + i * 2);
     text += "2.9 touch 0 up 260 150\n2.9 touch 1 up 350 150\n3.2 touch 0 down 75 85\n";
-    // The thumb goes round, and the hero with it.
+    // The thumb moves in a circle, and so does the hero.
     for (int i = 0; i <= 240; ++i) {
         const float way = std::min(float(i) / 5, 1.0f) * 30, angle = std::max(0.0f, float(i) - 10) / 40;
         text += fmt::format("{} touch 0 move {} {}\n", 3.2 + i * 0.04, 75 + way * std::cos(angle),
@@ -130,7 +130,7 @@ void BuildTouch() {
     show.ball->rectTransform().SetAnchors({1, 0}, {1, 0});
     show.ball->rectTransform().SetAnchoredPosition({-260, 170});
 
-    // The lower left corner belongs to the thumb.
+    // The joystick's area is the lower left corner.
     UIImage& area = Box(screen, {0, 0, 380, 360}, Color::clear, nullptr);
     area.SetName("Joystick");
     area.rectTransform().SetAnchors({}, {});
@@ -157,7 +157,8 @@ void BuildTouch() {
         hero.Walk(way.length() > 0 ? Time::time() : 0);
     });
     show.transform().SetAsLastSibling();
-    EachFrame(notes.sceneObject(), [&notes, begun = false](float) mutable {  // the canvas has its size by now
+    // The canvas has no size before the first frame.
+    EachFrame(notes.sceneObject(), [&notes, begun = false](float) mutable {
         if (!std::exchange(begun, true)) Input::Play(Lesson(*Canvas::Above(notes)));
     });
 }

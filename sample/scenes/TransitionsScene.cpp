@@ -1,5 +1,4 @@
-// How parts of windows come and go: lists, grids and panels by curves, windows by tweens, a column that closes its
-// gaps.
+// Transitions of windows: lists, grids and panels by curves, windows by tweens, and a list that closes its gaps.
 #include "client/ui/UITypes.h"
 #include "client/ui/transitions/UICurveTransitionConfig.h"
 #include "client/ui/transitions/UITransitionBriskListManager.h"
@@ -21,7 +20,7 @@ struct Booth {
     TransitionType type;
     int children;
     Vec2 size;                    // of a child
-    std::vector<Vec2> fromAndTo;  // of each curve
+    std::vector<Vec2> fromAndTo;  // start and end value of each curve
 };
 const Booth booths[] = {
     {"cells slide in", TransitionType::VerticalLayoutGroupUDLR, 5, {240, 26}, {{0, 1}, {0, 1}}},
@@ -73,7 +72,7 @@ void MakeBooth(Transform& stage, const Rect& place, const Booth& booth) {
     });
 }
 
-// Comes from the left, growing, and leaves to the right.
+// A window that comes from the left while it grows, and leaves to the right.
 UITransition& MakeWindow(Transform& stage) {
     Transform& window = Panel(stage, {24, 444, 440, 132}, "A window by tweens");
     Words(window, {18, 56, 400, 60}, "It fades and grows while it comes,\nand leaves to the right.", 15, Skin::mist);
@@ -130,7 +129,7 @@ void Build() {
         all.transitionList.emplace_back(each);
     UITransition& window = MakeWindow(stage);
     window.EntryTransition();
-    // There and back, and each time another task is done.
+    // Plays all transitions forwards and backwards in turn. Each time they leave, another task is removed.
     EachFrame(stage.sceneObject(), [&, tasks = MakeTasks(stage), turn = 0](float time) mutable {
         if (time < float(turn + 1) * 2.4f) return;
         const bool leaves = ++turn % 2 == 1;

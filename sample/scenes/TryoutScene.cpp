@@ -1,4 +1,4 @@
-// Where designers try the tabs of a window and the settings of a list of cards.
+// Test scenes for designers: the tabs of a window and the settings of a list of cards.
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/preview/CSGUICodeGenScene.h"
 #include "client/gui/controls/preview/UIEnhanceScrollViewHorizontalCardDemo.h"

@@ -1,4 +1,4 @@
-// Tweens of every kind, each in its booth.
+// Every kind of tween, each on a tile of its own.
 #include "engine/render/effects/LineRenderer.h"
 #include "engine/render/effects/TrailRenderer.h"
 #include "engine/tween/Tween.h"
@@ -41,7 +41,7 @@ struct Booth {
     void (*build)(const Vec3& at);
 };
 
-// Each gets a place on its tile, half a metre above the ground.
+// `build` gets a position half a metre above the middle of its tile.
 const Booth booths[] = {
     {"move",
      [](const Vec3& at) {
@@ -151,7 +151,7 @@ const Booth booths[] = {
      }},
 };
 
-// The same way in the same time, each bent in its own manner.
+// Balls that cover the same distance in the same time, each with another easing function.
 void Race(const Vec3& from, float length) {
     constexpr std::pair<const char*, Ease> lanes[] = {{"linear", Ease::Linear},    {"sine", Ease::InOutSine},
                                                       {"cubic", Ease::InOutCubic}, {"back", Ease::InOutBack},

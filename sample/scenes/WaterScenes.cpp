@@ -1,4 +1,4 @@
-// Water and what lies on it and below it, one real component at a time.
+// Water, the light below it and a bank of fog, with one of the client's components in each scene.
 #include "client/render/water/DepthCamera.h"
 #include "client/render/water/R4OWaterDepthRenderer.h"
 #include "client/render/weather/SkyComponents.h"
@@ -8,7 +8,7 @@
 namespace sample {
 namespace {
 
-// Sinks step by step below a pond. `sunlit` lets light through its waves.
+// Steps that lead down into a pond. `sunlit` lets sunlight through the waves. Returns the water.
 MeshRenderer& Shore(bool sunlit) {
     Outside({0, 4.5f, -7}, {0, 0, 0});
     auto paint = [&](const Color& color) {

@@ -1,4 +1,4 @@
-// What the sky does to a landscape, one thing at a time.
+// Weather over a landscape, one kind in each scene.
 #include "client/render/terrain/R4OHeightFogSettings.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
 #include "client/render/weather/R4ORainV2.h"
@@ -13,7 +13,7 @@ namespace sample {
 
 namespace {
 
-// Some houses on a plain with hills of stone. Answers the object that carries the weather.
+// Builds some houses and rocks on a plain. Returns the object for the weather components.
 SceneObject& Valley() {
     Eye({0, 3.2f, -9}, {0, 1.2f, 0});
     Sun();
@@ -63,7 +63,7 @@ void Mist() {
     });
 }
 
-// Streaks before the camera; they fall in front of whoever looks.
+// Raindrops that fall in front of the camera.
 SceneObject& Streaks() {
     SceneObject& object = SceneObject::Create("Streaks");
     object.AddComponent<ParticleSystem>([](ParticleSystem& drops) {
@@ -92,7 +92,6 @@ void Rain() {
         rain.m_RippleLevel = 4;
     });
     Streaks();
-    // A storm hangs over it.
     object.AddComponent<client::R4OLightning>([](client::R4OLightning& made) {
         AnimationCurve flicker = AnimationCurve::Linear(0, 1.2f, 0.2f, 0.1f);
         for (auto [time, power] : {std::pair(0.3f, 0.9f), {0.6f, 0.2f}, {1.0f, 0.0f}}) flicker.AddKey({time, power});

@@ -21,7 +21,7 @@ public:
     static constexpr int all = 10000;
     Ref<ListCell> row;
     Ref<Text> chosen;
-    int order = 0;  // newest first, oldest first, only Mira's
+    int order = 0;  // 0: newest first, 1: oldest first, 2: only letters from Mira
 
     int GetNumberOfCells(RecyclingList&) override { return order == 2 ? all / int(std::size(people)) : all; }
     float GetCellViewSize(RecyclingList&, int) override { return 54; }
@@ -86,7 +86,7 @@ void MakeLetters(Transform& window, const Rect& place, Text& chosen) {
     });
 }
 
-// The hero, painted into a clear texture by a camera of its own.
+// Renders the hero into a transparent texture, with a camera of its own.
 void MakeModelView(Transform& parent, const Rect& place) {
     Strong<RenderTexture> picture = MakeAsset<RenderTexture>(int(place.width) * 2, int(place.height) * 2, 24);
     Figure hero = Figure::Make({0, -100, 0});
@@ -129,7 +129,7 @@ void MakeHero(Transform& stage) {
           "Today's journey: <b>17 of 25</b> miles along the <color=#5bbd99>river road</color>", 14);
 }
 
-// What a link in the chat stands for; a touch on it puts it away.
+// The card of the item that a chat link names. A touch closes it.
 Transform& MakeCard(Transform& stage) {
     RectTransform& card = SceneObject::Create("Card", &stage).AddComponent<RectTransform>();
     card.Fill();
@@ -177,7 +177,8 @@ void MakeChat(Transform& stage) {
     });
 }
 
-// Where no hand comes, a recorded one shows what the window can do. Places as in `stage`, from its lower left corner.
+// A recording that demonstrates the window if there is no mouse or key. Positions are those of `stage`, from its lower
+// left corner.
 constexpr const char* demonstration = R"(
 0.0 touch 0 down 600 260
 0.05 touch 0 move 601 280
@@ -224,11 +225,11 @@ void BuildWindow() {
     Sun();
     Ground();
     Transform& screen = Screen();
-    UIImage& dusk = Box(screen, {}, {0.05f, 0.08f, 0.16f, 0.45f}, nullptr);  // so that the eye stays with the window
+    UIImage& dusk = Box(screen, {}, {0.05f, 0.08f, 0.16f, 0.45f}, nullptr);  // darkens the world behind the window
     dusk.rectTransform().Fill();
     dusk.raycastTarget = false;
     RectTransform& stage = SceneObject::Create("Stage", &screen).AddComponent<RectTransform>();
-    stage.SetSizeDelta({960, 600});  // in the middle of any screen
+    stage.SetSizeDelta({960, 600});  // in the middle of screens of any size
     MakeHero(stage);
     Transform& letters = Panel(stage, {360, 36, 564, 366}, "Letters  信件");
     MakeLetters(letters, {14, 54, 536, 298},

@@ -1,4 +1,4 @@
-// The game's own parts of a landscape, each alone: shadows on the ground, a meadow that bends, a pond that mirrors.
+// The client's own rendering of landscapes, one part in each scene: shadows, grass that bends, a pond that mirrors.
 #include "client/frame/config/SceneDefault.h"
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
@@ -13,7 +13,7 @@
 namespace sample {
 namespace {
 
-// Two metres wide, flat.
+// A flat square with sides of two metres.
 Mesh& Tile() {
     static Mesh& tile = [&]() -> Mesh& {
         Strong<Mesh> mesh = MakeAsset<Mesh>();
@@ -62,7 +62,7 @@ void Shadows() {
     };
 }
 
-// Blades on a plain of ten by ten metres, in clumps of two by two.
+// Grass on ten by ten metres, in clumps of two by two metres.
 Strong<client::R4OGrassInstancingProfile> Meadow() {
     Strong<Mesh> blade = MakeAsset<Mesh>();
     blade->SetPositions({{-0.05f, 0, 0}, {-0.04f, 0.5f, 0.02f}, {0, 1, 0.1f}, {0.04f, 0.5f, 0.02f}, {0.05f, 0, 0}});
@@ -177,7 +177,8 @@ void Shade() {
         });
 }
 
-// Nothing but small components: a ball's place, how far it reaches, and the keyword of those who care.
+// Bends the grass around a ball with small components only: they set the ball's position, its reach and the keyword
+// that switches the effect on.
 void Marble() {
     Field();
     SceneObject& ball =

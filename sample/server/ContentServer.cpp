@@ -16,7 +16,7 @@ std::string TakeLine(std::string& text) {
     return line;
 }
 
-// Reads one request from the connection; `waiting` holds bytes that came with the one before.
+// Reads one request from the connection. `waiting` keeps bytes that were received but belong to the next request.
 ContentServer::Request ReadRequest(Connection& connection, std::string& waiting) {
     while (waiting.find("\r\n\r\n") == std::string::npos) waiting += connection.Read();
     ContentServer::Request request;

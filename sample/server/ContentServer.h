@@ -1,13 +1,13 @@
-// The sample's content server: what the client patches itself from.
+// The sample's content server, from which the client downloads its updates.
 //
 //     ContentServer server;                                        // on a free port
 //     server.Offer({"ui/login.ab", 12, 0, bytes});
 //     server.information()                                         // -> "http://127.0.0.1:PORT/information"
 //
-//     /information            where the file list lies, its MD5, the files' address, groups with size and count
+//     /information            JSON: where the files and their list are, the list's MD5, size and count of each group
 //     /list                   the file list, in the client's own format
-//     /files/VERSION/PATH     the files, with byte ranges
-//     /log                    takes any request and keeps it
+//     /files/VERSION/PATH     the files; supports byte ranges
+//     /log                    accepts any request and keeps it
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -28,12 +28,12 @@ public:
         std::map<std::string, std::string> headers;  // names in lower case
     };
     struct Faults {
-        Pace pace;       // of each answer's body
-        int status = 0;  // answer this status, with a body that says so
+        Pace pace;       // for the body of each response
+        int status = 0;  // unless 0, every response has this status
         bool ignoreRange = false;
-        bool spoilFiles = false;  // one byte differs from what the list promises
-        std::string only = {};    // in whose paths this stands: "/files/", "ui/login.ab"; the others are served well
-        int after = 0;            // so many more are served well, too
+        bool spoilFiles = false;  // changes a byte of each file, so that its checksum is wrong
+        std::string only = {};    // affects only paths that contain this, such as "/files/" or "ui/login.ab"
+        int after = 0;            // so many of these requests are still served without faults
     };
 
     explicit ContentServer(uint16_t port = 0);
@@ -45,8 +45,8 @@ public:
     void Offer(File file);
     void SetFaults(Faults faults);
 
-    std::vector<Request> requests() const;  // all so far
-    std::vector<Request> log() const;       // those to /log
+    std::vector<Request> requests() const;  // all requests so far
+    std::vector<Request> log() const;       // the requests to /log
 
 private:
     struct Answer {
@@ -63,7 +63,7 @@ private:
     std::vector<File> files_;
     std::vector<Request> requests_;
     Faults faults_;
-    Listener listener_;  // last: its threads use the rest
+    Listener listener_;  // last, so that its threads end before the other members go
 };
 
 }  // namespace sample

@@ -42,7 +42,7 @@ void GameServer::Serve(Connection& connection) {
         faults = faults_;
     }
     connection.SetPace(faults.pace);
-    connection.SetPatience(1);  // the others wait meanwhile
+    connection.SetPatience(1);  // while one player takes no data, the others wait
     Player player(connection);
     player.ReadAtLeast(4);
     if (faults.silent) player.ReadAtLeast(~size_t());
@@ -65,7 +65,7 @@ void GameServer::Player::ReadAtLeast(size_t count) {
     while (received_.size() < count) received_ += connection_.Read();
 }
 
-// Answers the client's salt with the server's and checks the key that the client made of both.
+// Completes the handshake: sends the server's salt, and checks the key that the client derived from both salts.
 void GameServer::Player::Greet(const std::string& first) {
     auto clientSalt = ValueAt<int32_t>(received_, 0);
     int32_t ownSalt = Utils::Wrand(0) | 1;

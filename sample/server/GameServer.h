@@ -1,10 +1,11 @@
-// The byte level of the sample's game server: handshake and framed messages.
+// The transport layer of the sample's game server: handshake and framed messages.
 //
 //     GameServer server({.received = [](GameServer::Player& player, const GameServer::Message& message) {
 //         player.Send(message.sysId, message.msgId, message.fields);     // an echo
 //     }});
 //
-// Each player has a thread of its own, on which the events run. A frame whose checksums are wrong ends the connection.
+// Each player has a thread of its own, on which the events are called. A frame with a wrong checksum ends the
+// connection.
 #pragma once
 
 #include "client/net/Encrypt.h"
@@ -22,7 +23,7 @@ public:
 
     class Player {
     public:
-        // Any thread.
+        // Can be called on any thread.
         void Send(uint8_t sysId, uint8_t msgId, std::string_view fields);
         void SendBytes(std::string_view bytes);
         void Break() { connection_.Break(); }
@@ -42,20 +43,20 @@ public:
     };
 
     struct Events {
-        std::function<void(Player&)> joined;  // the handshake is over
+        std::function<void(Player&)> joined;  // after the handshake
         std::function<void(Player&, const Message&)> received;
-        std::function<void(Player&)> left;  // the last word about a player who joined
+        std::function<void(Player&)> left;  // the last event of a player who has joined
     };
     struct Faults {
-        Pace pace;            // of everything the server sends
-        std::string first;    // sent in one piece with the server's salt
+        Pace pace;            // for everything the server sends
+        std::string first;    // bytes that are sent together with the server's salt
         bool silent = false;  // never answers the client's salt
     };
 
     explicit GameServer(Events events, uint16_t port = 0);
 
     uint16_t port() const { return listener_.port(); }
-    void SetFaults(Faults faults);  // for players who come from now on
+    void SetFaults(Faults faults);  // for players who connect from now on
     void BreakConnections() { listener_.BreakConnections(); }
 
 private:
@@ -64,7 +65,7 @@ private:
     const Events events_;
     std::mutex lock_;
     Faults faults_;
-    Listener listener_;  // last: its threads use the rest
+    Listener listener_;  // last, so that its threads end before the other members go
 };
 
 }  // namespace sample

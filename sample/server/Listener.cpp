@@ -5,6 +5,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "engine/core/StandardStreams.h"
+
 namespace sample {
 
 Connection::~Connection() {
@@ -106,7 +108,7 @@ void Listener::Run(Served& served) {
         serve_(served.connection);
     } catch (const ConnectionLost&) {
     } catch (const std::exception& e) {
-        fmt::print(stderr, "sample server: {}\n", e.what());
+        engine::PrintError(fmt::format("sample server: {}\n", e.what()));
     }
     served.connection.Break();
     std::scoped_lock guard(lock_);

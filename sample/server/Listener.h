@@ -1,4 +1,4 @@
-// Waits for connections on this machine and gives each a thread of its own.
+// Accepts connections on this machine and serves each on a thread of its own.
 //
 //     Listener listener(0, [](Connection& connection) { connection.Write("hello"); });   // 0: any free port
 //
@@ -12,12 +12,12 @@
 
 namespace sample {
 
-// How a server may misbehave while it writes. Counts are bytes written since it was set.
+// Faults that a server can simulate while it sends. Bytes are counted from the moment the pace is set.
 struct Pace {
-    size_t pieceSize = 0;     // one send holds at most this many bytes; 0 for no limit
-    int pauseMs = 0;          // after each piece
-    int64_t cutAfter = -1;    // break the connection there
-    int64_t stallAfter = -1;  // write nothing from there on, but stay connected
+    size_t pieceSize = 0;     // most bytes in one send; 0: no limit
+    int pauseMs = 0;          // pause after each send
+    int64_t cutAfter = -1;    // closes the connection after so many bytes; -1: never
+    int64_t stallAfter = -1;  // sends nothing after so many bytes, but stays connected; -1: never
 };
 
 class Connection {
@@ -26,17 +26,17 @@ public:
     ~Connection();
     Connection(const Connection&) = delete;
 
-    // All throw ConnectionLost when the other side is gone.
-    std::string Read(size_t most = 65536);  // what has arrived, at least a byte
+    // Both throw ConnectionLost if the other side has disconnected.
+    std::string Read(size_t most = 65536);  // waits for at least one byte
     void Write(std::string_view bytes);
 
-    // Who takes nothing for so long is gone, too.
+    // Sets the longest time that the other side may accept no data; after that, Write throws ConnectionLost.
     void SetPatience(int seconds);
 
-    // Any thread may break a connection; its own thread then gets ConnectionLost.
+    // Can be called on any thread. The connection's own thread then gets ConnectionLost.
     void Break();
 
-    // From here on; its counts begin anew.
+    // Applies to everything written from now on.
     void SetPace(const Pace& pace) {
         pace_ = pace;
         written_ = 0;

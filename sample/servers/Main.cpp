@@ -1,7 +1,9 @@
-// The sample's servers in one program: world CONTENT PEOPLE GAME_PORT CONTENT_PORT. Ends with its input.
+// The sample's servers in one program: world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]. Ends when its input is
+// closed.
 #include <iostream>
 
 #include "client/assets/patch/AssetBundleInfo.h"
+#include "engine/core/StandardStreams.h"
 #include "engine/files/Files.h"
 #include "sample/server/ContentServer.h"
 #include "sample/world/GameWorld.h"
@@ -9,7 +11,8 @@
 using namespace engine;
 
 int main(int count, char** words) {
-    if (count < 5) return fmt::print(stderr, "world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]\n"), 2;
+    OutliveReaders();
+    if (count < 5) return PrintError("world CONTENT PEOPLE GAME_PORT CONTENT_PORT [SCENE]\n"), 2;
     try {
         const fs::path content = words[1];
         sample::ContentServer files(uint16_t(std::stoi(words[4])));
@@ -27,7 +30,7 @@ int main(int count, char** words) {
         }
         return 0;
     } catch (const std::exception& e) {
-        fmt::print(stderr, "The sample's server can't run: {}\n", e.what());
+        PrintError(fmt::format("The sample's server can't run: {}\n", e.what()));
         return 1;
     }
 }

@@ -69,10 +69,11 @@ struct Being {
     Nature nature;
     int64_t handle = 0, hp = 0;
     Vec2 place = {}, goal = {};
-    Vec2 start = {};    // of the way that it walks, as far as its client has told
-    float heading = 0;  // degrees
-    float rest = 0;     // seconds until it does something again
-    size_t next = 0;    // of its round
+    Vec2 start = {};       // of the way that it walks, as far as its client has told
+    double toldUntil = 0;  // the game time up to which its client has reported its movement
+    float heading = 0;     // degrees
+    float rest = 0;        // seconds until it does something again
+    size_t next = 0;       // of its round
     int64_t enemy = 0;
     int64_t master = 0;           // whom it goes with
     int mount = 0;                // the body that carries it

@@ -4,7 +4,7 @@
 namespace sample {
 
 static constexpr float lifeless = 8, beastsStayAway = 50, bossSleeps = 90;  // seconds
-static constexpr int strongestBeast = 10;                                   // a newcomer still has to get away from it
+static constexpr int strongestBeast = 10;  // level; a newcomer must still be able to escape
 
 // Its body stays for a while: clients know how long.
 void GameWorld::Die(Being& being, const Being& killer) {

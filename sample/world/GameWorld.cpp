@@ -1,6 +1,5 @@
 #include "sample/world/GameWorld.h"
 
-#include "client/common/PlayerText.h"
 #include "client/common/UnixHelper.h"
 #include "engine/json/StrictRecords.h"
 #include "engine/math/Quat.h"
@@ -115,10 +114,9 @@ void GameWorld::Receive(GameServer::Player& player, const GameServer::Message& m
         const std::string now = Fields() << client::Helpers::UnixHelper::UnixShortTimestamp() << uint32_t(0);
         return player.Send(affairs, ServerTime, now);
     }
-    if (message.sysId == valley && message.msgId == Login)  // his name will stand in what others read
-        return Enter(player, client::PlayerText::Plain(in.ReadText()));
+    if (message.sysId == valley && message.msgId == Login) return Enter(player, NameIn(in.ReadText()));
     if (message.sysId == valley && message.msgId == LoginWithoutName)
-        return Enter(player, NameLike(client::PlayerText::Plain(in.ReadText())));
+        return Enter(player, NameLike(NameIn(in.ReadText())));
     Guest* guest = GuestOf(player);
     if (!guest) return;
     if (message.sysId == valley && message.msgId == ChooseHero) return Choose(*guest, in.Read<uint8_t>());
@@ -237,9 +235,10 @@ void GameWorld::Live(Being& being, float seconds) {
     }
     if (being.master != 0 || now_ < being.dazedUntil) return;  // who owns it leads it
     Being* enemy = Find(being.enemy);
+    if (enemy && !enemy->canBeHit()) enemy = nullptr;
     if (!enemy) Chase(being, 0);  // a companion leaves with its hero
     if (being.enemy == 0 && being.nature.kind == Kind::Monster) Recover(being, seconds, being.nature.hp / 20 + 1, 1);
-    if (enemy && enemy->canBeHit() && enemy->nature.scene == being.nature.scene)
+    if (enemy && enemy->nature.scene == being.nature.scene)
         Fight(being, *enemy);
     else if (!being.isWalking() && being.rest == 0)
         WalkRound(being);

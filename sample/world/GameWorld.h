@@ -6,6 +6,7 @@
 #include <condition_variable>
 #include <thread>
 
+#include "engine/core/StandardStreams.h"
 #include "engine/files/Files.h"
 #include "engine/math/Random.h"
 #include "sample/server/GameServer.h"
@@ -148,8 +149,7 @@ private:
             act();
             return true;
         } catch (const std::exception& error) {
-            // Where its log can't be written, either, `fmt::print` would throw.
-            std::fputs(fmt::format("sample server: {} fails: {}\n", whose, error.what()).c_str(), stderr);
+            engine::PrintError(fmt::format("sample server: {} fails: {}\n", whose, error.what()));
             return false;
         }
     }
@@ -162,6 +162,7 @@ private:
 
     // ---- Logins.cpp
     void Enter(GameServer::Player& player, const std::string& name);
+    static std::string NameIn(const std::string& typed);
     std::string NameLike(const std::string& name) const;
     void TakeOver(const Belongings& own);
     void Part(Guest& guest);  // for good
@@ -297,7 +298,7 @@ private:
     std::vector<Blow> blows_;
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
-    std::vector<Letter> letters_;             // for heroes who are away
+    std::deque<Letter> letters_;              // the latest private messages to absent players
     std::deque<std::string> publicMessages_;  // the latest, for who comes later,
     size_t said_ = 0;                         // of so many
     std::map<int64_t, size_t> nextLine_;      // of each villager

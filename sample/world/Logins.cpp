@@ -1,4 +1,7 @@
 // Who is who: a name is a person, wherever he logs in. Each has one line, the latest.
+#include "client/common/PlayerText.h"
+#include "engine/text/Text.h"
+#include "engine/text/Unicode.h"
 #include "sample/world/GameWorld.h"
 
 namespace sample {
@@ -19,6 +22,18 @@ void GameWorld::Enter(GameServer::Player& player, const std::string& name) {
     Tell(guest, {valley, Welcome,
                  Fields() << fmt::format(fmt::runtime(words_("欢迎, {}!")), name)
                           << int64_t(std::chrono::duration_cast<std::chrono::milliseconds>(now).count()) << name});
+}
+
+static bool IsInvisible(char32_t c) {
+    const bool hasNoWidth = (c >= 0x200B && c <= 0x200F) || c == 0x2060 || c == 0xFEFF;
+    return hasNoWidth || engine::IsWhiteSpace(c);
+}
+
+// Returns the name in the form that other players see, or an empty text if it has no visible characters. Markup is
+// disabled. Backslashes are replaced, since clients split names there and would only show the first part.
+std::string GameWorld::NameIn(const std::string& typed) {
+    if (std::ranges::all_of(engine::ToUtf32(typed), IsInvisible)) return "";
+    return engine::ReplaceAll(client::PlayerText::Plain(typed), "\\", "＼");
 }
 
 // That nobody has had yet.

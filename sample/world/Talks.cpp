@@ -101,7 +101,10 @@ void GameWorld::Whisper(Guest& guest, int64_t target, const std::string& text) {
             isAway = false;
             Tell(each, PrivateTo(guest.hero, text));
         }
-    if (isAway && letters_.size() < mostLetters) letters_.push_back({target, guest.hero, text, int32_t(Now())});
+    if (isAway) {
+        letters_.push_back({target, guest.hero, text, int32_t(Now())});
+        if (letters_.size() > mostLetters) letters_.pop_front();
+    }
     Tell(guest, {talks, PrivateResult, Fields() << uint8_t(0) << target << uint8_t(isAway)});
 }
 

@@ -26,7 +26,7 @@ void GameWorld::Keep(const fs::path& file) {
 }
 void GameWorld::Save() const {
     if (belongingsFile_.empty()) return;
-    Works("keeping what heroes own", [this] { WriteAtomically(belongingsFile_, WriteJson(belongings_)); });
+    Works("saving what the heroes own", [this] { WriteAtomically(belongingsFile_, WriteJson(belongings_)); });
 }
 
 GameWorld::Belongings GameWorld::BelongingsOf(const std::string& hero) {

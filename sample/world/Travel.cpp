@@ -13,17 +13,25 @@ static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) 
     return Distance(point, from + way * share);
 }
 
-// A client may be ahead of what the server knows by the time its message took, no more. It may be behind: on a slow
-// device time is lost.
+// Accepts a position that the client reports if the creature can have reached it. The client is ahead of the server by
+// the time that its message took. After a stalled connection, all its messages arrive at once: then the creature may
+// have walked during the whole time for which the server has no report yet. The client may also be behind, since a slow
+// device loses time.
 void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     constexpr float slack = 2.5f;
+    constexpr double longestSilence = 3;  // seconds; a longer time without reports counts as this long
     const Vec2 from = in.ReadPlace();
     in.Read<int32_t>();
     const Vec2 to = in.ReadPlace();
     if (!walker.isAlive()) return;
     // Its client may hear of what dazes it a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    if (isDazed || DistanceToWay(from, walker.start, walker.place) > slack) return PutBack(guest, walker);
+    const double toldUntil = std::max(walker.toldUntil, now_ - longestSilence);
+    const float speed = walker.nature.speed, gone = Distance(from, walker.start);
+    const bool isPossible = gone <= slack + speed * float(now_ - toldUntil);
+    if (isDazed || (!isPossible && DistanceToWay(from, walker.start, walker.place) > slack))
+        return PutBack(guest, walker);
+    walker.toldUntil = std::min(now_, toldUntil + double(gone / speed));
     walker.StandAt(from);
     walker.goal = to;
     TellAll(walker.nature.scene, Moves(walker), &guest);

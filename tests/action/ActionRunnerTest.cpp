@@ -1,4 +1,4 @@
-// A run from its wake to its last hook, also when it is stopped, replaced or fails on the way.
+// Action graph runs from the awake hook to the complete hook, including runs that are stopped, replaced or fail.
 #include "client/frame/config/CSTRING.h"
 #include "tests/action/GraphWorld.h"
 
@@ -19,7 +19,7 @@ struct ActionRunnerTest : testing::Test {
     }
 };
 
-TEST_F(ActionRunnerTest, AllNodesWakeAndCompleteOthersRunAsTheyAreReached) {
+TEST_F(ActionRunnerTest, AllNodesAwakeAndCompleteButOnlyReachedNodesStart) {
     world.Run(R"({"Sequence": [{"R0": {"does": "a"}}, {"R0": {"does": "b"}}]})");
     EXPECT_THAT(world.TakeDone(), ElementsAre("wake a", "wake b"));
     runner.Enable();
@@ -39,7 +39,7 @@ TEST_F(ActionRunnerTest, AllNodesWakeAndCompleteOthersRunAsTheyAreReached) {
     EXPECT_EQ(told.size(), 2u);
 }
 
-TEST_F(ActionRunnerTest, AnErrorInAHookSparesTheOthersAndOneInATickEndsTheRun) {
+TEST_F(ActionRunnerTest, HookErrorsAreLoggedAndATickErrorFailsTheRun) {
     auto fail = [] { throw InvalidOperation("no luck"); };
     TestNode::scripts["a"] = {.complete = fail};
     TestNode::scripts["b"] = {.update = []() -> ActionStatus { throw InvalidOperation("bad tick"); }};
@@ -58,11 +58,12 @@ TEST_F(ActionRunnerTest, AnErrorInAHookSparesTheOthersAndOneInATickEndsTheRun) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("wake of R0 in graph \"test\"")));
 }
 
-TEST_F(ActionRunnerTest, AGraphMayReplaceItselfInItsOwnTick) {
+TEST_F(ActionRunnerTest, GraphCanBeReplacedFromItsOwnTick) {
     world.Add("next", R"({"R0": {"does": "next"}})");
     bool again = true;
     TestNode::scripts["a"] = {.update = [&] {
-        runner.SetRootAction(std::exchange(again, false) ? "test" : "next");  // first the very graph that is at work
+        // The first call sets the graph that is running itself, the second another one.
+        runner.SetRootAction(std::exchange(again, false) ? "test" : "next");
         runner.Enable();
         return ActionStatus::Success;
     }};
@@ -78,7 +79,7 @@ TEST_F(ActionRunnerTest, AGraphMayReplaceItselfInItsOwnTick) {
     EXPECT_EQ(ActionGroupPool::Instance().countInactive(), 2);
 }
 
-TEST_F(ActionRunnerTest, ARunnerMayGoBackToItsPoolInItsOwnTick) {
+TEST_F(ActionRunnerTest, RunnerCanReturnToItsPoolFromItsOwnTick) {
     const int active = ObjectRecyclablePool<ActionRunner>::pool().countActive();
     TestNode::scripts["a"] = {.update = [&] {
         world.runner = nullptr;
@@ -91,7 +92,7 @@ TEST_F(ActionRunnerTest, ARunnerMayGoBackToItsPoolInItsOwnTick) {
     EXPECT_THAT(told, IsEmpty());
 }
 
-TEST_F(ActionRunnerTest, WhoHearsOfTheEndMayStartAnew) {
+TEST_F(ActionRunnerTest, CompletionCallbackCanRestartTheGraph) {
     runner.SetRunnerCompleteAction([&](ActionStatus) {
         if (told.empty()) runner.Enable();
         told.push_back(runner.CurrentTaskStatus());
@@ -102,7 +103,7 @@ TEST_F(ActionRunnerTest, WhoHearsOfTheEndMayStartAnew) {
     EXPECT_THAT(told, ElementsAre(ActionStatus::Running, ActionStatus::Success));
 }
 
-TEST_F(ActionRunnerTest, WhoRepeatsAGraphThatGivesWayDoesntKeepTheNextFromRunning) {
+TEST_F(ActionRunnerTest, RestartInCompletionCallbackDoesNotBlockTheNextGraph) {
     world.Add("next", R"({"R0": {"does": "next"}})");
     runner.SetRunnerCompleteAction([&](ActionStatus status) {
         told.push_back(status);
@@ -120,7 +121,7 @@ TEST_F(ActionRunnerTest, WhoRepeatsAGraphThatGivesWayDoesntKeepTheNextFromRunnin
     EXPECT_THAT(told, ElementsAre(ActionStatus::Running, ActionStatus::Success));
 }
 
-TEST_F(ActionRunnerTest, AVerdictComesWithinFifteenTicks) {
+TEST_F(ActionRunnerTest, EvalFailsAfterFifteenTicksWithoutAResult) {
     int ticks = 0;
     TestNode::scripts["slow"] = {
         .update = [&] { return ++ticks % 15 ? ActionStatus::Running : ActionStatus::Success; }};
@@ -136,7 +137,7 @@ TEST_F(ActionRunnerTest, AVerdictComesWithinFifteenTicks) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(CSTRING::GET_CN(BuiltInText::GraphWithoutEnd)));
 }
 
-TEST_F(ActionRunnerTest, WithoutAGraphItFails) {
+TEST_F(ActionRunnerTest, RunWithoutAGraphFails) {
     runner.SetRootAction("nobody");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("unable to find ActionDataSource nobody"));
     runner.Enable();
@@ -144,7 +145,7 @@ TEST_F(ActionRunnerTest, WithoutAGraphItFails) {
     EXPECT_THAT(told, ElementsAre(ActionStatus::Failure));
 }
 
-TEST_F(ActionRunnerTest, IdleGraphsAreTakenApartOneNameAFrame) {
+TEST_F(ActionRunnerTest, UnusedPooledGraphsAreFreedGradually) {
     ActionGroupPool& graphs = ActionGroupPool::Instance();
     world.Add("a", R"({"Idle": {}})");
     world.Add("b", R"({"Idle": {}})");
@@ -167,7 +168,7 @@ TEST_F(ActionRunnerTest, IdleGraphsAreTakenApartOneNameAFrame) {
     running = graphs.Get("test");
     EXPECT_EQ(running.get(), same);
 
-    world.Add("test", R"({"Wait": {}})");  // replaced: what runs isn't used again
+    world.Add("test", R"({"Wait": {}})");  // The graph is replaced, so the running copy isn't reused.
     graphs.Free(std::move(running));
     EXPECT_EQ(graphs.countInactive(), 0);
 }

@@ -1,4 +1,4 @@
-// Rows of the behaviour tables start graphs with their values in the right slots.
+// Rows of the behaviour tables start graphs and write their values to the right slots.
 #include "client/action/ActionManager.h"
 #include "client/action/ActionSystemConfig.h"
 #include "client/action/BehaviorActionConfig.h"
@@ -20,7 +20,7 @@ struct BehaviourTablesTest : testing::Test {
     ~BehaviourTablesTest() { BehaviorActionConfig::Release(); }
 };
 
-TEST_F(BehaviourTablesTest, ValuesStartAtTheirSlots) {
+TEST_F(BehaviourTablesTest, RowValuesFillTheirNumberedSlots) {
     common_behavior_config row;
     row.id = 7;
     row.behavior = "dance";
@@ -47,7 +47,7 @@ TEST_F(BehaviourTablesTest, ValuesStartAtTheirSlots) {
     EXPECT_EQ(manager.CurrentActionStatus(), ActionStatus::Success);
 }
 
-TEST_F(BehaviourTablesTest, SkillRowsNameTheirSlots) {
+TEST_F(BehaviourTablesTest, SkillRowsFillNamedSlotsAndRejectUnknownNames) {
     skill_behavior_config row;
     row.id = 9;
     row.behavior = "dance";

@@ -1,4 +1,4 @@
-// What each composite runs in a tick, and what it tells.
+// Which children each composite node runs per tick, and which status it returns.
 #include "client/action/Composites.h"
 
 #include "tests/action/GraphWorld.h"
@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Nodes named by their answers: "rs" runs in its first tick and succeeds in its second.
+// Nodes are named by the statuses that they return: "rs" returns Running in its first tick and Success in its second.
 struct CompositesTest : testing::Test {
     GraphWorld world;
 
@@ -21,7 +21,7 @@ struct CompositesTest : testing::Test {
         const char answer = answers[std::min(size_t(ticks_[answers]++), answers.size() - 1)];
         return answer == 's' ? ActionStatus::Success : answer == 'f' ? ActionStatus::Failure : ActionStatus::Running;
     }
-    // The answers of ticks up to the end, and how often a child was ticked: "rrs 3".
+    // Returns the composite's statuses until it finishes and the number of child ticks: "rrs 3".
     std::string Outcome(const std::string& kind, const std::string& settings,
                         const std::vector<std::string>& children) {
         std::string nodes;
@@ -42,7 +42,7 @@ private:
     std::map<std::string, int> ticks_;
 };
 
-TEST_F(CompositesTest, Rules) {
+TEST_F(CompositesTest, CompositesCombineTheStatusesOfTheirChildren) {
     struct {
         std::string kind, settings;
         std::vector<std::string> children;
@@ -77,8 +77,8 @@ void Append(Action& parent, const char* does) {
     parent.Append(std::move(node));
 }
 
-// Code puts these together; their runner is the one of skill playback.
-TEST_F(CompositesTest, ABusySequenceTakesAllThatFinishInATick) {
+// Skills build these composites in code instead of reading them from a file.
+TEST_F(CompositesTest, BusySequenceRunsAllFinishedChildrenInOneTick) {
     ActionPtr root = DynamicBusySequenceAction::Create();
     auto group = DynamicParallelAction::Create(false);
     Append(*root, "s");
@@ -96,7 +96,7 @@ TEST_F(CompositesTest, ABusySequenceTakesAllThatFinishInATick) {
                 ElementsAre("start s", "tick s", "end s", "start rf", "tick rf", "start rrs", "tick rrs"));
 }
 
-TEST_F(CompositesTest, NothingMoreHappensOnceARunIsStopped) {
+TEST_F(CompositesTest, NoFurtherNodeRunsAfterTheRunnerIsDisabled) {
     TestNode::scripts["stop"] = {.update = [&] {
         world.runner->Disable();
         return ActionStatus::Success;
@@ -113,14 +113,15 @@ TEST_F(CompositesTest, NothingMoreHappensOnceARunIsStopped) {
     }
 }
 
-TEST_F(CompositesTest, AGraphMayUseOthersButNotItself) {
+TEST_F(CompositesTest, GraphCanReferenceOthersButNotItself) {
     world.Add("part", R"({"#WAIT": 3, "#F1": 1, "Sequence": [{"R0": {"does": "s"}},
                           {"BehaviorTreeReference": {"refActionName": "part"}}]})");
     world.Add("test", R"({"#WAIT": 2, "BehaviorTreeReference": {"refActionName": "part"}})");
     world.runner->SetRootAction("test");
     world.runner->SetSharedVariable(F_F1, 7.0f);
     world.runner->Enable();
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("action graph \"part\" refers to itself; it is left out there"));
+    EXPECT_THAT(world.TakeComplaints(),
+                ElementsAre("action graph \"part\" refers to itself; this reference is ignored"));
     EXPECT_EQ(world.runner->GetSharedVariable<float>(F_WAIT), 3);
     EXPECT_EQ(world.runner->GetSharedVariable<float>(F_F1), 7);
     EXPECT_EQ(world.Tick(), ActionStatus::Running);

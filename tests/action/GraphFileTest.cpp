@@ -1,4 +1,4 @@
-// What people write reaches the nodes; what is damaged doesn't.
+// Settings from a graph's source file reach the nodes; damaged files are rejected.
 #include "engine/files/BinaryWriter.h"
 #include "tests/action/GraphWorld.h"
 
@@ -42,7 +42,7 @@ struct GraphFileTest : testing::Test {
     GraphFileTest() { RegisterAction<AllKindsNode>(ActionType::R1); }
 };
 
-TEST_F(GraphFileTest, EverySettingArrivesAsItWasWritten) {
+TEST_F(GraphFileTest, AllKindsOfSettingsSurvivePackingAndReading) {
     ActionRunner& runner = world.Run(R"({"#WAIT": 2.5, "R1": {"last": 9, "time": "#WAIT", "own": -7, "yes": true,
         "no": false, "number": -3, "fraction": 0.5, "word": "Säbel", "point": [1, 2, 3], "tint": [1, 0.5, 0, 1],
         "large": 9007199254740993, "curve": {"keys": [{"time": 0, "value": 1}, {"time": 2, "value": 3, "weightedMode": 3}],
@@ -73,7 +73,7 @@ TEST_F(GraphFileTest, EverySettingArrivesAsItWasWritten) {
     EXPECT_THROW(node.time.Get(), WrongType);
 }
 
-TEST_F(GraphFileTest, WhatANodeWritesBelongsToItsRun) {
+TEST_F(GraphFileTest, NodeValuesChangedInOneRunDoNotAffectOthers) {
     world.Run(R"({"Parallel": [{"R1": {"own": 1}}, {"R1": {"own": 2}}]})");
     const auto node = [](ActionRunner& runner, size_t index) -> AllKindsNode& {
         std::vector<ActionView> nodes;
@@ -89,16 +89,16 @@ TEST_F(GraphFileTest, WhatANodeWritesBelongsToItsRun) {
     EXPECT_EQ(node(*world.runner, 0).own, 1);
     second->SetRootAction("test");
     second->Enable();
-    EXPECT_EQ(node(*second, 0).own, 1) << "the next one begins anew";
+    EXPECT_EQ(node(*second, 0).own, 1) << "the next run must start with the original value";
 }
 
-TEST_F(GraphFileTest, WritersLearnWhatIsWrong) {
+TEST_F(GraphFileTest, PackingReportsMistakesWithTheFileName) {
     struct {
         const char *text, *complaint;
     } cases[] = {{R"({"Waat": {}})", "\"Waat\", which is no node"},
                  {R"({"PauseAnimator": {}})", "which is no node"},
                  {R"({"Wait": {"seconds": 1}})", "\"seconds\", which Wait nodes don't have"},
-                 {R"({"Wait": {"waitTime": "#WAIT0"}})", "runs have no slot \"#WAIT0\""},
+                 {R"({"Wait": {"waitTime": "#WAIT0"}})", "action graph runs have no slot \"#WAIT0\""},
                  {R"({"Wait": {"waitTime": "#N1"}})", "another kind of value"},
                  {R"({"Wait": {}, "Idle": {}})", "a second node"},
                  {R"({"#WAIT": 1})", "a graph without a node"}};
@@ -112,14 +112,14 @@ TEST_F(GraphFileTest, WritersLearnWhatIsWrong) {
     }
 }
 
-TEST_F(GraphFileTest, DamagedFilesAreRefusedWithTheirName) {
+TEST_F(GraphFileTest, DamagedGraphFilesAreRejectedWithTheirName) {
     const Bytes whole = packing::WriteActionGraph(
         R"({"#WAIT": 1, "Sequence": [{"Wait": {"waitTime": "#WAIT"}}, {"R1": {"word": "x", "list": [1]}}]})", "");
     for (size_t length = 0; length < whole.size(); ++length)
         EXPECT_THROW(ActionDataSource::Read(ByteView(whole).first(length), "cut"), Failure) << length;
 
     Bytes odd = whole;
-    odd[5] = 7;  // the tag of the default
+    odd[5] = 7;  // The type tag of the default value.
     try {
         ActionDataSource::Read(odd, "odd");
         ADD_FAILURE();
@@ -133,9 +133,10 @@ TEST_F(GraphFileTest, DamagedFilesAreRefusedWithTheirName) {
     EXPECT_THROW(ActionDataSource::Read(deep.bytes(), "deep"), FormatError);
 }
 
-// A record of kind 25, which no class runs, between two good ones; a leaf with a child; settings that aren't there.
-TEST_F(GraphFileTest, WhatCannotBeBuiltIsIdleAndItsNeighboursAreAsTheyShould) {
-    const Bytes bytes{0,   3, 0, 0, 0, 0, 4,                 // a sequence of four
+// Between two valid nodes: a record of kind 25, which no class implements, a leaf node with a child, and a node without
+// its settings.
+TEST_F(GraphFileTest, InvalidNodesBecomeIdleAndTheirNeighboursStillLoad) {
+    const Bytes bytes{0,   3, 0, 0, 0, 0, 4,                 // a sequence of four nodes
                       150, 0, 0, 0, 0, 0,                    // IsTrue
                       25,  0, 0, 0, 0, 0,                    // PauseAnimator
                       150, 0, 0, 0, 0, 1, 3, 0, 0, 0, 0, 0,  // IsTrue with a child
@@ -145,7 +146,7 @@ TEST_F(GraphFileTest, WhatCannotBeBuiltIsIdleAndItsNeighboursAreAsTheyShould) {
     world.runner->SetRootAction("odd");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("CreateAction odd", HasSubstr("kind 25"), "CreateAction odd",
                                                     HasSubstr("IsTrue nodes take no children"), "CreateAction odd",
-                                                    HasSubstr("the Wait node has no further")));
+                                                    HasSubstr("too few settings for the Wait node")));
     std::vector<ActionView> view;
     world.runner->GetActionView(view);
     std::vector<ActionType> types;

@@ -1,4 +1,4 @@
-// Action graphs in a line: written as content is, packed, read and run.
+// Packs an action graph given as JSON text, as content has it, reads it back and runs it:
 //
 //     GraphWorld world;
 //     ActionRunner& runner = world.Run(R"({"Wait": {"waitTime": 0.5}})");
@@ -17,7 +17,7 @@
 
 namespace client {
 
-// Does what the test says.
+// Calls the functions that the test sets in `scripts` under the name in `does`, and records each hook in `done`.
 class TestNode : public Action {
 public:
     struct Script {
@@ -76,7 +76,7 @@ struct WithGraphs : World {
         this->Frame(seconds);
         return runner->OnUpdate();
     }
-    // What the test nodes did since.
+    // Returns the hooks that the test nodes have run since the last call.
     std::vector<std::string> TakeDone() { return std::exchange(TestNode::done, {}); }
 };
 

@@ -1,4 +1,5 @@
-// Wishes at random moments of running loads: whatever happened, the last ones hold, and nothing is left over.
+// Requests new bodies, parts and mounts at random moments while others still load. In the end the actor must show the
+// last requested models, and nothing may be leaked.
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "engine/math/Random.h"
 #include "tests/actor/ActorWorld.h"
@@ -26,7 +27,7 @@ void Wish(Actor& actor, Wishes& last, Random& chance) {
     }
 }
 
-TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
+TEST(ActorRandomRun, LastRequestedModelsAreShownAndAllBundlesReleased) {
     ActorWorld world;
     const std::string points = "HP_RH HP_LH HP_WING HP_HAIR HP_FACE";
     for (int id = 1; id <= 4; ++id) world.Body(id, fmt::format("body{}.ab", id), points);
@@ -50,7 +51,8 @@ TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
     ASSERT_TRUE(world.Settle(actor));
     ASSERT_TRUE(!actor.mountActor() || last.mount == 0 || world.Settle(*actor.mountActor()));
 
-    // What stands there is a copy from the row's own bundle, the stand-in for a body that can't be loaded, or nothing.
+    // Expects a copy from the bundle of the row, or, for a bundle that can't be loaded, the placeholder body or
+    // nothing.
     auto expectModel = [&](const AttachmentSlot& slot, const std::string& bundle) {
         EXPECT_EQ(slot.HasError(), broken.contains(bundle)) << bundle;
         if (slot.HasError()) return;
@@ -78,14 +80,14 @@ TEST(ActorRandomRun, TheLastWishHoldsAndTheRestGoesBack) {
     size_t models = 0;
     for (AttachmentBehavior* each : actor.modelRoot().sceneObject().GetComponentsInChildren<AttachmentBehavior>(true))
         models += shown.contains(&each->sceneObject()) ? 1 : 100;
-    EXPECT_EQ(models, shown.size()) << "each once, and nothing else";
+    EXPECT_EQ(models, shown.size()) << "each model must exist once, and no other";
 
     actor.OnRecycle();
     EXPECT_EQ(world.pool->Count(), 0);
     EXPECT_TRUE(world.RunUntil([&] {
         PoolManager::ForceClearDespawned(true, {});
         return AssetBundleRef::count() == 0;
-    })) << "every bundle goes with its last copy";
+    })) << "every bundle must be released with its last copy";
     for (const std::string& complaint : world.TakeComplaints())
         EXPECT_THAT(complaint, testing::ContainsRegex("body4|mount12|HP_RH3|HP_WING2|Not Exit")) << complaint;
 }

@@ -20,7 +20,7 @@ std::string ParentOf(const AttachmentSlot* slot) {
     return slot && slot->transform() ? slot->transform()->parent()->name() : "none";
 }
 
-TEST_F(ActorTest, PartsWaitForTheBodyAndComeInTheirOrder) {
+TEST_F(ActorTest, PartsLoadAfterTheBodyHighestPriorityFirst) {
     world.Body(1, "wolf.ab", "HP_RH HP_WING HP_HAIR");
     world.Part("HP_RH", 1, "sword.ab");
     world.Part("HP_WING", 3, "wing.ab");
@@ -28,26 +28,26 @@ TEST_F(ActorTest, PartsWaitForTheBodyAndComeInTheirOrder) {
     world.Start();
     Actor& actor = world.NewActor();
     actor.LoadMainAsset(1);
-    actor.LoadAttachment(eBodyParts::HP_RH, 99);  // isn't there: the first one comes
+    actor.LoadAttachment(eBodyParts::HP_RH, 99);  // Row 99 doesn't exist: the first row is used.
     actor.LoadAttachment(eBodyParts::HP_WING, 3);
     actor.LoadAttachment(eBodyParts::HP_HAIR, 1);
     actor.LoadAttachment(eBodyParts::HP_HAIR, 0);
-    EXPECT_FALSE(actor.IsBodyReady()) << "no load ends inside the call that began it";
+    EXPECT_FALSE(actor.IsBodyReady()) << "a load must not finish inside the call that started it";
     ASSERT_TRUE(world.Settle(actor));
     EXPECT_THAT(world.OwnerOf(actor).news, UnorderedElementsAre("body 1", "part HP_WING 3", "part HP_RH 1"));
     std::vector<std::string> asked;
     for (auto& [key, slot] : actor.actorModelBuilder()->attachmentPartSlots()) asked.push_back(key);
-    EXPECT_THAT(asked, ElementsAre("HP_WING", "HP_RH")) << "the highest first";
+    EXPECT_THAT(asked, ElementsAre("HP_WING", "HP_RH")) << "the highest priority must load first";
     EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_WING)), "HP_WING");
     EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "HP_RH");
     EXPECT_FALSE(actor.GetAttachmentSlot(eBodyParts::HP_HAIR));
 
     actor.LoadMainAsset(77);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("LoadMainAsset No Config Defined :77"));
-    EXPECT_TRUE(actor.IsBodyReady()) << "body 1 in its place, which is there";
+    EXPECT_TRUE(actor.IsBodyReady()) << "body 1 must replace the missing one";
 }
 
-TEST_F(ActorTest, ANewBodyTakesOverWhatItHasPlacesFor) {
+TEST_F(ActorTest, NewBodyKeepsPartsItHasAttachmentPointsFor) {
     world.Body(1, "wolf.ab", "HP_RH HP_WING HP_HAIR");
     world.Body(2, "bear.ab", "HP_RH HP_HAIR").DropNodesOnLoad = {"HP_HAIR"};
     for (const char* part : {"HP_RH", "HP_WING", "HP_HAIR"}) world.Part(part, 1, std::string(part) + ".ab");
@@ -60,19 +60,19 @@ TEST_F(ActorTest, ANewBodyTakesOverWhatItHasPlacesFor) {
 
     actor.LoadMainAsset(2);
     world.Frame(0.02f);
-    EXPECT_EQ(actor.mainAsset(), wolf) << "seen until the new one stands";
+    EXPECT_EQ(actor.mainAsset(), wolf) << "the old body must be shown until the new one is ready";
     EXPECT_TRUE(wolf->activeInHierarchy());
     EXPECT_FALSE(actor.IsBodyReady());
     ASSERT_TRUE(world.Settle(actor));
     EXPECT_NE(actor.mainAsset(), wolf);
     EXPECT_EQ(actor.GetAttachmentSlot(eBodyParts::HP_RH)->gameObject(), sword);
     EXPECT_TRUE(sword->transform().IsChildOf(actor.mainAsset()->transform()));
-    EXPECT_EQ(actor.GetAttachmentID("HP_WING"), 0) << "no place for it";
-    EXPECT_EQ(actor.GetAttachmentID("HP_HAIR"), 0) << "the body wants none";
+    EXPECT_EQ(actor.GetAttachmentID("HP_WING"), 0) << "the new body has no attachment point for it";
+    EXPECT_EQ(actor.GetAttachmentID("HP_HAIR"), 0) << "the new body's row drops this node";
     EXPECT_EQ(world.pool->Count(), 2);
 }
 
-TEST_F(ActorTest, PartsHangOnPlacesOfTheSceneAboveIt) {
+TEST_F(ActorTest, PartsUseAttachmentPointsOfParentObjects) {
     world.Body(1, "wolf.ab", "HP_WING");
     world.Part("HP_RH", 1, "sword.ab");
     world.Start();
@@ -87,8 +87,8 @@ TEST_F(ActorTest, PartsHangOnPlacesOfTheSceneAboveIt) {
     EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "HP_RH");
 }
 
-// He takes another shape as he comes into sight.
-TEST_F(ActorTest, ANewBodyHasNoPlaceForWhatComesLaterEither) {
+// Happens when a creature changes its model just as it comes into view.
+TEST_F(ActorTest, PartsRequestedAfterABodyChangeAlsoNeedAnAttachmentPoint) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(2, "boar.ab", "Tail");
     world.Part("HP_RH", 1, "sword.ab");
@@ -99,19 +99,20 @@ TEST_F(ActorTest, ANewBodyHasNoPlaceForWhatComesLaterEither) {
         ASSERT_TRUE(world.Settle(actor));
     }
     actor.LoadAttachment(eBodyParts::HP_RH, 1);
-    actor.LoadMainAsset(2);  // whose model is at hand
+    actor.LoadMainAsset(2);  // This model is cached already.
     ASSERT_TRUE(world.Settle(actor));
     world.Frames(20);
-    EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "none") << "it would lie at his feet";
+    EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "none")
+        << "without an attachment point the sword would lie at the creature's feet";
 
     actor.LoadMainAsset(1);
     actor.LoadAttachment(eBodyParts::HP_RH, 1);
     actor.LoadMainAsset(2);
     ASSERT_TRUE(world.Settle(actor));
-    EXPECT_THAT(world.TakeComplaints(), IsEmpty()) << "the boar needs no hands";
+    EXPECT_THAT(world.TakeComplaints(), IsEmpty()) << "a body without an attachment point must not cause a warning";
 }
 
-TEST_F(ActorTest, ANewBodyGoesOnWithWhatWasAskedFor) {
+TEST_F(ActorTest, NewBodyKeepsTheRequestedAnimation) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(2, "bear.ab", "HP_RH");
     world.Start();
@@ -125,8 +126,8 @@ TEST_F(ActorTest, ANewBodyGoesOnWithWhatWasAskedFor) {
     }
 }
 
-// The server is away for a while.
-TEST_F(ActorTest, WhatCouldNotBeHadComesOnceItCan) {
+// The content server is unreachable for a while.
+TEST_F(ActorTest, MissingModelsLoadOnceTheServerHasThemAgain) {
     world.Add("red.ab", {{"red", "material", R"({"shader": "Custom/Common/Color"})"}});
     world.Body(1, "wolf.ab", "HP_RH HP_HAIR").Material = "red.ab";
     world.Part("HP_RH", 1, "sword.ab");
@@ -145,8 +146,8 @@ TEST_F(ActorTest, WhatCouldNotBeHadComesOnceItCan) {
     ASSERT_TRUE(world.Settle(actor));
     const AttachmentSlot &body = *actor.GetAttachmentSlot(eBodyParts::BODY),
                          &hat = *actor.GetAttachmentSlot(eBodyParts::HP_HAIR);
-    EXPECT_TRUE(body.HasError() && body.gameObject()) << "something stands there";
-    EXPECT_FALSE(hat.gameObject()) << "nobody misses a hat";
+    EXPECT_TRUE(body.HasError() && body.gameObject()) << "a placeholder must stand in for the body";
+    EXPECT_FALSE(hat.gameObject()) << "a missing hat needs no placeholder";
 
     move("away", "shipped");
     const auto isWhole = [&] {
@@ -160,7 +161,7 @@ TEST_F(ActorTest, WhatCouldNotBeHadComesOnceItCan) {
     world.TakeComplaints();
 }
 
-TEST_F(ActorTest, OthersMayDestroyItsModel) {
+TEST_F(ActorTest, DestroyingTheModelFromOutsideIsHarmless) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(2, "bear.ab", "HP_RH");
     world.Part("HP_RH", 1, "sword.ab");
@@ -182,8 +183,8 @@ TEST_F(ActorTest, OthersMayDestroyItsModel) {
     world.TakeComplaints();
 }
 
-// Effects on it play on that layer, too.
-TEST_F(ActorTest, AfterAWindowHasShownItItIsBackOnTheMap) {
+// Effects attached to the actor play on its layer, too.
+TEST_F(ActorTest, ActorReturnsToItsLayerAfterAWindowShowedIt) {
     Register<Camera>("Camera");
     Register<FollowCamera>("FollowCamera");
     for (const bool castsShadow : {false, true}) {
@@ -195,7 +196,7 @@ TEST_F(ActorTest, AfterAWindowHasShownItItIsBackOnTheMap) {
     }
 }
 
-TEST_F(ActorTest, ARowLoadsOnlyWhatDiffers) {
+TEST_F(ActorTest, ChangingTheModelRowReloadsOnlyWhatDiffers) {
     world.Add("red.ab", {{"red", "material", R"({"shader": "Custom/Common/Color"})"}});
     charModelInfo& plain = world.Body(1, "wolf.ab", "HP_RH");
     plain.Scale = {2.0f, 2.0f, 2.0f};
@@ -213,16 +214,17 @@ TEST_F(ActorTest, ARowLoadsOnlyWhatDiffers) {
     ASSERT_TRUE(world.Settle(actor));
     EXPECT_EQ(actor.mainAsset(), wolf);
     EXPECT_EQ(skin.sharedMaterial()->name(), "red");
-    EXPECT_EQ(wolf->transform().localScale(), Vec3::one) << "this row says nothing of size";
+    EXPECT_EQ(wolf->transform().localScale(), Vec3::one) << "a row without a scale must reset it";
 
     actor.LoadMainAsset(3);
-    EXPECT_TRUE(world.Settle(actor)) << "also where nothing has to be loaded";
+    EXPECT_TRUE(world.Settle(actor)) << "must also finish where nothing has to be loaded";
     EXPECT_EQ(actor.GetAttachmentID("BODY"), 3);
-    EXPECT_FALSE(skin.sharedMaterial() && skin.sharedMaterial()->name() == "red") << "back to its own";
-    world.TakeComplaints();  // of the shader, which has no source here
+    EXPECT_FALSE(skin.sharedMaterial() && skin.sharedMaterial()->name() == "red")
+        << "the model must get its own material back";
+    world.TakeComplaints();  // Discards the warnings about the shader, which has no source in this test.
 }
 
-TEST_F(ActorTest, HiddenPartsStayHiddenAndComeBackWholeForOthers) {
+TEST_F(ActorTest, HiddenPartsStayHiddenAndAreVisibleAgainWhenReused) {
     world.Body(1, "wolf.ab", "HP_WING");
     world.Part("HP_WING", 1, "wing.ab", R"(, "m_Priority": 5, "m_PoseID": 3)");
     world.Part("HP_WING", 2, "cape.ab");
@@ -232,7 +234,7 @@ TEST_F(ActorTest, HiddenPartsStayHiddenAndComeBackWholeForOthers) {
     actor.LoadAttachment(eBodyParts::HP_WING, 1);
     ASSERT_TRUE(world.Settle(actor));
     const AttachmentSlot& wing = *actor.GetAttachmentSlot(eBodyParts::HP_WING);
-    EXPECT_EQ(actor.CurrentAnimationPose(), 3) << "a wing asks for its own pose";
+    EXPECT_EQ(actor.CurrentAnimationPose(), 3) << "a wing must select its own pose";
     Renderer& feathers = *wing.mainRenderers()[0];
 
     actor.HideAttchmentPoint(true, "HP_WING");
@@ -241,12 +243,12 @@ TEST_F(ActorTest, HiddenPartsStayHiddenAndComeBackWholeForOthers) {
     actor.LoadAttachment(eBodyParts::HP_WING, 2);
     ASSERT_TRUE(world.Settle(actor));
     EXPECT_FALSE(wing.gameObject()->activeSelf());
-    EXPECT_TRUE(feathers.sceneObject().activeSelf()) << "the first wing's next wearer sees it";
+    EXPECT_TRUE(feathers.sceneObject().activeSelf()) << "the removed wing must be visible for its next wearer";
     actor.HideAttchmentPoint(false, "HP_WING");
     EXPECT_TRUE(wing.gameObject()->activeInHierarchy());
 }
 
-TEST_F(ActorTest, RidersFollowTheirSeatAndGetOffWhereTheyWere) {
+TEST_F(ActorTest, RidersFollowTheirSeatAndDismountInPlace) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(7, "horse.ab", "HP_MOUNT", R"(, "m_Priority": 9, "m_PoseID": 200)");
     world.Start();
@@ -278,12 +280,12 @@ TEST_F(ActorTest, RidersFollowTheirSeatAndGetOffWhereTheyWere) {
     EXPECT_EQ(actor.CurrentAnimationPose(), 0);
     EXPECT_FALSE(actor.mountActor()->modelRoot().sceneObject().activeSelf());
     actor.Mount(7, false);
-    EXPECT_TRUE(actor.hasActiveMountActor()) << "it is still there";
+    EXPECT_TRUE(actor.hasActiveMountActor()) << "the mount must still be active";
     actor.Mount(0, false);
     EXPECT_FALSE(actor.hasActiveMountActor());
 }
 
-TEST_F(ActorTest, WhoWalksIntoViewEndsWhereHeBelongsWhateverHeRides) {
+TEST_F(ActorTest, AppearingActorEndsAtItsPositionEvenIfItMountsOrDismounts) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(7, "horse.ab", "HP_MOUNT");
     world.Start();
@@ -305,19 +307,22 @@ TEST_F(ActorTest, WhoWalksIntoViewEndsWhereHeBelongsWhateverHeRides) {
     sit();
     world.Frames(4, 0.5f);
     actor.UnMount();
-    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero) << "his mount came while he walked";
+    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero)
+        << "wrong position after mounting during the walk into view";
     sit();
     beginToWalk();
     actor.UnMount();
     world.Frames(4, 0.5f);
-    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero) << "he got off while he came";
+    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero)
+        << "wrong position after dismounting during the walk into view";
     sit();
     beginToWalk();
     actor.OnRecycle();
-    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero) << "he left while he came";
+    EXPECT_EQ(actor.modelRoot().localPosition(), Vec3::zero)
+        << "wrong position after being recycled during the walk into view";
 }
 
-TEST_F(ActorTest, AMountThatComesTooLateIsNotSeen) {
+TEST_F(ActorTest, MountThatLoadsAfterDismountingStaysHidden) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(7, "horse.ab", "HP_MOUNT");
     world.Body(8, "stag.ab", "HP_MOUNT");
@@ -331,7 +336,7 @@ TEST_F(ActorTest, AMountThatComesTooLateIsNotSeen) {
     actor.Mount(7, false);
     ASSERT_TRUE(world.RunUntil([&] { return actor.hasActiveMountActor(); }));
     actor.Mount(8, false);
-    actor.UnMount();  // the horse still leaves
+    actor.UnMount();  // The horse is still fading out.
     ASSERT_TRUE(world.RunUntil([&] { return actor.mountActor()->actorModelBuilder()->bodyID() == 8; }));
     world.Frames(4, 0.5f);
     EXPECT_FALSE(actor.mountActor()->mainAsset()->activeInHierarchy());
@@ -339,7 +344,7 @@ TEST_F(ActorTest, AMountThatComesTooLateIsNotSeen) {
     EXPECT_TRUE(actor.mountActor()->mainAsset()->activeInHierarchy());
 }
 
-TEST_F(ActorTest, SizesChangeInTimeAndEndWithTheirCreature) {
+TEST_F(ActorTest, ModelSizeChangesOverTimeAndIsResetOnRecycle) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Start();
     Actor& actor = world.NewActor();
@@ -358,10 +363,10 @@ TEST_F(ActorTest, SizesChangeInTimeAndEndWithTheirCreature) {
     EXPECT_FLOAT_EQ(step(), 1);
 }
 
-TEST(ModelPoses, TheHighestPriorityWins) {
+TEST(ModelPoses, HighestPriorityPoseWins) {
     ModelPoseManager poses;
     EXPECT_EQ(poses.curPriority(), 0);
-    EXPECT_FALSE(poses.PushPose(0, 4, nullptr)) << "standing can't be replaced";
+    EXPECT_FALSE(poses.PushPose(0, 4, nullptr)) << "the standing pose can't be replaced";
     EXPECT_FALSE(poses.PushPose(-1, 9, nullptr));
     EXPECT_TRUE(poses.PushPose(10, 3, nullptr));
     EXPECT_FALSE(poses.PushPose(5, 7, nullptr));
@@ -385,7 +390,7 @@ TEST(ModelPoses, TheHighestPriorityWins) {
     EXPECT_EQ(chosen.PoseID(), 0);
 }
 
-TEST(ModelConfig, PartsShareTablesAndBadOnesAreLeftOut) {
+TEST(ModelConfig, BodyPartsShareTablesAndInvalidEntriesAreSkipped) {
     ActorWorld world;
     world.Body(1, "wolf.ab", "x");
     world.Part("HP_LH", 4, "shield.ab");
@@ -398,9 +403,9 @@ TEST(ModelConfig, PartsShareTablesAndBadOnesAreLeftOut) {
 
     ActorModelConfig::LoadConfig({"bodies", {{"HP_LH", 4}, {"x", 99}, {"gone", 6}}, {{4, 5}, {9, 10}}});
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("x: there is no body part 99", HasSubstr("gone"),
-                                                    "body part 10 can't use the table of body part 9"));
+                                                    HasSubstr("body part 10 can't use the table of body part 9")));
     ASSERT_TRUE(ActorModelConfig::GetAttachmentConfig("HP_RH", 4));
-    EXPECT_EQ(ActorModelConfig::FindBody(0)->id, 1) << "and no word about it";
+    EXPECT_EQ(ActorModelConfig::FindBody(0)->id, 1) << "must fall back without a log entry";
     fs::copy_file(world.folder / "tables/HP_LH.data", world.folder / "tables/gone.data");
     EXPECT_FALSE(ActorModelConfig::GetAttachmentConfig("HP_WING", 4));
     ++RawDataConfig::bundlesOpened;

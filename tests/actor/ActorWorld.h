@@ -1,4 +1,4 @@
-// A world with real bundles, pools and model tables, and somebody who wears the models.
+// A world with real bundles, pools and model tables, in which actors can load models:
 //
 //     ActorWorld world;
 //     world.Body(1, "wolf.ab", "HP_RH HP_WING");
@@ -22,7 +22,7 @@ namespace client {
 struct Wearer : Component, IActorOwner {
     bool moves = false, visible = true, loadsMounts = false;
     PoseHeightOffset offset;
-    std::vector<std::string> news;  // "body 1", "part HP_WING 3", "mounted", "got off"
+    std::vector<std::string> news;  // the actor's callbacks so far: "body 1", "part HP_WING 3", "mounted", "got off"
     bool StateIsMoving() const override { return moves; }
     bool IsVisible() const override { return visible; }
     bool OnMountActorLoadMount(int, int) override { return loadsMounts; }
@@ -58,7 +58,7 @@ public:
     }
     static Wearer& OwnerOf(Actor& actor) { return *actor.GetComponent<Wearer>(); }
 
-    // Runs until nothing of it loads any more.
+    // Runs frames until the actor has no load in progress.
     bool Settle(const Actor& actor) {
         return RunUntil([&] {
             bool loads = !actor.IsBodyReady();

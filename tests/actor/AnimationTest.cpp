@@ -1,4 +1,4 @@
-// Wishes, clips and states of animated models.
+// Requested animations, animation clips and state machine behaviours of models.
 #include "client/actor/animation/AnimationGroupArray.h"
 #include "client/actor/animation/StateMachineBehaviourEventReceivers.h"
 #include "client/actor/animation/StateTriggers.h"
@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// What the states of a model tell: a creature, as they see it.
+// Records what the state machine behaviours of a model report to its creature.
 struct Witness : Component, IStateTrigger, IBuffTriggerOnAnimator {
     std::vector<std::string> news;
     void OnStateTrigger(int type, int arg) override { news.push_back(fmt::format("state {} {}", type, arg)); }
@@ -60,7 +60,7 @@ struct AnimationTest : testing::Test {
     }
 };
 
-TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
+TEST_F(AnimationTest, RequestedAnimationsSetControllerParametersAndSurviveDisabling) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "nPoseID", "type": 3}, {"name": "nFlagID", "type": 3},
             {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
@@ -76,7 +76,7 @@ TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
     EXPECT_EQ(animator.speed, 2);
     control.RemoveAnimationID(5);
     control.SetAnimationState(5, false, 3, false);
-    EXPECT_EQ(animator.speed, 2) << "it plays already";
+    EXPECT_EQ(animator.speed, 2) << "an animation that plays already must keep its speed";
     control.SetAnimationState(5, false, 3, true);
     EXPECT_EQ(animator.GetInteger("nStateID"), 5);
 
@@ -84,7 +84,7 @@ TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
     animator.SetInteger("nStateID", 0);
     actor.SetSelfVisible(false);
     actor.SetSelfVisible(true);
-    EXPECT_EQ(animator.GetInteger("nStateID"), 5) << "it goes on where it was";
+    EXPECT_EQ(animator.GetInteger("nStateID"), 5) << "must continue with the requested animation";
 
     control.ReplaceAnimationID(1, 9);
     control.SetAnimationFlag(3);
@@ -92,16 +92,16 @@ TEST_F(AnimationTest, WishesBecomeParametersAndAreRemembered) {
     actor.OnRecycle();
     actor.LoadMainAsset(1);
     ASSERT_TRUE(world.Settle(actor));
-    ASSERT_EQ(actor.mainAsset(), &model) << "the same copy, for another creature";
+    ASSERT_EQ(actor.mainAsset(), &model) << "expected the same pooled copy for another creature";
     const Animator& next = *actor.actorAnimator();
     EXPECT_EQ(next.speed, 1);
-    EXPECT_TRUE(next.enabled()) << "the last one stood still";
+    EXPECT_TRUE(next.enabled()) << "the previous user had disabled the animator";
     EXPECT_EQ(next.GetInteger("nFlagID"), 0);
     actor.actorAnim()->SetAnimationState(1, false, 1, true);
     EXPECT_EQ(next.GetInteger("nStateID"), 1);
 }
 
-TEST_F(AnimationTest, ControllersChangeByTagAndNumber) {
+TEST_F(AnimationTest, ControllersAreSelectedByTagAndIndex) {
     Actor& actor = Wolf();
     ActorAnimControl& control = *actor.actorAnim();
     auto named = [](const char* name) {
@@ -111,10 +111,12 @@ TEST_F(AnimationTest, ControllersChangeByTagAndNumber) {
     };
     RuntimeAnimatorController* normal = control.thisAnimator()->controller();
     control.runtimeAnimatorController = {normal, named("Wolf_Born"), named("Wolf_UIActorScene")};
-    EXPECT_FALSE(control.SetRuntimeAnimatorController(AnimatorControllerNameTags::Default)) << "it is in force";
+    EXPECT_FALSE(control.SetRuntimeAnimatorController(AnimatorControllerNameTags::Default))
+        << "the default controller is active already";
     EXPECT_TRUE(control.SetRuntimeAnimatorController(AnimatorControllerNameTags::Born));
     EXPECT_TRUE(control.SetRuntimeAnimatorController(AnimatorControllerNameTags::Born));
-    EXPECT_EQ(control.thisAnimator()->controller()->name(), "Wolf_Born") << "asked for twice it stays";
+    EXPECT_EQ(control.thisAnimator()->controller()->name(), "Wolf_Born")
+        << "requesting a controller twice must keep it";
     control.SetRuntimeAnimatorController(7);
     control.SetRuntimeAnimatorController(2);
     EXPECT_EQ(control.thisAnimator()->controller()->name(), "Wolf_UIActorScene");
@@ -125,7 +127,7 @@ TEST_F(AnimationTest, ControllersChangeByTagAndNumber) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("第:2个内容为空")));
 }
 
-TEST_F(AnimationTest, StatesTellTheCreatureAndTheModel) {
+TEST_F(AnimationTest, StateBehavioursNotifyTheCreatureAndTheModel) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "nPoseID", "type": 3}, {"name": "bLeave", "type": 4}],
         "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"}, {"name": "draw", "behaviours": [
@@ -150,7 +152,7 @@ TEST_F(AnimationTest, StatesTellTheCreatureAndTheModel) {
     EXPECT_EQ(actor.ModelAniamtionID(), 0);
 }
 
-TEST_F(AnimationTest, ABlowAfterABlowKeepsWhatItsStateBrings) {
+TEST_F(AnimationTest, RepeatedAttackKeepsTheBuffOfItsState) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "nPoseID", "type": 3}, {"name": "bLeave", "type": 4}],
         "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"}, {"name": "strike",
@@ -165,14 +167,14 @@ TEST_F(AnimationTest, ABlowAfterABlowKeepsWhatItsStateBrings) {
         actor.RunAnimator(5, false, 1);
         world.Frames(8, 0.05f);
     }
-    EXPECT_EQ(witness.news.back(), "buff 12") << "the first one's end takes nothing from the second";
+    EXPECT_EQ(witness.news.back(), "buff 12") << "leaving the first attack must not remove the buff of the second";
     EXPECT_TRUE(glow.activeSelf());
     world.Frames(20, 0.05f);
     EXPECT_EQ(witness.news.back(), "no 77");
     EXPECT_FALSE(glow.activeSelf());
 }
 
-TEST_F(AnimationTest, AnAnimationThatWasBrokenOffHasNotEnded) {
+TEST_F(AnimationTest, InterruptedAnimationIsNotReportedAsEnded) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "nPoseID", "type": 3}, {"name": "bLeave", "type": 4}],
         "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"}, {"name": "walk"}, {"name": "strike",
@@ -185,7 +187,9 @@ TEST_F(AnimationTest, AnAnimationThatWasBrokenOffHasNotEnded) {
     constexpr int walk = 1, strike = 5;
     const auto playing = [&] { return std::pair(actor.CurrentAnimationID(), actor.ModelAniamtionID()); };
     for (const int next : {walk, strike})
-        for (const int framesLater : {2, 10, 19}) {  // as it begins, in its middle, while it fades into standing
+        // The next animation starts at the attack's beginning, in its middle, and while the attack blends into
+        // standing.
+        for (const int framesLater : {2, 10, 19}) {
             actor.RunAnimator(strike, false, 1);
             world.Frames(framesLater, 0.05f);
             actor.RunAnimator(next, false, 1);
@@ -193,11 +197,11 @@ TEST_F(AnimationTest, AnAnimationThatWasBrokenOffHasNotEnded) {
             EXPECT_EQ(playing(), std::pair(next, next)) << framesLater;
         }
     world.Frames(20, 0.05f);
-    EXPECT_EQ(playing(), std::pair(0, 0)) << "the last one played to its end";
+    EXPECT_EQ(playing(), std::pair(0, 0)) << "the last animation must end once it has played to its end";
 }
 
-TEST_F(AnimationTest, ABodyThatHasNoSuchAnimationEndsIt) {
-    world.Body(2, "boar.ab", "HP_RH");  // stands and walks
+TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {
+    world.Body(2, "boar.ab", "HP_RH");  // This body can only stand and walk.
     world.Body(3, "bear.ab", "");
     const char* moves = R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
@@ -212,12 +216,12 @@ TEST_F(AnimationTest, ABodyThatHasNoSuchAnimationEndsIt) {
     constexpr int strike = 5;
     actor.RunAnimator(strike, true, 1);
     become(3);
-    EXPECT_EQ(actor.CurrentAnimationID(), strike) << "it has one, too";
+    EXPECT_EQ(actor.CurrentAnimationID(), strike) << "the bear has this animation, too";
     const Strong<RuntimeAnimatorController> entrance = actor.actorAnimator()->controller();
-    EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave")) << "once, as it was asked for";
+    EXPECT_TRUE(actor.actorAnimator()->GetBool("bLeave")) << "the new body must play it only once, as requested";
     become(2);
     world.Frame(0.02f);
-    EXPECT_LE(actor.CurrentAnimationID(), 0) << "or who waits for it would wait for ever";
+    EXPECT_LE(actor.CurrentAnimationID(), 0) << "callers that wait for its end would wait forever";
     actor.RunAnimator(strike, true, 1);
     world.Frame(0.02f);
     EXPECT_LE(actor.CurrentAnimationID(), 0);
@@ -229,11 +233,11 @@ TEST_F(AnimationTest, ABodyThatHasNoSuchAnimationEndsIt) {
     actor.RunAnimator(strike, false, 1);
     actor.SwitchToBornAnimator(1);
     world.Frame(0.02f);
-    EXPECT_EQ(actor.CurrentAnimationID(), strike) << "its entrance knows it";
+    EXPECT_EQ(actor.CurrentAnimationID(), strike) << "the entrance controller has this animation";
 }
 
-// The next begins before the first has ended.
-TEST_F(AnimationTest, TwoStatesInARowThatWantTheSameKeepIt) {
+// The next state is entered before the first has been left.
+TEST_F(AnimationTest, ConsecutiveStatesKeepTheEffectTheyShare) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],
         "layers": [{"machine": {"initial": "stand", "states": [{"name": "stand"},
@@ -259,7 +263,7 @@ TEST_F(AnimationTest, TwoStatesInARowThatWantTheSameKeepIt) {
     EXPECT_EQ(witness.news.back(), "state -3 7");
 }
 
-TEST_F(AnimationTest, TheRowsOwnControllerIsBackAfterTheEntrance) {
+TEST_F(AnimationTest, AssignedControllerIsRestoredAfterTheEntrance) {
     Actor& actor = Wolf();
     ActorAnimControl& control = *actor.actorAnim();
     RuntimeAnimatorController* normal = control.thisAnimator()->controller();
@@ -274,7 +278,7 @@ TEST_F(AnimationTest, TheRowsOwnControllerIsBackAfterTheEntrance) {
     EXPECT_EQ(control.thisAnimator()->controller(), normal);
 }
 
-TEST_F(AnimationTest, DelayedActionsFollowTheLatestEvent) {
+TEST_F(AnimationTest, DelayedActionsAreCancelledByTheNextStateEvent) {
     SceneObject& thing = SceneObject::Create("thing");
     thing.SetActive(false);
     auto& receiver = SceneObject::Create("model").AddComponent<StateMachineBehaviourEventReceiverEffectControl>();
@@ -290,13 +294,13 @@ TEST_F(AnimationTest, DelayedActionsFollowTheLatestEvent) {
     world.Frame(0.2f);
     receiver.OnStateMachineBehaviourEvent({StateMachineBehaviourState::OnStateExit, "on"});
     world.Frames(4, 0.2f);
-    EXPECT_FALSE(thing.activeSelf()) << "it was left before its time came";
+    EXPECT_FALSE(thing.activeSelf()) << "the state was left before the delay had passed";
     receiver.OnStateMachineBehaviourEvent({StateMachineBehaviourState::OnStateEnter, "on"});
     world.Frames(4, 0.2f);
     EXPECT_TRUE(thing.activeSelf());
 }
 
-TEST_F(AnimationTest, ClipsComeWhenAStateNeedsThem) {
+TEST_F(AnimationTest, AnimationClipsLoadWhenAStateNeedsThem) {
     world.Add("clips.ab", {{"walks", "data", R"({"AnimationClipList": {}})", "AnimationClipList"}});
     Register<AnimationClipList>("AnimationClipList");
     Wolf();
@@ -309,18 +313,18 @@ TEST_F(AnimationTest, ClipsComeWhenAStateNeedsThem) {
 
     std::vector<int> arrived;
     ExtendAnimationGroupLoaderImpl clips(*loader, [&](int group, AnimationClipList&) { arrived.push_back(group); });
-    EXPECT_TRUE(clips.IsAnimationReady(4, 4, false)) << "nobody brings anything for it";
+    EXPECT_TRUE(clips.IsAnimationReady(4, 4, false)) << "a state without clips to load must be ready at once";
     EXPECT_FALSE(clips.IsAnimationReady(0, 1, false));
     ASSERT_TRUE(world.RunUntil([&] { return clips.IsAnimationReady(0, 1, false); }));
     EXPECT_THAT(arrived, ElementsAre(2));
     clips.IsAnimationReady(0, 1, true);
     ASSERT_TRUE(world.RunUntil([&] { return clips.IsAnimationReady(0, 1, true); }))
-        << "a missing list ends the wait, too";
-    EXPECT_THAT(arrived, ElementsAre(2, 1)) << "who waited for it is told, too";
+        << "a missing clip list must end the wait, too";
+    EXPECT_THAT(arrived, ElementsAre(2, 1)) << "listeners must be notified of a missing list, too";
     world.TakeComplaints();
 }
 
-TEST_F(AnimationTest, WhatLacksStillWithItsClipsEndsOnce) {
+TEST_F(AnimationTest, AnimationNotFoundInItsClipBundleEndsOnce) {
     world.Add("clips.ab", {{"strikes", "data", R"({"AnimationClipList": {}})", "AnimationClipList"}});
     Register<AnimationClipList>("AnimationClipList");
     world.Start();
@@ -342,12 +346,12 @@ TEST_F(AnimationTest, WhatLacksStillWithItsClipsEndsOnce) {
     int ended = 0;
     control.onEndOfAnimation = [&](int) { ++ended; };
     control.SetAnimationState(strike, true, 1, false);
-    EXPECT_TRUE(world.RunUntil([&] { return ended > 0; })) << "who waits for it would wait for ever";
+    EXPECT_TRUE(world.RunUntil([&] { return ended > 0; })) << "callers that wait for its end would wait forever";
     world.Frames(3, 0.02f);
     EXPECT_EQ(ended, 1);
 }
 
-TEST_F(AnimationTest, StepsShowOnTheGround) {
+TEST_F(AnimationTest, FootstepEventsReachTheGroundEffects) {
     Actor& actor = Wolf();
     auto& ground = actor.sceneObject().AddComponent<Ground>();
     ActorAnimControl& control = *actor.actorAnim();
@@ -356,7 +360,7 @@ TEST_F(AnimationTest, StepsShowOnTheGround) {
     EXPECT_THAT(ground.steps, ElementsAre("4", "0.5 1 0", "0.5 1 3"));
 }
 
-TEST(AnimationGroups, EntriesNamePosesAndActions) {
+TEST(AnimationGroups, GroupEntriesMapToPosesAndActions) {
     TestWorld world;
     auto group = MakeAsset<AnimationGroup>();
     group->groupID = 3;
@@ -364,7 +368,7 @@ TEST(AnimationGroups, EntriesNamePosesAndActions) {
     AnimationGroupArray groups;
     groups.groups = {group, nullptr};
     groups.Initialize();
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("#pose7 stands in two animation groups, the first counts"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("#pose7 is in two animation groups; only the first one is used"));
     EXPECT_EQ(groups.GetGroupID(0, 1203), 3);
     EXPECT_EQ(groups.GetGroupID(7, 5), 3);
     EXPECT_EQ(groups.GetGroupID(8, 5), -1);

@@ -1,4 +1,4 @@
-// Chains of bones that swing.
+// Physics of dynamic bones: chains such as hair and tails that swing with their model.
 #include "client/actor/ActorTypes.h"
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/bones/DynamicBoneInclusion.h"
@@ -17,7 +17,7 @@ struct BonesTest : testing::Test {
     BonesTest() { RegisterActorTypes(); }
     ~BonesTest() { DynamicBoneRuntimeConfig::enableUpdateGlobal = true; }
 
-    // One metre below each other.
+    // Creates a chain of bones, each one metre below the previous one.
     static std::vector<Transform*> Hang(Transform& from, const std::string& name, int count) {
         std::vector<Transform*> bones;
         for (int i = 0; i < count; ++i) {
@@ -42,7 +42,7 @@ struct BonesTest : testing::Test {
     Vec3 Tip() const { return tail.back()->position(); }
 };
 
-TEST_F(BonesTest, TheyTrailBehindAndComeToRest) {
+TEST_F(BonesTest, BonesTrailBehindAndComeToRest) {
     Swing();
     world.Frame(0.02f);
     EXPECT_EQ(Tip(), Vec3(0, -4, 0));
@@ -51,27 +51,27 @@ TEST_F(BonesTest, TheyTrailBehindAndComeToRest) {
         world.Frame(0.02f);
         ExpectWhole("walking");
     }
-    EXPECT_LT(Tip().x, 3) << "it hangs back";
+    EXPECT_LT(Tip().x, 3) << "the tip must lag behind the model";
     EXPECT_GT(Tip().y, -3.9f);
     world.Frames(600, 0.02f);
     EXPECT_LT(Distance(Tip(), {4, -4, 0}), 0.02f);
 
     model.transform().Translate({1, 0, 0});
     world.Frame(0.001f);
-    EXPECT_NEAR(Tip().x, 5, 0.1f) << "between two steps it comes along";
+    EXPECT_NEAR(Tip().x, 5, 0.1f) << "between two simulation steps the bones must follow the model";
 }
 
-TEST_F(BonesTest, GravityCountsOnceTheRootTurns) {
+TEST_F(BonesTest, GravityAppliesOnceTheRootIsTurned) {
     Swing([](DynamicBone& bones) { bones.m_Gravity = {0, -0.01f, 0}; });
     world.Frames(100, 0.02f);
     EXPECT_LT(Distance(Tip(), {0, -4, 0}), 1e-3f);
-    model.transform().SetEulerAngles({0, 0, 90});  // the tail is held to the side, and sinks
+    model.transform().SetEulerAngles({0, 0, 90});  // The tail is held sideways and sinks.
     world.Frames(300, 0.02f);
     EXPECT_LT(Tip().y, -1);
     ExpectWhole("held to the side");
 }
 
-TEST_F(BonesTest, ForkedBonesKeepTheirTurn) {
+TEST_F(BonesTest, BonesWithBranchesKeepTheirRotation) {
     Transform& charm = SceneObject::Create("Charm", tail[2]).transform();
     charm.SetLocalPosition({0.5f, 0, 0});
     Swing([&](DynamicBone& bones) {
@@ -86,7 +86,7 @@ TEST_F(BonesTest, ForkedBonesKeepTheirTurn) {
     ExpectWhole("in the wind");
 }
 
-TEST_F(BonesTest, TheyStayOutOfWhatIsInTheirWay) {
+TEST_F(BonesTest, BonesStayOutsideColliders) {
     auto& ball = SceneObject::Create("Ball").AddComponent<DynamicBoneCollider>();
     ball.m_Radius = 1;
     ball.m_Height = 6;
@@ -103,7 +103,7 @@ TEST_F(BonesTest, TheyStayOutOfWhatIsInTheirWay) {
         for (const Transform* each : tail) nearest = std::min(nearest, Distance(each->position(), {1.5f, -3, 0}));
     }
     EXPECT_GT(nearest, 1.1f);
-    EXPECT_LT(nearest, 1.3f) << "it leans on it";
+    EXPECT_LT(nearest, 1.3f) << "the chain must rest against the ball";
 
     auto& wall = SceneObject::Create("Wall").AddComponent<DynamicBonePlaneCollider>();
     Vec3 point{3, -2, 1};
@@ -116,10 +116,10 @@ TEST_F(BonesTest, TheyStayOutOfWhatIsInTheirWay) {
     EXPECT_LT(Distance(point, {2.3f, -3, 0}), 1e-4f);
 }
 
-TEST_F(BonesTest, SwitchedOffTheyRest) {
+TEST_F(BonesTest, DisabledBonesStopSwinging) {
     auto& bones = model.AddComponent<DynamicBoneInclusion>([&](DynamicBoneInclusion& made) {
         made.m_Root = tail[0];
-        made.m_Inclusions = {{tail[0], {tail[1], tail[4]}}};  // with a gap
+        made.m_Inclusions = {{tail[0], {tail[1], tail[4]}}};  // The list skips some bones in between.
         made.m_Force = {0.02f, 0, 0};
         made.SetupParticles();
     });
@@ -147,7 +147,7 @@ TEST_F(BonesTest, SwitchedOffTheyRest) {
     EXPECT_LT(Distance(tail[1]->position(), {0, -1, 0}), 1e-4f);
 }
 
-TEST_F(BonesTest, PushesEndAndLeaveTheWind) {
+TEST_F(BonesTest, AppliedForcesExpireAndTheWindRemains) {
     DynamicBone& bones = Swing();
     auto& force = model.AddComponent<DynamicBoneForce>();
     force.forceCurve = AnimationCurve::Constant(0, 1, 1);
@@ -165,7 +165,7 @@ TEST_F(BonesTest, PushesEndAndLeaveTheWind) {
     world.Frames(15, 0.1f);
     force.ApplyForce({0, 0, 0.5f}, 2, false);
     world.Frames(6, 0.1f);
-    EXPECT_FALSE(force.enableForceWind) << "the second goes on where the first one was";
+    EXPECT_FALSE(force.enableForceWind) << "the second force must continue at the first one's progress";
     force.ApplyForce({0, 0, 0.5f}, 0, true);
     world.Frames(2, 0);
     EXPECT_FALSE(force.enableForceWind);
@@ -176,11 +176,11 @@ TEST_F(BonesTest, PushesEndAndLeaveTheWind) {
     ExpectWhole("after a broken number");
 }
 
-// Whatever happens to them, they stay whole.
-TEST_F(BonesTest, ThoseOfADamagedModelHangOnNothing) {
+// Invalid parent indices are reset and the other points stay linked.
+TEST_F(BonesTest, InvalidParentIndicesAreReset) {
     std::vector<SpringPoint> points(4);
     for (size_t i = 0; i < points.size(); ++i) points[i].m_Transform = tail[i];
-    for (int parent : {99, -7, 2, 3}) {  // far away, nowhere, itself, and one that comes later
+    for (int parent : {99, -7, 2, 3}) {  // out of range, negative, the point itself, and a later point
         points[1].m_ParentIndex = 0;
         points[2].m_ParentIndex = parent;
         points[3].m_ParentIndex = 2;
@@ -194,7 +194,7 @@ TEST_F(BonesTest, ThoseOfADamagedModelHangOnNothing) {
     }
 }
 
-TEST_F(BonesTest, WildRides) {
+TEST_F(BonesTest, ChainsKeepTheirLengthUnderRandomMovement) {
     Random random(5);
     DynamicBone& bones = Swing([](DynamicBone& made) {
         made.m_EndLength = 0.5f;
@@ -214,7 +214,7 @@ TEST_F(BonesTest, WildRides) {
     }
 }
 
-TEST_F(BonesTest, NamedChainsSwingTogether) {
+TEST_F(BonesTest, BoneChainsAreSelectedByName) {
     std::vector<std::vector<Transform*>> braids;
     Transform& head = SceneObject::Create("Head", &model.transform()).transform();
     for (int i = 0; i < 40; ++i) braids.push_back(Hang(head, fmt::format("Braid{}_", i), 4));
@@ -236,8 +236,8 @@ TEST_F(BonesTest, NamedChainsSwingTogether) {
         if (&braid != &braids[7]) {
             EXPECT_EQ(braid[3]->position(), tip);
         }
-    EXPECT_EQ(braids[7][1]->position(), Vec3(2, -1, 0)) << "only what is below it swings";
-    EXPECT_EQ(Tip(), Vec3(2, -4, 0)) << "a tail is no hair";
+    EXPECT_EQ(braids[7][1]->position(), Vec3(2, -1, 0)) << "the excluded bone itself must not swing, only its children";
+    EXPECT_EQ(Tip(), Vec3(2, -4, 0)) << "the tail doesn't match the names and must not swing";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Models that fade, come, go, float and keep another time.
+// Components that fade models in and out, move them and change their time scale.
 #include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/animation/FlowObject.h"
 #include "client/actor/animation/TimeController.h"
@@ -26,14 +26,14 @@ struct FadersTest : testing::Test {
         Tweens::Install(world);
         feathers->SetColor("_TintColor", {1, 0.5f, 0, 0.8f});
     }
-    // Its alpha as it is drawn.
+    // Returns the alpha with which the renderer is drawn.
     static float AlphaOf(const Renderer& renderer) {
         PropertyBlock block;
         renderer.GetPropertyBlock(block);
         return block.Has("_TintColor") ? block.GetColor("_TintColor").a
                                        : renderer.sharedMaterial()->GetColor("_TintColor").a;
     }
-    // A wing on a creature, and its feathers.
+    // Creates an actor that wears a wing and returns the wing's renderer.
     Renderer& Wing(Actor*& actor) {
         world.Body(1, "wolf.ab", "HP_WING");
         world.Part("HP_WING", 1, "wing.ab");
@@ -48,7 +48,7 @@ struct FadersTest : testing::Test {
     }
 };
 
-TEST_F(FadersTest, WingsComeAndGoAndAreWholeForTheNextWearer) {
+TEST_F(FadersTest, WingsFadeInAndOutAndAreResetForTheNextWearer) {
     Actor* actor;
     Renderer& wing = Wing(actor);
     auto* model = actor->GetAttachmentSlot(eBodyParts::HP_WING)->attachmentBehavior();
@@ -59,7 +59,7 @@ TEST_F(FadersTest, WingsComeAndGoAndAreWholeForTheNextWearer) {
     bool isWearerVisible = true;
     fader()->Initialize({.appear = 1, .show = 2, .disappear = 0.5f, .hide = 3}, [&] { return isWearerVisible; });
     fader()->Play(true);
-    EXPECT_EQ(fader(), fader()) << "one for all lives";
+    EXPECT_EQ(fader(), fader()) << "the pooled model must keep a single fader";
     world.Frame(0.5f);
     EXPECT_FLOAT_EQ(AlphaOf(wing), 0.4f);
     world.Frames(3, 0.4f);
@@ -67,7 +67,7 @@ TEST_F(FadersTest, WingsComeAndGoAndAreWholeForTheNextWearer) {
     EXPECT_EQ(fader()->state(), FaderAnimationBase::eFaderState::SHOW);
     world.Frame(2);
     world.Frame(0.6f);
-    EXPECT_FALSE(wing.enabled()) << "away";
+    EXPECT_FALSE(wing.enabled()) << "the wing must be hidden after it faded out";
     world.Frame(3.1f);
     EXPECT_TRUE(wing.enabled());
     EXPECT_EQ(AlphaOf(wing), 0);
@@ -79,7 +79,7 @@ TEST_F(FadersTest, WingsComeAndGoAndAreWholeForTheNextWearer) {
     goAway();
     model->SetAttachmentBehaviorModifierEnable(false);
     world.Frame(0.1f);
-    EXPECT_TRUE(wing.enabled()) << "nobody would bring it back";
+    EXPECT_TRUE(wing.enabled()) << "disabling the fader must show the hidden wing";
     EXPECT_FLOAT_EQ(AlphaOf(wing), 0.8f);
     model->SetAttachmentBehaviorModifierEnable(true);
     goAway();
@@ -88,7 +88,7 @@ TEST_F(FadersTest, WingsComeAndGoAndAreWholeForTheNextWearer) {
     EXPECT_FALSE(wing.hasPropertyBlock());
 }
 
-TEST_F(FadersTest, TemplatesFadeInWithEachLife) {
+TEST_F(FadersTest, PooledModelsFadeInEachTimeTheyAreReused) {
     Actor* actor;
     Renderer* wing = &Wing(actor);
     SceneObject& model = actor->GetAttachmentSlot(eBodyParts::HP_WING)->attachmentBehavior()->sceneObject();
@@ -101,7 +101,7 @@ TEST_F(FadersTest, TemplatesFadeInWithEachLife) {
         actor->RemoveAttachment(eBodyParts::HP_WING);
         actor->LoadAttachment(eBodyParts::HP_WING, 1);
         world.RunUntil([&] { return actor->GetAttachmentRenderer(eBodyParts::HP_WING) != nullptr; });
-        ASSERT_EQ(actor->GetAttachmentRenderer(eBodyParts::HP_WING), wing) << "the same copy";
+        ASSERT_EQ(actor->GetAttachmentRenderer(eBodyParts::HP_WING), wing) << "expected the same pooled copy";
         world.Frame(0.25f);
         EXPECT_NEAR(wing->sharedMaterial()->GetFloat("_Alpha"), 0.25f, 0.02f) << life;
         world.Frames(4, 0.25f);
@@ -109,7 +109,7 @@ TEST_F(FadersTest, TemplatesFadeInWithEachLife) {
     }
 }
 
-TEST_F(FadersTest, OneNumberFadesAndSwitchesOff) {
+TEST_F(FadersTest, RendererFaderSetsAlphaAndDisablesTheRenderer) {
     auto& renderer = SceneObject::Create("lamp").AddComponent<MeshRenderer>();
     renderer.SetSharedMaterial(feathers.get());
     auto& fader = renderer.sceneObject().AddComponent<RendererFader>();
@@ -124,7 +124,7 @@ TEST_F(FadersTest, OneNumberFadesAndSwitchesOff) {
     EXPECT_TRUE(renderer.enabled());
 }
 
-TEST_F(FadersTest, ModelsFadeWhileTheyWalkIn) {
+TEST_F(FadersTest, ModelsFadeInWhileTheyWalkIntoView) {
     Actor* actor;
     Wing(actor);
     Renderer& body = *actor->GetAttachmentRenderer(eBodyParts::BODY);
@@ -141,7 +141,7 @@ TEST_F(FadersTest, ModelsFadeWhileTheyWalkIn) {
     world.Frame(0.5f);
     EXPECT_EQ(actor->modelRoot().localPosition(), Vec3(0, 0, -4.5f));
     EXPECT_FLOAT_EQ(body.sharedMaterial()->GetFloat("_Alpha"), 0.5f);
-    EXPECT_FLOAT_EQ(feathers->GetFloat("_Alpha"), 1) << "others with the same material don't fade";
+    EXPECT_FLOAT_EQ(feathers->GetFloat("_Alpha"), 1) << "other users of the same material must not fade";
     EXPECT_EQ(ends, 0);
     world.Frames(2, 0.3f);
     EXPECT_EQ(ends, 1);
@@ -152,11 +152,11 @@ TEST_F(FadersTest, ModelsFadeWhileTheyWalkIn) {
     world.Frame(0.5f);
     actor->OnRecycle();
     world.Frames(3, 0.5f);
-    EXPECT_EQ(ends, 1) << "the next creature's model knows nothing of it";
+    EXPECT_EQ(ends, 1) << "the callback must not be called for the next creature";
     EXPECT_EQ(actor->modelRoot().localPosition(), Vec3::zero);
 }
 
-TEST_F(FadersTest, ClocksSlowDownWhatFollowsThem) {
+TEST_F(FadersTest, ClocksScaleAnimatorsAndParticles) {
     SceneObject& stage = SceneObject::Create("stage");
     stage.AddComponent<TimeKeeper>();
     auto& clock = stage.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; });
@@ -183,10 +183,10 @@ TEST_F(FadersTest, ClocksSlowDownWhatFollowsThem) {
     SceneObject& next = SceneObject::Create("next stage");
     next.AddComponent<TimeKeeper>();
     next.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; }).SetTimeScale(0.5f);
-    EXPECT_FLOAT_EQ(animator.speed, 0.6f) << "whichever comes first";
+    EXPECT_FLOAT_EQ(animator.speed, 0.6f) << "must work whichever component is created first";
 }
 
-TEST_F(FadersTest, AFigureKeepsToItsClockWhateverItPlaysAndWears) {
+TEST_F(FadersTest, ActorFollowsItsClockWithNewAnimationsAndParts) {
     SceneObject& stage = SceneObject::Create("stage");
     stage.AddComponent<TimeKeeper>();
     auto& clock = stage.AddComponent<ClockController>([](ClockController& each) { each.clockID = "A"; });
@@ -209,16 +209,17 @@ TEST_F(FadersTest, AFigureKeepsToItsClockWhateverItPlaysAndWears) {
         EXPECT_EQ(animator(eBodyParts::BODY)->speed, 1.5f);
         const SceneObject& wing = animator(eBodyParts::HP_WING)->sceneObject();
         actor->RemoveAttachment(eBodyParts::HP_WING);
-        EXPECT_EQ(wing.GetComponent<Animator>()->speed, 1) << "for whoever wears it next";
+        EXPECT_EQ(wing.GetComponent<Animator>()->speed, 1) << "the time scale must be reset for the next wearer";
         actor->LoadAttachment(eBodyParts::HP_WING, 1);
         ASSERT_TRUE(world.Settle(*actor));
-        EXPECT_EQ(animator(eBodyParts::HP_WING)->speed, 0.5f) << "it came later";
+        EXPECT_EQ(animator(eBodyParts::HP_WING)->speed, 0.5f)
+            << "a part that is added later must follow the clock, too";
         clock.SetTimeScale(0);
         EXPECT_EQ(animator(eBodyParts::BODY)->speed + animator(eBodyParts::HP_WING)->speed, 0);
     }
 }
 
-TEST_F(FadersTest, TreasuresRestCircleAndComeBack) {
+TEST_F(FadersTest, FloatingTreasureCirclesAndFollowsItsOwner) {
     SceneObject& hero = SceneObject::Create("hero");
     auto& treasure = SceneObject::Create("treasure").AddComponent<FlowObject>();
     zhibaomodelconfig config;
@@ -226,9 +227,9 @@ TEST_F(FadersTest, TreasuresRestCircleAndComeBack) {
     config.RevolveVel = 90;
     treasure.SetTargetTransform(&hero.transform());
     treasure.SetAroundInfo(config, 0);
-    EXPECT_EQ(treasure.transform().position(), Vec3(0, 1, -2)) << "behind, at once";
+    EXPECT_EQ(treasure.transform().position(), Vec3(0, 1, -2)) << "must start right behind its owner";
     world.Frames(40, 0.05f);
-    EXPECT_GT(Distance(treasure.transform().position(), {0, 1, -2}), 0.5f) << "it has set out";
+    EXPECT_GT(Distance(treasure.transform().position(), {0, 1, -2}), 0.5f) << "must have started to circle";
     hero.transform().SetPosition({10, 0, 0});
     world.Frames(100, 0.05f);
     world.Frame(0);
@@ -237,7 +238,7 @@ TEST_F(FadersTest, TreasuresRestCircleAndComeBack) {
     EXPECT_LT(Distance(treasure.transform().position().xz(), Vec2(10, 0)), 2.6f);
 }
 
-TEST_F(FadersTest, TossedCreaturesLand) {
+TEST_F(FadersTest, TossedCreaturesLandOnTheGround) {
     RegisterStepTypes();
     auto& flow = SceneObject::Create("wolf").AddComponent<DOCreatureFlow>();
     auto height = [&] { return flow.transform().position().y; };
@@ -250,11 +251,11 @@ TEST_F(FadersTest, TossedCreaturesLand) {
     EXPECT_FALSE(flow.IsFlowing());
     flow.StartTween({.jumpHeight = 1, .jumpTime = 1, .upTimePercent = 0});
     world.Frames(40, 0.05f);
-    EXPECT_EQ(height(), 0) << "without any time to rise, too";
+    EXPECT_EQ(height(), 0) << "must land even without time to rise";
     flow.StartTween({});
     world.Frames(5, 0.05f);
     flow.sceneObject().SetActive(false);
-    EXPECT_EQ(height(), 0) << "its life ends on the ground";
+    EXPECT_EQ(height(), 0) << "must end on the ground when it is deactivated";
 }
 
 }  // namespace

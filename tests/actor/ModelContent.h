@@ -1,4 +1,4 @@
-// Models for a world with bundles: bodies and parts, each with its row and its nodes.
+// Creates models for a world with bundles: bodies and parts, each with its table row and its nodes:
 //
 //     BundleWorld world;
 //     ModelContent models(world);
@@ -53,7 +53,7 @@ public:
             "any": [{"to": "walk", "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 1}]},
                     {"to": "stand", "conditions": [{"parameter": "tBreak"}, {"parameter": "nStateID", "mode": 6, "threshold": 0}]}]}}]}})";
 
-    // A model with one renderer and these nodes; `more` are further fields of its AttachmentBehavior.
+    // Adds a model with one renderer and the given nodes; `more` holds further fields of its AttachmentBehavior.
     void Model(const std::string& bundle, const std::string& nodes, const std::string& more = "") {
         std::string children;
         for (const std::string& node : Split(nodes, ' '))
@@ -73,7 +73,7 @@ public:
         row.AssetbundleName = bundle;
         return row;
     }
-    // Hangs on the node that its part is named after.
+    // Adds a part that attaches to the node with the same name as `part`.
     attachmentInfo& Part(const std::string& part, int id, const std::string& bundle, const std::string& more = "") {
         Model(bundle, "Tip", more);
         attachmentInfo& row = parts[part].emplace_back();

@@ -1,4 +1,4 @@
-// What stages and content ask of models: trees, looks, places to stand, single clips.
+// Helper components for stages and cut-scenes: behaviour trees, looking at targets, formations, single clips.
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/actor/animation/AnimatorComponents.h"
 #include "client/actor/animation/EnvironmentDrivenAnimator.h"
@@ -43,7 +43,7 @@ struct StageTest : testing::Test {
     }
 };
 
-TEST_F(StageTest, TreesByNameTellOfTheirRuns) {
+TEST_F(StageTest, BehaviourTreesStartByNameAndReportEvents) {
     AddBehaviourKinds();
     world.Add("behavior.ab", {{"greet", "behaviour", R"({"root": {"TaskWait": {"seconds": {"variable": "pause"}}}})"}});
     world.Start();
@@ -51,7 +51,7 @@ TEST_F(StageTest, TreesByNameTellOfTheirRuns) {
     ASSERT_TRUE(world.RunUntil([&] { return load.isDone(); }));
 
     auto& behavior = model.AddComponent<ActorBehavior>();
-    EXPECT_FALSE(behavior.SetCurrentBehavior("greet")) << "not before it starts";
+    EXPECT_FALSE(behavior.SetCurrentBehavior("greet")) << "no tree can be set before the component has started";
     EXPECT_EQ(behavior.GetBehaviorState(), -1);
     world.Frame(0.02f);
     std::vector<std::string> events;
@@ -77,20 +77,22 @@ TEST_F(StageTest, TreesByNameTellOfTheirRuns) {
     world.Frame(0.02f);
     model.SetActive(false);
     world.Frames(10, 0.1f);
-    EXPECT_THAT(events, ElementsAre("bt_start", "bt_end", "bt_start")) << "hidden, it ends in silence";
+    EXPECT_THAT(events, ElementsAre("bt_start", "bt_end", "bt_start"))
+        << "a hidden model must end its tree without an event";
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
     ExternalBehaviorTreeManager::Clear();
 }
 
-TEST_F(StageTest, HeadsTurnAfterAWhileAndInCalmStates) {
+TEST_F(StageTest, HeadsTurnAfterADelayAndOnlyInCalmStates) {
     Transform& camera = SceneObject::Create("Camera").transform();
     auto& look = SceneObject::Create("Stage").AddComponent<FLookSetTarget>();
-    EXPECT_FALSE(look.SetLookAt(model, &camera, 1)) << "it has no neck";
+    EXPECT_FALSE(look.SetLookAt(model, &camera, 1)) << "the model has no look animator yet";
     auto& neck = model.AddComponent<LookAnimator>();
     EXPECT_TRUE(look.SetLookAt(model, &camera, 0.3f));
     EXPECT_FLOAT_EQ(neck.leadBoneWeight, 0.3f);
     world.Frames(10, 0.1f);
-    for (bool shows : {false, true}) look.sceneObject().SetActive(shows);  // with its window
+    // The object is hidden and shown again, as when its window opens.
+    for (bool shows : {false, true}) look.sceneObject().SetActive(shows);
     world.Frames(19, 0.1f);
     EXPECT_FALSE(neck.target());
     world.Frames(2, 0.1f);
@@ -113,7 +115,7 @@ TEST_F(StageTest, HeadsTurnAfterAWhileAndInCalmStates) {
     FLookSetTarget::enableGlobal = true;
 }
 
-TEST_F(StageTest, OneClipOverTheController) {
+TEST_F(StageTest, SingleClipOverridesTheControllerAndFadesBack) {
     AddAnimator({});
     auto& player = model.AddComponent<ActorAnimPlayableBriskBehaviour>();
     player.playableAnimationClip = {{7, Raise(4), 2}};
@@ -122,7 +124,7 @@ TEST_F(StageTest, OneClipOverTheController) {
     world.Frames(9, 0.1f);
     EXPECT_FLOAT_EQ(hand.localPosition().y, 4);
     world.Frames(3, 0.1f);
-    EXPECT_NEAR(hand.localPosition().y, 2, 0.9f) << "on its way back";
+    EXPECT_NEAR(hand.localPosition().y, 2, 0.9f) << "must be fading back";
     world.Frames(5, 0.1f);
     EXPECT_FLOAT_EQ(hand.localPosition().y, 0);
     player.PlayPlayableGraph(7);
@@ -131,7 +133,7 @@ TEST_F(StageTest, OneClipOverTheController) {
     EXPECT_FLOAT_EQ(hand.localPosition().y, 0);
 }
 
-TEST_F(StageTest, HeightsOverWaterAndGround) {
+TEST_F(StageTest, AnimatorGetsTheHeightAboveWaterOrGround) {
     Animator& animator = AddAnimator({{"fHeightOfPlane"}});
     auto lay = [](const char* name, int layer, float height) -> SceneObject& {
         SceneObject& plane = SceneObject::Create(name);
@@ -156,12 +158,12 @@ TEST_F(StageTest, HeightsOverWaterAndGround) {
     EXPECT_FLOAT_EQ(heightAt(3), -1);
     EXPECT_FLOAT_EQ(heightAt(9), 2);
     water.SetActive(false);
-    EXPECT_FLOAT_EQ(heightAt(0.5f), 0.5f) << "never below the ground";
+    EXPECT_FLOAT_EQ(heightAt(0.5f), 0.5f) << "the height above the ground is never negative";
     ground.SetActive(false);
-    EXPECT_FLOAT_EQ(heightAt(2.5f), 1.5f) << "over what was there last";
+    EXPECT_FLOAT_EQ(heightAt(2.5f), 1.5f) << "must be relative to the last surface found";
 }
 
-TEST_F(StageTest, SmallHelpers) {
+TEST_F(StageTest, DelayedActionStartsAndMountEffectShowsWhileRiding) {
     Animator& animator = AddAnimator({{"nStateID", ParameterType::Int}, {"tBreak", ParameterType::Bool}});
     auto& action = model.AddComponent<WeddingNpcAction>();
     action.delaytime = 2;
@@ -178,7 +180,7 @@ TEST_F(StageTest, SmallHelpers) {
     model.AddComponent<HideMountEffect>().ShowInMoveTransformArray = {&dust.transform()};
     rider.moves = true;
     world.Frame(0.02f);
-    EXPECT_FALSE(dust.activeSelf()) << "nobody rides it";
+    EXPECT_FALSE(dust.activeSelf()) << "nobody rides the mount";
     model.transform().SetParent(&rider.transform());
     world.Frame(0.02f);
     EXPECT_TRUE(dust.activeSelf());
@@ -187,7 +189,7 @@ TEST_F(StageTest, SmallHelpers) {
     EXPECT_FALSE(dust.activeSelf());
 }
 
-TEST_F(StageTest, HelpersOfThoseWhoMakeModels) {
+TEST_F(StageTest, PreviewToolReplacesClipsAndSharesImpulseCopies) {
     RegisterClipTypes();
     ImpulseSource& shake = SceneObject::Create("shake").AddComponent<ImpulseSource>();
     auto& sources = ActorAnimEventHandlerManager::Instance();
@@ -213,7 +215,7 @@ TEST_F(StageTest, HelpersOfThoseWhoMakeModels) {
     EXPECT_EQ(Effect::FindHPName("wolf"), "");
 }
 
-TEST(Formation, PlacesThatFitTheGround) {
+TEST(Formation, FormationPlacesStayOnWalkableGround) {
     EntityTestWorld world;
     Navigation::Install(world);
     Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {30, 0, 0}, {30, 0, 40}, {0, 0, 40}}, {0, 2, 1, 0, 3, 2}}));
@@ -230,7 +232,7 @@ TEST(Formation, PlacesThatFitTheGround) {
     EXPECT_LT(Distance(place, {22, 0, 20}), 0.2f);
     formation.CapturePosition({40, 0, 20});
     EXPECT_EQ(units[0].mOwner, -1);
-    EXPECT_EQ(units[0].mPosition, place) << "it keeps its last place";
+    EXPECT_EQ(units[0].mPosition, place) << "a unit without valid ground must keep its last place";
     Navigation::Clear();
 }
 

@@ -6,7 +6,7 @@
 
 namespace client {
 
-TEST(BuiltInTexts, EveryTextThatTheCodeAsksForIsThere) {
+TEST(BuiltInTexts, EveryBuiltInTextThatTheCodeUsesExists) {
     const boost::json::value texts = ParseJson(BuiltInTexts());
     std::vector<int> numbers;
     for (const boost::json::value& key : texts.at("intKeys").as_array()) numbers.push_back(int(key.as_int64()));
@@ -15,7 +15,7 @@ TEST(BuiltInTexts, EveryTextThatTheCodeAsksForIsThere) {
     for (const boost::json::value& text : texts.at("stringValues").as_array()) EXPECT_NE(text.as_string(), "");
 }
 
-TEST(BuiltInTexts, WhoTunesSkillsReadsWhetherAChaseBegins) {
+TEST(BuiltInTexts, ChaseTextShowsWhetherTheTargetIsChased) {
     const boost::json::value texts = ParseJson(BuiltInTexts());
     const boost::json::array& keys = texts.at("intKeys").as_array();
     const auto place = std::find(keys.begin(), keys.end(), boost::json::value(int(BuiltInText::ChasesTarget)));

@@ -7,8 +7,8 @@
 namespace client {
 namespace {
 
-// Scripts may ask for it after every so many files of a group.
-TEST(ConnectionsTest, DownloadsCollectTheScriptsGarbage) {
+// Scripts may request a garbage collection after a given number of downloaded files.
+TEST(ConnectionsTest, DownloadsTriggerLuaGarbageCollection) {
     TestWorld world;
     ScriptState scripts;
     scripts.Run(R"(

@@ -42,17 +42,17 @@ struct LoadingTest : testing::Test {
 
 }  // namespace
 
-TEST_F(LoadingTest, StartThatStopsTellsWhy) {
+TEST_F(LoadingTest, FailedStartShowsTheErrorMessage) {
     screen->AddComponent<StartTrouble>();
     auto shown = [] { return SceneObject::Find("Trouble/Message"); };
     LogError("a file is missing");
-    EXPECT_FALSE(shown()) << "the start goes on";
+    EXPECT_FALSE(shown()) << "an error in the log alone doesn't stop the start";
     LogException(FileError("the disk is full"), "installer");
     ASSERT_TRUE(shown());
     EXPECT_THAT(shown()->GetComponent<Text>()->text(), HasSubstr("the disk is full"));
 }
 
-TEST_F(LoadingTest, BarClimbsToItsTarget) {
+TEST_F(LoadingTest, ProgressBarReachesItsTarget) {
     loading->OnLoadingProgress(50, 100, "half");
     EXPECT_EQ(bar->value(), 0);
     for (int i = 0; i < 70; ++i) loading->FixedUpdate();
@@ -63,7 +63,7 @@ TEST_F(LoadingTest, BarClimbsToItsTarget) {
     EXPECT_FLOAT_EQ(bar->value(), 1);
 }
 
-TEST_F(LoadingTest, AMapIsDrawnOnceBeforeItsScreenFades) {
+TEST_F(LoadingTest, LoadingScreenFadesOnlyAfterTheMapWasDrawn) {
     SceneObject& closed = SceneObject::Create("map loading");
     closed.AddComponent<MapLoadingScreen>();
     auto opacity = [&] { return closed.GetOrAddComponent<CanvasGroup>().alpha(); };
@@ -72,7 +72,7 @@ TEST_F(LoadingTest, AMapIsDrawnOnceBeforeItsScreenFades) {
     MsgDispatcher::SendMessage(GlobalEventType::UILOADING_PROGRESS, {-1.0f, std::string()});
     EXPECT_EQ(Render::covers, 0);
     world.Frame(0.04f);
-    EXPECT_EQ(opacity(), 1) << "the cameras have drawn only now";
+    EXPECT_EQ(opacity(), 1) << "the screen must stay until the cameras have drawn a frame";
     world.Frame(0.04f);
     EXPECT_LT(opacity(), 1);
 }

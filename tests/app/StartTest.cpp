@@ -1,4 +1,4 @@
-// The real start of the client, from its first scene on, in a folder of its own.
+// Runs the client's real start-up from its first scene on, in a folder of its own.
 #include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -38,8 +38,7 @@
 #include "tests/engine/render/Stage.h"
 #include "tools/packing/Packer.h"
 
-// How many files may still appear under their names before the process dies, as if somebody had killed it. 0: any
-// number.
+// After this many files have been renamed to their final names, the process exits as if it had been killed. 0: never.
 static int filesUntilKill = 0;
 
 extern "C" int rename(const char* from, const char* to) noexcept {
@@ -121,7 +120,8 @@ struct StartTest : testing::Test {
     ScratchFolder folder;
 };
 
-// Starts the client of a folder in a process of its own, which dies after so many files. Answers how it ended.
+// Starts the client with the given folder in a separate process that is killed after `killAfter` files. Returns its
+// exit status.
 int StartProcess(const fs::path& folder, int killAfter) {
     std::vector<std::string> variables{"START_FOLDER=" + folder.string(),
                                        fmt::format("START_KILL_AFTER={}", killAfter)};
@@ -142,7 +142,7 @@ int StartProcess(const fs::path& folder, int killAfter) {
 
 }  // namespace
 
-TEST_F(StartTest, FirstStartInstallsTheSecondLoadsAnUpdateInstallsAgain) {
+TEST_F(StartTest, OnlyFirstAndUpdatedStartsInstallBundles) {
     Client::Ship(folder.path(), config);
     {
         Client client(folder.path());
@@ -161,13 +161,14 @@ TEST_F(StartTest, FirstStartInstallsTheSecondLoadsAnUpdateInstallsAgain) {
         ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
         EXPECT_THAT(client.Read("version.json"), HasSubstr("APP_OPEN_COUNT:2"));
         AppDataModel::SetGroupVersion(7, 3);
-        AppDataModel::SetOpenAppCount(0);  // as an install that breaks off leaves it
+        AppDataModel::SetOpenAppCount(0);  // An interrupted installation leaves the number of starts at 0.
     }
     {
         Client client(folder.path());
         ASSERT_TRUE(client.RunUntil(eApplicationState::eInstall));
         ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
-        EXPECT_THAT(client.Read("version.json"), testing::Not(HasSubstr("g7"))) << "it begins with an empty folder";
+        EXPECT_THAT(client.Read("version.json"), testing::Not(HasSubstr("g7")))
+            << "a new installation must start with an empty folder";
     }
     WriteAtomically(folder / "shipped/AppConfig.json", "version:13\nKilnEngine.version:5\ninstall_bundles:b.ab\n");
     WriteAtomically(folder / "shipped/b.ab", "new");
@@ -180,7 +181,7 @@ TEST_F(StartTest, FirstStartInstallsTheSecondLoadsAnUpdateInstallsAgain) {
     EXPECT_THAT(client.Read("version.json"), HasSubstr("g0:13"));
 }
 
-TEST_F(StartTest, ACompleteInstallStartsFromAFolderThatCantBeWritten) {
+TEST_F(StartTest, CompleteInstallationStartsFromAReadOnlyFolder) {
     Client::Ship(folder.path(),
                  "version:13\nKilnEngine.version:5\ninstall_bundles:lua/a.ab,/b.ab\nlog.enableFileLog:true\n");
     ASSERT_EQ(StartProcess(folder.path(), 0), 0);
@@ -191,7 +192,7 @@ TEST_F(StartTest, ACompleteInstallStartsFromAFolderThatCantBeWritten) {
     GameLogger::SaveLogFile("as scripts do");
 }
 
-TEST_F(StartTest, ABundleThatCantBeCopiedIsNeverCalledInstalled) {
+TEST_F(StartTest, BundleThatCannotBeCopiedFailsTheInstallation) {
     std::string shown;
     GameLogger::showErrorBoxAction = [&](const std::string& text, const std::string&, LogType) { shown = text; };
     WriteAtomically(folder / "outside.ab", "x");
@@ -206,13 +207,14 @@ TEST_F(StartTest, ABundleThatCantBeCopiedIsNeverCalledInstalled) {
             EXPECT_EQ(ApplicationStateController::CurrentState, eApplicationState::eInstall);
         }
         Client again(folder.path());
-        EXPECT_TRUE(again.RunUntil(eApplicationState::eInstall)) << "the next start tries again";
+        EXPECT_TRUE(again.RunUntil(eApplicationState::eInstall)) << "the next start must try to install again";
     }
     GameLogger::showErrorBoxAction = nullptr;
 }
 
-// What was downloaded lies where a program copies its own bundles to.
-struct NewProgram : StartTest {
+// A new version of the program starts in a folder with downloaded bundles, into which it also copies its shipped
+// bundles.
+struct ProgramUpdate : StartTest {
     const std::string platform = Utility::GetPlatformName(), installs = "install_bundles:" + platform + "/base.ab";
 
     void Start(const std::string& config) {
@@ -244,7 +246,7 @@ struct NewProgram : StartTest {
     }
 };
 
-TEST_F(NewProgram, CopiesNothingOverAReleaseThatIsWhole) {
+TEST_F(ProgramUpdate, CompleteDownloadedReleaseIsNotOverwritten) {
     Start("version:12\n" + installs);
     EXPECT_EQ(Downloaded("base.ab"), "the program's own");
     Download({"base.ab", "village.ab"});
@@ -253,8 +255,8 @@ TEST_F(NewProgram, CopiesNothingOverAReleaseThatIsWhole) {
     EXPECT_EQ(Downloaded("base.ab"), "base.ab");
 }
 
-// Only an engine that can't play it takes a release away.
-TEST_F(NewProgram, AVersionFileThatIsLostTakesNoReleaseAlong) {
+// Downloads are discarded only if they belong to another engine version.
+TEST_F(ProgramUpdate, LostVersionFileDoesNotDiscardDownloads) {
     const fs::path bundles = folder / "data" / platform, whole = bundles / "assetbundleServerInfo.before.bytes";
     Start("version:12\n" + installs);
     Download({"base.ab"});
@@ -269,8 +271,8 @@ TEST_F(NewProgram, AVersionFileThatIsLostTakesNoReleaseAlong) {
     EXPECT_FALSE(fs::exists(whole));
 }
 
-// Say since the disk is full. What has come of a release may have taken hours.
-TEST_F(NewProgram, WhoseInstallBreaksOffLosesNoDownloads) {
+// Happens when the disk is full, for example. The downloads may have taken hours.
+TEST_F(ProgramUpdate, FailedInstallationKeepsDownloads) {
     Start("version:12\n" + installs);
     Download({"village.ab"}, {"meadow.ab"});
     for (int attempt = 0; attempt < 2; ++attempt) Start("version:13\n" + installs + ",missing.ab");
@@ -278,7 +280,7 @@ TEST_F(NewProgram, WhoseInstallBreaksOffLosesNoDownloads) {
     EXPECT_EQ(Downloaded("village.ab"), "village.ab");
 }
 
-TEST_F(StartTest, ALittleFileThatIsDamagedEndsNoStart) {
+TEST_F(StartTest, DamagedVersionOrConfigurationFilesDoNotPreventAStart) {
     Client::Ship(folder.path(), config);
     for (const char* file : {"version.json", "AppConfig.json"}) {
         for (const char* damage : {"g0:1r\nversion:1r\n", "version:12\nversion:12\n", "a folder"}) {
@@ -296,13 +298,13 @@ TEST_F(StartTest, ALittleFileThatIsDamagedEndsNoStart) {
     }
 }
 
-TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
+TEST_F(StartTest, QuittingNotifiesAllListenersInOrder) {
     Register<Listener>("Listener");
     Client::Ship(folder.path(), config);
     std::vector<std::string> calls;
     Client client(folder.path());
     ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
-    EXPECT_FALSE(R4OSystemLocator::R4OSystemInstance().isDefault()) << "the game installed its own";
+    EXPECT_FALSE(R4OSystemLocator::R4OSystemInstance().isDefault()) << "the game must have installed its own system";
     auto& broken = SceneObject::Create("broken").AddComponent<Listener>([](Listener& made) { made.fails = true; });
     ApplicationStateController::m_Events.push_back(&broken);
     auto& listener = SceneObject::Create("hub").AddComponent<Listener>([&](Listener& made) { made.calls = &calls; });
@@ -318,8 +320,8 @@ TEST_F(StartTest, QuittingTellsEverybodyInOrder) {
     EXPECT_FALSE(GameFrame::isPlaying);
 }
 
-// All the way from the first scene to the moment when players can log in, on a screen.
-TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
+// Runs on a screen from the first scene until players can log in.
+TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
     Client::Ship(folder.path(), config + "entry:base.main\n");
     WriteAtomically(folder / "content/base/main.lua", std::string_view(R"(
         LuaApplication = {}
@@ -357,10 +359,11 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     const int listener = Log::AddListener([&](const std::string& text, const std::string&, LogType) { told += text; });
     for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
     Log::RemoveListener(listener);
-    EXPECT_FALSE(loaded) << "the scripts patch first";
-    EXPECT_THAT(told, HasSubstr("the start goes on when the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH"));
+    EXPECT_FALSE(loaded) << "the scripts must finish patching first";
+    EXPECT_THAT(told, HasSubstr("start-up waits until the scripts send APPLICATION_EVT_LUA_UPDATE_FINISH"));
     ScriptState::current().Run("function WasAsked() return asked end");
-    EXPECT_TRUE(ScriptState::current().Function("WasAsked").Call<bool>()) << "they are told when it is their turn";
+    EXPECT_TRUE(ScriptState::current().Function("WasAsked").Call<bool>())
+        << "the scripts must be asked to show their first window";
     AppDataModel::SetVersionJsonWriteFileInterval(1);
     AppDataModel::SetGroupVersion(7, 3);
     for (int i = 0; i < 20; ++i) stage.world.Frame(0.02f);
@@ -369,20 +372,21 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     const Ref<Slider> bar = SceneObject::FindComponent<Slider>();
     bar->SetValue(0.5f);
     stage.Frame();
-    EXPECT_GT(stage.At(0.3f, 0.107f).r, 0.8f) << "half of the bar is bright";
+    EXPECT_GT(stage.At(0.3f, 0.107f).r, 0.8f) << "the left half of the progress bar must be bright";
     EXPECT_LT(stage.At(0.7f, 0.107f).r, 0.3f);
-    DataLoader::Instance().ReloadBundles();  // as the scripts do when they have patched
+    DataLoader::Instance().ReloadBundles();  // The scripts do this after patching.
     MsgDispatcher::SendMessage(GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH);
     float least = 1;
     EXPECT_TRUE(frames([&] {
         if (bar) least = std::min(least, bar->value());
         return loaded && !SceneObject::Find("Loading");
     }));
-    EXPECT_GE(least, 0.5f) << "it goes on from where the scripts came to";
-    EXPECT_TRUE(bar) << "the log-in has yet to come";
+    EXPECT_GE(least, 0.5f) << "the bar must not jump back from where the scripts left it";
+    EXPECT_TRUE(bar) << "the loading screen must stay until the login window is there";
     EXPECT_TRUE(frames([&] { return !bar; }));
     stage.Frame();
-    EXPECT_GT(stage.At(0.5f, 0.5f).b, 0.1f) << "an evening sky, not a black screen, until it comes";
+    EXPECT_GT(stage.At(0.5f, 0.5f).b, 0.1f)
+        << "the screen must show the dusk colour, not black, until the first window opens";
     stage.world.Quit();
     GameFrame::gameApplication.reset();
     GameFrame::isAppQuitted = false;
@@ -391,11 +395,11 @@ TEST_F(StartTest, BuiltInScenesLeadToTheGame) {
     AppDataModel::Reset();
     EXPECT_THAT(stage.world.TakeComplaints(), AllOf(Contains(HasSubstr("brings no quality tiers")),
                                                     Contains(HasSubstr("brings no game configuration"))))
-        << "it starts without";
+        << "missing settings must be logged, and the client must start without them";
 }
 
-// What StartProcess runs.
-TEST(ProcessOfItsOwn, DISABLED_Start) {
+// Run by StartProcess in a process of its own.
+TEST(ProcessOfItsOwn, DISABLED_ClientStartThatMayBeKilled) {
     filesUntilKill = atoi(getenv("START_KILL_AFTER"));
     Client client(getenv("START_FOLDER"));
     ASSERT_TRUE(client.RunUntil(eApplicationState::eLoading));
@@ -405,7 +409,7 @@ TEST(ProcessOfItsOwn, DISABLED_Start) {
     EXPECT_EQ(AppDataModel::GetAPILevel(), 25031801);
 }
 
-TEST_F(StartTest, AKillAtAnyMomentLeavesAClientThatStarts) {
+TEST_F(StartTest, ClientStartsAfterBeingKilledDuringInstallationOrUpdate) {
     for (bool update : {false, true}) {
         int kills = 0;
         for (int files = 1;; ++files) {

@@ -1,4 +1,5 @@
-// A client's content in a scratch folder: what came with the program, what was downloaded, and the services between.
+// Game content in a scratch folder: bundles shipped with the program, downloaded bundles, and the services that manage
+// them.
 //
 //     AssetWorld world;
 //     world.Ship({"ui/login.ab", 1, 0, "old"});
@@ -27,14 +28,14 @@ class AssetWorld : public TestWorld {
     ScratchFolder scratch_;
     std::vector<AssetBundleInfo> shipped_;
 
-    // A second start may find a disk that can't be written.
+    // Only writes what has changed: a second start may find a disk that can't be written.
     void Provide(const std::string& name, const Bytes& bytes) const {
         const fs::path file = folder / "shipped" / name;
         if (!fs::exists(file) || ReadFile(file) != bytes) WriteAtomically(file, bytes);
     }
 
 public:
-    // In a folder of its own unless one is given.
+    // Uses a scratch folder of its own unless `where` is given.
     explicit AssetWorld(const fs::path& where = {}) : folder(where.empty() ? scratch_.path() : where) {
         RegisterAssetTypes();
         GamePath::writablePath = (folder / "user").string();
@@ -61,7 +62,7 @@ public:
     WWWLoader* downloads;
     WWWRequest* requests;
 
-    // Among the files that come with the program.
+    // Adds the file to those that are shipped with the program.
     void Ship(const sample::ContentServer::File& file) {
         Provide(file.path, ToBytes(file.bytes));
         shipped_.push_back(Describe(file));
@@ -84,7 +85,7 @@ public:
         EXPECT_TRUE(RunUntil([&] { return start.isDone(); }));
         updates->SetCDNBaseURL(contentAddress);
     }
-    // The version that the server's list brings, -1 for none.
+    // Downloads the server's file list and returns its version, or -1 on failure.
     int FetchList(const std::string& address, const std::string& md5 = "") {
         std::optional<int> version;
         updates->DownloadFileListManifest(address, md5, [&](const std::string&, int top) { version = top; });
@@ -92,7 +93,7 @@ public:
         return version.value_or(-2);
     }
 
-    // Frames at about their real pace, since servers and disks take real time.
+    // Runs frames at about real time, because servers and disks need real time.
     template <class Condition>
     bool RunUntil(Condition condition, double seconds = 20) {
         for (double end = Time::realTime() + seconds; !condition(); usleep(500)) {

@@ -1,4 +1,4 @@
-// An AssetWorld with bundles in it, ready to load.
+// An AssetWorld with bundles that are ready to load:
 //
 //     BundleWorld world;
 //     world.Add("ui.ab", {{"hello", "text", "hi"}}, {"common.ab"});
@@ -31,7 +31,7 @@ public:
         return std::string(AsText(PackBundle(bundle, items)));
     }
 
-    // A bundle that came with the program, or one that only the manifest and the server know.
+    // Adds a bundle that is shipped with the program. `Know` adds one that only the manifest and the server have.
     void Add(const std::string& name, const std::vector<Item>& items, const std::vector<std::string>& needed = {}) {
         Ship({name, 1, 0, Pack(name, items)});
         Know(name, needed);

@@ -27,7 +27,7 @@ struct ChatRecordsTest : testing::Test, ChatConfiguration {
     }
 };
 
-TEST_F(ChatRecordsTest, TheExtensionIsReadOnceAndAnewWithEachText) {
+TEST_F(ChatRecordsTest, ExtensionIsParsedOncePerText) {
     CountedPtr<ChatActorInfo> sender = ChatActorInfo::Create();
     EXPECT_EQ(sender->jsonData()->appendPrefabIndex, -1);
     sender->SetJson(R"({"msgVaild": 30, "unknown": [1, {}]})");
@@ -44,7 +44,7 @@ TEST_F(ChatRecordsTest, TheExtensionIsReadOnceAndAnewWithEachText) {
     EXPECT_FALSE(sender->jsonData()->ExpirationTime);
 }
 
-TEST_F(ChatRecordsTest, UnreadableExtensionsThrowOrCountAsNone) {
+TEST_F(ChatRecordsTest, UnreadableExtensionsThrowOrGiveDefaults) {
     for (const char* text : {"{", "12", R"({"srvIndex": 3, "sendTime": "now"})", R"({"srvIndex": 3} x)"}) {
         CountedPtr<ChatActorInfo> sender = ChatActorInfo::Create();
         sender->SetJson(text);
@@ -54,7 +54,7 @@ TEST_F(ChatRecordsTest, UnreadableExtensionsThrowOrCountAsNone) {
     }
 }
 
-TEST_F(ChatRecordsTest, WhoComesFromThePoolIsNewAndCopiesKeepTheirOwn) {
+TEST_F(ChatRecordsTest, PooledSendersAreResetAndClonesAreIndependent) {
     CountedPtr<ChatActorInfo> clone;
     const ChatActorInfo* place = nullptr;
     {
@@ -80,7 +80,7 @@ TEST_F(ChatRecordsTest, WhoComesFromThePoolIsNewAndCopiesKeepTheirOwn) {
     EXPECT_FALSE(again->jsonData()->ExpirationTime);
 }
 
-TEST_F(ChatRecordsTest, AFullChannelDropsItsOldestMessage) {
+TEST_F(ChatRecordsTest, FullChannelDropsItsOldestMessage) {
     VisiableChatChannel channel;
     channel.MaxBuf = 3;
     const int free = ObjectRecyclablePool<ChatStruct>::pool().countInactive();
@@ -121,7 +121,7 @@ TEST_F(ChatRecordsTest, ScriptsConfigureTheChannels) {
     EXPECT_NE(world.TakeComplaints().at(0).find("\"channelID\""), std::string::npos);
 }
 
-TEST_F(ChatRecordsTest, ListsOfUnequalLengthChangeNothing) {
+TEST_F(ChatRecordsTest, NoticeListsOfUnequalLengthAreRejected) {
     InitSysShowPos({1, 2}, {1, 2}, {0x20, 0x10}, {true, false}, {0, 5});
     EXPECT_THROW(InitSysShowPos({1, 2, 3}, {1, 2, 3}, {0, 0, 0}, {true, true}, {0, 0, 0}), BadArgument);
     EXPECT_THROW(InitSysShowPos({1}, {1}, {40000}, {true}, {0}), OverflowError);
@@ -132,7 +132,7 @@ TEST_F(ChatRecordsTest, ListsOfUnequalLengthChangeNothing) {
     EXPECT_EQ(GetLianFuName(2) + GetLianFuName(0) + GetLianFuName(3), "South");
 }
 
-TEST_F(ChatRecordsTest, TheSenderIsReadFieldByField) {
+TEST_F(ChatRecordsTest, SenderFieldsAreReadInOrder) {
     NetPacket packet;
     packet.BeginWrite_Test();
     packet.WriteInt64(10044);
@@ -154,7 +154,7 @@ TEST_F(ChatRecordsTest, TheSenderIsReadFieldByField) {
               "10044 3 安娜 60 2 301 4 {}");
 }
 
-TEST_F(ChatRecordsTest, TheSettingsFileMayEndTooEarly) {
+TEST_F(ChatRecordsTest, TruncatedSettingsFileThrows) {
     BinaryWriter out;
     for (int value : {1, 5, 6, 0, 1, /* channel */ 2, 10, 1, 100, 30, 2, 1, 7, /* most */ 40, 3}) out.Write<int>(value);
     ChatSettings settings;

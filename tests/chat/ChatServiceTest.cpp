@@ -40,11 +40,11 @@ struct ChatServiceTest : testing::Test {
     std::string Notice() { return notices.empty() ? "" : std::exchange(notices, {}).back(); }
 };
 
-// ---- to all
+// ---- messages to all
 
-TEST_F(ChatServiceTest, AMessageStandsInEveryChannelThatAcceptsIt) {
+TEST_F(ChatServiceTest, MessageAppearsInEveryChannelThatAcceptsIt) {
     client.Public(1, 7, "hello");
-    client.Public(1, 7, "buy!", 1);  // a broadcast is for the scripts alone
+    client.Public(1, 7, "buy!", 1);  // Broadcasts only go to the scripts.
     client.Public(1, 7, "for others", 0, "", 31);
     EXPECT_EQ(client.Channel(1) + client.Channel(100) + client.Channel(0), "hello|hello|");
     EXPECT_EQ(Heard(), "OnPublicReceive true 1 0 7 Anna hello 2 false|OnPublicReceive true 1 1 7 Anna buy! 2 false|");
@@ -60,7 +60,7 @@ TEST_F(ChatServiceTest, ScriptsGetNamesWithoutMarkup) {
     EXPECT_THAT(Heard(), testing::HasSubstr(" 7 ＜size=600＞X [Anna]: hm hi "));
 }
 
-TEST_F(ChatServiceTest, OfflineMessagesComeOncePerChannelAndStay) {
+TEST_F(ChatServiceTest, OfflineMessagesAreAddedOncePerChannel) {
     auto offline = [&](std::vector<std::pair<int, std::string>> messages) {
         client.Begin().WriteByte(uint8_t(messages.size()));
         for (auto& [channel, text] : messages) client.WritePublic(channel, 8, text, 0, "", 0);
@@ -76,7 +76,7 @@ TEST_F(ChatServiceTest, OfflineMessagesComeOncePerChannelAndStay) {
     EXPECT_EQ(client.Channel(1), "d|");
 }
 
-TEST_F(ChatServiceTest, HostileMessagesCostNobodyAnything) {
+TEST_F(ChatServiceTest, MalformedMessagesAndScriptErrorsDoNotStopTheChat) {
     client.Public(1, 7, "broken", 0, "{{{");
     client.Public(1, 7, "wild", 0, R"({"resetPrefabIndex": 99999, "appendPrefabIndex": -7, "sendTime": 1e99})");
     client.Public(1, 7, "fine");
@@ -87,7 +87,7 @@ TEST_F(ChatServiceTest, HostileMessagesCostNobodyAnything) {
     EXPECT_EQ(client.Channel(1), "broken|wild|fine|after|");
 }
 
-TEST_F(ChatServiceTest, NoticesGoByTheirKind) {
+TEST_F(ChatServiceTest, SystemMessagesGoWhereTheirTypeSays) {
     client.Run(R"(ChatInterface.PutSystemMessageMySelf(0, 3, "rain", "")
                   ChatInterface.PutSystemMessageMySelf(31, 3, "for others", "")
                   ChatInterface.PutSystemMessageMySelf(0, 9, "unknown", "")
@@ -97,7 +97,7 @@ TEST_F(ChatServiceTest, NoticesGoByTheirKind) {
     EXPECT_THROW(client.Run("ChatInterface.PutSystemMessageMySelf(0, 300, 'x', '')"), ScriptError);
 }
 
-TEST_F(ChatServiceTest, ABanTakesAllBack) {
+TEST_F(ChatServiceTest, BanRemovesAllMessagesOfThePlayer) {
     client.Public(1, 7, "bad");
     client.Public(1, 8, "good");
     client.Private(7, "bad");
@@ -111,12 +111,12 @@ TEST_F(ChatServiceTest, ABanTakesAllBack) {
 
 // ---- sending
 
-TEST_F(ChatServiceTest, RulesStopWhatIsTooLongOrTooOften) {
+TEST_F(ChatServiceTest, LongOrTooFrequentMessagesAreNotSent) {
     client.Configure(6, "[6]", R"(, "cdTime": 10)");
     auto say = [&](const std::string& text, const std::string& typed = "") {
         return ChatInterface::Req_SendPublicMsg(6, text, false, 0, typed);
     };
-    EXPECT_FALSE(say("hello"));  // never used: as if at the very start
+    EXPECT_FALSE(say("hello"));  // The channel counts as used at time 0.
     client.world.Frame(10);
     EXPECT_FALSE(say("hello", "longer than five"));
     EXPECT_EQ(Notice(), "typed too much");
@@ -137,7 +137,7 @@ TEST_F(ChatServiceTest, RulesStopWhatIsTooLongOrTooOften) {
               "6|OnPublicSend true 6|OnPublicSend true 6|OnPublicSend true 6|OnPublicSend false 77|");
 }
 
-TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
+TEST_F(ChatServiceTest, OwnPrivateMessageAppearsOnceTheServerConfirmsIt) {
     CountedPtr<ChatActorInfo> anna = ChatActorInfo::Create(), bob = ChatActorInfo::Create();
     anna->actorID = 7;
     anna->actorName = "Anna";
@@ -146,7 +146,8 @@ TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
     EXPECT_FALSE(ChatInterface::Req_SendPrivateMsg("hi", nullptr, 0, ""));
     EXPECT_EQ(Notice(), "请先选择您要发送私聊的好友哦~");
     client.Run("ChatInterface.SetPrivateChatActorIdAndName(Int64(8), 'Bob')");
-    EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("hi", anna.get(), 0, ""));  // Bob is only looked at
+    // Only the private talk with Bob is open; the message goes to Anna.
+    EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("hi", anna.get(), 0, ""));
     client.Run("ChatInterface.ClearCurrentPrivate()");
     EXPECT_FALSE(ChatInterface::Req_SendPrivateMsg("", anna.get(), 0, ""));
     EXPECT_EQ(Heard(), "OnPrivateSend true 7 Anna hi|OnPrivateSend false 7 Anna |");
@@ -161,7 +162,8 @@ TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
     EXPECT_GT(own.id, (*chat.FindTalk(7))[0]->id);
     EXPECT_EQ(client.Talk(8), "none");
 
-    // Several may be under way: to nobody in sight, as a voice that was recognised late.
+    // Several messages may await confirmation, also to players whose talk isn't open, for example a voice message
+    // recognised late.
     for (const char* text : {"one", "two"}) EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg(text, anna.get(), 0, ""));
     EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg("Bob?", bob.get(), 0, ""));
     for (const int64_t partner : {7, 7, 8, 8}) client.Confirm(partner);
@@ -174,8 +176,8 @@ TEST_F(ChatServiceTest, AnOwnPrivateMessageCountsWhenTheServerHasIt) {
     EXPECT_EQ(client.Talk(8), "Bob?|three|");
 }
 
-// It answers in their order, and says nothing of those that it refuses.
-TEST_F(ChatServiceTest, ALineThatTheServerRefusesShiftsNoLaterOne) {
+// The server confirms messages in their order and doesn't report those that it refuses.
+TEST_F(ChatServiceTest, RefusedMessageDoesNotShiftLaterConfirmations) {
     const CountedPtr<ChatActorInfo> anna = ChatActorInfo::Create();
     anna->actorID = 7;
     const auto say = [&](const char* text) { ChatInterface::Req_SendPrivateMsg(text, anna.get(), 0, ""); };
@@ -184,23 +186,23 @@ TEST_F(ChatServiceTest, ALineThatTheServerRefusesShiftsNoLaterOne) {
         say(text);
         client.Confirm(7);
     }
-    EXPECT_EQ(client.Talk(7), "none") << "its answer may still come";
+    EXPECT_EQ(client.Talk(7), "none") << "its confirmation may still come";
     client.world.Frames(2, 4);
     EXPECT_EQ(client.Talk(7), "one|two|three|");
     for (const char* text : {"four", "five"}) say(text);
-    client.world.Frames(2, 4);  // the connection is slow
+    client.world.Frames(2, 4);  // The connection is slow.
     for (int answer = 0; answer < 2; ++answer) client.Confirm(7);
     EXPECT_EQ(client.Talk(7), "one|two|three|four|five|");
 }
 
-TEST_F(ChatServiceTest, AnOwnLineShowsTheFacesThatItsPartnerSees) {
+TEST_F(ChatServiceTest, OwnMessageShowsTheSameEmoticonsAsTheReceiver) {
     SpriteAnimationLookup faces;
     faces.mSpriteAnimationLookupData["1"] = {"<quad ani={0} />", "ui/faces.ab"};
     SpriteConfig::WriteSpriteAnimation(faces, GamePath::writablePath + "/faces.bytes");
     DataLoader::loadFromBundle = false;
     SpriteConfig::Instance().ReadSpriteAnimation(GamePath::writablePath, "faces.bytes");
     DataLoader::loadFromBundle = true;
-    const std::string typed = "#1#1#1#1#1#1#1#1#1#1";  // more than a line may have
+    const std::string typed = "#1#1#1#1#1#1#1#1#1#1";  // The text has more emoticons than a message may have.
     client.Private(7, typed);
     chat.GetPrivateChatMessageList();
     EXPECT_TRUE(ChatInterface::Req_SendPrivateMsg(typed, nullptr, 0, ""));
@@ -213,7 +215,7 @@ TEST_F(ChatServiceTest, AnOwnLineShowsTheFacesThatItsPartnerSees) {
 
 // ---- private talks
 
-TEST_F(ChatServiceTest, AnotherMapChangesNoTalk) {
+TEST_F(ChatServiceTest, ChangingTheMapKeepsPrivateTalks) {
     for (int i = 0; i < 35; ++i) client.Private(7, std::to_string(i));
     const std::string talk = client.Talk(7);
     WriteUserDataHelper("1", "", "LianXiRen")
@@ -224,7 +226,7 @@ TEST_F(ChatServiceTest, AnotherMapChangesNoTalk) {
     EXPECT_FALSE(chat.FindContact(7)->HasUnReadMsg);
 }
 
-TEST_F(ChatServiceTest, ALateMessagesDateHasAColourAndNoFace) {
+TEST_F(ChatServiceTest, LateMessageHasAColouredDateWithoutEmoticons) {
     SpriteAnimationLookup faces;
     faces.mSpriteAnimationLookupData.Add("8", {"<quad ani={0} />", ""});
     SpriteConfig::WriteSpriteAnimation(faces, GamePath::writablePath + "/" + SpriteConfig::spriteAnimationPath);
@@ -237,7 +239,7 @@ TEST_F(ChatServiceTest, ALateMessagesDateHasAColourAndNoFace) {
     SpriteConfig::Release();
 }
 
-TEST_F(ChatServiceTest, ATalkWithoutAWindowLeavesANotice) {
+TEST_F(ChatServiceTest, PrivateMessageWithoutAnOpenWindowLeavesANotice) {
     client.Private(7, "hello");
     client.Private(8, "late", 1, "Bob");
     EXPECT_EQ(client.Talk(8), "late [01-01 00:00:01]|");
@@ -255,15 +257,15 @@ TEST_F(ChatServiceTest, ATalkWithoutAWindowLeavesANotice) {
     EXPECT_EQ(UserLocalSetting("1").Get("ShieldPrivateChat"), "True");
 }
 
-TEST_F(ChatServiceTest, OldPartnersAndContactsMakeRoom) {
+TEST_F(ChatServiceTest, OldestTalksAndContactsAreDropped) {
     for (int i = 0; i < 51; ++i) client.Private(100 + i, "hi", 0, fmt::format("friend {}", i));
     EXPECT_EQ(chat.RecentChatActorInfoList().Count(), 13);
     EXPECT_EQ(chat.mLianXiRenList.size(), 50u);
     EXPECT_FALSE(chat.FindContact(100));
     EXPECT_EQ(client.Talk(100), "none");
-    EXPECT_EQ(chat.GetPriveateChatMessageList(100, 9)->size(), 1u) << "who looks at it has it back";
+    EXPECT_EQ(chat.GetPriveateChatMessageList(100, 9)->size(), 1u) << "opening the talk must load it again";
     client.Private(100, "me again");
-    EXPECT_EQ(client.Talk(100), "hi|me again|");  // from its file
+    EXPECT_EQ(client.Talk(100), "hi|me again|");  // The older message comes from the talk's file.
     client.Run("list = ChatInterface.Instance:GetPriveateChatMessageList(Int64(100))");
     EXPECT_EQ(client.Eval("#list .. list[1].msg .. list[2].msg .. list[1].actorInfo.actorName"), "2me againhiAnna");
     client.Begin().WriteByte(1);
@@ -274,7 +276,7 @@ TEST_F(ChatServiceTest, OldPartnersAndContactsMakeRoom) {
     EXPECT_EQ(chat.actorId, 0);
 }
 
-TEST_F(ChatServiceTest, TalksContactsAndReadTimesComeBack) {
+TEST_F(ChatServiceTest, TalksContactsAndReadTimesAreRestored) {
     for (int i = 0; i < 35; ++i) client.Private(7, std::to_string(i));
     client.Private(8, "hi", 0, "Bob");
     WriteUserDataHelper contacts("1", "", "LianXiRen");
@@ -297,12 +299,12 @@ TEST_F(ChatServiceTest, TalksContactsAndReadTimesComeBack) {
     EXPECT_EQ(chat.FindContact(8)->Icon, 4);
     chat.UpdateChannelMessageSendTime(1, 450);
     EXPECT_FALSE(chat.IsNewMessageOnChannel(1));
-    client.Enter(2);  // another character
+    client.Enter(2);  // The player enters the game with another character.
     EXPECT_EQ(client.Talk(7), "none");
     EXPECT_EQ(chat.mLianXiRenList.size(), 0u);
 }
 
-TEST_F(ChatServiceTest, ChangesAreWrittenWhenThePhonePutsTheClientAside) {
+TEST_F(ChatServiceTest, ChangesAreSavedWhenTheAppIsPaused) {
     client.Private(7, "hello");
     const fs::path file = client.folder / "userData/1/PrivateChat/7/7";
     EXPECT_FALSE(fs::exists(file));
@@ -310,7 +312,7 @@ TEST_F(ChatServiceTest, ChangesAreWrittenWhenThePhonePutsTheClientAside) {
     EXPECT_EQ(fs::file_size(file), 2048u);
     fs::remove(file);
     chat.OnApplicationPause(true);
-    EXPECT_FALSE(fs::exists(file));  // nothing new
+    EXPECT_FALSE(fs::exists(file));  // Nothing has changed since, so nothing is written.
     chat.UpdateChannelReadTime(1, 5);
     client.world.Frames(2, 1);
     EXPECT_FALSE(fs::exists(client.folder / "userData/1/default/ChannelReadTime.bytes"));
@@ -318,7 +320,7 @@ TEST_F(ChatServiceTest, ChangesAreWrittenWhenThePhonePutsTheClientAside) {
     EXPECT_TRUE(fs::exists(client.folder / "userData/1/default/ChannelReadTime.bytes"));
 }
 
-TEST_F(ChatServiceTest, ScriptsReachAllValuesInPlace) {
+TEST_F(ChatServiceTest, ScriptsCanChangeAllChatSettings) {
     client.Public(1, 7, "hello");
     client.Run(R"(
         local C = ChatInterface
@@ -336,7 +338,7 @@ TEST_F(ChatServiceTest, ScriptsReachAllValuesInPlace) {
     EXPECT_EQ(ChatInterface::NoticeTypeDic.At(3)->simpleChatCD, 9);
     EXPECT_TRUE(ChatInterface::FindChannel(1)->IsShow);
     EXPECT_EQ(ChatInterface::VoiceAutoPlayPool.At(1)[0], "a");
-    ChatInterface::VoiceAutoPlayPool.Clear();  // or it is played now and then, and nobody has it
+    ChatInterface::VoiceAutoPlayPool.Clear();  // Otherwise a missing voice message would be played from time to time.
     EXPECT_EQ(ChatInterface::CurrentPonticello->Pitch, 3);
     EXPECT_EQ(std::exchange(ChatInterface::EMOTSIZE, 25), 30);
     EXPECT_EQ(client.Eval<int>("ChatInterface.GetLastChatTime(Int64(5), 2)"), -1);

@@ -38,7 +38,7 @@ struct ChatViewsTest : testing::Test {
         return &object.AddComponent<Box>([&](Box& box) { box.ChatField = &text; });
     }
 
-    // 0 a notice, 1 others, 2 the player, 3 what a message may append.
+    // Templates: 0 system messages, 1 other players, 2 the local player, 3 what a message may append.
     template <class Handler>
     Handler& MakeView(const std::string& name, int channel) {
         SceneObject& object = SceneObject::Create(name, &root.transform());
@@ -62,7 +62,7 @@ struct ChatViewsTest : testing::Test {
         client.packet.BeginRead_Test(9, 13);
         ChatInterface::Recv_9_13Msg(client.packet);
     }
-    // "template text|" from above.
+    // Returns the template and text of each entry, from top to bottom: "template text|".
     std::string Lines() const {
         std::string lines;
         for (const Ref<RectTransform>& item : list->ItemList) {
@@ -73,7 +73,7 @@ struct ChatViewsTest : testing::Test {
     }
 };
 
-TEST_F(ChatViewsTest, MessagesChooseAmongTheTemplatesThatExist) {
+TEST_F(ChatViewsTest, MessagesChooseAmongTheExistingTemplates) {
     MakeView<ChatSimpleMessageHandler>("BottomPanel", 100);
     ChatInterface::InitButtomChanelSetDic({0, 1, 4}, {1, 1, 1});
     ChatInterface::InitAutoPlaySetting({0, 1, 4}, {0, 1, 0}, 0);
@@ -89,17 +89,18 @@ TEST_F(ChatViewsTest, MessagesChooseAmongTheTemplatesThatExist) {
 
     client.Public(1, 7, "looks like a notice", 0, R"({"resetPrefabIndex": 0})");
     Ban(7);
-    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // in the same box
+    ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");  // This message reuses the box of the banned player.
     Ban(7);
     EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|");
     client.world.TakeComplaints();
     ChatInterface::InitSysShowPos({3}, {9}, {0x20}, {true}, {0});
     ChatInterface::PutSystemMessageMySelf(0, 3, "hail", "");
-    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|0 hail|") << "though its title has no name";
+    EXPECT_EQ(Lines(), "2 mine|3 mine|0 rain|0 wind|0 hail|")
+        << "a channel title without a name must not lose the message";
     EXPECT_THAT(client.world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("key为:9")));
 }
 
-TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
+TEST_F(ChatViewsTest, WindowShowsTheChannelsMessagesAndThenNewOnes) {
     client.Public(1, 7, "a");
     client.Public(1, 7, "gone", 0, R"({"msgVaild": 1})");
     client.Public(1, 7, "b", 0, R"({"sendTime": 50})");
@@ -111,27 +112,27 @@ TEST_F(ChatViewsTest, AWindowIsBuiltFromItsChannelAndThenGrows) {
     handler.ReadBufferPerUpdate = 1;
     client.world.Frame(0.02f);
     EXPECT_EQ(Lines(), "1 a|");
-    client.Public(1, 7, "c");  // comes with the others
+    client.Public(1, 7, "c");  // This message appears together with the older ones.
     client.world.Frames(4);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|");
     client.Public(1, 7, "d");
     client.Private(8, "psst");
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
     client.chat.UpdateChannelMessageSendTime(1, 50);
-    EXPECT_FALSE(client.chat.IsNewMessageOnChannel(1));  // it was shown
+    EXPECT_FALSE(client.chat.IsNewMessageOnChannel(1));  // The message was shown, so it counts as read.
     handler.SetPause(true);
     handler.SetPause(false);
     client.world.Frames(3);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|");
     handler.SetCurrentChannel(1);
-    handler.SetPause(true);  // before it is built again
+    handler.SetPause(true);  // The view is paused before it has built the list of the new channel.
     client.Public(1, 7, "e");
     handler.SetPause(false);
     client.world.Frames(6);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|1 d|1 e|");
 }
 
-TEST_F(ChatViewsTest, WhoOpensTheWindowAgainReadsWhatWasSaidMeanwhile) {
+TEST_F(ChatViewsTest, ReopenedWindowShowsMessagesReceivedMeanwhile) {
     auto& handler = MakeView<ChatMessageHandler>("Window", 100);
     SceneObject& window = handler.sceneObject();
     window.AddComponent<ChatWindow>().ChatHandler = &handler;
@@ -147,13 +148,13 @@ TEST_F(ChatViewsTest, WhoOpensTheWindowAgainReadsWhatWasSaidMeanwhile) {
     client.Private(7, "psst");
     client.Private(8, "hey", 0, "Bob");
     const std::string all = "1 a|1 b|0 rain|1 c|0 rain|1 psst|1 hey|";
-    EXPECT_EQ(Lines(), all) << "whoever his partner is";
+    EXPECT_EQ(Lines(), all) << "private messages of all partners must be shown";
     handler.SetCurrentChannel(100);
     client.world.Frames(3);
     EXPECT_EQ(Lines(), all);
 }
 
-TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
+TEST_F(ChatViewsTest, PrivateMessageInTheAllChannelLeavesItsTabMarked) {
     ChatInterface::mChatMessageBuffer.At(4)->HasRedpointInChatWin = true;
     SceneObject& tabs = SceneObject::Create("tabs", &root.transform());
     for (const char* id : {"0", "1", "4", "100"}) {
@@ -166,31 +167,31 @@ TEST_F(ChatViewsTest, APrivateLineAmongAllOthersLeavesItsTalkMarked) {
         made.ButtonPanel = &tabs.transform();
     });
     const SceneObject& marker = tabs.transform().Find("4/Marker")->sceneObject();
-    client.world.Frame(0.1f);  // whose line came at no time at all isn't chosen
+    client.world.Frame(0.1f);  // A talk whose last message came at time 0 isn't selected.
     client.Private(7, "psst");
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|");
-    EXPECT_TRUE(marker.activeSelf()) << "he may have looked elsewhere";
+    EXPECT_TRUE(marker.activeSelf()) << "a message seen in another channel must leave the marker";
     window.SetCurrentChannel(4);
     client.world.Frames(5, 0.1f);
     EXPECT_FALSE(marker.activeSelf());
     ChatInterface::Req_SendPrivateMsg("hi", nullptr, 0, "");
-    window.SetCurrentChannel(100);  // before the server has it
+    window.SetCurrentChannel(100);  // The player selects the channel before the server has confirmed the message.
     client.Confirm(7);
     client.world.Frames(5, 0.1f);
     EXPECT_EQ(Lines(), "1 psst|2 hi|");
-    EXPECT_FALSE(marker.activeSelf()) << "his own words are no news";
+    EXPECT_FALSE(marker.activeSelf()) << "the player's own message must not set the marker";
     window.SetCurrentChannel(4);
     client.Private(8, "hey", 0, "Bob");
     ChatInterface::Req_SendPrivateMsg("bye", nullptr, 0, "");
-    client.chat.SetCurrentChatByActorID(8);  // he turns to Bob
+    client.chat.SetCurrentChatByActorID(8);  // The player selects the talk with Bob.
     window.SetChannelMarker(4, false);
     client.Confirm(7);
     EXPECT_EQ(client.Talk(7), "psst|hi|bye|");
     EXPECT_FALSE(marker.activeSelf());
 }
 
-TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
+TEST_F(ChatViewsTest, ScriptCanChangeTheChannelWhileTheListIsBuilt) {
     client.Start();
     for (const char* text : {"a", "b", "c"}) client.Public(1, 7, text);
     ChatInterface::PutSystemMessageMySelf(0, 3, "rain", "");
@@ -205,7 +206,7 @@ TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
     client.world.Frames(3);
     EXPECT_EQ(Lines(), "1 a|1 b|1 c|0 rain|");
 
-    // A notice is shown once, whenever it comes.
+    // A system message is shown once, whenever it arrives.
     ChatInterface::PutSystemMessageMySelf(0, 3, "wind", "");
     handler.SetPause(true);
     ChatInterface::PutSystemMessageMySelf(0, 3, "hail", "");
@@ -217,7 +218,7 @@ TEST_F(ChatViewsTest, AScriptMayChooseAnotherChannelWhileTheListIsBuilt) {
     }
 }
 
-TEST_F(ChatViewsTest, AClickOnAHeadAsksWhoThatIs) {
+TEST_F(ChatViewsTest, ClickOnAPortraitReportsItsPlayer) {
     client.Start();
     client.Run("Chat = {OnActorClick = function(self, name) clicked = name end} ChatInterface.BindLua('Chat')");
     client.Public(1, 7, "hi");
@@ -232,7 +233,7 @@ TEST_F(ChatViewsTest, AClickOnAHeadAsksWhoThatIs) {
     EXPECT_EQ(client.chat.LastClickActorStructID(), 7);
 }
 
-TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
+TEST_F(ChatViewsTest, PlayersCannotSendLayoutMarkup) {
     const std::pair<const char*, const char*> cases[] = {
         {"a < b > c", "a ＜ b > c"},
         {"<b>bold</b> <i>x</i> <color=#ff0000>red</color>", "<b>bold</b> <i>x</i> red"},
@@ -250,17 +251,18 @@ TEST_F(ChatViewsTest, PlayersCantBreakTheLayout) {
     for (auto [typed, shown] : cases) EXPECT_EQ(PlayerMarkup::Tame(typed), shown);
     EXPECT_EQ(PlayerMarkup::Plain("<b>a</b> <a;<size=600>Blade;red;item,42;/> <quad size=26 ani=12 /><sprite=1>"),
               "a ＜size=600＞Blade <quad size=26 ani=12 /><sprite=1>")
-        << "over heads";
+        << "wrong text above the player's head";
     std::string faces;
     for (int i = 0; i < 300; ++i) faces += "<quad size=26 ani=1 />";
     const std::string tame = PlayerMarkup::Tame(faces);
-    EXPECT_EQ(std::count(tame.begin(), tame.end(), '<'), 100) << "each would stay with its line as an object";
+    EXPECT_EQ(std::count(tame.begin(), tame.end(), '<'), 100)
+        << "the number of tags must be limited, since each becomes an object";
     const std::string many(200'000, '<');
     EXPECT_EQ(PlayerMarkup::Tame(many).size(), many.size() * 3);
     EXPECT_EQ(PlayerMarkup::Tame(many + ">").size(), many.size() * 3 + 1);
 }
 
-TEST_F(ChatViewsTest, WhatWasDoneToALineEndsWithIt) {
+TEST_F(ChatViewsTest, ReusedChatBoxesAreReset) {
     client.Start();
     MakeView<ChatMessageHandler>("Window", 1);
     list->MaxEntry = 1;
@@ -278,11 +280,11 @@ TEST_F(ChatViewsTest, WhatWasDoneToALineEndsWithIt) {
     EXPECT_NE(bubble->ChatField->color(), usual);
     auto* line = dynamic_cast<CSGUIChatBoxSimpleTMP*>(next(0));
     EXPECT_EQ(line->channelID(), 4);
-    ASSERT_EQ(next(1), bubble) << "used again";
+    ASSERT_EQ(next(1), bubble) << "expected the box to be reused";
     EXPECT_EQ(bubble->ChatField->color(), usual);
     EXPECT_EQ(bubble->TopExtraHeight + bubble->ExtraHeight, 0);
     ASSERT_EQ(list->OnRecvSystemMessage(0, "", "ChatWindow", "rain", "", nullptr, std::nullopt), line);
-    EXPECT_EQ(line->channelID(), 0) << "a notice is of no channel";
+    EXPECT_EQ(line->channelID(), 0) << "a system message must have no channel";
     bubble->Voice = &Part<RectTransform>("Voice", bubble->transform());
     message->msg = "<v_o_i_c_e len=7 id=a1 />hi";
     ASSERT_EQ(next(1), bubble);
@@ -291,10 +293,10 @@ TEST_F(ChatViewsTest, WhatWasDoneToALineEndsWithIt) {
     list->Clear();
     ASSERT_EQ(list->OnRecvSystemMessage(1, "", "ChatWindow", "rain", "", nullptr, std::nullopt), bubble);
     bubble->DOLayout();
-    EXPECT_FALSE(bubble->Voice->sceneObject().activeSelf()) << "nobody said that";
+    EXPECT_FALSE(bubble->Voice->sceneObject().activeSelf()) << "a reused box must not show a voice button";
 }
 
-TEST_F(ChatViewsTest, AVoiceIsFoundInOneLook) {
+TEST_F(ChatViewsTest, VoiceTagSearchTakesLinearTime) {
     const auto find = [](const std::string& text) {
         const std::optional<VoiceTag> voice = VoiceTag::Find(text);
         return voice ? fmt::format("{} {} {}-{}", voice->length, voice->id, voice->begin, voice->end) : "none";
@@ -310,7 +312,7 @@ TEST_F(ChatViewsTest, AVoiceIsFoundInOneLook) {
     EXPECT_LT(std::clock() - begin, CLOCKS_PER_SEC);
 }
 
-TEST_F(ChatViewsTest, ABubbleFitsItsWords) {
+TEST_F(ChatViewsTest, ChatBubbleFitsItsText) {
     client.Public(1, 7, "<v_o_i_c_e len=7 id=a1 />hi");
     auto& message = static_cast<ChatStruct&>(*ChatInterface::FindChannel(1)->GetMessageList()[0]);
     Ref<CSGUIChatBoxTMP> box = Template<CSGUIChatBoxTMP>("own");
@@ -327,12 +329,12 @@ TEST_F(ChatViewsTest, ABubbleFitsItsWords) {
     EXPECT_NEAR(box->Voice->sizeDelta().x, width + 18, 0.01f);
     EXPECT_NEAR(box->ChatBG->rectTransform().sizeDelta().x, width + 63, 0.01f);
     EXPECT_EQ(box->text() + box->luaMsg, "hi" + message.msg);
-    EXPECT_EQ(message.ReferencedCount(), 4);  // two channels, the panel's replay, the box
+    EXPECT_EQ(message.ReferencedCount(), 4);  // Two channels, the panel's list and the box hold references.
     box->Cleanup();
     EXPECT_EQ(box->chatMessageData(), nullptr);
 }
 
-TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
+TEST_F(ChatViewsTest, FriendWindowShowsTheNewestMessagesAndReusesBoxes) {
     for (int i = 0; i < 60; ++i) client.Private(7, std::to_string(i));
     SceneObject& object = SceneObject::Create("Friend", &root.transform());
     object.SetActive(false);
@@ -346,7 +348,7 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     object.SetActive(true);
     client.world.Frame(0.02f);
     auto shown = [&] {
-        std::map<float, std::string> lines;  // by height
+        std::map<float, std::string> lines;  // the texts of all boxes, sorted by their height
         for (int i = 0; i < window.ChatContent->childCount(); ++i) {
             auto* box = window.ChatContent->Child(i).GetComponent<CSGUIChatBoxBaseTMP>();
             if (box->sceneObject().activeSelf()) lines[-box->ChatBoxRectTransform->anchoredPosition().y] = box->text();
@@ -366,14 +368,15 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     client.world.Frame(0.02f);
     EXPECT_EQ(shown().rbegin()->second, "bye");
     EXPECT_EQ(std::next(shown().rbegin())->second, window.OffLineMsg);
-    EXPECT_EQ(window.ChatContent->childCount(), boxes + 2);  // the first own bubble and notice
+    // The first own message and the first system message needed new boxes.
+    EXPECT_EQ(window.ChatContent->childCount(), boxes + 2);
     const auto notices = [&] {
         return window.ChatContent->sceneObject().GetComponentsInChildren<CSGUIChatBoxSimpleTMP>(false).size();
     };
     window.NotUsePool = &Part<RectTransform>("Pool", object.transform());
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(window.GetChatMiddle());
-        EXPECT_EQ(notices(), 2u) << "a script wants one of its own";
+        EXPECT_EQ(notices(), 2u) << "a script that keeps a box must get one of its own";
         window.ReloadMsg();
         client.world.Frame(0.02f);
         EXPECT_EQ(notices(), 1u);
@@ -381,10 +384,16 @@ TEST_F(ChatViewsTest, AFriendsWindowShowsTheNewestAndKeepsItsBoxes) {
     window.ReloadMsg();
     ASSERT_TRUE(window.GetChatMiddle());
     client.world.Frame(0.02f);
-    EXPECT_EQ(notices(), 2u) << "taken while the column waited to be built";
+    EXPECT_EQ(notices(), 2u) << "a message box taken while the list was pending must stay";
+    window.ReloadMsg();
+    ASSERT_TRUE(window.GetChatMiddle());
+    window.SetCurrActor("8");
+    client.world.Frame(0.02f);
+    EXPECT_EQ(shown().rbegin()->second, "no news here") << "the window must show the friend who was chosen last";
+    EXPECT_EQ(notices(), 1u);
 }
 
-TEST_F(ChatViewsTest, ListsOfContactsShowThem) {
+TEST_F(ChatViewsTest, ContactListsShowTheirContacts) {
     RegisterGUITypes();
     RegisterChatTypes();
     const auto make = [&](const char* kind, const char* cells, const char* cell) {
@@ -399,7 +408,7 @@ TEST_F(ChatViewsTest, ListsOfContactsShowThem) {
     };
     const auto contacts = make("Lua.EnhancedScrollerLua", R"("CellViewPrefabs": ["Cell"])", "ChatWindowActorListItem");
     contacts->GetComponent<EnhancedScrollerLua>()->InitData(2, 60);
-    EXPECT_EQ(contacts->activeCellViews().size(), 2u) << "for a script to fill";
+    EXPECT_EQ(contacts->activeCellViews().size(), 2u) << "the list must create its cells for a script to fill";
 
     client.Private(7, "hi");
     const auto recent = make("ChatWindowActorListDelegate", R"("CellPrefab": "Cell")", "ChatWindowActorListRecentItem");
@@ -413,18 +422,18 @@ TEST_F(ChatViewsTest, ListsOfContactsShowThem) {
     EXPECT_EQ(name.text(), "Berta");
 }
 
-TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {
+TEST_F(ChatViewsTest, ShownPrivateTalkCountsAsRead) {
     auto& handler = MakeView<ChatMessageHandler>("Window", 1);
     auto& window = handler.sceneObject().AddComponent<ChatWindow>([&](auto& made) { made.ChatHandler = &handler; });
     const auto unread = [&] {
         return fmt::format("{} {}", ChatInterface::CheckHasUnRead(7), ChatInterface::CheckHasUnRead(8));
     };
-    client.world.Frame(0.1f);  // at time 0 nobody has written
+    client.world.Frame(0.1f);  // A message received at time 0 would count as missing.
     client.Private(7, "hi");
     client.Private(8, "hi", 0, "Bob");
     EXPECT_EQ(unread(), "true true");
     window.SetCurrentChannel(4);
-    EXPECT_EQ(unread(), "true false") << "his who wrote last";
+    EXPECT_EQ(unread(), "true false") << "the talk with the latest message must be shown and read";
     window.SetCurrentChannel(1);
     client.Private(8, "again", 0, "Bob");
     window.OpenPrivateChannelWidthActorId("7", "Anna");
@@ -435,10 +444,10 @@ TEST_F(ChatViewsTest, ATalkThatIsShownIsRead) {
     client.Private(7, "are you there?");
     Ban(9);
     ChatInterface::chatwinIsHide = false;
-    EXPECT_EQ(unread(), "true true") << "in a closed window nothing is read, whoever is banned meanwhile";
+    EXPECT_EQ(unread(), "true true") << "messages must stay unread while the window is closed";
 }
 
-TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
+TEST_F(ChatViewsTest, WindowSendsTextWithReplacementsAndLinks) {
     auto& handler = MakeView<ChatMessageHandler>("Window", 1);
     SceneObject& object = handler.sceneObject();
     auto& field = Part<engine::InputField>("Input", object.transform());
@@ -457,16 +466,16 @@ TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
     window.SetReplaceText("", "never");
     window.SetReplaceText("x", "y");
     EXPECT_EQ(send("xx emot emot"), "yx emot! emot!");
-    EXPECT_EQ(field.text(), "xx emot emot");  // too long: it stays
+    EXPECT_EQ(field.text(), "xx emot emot");  // The text was too long to send, so it stays.
     EXPECT_EQ(send("<b>"), "＜b＞");
     EXPECT_EQ(field.text(), "");
     window.OnZhuangBeiItemClick(3, "Axe", "#fff", "42");
     client.world.Frame(10);
-    window.SendLocation("here");  // while the axe waits
+    window.SendLocation("here");  // The axe still awaits sending.
     EXPECT_EQ(window.DOSend(), "<a;Axe;#fff;ZhuangBeiId,42;/>");
     client.chat.actorId = 7;
     window.SetCurrentChannel(1);
-    EXPECT_EQ(client.chat.actorId, 7);  // the same channel
+    EXPECT_EQ(client.chat.actorId, 7);  // The contact is unchanged, since the channel is the same.
     window.SetCurrentChannel(4);
     window.SetCurrentChannel(1);
     EXPECT_EQ(client.chat.actorId, 0);
@@ -474,13 +483,13 @@ TEST_F(ChatViewsTest, TheWindowSendsWhatIsMeant) {
     window.SetCurrentChannel(4);
     window.SetCurrentChannel(1);
     window.SetCurrentChannel(4);
-    EXPECT_EQ(client.chat.actorId, 7) << "whose talk is shown, him one writes to";
+    EXPECT_EQ(client.chat.actorId, 7) << "messages must go to the player whose talk is shown";
     window.AddLianXiRen(1, 7, "Anna", 12, 3, "{}", true);
     window.AddLianXiRen(2, 8, "Bob", 13, 4, "", false);
     EXPECT_EQ(window.GetLianXiRen(), "2-8-Bob-13-false-4--False;1-7-Anna-12-false-3-{}-True;");
 }
 
-TEST_F(ChatViewsTest, ButtonsTellTheWindowWhichOfThemWasPressed) {
+TEST_F(ChatViewsTest, ButtonCallbacksGetThePressedButton) {
     client.Start();
     client.Run("told = '' chat = {ExtenOpen = function(self, actor) told = told .. actor .. ' ' end}");
     const auto made = engine::Template::FromJson(R"({"name": "Chat", "components": {"Lua.CSGUIWindowLua": {},

@@ -16,7 +16,7 @@ namespace {
 
 using Finished = engine::VoiceService::Finished;
 
-// Does what it is told, and answers when the test says so.
+// Records the calls and answers when the test says so.
 struct StandInService : engine::VoiceService {
     std::string log;
     int refuse = 0;
@@ -56,23 +56,23 @@ struct ChatVoiceTest : testing::Test {
         client.managers->AddComponent<GVoiceCompoment>();
         GameLogger::showToastAction = [this](const std::string& text, float) { toast = text; };
         chat.ScriptEnterGameState("");
-        client.world.Frame(10);  // past the first pause between messages
+        client.world.Frame(10);  // longer than the minimum interval between messages
     }
     ~ChatVoiceTest() override { GameLogger::showToastAction = nullptr; }
     void Ready() {
         client::VoiceService::Init();
         service.Answer(Finished::KeyApplied);
         service.TakeLog();
-        client.world.TakeComplaints();  // the device was asked who it is
+        client.world.TakeComplaints();  // Discards the warnings about the device identifier.
     }
     std::string Toast() { return std::exchange(toast, {}); }
 };
 
-TEST_F(ChatVoiceTest, TheTalkButtonSaysWhyItCant) {
+TEST_F(ChatVoiceTest, TalkButtonShowsWhyItCannotRecord) {
     EXPECT_FALSE(chat.StartRecord());
     EXPECT_EQ(Toast(), "语音功能初始化失败");
     client::VoiceService::Init();
-    client::VoiceService::Init();  // subscribes once
+    client::VoiceService::Init();  // The second call must not subscribe again.
     EXPECT_FALSE(chat.StartRecord());
     EXPECT_EQ(Toast(), "语音功能Apply Key申请失败");
     service.Answer(Finished::KeyApplied);
@@ -84,11 +84,11 @@ TEST_F(ChatVoiceTest, TheTalkButtonSaysWhyItCant) {
     client.world.TakeComplaints();
 }
 
-TEST_F(ChatVoiceTest, AKeyThatWasRefusedIsAskedForAgainByTheNextPress) {
+TEST_F(ChatVoiceTest, RefusedVoiceKeyIsRequestedAgainOnTheNextPress) {
     client::VoiceService::Init();
     EXPECT_FALSE(chat.StartRecord());
-    EXPECT_EQ(service.TakeLog(), "init key ") << "it is on its way";
-    service.Answer(Finished::KeyApplied, 7);  // the phone was offline
+    EXPECT_EQ(service.TakeLog(), "init key ") << "the key has been requested already";
+    service.Answer(Finished::KeyApplied, 7);  // The phone was offline.
     service.refuse = 7;
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(chat.StartRecord());
@@ -103,7 +103,7 @@ TEST_F(ChatVoiceTest, AKeyThatWasRefusedIsAskedForAgainByTheNextPress) {
     client.world.TakeComplaints();
 }
 
-TEST_F(ChatVoiceTest, APhoneCallEndsAndDropsWhatIsSaid) {
+TEST_F(ChatVoiceTest, PausingTheAppDiscardsTheRecording) {
     Ready();
     ASSERT_TRUE(chat.StartRecord());
     client.world.Frame(3);
@@ -111,13 +111,13 @@ TEST_F(ChatVoiceTest, APhoneCallEndsAndDropsWhatIsSaid) {
     EXPECT_EQ(service.TakeLog(), "record stop ");
     client.world.Pause(false);
     client.world.Frame(1);
-    EXPECT_EQ(chat.EndRecord(), -1) << "nothing is left to send";
+    EXPECT_EQ(chat.EndRecord(), -1) << "nothing must be left to send";
     EXPECT_TRUE(chat.StartRecord());
     EXPECT_EQ(service.TakeLog(), "record ");
     chat.EndRecord();
 }
 
-TEST_F(ChatVoiceTest, ARecordingKeepsItsDestination) {
+TEST_F(ChatVoiceTest, VoiceMessageGoesToTheReceiverChosenWhenItWasRecorded) {
     Ready();
     ASSERT_TRUE(chat.StartRecord());
     client.world.Frame(3.2f);
@@ -134,7 +134,7 @@ TEST_F(ChatVoiceTest, ARecordingKeepsItsDestination) {
     EXPECT_EQ(Toast(), "上一个语音还在处理中，请稍后再试");
     service.Answer(Finished::Uploaded, 0, "id#1");
     chat.PlayVoice("other", 0);
-    service.Answer(Finished::Downloaded, 5, "other");  // costs the recording nothing
+    service.Answer(Finished::Downloaded, 5, "other");  // A failed download must not affect the recording.
     ChatInterface::SetPrivateChatActorIdAndName(8, "Bob");
     service.Answer(Finished::Recognised, 0, "id#1", std::string("hel\0lo", 6));
     client.Confirm(7);
@@ -144,7 +144,7 @@ TEST_F(ChatVoiceTest, ARecordingKeepsItsDestination) {
     EXPECT_EQ(service.TakeLog(), "record stop upload text:id#1 fetch:other record stop ");
 }
 
-TEST_F(ChatVoiceTest, WhatIsSaidToOneIsHeardByHimAlone) {
+TEST_F(ChatVoiceTest, PrivateVoiceMessageStaysPrivateWhenTheChannelChanges) {
     Ready();
     client.Private(7, "hello");
     SceneObject& object = SceneObject::Create("window");
@@ -153,7 +153,7 @@ TEST_F(ChatVoiceTest, WhatIsSaidToOneIsHeardByHimAlone) {
     window.SetCurrentChannel(ePrivate);
     window.OnSpeakerPressDown();
     client.world.Frame(3);
-    window.SetCurrentChannel(1);  // with another finger
+    window.SetCurrentChannel(1);  // The player changes the channel with another finger.
     window.OnSpeakerPressUp();
     service.Answer(Finished::Uploaded, 0, "a");
     service.Answer(Finished::Recognised, 0, "a", "a secret");
@@ -161,7 +161,7 @@ TEST_F(ChatVoiceTest, WhatIsSaidToOneIsHeardByHimAlone) {
     EXPECT_EQ(client.Talk(7), "hello|<v_o_i_c_e len=3 id=a />a secret|");
 }
 
-TEST_F(ChatVoiceTest, PlayingEndsWithASecondPressAndAfterErrors) {
+TEST_F(ChatVoiceTest, VoicePlaybackStopsOnASecondPressAndAfterErrors) {
     Ready();
     const std::string file = Md5("../../evil");
     chat.PlayVoice("../../evil", 0);
@@ -181,15 +181,15 @@ TEST_F(ChatVoiceTest, PlayingEndsWithASecondPressAndAfterErrors) {
     EXPECT_FALSE(fs::exists(client.folder / "userData/1/Voice"));
 }
 
-TEST_F(ChatVoiceTest, AVoiceThatWasStoppedHalfWayIsFetchedAgain) {
+TEST_F(ChatVoiceTest, VoiceStoppedDuringItsDownloadIsDownloadedAgain) {
     Ready();
     chat.PlayVoice("a", 0);
-    chat.PlayVoice("a", 0);  // stops
+    chat.PlayVoice("a", 0);  // The second press stops the voice message.
     chat.PlayVoice("a", 0);
     EXPECT_EQ(service.TakeLog(), "fetch:a fetch:a ");
 }
 
-TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
+TEST_F(ChatVoiceTest, QueuedVoicesPlayPrivateOnesFirst) {
     Ready();
     ChatInterface::InitAutoPlaySetting({1, 4}, {1, 1}, 0);
     ChatInterface::VoiceAutoPlayPool[1] = {"a", "b"};
@@ -197,7 +197,7 @@ TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
     client.world.Frames(3, 1.1f);
     EXPECT_EQ(service.TakeLog(), "fetch:c ");
     service.Answer(Finished::Downloaded, 1, "c");
-    EXPECT_EQ(Toast(), "") << "nobody asked for it";
+    EXPECT_EQ(Toast(), "") << "errors of automatic playback must not be shown";
     client.world.Frames(2, 1.1f);
     EXPECT_EQ(service.TakeLog(), "fetch:a ");
     ChatInterface::ChangeAutoPlaySetting(1, 0);
@@ -206,7 +206,7 @@ TEST_F(ChatVoiceTest, WaitingVoicesPlayPrivateOnesFirst) {
     EXPECT_EQ(service.TakeLog(), "");
 }
 
-// A phone that recognises speech, when the test says so.
+// Stands in for a phone with speech recognition that answers when the test says so.
 struct StandInPhone : engine::SpeechBridge {
     int number = 0;
 
@@ -221,7 +221,7 @@ struct StandInPhone : engine::SpeechBridge {
     bool Recognise(std::span<const uint8_t>, int given) override { return (number = given) != 0; }
 };
 
-TEST_F(ChatVoiceTest, ARecordingThatIsGivenUpLeavesTheNextOneAlone) {
+TEST_F(ChatVoiceTest, CancelledRecognitionDoesNotAffectTheNextOne) {
     StandInPhone phone;
     auto& speech = client.managers->AddComponent<XunFeiCompoment>();
     client.world.Frame(0.02f);
@@ -229,7 +229,7 @@ TEST_F(ChatVoiceTest, ARecordingThatIsGivenUpLeavesTheNextOneAlone) {
     client.world.Frame(1.1f);
     const int first = phone.number;
     phone.speechEnded.Fire(first);
-    client.world.Frames(4, 1);  // nothing more comes
+    client.world.Frames(4, 1);  // The phone sends nothing more.
     EXPECT_EQ(speech.waitingCount(), 1u);
     EXPECT_NE(phone.number, first);
     phone.heard.Fire(first, "too late", true);
@@ -238,11 +238,11 @@ TEST_F(ChatVoiceTest, ARecordingThatIsGivenUpLeavesTheNextOneAlone) {
     EXPECT_FALSE(speech.isBusy());
     client.world.Frame(1.1f);
     EXPECT_EQ(speech.waitingCount(), 0u);
-    EXPECT_EQ(client.world.TakeComplaints().size(), 2u);  // nothing was heard, twice
+    EXPECT_EQ(client.world.TakeComplaints().size(), 2u);  // Two warnings that nothing was recognised.
 }
 
-// The second way, with a real server at its end.
-TEST_F(ChatVoiceTest, RecordingsGoToTheVoiceServerOneByOne) {
+// Uses the implementation of the voice service that sends recordings to a server, with a real server.
+TEST_F(ChatVoiceTest, RecordingsAreSentToTheVoiceServerOneByOne) {
     sample::ContentServer server;
     server.Offer({.path = "voice", .bytes = "abc"});
     PropertiesReader config;
@@ -258,7 +258,7 @@ TEST_F(ChatVoiceTest, RecordingsGoToTheVoiceServerOneByOne) {
         client.world.Frame(1.1f);
         EXPECT_TRUE(WaitUntil([&] { return !speech.isBusy(); }, [&] { client.world.Frame(0.02f); }));
     };
-    ChatInterface::CurrentPonticello = nullptr;  // a script wants no change of voice
+    ChatInterface::CurrentPonticello = nullptr;  // A script turns the voice changer off.
     send("first");
     send("second");
     finish();
@@ -266,7 +266,7 @@ TEST_F(ChatVoiceTest, RecordingsGoToTheVoiceServerOneByOne) {
     EXPECT_EQ(speech.waitingCount(), 1u);
     client.Confirm(7);
     EXPECT_TRUE(client.Talk(7).starts_with("<v_o_i_c_e len=5 id=abc />")) << client.Talk(7);
-    server.SetFaults({.status = 500});  // its error page is no voice
+    server.SetFaults({.status = 500});  // The server's error page must not be taken for a voice.
     finish();
     client.Confirm(7);
     EXPECT_EQ(client.Talk(7).find("told"), std::string::npos);

@@ -1,4 +1,4 @@
-// A client with scripts, a player in the world, and a server that says what the test wants.
+// A client with scripts, a player in the world, and functions that stand in for the server's chat messages.
 #pragma once
 
 #include "client/chat/service/ChatInterface.h"
@@ -14,7 +14,7 @@
 namespace client {
 
 struct ChatWorld : ScriptWorld {
-    NetWorkService service;  // without a connection: what is sent goes nowhere
+    NetWorkService service;  // This service has no connection, so packets that are sent are dropped.
     ChatInterface& chat;
     StandInCreature* player;
 
@@ -65,7 +65,7 @@ struct ChatWorld : ScriptWorld {
         chat.OnPlayerCreated(id);
     }
 
-    // ---- the server speaks
+    // ---- messages from the server
     NetPacket packet;
     NetPacket& Begin() {
         packet.Reset();
@@ -115,7 +115,7 @@ struct ChatWorld : ScriptWorld {
         ChatInterface::Recv_PrivateMsgConfirm(packet);
     }
 
-    // ---- what is kept
+    // ---- messages that the client keeps
     static std::string Texts(const auto& messages) {
         std::string all;
         for (const auto& message : messages) {

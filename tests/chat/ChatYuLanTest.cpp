@@ -13,7 +13,7 @@
 namespace client {
 namespace {
 
-TEST(ChatYuLan, ShowsEmoticonsWhileOneWrites) {
+TEST(ChatYuLan, EmoticonPreviewShowsWhileTyping) {
     TestScreen screen;
     RegisterRenderTypes();
     RegisterInterfaceTypes();
@@ -46,7 +46,8 @@ TEST(ChatYuLan, ShowsEmoticonsWhileOneWrites) {
     Platform::kind = PlatformKind::WindowsPlayer;
     SceneObject& desktop = Instantiate(*chat, {.parent = &screen.canvas->transform()});
     screen.world.Frame(0.05f);
-    EXPECT_FALSE(desktop.transform().Find("Preview")->sceneObject().activeSelf()) << "there the field shows them";
+    EXPECT_FALSE(desktop.transform().Find("Preview")->sceneObject().activeSelf())
+        << "on desktops the input field itself shows the emoticons";
 }
 
 }  // namespace

@@ -9,7 +9,8 @@
 namespace client {
 namespace {
 
-// Stands in for a microphone: the sound system reads a file. It is told so before it first looks for one.
+// Stands in for a microphone: the sound system reads from a file. Must be created before the sound system first looks
+// for devices.
 struct StandInMicrophone {
     ScratchFolder folder;
     StandInMicrophone() {
@@ -25,7 +26,7 @@ struct StandInMicrophone {
     }
 } microphone;
 
-TEST(VoiceManager, KeepsWhatWasSaidInThePlayersFolder) {
+TEST(VoiceManager, RecordingIsSavedInThePlayersFolder) {
     TestWorld world;
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();
@@ -47,7 +48,7 @@ TEST(VoiceManager, KeepsWhatWasSaidInThePlayersFolder) {
     EXPECT_NEAR(clip->samples()[100], float(0x6161) / 32768, 0.001f);
     EXPECT_FALSE(VoiceManager::ReadVoiceFile("gone.wav", "1", "7"));
     ASSERT_TRUE(voices.StartRecord(why));
-    EXPECT_FALSE(voices.GetData());  // the last recording isn't this one
+    EXPECT_FALSE(voices.GetData());  // GetData() must not return the previous recording.
     Microphone::Stop();
 }
 

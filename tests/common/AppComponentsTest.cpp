@@ -22,7 +22,7 @@ struct AppComponentsTest : testing::Test {
     ~AppComponentsTest() { AppDataModel::Reset(); }
 };
 
-TEST_F(AppComponentsTest, ObjectsObeyConfigurationAndInstalledLevel) {
+TEST_F(AppComponentsTest, ConfigurationAndApiLevelActivateObjects) {
     auto isOn = [](int supportedLevel) {
         SceneObject& target = SceneObject::Create("target");
         SceneObject::Create("switch").AddComponent<EnableGameObjectByApiLevel>([&](auto& made) {
@@ -31,7 +31,7 @@ TEST_F(AppComponentsTest, ObjectsObeyConfigurationAndInstalledLevel) {
         });
         return target.activeSelf();
     };
-    EXPECT_TRUE(isOn(99)) << "a preview has no configuration";
+    EXPECT_TRUE(isOn(99)) << "without a configuration, as in a preview, the object must stay active";
     AppDataModel::SetAppConfig(PropertiesReader::Load("shop: false"));
     AppDataModel::SetVersionJsonByKey(AppDataModel::API_LEVEL, 25);
     EXPECT_TRUE(isOn(25));
@@ -48,7 +48,7 @@ TEST_F(AppComponentsTest, ObjectsObeyConfigurationAndInstalledLevel) {
     EXPECT_TRUE(bag.activeSelf());
 }
 
-TEST_F(AppComponentsTest, DevelopersSettingsAreWrittenAtEachChange) {
+TEST_F(AppComponentsTest, EditorPreferencesAreSavedOnEachChange) {
     const fs::path before = fs::current_path();
     fs::current_path(folder.path());
     WriteAtomically(EditorProjectPrefs::s_Path, R"({"volume":0.5})");
@@ -62,17 +62,18 @@ TEST_F(AppComponentsTest, DevelopersSettingsAreWrittenAtEachChange) {
                                         testing::HasSubstr(R"("volume")")));
 }
 
-TEST_F(AppComponentsTest, UnreadableEditorFoldersBecomeTheUsualOnes) {
+TEST_F(AppComponentsTest, UnreadableFolderSettingsAreReplacedByDefaults) {
     const std::string path = (folder / "folders.json").string();
     WriteAtomically(path, R"({"writablePath":"Mine","logPath":"Logs","cachePath":"C"})");
     EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).logPath, "Logs");
     WriteAtomically(path, "{broken");
     EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).cachePath, "Cache");
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
-    EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).writablePath, "LocalFile") << "and are written";
+    EXPECT_EQ(ProjectExtensionSettings::LoadOrCreateIfNoExit(path).writablePath, "LocalFile")
+        << "the defaults must have been written to the file";
 }
 
-TEST(Preload, MakesOneCopyAFrameUnderTheTemplatesNames) {
+TEST(Preload, PreloadCreatesOneCopyPerFrameNamedLikeItsTemplate) {
     TestWorld world;
     RegisterCommonTypes();
     SceneObject &a = SceneObject::Create("a"), &b = SceneObject::Create("b");

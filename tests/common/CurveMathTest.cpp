@@ -4,11 +4,11 @@
 
 namespace client {
 
-TEST(CurveMathTest, CurvesPassThroughTheirEnds) {
+TEST(CurveMathTest, CurvesPassThroughTheirEndPoints) {
     Vec3 p{0, 0, 0}, a{1, 2, 0}, b{3, 1, 1}, q{4, 4, 4};
     EXPECT_EQ(CurveMath::CalculateBezier(0, p, a, b, q), p);
     EXPECT_EQ(CurveMath::CalculateBezier(1, p, a, b, q), q);
-    EXPECT_FLOAT_EQ(CurveMath::CalculateCubic(0, 1, 2, 3, 1), 2) << "the scalar form ends at b";
+    EXPECT_FLOAT_EQ(CurveMath::CalculateCubic(0, 1, 2, 3, 1), 2) << "the scalar form must end at b";
     EXPECT_FLOAT_EQ(CurveMath::CalculateCubic(0, 1, 2, 3, 0.5f), 1.75f);
     for (float t = 0; t <= 1; t += 0.125f)
         EXPECT_EQ(CurveMath::CalculateHermite(p, a, b, q, t, 0, 0), CurveMath::CalculateCatmullRom(p, a, b, q, t)) << t;
@@ -17,7 +17,7 @@ TEST(CurveMathTest, CurvesPassThroughTheirEnds) {
     EXPECT_FLOAT_EQ(CurveMath::SmoothStep(2), -4);
 }
 
-TEST(CurveMathTest, RotationsBlendAtEvenSpeed) {
+TEST(CurveMathTest, RotationsAreInterpolatedEvenly) {
     Quat keys[] = {Quat::Euler(0, -30, 0), Quat::Euler(0, 0, 0), Quat::Euler(0, 30, 0), Quat::Euler(0, 60, 0)};
     EXPECT_EQ(CurveMath::CalculateCubic(keys[1], keys[0], keys[3], keys[2], 0.5f), Quat::Euler(0, 15, 0));
     EXPECT_EQ(CurveMath::CalculateCubic(keys[1], keys[0], keys[3], keys[2], 1), keys[2]);
@@ -28,7 +28,7 @@ TEST(CurveMathTest, RotationsBlendAtEvenSpeed) {
     EXPECT_EQ(CurveMath::Normalize({0, 0, 0, 0}), Quat::identity);
 }
 
-TEST(CurveMathTest, Angles) {
+TEST(CurveMathTest, AnglesAreClampedAndSigned) {
     EXPECT_FLOAT_EQ(CurveMath::ClampAngle(100, -80, 80), 80);
     EXPECT_FLOAT_EQ(CurveMath::ClampAngle(100, 10, 80), -10);
     EXPECT_FLOAT_EQ(CurveMath::ClampAngle(-400, -80, 80), -40);
@@ -36,15 +36,15 @@ TEST(CurveMathTest, Angles) {
     EXPECT_FLOAT_EQ(CurveMath::SignedAngle(Vec3::forward, Vec3::right, Vec3::up), -90);
 }
 
-TEST(MathematicsUtilsTest, SpheresAgainstTheView) {
+TEST(MathematicsUtilsTest, SpheresAreTestedAgainstTheFrustum) {
     Frustum view(Matrix4::Perspective(60, 1, 1, 100) * Matrix4::View({}, Quat::identity));
     const auto& planes = MathematicsUtils::CalculateFrustumPlanesF4(view);
     EXPECT_EQ(MathematicsUtils::SphereInFrustum({0, 0, 50, 1}, planes), 1);
-    EXPECT_EQ(MathematicsUtils::SphereInFrustum({0, 0, 0, 2}, planes), 1) << "crosses the near plane";
+    EXPECT_EQ(MathematicsUtils::SphereInFrustum({0, 0, 0, 2}, planes), 1) << "the sphere crosses the near plane";
     EXPECT_EQ(MathematicsUtils::SphereInFrustum({0, 0, -5, 2}, planes), -1);
 }
 
-TEST(NumberConverterTest, WhatDoesNotFitIsZero) {
+TEST(NumberConverterTest, OutOfRangeNumbersBecomeZero) {
     EXPECT_EQ(NumberConverter::ToInt32(INT32_MIN), INT32_MIN);
     EXPECT_EQ(NumberConverter::ToInt32(int64_t{INT32_MAX} + 1), 0);
 }

@@ -7,24 +7,24 @@ namespace client {
 
 using testing::ElementsAre;
 
-TEST(EvalFunctionTest, HigherOrEqualVersionsReplace) {
+TEST(EvalFunctionTest, OnlyEqualOrHigherVersionsReplaceAFunction) {
     EvalFunctionGeneric<int> rules;
     EXPECT_EQ(rules.DefineFunction<bool>("big", 5, [](int n) { return n > 10; }), 5);
     auto early = rules.GetEvalFunction<bool>("big");
     std::shared_ptr<EvalFunctionGeneric<int>::EvalFunctionObject<bool>> entry;
     ASSERT_TRUE(rules.GetEvalFunctionObject("big", entry));
 
-    EXPECT_EQ(rules.DefineFunction<bool>("big", 3, [](int) { return false; }), 5) << "older: ignored";
+    EXPECT_EQ(rules.DefineFunction<bool>("big", 3, [](int) { return false; }), 5) << "an older version must be ignored";
     EXPECT_TRUE(entry->callback(11));
     EXPECT_EQ(rules.DefineFunction<bool>("big", 5, [](int n) { return n > 20; }), 5);
-    EXPECT_FALSE(entry->callback(11)) << "who keeps the entry follows";
-    EXPECT_TRUE(early(11)) << "who keeps the function doesn't";
+    EXPECT_FALSE(entry->callback(11)) << "the shared entry must call the new function";
+    EXPECT_TRUE(early(11)) << "a function obtained earlier must stay the old one";
 
     EXPECT_THROW(rules.DefineFunction<int>("big", 9, [](int n) { return n; }), WrongType);
     EXPECT_THROW(rules.GetEvalFunction<int>("big"), WrongType);
 }
 
-TEST(EvalFunctionTest, MissingNamesAreLoggedAndAnswerNothing) {
+TEST(EvalFunctionTest, MissingFunctionsAreLogged) {
     TestWorld world;
     EvalFunctionGeneric<int> rules;
     EXPECT_FALSE(rules.GetEvalFunction<bool>("none")(5));
@@ -33,7 +33,7 @@ TEST(EvalFunctionTest, MissingNamesAreLoggedAndAnswerNothing) {
                                                     "unable to find GetEvalFunctionObject double none"));
 }
 
-TEST(EvalFunctionTest, VariablesChangeInPlace) {
+TEST(EvalFunctionTest, VariablesAreUpdatedInPlace) {
     auto& table = EvalFunctionGenericVariableInt::Instance();
     std::shared_ptr<EvalFunctionGenericVariableValue<int>> value;
     table.Define("style", 1, 10);
@@ -45,7 +45,7 @@ TEST(EvalFunctionTest, VariablesChangeInPlace) {
     EvalFunctionGenericVariableInt::Release();
 }
 
-TEST(EvalFunctionTest, GlobalArrays) {
+TEST(EvalFunctionTest, GlobalArraysAreTypedAndMustBeAllocated) {
     EvalFunctionGlobalVariable arrays;
     EXPECT_THROW(arrays.DefineGlobalVariable(1, std::vector<int>{1}), InvalidOperation);
     arrays.InitGlobalVariableCount(8);
@@ -58,7 +58,7 @@ TEST(EvalFunctionTest, GlobalArrays) {
     EXPECT_THROW(arrays.GetGlobalInt32Array(1), KeyNotFound);
 }
 
-TEST(EvalFunctionTest, DictionaryWorksOutEachKeyOnce) {
+TEST(EvalFunctionTest, DictionaryEvaluatesEachKeyOnce) {
     int calls = 0;
     auto squares = EvalDictionary<int, int>::Create([&](int n) {
         ++calls;
@@ -72,7 +72,7 @@ TEST(EvalFunctionTest, DictionaryWorksOutEachKeyOnce) {
     EXPECT_EQ((EvalDictionary<int, int>::Eval(nullptr, 3)), 3);
 }
 
-TEST(BitFlagTest, BitsAndMasks) {
+TEST(BitFlagTest, BitFlagsSetAndTestBits) {
     BitFlag flags;
     flags.SetBit(32, true);
     flags.SetFlag(6, true);

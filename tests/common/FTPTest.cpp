@@ -15,7 +15,7 @@ using sample::ConnectionLost;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Keeps its files in memory; serves one client at a time.
+// An FTP server that keeps its files in memory and serves one client at a time.
 class FtpServer {
 public:
     std::map<std::string, std::string> files;
@@ -81,7 +81,7 @@ private:
         return "226 done";
     }
 
-    // What the next data connection is for.
+    // What to do with the next data connection.
     struct Job {
         std::promise<Work> work;
         std::promise<void> done;
@@ -97,7 +97,7 @@ private:
 
 }  // namespace
 
-TEST(FTPTest, FilesGoThereAndBackAndFailuresAreTold) {
+TEST(FTPTest, FilesAreTransferredAndFailuresReported) {
     FtpServer server;
     std::vector<std::string> messages;
     FTP::logCallback = [&](const std::string& message) { messages.push_back(message); };
@@ -119,7 +119,7 @@ TEST(FTPTest, FilesGoThereAndBackAndFailuresAreTold) {
 
     messages.clear();
     EXPECT_EQ(FTP::Download(here + "/new", "copy", "", "unknown"), -1);
-    EXPECT_EQ(ReadTextFile(folder / "new" / "copy"), whole) << "the old one stays";
+    EXPECT_EQ(ReadTextFile(folder / "new" / "copy"), whole) << "a failed download must leave the old file";
     FTP::strFTPPSW = "wrong";
     EXPECT_FALSE(FTP::Upload("", here + "/a b.txt", ""));
     EXPECT_EQ(FTP::ListFiles("dir"), std::nullopt);

@@ -1,4 +1,4 @@
-// Fades, levels of detail and property animation on real materials.
+// Fading, level of detail and property animation with real materials.
 #include "client/common/CommonTypes.h"
 #include "client/common/components/MaterialPropertyProxy.h"
 #include "client/common/components/PropertyCurves.h"
@@ -38,7 +38,7 @@ struct FadeTest : testing::Test {
 
 }  // namespace
 
-TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
+TEST_F(FadeTest, SceneryInFrontOfThePlayerFadesOutAndBack) {
     Transform& player = SceneObject::Create("player").transform();
     player.sceneObject().SetTag("Player");
     player.sceneObject().AddComponent<BoxCollider>();
@@ -50,7 +50,7 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
         });
     };
     VisionBlockerDetector &detector = watch(player.sceneObject()), &second = watch(SceneObject::Create("second"));
-    // Those that never began don't count when they go.
+    // Blockers that never started must not be counted when they are destroyed.
     for (int i = 0; i < 2; ++i)
         DestroyImmediate(SceneObject::Create("bare").AddComponent<VisionBlocker>().sceneObject());
     auto profile = MakeAsset<MaterialFadeProfile>();
@@ -77,36 +77,37 @@ TEST_F(FadeTest, SceneryBeforeThePlayerFadesOutAndBack) {
 
     world.Frames(12, 0.1f);
     EXPECT_NEAR(seen(before).a, 0.2f, 0.01f);
-    EXPECT_FLOAT_EQ(seen(before).r, 1) << "only its alpha fades";
-    EXPECT_FLOAT_EQ(seen(behind).a, 1) << "what stands behind the player hides nothing";
-    EXPECT_FLOAT_EQ(shared->GetColor("_Color").a, 1) << "others with this material stay";
+    EXPECT_FLOAT_EQ(seen(before).r, 1) << "only the alpha must fade";
+    EXPECT_FLOAT_EQ(seen(behind).a, 1) << "an object behind the player must not fade";
+    EXPECT_FLOAT_EQ(shared->GetColor("_Color").a, 1) << "the shared material must not change";
 
     before.transform().SetPosition({50, 0, 0});
     world.Frames(12, 0.1f);
-    EXPECT_EQ(before.GetComponent<Renderer>()->sharedMaterial(), shared.get()) << "back to what it wore";
+    EXPECT_EQ(before.GetComponent<Renderer>()->sharedMaterial(), shared.get())
+        << "the original material must be restored";
     EXPECT_FALSE(before.enabled());
 
     before.transform().SetPosition({0, 0, -20});
     world.Frames(12, 0.1f);
     DestroyImmediate(second);
     world.Frames(12, 0.1f);
-    EXPECT_NEAR(seen(before).a, 0.2f, 0.01f) << "it is before the other one still";
+    EXPECT_NEAR(seen(before).a, 0.2f, 0.01f) << "another detector still has it in its way";
     for (bool isGone : {false, true}) {
         detector.m_target = &player;
         world.Frames(12, 0.1f);
         EXPECT_NEAR(seen(before).a, 0.2f, 0.01f);
         isGone ? DestroyImmediate(detector) : void(detector.m_target = nullptr);
         world.Frames(12, 0.1f);
-        EXPECT_FLOAT_EQ(seen(before).a, 1) << "nobody looks any more";
+        EXPECT_FLOAT_EQ(seen(before).a, 1) << "no detector is left, so it must be opaque again";
     }
 
     behind.m_duration = 0;
     behind.Block(0);
     world.Frames(2, 0.01f);
-    EXPECT_FLOAT_EQ(seen(behind).a, 0.2f) << "at once";
+    EXPECT_FLOAT_EQ(seen(behind).a, 0.2f) << "must fade at once";
 }
 
-TEST_F(FadeTest, ValuesFadeFromWhereTheyAreOrFromTheirDefault) {
+TEST_F(FadeTest, ValuesFadeFromTheirCurrentValueOrDefault) {
     MeshRenderer& renderer = Visible("a", Plain({0.5f, 0, 0, 1}));
     RendererRuntimeColor color;
     color.m_renderer = &renderer;
@@ -126,7 +127,7 @@ TEST_F(FadeTest, ValuesFadeFromWhereTheyAreOrFromTheirDefault) {
     EXPECT_FLOAT_EQ(red(), 0.5f);
 }
 
-TEST_F(FadeTest, ARendererMayHaveFewerMaterialsThanWhenItsFadeWasMade) {
+TEST_F(FadeTest, FadeToleratesFewerMaterialsThanAtItsStart) {
     MeshRenderer& renderer = Visible("a", Plain({1, 0, 0, 1}));
     renderer.SetSharedMaterials({Plain({1, 0, 0, 1}), Plain({1, 0, 0, 1}), Plain({1, 0, 0, 1})});
     auto profile = MakeAsset<MaterialFadeProfile>();
@@ -144,7 +145,7 @@ TEST_F(FadeTest, ARendererMayHaveFewerMaterialsThanWhenItsFadeWasMade) {
     EXPECT_FLOAT_EQ(renderer.sharedMaterials()[0]->GetColor("_Color").r, 0.5f);
 }
 
-TEST_F(FadeTest, LevelsOfDetailFollowTheirRules) {
+TEST_F(FadeTest, LevelOfDetailDecidesWhichObjectsAreShown) {
     SceneObject& part = SceneObject::Create("part");
     auto& lod = SceneObject::Create("model").AddComponent<GameObjectStateByLOD>([&](GameObjectStateByLOD& made) {
         made.m_maxSceneViewLOD = 3;
@@ -155,7 +156,7 @@ TEST_F(FadeTest, LevelsOfDetailFollowTheirRules) {
         int level;
         bool shown;
     };
-    // 35 is a preview at level 2, which ignores 1; 0 and below go back to the global 2.
+    // 35 is preview level 2, where the limit of 1 doesn't apply; 0 and below return to the global level 2.
     for (Case c : std::initializer_list<Case>{
              {1, false}, {3, true}, {0, false}, {35, true}, {1, true}, {-5, false}, {7, true}}) {
         lod.SetLOD(c.level);
@@ -163,11 +164,11 @@ TEST_F(FadeTest, LevelsOfDetailFollowTheirRules) {
     }
     lod.SetEnabled(false);
     RendererLODManager::Instance().SetGlobalLOD(1);
-    EXPECT_FALSE(part.activeSelf()) << "hears of levels though it is off";
+    EXPECT_FALSE(part.activeSelf()) << "must follow the global level even while disabled";
     RendererLODManager::Release();
 }
 
-TEST_F(FadeTest, SlotsGoIntoTheMaterialUpToTheFirstGap) {
+TEST_F(FadeTest, MaterialPropertySlotsApplyUpToTheFirstEmptyOne) {
     auto shared = Plain(Color::white);
     auto& proxy = SceneObject::Create("proxy").AddComponent<MaterialPropertyAdvanceProxy>(
         [&](MaterialPropertyAdvanceProxy& made) {
@@ -201,7 +202,7 @@ TEST_F(FadeTest, SlotsGoIntoTheMaterialUpToTheFirstGap) {
     EXPECT_EQ(image.material(), worn.animatedMaterial());
 }
 
-TEST_F(FadeTest, CurvesOverrideOneRenderer) {
+TEST_F(FadeTest, PropertyCurvesAffectOneRendererOnly) {
     auto curve = MakeAsset<MaterialPropertyBlockVector4AnimationCurve>();
     curve->propertyName = "_Wave";
     curve->m_AnimationCurveX = AnimationCurve::Constant(0, 1, 2);

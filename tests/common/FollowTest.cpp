@@ -27,7 +27,7 @@ struct FollowTest : testing::Test {
 
 }  // namespace
 
-TEST_F(FollowTest, HookPullsItsTargetCarriesItAndLosesIt) {
+TEST_F(FollowTest, HookPullsCarriesAndLosesItsTarget) {
     auto& hook = At("hook", {0, 0, 10}).sceneObject().AddComponent<TransformHook>();
     Transform& prey = At("prey", {});
     hook.delay = 0.5f;
@@ -41,7 +41,7 @@ TEST_F(FollowTest, HookPullsItsTargetCarriesItAndLosesIt) {
     world.Frame(0.4f);
     EXPECT_EQ(prey.position(), Vec3::zero);
     world.Frame(0.25f);
-    EXPECT_EQ(prey.position(), Vec3(0, 0, 4)) << "16 units a second";
+    EXPECT_EQ(prey.position(), Vec3(0, 0, 4)) << "wrong speed: expected 16 units per second";
     world.Frames(2, 0.25f);
     EXPECT_THAT(calls, ElementsAre("hooked prey"));
     hook.transform().SetPosition({5, 0, 0});
@@ -56,7 +56,7 @@ TEST_F(FollowTest, HookPullsItsTargetCarriesItAndLosesIt) {
     world.Frames(3);
     EXPECT_THAT(calls, ElementsAre("hooked prey", "lost 7 1", "lost 0 2"));
 
-    // One that dies in the very frame in which the next takes its place is told too.
+    // The callback must also be called for a target that is destroyed in the frame in which another one replaces it.
     Transform& third = At("third", {});
     hook.SetTargetNode(&third);
     hook.targetNodeID = 9;
@@ -69,10 +69,10 @@ TEST_F(FollowTest, HookPullsItsTargetCarriesItAndLosesIt) {
     hook.translateSpeed = hook.rotationSpeed = -1;
     prey.SetPosition({});
     hook.SetTargetNode(&prey);
-    EXPECT_EQ(prey.position(), hook.transform().position()) << "at once";
+    EXPECT_EQ(prey.position(), hook.transform().position()) << "must be pulled at once";
 }
 
-TEST_F(FollowTest, SyncCopiesHeadingOnlyAndGivesUpWithoutSource) {
+TEST_F(FollowTest, SyncCopiesYRotationAndStopsWithoutSource) {
     Transform& source = At("source", {1, 2, 3});
     source.SetEulerAngles({30, 90, 0});
     auto& sync = At("copy", {}).sceneObject().AddComponent<TransformSync>();
@@ -89,11 +89,11 @@ TEST_F(FollowTest, SyncCopiesHeadingOnlyAndGivesUpWithoutSource) {
     EXPECT_EQ(sync.transform().localPosition(), Vec3(0, 1, 0));
 }
 
-TEST_F(FollowTest, AttachNodesFollowByTheirRule) {
+TEST_F(FollowTest, AttachedNodesFollowByTheConfiguredRule) {
     using Func = TransformWorldPositionSyncData::PositionUpdateFunc;
     struct Case {
         Func rule;
-        float height, wanted;  // of the target before and after, the source being at 0
+        float height, wanted;  // heights of the target before and after the update, with the source at 0
     };
     for (const Case& c : std::initializer_list<Case>{{Func::None, 3, 3},
                                                      {Func::SetPosition, 3, 0},
@@ -109,14 +109,14 @@ TEST_F(FollowTest, AttachNodesFollowByTheirRule) {
         target.SetPosition({0, c.height, 0});
         world.Frame(0.1f);
         data.OnLateUpdate();
-        EXPECT_FLOAT_EQ(target.position().y, c.height) << "nothing hangs on it";
+        EXPECT_FLOAT_EQ(target.position().y, c.height) << "a target without children must not move";
         At("child", {}, &target);
         data.OnLateUpdate();
         EXPECT_NEAR(target.position().y, c.wanted, 1e-5) << int(c.rule);
     }
 }
 
-TEST_F(FollowTest, BonesChaseAndFallBack) {
+TEST_F(FollowTest, BonesFollowTheirSourceAndFallBackWithoutIt) {
     Transform& source = At("source", {10, 0, 0});
     auto& chase = At("bone", {}).sceneObject().AddComponent<MoveTransformTowardTransform>();
     chase.positionOffset = {0, 5, 0};
@@ -130,10 +130,10 @@ TEST_F(FollowTest, BonesChaseAndFallBack) {
     EXPECT_EQ(chase.transform().position(), Vec3(1, 1, 1));
     chase.transform().SetPosition({});
     world.Frame(0.1f);
-    EXPECT_EQ(chase.transform().position(), Vec3::zero) << "once";
+    EXPECT_EQ(chase.transform().position(), Vec3::zero) << "the fallback position must be set only once";
 }
 
-TEST_F(FollowTest, GlidesUntilItsTimeAndCirclesFromItsAngle) {
+TEST_F(FollowTest, MoveStopsAtItsTimeoutAndCircleStartsAtItsAngle) {
     auto& late = At("late", {}).sceneObject().AddComponent<MoveTransformToward>();
     late.targetPosition = {9, 0, 0};
     auto& glide = At("glide", {}).sceneObject().AddComponent<MoveTransformToward>();
@@ -143,13 +143,13 @@ TEST_F(FollowTest, GlidesUntilItsTimeAndCirclesFromItsAngle) {
     circle.radiusVect = {0, 2, 0};
     circle.startAngle = 90;
     world.Frame(1);
-    EXPECT_LT(Distance(circle.transform().localPosition(), {-2, 0, 0}), 1e-4f) << "not a step farther";
+    EXPECT_LT(Distance(circle.transform().localPosition(), {-2, 0, 0}), 1e-4f) << "must start exactly at its angle";
     world.Frame(1);
     EXPECT_EQ(glide.transform().position(), Vec3(1, 0, 0));
     EXPECT_EQ(late.transform().position(), Vec3::zero);
 }
 
-TEST_F(FollowTest, FiguresInWindowsTurnWithTheirCamera) {
+TEST_F(FollowTest, CharacterPreviewsTurnWithTheirCamera) {
     Register<Camera>("Camera");
     Camera& camera = At("camera", {}).sceneObject().AddComponent<Camera>();
     camera.transform().SetEulerAngles({20, 40, 0});
@@ -162,11 +162,11 @@ TEST_F(FollowTest, FiguresInWindowsTurnWithTheirCamera) {
     camera.sceneObject().AddComponent<CameraRef>();
     other.transform().SetRotation(Quat::identity);
     world.Frame(0.1f);
-    EXPECT_EQ(other.transform().rotation(), Quat::identity) << "its reference names no camera";
+    EXPECT_EQ(other.transform().rotation(), Quat::identity) << "its camera reference is empty";
     GameFrame::SetUISceneCamera(nullptr);
 }
 
-TEST_F(FollowTest, NodesAreFoundAndHandedOver) {
+TEST_F(FollowTest, NodesAreFoundByNameAndReparented) {
     Transform& root = At("root", {});
     Transform& first = At("arm", {}, &root);
     Transform& hand = At("hand", {1, 0, 0}, &first);

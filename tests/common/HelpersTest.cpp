@@ -11,7 +11,7 @@ using Helpers::UIHelper;
 using Helpers::UnixHelper;
 using testing::ElementsAre;
 
-TEST(UnixHelperTest, RoundsToEvenAndKnowsNothingBefore1970) {
+TEST(UnixHelperTest, UnixTimeRoundsHalfToEvenAndRejectsOverflow) {
     const DateTime epoch = DateTime::epoch;
     EXPECT_EQ(UnixHelper::ToUnixTimeSec(epoch + std::chrono::milliseconds(500)), 0);
     EXPECT_EQ(UnixHelper::ToUnixTimeSec(epoch + std::chrono::milliseconds(1500)), 2);
@@ -21,22 +21,22 @@ TEST(UnixHelperTest, RoundsToEvenAndKnowsNothingBefore1970) {
     EXPECT_THROW(UnixHelper::ToDateTime(INT64_MAX), OutOfRange);
 }
 
-TEST(UnixHelperTest, ShortStampsReadAsServerTime) {
+TEST(UnixHelperTest, ShortTimestampsUseServerTime) {
     EXPECT_EQ(UnixHelper::ShortUnixTimeToDateTime(86400), DateTime::Of(2010, 1, 2));
     auto ahead = UnixHelper::ShortUnixTimeToDateTime(UnixHelper::UnixShortTimestamp()) - DateTime::UtcNow();
     EXPECT_NEAR(std::chrono::duration<double>(ahead).count(), 8 * 3600, 2);
 }
 
-TEST(StringToolsTest, FirstMatchAndWidth) {
+TEST(StringToolsTest, RegexMatchAndDisplayWidthOfATextAreFound) {
     EXPECT_EQ(StringTools::GetFirstMatch("a/b.tar.gz", "\\.[^.]*$"), ".gz");
     EXPECT_EQ(StringTools::GetFirstMatch("abc", "x"), std::nullopt);
-    EXPECT_EQ(StringTools::GetFirstMatch("abc", "x*"), std::nullopt) << "an empty match is none";
+    EXPECT_EQ(StringTools::GetFirstMatch("abc", "x*"), std::nullopt) << "an empty match must count as no match";
     EXPECT_EQ(UIHelper::GetStrShowLength("ab"), 2);
     EXPECT_EQ(UIHelper::GetStrShowLength("汉字"), 4);
     EXPECT_EQ(UIHelper::GetStrShowLength("\u4E00"), 1);
 }
 
-TEST(DateTimeFormatterTest, KeepsWhatWasAskedWithinTheSecond) {
+TEST(DateTimeFormatterTest, FormattedTimeIsCachedWithinTheSecond) {
     DateTimeFormatterUtils::Initialize({"HH:mm:ss", "yyyy-MM-dd"});
     const std::string* first = &DateTimeFormatterUtils::Format(0, 7, 8, 9);
     EXPECT_EQ(*first, "07:08:09");
@@ -46,7 +46,7 @@ TEST(DateTimeFormatterTest, KeepsWhatWasAskedWithinTheSecond) {
     EXPECT_THROW(DateTimeFormatterUtils::Format(2, 7, 8, 9), OutOfRange);
 }
 
-TEST(CommonHelperTest, Texts) {
+TEST(CommonHelperTest, TextHelpersComparePrefixesSplitAndFormatSizes) {
     EXPECT_TRUE(CommonHelper::QEndsWith("ab", "xab") && CommonHelper::QEndsWith("xab", "ab") &&
                 CommonHelper::QEndsWith("a", ""));
     EXPECT_FALSE(CommonHelper::QStartsWith("ab", "abc"));
@@ -56,7 +56,7 @@ TEST(CommonHelperTest, Texts) {
     EXPECT_EQ(CommonHelper::FormatSize(1048576 * 5 / 2), "2.5000M");
 }
 
-TEST(CommonHelperTest, FuzzySearchRanksByLikeness) {
+TEST(CommonHelperTest, FuzzySearchRanksBySimilarity) {
     std::tuple<const char*, const char*, int> cases[] = {{"abc", "abc", 310}, {"abc", "xbc", 210}, {"abc", "cab", 130},
                                                          {"a b", "ab", 149},  {"", "ab", 0},       {"字", "汉字", 49}};
     for (auto& [keyword, text, score] : cases)

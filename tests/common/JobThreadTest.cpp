@@ -6,7 +6,7 @@
 
 namespace client {
 
-TEST(JobThread, EndsAlsoWhenTheWorkFails) {
+TEST(JobThread, JobFinishesEvenIfItThrows) {
     TestWorld world;
     auto wait = [](JobThreadRequest& request) { return WaitUntil([&] { return request.IsDone.load(); }); };
     const auto here = std::this_thread::get_id();
@@ -18,7 +18,7 @@ TEST(JobThread, EndsAlsoWhenTheWorkFails) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("broken")));
 }
 
-TEST(DisposableObject, EndsOnce) {
+TEST(DisposableObject, DisposeRunsOnce) {
     struct Counted : DisposableObject {
         int ended = 0;
         void DODispose() override { ++ended; }

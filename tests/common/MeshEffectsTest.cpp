@@ -36,8 +36,8 @@ std::vector<float> Heights(const VertexHelper& mesh) {
 
 }  // namespace
 
-// Corners of a picture: lower left, upper left, upper right, lower right.
-TEST_F(MeshEffectsTest, GradientsAcrossAndUp) {
+// Corners of an image: lower left, upper left, upper right, lower right.
+TEST_F(MeshEffectsTest, GradientsRunHorizontallyOrVertically) {
     EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto&) {})), ElementsAre(0, 255, 255, 0));
     EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto& made) { made.HtoV = 0.5f; })),
                 ElementsAre(100, 227, 227, 100));
@@ -47,7 +47,7 @@ TEST_F(MeshEffectsTest, GradientsAcrossAndUp) {
                 ElementsAre(200, 200, 200, 200));
 }
 
-TEST_F(MeshEffectsTest, RampRunsAlongItsAxis) {
+TEST_F(MeshEffectsTest, RampFollowsItsAxis) {
     VertexHelper mesh = Modify<GradientRamp>(1, [](auto& made) {
         made.m_Horizontal = true;
         made.m_RampU = 0.5f;
@@ -57,25 +57,25 @@ TEST_F(MeshEffectsTest, RampRunsAlongItsAxis) {
     EXPECT_EQ(mesh.colors()[0][1], 0);
 }
 
-TEST_F(MeshEffectsTest, TextGradientsByLetterOrWhole) {
+TEST_F(MeshEffectsTest, TextGradientSpansEachLetterOrTheWholeText) {
     auto fill = [](bool perQuad) {
         return [perQuad](Gradient_Text& made) {
             made.m_HorizontalGradient.colorKeys = {{Color::black, 0}, {Color::white, 1}};
             made.m_PerQuad = perQuad;
-            made.SetEnabled(false);  // colours all the same
+            made.SetEnabled(false);  // A disabled gradient must still colour the text.
         };
     };
     EXPECT_THAT(Reds(Modify<Gradient_Text>(2, fill(true))), ElementsAre(0, 255, 255, 0, 0, 255, 255, 0));
     EXPECT_THAT(Reds(Modify<Gradient_Text>(2, fill(false))), ElementsAre(0, 0, 128, 128, 128, 128, 255, 255));
 }
 
-TEST_F(MeshEffectsTest, ThreeColoursSplitEachLetter) {
+TEST_F(MeshEffectsTest, ThreeColourGradientSplitsEachLetter) {
     VertexHelper mesh = Modify<TextVerticalGradientThreeColor>(2, [](auto& made) { made.MultiplyTextColor = true; });
     EXPECT_EQ(mesh.vertexCount(), 24);
-    EXPECT_EQ(mesh.colors()[0][0], 199) << "255 times 200";
+    EXPECT_EQ(mesh.colors()[0][0], 199) << "wrong product of 255 and 200";
 }
 
-TEST_F(MeshEffectsTest, SpritesAreDrawnByTheirOutline) {
+TEST_F(MeshEffectsTest, SpritesAreDrawnWithTheirOutline) {
     RegisterInterfaceTypes();
     UIImage& image = SceneObject::Create("image").AddComponent<UIImage>();
     image.rectTransform().SetSizeDelta({100, 50});
@@ -86,16 +86,17 @@ TEST_F(MeshEffectsTest, SpritesAreDrawnByTheirOutline) {
     VertexHelper mesh;
     mesh.AddQuad({0, 0, 10, 10}, {0, 0, 1, 1}, {});
     effect.ModifyMesh(mesh);
-    EXPECT_EQ(mesh.vertexCount(), 4) << "a rectangle stays as it is";
+    EXPECT_EQ(mesh.vertexCount(), 4) << "a sprite without an outline must stay a rectangle";
     sprite->SetOutline({{-0.1f, -0.1f}, {0, 0.1f}, {0.1f, -0.1f}}, {0, 1, 2});
     effect.ModifyMesh(mesh);
     EXPECT_THAT(mesh.positions(), ElementsAre(Vec3(-50, -25, 0), Vec3(0, 25, 0), Vec3(50, -25, 0)));
 }
 
-TEST_F(MeshEffectsTest, SingleQuadsGrowAndFold) {
+TEST_F(MeshEffectsTest, SingleQuadsAreScaledAndFolded) {
     auto grow = [](MeshScaleOffset& made) { made.m_ScaleOffset = {1, 2}; };
     EXPECT_THAT(Heights(Modify<MeshScaleOffset>(1, grow)), ElementsAre(-2, 22, 22, 22, -2, -2));
-    EXPECT_THAT(Heights(Modify<MeshScaleOffset>(2, grow)), testing::Contains(20)) << "more than one quad stays";
+    EXPECT_THAT(Heights(Modify<MeshScaleOffset>(2, grow)), testing::Contains(20))
+        << "a mesh of several quads must not change";
     EXPECT_THAT(Heights(Modify<SpriteFlip>(1, [](auto&) {})), ElementsAre(20, 20, 20, 20, 20, 20));
     EXPECT_THAT(Heights(Modify<SpriteFlip>(1,
                                            [](auto& made) {

@@ -19,7 +19,7 @@ PathInfomation Square() {
 
 }  // namespace
 
-TEST(PathRunner, OpenAndClosedWays) {
+TEST(PathRunner, PositionsFollowOpenAndClosedPaths) {
     const PathInfomation path = Square();
     using enum PathRunner::Interpolation;
     struct Case {
@@ -44,7 +44,7 @@ TEST(PathRunner, OpenAndClosedWays) {
     }
 }
 
-TEST(PathInfomation, FilesReadBackAndBrokenOnesAreRefused) {
+TEST(PathInfomation, PathFilesAreReadBackAndDamagedOnesRejected) {
     TestWorld world;
     ScratchFolder folder;
     bool fromBundle = std::exchange(DataLoader::loadFromBundle, false);

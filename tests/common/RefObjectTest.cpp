@@ -13,7 +13,7 @@ struct Record : RefObject {
     void DeleteSelf() override { ++deleted; }
 };
 
-TEST(RefObject, EndsOnceWithItsLastOwner) {
+TEST(RefObject, ObjectIsDeletedOnceWithItsLastOwner) {
     TestWorld world;
     Record record;
     {
@@ -22,12 +22,12 @@ TEST(RefObject, EndsOnceWithItsLastOwner) {
     }
     EXPECT_EQ(record.deleted, 1);
     record.Release();
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("released without an owner")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("released more often than retained")));
     EXPECT_EQ(record.deleted, 1);
-    EXPECT_EQ(record.ReferencedCount(), 0) << "the next use begins without debts";
+    EXPECT_EQ(record.ReferencedCount(), 0) << "a surplus release must not affect the next use";
 }
 
-TEST(RefObject, LateReleaseLeavesTimeForTheNextOwner) {
+TEST(RefObject, DelayedReleaseKeepsObjectsThatGetANewOwner) {
     Record taken, left;
     TestWorld world;
     ReleaseLater(CountedPtr<Record>(&taken));

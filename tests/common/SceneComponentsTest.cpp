@@ -38,7 +38,7 @@ struct Yes : ScriptableCondition {
 
 }  // namespace
 
-TEST_F(SceneComponentsTest, ObjectsAppearAndGoInTime) {
+TEST_F(SceneComponentsTest, ObjectsAppearAndAreDestroyedAfterTheirDelay) {
     SceneObject& late = SceneObject::Create("late");
     late.AddComponent<DelayActiveObj>([](DelayActiveObj& delay) { delay.ActiveTime = 2; });
     EXPECT_FALSE(late.activeSelf());
@@ -49,7 +49,7 @@ TEST_F(SceneComponentsTest, ObjectsAppearAndGoInTime) {
     for (int i = 0; i < 2; ++i) {
         late.GetComponent<DelayActiveObj>()->Init();
         world.Frames(3, 0.5f);
-        EXPECT_FALSE(late.activeSelf()) << "each time it begins anew";
+        EXPECT_FALSE(late.activeSelf()) << "each initialisation must restart the delay";
     }
 
     Colored& listener = SceneObject::Create("listener").AddComponent<Colored>();
@@ -65,7 +65,7 @@ TEST_F(SceneComponentsTest, ObjectsAppearAndGoInTime) {
     EXPECT_EQ(listener.calls, 1);
 }
 
-TEST_F(SceneComponentsTest, AcceleratorSlowsToItsLimit) {
+TEST_F(SceneComponentsTest, AcceleratorIsLimitedToItsHighestRate) {
     Colored& listener = SceneObject::Create("listener").AddComponent<Colored>();
     auto& repeat = SceneObject::Create("repeat").AddComponent<Accelerator>();
     repeat.action.calls = {{&listener, "Called"}};
@@ -78,7 +78,7 @@ TEST_F(SceneComponentsTest, AcceleratorSlowsToItsLimit) {
     EXPECT_THAT(at, ElementsAre(1, 11, 21));
 }
 
-TEST_F(SceneComponentsTest, SlowMotionsEndInAnyOrder) {
+TEST_F(SceneComponentsTest, OverlappingSlowMotionsCanEndInAnyOrder) {
     for (const bool firstEndsFirst : {true, false}) {
         SCOPED_TRACE(firstEndsFirst);
         BulletTimeObj& first = SceneObject::Create("first").AddComponent<BulletTimeObj>();
@@ -95,10 +95,10 @@ TEST_F(SceneComponentsTest, SlowMotionsEndInAnyOrder) {
     SceneObject& off = SceneObject::Create("off");
     off.SetActive(false);
     off.AddComponent<BulletTimeObj>().StartBulletTime(0.2f, 1);
-    EXPECT_EQ(Time::scale(), 1) << "nobody would end it";
+    EXPECT_EQ(Time::scale(), 1) << "an inactive object must not start slow motion: nothing would end it";
 }
 
-TEST_F(SceneComponentsTest, CurvesMoveMembersByName) {
+TEST_F(SceneComponentsTest, CurvesAnimateFieldsByName) {
     Colored& target = SceneObject::Create("target").AddComponent<Colored>();
     AnimationCurveReflectionData data;
     data.m_AnimationCurve = AnimationCurve::Linear(0, 0, 1, 1.5f);
@@ -113,7 +113,7 @@ TEST_F(SceneComponentsTest, CurvesMoveMembersByName) {
         [&](AnimationCurveReflection& curves) { curves.m_AnimationCurveReflectionData = {data, color}; });
     world.Frame(1);
     EXPECT_FLOAT_EQ(target.value, 1.5f);
-    EXPECT_EQ(target.color, Color::red) << "no redder than red";
+    EXPECT_EQ(target.color, Color::red) << "colours must be limited to the last one";
 }
 
 TEST_F(SceneComponentsTest, ConditionsSwitchObjectsAndComponents) {
@@ -135,7 +135,7 @@ TEST_F(SceneComponentsTest, ConditionsSwitchObjectsAndComponents) {
     EXPECT_FALSE(component.enabled());
 }
 
-TEST_F(SceneComponentsTest, HeightIsFollowedInSteps) {
+TEST_F(SceneComponentsTest, HeightIsFollowedAboveAThreshold) {
     Transform& leader = SceneObject::Create("leader").transform();
     auto& follower = SceneObject::Create("follower").AddComponent<FollowPositionY>();
     follower.followNode = &leader;
@@ -148,7 +148,7 @@ TEST_F(SceneComponentsTest, HeightIsFollowedInSteps) {
     EXPECT_THAT(heights, ElementsAre(0, 0, 0.4f, 0.4f));
 }
 
-TEST_F(SceneComponentsTest, ComponentsAreAddedByNameOnce) {
+TEST_F(SceneComponentsTest, ComponentIsAddedByNameOnlyOnce) {
     auto& loader = SceneObject::Create("loader").AddComponent<RuntimeComponent>([](RuntimeComponent& made) {
         made.m_loadFlag = RuntimeComponent::RuntimeComponentLoadFlag::Enable;
         made.m_loadClassName = "Colored";
@@ -159,7 +159,7 @@ TEST_F(SceneComponentsTest, ComponentsAreAddedByNameOnce) {
     EXPECT_EQ(loader.loadedComponent(), loader.GetComponent<Colored>());
 }
 
-TEST_F(SceneComponentsTest, CamerasFitTheScreen) {
+TEST_F(SceneComponentsTest, CamerasAdaptToTheScreenShape) {
     Register<Camera>("Camera");
     auto camera = [](bool wide) -> Camera& {
         return SceneObject::Create("camera").AddComponent<Camera>(
@@ -205,7 +205,7 @@ TEST_F(SceneComponentsTest, ModelsBlinkAndReturnToTheirLayers) {
     EXPECT_EQ(seen, "....###.....#");
 }
 
-TEST_F(SceneComponentsTest, DebugLinesGoWithTheirTargets) {
+TEST_F(SceneComponentsTest, DebugDrawersAreRemovedWithTheirTargets) {
     InstallInterface(world);
     std::vector<std::string> drawn;
     auto add = [&](const char* name) -> SceneObject& {
@@ -225,8 +225,8 @@ TEST_F(SceneComponentsTest, DebugLinesGoWithTheirTargets) {
     EXPECT_THAT(drawn, ElementsAre("third"));
 }
 
-// The controller's clip lasts a second and shows the effect after half of it.
-TEST_F(SceneComponentsTest, TransitionShowsItsEffectAndGoes) {
+// The controller's clip lasts one second and shows the effect after half of it.
+TEST_F(SceneComponentsTest, SceneTransitionShowsItsEffectAndEnds) {
     Animator::Install(world);
     auto clip = MakeAsset<AnimationClip>();
     clip->SetName("SwitchSceneAnim");

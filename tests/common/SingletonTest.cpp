@@ -29,7 +29,7 @@ struct SingletonTest : testing::Test {
 
 }  // namespace
 
-TEST_F(SingletonTest, PlainOneIsMadeOnFirstUse) {
+TEST_F(SingletonTest, PlainSingletonIsCreatedOnFirstUse) {
     EXPECT_EQ(Table::SharedInstance(), nullptr);
     Table::Instance().value = 5;
     EXPECT_EQ(Table::SharedInstance()->value, 5);
@@ -39,7 +39,7 @@ TEST_F(SingletonTest, PlainOneIsMadeOnFirstUse) {
     Table::Release();
 }
 
-TEST_F(SingletonTest, ComponentGetsAnObjectThatSurvivesScenes) {
+TEST_F(SingletonTest, ComponentSingletonSurvivesSceneChanges) {
     Ref<TimerKeeper> first = &TimerKeeper::Instance();
     EXPECT_EQ(first->name(), "[Runtime]TimerKeeper");
     EXPECT_EQ(first->sceneObject().scene(), &Scenes::persistent());
@@ -48,17 +48,17 @@ TEST_F(SingletonTest, ComponentGetsAnObjectThatSurvivesScenes) {
     EXPECT_NE(Ref(&TimerKeeper::Instance()), first);
 }
 
-TEST_F(SingletonTest, NewestPlacedOneCountsUntilItDies) {
+TEST_F(SingletonTest, LatestPlacedInstanceIsUsedUntilDestroyed) {
     EXPECT_EQ(Placed::Instance(), nullptr);
     Placed& old = SceneObject::Create("old").AddComponent<Placed>();
     Placed& young = SceneObject::Create("young").AddComponent<Placed>();
     DestroyImmediate(old);
-    EXPECT_EQ(Placed::Instance(), &young) << "the older one's end doesn't hide it";
+    EXPECT_EQ(Placed::Instance(), &young) << "destroying the older instance must not affect the newer one";
     DestroyImmediate(young);
     EXPECT_FALSE(Placed::hasInstance());
 }
 
-TEST_F(SingletonTest, ComponentCacheLooksOnce) {
+TEST_F(SingletonTest, ComponentCacheSearchesOnce) {
     SceneObject& owner = SceneObject::Create("owner");
     TryGetComponentCache<Placed> cache;
     cache.OnCreate(&owner);
@@ -73,7 +73,7 @@ TEST_F(SingletonTest, ComponentCacheLooksOnce) {
     EXPECT_EQ(found, &late);
 }
 
-TEST(ContainersTest, DictionaryComesBackFromItsLists) {
+TEST(ContainersTest, SerializedDictionaryIsRestoredFromItsLists) {
     SerializedDictionary<std::string, int> saved;
     saved["b"] = 1;
     saved["a"] = 2;
@@ -94,7 +94,7 @@ struct Config {
     BOOST_DESCRIBE_CLASS(Config, (), (fonts), (), ())
 };
 
-TEST(ContainersTest, ADictionaryIsStoredInAssetsAndCopiedWithThem) {
+TEST(ContainersTest, SerializedDictionaryIsReadWrittenAndCopied) {
     const auto config = ReadJson<Config>(R"({"fonts": {"title": 3, "chat": 4}})");
     Config copy;
     TypeOf<Config>().Copy(&copy, &config);
@@ -102,7 +102,7 @@ TEST(ContainersTest, ADictionaryIsStoredInAssetsAndCopiedWithThem) {
     EXPECT_EQ(copy.fonts.At("chat"), 4);
 }
 
-TEST(ContainersTest, ListsById) {
+TEST(ContainersTest, ListsRejectDuplicateIds) {
     struct Named {
         std::string id;
     };

@@ -1,4 +1,4 @@
-// The trees answer like a plain list, through growth, splits, merges and removals.
+// Compares the trees with plain lists while they grow, split, merge and shrink.
 #include <gmock/gmock.h>
 
 #include "client/common/CommonTypes.h"
@@ -33,7 +33,7 @@ struct PlainList {
     }
 };
 
-TEST(BoundsOctreeTest, AnswersLikeAList) {
+TEST(BoundsOctreeTest, QueriesMatchAPlainList) {
     Random random(3);
     for (float looseness : {1.0f, 1.25f, 2.0f}) {
         BoundsOctree<int> tree(10, {1, 2, 3}, 1, looseness);
@@ -43,7 +43,7 @@ TEST(BoundsOctreeTest, AnswersLikeAList) {
             box.extents = Max(box.extents, -box.extents);
             tree.Add(id, box);
             list.entries.emplace_back(id, box);
-            if (id % 3 == 2) {  // some leave again, most of them found by their box
+            if (id % 3 == 2) {  // Removes some entries again, most of them by their bounds.
                 auto at = list.entries.begin() + random.Range(0, static_cast<int>(list.entries.size()));
                 ASSERT_TRUE(id % 5 ? tree.Remove(at->first, at->second) : tree.Remove(at->first)) << at->first;
                 list.entries.erase(at);
@@ -76,38 +76,38 @@ TEST(BoundsOctreeTest, AnswersLikeAList) {
     }
 }
 
-TEST(BoundsOctreeTest, GrowsSplitsMergesAndShrinks) {
+TEST(BoundsOctreeTest, NodesGrowSplitMergeAndShrink) {
     BoundsOctree<int> tree(8, {}, 1, 1);
     const Bounds dot{{1, 1, 1}, {}};
     for (int i = 0; i < 9; ++i) tree.Add(i, dot);
-    EXPECT_EQ(tree.rootNode().children.size(), 8u) << "the ninth splits";
+    EXPECT_EQ(tree.rootNode().children.size(), 8u) << "the ninth entry must split the node";
     EXPECT_TRUE(tree.rootNode().objects.empty());
     EXPECT_EQ(tree.rootNode().BestFitChild({}), 0);
     tree.Remove(0);
-    EXPECT_TRUE(tree.rootNode().children.empty()) << "eight fit into one node again";
+    EXPECT_TRUE(tree.rootNode().children.empty()) << "eight entries must fit into one node again";
 
     tree.Add(100, {{50, 1, 1}, {}});
     EXPECT_EQ(tree.rootNode().BaseLength, 64);
     tree.Remove(100);
-    EXPECT_EQ(tree.rootNode().BaseLength, 32) << "one step for each removal";
+    EXPECT_EQ(tree.rootNode().BaseLength, 32) << "each removal must shrink the tree by one step";
     for (int i = 1; i < 9; ++i) tree.Remove(i);
     EXPECT_EQ(tree.rootNode().BaseLength, 8);
 }
 
-TEST(BoundsOctreeTest, FlattensLeavesAndWhatLiesBetween) {
+TEST(BoundsOctreeTest, FlattenSeparatesLeavesFromSpanningObjects) {
     BoundsOctree<int> tree(8, {}, 1, 1);
     for (int i = 0; i < 8; ++i) tree.Add(i, {{1, 1, 1}, {}});
-    tree.Add(8, {{}, Vec3::one});  // across the middle
+    tree.Add(8, {{}, Vec3::one});  // This object lies across the middle of the tree.
     std::vector<FlattenOctreeObject<int>> leaves;
     std::vector<int> trunk;
     tree.Flatten(leaves, trunk);
     EXPECT_THAT(trunk, ElementsAre(8));
-    ASSERT_EQ(leaves.size(), 8u) << "empty ones too";
+    ASSERT_EQ(leaves.size(), 8u) << "empty leaves must be listed, too";
     EXPECT_THAT(leaves[3].children, ElementsAre(7, 6, 5, 4, 3, 2, 1, 0));
     EXPECT_EQ(leaves[3].bounds, Bounds::MinMax({}, {4, 4, 4}));
 }
 
-TEST(BoundsOctreeTest, RefusesWhatLiesBeyondReach) {
+TEST(BoundsOctreeTest, ObjectsOutOfReachAreRejected) {
     std::vector<std::string> lines;
     int id = Log::AddListener([&](auto& message, auto&, LogType) { lines.push_back(message); });
     BoundsOctree<int> tree(10, {}, 20, 3);
@@ -123,7 +123,7 @@ TEST(BoundsOctreeTest, RefusesWhatLiesBeyondReach) {
     EXPECT_EQ(tree.rootNode().looseness, 2);
 }
 
-TEST(OctreeDemoTest, DropsABallEveryHalfSecond) {
+TEST(OctreeDemoTest, DemoDropsABallEveryHalfSecond) {
     TestWorld world;
     RegisterCommonTypes();
     RegisterPhysicsTypes();
@@ -134,12 +134,13 @@ TEST(OctreeDemoTest, DropsABallEveryHalfSecond) {
     EXPECT_EQ(world.objectCount(), 6u);
 }
 
-TEST(PointOctreeTest, AnswersLikeAList) {
+TEST(PointOctreeTest, QueriesMatchAPlainList) {
     Random random(5);
     PointOctree<int> tree(7, {0.3f, 0, 0}, 0);
     PlainList<Vec3> list;
     for (int id = 0; id < 3000; ++id) {
-        Vec3 point = id % 10 ? Anywhere(random, 50) : Vec3{3.8f, 0, 0};  // many in one spot, on a face
+        // Many points share one position, on the face between two nodes.
+        Vec3 point = id % 10 ? Anywhere(random, 50) : Vec3{3.8f, 0, 0};
         tree.Add(id, point);
         list.entries.emplace_back(id, point);
         if (id % 3 == 2) {
@@ -155,7 +156,7 @@ TEST(PointOctreeTest, AnswersLikeAList) {
         EXPECT_THAT(tree.GetNearby(place, reach), UnorderedElementsAreArray(list.Where([&](auto& point) {
                         return SqrDistance(point, place) <= reach * reach;
                     })));
-        Ray ray{place - random.OnUnitSphere() * 200, {}};  // from far outside, so that nothing lies behind it
+        Ray ray{place - random.OnUnitSphere() * 200, {}};  // Starts far outside, so that no point lies behind it.
         ray.direction = (place - ray.origin).normalized();
         EXPECT_THAT(tree.GetNearby(ray, reach), UnorderedElementsAreArray(list.Where([&](auto& point) {
                         return PointOctree<int>::SqrDistanceToRay(ray, point) <= reach * reach;
@@ -166,7 +167,7 @@ TEST(PointOctreeTest, AnswersLikeAList) {
     EXPECT_THAT(nearby, IsEmpty());
 }
 
-TEST(PointOctreeTest, FindsALittleBehindTheRay) {
+TEST(PointOctreeTest, RayQueryFindsPointsSlightlyBehindItsOrigin) {
     PointOctree<int> tree(10, {}, 1);
     tree.Add(1, {0, 0, -0.5f});
     EXPECT_THAT(tree.GetNearby(Ray{{}, Vec3::forward}, 1), ElementsAre(1));
@@ -200,7 +201,7 @@ std::vector<int> Ids(const std::vector<Item*>& items) {
 
 }  // namespace
 
-TEST(QuadTreeTest, AnswersLikeAListAlsoAfterAFile) {
+TEST(QuadTreeTest, QueriesMatchAPlainListAlsoAfterLoading) {
     Random random(7);
     QuadTree<Item> tree({-100, -100, 200, 200});
     std::deque<Item> items;
@@ -240,7 +241,7 @@ TEST(QuadTreeTest, AnswersLikeAListAlsoAfterAFile) {
     }
 }
 
-// Gives everything once, and lets go of it on the way.
+// Returns each item only once: removes it when it is queried.
 struct OnceNode : QuadTreeNode<Item> {
     using QuadTreeNode::QuadTreeNode;
     void Query(const Rect& area, std::vector<Item*>& results) override {
@@ -256,7 +257,7 @@ struct OnceNode : QuadTreeNode<Item> {
     }
 };
 
-TEST(QuadTreeTest, ADerivedKindMayTidyWhileItIsAsked) {
+TEST(QuadTreeTest, DerivedNodeMayRemoveItemsDuringAQuery) {
     QuadTree<Item> tree(std::make_unique<OnceNode>(Rect{0, 0, 20, 20}));
     Item small(1, {0.5f, 0.5f, 1, 1}), across(2, {9, 9, 2, 2});
     for (Item* item : {&small, &across}) tree.Insert(item);
@@ -266,13 +267,13 @@ TEST(QuadTreeTest, ADerivedKindMayTidyWhileItIsAsked) {
     EXPECT_EQ(tree.Count(), 1);
 }
 
-TEST(QuadTreeTest, AFileReplacesWhatWasThere) {
+TEST(QuadTreeTest, LoadingAFileReplacesTheContent) {
     Item old(1, {0.5f, 0.5f, 1, 1});
     QuadTree<Item> tree({0, 0, 20, 20});
     tree.Insert(&old);
     BinaryWriter writer;
     for (float value : {0, 0, 50}) writer.Write<float>(value);
-    for (int i = 0; i < 2; ++i) writer.Write<int32_t>(-1);  // neither items nor nodes
+    for (int i = 0; i < 2; ++i) writer.Write<int32_t>(-1);  // neither items nor child nodes
     const auto bytes = writer.bytes();
     BinaryReader reader(bytes, "empty");
     Builder builder;
@@ -281,16 +282,16 @@ TEST(QuadTreeTest, AFileReplacesWhatWasThere) {
     EXPECT_EQ(tree.rect().height, 50);
 }
 
-TEST(QuadTreeTest, KeepsItemsInTheSmallestSquareThatHoldsThem) {
+TEST(QuadTreeTest, ItemsAreKeptInTheSmallestNodeThatContainsThem) {
     QuadTree<Item> tree({0, 0, 20, 20});
     Item small(1, {0.5f, 0.5f, 1, 1}), across(2, {2, 2, 1, 1}), edge(3, {15, 15, 5, 5});
     for (Item* item : {&small, &across, &edge}) tree.Insert(item);
-    EXPECT_EQ(tree.Count(), 2) << "the upper edge lies outside";
+    EXPECT_EQ(tree.Count(), 2) << "an item at the upper edge lies outside";
     const auto& five = *tree.root().nodes()[0]->nodes()[0];
     EXPECT_EQ(five.rect().width, 5);
     EXPECT_THAT(Ids(five.contentList()), ElementsAre(2));
     EXPECT_THAT(Ids(five.nodes()[0]->contentList()), ElementsAre(1));
-    EXPECT_TRUE(five.nodes()[0]->nodes().empty()) << "10 square metres are not split";
+    EXPECT_TRUE(five.nodes()[0]->nodes().empty()) << "a node of 10 square metres must not be split";
     tree.Move({3, 4});
     EXPECT_EQ(five.nodes()[0]->rect().min(), (Vec2{3, 4}));
 }

@@ -16,7 +16,7 @@ struct TweenBuilderTest : testing::Test {
     ~TweenBuilderTest() { Tweens::Clear(); }
 };
 
-TEST_F(TweenBuilderTest, PlaysWhenShownAndRewindsWhenHidden) {
+TEST_F(TweenBuilderTest, TweenPlaysWhenShownAndRewindsWhenHidden) {
     DOTweenInfo shared;
     shared.mDOTweenMove = {{}};
     shared.mDOTweenMove[0].value = {10, 0, 0};
@@ -42,7 +42,7 @@ TEST_F(TweenBuilderTest, PlaysWhenShownAndRewindsWhenHidden) {
     EXPECT_TRUE(Tweens::Matching().empty());
 }
 
-TEST_F(TweenBuilderTest, HiddenDuringItsDelayItWaitsForTheNextShow) {
+TEST_F(TweenBuilderTest, TweenHiddenDuringItsDelayStartsWithTheNextShow) {
     DOTweenMove slide;
     slide.delay = 0.5f;
     slide.value = {10, 0, 0};
@@ -57,7 +57,7 @@ TEST_F(TweenBuilderTest, HiddenDuringItsDelayItWaitsForTheNextShow) {
     EXPECT_EQ(window.transform().localPosition(), slide.value);
 }
 
-TEST_F(TweenBuilderTest, WithoutAutoPlayItWaitsForRun) {
+TEST_F(TweenBuilderTest, WithoutAutoPlayTheTweenStartsWithRun) {
     DOTweenScale grow;
     grow.value = {3, 3, 3};
     auto& builder = SceneObject::Create("icon").AddComponent<DOTweenBuilder>([&](DOTweenBuilder& made) {
@@ -71,14 +71,14 @@ TEST_F(TweenBuilderTest, WithoutAutoPlayItWaitsForRun) {
     EXPECT_EQ(builder.transform().localScale(), Vec3(3, 3, 3));
 }
 
-TEST_F(TweenBuilderTest, ScriptsScaleWindows) {
+TEST_F(TweenBuilderTest, ScriptsScaleAndPauseWindows) {
     EXPECT_EQ(DoTweenHelper::DoScale(nullptr, {}, 1, nullptr, nullptr), nullptr);
     SceneObject& window = SceneObject::Create("window");
     int ended = 0;
     auto helper = DoTweenHelper::DoScale(&window, Vec3::one, 0.5f, nullptr, [&] { ++ended; });
     EXPECT_FLOAT_EQ(window.transform().localScale().x, 0.01f);
     helper->SetEase(Ease::Linear);
-    EXPECT_EQ(DoTweenHelper::Pause("window"), 0);  // a text is an id
+    EXPECT_EQ(DoTweenHelper::Pause("window"), 0);  // A string is taken as a tween id.
     EXPECT_EQ(DoTweenHelper::Pause(&window.transform()), 1);
     EXPECT_EQ(DoTweenHelper::Pause(nullptr), 0);
     EXPECT_EQ(DoTweenHelper::PlayForward(&window.transform()), 1);

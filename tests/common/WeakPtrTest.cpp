@@ -20,7 +20,7 @@ struct Counter : RefObject {
 
 }  // namespace
 
-TEST(WeakPtr, EmptiesForAllHoldersAtOnce) {
+TEST(WeakPtr, CleaningAPointerEmptiesAllItsSharedCopies) {
     TestWorld world;
     Pooled creature{5};
     auto owners = std::make_shared<WeakPtr<Pooled>>(&creature), mine = owners;
@@ -37,7 +37,7 @@ TEST(WeakPtr, EmptiesForAllHoldersAtOnce) {
     EXPECT_FALSE(none.IsVaild());
 }
 
-TEST(RefHolder, ItsPointerDiesWithIt) {
+TEST(RefHolder, WeakPointerIsInvalidAfterDestruction) {
     TestWorld world;
     Register<RefHolder>("RefHolder");
     RefHolder& holder = SceneObject::Create("a").AddComponent<RefHolder>();
@@ -48,7 +48,7 @@ TEST(RefHolder, ItsPointerDiesWithIt) {
     EXPECT_FALSE(pointer->IsVaild());
 }
 
-TEST(RefBriskList, CountsWhatItHolds) {
+TEST(RefBriskList, ListCountsItsReferences) {
     TestWorld world;
     Register<RefBrisk>("RefBrisk");
     RefBrisk& a = SceneObject::Create("a").AddComponent<RefBrisk>();
@@ -64,7 +64,7 @@ TEST(RefBriskList, CountsWhatItHolds) {
     list.Clear();
 }
 
-TEST(RefList, HoldsWhatIsInIt) {
+TEST(RefList, ContainersHoldReferencesToTheirItems) {
     Counter a, b;
     RefList<Counter> list;
     list.Add(a);
@@ -73,7 +73,7 @@ TEST(RefList, HoldsWhatIsInIt) {
     list.Insert(0, b);
     EXPECT_EQ(a.ReferencedCount(), 2);
     list.Set(0, &b);
-    EXPECT_EQ(b.deleted, 0) << "held before it is released";
+    EXPECT_EQ(b.deleted, 0) << "the new item must be referenced before the old one is released";
     list.Remove(a);
     EXPECT_EQ(a.deleted, 1);
     RefList<Counter> copy;

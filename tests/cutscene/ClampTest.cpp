@@ -1,4 +1,4 @@
-// Tracks that hold a setting while the time is in one of their clips: all of them, in one table.
+// Tracks that hold a setting while the cut-scene's time is within one of their clips; one table lists them all.
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/figures/stage/UIActorScene.h"
@@ -19,7 +19,7 @@ struct ClampTest : testing::Test {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {34, 0, 34});
     Creature& pet = world.Spawn(TYPE_PLAYER_PET, {33, 0, 34});
 
-    // How it looks inside a clip, and after one with each level state.
+    // `inside` is the value during a clip, the others are the values after it for each level state.
     struct Case {
         const char* track;
         const char* setting;
@@ -40,7 +40,7 @@ struct ClampTest : testing::Test {
                 SceneObject& stage = SceneObject::Create("stage");
                 Director& player = stage.AddComponent<Director>();
                 player.playOnAwake = false;
-                // Two that overlap, and one apart.
+                // Two overlapping clips and a separate one.
                 world.Load(fmt::format(R"({{"{0}": {{"name": "t", "levelState": "{1}", {2}, "clips": [
                     {{"start": 0.2, "duration": 1, "asset": {{"{3}Clip": {{}}}}}}, {{"start": 1, "duration": 0.5, "asset": {{"{3}Clip": {{}}}}}}]}}}})",
                                        name, state, each.setting, each.track),
@@ -49,7 +49,7 @@ struct ClampTest : testing::Test {
                 player.SetBinding(*director.asset()->tracks[0], each.bound);
                 player.Play();
                 world.Frame(0);
-                EXPECT_EQ(each.look(), before) << "before its clips";
+                EXPECT_EQ(each.look(), before) << "the setting must not change before the first clip";
                 world.Frame(0.5f);
                 EXPECT_EQ(each.look(), each.inside);
                 world.Frame(0.75f);
@@ -93,7 +93,7 @@ std::string Text(const Vec3& v) {
     return fmt::format("{:g} {:g} {:g}", v.x, v.y, v.z);
 }
 
-TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
+TEST_F(ClampTest, TracksHoldTheirSettingAndRestoreIt) {
     SceneObject& parent = SceneObject::Create("parent");
     parent.transform().SetPosition({1, 0, 0});
     RadialBlurEffect& blur = world.eye->sceneObject().AddComponent<RadialBlurEffect>();
@@ -104,7 +104,7 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
         thing.AddComponent<R4OMapSettings>([&](R4OMapSettings& made) { made.dynamicLightRoot = &place; });
     map.StartSequence(map.AfterSceneLoaded(true));
     world.Frames(9);
-    place.SetParent(&parent.transform());  // the map has moved its light
+    place.SetParent(&parent.transform());  // The map has moved its light.
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     Reset();
@@ -131,8 +131,8 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
          [&] { return fmt::format("{} {}", world.eye->layerCullDistances[0], world.eye->layerCullDistances[1]); },
          "5 0", "5 0", "5 0", "0 20", "5 0", "5 0"},
         {"SetRadialRlurParameter", R"("samples": 12)", &blur,
-         [&] { return fmt::format("{} {}", isOn(blur.enabled()), blur.samples); }, "on 12", "on 12", "off 4", "off 4",
-         "on 12", "on 12"},
+         [&] { return fmt::format("{} {}", isOn(blur.enabled()), int(blur.samples)); }, "on 12", "on 12", "off 4",
+         "off 4", "on 12", "on 12"},
         {"MapCameraEnable", R"("enableMapCamera": false)", nullptr, [&] { return isOn(world.eye->enabled()); }, "off",
          "on", "on", "on", "on", "on"},
         {"SetCinemachineBrainBlend", R"("blendStyle": "Cut", "blendTime": 1)", &brain(),
@@ -159,13 +159,13 @@ TEST_F(ClampTest, HoldTheirSettingAndGiveItUp) {
         {"SetUIWindowVisible", R"("visible": false, "windowTypes": ["WindowUI"])", nullptr,
          [&] { return isOn(!layer.currentMaskState); }, "off", "on", "off", "on", "off", "off"},
     };
-    world.TakeComplaints();  // of the map's log
+    world.TakeComplaints();  // Discards the log entries of the map.
     for (const Case& each : cases) Check(each);
     for (const std::string& complaint : world.TakeComplaints())
-        EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two have none";
+        EXPECT_THAT(complaint, testing::HasSubstr("levelState")) << "two of the tracks have no level state";
 }
 
-TEST_F(ClampTest, OfTwoStoriesAndAScriptEachEndsAlone) {
+TEST_F(ClampTest, OverlappingCutScenesAndScriptsKeepTheirSettings) {
     const auto hide = [&](const char* track, const char* setting, Object* bound) {
         Director& story = SceneObject::Create("story").AddComponent<Director>();
         world.Load(fmt::format(R"({{"{0}Track": {{{1}, "clips": [{{"duration": 9, "asset": {{"{0}Clip": {{}}}}}}]}}}})",
@@ -200,20 +200,20 @@ TEST_F(ClampTest, OfTwoStoriesAndAScriptEachEndsAlone) {
             if (!firstEndsFirst) std::swap(first, second);
             EXPECT_FALSE(isOn());
             DestroyImmediate(*first);
-            EXPECT_FALSE(isOn()) << "the other one lasts";
+            EXPECT_FALSE(isOn()) << "the other cut-scene is still playing";
             DestroyImmediate(*second);
             EXPECT_TRUE(isOn());
         }
     rules.SetBlockAllEntity(true, true, false);
     DestroyImmediate(*hide("VisibleAllEntity", R"("visible": false)", nullptr));
     DestroyImmediate(*hide("VisibleMainPlayer", R"("visible": true)", nullptr));
-    EXPECT_TRUE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)) << "a script hides them still";
+    EXPECT_TRUE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll)) << "a script still hides all creatures";
     EXPECT_TRUE(pet.IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
     rules.SetBlockAllEntity(false, true, false);
     EXPECT_FALSE(wolf.IsModelHiddenBy(HideEntityReasonFlag::BlockAll));
 }
 
-TEST_F(ClampTest, AHiddenWindowIsSeenAsLongAsOneStoryShowsIt) {
+TEST_F(ClampTest, HiddenWindowShowsUntilTheLastCutSceneEnds) {
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     world.Frame(0);
@@ -235,7 +235,7 @@ TEST_F(ClampTest, AHiddenWindowIsSeenAsLongAsOneStoryShowsIt) {
             SceneObject *first = tell(one), *second = tell(other);
             EXPECT_FALSE(layer.currentMaskState);
             DestroyImmediate(*first);
-            EXPECT_FALSE(layer.currentMaskState) << "the other one lasts";
+            EXPECT_FALSE(layer.currentMaskState) << "the other cut-scene is still playing";
             DestroyImmediate(*second);
             EXPECT_EQ(layer.currentMaskState, isHidden);
             world.masks->UnMaskWindowWithId(7);
@@ -243,7 +243,7 @@ TEST_F(ClampTest, AHiddenWindowIsSeenAsLongAsOneStoryShowsIt) {
         }
 }
 
-TEST_F(ClampTest, WhatItActsOnMayBeGoneOrSomebodyElse) {
+TEST_F(ClampTest, TracksTolerateRemovedOrReusedTargets) {
     world.Load(R"({"VisibleEntityTrack": {"name": "t", "clips": [{"duration": 1, "asset": {"VisibleEntityClip": {}}}]}},
                   {"SetLocalScaleTrack": {"name": "t", "clips": [{"duration": 1, "asset": {"SetLocalScaleClip": {}}}]}},
                   {"MapCameraEnableTrack": {"clips": [{"duration": 1, "asset": {"MapCameraEnableClip": {}}}]}})",
@@ -256,11 +256,11 @@ TEST_F(ClampTest, WhatItActsOnMayBeGoneOrSomebodyElse) {
     world.Remove(wolf);
     Creature& next = world.Spawn(TYPE_MONSTER, {34, 0, 34});
     ASSERT_EQ(&next, body.get());
-    EXPECT_FALSE(world.map->defaultVcam->follow()) << "the camera stays behind";
+    EXPECT_FALSE(world.map->defaultVcam->follow()) << "the camera must not follow a removed creature";
     EntityDefines::SetCreatureModelVisible(next, false, false, false, false, HideEntityReasonFlag::Story);
     DestroyImmediate(world.map->sceneObject());
     world.Frame(2);
-    EXPECT_TRUE(next.IsModelHiddenBy(HideEntityReasonFlag::Story)) << "hidden by its own story";
+    EXPECT_TRUE(next.IsModelHiddenBy(HideEntityReasonFlag::Story)) << "the new creature is hidden by another cut-scene";
 }
 
 }  // namespace

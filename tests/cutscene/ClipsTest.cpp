@@ -1,4 +1,4 @@
-// Clips that find things, move them, blend cameras, fog and time, and speak to the interface.
+// Clips that find and move objects, blend cameras, fog and time scale, and control the user interface.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/VideoSettingFromLua.h"
@@ -33,22 +33,23 @@ struct ClipsTest : testing::Test {
     }
 };
 
-// ---- looking for things
+// ---- finding objects
 
-TEST_F(ClipsTest, FindersHandOverWhatTheyFound) {
+TEST_F(ClipsTest, FinderClipsStoreTheObjectsTheyFind) {
     const std::string track = "FindObjectToTrackBindingTrack";
     director.SetReferenceValue("house", &house.transform());
     Play(track, "FindGameObjectToVariableClip", R"("findPath": "house/lamp", "targetVariable": "it")");
     EXPECT_EQ(variables.Get<SceneObject>("it"), &lamp);
     Play(track, "FindGameObjectToVariableClip",
          R"("parent": {"name": "house"}, "findPath": "cellar", "targetVariable": "it")");
-    EXPECT_EQ(variables.Get<SceneObject>("it"), &lamp) << "an object finder leaves it alone";
+    EXPECT_EQ(variables.Get<SceneObject>("it"), &lamp) << "an object finder must keep the variable if it finds nothing";
     Play(track, "FindCompomentToVariableClip",
          R"("parentVariable": "it", "componentName": "Light", "targetVariable": "light")");
     EXPECT_EQ(variables.Get<Light>("light"), &light);
     Play(track, "FindCompomentToVariableClip",
          R"("parentVariable": "it", "componentName": "Ghost", "targetVariable": "light")");
-    EXPECT_TRUE(variables.FindVariable("light")->isNil()) << "a component finder doesn't";
+    EXPECT_TRUE(variables.FindVariable("light")->isNil())
+        << "a component finder must clear the variable if it finds nothing";
 
     Play(track, "FindGameObjectToExposedReferenceClip",
          R"("executeOnAwake": false, "findPath": "lamp", "propertyName": "p")");
@@ -69,9 +70,9 @@ TEST_F(ClipsTest, FindersHandOverWhatTheyFound) {
     EXPECT_FALSE(gone);
 }
 
-// ---- moving them
+// ---- moving objects
 
-TEST_F(ClipsTest, TransformsArePutSomewhereAndStay) {
+TEST_F(ClipsTest, TransformClipsApplyOnceOrEveryFrame) {
     Transform& place = lamp.transform();
     const std::string track = "TransformCommonTrack";
     house.transform().SetPosition({10, 0, 0});
@@ -79,12 +80,12 @@ TEST_F(ClipsTest, TransformsArePutSomewhereAndStay) {
     EXPECT_EQ(place.position(), (Vec3{11, 0, 0}));
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
-    EXPECT_EQ(place.position(), Vec3::zero) << "written once";
+    EXPECT_EQ(place.position(), Vec3::zero) << "the position must be set only once";
     Play(track, "SetTransformPositionClip", R"("position": [1, 0, 0], "isExecuteOnEveryFrame": true)", &place);
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), (Vec3{1, 0, 0}));
-    world.Bind(track, nullptr);  // as when a creature leaves
+    world.Bind(track, nullptr);  // The same happens when the bound creature is removed.
     place.SetPosition(Vec3::zero);
     world.Frame(0.1f);
     EXPECT_EQ(place.position(), Vec3::zero);
@@ -97,7 +98,7 @@ TEST_F(ClipsTest, TransformsArePutSomewhereAndStay) {
     EXPECT_EQ(place.position(), place.localPosition());
 }
 
-TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
+TEST_F(ClipsTest, FollowersEaseTowardsTheirTargets) {
     Transform& follower = lamp.transform();
     follower.SetParent(nullptr);
     Transform &a = SceneObject::Create("a").transform(), &b = SceneObject::Create("b").transform();
@@ -113,21 +114,21 @@ TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
     world.Bind("f", &follower);
     world.Replay();
     world.Frame(0.5f);
-    EXPECT_NEAR(follower.position().x, 3, 1e-3) << "a quarter of the way";
+    EXPECT_NEAR(follower.position().x, 3, 1e-3) << "expected a quarter of the way";
 
     b.SetPosition({2, 0, 0});
-    b.SetRotation({0, 0, 0, -1});  // the same as a's
+    b.SetRotation({0, 0, 0, -1});  // This quaternion has the opposite sign, but means the same rotation as that of `a`.
     world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, "") + "," + clip("b", 1, "") + "," +
                clip("nobody", 5, "") + "]}}");
     world.Bind("f", &follower);
     world.Replay();
     world.Frame(1.5f);
-    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "half-way between both";
+    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "expected the middle between both targets";
     EXPECT_EQ(follower.rotation(), Quat::identity);
     world.Frame(4);
-    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "whoever isn't there has no weight";
+    EXPECT_NEAR(follower.position().x, 1, 1e-3) << "a missing target must have no weight";
 
-    // Opposite turns would cancel each other.
+    // Quaternions with opposite signs would cancel each other.
     follower.SetRotation({0, 0, 0, -1});
     world.Load(R"({"PositionFollowTrack": {"name": "f", "clips": [)" + clip("a", 0, R"(, "easeIn": 2)") + "]}}");
     world.Bind("f", &follower);
@@ -138,9 +139,9 @@ TEST_F(ClipsTest, FollowersEaseOntoTheirTargets) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("不能标准化identity(0,0,0,0)值"));
 }
 
-// ---- fog and time
+// ---- fog and time scale
 
-TEST_F(ClipsTest, FogBlendsAndComesBack) {
+TEST_F(ClipsTest, FogBlendsAndIsRestored) {
     RenderSettings& air = RenderSettings::active();
     auto settings = [&] {
         return fmt::format("{} {:g} {:g}", air.fog.get(), air.fogStartDistance.get(), air.fogColor.get().r);
@@ -162,7 +163,7 @@ TEST_F(ClipsTest, FogBlendsAndComesBack) {
         air.fogColor = Color{1, 1, 1, 1};
     }
     Play("FogControlTrack", "FogControlClip", fog + "\"Revert\"");
-    air.fogStartDistance = 30;  // the hero walks into a valley
+    air.fogStartDistance = 30;  // The map changes the fog meanwhile, as when the player walks into a valley.
     world.Frame(0.5f);
     EXPECT_EQ(settings(), "true 20 0");
     director.Stop();
@@ -171,10 +172,11 @@ TEST_F(ClipsTest, FogBlendsAndComesBack) {
     Play("FogControlTrack", "FogControlClip", "");
     EXPECT_FALSE(air.fog);
     world.Frame(2);
-    EXPECT_EQ(settings(), before) << "behind its clips";
+    EXPECT_EQ(settings(), before) << "the fog must be restored after the clip";
     director.Stop();
 
-    // The first with most weight so far decides; who comes behind one with fog joins in.
+    // The first of the clips with the highest weight so far decides whether there is fog; a later clip with fog blends
+    // in.
     auto clip = [](int start, const char* fog) {
         return fmt::format(
             R"({{"start": {}, "duration": 2, "asset": {{"FogControlClip": {{"template": {{"fogProperties": {{{}}}}}}}}}}})",
@@ -191,7 +193,7 @@ TEST_F(ClipsTest, FogBlendsAndComesBack) {
     }
 }
 
-TEST_F(ClipsTest, TimeRunsSlowerAndComesBack) {
+TEST_F(ClipsTest, TimeScaleIsRestoredAfterSlowMotion) {
     director.clock = DirectorClock::Unscaled;
     Play("TimeScaleTrack", "TimeScaleClip", R"("timeScale": 0)", nullptr, R"(, "easeIn": 1)");
     world.Frame(0.25f);
@@ -220,7 +222,7 @@ TEST_F(ClipsTest, TimeRunsSlowerAndComesBack) {
 
 // ---- cameras
 
-TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
+TEST_F(ClipsTest, CameraClipsRestoreTheirSettingsWithTheCutScene) {
     Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
     Animator& animator = lamp.AddComponent<Animator>();
     for (bool revert : {true, false}) {
@@ -230,7 +232,7 @@ TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
         animator.cullingMode = 1;
         Play("CameraTrack", "SetCameraEnableClip", fmt::format(R"("levelState": "{}")", state), &eye);
         world.Frame(2);
-        EXPECT_FALSE(eye.enabled()) << "also behind its clip";
+        EXPECT_FALSE(eye.enabled()) << "the camera must stay disabled after the clip, until the cut-scene ends";
         director.Stop();
         EXPECT_EQ(eye.enabled(), revert);
         Play("CameraTrack", "SetCameraParameterClip", fmt::format(R"("levelState": "{}")", state), &eye);
@@ -250,8 +252,8 @@ TEST_F(ClipsTest, CameraClipsGiveBackWithTheCutScene) {
     EXPECT_EQ(eye.GetComponent<VirtualCamera>()->lens.fieldOfView, 33);
 }
 
-// Two clips of each kind in a loop: the first one acts in every round, and the last one decides what is left.
-TEST_F(ClipsTest, WhoActedLastDecides) {
+// Two clips of each kind play in a loop: the first must act in every round, and the last one determines what stays.
+TEST_F(ClipsTest, LastClipDeterminesTheFinalState) {
     Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
     Animator& animator = lamp.AddComponent<Animator>();
     const auto track = [](const char* track, const char* clip, const char* first, const char* second) {
@@ -286,7 +288,7 @@ TEST_F(ClipsTest, WhoActedLastDecides) {
     EXPECT_EQ(lookAt(0), "true 7 0 false");
 }
 
-TEST_F(ClipsTest, NamesThatLeadNowhereAreToldOnce) {
+TEST_F(ClipsTest, UnknownNamesInClipsAreReportedOnce) {
     for (int times : {1, 2}) {
         Play("ReflectionComponentTrack", "ReflectionComponentClip", R"("componentName": "Lamb")", &lamp);
         Play("ReflectionComponentTrack", "ReflectionComponentClip", R"("methodName": "Burn")", &lamp);
@@ -300,7 +302,7 @@ TEST_F(ClipsTest, NamesThatLeadNowhereAreToldOnce) {
     }
 }
 
-TEST_F(ClipsTest, OfTwoClampsEachTakesOnlyItsOwn) {
+TEST_F(ClipsTest, OverlappingClipsRestoreOnlyTheirOwnSettings) {
     Camera& eye = SceneObject::Create("other eye").AddComponent<Camera>();
     auto& brain = eye.sceneObject().AddComponent<CameraBrain>();
     eye.cullingMask = 7;
@@ -327,12 +329,12 @@ TEST_F(ClipsTest, OfTwoClampsEachTakesOnlyItsOwn) {
     }
     world.Replay();
     world.Frame(1.5f);
-    eye.layerCullDistances[0] = 50;  // the player chooses another quality
+    eye.layerCullDistances[0] = 50;  // The player selects another quality meanwhile.
     world.Frame(5);
     EXPECT_EQ(look(), "7 3 50 1");
 }
 
-TEST_F(ClipsTest, MapCameraClips) {
+TEST_F(ClipsTest, MapCameraClipsSwitchAndRestoreTheMapCamera) {
     const std::string track = "MapCameraTrack";
     Play(track, "MapCameraClip", R"("methodName": "SetDistance", "parameters": ["7"])");
     EXPECT_EQ(world.map->distance(), 7);
@@ -350,19 +352,19 @@ TEST_F(ClipsTest, MapCameraClips) {
         director.Stop();
         EXPECT_TRUE(world.eye->enabled()) << state;
     }
-    // One that ends leaves another's wish alone.
+    // A clip that ends must not release another request to hide the map camera.
     world.map->cameraStateModule().Push(CameraStateType::CutScene, world.hero->instanceId(), false);
     Play(track, "SetMapCameraEnableClip", "");
     director.Stop();
     EXPECT_FALSE(world.eye->enabled());
     world.map->cameraStateModule().Pop(CameraStateType::CutScene, world.hero->instanceId());
-    // One that never began leaves another cut-scene's wish alone.
+    // A clip that never started must not release another cut-scene's request.
     world.map->cameraStateModule().Push(CameraStateType::CutScene, false);
     world.Play(Clip(track, "SetMapCameraEnableClip", "", 5), 9);
     director.Stop();
     EXPECT_FALSE(world.eye->enabled());
     world.map->cameraStateModule().Pop(CameraStateType::CutScene);
-    // The next map comes while the story goes on.
+    // The map changes while the cut-scene plays.
     world.Play(Clip(track, "SetMapCameraEnableClip", "", 0, 5), 9);
     DestroyImmediate(world.map->sceneObject());
     world.MakeMapCamera();
@@ -380,13 +382,14 @@ TEST_F(ClipsTest, MapCameraClips) {
                         Template(fmt::format(R"("target": {{"name": "from"}}, "isMustExecute": {})", must)), 5),
                    9);
         director.Stop();
-        EXPECT_EQ(world.map->defaultVcam->priority(), must ? 0 : 10) << "the view comes back though it was skipped";
+        EXPECT_EQ(world.map->defaultVcam->priority(), must ? 0 : 10)
+            << "a clip that must execute has to blend back even if it was skipped";
     }
 }
 
-// ---- the interface
+// ---- user interface
 
-TEST_F(ClipsTest, WindowsAndTouchesComeBack) {
+TEST_F(ClipsTest, WindowsAndTouchInputAreRestored) {
     GUIMaskByScale& layer = SceneObject::Create("windows").AddComponent<GUIMaskByScale>(
         [](GUIMaskByScale& made) { made.windowType = int(GUIWindowType::WindowUI); });
     world.Frame(0);
@@ -402,7 +405,7 @@ TEST_F(ClipsTest, WindowsAndTouchesComeBack) {
         EXPECT_EQ(layer.currentMaskState, !revert);
     }
 
-    // One that shows what others hide, in a story that hides it itself.
+    // The cut-scene hides the windows and then shows them again, also while something else hides them.
     const std::string clip = R"({{"start": {}, "duration": 1, "asset": {{"UIWindowVisibleClip":
         {{"template": {{"windowTypes": ["WindowUI"], "isVisible": {}}}}}}}}})";
     const std::string story =
@@ -431,7 +434,7 @@ TEST_F(ClipsTest, WindowsAndTouchesComeBack) {
     EXPECT_FALSE(shield.activeSelf());
 }
 
-TEST_F(ClipsTest, FilmsLoadPlayAndAreWaitedFor) {
+TEST_F(ClipsTest, VideosLoadPlayAndAreWaitedFor) {
     SceneObject& screen = SceneObject::Create("screen");
     VideoPlayer& player = screen.AddComponent<VideoPlayer>();
     SceneObject &ready = SceneObject::Create("ready"), &failed = SceneObject::Create("failed");
@@ -448,9 +451,9 @@ TEST_F(ClipsTest, FilmsLoadPlayAndAreWaitedFor) {
     VideoSettingFromLua::Clear();
     director.Stop();
     world.Replay();
-    EXPECT_EQ(player.url, "/own.mp4") << "its own path stands in the template";
+    EXPECT_EQ(player.url, "/own.mp4") << "the clip's own path must be used without a setting from Lua";
 
-    // It never comes.
+    // This video never loads.
     director.endMode = DirectorEnd::Hold;
     ready.SetActive(false);
     failed.SetActive(false);
@@ -465,7 +468,7 @@ TEST_F(ClipsTest, FilmsLoadPlayAndAreWaitedFor) {
     EXPECT_TRUE(failed.activeSelf());
     EXPECT_FALSE(ready.activeSelf());
     EXPECT_FALSE(director.isPlaying());
-    EXPECT_TRUE(player.isPlaying()) << "it must, and begins as soon as it can";
+    EXPECT_TRUE(player.isPlaying()) << "the video must start as soon as it can";
     player.Stop();
     world.TakeComplaints();
 }

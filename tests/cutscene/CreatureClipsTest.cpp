@@ -1,4 +1,4 @@
-// Clips that make, find, dress and turn creatures.
+// Clips that create, find, dress and turn creatures.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/cutscene/tracks/calls/TimeMachine.h"
@@ -33,7 +33,7 @@ struct CreatureClipsTest : testing::Test {
     }
 };
 
-TEST_F(CreatureClipsTest, ActorsAreMadeInWorldsOfTheirOwn) {
+TEST_F(CreatureClipsTest, ActorsAreCreatedOnceInTheirOwnWorld) {
     Play("CreateActorClip", R"("parent": {"name": "nowhere"}, "creatureVariable": "other")", nullptr);
     EXPECT_EQ(variables.FindVariable("other"), nullptr);
     SceneObject& place = SceneObject::Create("place");
@@ -50,28 +50,28 @@ TEST_F(CreatureClipsTest, ActorsAreMadeInWorldsOfTheirOwn) {
     EXPECT_NE(guard->entityWorld(), EntityManager::Instance());
     EXPECT_FALSE(variables.Get<SceneObject>("root")->activeSelf());
     director.Stop();
-    EXPECT_EQ(place.transform().childCount(), 1) << "it stays";
+    EXPECT_EQ(place.transform().childCount(), 1) << "the actor must stay after the cut-scene";
     world.Replay();
-    EXPECT_EQ(place.transform().childCount(), 1) << "told twice, it stands there once";
+    EXPECT_EQ(place.transform().childCount(), 1) << "playing twice must not create a second actor";
     director.SetTime(5);
     world.Frame(0.1f);
     director.SetTime(0);
     world.Frame(0.1f);
-    EXPECT_EQ(place.transform().childCount(), 1) << "the time came back into the clip";
+    EXPECT_EQ(place.transform().childCount(), 1) << "returning to the clip must not create a second actor";
     auto& again = SceneObject::Create("again").AddComponent<Director>([](Director& made) { made.playOnAwake = false; });
     again.SetReferenceValue("place", &place);
     again.SetAsset(director.asset());
     DestroyImmediate(director.sceneObject());
     again.Play();
     world.Frame(0);
-    EXPECT_EQ(place.transform().childCount(), 1) << "told by another director, once the first has gone";
+    EXPECT_EQ(place.transform().childCount(), 1) << "another director must not create a second actor";
 }
 
-TEST_F(CreatureClipsTest, RelatedObjectsComeTogetherOrNotAtAll) {
+TEST_F(CreatureClipsTest, RelatedObjectsAreStoredTogetherOrNotAtAll) {
     const std::string all =
         R"("variableKeys": ["CreatureBodyTr", "Creature", "Creature"], "variables": ["body", "who", "again"])";
     Play("GetRelatedObjectClip", all, &hero, true);
-    EXPECT_EQ(variables.FindVariable("who"), nullptr) << "it has no body yet";
+    EXPECT_EQ(variables.FindVariable("who"), nullptr) << "the creature has no model yet";
     SceneObject& body = SceneObject::Create("body");
     hero.actor()->SetMainAsset(body);
     world.Frame(0.1f);
@@ -80,12 +80,12 @@ TEST_F(CreatureClipsTest, RelatedObjectsComeTogetherOrNotAtAll) {
     EXPECT_EQ(variables.FindVariable("again"), nullptr);
 
     Play("GetRelatedObjectClip", R"("variableKeys": ["CreatureAnim"], "variables": ["moves"])", &hero, true);
-    EXPECT_NE(hero.GetComponent<Animator>(), nullptr) << "made for it";
+    EXPECT_NE(hero.GetComponent<Animator>(), nullptr) << "the missing component must be created";
     director.Stop();
     EXPECT_EQ(hero.GetComponent<Animator>(), nullptr);
 }
 
-TEST_F(CreatureClipsTest, CreaturesAreFoundAlsoWhileTheyGo) {
+TEST_F(CreatureClipsTest, CreaturesAreFoundEvenWhileTheyAreBeingRemoved) {
     const std::string values =
         R"("id": -1, "entityType": "TYPE_MONSTER", "variableKeys": ["Creature"], "variables": ["wolf"], "executeOnAwake": )";
     Play("FindEntityClip", values + "false", nullptr);
@@ -98,20 +98,20 @@ TEST_F(CreatureClipsTest, CreaturesAreFoundAlsoWhileTheyGo) {
     world.Remove(wolf, 5);
     world.Load(Clip("CreatureCommonTrack", "FindEntityClip", Template(values + "true")));
     director.Play();
-    EXPECT_EQ(variables.Get<Creature>("wolf"), &wolf) << "it waits for its removal";
+    EXPECT_EQ(variables.Get<Creature>("wolf"), &wolf) << "the creature is still waiting for its removal";
 }
 
-TEST_F(CreatureClipsTest, HangPointsGoToOtherClips) {
+TEST_F(CreatureClipsTest, AttachmentPointsArePassedToOtherClips) {
     Play("GetAttachmentPointToVariableClip", R"("executeOnAwake": false, "variable": "self")", &hero);
     EXPECT_EQ(variables.Get<SceneObject>("self"), &hero.sceneObject());
     Play("GetAttachmentPointToVariableClip", R"("variable": "hand", "attachmentPointName": "HP_RH")", &hero, true);
-    EXPECT_EQ(variables.FindVariable("hand"), nullptr) << "there is no such point";
+    EXPECT_EQ(variables.FindVariable("hand"), nullptr) << "there is no such attachment point";
     director.SetReferenceValue("hand", &hero);
     Play("GetAttachmentPointSetToOtherClip", R"("propertyName": "hand", "attachmentPointName": "HP_RH")", &hero, true);
     EXPECT_EQ(director.GetReferenceValue("hand"), nullptr);
 }
 
-TEST_F(CreatureClipsTest, PartsAreHiddenUntilTheLastStoryEnds) {
+TEST_F(CreatureClipsTest, BodyPartsStayHiddenUntilTheLastCutSceneEnds) {
     const auto isHidden = [&](eBodyParts part) {
         const AttachmentSlot* slot = hero.actor()->GetAttachmentSlot(part);
         return slot && slot->isHidden;
@@ -125,9 +125,9 @@ TEST_F(CreatureClipsTest, PartsAreHiddenUntilTheLastStoryEnds) {
         other.Play();
         world.Frame(0);
         EXPECT_TRUE(isHidden(eBodyParts::HP_HAIR) && isHidden(eBodyParts::HP_RH));
-        hero.HideBodyPart(true, eBodyParts::HP_HAIR);  // its wearer puts on a hat
+        hero.HideBodyPart(true, eBodyParts::HP_HAIR);  // The player's own hair is hidden by a hat.
         (onCreate ? other : director).Stop();
-        EXPECT_TRUE(isHidden(eBodyParts::HP_RH)) << "the other one lasts";
+        EXPECT_TRUE(isHidden(eBodyParts::HP_RH)) << "the other cut-scene is still playing";
         (onCreate ? director : other).Stop();
         EXPECT_FALSE(isHidden(eBodyParts::HP_RH));
         EXPECT_TRUE(isHidden(eBodyParts::HP_HAIR));
@@ -139,7 +139,7 @@ TEST_F(CreatureClipsTest, PartsAreHiddenUntilTheLastStoryEnds) {
     EXPECT_TRUE(isHidden(eBodyParts::HP_RH));
 }
 
-TEST_F(CreatureClipsTest, FramesOfAnimationsShakeAndLeadTheCamera) {
+TEST_F(CreatureClipsTest, AnimationEventsShakeAndMoveTheCamera) {
     auto* source = new ActorAnimEventCinemachineImpulseSource;
     ActorAnimEventCinemachineImpulseSourceScriptableObject shake;
     shake.m_ActorAnimEventCinemachineImpulseSource = source;
@@ -167,7 +167,7 @@ TEST_F(CreatureClipsTest, FramesOfAnimationsShakeAndLeadTheCamera) {
     EXPECT_EQ(camera.trackedObjectOffset, before);
 }
 
-TEST(SetDirectionClipTest, TheServerHearsOfThePlayersOwnTurnOnce) {
+TEST(SetDirectionClipTest, OnlyThePlayersTurnIsSentToTheServerOnce) {
     WithCutscenes<ServerWorld> world;
     Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});
     for (Creature* turned : {&wolf, world.hero.get()}) {
@@ -182,7 +182,7 @@ TEST(SetDirectionClipTest, TheServerHearsOfThePlayersOwnTurnOnce) {
     EXPECT_THAT(world.Heard(2), ElementsAre("1.3 5a00", "1.3 0100"));
 }
 
-TEST_F(CreatureClipsTest, KindsAreWrittenIntoConditions) {
+TEST_F(CreatureClipsTest, EntityTypeComparisonSetsTheCondition) {
     for (const char* action : {"Equal", "NotEqual"}) {
         world.Load(fmt::format(R"({{"CreatureCommonTrack": {{"name": "who", "clips": [{{"duration": 1, "asset":
             {{"CompareEntityTypeClip": {{"template": {{"compareEntityType": "TYPE_MAIN_PLAYER",
@@ -198,16 +198,16 @@ TEST_F(CreatureClipsTest, KindsAreWrittenIntoConditions) {
     }
 }
 
-TEST_F(CreatureClipsTest, ModelsAreWaitedForButNotForEver) {
+TEST_F(CreatureClipsTest, WaitingForModelsEndsWithATimeout) {
     SceneObject& sign = SceneObject::Create("sign");
     director.SetReferenceValue("sign", &sign);
     const std::string wait = R"("target": {"name": "sign"}, "creatureVariables": ["wolf"], "finishStopDirector": true)";
     sign.SetActive(false);
     Play("CheckActorLoadFinishClip", wait, nullptr);
-    EXPECT_TRUE(sign.activeSelf()) << "nobody to wait for";
+    EXPECT_TRUE(sign.activeSelf()) << "there is no creature to wait for";
     EXPECT_FALSE(director.isPlaying());
 
-    // A wolf without a model that could come, and one that goes.
+    // A creature whose model can't load, and one that is removed.
     for (bool goes : {false, true}) {
         sign.SetActive(false);
         Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});
@@ -223,7 +223,7 @@ TEST_F(CreatureClipsTest, ModelsAreWaitedForButNotForEver) {
         EXPECT_TRUE(sign.activeSelf());
     }
 
-    // The last half second comes again and again.
+    // The cut-scene repeats its last half second while it waits.
     Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});
     world.Load(R"({"CreatureCommonTrack": {"name": "who", "clips": [{"start": 1, "duration": 1, "asset":
         {"CheckActorLoadFinishJumpTimeClip": {"template": {"finishLoadJumpToTime": 5}}}}]}})",

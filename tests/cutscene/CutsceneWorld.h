@@ -1,4 +1,4 @@
-// A world with a hero, scripts that can be called, and a stage on which cut-scenes play from real files.
+// A world with a player, scripts that can be called, and a director that plays cut-scenes from real files:
 //
 //     CutsceneWorld world;
 //     world.Play(R"({"TimeScaleTrack": {"clips": [{"duration": 2, "asset": {"TimeScaleClip": {}}}]}})");
@@ -37,7 +37,7 @@ template <class World>
 struct WithCutscenes : WithDevice, World {
     Ref<Director> director;
     Ref<TimelineVariables> variables;
-    Ref<CineMapCamera> map;  // its camera stands on an object below, called "eye"
+    Ref<CineMapCamera> map;  // Its camera is on a child object called "eye".
     Ref<Camera> eye;
     Ref<CSGUIMaskManager> masks;
 
@@ -95,7 +95,7 @@ struct WithCutscenes : WithDevice, World {
         director->SetAsset(scene);
         return scene;
     }
-    // With its first frame.
+    // Plays the tracks and runs their first frame.
     void Play(const std::string& tracks, double duration = 0) {
         Load(tracks, duration);
         Replay();
@@ -104,7 +104,7 @@ struct WithCutscenes : WithDevice, World {
         director->Play();
         this->Frame(0);
     }
-    // To the first track of that name, or all.
+    // Binds the object to the first track of that name, or to all tracks.
     void Bind(const std::string& track, const Variant& object) {
         TimelineUtility::SetPlayableDirectorBinding(director.get(), track, object);
     }
@@ -112,7 +112,7 @@ struct WithCutscenes : WithDevice, World {
         const std::string calls = this->scripts.Function("takeCalls").template Call<std::string>();
         return calls.empty() ? std::vector<std::string>() : Split(calls, '\n');
     }
-    // Also that of the next map, once this one has gone.
+    // Creates the map's camera. Tests call this again for the next map, after the first camera has been destroyed.
     void MakeMapCamera() {
         SceneObject& behind = SceneObject::Create("behind");
         behind.AddComponent<FramingFollower>();
@@ -129,7 +129,7 @@ private:
 
 using CutsceneWorld = WithCutscenes<ManagedWorld>;
 
-// One clip on a track of its own.
+// Returns the JSON of a track with a single clip.
 inline std::string Clip(const std::string& track, const std::string& kind, const std::string& values, double start = 0,
                         double duration = 1, const std::string& more = "") {
     return fmt::format(

@@ -1,4 +1,4 @@
-// How scripts steer cut-scenes, and the variables by which clips hand each other things.
+// How scripts control cut-scenes, and the variables through which clips pass objects to each other.
 #include "client/cutscene/tracks/calls/ComponentCallClips.h"
 #include "engine/ui/controls/Button.h"
 #include "engine/ui/text/Text.h"
@@ -17,7 +17,7 @@ struct FacadeTest : testing::Test {
     TimelineVariables& variables = *world.variables;
 };
 
-TEST_F(FacadeTest, ScriptsSteerByTagAndByPath) {
+TEST_F(FacadeTest, ScriptsControlCutScenesByTagAndPath) {
     world.Load(R"({"CutSceneTrack": {"name": "Boss"}}, {"CutSceneTrack": {"name": "Boss"}})", 5);
     world.scripts.Run(R"(
         durations = {TimelineManager.GetDuration("Stage"), TimelineManager.GetDuration("nobody"),
@@ -35,7 +35,7 @@ TEST_F(FacadeTest, ScriptsSteerByTagAndByPath) {
     EXPECT_TRUE(director.isPlaying());
     EXPECT_EQ(director.time(), 2);
     EXPECT_TRUE(director.asset()->tracks[0]->muted);
-    EXPECT_FALSE(director.asset()->tracks[1]->muted) << "only the first of a name";
+    EXPECT_FALSE(director.asset()->tracks[1]->muted) << "only the first track of that name must be muted";
     world.scripts.Run(R"(TimelineManager.PauseWithPath("Stage"))");
     EXPECT_FALSE(director.isPlaying());
     world.scripts.Run(R"(TimelineManager.ResumeWithPath("Stage") TimelineManager.Stop("Stage"))");
@@ -45,7 +45,7 @@ TEST_F(FacadeTest, ScriptsSteerByTagAndByPath) {
     for (const auto& track : director.asset()->tracks) EXPECT_EQ(director.GetBinding(*track), world.hero.get());
 }
 
-TEST_F(FacadeTest, TheLatestAnswersToATag) {
+TEST_F(FacadeTest, LatestCutSceneWithATagIsControlled) {
     SceneObject& other = SceneObject::Create("Other");
     other.AddComponent<Director>();
     other.AddComponent<TimelineBehaviour>([](TimelineBehaviour& made) { made.tag = "Stage"; });
@@ -55,14 +55,14 @@ TEST_F(FacadeTest, TheLatestAnswersToATag) {
     again.AddComponent<Director>().SetAsset(director.asset());
     again.AddComponent<TimelineBehaviour>();
     DestroyImmediate(director.sceneObject());
-    EXPECT_EQ(TimelineManager::GetDuration("Stage"), 5) << "whoever goes takes only his own";
+    EXPECT_EQ(TimelineManager::GetDuration("Stage"), 5) << "destroying one must not unregister the other";
     DestroyImmediate(again);
     EXPECT_EQ(TimelineManager::GetDuration("Stage"), 0);
     DestroyImmediate(other);
     EXPECT_EQ(TimelineManager::GetDuration("Stage"), -1);
 }
 
-TEST_F(FacadeTest, ScriptsWriteIntoIt) {
+TEST_F(FacadeTest, ScriptsSetTextsAndVisibilityOfChildren) {
     SceneObject& line = SceneObject::Create("line");
     Text& text = line.AddComponent<Text>();
     director.GetComponent<TimelineBehaviour>()->childs = {&line, &SceneObject::Create("empty")};
@@ -74,7 +74,7 @@ TEST_F(FacadeTest, ScriptsWriteIntoIt) {
     EXPECT_FALSE(line.activeSelf());
 }
 
-TEST_F(FacadeTest, VariablesReachTheirWatchersAndTracks) {
+TEST_F(FacadeTest, VariablesNotifyListenersAndBindTracks) {
     std::vector<std::string> heard;
     variables.SetAction("boss", [&](const Variant& value) { heard.push_back(value.ToText()); });
     variables.Set("boss", 1);
@@ -82,7 +82,7 @@ TEST_F(FacadeTest, VariablesReachTheirWatchersAndTracks) {
     variables.Set("", 3);
     EXPECT_THAT(heard, ElementsAre("1", ""));
     Creature* boss = world.hero.get();
-    EXPECT_TRUE(variables.TryGet("boss", boss)) << "a stored nothing is a value";
+    EXPECT_TRUE(variables.TryGet("boss", boss)) << "a stored null counts as a value";
     EXPECT_EQ(boss, nullptr);
     EXPECT_FALSE(variables.TryGet("other", boss));
     variables.Set("boss", "a text");
@@ -99,7 +99,7 @@ TEST_F(FacadeTest, VariablesReachTheirWatchersAndTracks) {
     Component* found = nullptr;
     EXPECT_TRUE(TimelineUtility::TryGetTimelineComponentVariable(&director, "wolf", found));
 
-    // Its body goes back into the pool and is somebody else then.
+    // The creature returns to the pool, and another creature reuses its object.
     const Ref<Creature> body = &wolf;
     world.Remove(wolf);
     world.Frame(0.05f);
@@ -109,9 +109,9 @@ TEST_F(FacadeTest, VariablesReachTheirWatchersAndTracks) {
     EXPECT_EQ(variables.Get<Creature>("wolf"), nullptr);
 }
 
-// ---- calls
+// ---- calls to scripts and components
 
-TEST_F(FacadeTest, ArgumentsReachTheScripts) {
+TEST_F(FacadeTest, ArgumentsAreConvertedForScripts) {
     world.director->SetReferenceValue("who", &world.hero->transform());
     auto call = [&](int type, const std::string& value) {
         world.Play(Clip("LuaCommonTrack", "InvokeLuaMethodClip",
@@ -153,7 +153,7 @@ TEST_F(FacadeTest, ArgumentsReachTheScripts) {
     }
 }
 
-TEST_F(FacadeTest, ClassesAndOperationsByName) {
+TEST_F(FacadeTest, ClassesAndOperationsAreFoundByName) {
     const Type& type = TypeOf<Transform>();
     EXPECT_TRUE(ReflectionUtility::CreateInstance("InvokeLuaActionClip"));
     EXPECT_FALSE(ReflectionUtility::CreateInstance("Nobody"));
@@ -171,7 +171,7 @@ TEST_F(FacadeTest, ClassesAndOperationsByName) {
     EXPECT_FALSE(line.activeSelf());
 }
 
-TEST_F(FacadeTest, CallsComeOnceOrEachFrameOrAtTheEnd) {
+TEST_F(FacadeTest, ScriptCallsRunOncePerFrameOrWhenSkipped) {
     auto clip = [](const std::string& how) {
         return Clip("MessageTrack", "MessageClip",
                     Template(how + R"("isSendSelf": true, "tableName": "T", "functionName": "f")"), 1, 1);
@@ -187,9 +187,10 @@ TEST_F(FacadeTest, CallsComeOnceOrEachFrameOrAtTheEnd) {
         director.SetTime(5);
         world.Frame(0.1f);
         director.Stop();
-        EXPECT_EQ(world.TakeCalls().size(), must ? 1u : 0u) << "jumped over";
+        EXPECT_EQ(world.TakeCalls().size(), must ? 1u : 0u)
+            << "only a clip that must execute may call when it was skipped";
     }
-    // Who is called may end the cut-scene.
+    // The called script may stop the cut-scene.
     world.scripts.Run(R"(function onCall() TimelineManager.Stop("Stage") end)");
     world.Play(clip(R"("isMustExecute": true, )"), 9);
     world.Frame(1.5f);
@@ -200,7 +201,7 @@ TEST_F(FacadeTest, CallsComeOnceOrEachFrameOrAtTheEnd) {
     world.Frame(1.5f);
 }
 
-TEST_F(FacadeTest, ScriptsHangTheirOwnCallOnAClip) {
+TEST_F(FacadeTest, ScriptsCanSetAClipsAction) {
     world.Load(Clip("LuaCommonTrack", "InvokeLuaActionClip", Template(R"("arg": "door")")));
     world.scripts.Run(
         R"(TimelineManager.SetClipAction("Stage", "LuaCommonTrack", "", function(arg) calls[1] = arg end))");
@@ -208,7 +209,7 @@ TEST_F(FacadeTest, ScriptsHangTheirOwnCallOnAClip) {
     EXPECT_THAT(world.TakeCalls(), ElementsAre("door"));
 }
 
-TEST_F(FacadeTest, ButtonsCallAndSwitch) {
+TEST_F(FacadeTest, ButtonsCallScriptsAndSwitchObjects) {
     SceneObject &panel = SceneObject::Create("panel"), &lamp = SceneObject::Create("lamp");
     Button& button = SceneObject::Create("button", &panel.transform()).AddComponent<Button>();
     director.SetReferenceValue("panel", &panel);
@@ -220,7 +221,7 @@ TEST_F(FacadeTest, ButtonsCallAndSwitch) {
         director.Stop();
     }
     button.onClick.Fire();
-    EXPECT_THAT(world.TakeCalls(), ElementsAre("Shop.Buy")) << "played twice, one tap buys once";
+    EXPECT_THAT(world.TakeCalls(), ElementsAre("Shop.Buy")) << "after playing twice, one tap must still call once";
     button.onClick.Clear();
 
     world.Play(Clip("UICommonTrack", "ListenerButtonAndInvokeLuaClip", Template(buy + R"(, "isExecutedOnce": true)")));
@@ -243,7 +244,7 @@ struct Gate : Component {
     BOOST_DESCRIBE_CLASS(Gate, (Component), ((void())Open, (void(int))Open, Say), (), ())
 };
 
-TEST_F(FacadeTest, ComponentsAreCalledByName) {
+TEST_F(FacadeTest, ComponentOperationsAreCalledByName) {
     Register<Gate>("Test.Gate");
     SceneObject& wall = SceneObject::Create("wall");
     Gate& gate = SceneObject::Create("gate", &wall.transform()).AddComponent<Gate>();
@@ -267,7 +268,7 @@ TEST_F(FacadeTest, ComponentsAreCalledByName) {
     world.Load(Clip("KilnEventTrack", "KilnEventClip", Template(R"("eventIndex": 1)")));
     world.Replay();
     auto* receiver = director.GetComponent<KilnEventReceiver>();
-    ASSERT_NE(receiver, nullptr) << "made, and bound";
+    ASSERT_NE(receiver, nullptr) << "the receiver must be created and bound";
     receiver->events.resize(2);
     receiver->events[1].calls = {{&gate, "Open", {}}};
     director.Stop();

@@ -1,4 +1,4 @@
-// Clips that steer the cut-scene's own time.
+// Clips that control the time of their cut-scene.
 #include "client/cutscene/tracks/calls/TimeMachine.h"
 #include "client/cutscene/tracks/calls/TriggerBaceBehaviour.h"
 #include "tests/cutscene/CutsceneWorld.h"
@@ -14,7 +14,7 @@ struct FlowTest : testing::Test {
     Director& director = *world.director;
 };
 
-// A jump at 1 s, and markers at 6 and 7 s.
+// A clip that jumps at 1 s, and markers at 6 and 7 s.
 std::string Jump(const std::string& action, const std::string& condition = "Always") {
     return fmt::format(R"({{"TimeMachineTrack": {{"name": "Jumps", "clips": [
         {{"start": 6, "duration": 0.3, "asset": {{"TimeMachineClip": {{"action": "Marker", "markerLabel": "fight"}}}}}},
@@ -24,7 +24,7 @@ std::string Jump(const std::string& action, const std::string& condition = "Alwa
                        action, condition);
 }
 
-TEST_F(FlowTest, JumpsAndPauses) {
+TEST_F(FlowTest, JumpAndPauseClipsControlTheTime) {
     auto timeAfter = [&](const std::string& action, const std::string& condition) {
         world.Play(Jump(action, condition), 9);
         world.Frame(1.25f);
@@ -44,7 +44,7 @@ TEST_F(FlowTest, JumpsAndPauses) {
     EXPECT_EQ(timeAfter(R"("action": "JumpToEnd")", "Always"), 9);
 }
 
-TEST_F(FlowTest, ConditionsAreWrittenFromOutside) {
+TEST_F(FlowTest, ConditionsCanBeSetFromOutside) {
     world.Play(Jump(R"("action": "JumpToTime")", "Equal"), 9);
     for (auto* clip : TimelineUtility::GetClipsOnTrack<ConditionBaseClip>(&director, "Jumps", "jump"))
         clip->SetConditionClipValue(director, true);
@@ -53,10 +53,10 @@ TEST_F(FlowTest, ConditionsAreWrittenFromOutside) {
     director.Stop();
     world.Replay();
     world.Frame(1.25f);
-    EXPECT_EQ(director.time(), 4) << "later plays begin with it";
+    EXPECT_EQ(director.time(), 4) << "the condition must be kept for later plays";
 }
 
-TEST_F(FlowTest, EachDirectorHasItsOwnCondition) {
+TEST_F(FlowTest, EachDirectorHasItsOwnConditions) {
     world.Load(Jump(R"("action": "JumpToTime")", "Equal"), 9);
     Director& other = SceneObject::Create("other").AddComponent<Director>([](auto& made) { made.playOnAwake = false; });
     other.SetAsset(director.asset());
@@ -75,7 +75,7 @@ TEST_F(FlowTest, EachDirectorHasItsOwnCondition) {
     }
 }
 
-TEST_F(FlowTest, DirectorClips) {
+TEST_F(FlowTest, ClipsPauseAndStopTheDirector) {
     world.Play(Clip("PlayableDirectorTrack", "PauseResumePlayableDirectorClip", Template(R"("pause": true)"), 1), 9);
     world.Frame(1.5f);
     EXPECT_FALSE(director.isPlaying());
@@ -94,9 +94,9 @@ struct Bell : TriggerBaceBehaviour {
     BOOST_DESCRIBE_CLASS(Bell, (TriggerBaceBehaviour), (remembers), (), ())
 };
 
-TEST_F(FlowTest, TriggersAreNotJumpedOver) {
+TEST_F(FlowTest, TriggersFireWhenTheirTimeIsPassed) {
     Register<ClipOf<Bell>>("BellClip");
-    // Seconds of each frame, how often it rings: at 1 s of a clip of 2 s.
+    // The duration of each frame, and how often a trigger at 1 s of a 2 s clip fires.
     const std::vector<std::tuple<const char*, std::vector<float>, int>> cases{
         {"a normal frame", {0.9f, 0.2f}, 1},
         {"the very moment, once", {1, 0.5f, 0.4f}, 1},

@@ -1,4 +1,4 @@
-// The sample's own cut-scene, from its files: the boss is introduced, and a finger skips it.
+// Plays the sample's own cut-scene from its files: it introduces the boss and can be skipped with a tap.
 #include "engine/content/Template.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Interface.h"
@@ -23,7 +23,8 @@ struct GolemWakesTest : testing::Test {
         SceneObject::Create("events").AddComponent<EventSystem>();
         auto read = [](const char* kind) {
             const std::string file = fmt::format("sample/content/map/meadow.ab/GolemWakes.{}.json", kind);
-            return ReplaceAll(ReadTextFile(file), R"("@actor/golem.ab:Strike")", "null");  // of another bundle
+            // This clip is in another bundle, which the test doesn't load.
+            return ReplaceAll(ReadTextFile(file), R"("@actor/golem.ab:Strike")", "null");
         };
         Bundle* bundle = Bundle::Open(PackBundle("golem.ab", {{"GolemWakes", "template", read("template")},
                                                               {"GolemWakes", "data", read("data"), "engine.CutScene"}}),
@@ -31,20 +32,20 @@ struct GolemWakesTest : testing::Test {
         director = Instantiate(*bundle->Load<engine::Template>("GolemWakes")).GetComponent<Director>();
     }
     ~GolemWakesTest() { Input::Reset(); }
-    // Nobody has a model here, and the cut-scene doesn't wait for ever.
+    // No creature has a model here, so this also tests that the cut-scene stops waiting for them.
     void Watch(double until) {
         for (int i = 0; i < 100 && director->time() < until; ++i) world.Frame(0.1f);
         EXPECT_GE(director->time(), until);
     }
 };
 
-TEST_F(GolemWakesTest, IsToldToItsEndOrSkipped) {
+TEST_F(GolemWakesTest, CutScenePlaysToItsEndOrIsSkipped) {
     Camera& own = *director->sceneObject().GetComponentInChildren<Camera>(true);
     for (bool skipped : {false, true}) {
         TimelineManager::StartWithTag("GolemWakes(Clone)");
         Watch(0.6);
         world.Frame(float(Time::longestFrame));
-        EXPECT_FALSE(own.enabled()) << "the film that hides the golem has no picture yet, however slow the phone";
+        EXPECT_FALSE(own.enabled()) << "must wait for the video that hides the golem, even on a slow phone";
         Watch(3);
         EXPECT_TRUE(own.enabled());
         EXPECT_FALSE(world.eye->enabled());

@@ -1,5 +1,5 @@
-// A cut-scene of nearly all kinds of clips, played, set, paused, skipped and destroyed at random, while those who act
-// in it die and its scripts fail. Whatever happened, afterwards everything is as before.
+// Plays, seeks, pauses, skips and destroys a cut-scene with nearly all kinds of clips at random, while its creatures
+// die and its scripts fail. Afterwards everything must be as before.
 #include <random>
 
 #include "client/entity/creature/HideEntityReasonFlag.h"
@@ -76,7 +76,7 @@ struct RandomRunTest : testing::Test {
             TimelineUtility::SetPlayableDirectorBinding(&director, track, object);
         if (wolf) director.GetComponent<TimelineVariables>()->Set("wolf", wolf.get());
     }
-    // A new stage when the last one was destroyed.
+    // Creates a new director if the last one was destroyed.
     Director& Stage() {
         if (world.director) return *world.director;
         SceneObject& stage = SceneObject::Create("Stage");
@@ -146,7 +146,7 @@ struct RandomRunTest : testing::Test {
     }
 };
 
-TEST_F(RandomRunTest, LeavesEverythingAsItWas) {
+TEST_F(RandomRunTest, RandomlyInterruptedCutSceneRestoresEverything) {
     world.Frame(0);
     const std::string before = Look();
     for (unsigned round = 0; round < 60; ++round) {
@@ -166,7 +166,7 @@ TEST_F(RandomRunTest, LeavesEverythingAsItWas) {
     }
 }
 
-TEST_F(RandomRunTest, HoweverItEnds) {
+TEST_F(RandomRunTest, EverythingIsRestoredHoweverTheCutSceneEnds) {
     wolf = &world.Spawn(TYPE_MONSTER, {30, 0, 30});
     world.variables->Set("wolf", wolf.get());
     world.Frame(0);

@@ -1,4 +1,4 @@
-// Stages with real figures, skills, bundles and behaviour trees.
+// Stages with real characters, skills, bundles and behaviour trees.
 #include "client/actor/model/Actor.h"
 #include "client/cutscene/stage/ActorFakeSkillStage.h"
 #include "client/cutscene/stage/ArenaCameraRoot.h"
@@ -21,7 +21,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Writes down the numbers that fly: kind, text, root.
+// Records floating numbers: kind, text, root.
 struct Numbers : Component, IHUDTextCanvas {
     std::vector<std::string> flown;
     void Awake() override { IHUDTextCanvas::SetInstance(this); }
@@ -32,7 +32,7 @@ struct Numbers : Component, IHUDTextCanvas {
     BOOST_DESCRIBE_CLASS(Numbers, (Component), (), (), ())
 };
 
-// Two figures, "a" and "b"; skill 7 takes a second and lands after half of it.
+// Two characters, "a" and "b"; skill 7 takes one second and hits after half of it.
 struct StageTest : testing::Test {
     WithCutscenes<SkillWorld> world;
     Numbers* numbers = nullptr;
@@ -77,7 +77,7 @@ Variant Death(const char* who) {
     return Variant::List{who, "", 0, 1080, 0, 1, 0};
 }
 
-TEST_F(StageTest, TakesTheViewAndGivesItBack) {
+TEST_F(StageTest, StageDisablesOtherCamerasUntilItEnds) {
     CameraStateModule& states = world.map->cameraStateModule();
     Camera& other = SceneObject::Create("other").AddComponent<Camera>();
     other.sceneObject().SetTag("MainCamera");
@@ -88,7 +88,7 @@ TEST_F(StageTest, TakesTheViewAndGivesItBack) {
         EXPECT_FALSE(other.enabled());
         states.Push(CameraStateType::BlurScreen, false);
         states.Pop(CameraStateType::BlurScreen);
-        EXPECT_FALSE(world.eye->enabled()) << "a window that closes doesn't switch it on behind the stage";
+        EXPECT_FALSE(world.eye->enabled()) << "closing a window must not enable the map camera behind the stage";
         if (end == std::string("Fini")) stage.Fini();
         if (end == std::string("KillSelf")) stage.KillSelf();
         if (end == std::string("destroyed")) DestroyImmediate(stage.sceneObject());
@@ -96,7 +96,8 @@ TEST_F(StageTest, TakesTheViewAndGivesItBack) {
         EXPECT_TRUE(other.enabled()) << end;
     }
 
-    // The player skips it while it shows the map for a moment: what would have led back comes too late.
+    // The player skips the stage while it shows the map for a moment, so the call that would return to the stage comes
+    // too late.
     auto& skipped = Make<MovieStage>("MovieStage");
     skipped.EnableSceneCamera();
     EXPECT_TRUE(world.eye->enabled());
@@ -110,10 +111,10 @@ TEST_F(StageTest, TakesTheViewAndGivesItBack) {
     EXPECT_FALSE(world.eye->enabled());
     DestroyImmediate(closed);
     world.Frame(0.02f);
-    EXPECT_TRUE(world.eye->enabled()) << "though it never awoke";
+    EXPECT_TRUE(world.eye->enabled()) << "must be restored even if the stage was never activated";
 }
 
-TEST_F(StageTest, OfTwoStagesWhoeverEndsTakesOnlyHisOwn) {
+TEST_F(StageTest, EndingOneOfTwoStagesKeepsTheOthersSettings) {
     Register<PlayerInput>("Test.PlayerInput");
     SceneObject& hands = SceneObject::Create("hands");
     hands.AddComponent<PlayerInput>();
@@ -129,16 +130,16 @@ TEST_F(StageTest, OfTwoStagesWhoeverEndsTakesOnlyHisOwn) {
         first->KillSelf();
         EXPECT_FALSE(hears() || Gestures::sparesInterface || world.eye->enabled());
         EXPECT_TRUE(second->StageCamera->enabled() && !other.enabled());
-        PlayerInput::UnSubcribe();  // a story goes on
+        PlayerInput::UnSubcribe();  // A cut-scene has disabled the player's input, too.
         second->KillSelf();
-        EXPECT_FALSE(hears()) << "his hands are the story's";
+        EXPECT_FALSE(hears()) << "input must stay disabled because of the cut-scene";
         EXPECT_TRUE(Gestures::sparesInterface && world.eye->enabled() && other.enabled());
         PlayerInput::Subscribe();
         EXPECT_TRUE(hears());
     }
 }
 
-TEST_F(StageTest, AnArenasCameraLeadsWhileItIsThere) {
+TEST_F(StageTest, ArenaCameraReplacesTheMapCameraWhileItExists) {
     IMainCameraController* before = GameFrame::mainMapCameraRoot();
     Camera& eye = SceneObject::Create("arena's eye").AddComponent<Camera>();
     ArenaCameraRoot& arena = SceneObject::Create("arena").AddComponent<ArenaCameraRoot>();
@@ -154,7 +155,7 @@ TEST_F(StageTest, AnArenasCameraLeadsWhileItIsThere) {
     EXPECT_EQ(GameFrame::mainMapCameraRoot(), before);
 }
 
-TEST_F(StageTest, FiguresAreDressedAndTurn) {
+TEST_F(StageTest, StageCharactersArePlacedDressedAndTurned) {
     auto& stage = Make<MovieStage>("MovieStage");
     stage.SetActorOrgPosition({1, 0, 2, 3, 0, 4});
     EXPECT_THROW(stage.SetActorOrgPosition({0, 0, 0, 0, 0, 0, 0, 0, 0}), OutOfRange);
@@ -170,9 +171,10 @@ TEST_F(StageTest, FiguresAreDressedAndTurn) {
     EXPECT_NEAR(wolf->creature()->Dir(), 90, 0.1);
     EXPECT_THROW(stage.CreateModel(2, "", 0, 0, 0, 0, {}), OutOfRange);
     EXPECT_THROW(stage.CreateModel(0, "", 0, 0, 0, 0, {5}), BadArgument);
-    EXPECT_GT(Make<MovieStage>("MovieStage").Actors[0]->thisHandle(), wolf->thisHandle()) << "never used twice";
+    EXPECT_GT(Make<MovieStage>("MovieStage").Actors[0]->thisHandle(), wolf->thisHandle())
+        << "handles must never be reused";
 
-    world.TakeComplaints();  // no table has a body
+    world.TakeComplaints();  // Discards the warnings that no table has a body.
 
     Transform& plane = *stage.ActorPlane;
     stage.SetAutoRotaion(1, true);
@@ -187,13 +189,13 @@ TEST_F(StageTest, FiguresAreDressedAndTurn) {
     stage.SetAutoRotaion(1, true);
     Gestures::swipe.Fire({.deltaPosition = {0, 0}});
     world.Frame(0.1f);
-    EXPECT_NEAR(plane.eulerAngles().y, 10, 0.1) << "it rests under the finger";
+    EXPECT_NEAR(plane.eulerAngles().y, 10, 0.1) << "the character must not turn by itself while it is dragged";
     Gestures::swipeEnd.Fire({});
     world.Frame(0.1f);
     EXPECT_GT(plane.eulerAngles().y, 11);
 }
 
-TEST_F(StageTest, AFigureWithoutCreatureIsAnErrorInTheScript) {
+TEST_F(StageTest, CharacterWithoutACreatureThrowsInScripts) {
     auto& stage = Make<MovieStage>("MovieStage");
     DestroyImmediate(*stage.Actors[0]->creature());
     for (const char* change : {"SetAnimation", "ChangeModel", "ChangeWeapon", "ChangeWing"})
@@ -201,7 +203,7 @@ TEST_F(StageTest, AFigureWithoutCreatureIsAnErrorInTheScript) {
     EXPECT_THROW(Call(stage, "ChangeBodyComponent", {0, 1, 1}), MissingObject);
 }
 
-TEST(StagedFigures, WalkWithTheBodyThatComesLater) {
+TEST(StageActorTest, WalkAnimationStartsOnceTheBodyIsLoaded) {
     WolfWorld home;
     RegisterCutsceneTypes();
     SceneObject& object = SceneObject::Create("figure");
@@ -213,7 +215,7 @@ TEST(StagedFigures, WalkWithTheBodyThatComesLater) {
     EXPECT_EQ(figure.actor()->actorAnimator()->GetInteger("nStateID"), ActorAnimationID::walk);
 }
 
-TEST_F(StageTest, SkillsLandLater) {
+TEST_F(StageTest, SkillsShowTheirDamageWhenTheyHit) {
     auto& stage = Make<MovieStage>("MovieStage");
     stage.UseSkill(0, 0, 7, false, {}, stage.FindActorObject("b"), MovieActor::Damage{1, 125});
     world.Frames(4, 0.1f);
@@ -224,7 +226,7 @@ TEST_F(StageTest, SkillsLandLater) {
     stage.UseSkill(0, 0, 99, false, {}, stage.FindActorObject("b"), MovieActor::Damage{0, 1});
     stage.UseSkill(0, 0, 7, false, {}, &SceneObject::Create("stone"), MovieActor::Damage{0, 1});
     world.Frames(9, 0.1f);
-    EXPECT_THAT(numbers->Take(), IsEmpty()) << "neither an unknown skill nor a stone";
+    EXPECT_THAT(numbers->Take(), IsEmpty()) << "unknown skills and targets that are no creatures must do no damage";
 }
 
 // ---- battles
@@ -246,7 +248,7 @@ struct BattleTest : StageTest {
     std::vector<std::string> Take() { return std::exchange(told, {}); }
 };
 
-TEST_F(BattleTest, ScriptsShowABattle) {
+TEST_F(BattleTest, ScriptedBattleRunsInOrder) {
     world.scripts.Run(R"(
         stage:BindOnPlayback(function(who, whom, kind, value) calls[#calls + 1] = who .. " " .. whom .. " " .. value end)
         stage:BindBattleComplete(function() calls[#calls + 1] = "over" end)
@@ -256,26 +258,27 @@ TEST_F(BattleTest, ScriptsShowABattle) {
         stage:RunBattleAnimation())");
     EXPECT_THAT(world.TakeCalls(), ElementsAre("a b 10", "b a 20"));
     world.Frames(11, 0.1f);
-    EXPECT_THAT(world.TakeCalls(), ElementsAre("a b 30", "b a 0")) << "each waits for its skill";
+    EXPECT_THAT(world.TakeCalls(), ElementsAre("a b 30", "b a 0")) << "each attack must wait for the previous skill";
     EXPECT_THAT(numbers->Take(), ElementsAre("0 10 2", "1 暴20 2"));
     world.Frames(11, 0.1f);
-    EXPECT_THAT(world.TakeCalls(), ElementsAre("over")) << "one side has no more";
-    EXPECT_EQ(stage.FindActor("b")->actionManager(), nullptr) << "he is dead";
+    EXPECT_THAT(world.TakeCalls(), ElementsAre("over")) << "the battle must end once one side has no attacks left";
+    EXPECT_EQ(stage.FindActor("b")->actionManager(), nullptr) << "a dead character must not act any more";
     world.Frames(30, 0.1f);
     EXPECT_THAT(world.TakeCalls(), IsEmpty());
     EXPECT_THROW(world.scripts.Run("stage:ScheduleInput({{'a', 'b'}}, 2, 1)"), ScriptError);
 }
 
-TEST_F(BattleTest, IsOverOnceHoweverItEnds) {
+TEST_F(BattleTest, BattleCompletesOnceHoweverItEnds) {
     stage.ScheduleInput({{}}, 2, 1);
     stage.RunBattleAnimation();
     stage.RunBattleAnimation();
-    EXPECT_THAT(Take(), ElementsAre("over")) << "nobody had anything to do";
+    EXPECT_THAT(Take(), ElementsAre("over")) << "a battle without attacks must end at once";
 
     stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
     stage.RunBattleAnimation();
     world.Frames(30, 0.1f);
-    EXPECT_THAT(Take(), ElementsAre("a b 1", "b a 2", "over")) << "both sides end in one frame";
+    EXPECT_THAT(Take(), ElementsAre("a b 1", "b a 2", "over"))
+        << "the battle must complete once if both sides end in one frame";
     stage.JumpMovie();
     EXPECT_THAT(Take(), IsEmpty());
 
@@ -287,9 +290,9 @@ TEST_F(BattleTest, IsOverOnceHoweverItEnds) {
     stage.JumpMovie();
     EXPECT_THAT(Take(), ElementsAre("a b 20", "over"));
     world.Frames(30, 0.1f);
-    EXPECT_THAT(Take(), IsEmpty()) << "nothing waits for the next battle";
+    EXPECT_THAT(Take(), IsEmpty()) << "nothing must be left for the next battle";
 
-    // Who hears of a blow may end the stage.
+    // A listener may destroy the stage when it is notified of an attack.
     stage.delegatePlayback.Add([this](const auto&) { stage.KillSelf(); });
     stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
     stage.RunBattleAnimation();
@@ -297,7 +300,7 @@ TEST_F(BattleTest, IsOverOnceHoweverItEnds) {
     EXPECT_TRUE(world.eye->enabled());
 }
 
-TEST_F(BattleTest, TheLoserFightsInTheNextOne) {
+TEST_F(BattleTest, DefeatedCharacterFightsInTheNextBattle) {
     for (int battle = 0; battle < 2; ++battle) {
         stage.ScheduleInput({{Blow("b", "a", 1), Death("b")}}, 2, 1);
         stage.RunBattleAnimation();
@@ -309,8 +312,8 @@ TEST_F(BattleTest, TheLoserFightsInTheNextOne) {
     }
 }
 
-// As saved events, clips and cut-scenes do.
-TEST_F(BattleTest, IsSteeredByName) {
+// Saved events, clips and cut-scenes call the stage's operations by these names.
+TEST_F(BattleTest, StageOperationsAreCalledByName) {
     stage.ScheduleInput({{Blow("a", "b", 1), Blow("b", "a", 2)}}, 2, 1);
     stage.RunBattleAnimation();
     Take();
@@ -329,17 +332,17 @@ TEST_F(BattleTest, IsSteeredByName) {
         EXPECT_TRUE(isDone()) << name;
     }
     world.Frames(30, 0.1f);
-    EXPECT_THAT(Take(), IsEmpty()) << "it is settled";
+    EXPECT_THAT(Take(), IsEmpty()) << "the battle is over already";
 }
 
-TEST_F(BattleTest, ItsOwnEvents) {
+TEST_F(BattleTest, PredefinedEventsRunAndActorsMove) {
     stage.RunPreDefineAction("hit");
     EXPECT_THAT(numbers->Take(), ElementsAre("1 12 1"));
     stage.RunPreDefineAction("miss");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("RunPreDefineAction unable to find id miss"));
     stage.MoveActor("a", {10, 0, 0}, 1, 3, 7);
     world.Frames(15, 0.1f);
-    EXPECT_NEAR(stage.FindActor("a")->transform().position().x, 3, 0.2) << "a part of the way";
+    EXPECT_NEAR(stage.FindActor("a")->transform().position().x, 3, 0.2) << "the actor must only go part of the way";
     EXPECT_EQ(stage.FindActor("a")->actionManager()->CurrentActionStatus(), ActionStatus::Running);
 }
 
@@ -365,10 +368,10 @@ struct StageSceneTest : StageTest {
     }
 };
 
-TEST_F(StageSceneTest, OnlyWhatIsNewIsLoaded) {
+TEST_F(StageSceneTest, OnlyChangedPartsOfTheStageAreLoaded) {
     Load("forest.ab", "duel.ab");
     Load("forest.ab", "duel.ab");
-    EXPECT_EQ(finished, 0) << "both are still on their way";
+    EXPECT_EQ(finished, 0) << "both requests are still loading";
     ASSERT_TRUE(Finishes(1));
     const Ref<MovieAnimationStage> stage = scene->GetMovieAnimationStage();
     ASSERT_TRUE(stage);
@@ -384,28 +387,29 @@ TEST_F(StageSceneTest, OnlyWhatIsNewIsLoaded) {
     EXPECT_TRUE(world.eye->enabled());
 
     Load("", "duel.ab");
-    Load("", "");  // while it loads
+    Load("", "");  // An empty request cancels the load that is under way.
     world.Frames(50);
     EXPECT_EQ(scene->GetMovieAnimationStage(), nullptr);
     EXPECT_TRUE(world.eye->enabled());
 }
 
-TEST_F(StageSceneTest, WhatFailedIsNoSuccess) {
+TEST_F(StageSceneTest, FailedStageLoadIsNotReportedAsFinished) {
     for (int i = 0; i < 2; ++i) {
         Load("", "nothing.ab");
         world.Frames(100);
         EXPECT_EQ(finished, 0);
         EXPECT_EQ(failed, i + 1);
-        EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("no stage piece in \"nothing.ab\""))) << i;
+        EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("the stage piece of bundle \"nothing.ab\"")))
+            << i;
     }
     Load("nothing.ab", "duel.ab");
     ASSERT_TRUE(world.RunUntil([&] { return failed == 3; }));
     world.Frames(100);
-    EXPECT_TRUE(world.eye->enabled()) << "a stage without its backdrop doesn't take the view";
+    EXPECT_TRUE(world.eye->enabled()) << "a stage without its backdrop must not take the view";
     ASSERT_TRUE(scene->GetMovieAnimationStage());
     EXPECT_FALSE(scene->GetMovieAnimationStage()->sceneObject().activeSelf());
 
-    for (int battle = 1; battle <= 2; ++battle) {  // one that is up already doesn't keep it either
+    for (int battle = 1; battle <= 2; ++battle) {  // A stage that is shown already must give up the view, too.
         Load("forest.ab", "duel.ab");
         ASSERT_TRUE(Finishes(battle));
         scene->Show();
@@ -421,12 +425,12 @@ TEST_F(StageSceneTest, WhatFailedIsNoSuccess) {
     Load("", "duel.ab");
     EXPECT_TRUE(Finishes(1));
     StorySystem::Instance().LeaveGameState();
-    EXPECT_EQ(SceneObject::Find("MovieStageScene"), nullptr) << "the next hero finds no stage";
+    EXPECT_EQ(SceneObject::Find("MovieStageScene"), nullptr) << "no stage must be left for the next character";
 }
 
-// ---- stories
+// ---- cut-scene state
 
-TEST_F(StageTest, AStoryHoldsTheHeroUntilHeLeaves) {
+TEST_F(StageTest, PlayerIsInCutSceneStateUntilTheCutSceneEnds) {
     StorySystem& story = StorySystem::Instance();
     Creature& hero = *world.fighter;
     story.SetStoryState(eStoryState::eRunning);
@@ -434,7 +438,8 @@ TEST_F(StageTest, AStoryHoldsTheHeroUntilHeLeaves) {
     EXPECT_TRUE(Actor::IsPlayStory());
     Creature& next = *world.hero;
     PlayerAvatarControl::SetPlayerAvatar(&next);
-    EXPECT_TRUE(next.GetAbnormalCondition(eAbnormalConditions::eStory)) << "who comes later, too";
+    EXPECT_TRUE(next.GetAbnormalCondition(eAbnormalConditions::eStory))
+        << "a player who is created later must be held, too";
     Train& train = SceneObject::Create("train").AddComponent<Train>();
     train.GetOn(next);
     story.LeaveGameState();
@@ -453,7 +458,7 @@ TEST_F(StageTest, AStoryHoldsTheHeroUntilHeLeaves) {
 
 // ---- behaviour trees
 
-TEST_F(StageTest, TreesTakeTheirRecords) {
+TEST_F(StageTest, BehaviourTreesPerformTheirQueuedActions) {
     auto& stage = Make<ActorFakeSkillStage>("ActorFakeSkillStage");
     stage.InitBehaviors(2);
     EXPECT_THROW(stage.EnableBehavior(2), OutOfRange);
@@ -473,16 +478,16 @@ TEST_F(StageTest, TreesTakeTheirRecords) {
         2, -1);
     EXPECT_EQ(value(0, "#COUNT"), "2");
     world.Frame(0.02f);
-    EXPECT_EQ(value(0, "#ACTION_TIME"), "1") << "as long as the skill takes";
+    EXPECT_EQ(value(0, "#ACTION_TIME"), "1") << "must take as long as the skill";
     EXPECT_EQ(value(0, "#BRANCH1"), "-1");
-    EXPECT_EQ(value(1, "#BRANCH0") + value(1, "#ACTION_TIME"), "3") << "a short record tells nothing of an action";
+    EXPECT_EQ(value(1, "#BRANCH0") + value(1, "#ACTION_TIME"), "3") << "a short record contains no action";
     EXPECT_EQ(stage.Actors[0]->SkillID, 7);
     EXPECT_EQ(stage.Actors[0]->actionManager()->CurrentActionStatus(), ActionStatus::Running);
     world.Frames(3);
     EXPECT_EQ(value(0, "#ACTION_TIME") + value(0, "#DMG") + value(0, "#BRANCH1"), "1.5254");
     EXPECT_EQ(stage.Behaviors[0]->GetVariable("#MOVETO").As<Vec3>(), (Vec3{1, 2, 3}));
     world.Frames(3);
-    EXPECT_NE(stage.GetBehaviorState(0), int(TaskStatus::Running)) << "its queue is empty";
+    EXPECT_NE(stage.GetBehaviorState(0), int(TaskStatus::Running)) << "the queue must be empty";
     for (const Variant::List& wrong : {Variant::List{0, "a", "b", 0, 0, 7}, Variant::List{5, "a", "b", 0, 0}})
         EXPECT_ANY_THROW(stage.ScheduleInput({{wrong}}, 2, -1));
 }

@@ -1,4 +1,4 @@
-// What the console's words do, typed on the device.
+// The commands of the debug console, typed on the device.
 #include "client/chat/service/ChatInterface.h"
 #include "client/debug/console/BriskDebugTCPLogPage.h"
 #include "client/debug/console/CSGUIErrorBox.h"
@@ -40,7 +40,7 @@ struct CommandsTest : testing::Test {
     }
 };
 
-TEST_F(CommandsTest, AnswerInTheLog) {
+TEST_F(CommandsTest, CommandsAnswerInTheLog) {
     const std::pair<const char*, const char*> cases[] = {
         {"phone.mem", "GetROMTotalSpace:0\n"},
         {"appconfig.api", "appconfig.api = "},
@@ -62,7 +62,7 @@ TEST_F(CommandsTest, AnswerInTheLog) {
     EXPECT_EQ(answer.text(), "command not found : Phone.mem");
 }
 
-TEST_F(CommandsTest, RefuseWhatMakesNoSense) {
+TEST_F(CommandsTest, InvalidCommandArgumentsAreRejected) {
     const std::pair<const char*, const char*> cases[] = {
         {"file.write a.txt", "file.write wants at least 2 words after it"},
         {"file.write ../a.txt x", "../a.txt"},
@@ -77,7 +77,7 @@ TEST_F(CommandsTest, RefuseWhatMakesNoSense) {
     }
 }
 
-TEST_F(CommandsTest, SwitchThings) {
+TEST_F(CommandsTest, CommandsSwitchSettingsAndPanels) {
     Type("kiln.Time.timeScale");
     EXPECT_EQ(Time::scale(), 0);
     Type("kiln.Time.timeScale 0.25");
@@ -97,7 +97,7 @@ TEST_F(CommandsTest, SwitchThings) {
     Type("editor.active");
     EXPECT_FALSE(panel.activeSelf());
 
-    Type("kiln.dynamicResolution");  // without a panel
+    Type("kiln.dynamicResolution");  // There is no panel yet.
     SceneObject::Create("resolution").AddComponent<DynamicResolutionManager>([&](auto& made) {
         made.debugPanel = &panel;
     });
@@ -107,7 +107,7 @@ TEST_F(CommandsTest, SwitchThings) {
     EXPECT_FALSE(panel.activeSelf());
 }
 
-TEST_F(CommandsTest, KeepFilesInTheirFolders) {
+TEST_F(CommandsTest, FileCommandsStayInTheirFolders) {
     Type("debug.server 127.0.0.1");
     EXPECT_FALSE(fs::exists(CacheFile("debug_server.txt")));
     Type("debug.server 127.0.0.1 9527");
@@ -121,8 +121,9 @@ TEST_F(CommandsTest, KeepFilesInTheirFolders) {
     EXPECT_TRUE(fs::exists(CacheFile("debug_server.txt")));
 }
 
-// What they fetch may be scripts. The host doesn't exist, so what isn't refused can't be found.
-TEST_F(CommandsTest, FetchNothingThatOthersCouldReplace) {
+// The downloaded files may be scripts. The host doesn't exist, so a request that isn't refused fails with another
+// error.
+TEST_F(CommandsTest, CodeIsNotDownloadedOverPlainHttp) {
     const std::string address = "http://content.invalid/files?key=secret", refused = "brings code over plain http";
     for (const std::function<void()>& fetch : std::initializer_list<std::function<void()>>{
              [&] { world.console->OnSumit("http.get " + address + " hero.lua"); },
@@ -136,7 +137,7 @@ TEST_F(CommandsTest, FetchNothingThatOthersCouldReplace) {
     }
 }
 
-TEST_F(CommandsTest, ThePageShowsTheNewestEntriesOfAKind) {
+TEST_F(CommandsTest, LogPageShowsTheNewestEntriesOfAType) {
     Text& shown = SceneObject::Create("shown").AddComponent<Text>();
     Dropdown& filter = SceneObject::Create("filter").AddComponent<Dropdown>();
     filter.AddOptions({"all", "warnings", "errors"});
@@ -149,7 +150,7 @@ TEST_F(CommandsTest, ThePageShowsTheNewestEntriesOfAKind) {
     LogWarning("two");
     LogError("three");
     LogInfo("four");
-    EXPECT_EQ(page.GetDisplay().size(), 3u) << "the first made room";
+    EXPECT_EQ(page.GetDisplay().size(), 3u) << "the oldest entry must be dropped";
     page.Lastest();
     EXPECT_THAT(shown.text(), HasSubstr("four"));
     filter.SetValue(2);
@@ -159,7 +160,7 @@ TEST_F(CommandsTest, ThePageShowsTheNewestEntriesOfAKind) {
     EXPECT_THAT(shown.text(), HasSubstr("three"));
 }
 
-TEST_F(CommandsTest, ErrorsStayInTheBox) {
+TEST_F(CommandsTest, ErrorBoxCountsErrorsWhileHidden) {
     auto& box = SceneObject::Create("box").AddComponent<CSGUIErrorBox>(
         [](CSGUIErrorBox& made) { made.m_MessageCount = &SceneObject::Create("count").AddComponent<Text>(); });
     for (const char* each : {"a", "b", "c"}) box.AddLog(each);

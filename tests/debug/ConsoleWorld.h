@@ -1,4 +1,4 @@
-// A client with its debug console, and a developer's debug server.
+// A client with its debug console, and a stand-in for a developer's debug server.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -46,7 +46,7 @@ struct ConsoleWorld : ScriptWorld {
             if (line.find(part) != line.npos) return true;
         return false;
     }
-    // Plays until it is so.
+    // Runs frames until the condition holds.
     bool Until(const std::function<bool()>& isSo) {
         return WaitUntil(isSo, [&] { world.Frame(0.02f); });
     }

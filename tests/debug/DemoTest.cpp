@@ -1,4 +1,4 @@
-// The demos' arithmetic, and what they leave behind.
+// The calculations of the demos, and that they restore what they change.
 #include "client/debug/demo/ArtPreviewEntry.h"
 #include "client/debug/demo/MapCameraLuaTest.h"
 #include "client/debug/demo/OverdrawGameCamera.h"
@@ -28,7 +28,7 @@ struct DemoTest : testing::Test {
     }
 };
 
-TEST_F(DemoTest, ACameraSeesATrapezoidOfTheGround) {
+TEST_F(DemoTest, CameraSeesATrapezoidOfTheGround) {
     camera.transform().SetPosition({0, 1, -4});
     camera.SetAspect(1);
     camera.fieldOfView = 90;
@@ -41,7 +41,7 @@ TEST_F(DemoTest, ACameraSeesATrapezoidOfTheGround) {
         made.sphereTemplate = &marker;
     });
     world.world.Frames(2);
-    // 8 metres wide at the player, 42 where the view ends, 32 metres away.
+    // The trapezoid is 8 metres wide at the player and 42 at its far end, 32 metres away.
     const std::pair<Vec3, bool> places[] = {{{0, 0, 10}, true},  {{10, 0, 20}, true},  {{-10, 0, 20}, true},
                                             {{10, 0, 1}, false}, {{-10, 0, 1}, false}, {{0, 0, -1}, false},
                                             {{0, 0, 33}, false}, {{22, 0, 31}, false}, {{3.9f, 0, 0.5f}, true}};
@@ -50,7 +50,7 @@ TEST_F(DemoTest, ACameraSeesATrapezoidOfTheGround) {
         EXPECT_EQ(demo.IsPointInTrapezoidByPoly(place), isInside) << place.x << " " << place.z;
         EXPECT_EQ(demo.IsPointInTrapezoidByRay(place), isInside) << place.x << " " << place.z;
     }
-    EXPECT_TRUE(demo.IsPointInTrapezoid({4, 0, 0})) << "a corner";
+    EXPECT_TRUE(demo.IsPointInTrapezoid({4, 0, 0})) << "a corner must count as inside";
     ASSERT_EQ(demo.markers().size(), 441u);
     const auto shown = [&] {
         return std::count_if(demo.markers().begin(), demo.markers().end(),
@@ -58,17 +58,17 @@ TEST_F(DemoTest, ACameraSeesATrapezoidOfTheGround) {
     };
     camera.transform().SetPosition({0.00001f, 1, -4});
     world.world.Frame(0.02f);
-    EXPECT_EQ(shown(), 441) << "it hasn't moved";
+    EXPECT_EQ(shown(), 441) << "the markers must stay until the camera moves";
     camera.transform().SetPosition({0.5f, 1, -4});
     world.world.Frame(0.02f);
     EXPECT_LT(shown(), 230);
     EXPECT_GT(shown(), 80);
 }
 
-TEST_F(DemoTest, ScriptsTuneTheCameraThatStandsThere) {
+TEST_F(DemoTest, ScriptsTuneTheExistingMapCamera) {
     world.Start();
     world.Run("MapCameraLuaTest.XSpeed = 5");
-    EXPECT_EQ(world.Eval<float>("MapCameraLuaTest.XSpeed"), 0) << "there is none yet";
+    EXPECT_EQ(world.Eval<float>("MapCameraLuaTest.XSpeed"), 0) << "there is no map camera yet";
     SceneObject& view = SceneObject::Create("view");
     OrbitAim& orbit = view.AddComponent<OrbitAim>();
     auto& input = view.AddComponent<CineMapCameraInputAxisProvider>();
@@ -83,7 +83,7 @@ TEST_F(DemoTest, ScriptsTuneTheCameraThatStandsThere) {
     EXPECT_EQ(world.Eval<float>("MapCameraLuaTest.XSpeed"), 120);
 }
 
-TEST_F(DemoTest, TheOverdrawViewPutsEverythingBack) {
+TEST_F(DemoTest, OverdrawViewRestoresTheCamera) {
     camera.cullingMask = 0b1010;
     SceneObject& view = SceneObject::Create("view");
     auto& overdraw =
@@ -100,7 +100,7 @@ TEST_F(DemoTest, TheOverdrawViewPutsEverythingBack) {
     EXPECT_EQ(camera.clearFlags, CameraClearFlags::Skybox);
 }
 
-TEST_F(DemoTest, AnArtistsSceneTakesTheLoginsPlace) {
+TEST_F(DemoTest, ArtPreviewSceneReplacesTheLoginScene) {
     const int source = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
         if (name == "Main" || name == "192") return [] { SceneObject::Create("LoginSceneRoot_1(Clone)"); };
         return nullptr;
@@ -114,7 +114,7 @@ TEST_F(DemoTest, AnArtistsSceneTakesTheLoginsPlace) {
     Scenes::Load("192", LoadMode::Added);
     world.world.Frames(2);
     MsgDispatcher::SendMessage(GlobalEventType::EVT_ACTIVE_SCENE_LOADED_DONE, {"Main"});
-    EXPECT_TRUE(waiting.activeSelf()) << "not yet";
+    EXPECT_TRUE(waiting.activeSelf()) << "must wait for the preview scene";
     MsgDispatcher::SendMessage(GlobalEventType::EVT_ACTIVE_SCENE_LOADED_DONE, {"192"});
     world.world.Frames(3);
     EXPECT_FALSE(waiting.activeSelf());
@@ -123,7 +123,7 @@ TEST_F(DemoTest, AnArtistsSceneTakesTheLoginsPlace) {
     Scenes::RemoveSource(source);
 }
 
-TEST_F(DemoTest, TheActorWalksWhereOneClicksAndTheCameraFollows) {
+TEST_F(DemoTest, DemoActorWalksToTheClickAndTheCameraFollows) {
     Physics::Install(world.world);
     Input::Install(world.world);
     Tags::Declare({"MainCamera"});
@@ -139,7 +139,8 @@ TEST_F(DemoTest, TheActorWalksWhereOneClicksAndTheCameraFollows) {
     camera.transform().SetParent(&rig.transform());
     auto& eye = rig.AddComponent<R4ODemoThirdCamera>([](R4ODemoThirdCamera& made) { made.translateSmoothTime = 0; });
     world.world.Frames(2);
-    EXPECT_LT(Distance(rig.transform().position(), Vec3{0, 20, 0}), 0.01f) << "right above";
+    EXPECT_LT(Distance(rig.transform().position(), Vec3{0, 20, 0}), 0.01f)
+        << "the camera must be right above the actor";
 
     const Vec3 goal{4, 0, 3};
     Hands hands;
@@ -149,7 +150,8 @@ TEST_F(DemoTest, TheActorWalksWhereOneClicksAndTheCameraFollows) {
     world.world.Frame(0.02f);
     hands.Release();
     world.world.Frames(100);
-    EXPECT_NEAR(Distance(hero.transform().position(), goal), 1, 0.1f) << "closer is close enough";
+    EXPECT_NEAR(Distance(hero.transform().position(), goal), 1, 0.1f)
+        << "the actor must stop one metre before its goal";
     EXPECT_GT(hero.transform().forward().x, 0.7f);
     eye.distance = 50;
     world.world.Frame(0.02f);

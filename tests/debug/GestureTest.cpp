@@ -1,4 +1,4 @@
-// The way to the debug console on a device without keys.
+// Opening the debug console on a device without a keyboard.
 #include "client/Client.h"
 #include "client/debug/console/DebugScreen.h"
 #include "client/frame/config/GamePath.h"
@@ -41,17 +41,17 @@ struct GestureTest : testing::TestWithParam<Vec2> {
     bool Told(const char* text) const { return told.find(text) != told.npos; }
 };
 
-TEST_P(GestureTest, TenSecondsInTheCornerAndFiveTaps) {
+TEST_P(GestureTest, LongPressAndFiveTapsOpenTheConsole) {
     Hold(corner, 8);
     Hold(corner, 8);
-    EXPECT_FALSE(Told("more clicks")) << "lifting the finger begins anew";
+    EXPECT_FALSE(Told("more clicks")) << "lifting the finger must restart the countdown";
     Hold(corner, 11);
     EXPECT_TRUE(Told("Enable DebugMode with 5 more clicks"));
     for (int i = 0; i < 4; ++i) Hold(corner, 0.2f);
     EXPECT_FALSE(Told("Loading Debugger"));
     Hold({200, 200}, 0.2f);
     for (int i = 0; i < 5; ++i) Hold(corner, 0.2f);
-    EXPECT_FALSE(Told("Loading Debugger")) << "a tap elsewhere begins anew";
+    EXPECT_FALSE(Told("Loading Debugger")) << "a tap elsewhere must restart the count";
     Hold(corner, 11);
     for (int i = 0; i < 5; ++i) Hold(corner, 0.2f);
     EXPECT_TRUE(Told("Loading Debugger"));

@@ -1,4 +1,4 @@
-// What map builders look at: cells, spheres and pictures from above.
+// Tools for map builders: walkable cells, visibility spheres and map pictures.
 #include "client/debug/maps/MapToolTypes.h"
 #include "client/debug/maps/SESceneMapTextureBaker.h"
 #include "client/debug/maps/SEVisibleGrid.h"
@@ -18,7 +18,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Four columns and three rows; one can't walk in the third column.
+// Four columns and three rows; the third column can't be walked on.
 std::shared_ptr<GridMap> SmallGrid() {
     ASNodeInfoList list;
     list.numCol = 4;
@@ -35,7 +35,7 @@ TEST(MapToolsTest, WalkableCellsStandOnTheGround) {
     const std::vector<Vec3> cells = WalkableCells(*grid);
     ASSERT_EQ(cells.size(), 9u);
     EXPECT_EQ(cells[0].x, 0.5f);
-    EXPECT_EQ(cells[1].z, 1.5f) << "column by column";
+    EXPECT_EQ(cells[1].z, 1.5f) << "cells must be listed column by column";
     EXPECT_EQ(cells[8], (Vec3{3.5f, 5, 2.5f}));
     EXPECT_THAT(GridCorners(*grid), ElementsAre(Vec3{0.5f, 100, 0.5f}, Vec3{3.5f, 100, 2.5f}, Vec3{0.5f, 100, 2.5f},
                                                 Vec3{3.5f, 100, 0.5f}));
@@ -43,7 +43,7 @@ TEST(MapToolsTest, WalkableCellsStandOnTheGround) {
     EXPECT_TRUE(WalkableCells(GridMap()).empty());
 }
 
-TEST(MapToolsTest, ASphereIsListedInEachCellThatItTouches) {
+TEST(MapToolsTest, SphereIsListedInEachCellItTouches) {
     TestWorld world;
     Register<SEVisibleSphere>("SceneSystem.SceneEditor.SEVisibleSphere");
     RegisterMapToolTypes();
@@ -58,10 +58,10 @@ TEST(MapToolsTest, ASphereIsListedInEachCellThatItTouches) {
         if (!cell.Childrens.empty()) cells.push_back(cell.index);
     EXPECT_THAT(cells, ElementsAre(0, 1));
     grid.Fetch();
-    EXPECT_EQ(grid.RectList.size(), 16u) << "it begins anew";
+    EXPECT_EQ(grid.RectList.size(), 16u) << "the list must be rebuilt";
 }
 
-TEST(MapToolsTest, TriggersWithCompanyAreCounted) {
+TEST(MapToolsTest, TriggersCloseToOthersAreCounted) {
     TestWorld world;
     RegisterInterfaceTypes();
     RegisterSceneTypes();
@@ -79,7 +79,7 @@ TEST(MapToolsTest, TriggersWithCompanyAreCounted) {
     EXPECT_EQ(shown.text(), "2");
 }
 
-TEST(MapToolsTest, TheFigureOfAnNPCThatASceneNamesIsThere) {
+TEST(MapToolsTest, SceneNpcShowsItsModel) {
     TestWorld world;
     RegisterMapToolTypes();
     SceneObject& figure = SceneObject::Create("Miller");
@@ -100,7 +100,7 @@ struct Receiver : ISESceneMapTextureBakerResult {
     }
 };
 
-TEST(MapToolsTest, AMapIsPaintedFromAbove) {
+TEST(MapToolsTest, MapPictureShowsGroundAndWalkableCells) {
     Stage stage;
     RegisterMapToolTypes();
     SceneDefault::DeclareNames();
@@ -108,7 +108,7 @@ TEST(MapToolsTest, AMapIsPaintedFromAbove) {
     const std::string shaders = "sample/content/preload/shaderloader_pak.ab/";
     const Strong<Shader> color = Shader::From(ReadTextFile(shaders + "common/Color.glsl"), "Color.glsl"),
                          painter = Shader::From(ReadTextFile(shaders + "image/Kuwahara.glsl"), "Kuwahara.glsl");
-    // Red ground under the left half of the map.
+    // Red ground below the left half of the map.
     stage.Show(Mesh::cube(), stage.Plain(Color::red), {1, -1, 1}).transform().SetLocalScale({2, 1, 2});
     RenderSettings::active().fog = true;
 
@@ -117,7 +117,8 @@ TEST(MapToolsTest, AMapIsPaintedFromAbove) {
     baker.result = &receiver;
     baker.fixedTextureSize = {64, 48};
     baker.Render();
-    EXPECT_THAT(stage.world.TakeComplaints(), ElementsAre("a map's picture needs its grid"));
+    EXPECT_THAT(stage.world.TakeComplaints(),
+                ElementsAre("the map's picture can't be baked: gridMap is missing or empty"));
 
     baker.gridMap = SmallGrid();
     for (const auto& filter :
@@ -129,8 +130,8 @@ TEST(MapToolsTest, AMapIsPaintedFromAbove) {
         ASSERT_EQ(world.width, 64);
         EXPECT_TRUE(Near(world.At(12, 24), Color::red));
         EXPECT_TRUE(Near(world.At(52, 24), Color::clear));
-        EXPECT_GT(grid.At(52, 24).g, 0.9f) << "one can walk there";
-        EXPECT_LT(grid.At(40, 24).a, 0.1f) << "but not in the third column";
+        EXPECT_GT(grid.At(52, 24).g, 0.9f) << "walkable cells must be green";
+        EXPECT_LT(grid.At(40, 24).a, 0.1f) << "the third column isn't walkable";
         EXPECT_TRUE(RenderSettings::active().fog);
     }
     auto& strong = static_cast<KuwaharaFilter&>(*baker.filter);

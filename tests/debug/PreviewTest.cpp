@@ -1,4 +1,4 @@
-// Small tools for those who prepare content.
+// Small tools for content authors.
 #include <gmock/gmock.h>
 
 #include "client/debug/preview/LuaClientEditor.h"
@@ -36,8 +36,8 @@ struct PreviewTest : testing::Test {
     ~PreviewTest() override { world.world.TakeComplaints(); }
 };
 
-// Buttons of debug panels, and scripts by reflection.
-TEST_F(PreviewTest, ToolsAreCalledByName) {
+// Buttons of debug panels and scripts call these operations by their names.
+TEST_F(PreviewTest, ToolOperationsAreRegisteredByName) {
     for (auto [type, operation, arguments] : {std::tuple{"BriskDebugTCP", "Inject", 1u},
                                               {"Debugger", "PrintString", 1u},
                                               {"Debugger", "SetVariable", 3u},
@@ -53,7 +53,7 @@ TEST_F(PreviewTest, ToolsAreCalledByName) {
     }
 }
 
-TEST_F(PreviewTest, ReadsGridsAndRefusesImpossibleOnes) {
+TEST_F(PreviewTest, GridFilesAreReadAndInvalidOnesRejected) {
     auto& viewer = SceneObject::Create("viewer").AddComponent<MMapViewer>();
     viewer.Read(Grid(2, 1, {0, 5}));
     EXPECT_THAT(viewer.cells(), ElementsAre(0, 5));
@@ -64,7 +64,7 @@ TEST_F(PreviewTest, ReadsGridsAndRefusesImpossibleOnes) {
     EXPECT_EQ(viewer.width(), 2);
 }
 
-TEST_F(PreviewTest, ToolsHaveScriptsOfTheirOwn) {
+TEST_F(PreviewTest, EditorToolsUseTheirOwnScriptState) {
     world.Start();
     WriteAtomically(world.folder / "tool.lua", std::string_view("answer = 42 return {}"));
     {

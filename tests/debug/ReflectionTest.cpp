@@ -1,4 +1,4 @@
-// Looking into living objects by typed lines.
+// Inspecting and changing live objects with typed commands.
 #include "client/debug/reflection/Debugger.h"
 
 #include <gmock/gmock.h>
@@ -46,7 +46,7 @@ struct ReflectionTest : testing::Test {
         debugger.echoAction = [this](const std::string& text) { shown.push_back(text); };
         debugger.SetVariable("a", "a", chest);
     }
-    // What follows the line itself.
+    // Returns the output after the echoed line.
     std::string Say(const std::string& line) {
         shown.clear();
         debugger.Parse(line);
@@ -56,7 +56,7 @@ struct ReflectionTest : testing::Test {
     }
 };
 
-TEST_F(ReflectionTest, ShowsMembersAndWhatTheyHold) {
+TEST_F(ReflectionTest, MembersAndTheirContentsAreShown) {
     const std::string tree = Say("a");
     EXPECT_THAT(tree, HasSubstr("\ta: {path: a, }\n"));
     EXPECT_THAT(tree, HasSubstr("\t\tx: {value: 5, path: a.x, }\n"));
@@ -71,7 +71,7 @@ TEST_F(ReflectionTest, ShowsMembersAndWhatTheyHold) {
     EXPECT_EQ(Say(" a"), "unable to find  a");
 }
 
-TEST_F(ReflectionTest, WritesIntoTheLivingObject) {
+TEST_F(ReflectionTest, ValuesAreWrittenIntoTheLiveObject) {
     Say("setv a.x 12");
     Say("setv a.l[0] 8");
     Say("setv a.locks[0].strength 9");
@@ -85,7 +85,7 @@ TEST_F(ReflectionTest, WritesIntoTheLivingObject) {
     EXPECT_EQ(Say("a.x"), "unable to find a.x");
 }
 
-TEST_F(ReflectionTest, CallsOperationsAndKeepsTheNewestResults) {
+TEST_F(ReflectionTest, OperationsAreCalledAndTheNewestResultsKept) {
     EXPECT_THAT(Say("invoke a Sum 1,[2,3]"), HasSubstr("value: 11"));
     Say("set r");
     EXPECT_THAT(Say("r"), HasSubstr("value: 11"));
@@ -101,12 +101,12 @@ TEST_F(ReflectionTest, CallsOperationsAndKeepsTheNewestResults) {
     EXPECT_EQ(count, 21);
     EXPECT_EQ(oldest->GetToStringValue(), "10");
     Say("set chest Test.Chest Instance");
-    EXPECT_THAT(Say("chest.x"), HasSubstr("value: 5")) << "the one that lives in the scene";
+    EXPECT_THAT(Say("chest.x"), HasSubstr("value: 5")) << "expected the instance in the scene";
     Say("set total Test.Chest total");
     EXPECT_THAT(Say("total"), HasSubstr("value: 2"));
 }
 
-TEST_F(ReflectionTest, SplitsArgumentsOutsideBrackets) {
+TEST_F(ReflectionTest, ArgumentsAreSplitOutsideBrackets) {
     std::vector<std::string> parts;
     Debugger::SplitStingCommand("1,[2,3],{4,5}, x", parts);
     EXPECT_THAT(parts, ElementsAre("1", "[2,3]", "{4,5}", " x"));

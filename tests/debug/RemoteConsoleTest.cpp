@@ -19,7 +19,7 @@ std::vector<std::string> ReadAll(PacketReader& reader, ByteView bytes) {
     return texts;
 }
 
-TEST(PacketTest, ComesOutWholeWhereverItWasCut) {
+TEST(PacketTest, PacketsAreReassembledWhereverTheyWereCut) {
     PacketWritter writer;
     writer.Write("");
     Bytes stream(writer.buffer().begin(), writer.buffer().end());
@@ -60,7 +60,7 @@ struct RemoteConsoleTest : testing::Test {
     }
 };
 
-TEST_F(RemoteConsoleTest, DoesWhatItsServerSays) {
+TEST_F(RemoteConsoleTest, ServerCommandsAreExecuted) {
     world.Start();
     Join();
     server.Send("phone.mem");
@@ -72,12 +72,12 @@ TEST_F(RemoteConsoleTest, DoesWhatItsServerSays) {
     EXPECT_TRUE(world.Hears("[Log]:GetRAMFreeSpace:"));
     EXPECT_EQ(world.Eval<int>("LogFromScript"), 42);
 
-    server.Send("file.write");  // without its words
+    server.Send("file.write");  // The command lacks its arguments.
     EXPECT_TRUE(world.Until([&] { return world.Hears("file.write wants at least 1 words"); }));
     world.world.TakeComplaints();
 }
 
-TEST_F(RemoteConsoleTest, StoresFilesInItsOwnFolderAlone) {
+TEST_F(RemoteConsoleTest, FilesAreStoredInTheConsolesFolderOnly) {
     Join();
     server.Push("../outside.txt", "no");
     server.Push("maps/a\nb.txt", "no");
@@ -97,7 +97,7 @@ TEST_F(RemoteConsoleTest, StoresFilesInItsOwnFolderAlone) {
     world.world.TakeComplaints();
 }
 
-TEST_F(RemoteConsoleTest, ComesBackToItsServerUntilItIsSentAway) {
+TEST_F(RemoteConsoleTest, ConsoleReconnectsUntilItIsDisconnected) {
     Join();
     server.BreakConnections();
     ASSERT_TRUE(world.Until([&] { return !world.console->isConnected(); }));
@@ -108,12 +108,13 @@ TEST_F(RemoteConsoleTest, ComesBackToItsServerUntilItIsSentAway) {
     world.world.TakeComplaints();
 }
 
-TEST_F(RemoteConsoleTest, WaitsForItsServerThroughALongFrame) {
+TEST_F(RemoteConsoleTest, ConsoleToleratesALongFrameDuringItsKeyCheck) {
     const int64_t before = DebugUtils::DebugTCP::S_DOWNLOADED;
     world.Connect(server);
     ASSERT_TRUE(world.Until([&] { return world.console->isConnected(); }));
-    world.world.Frame(0.02f);                                                             // it asks
-    ASSERT_TRUE(WaitUntil([&] { return DebugUtils::DebugTCP::S_DOWNLOADED > before; }));  // the answer is there
+    // The client sends its request in this frame.
+    world.world.Frame(0.02f);
+    ASSERT_TRUE(WaitUntil([&] { return DebugUtils::DebugTCP::S_DOWNLOADED > before; }));  // The answer has arrived.
     Time::SetRealTime(Time::realTime() + 2 * ServerCheck::patience);
     world.world.Frame(0.02f);
     EXPECT_TRUE(world.console->isChecked());
@@ -121,7 +122,7 @@ TEST_F(RemoteConsoleTest, WaitsForItsServerThroughALongFrame) {
     world.world.TakeComplaints();
 }
 
-TEST_F(RemoteConsoleTest, TellsNothingToWhoDoesNotKnowTheKey) {
+TEST_F(RemoteConsoleTest, NothingIsSentToAServerWithoutTheKey) {
     tools::DebugServer stranger(0, std::string(32, 'x'), world.Listen());
     world.Connect(stranger);
     ASSERT_TRUE(world.Until([&] { return world.Hears("OnConnected"); }));
@@ -129,12 +130,12 @@ TEST_F(RemoteConsoleTest, TellsNothingToWhoDoesNotKnowTheKey) {
     stranger.Send("$stolen = true");
     EXPECT_TRUE(world.Until([&] { return !world.console->isConnected(); }));
     world.world.Frames(100, 0.05f);
-    EXPECT_FALSE(world.console->isConnected()) << "it doesn't try again";
+    EXPECT_FALSE(world.console->isConnected()) << "must not reconnect to such a server";
     EXPECT_FALSE(world.Hears("secret"));
     EXPECT_THAT(world.world.TakeComplaints(), testing::Contains(HasSubstr("doesn't know the key")));
 }
 
-TEST_F(RemoteConsoleTest, ConnectsNowhereWithoutAKey) {
+TEST_F(RemoteConsoleTest, ConsoleDoesNotConnectWithoutAKey) {
     ConsoleWorld::SetKey("short");
     world.Connect(server);
     world.world.Frames(40, 0.05f);

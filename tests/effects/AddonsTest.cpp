@@ -50,7 +50,7 @@ TEST_F(AddonsTest, TrailsHideWhileTheirObjectJumps) {
     EXPECT_TRUE(trail.enabled());
 }
 
-TEST_F(AddonsTest, ParticlesGoToTheirTargetAndAreCounted) {
+TEST_F(AddonsTest, ParticlesReachTheirTargetAndAreCounted) {
     auto& pull = Make<EM_ParticleMoveToward>();
     ParticleSystem& system = pull.sceneObject().AddComponent<ParticleSystem>();
     system.emission = system.playOnAwake = false;
@@ -64,17 +64,18 @@ TEST_F(AddonsTest, ParticlesGoToTheirTargetAndAreCounted) {
     pull.m_OnArriveEvent.calls = {{&counter, "Count", {}}};
     pull.LateUpdate();
     EXPECT_EQ(arrived, std::vector{1});
-    pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::DistanceCurve;  // they fade as they come near
+    // The particles fade as they approach the target.
+    pull.m_LifetimeModifier = EM_ParticleMoveToward::LifetimeModifier::DistanceCurve;
     pull.m_LifetimeDistanceAnimationCurve = AnimationCurve::Linear(0, 0, 1, 1);
     system.SetParticles(std::vector<Particle>(2, {.position = {0.5f, 0, 0}, .remainingLifetime = 9}));
     world.Frames(20, 0.05f);
-    EXPECT_EQ(arrived, (std::vector{1, 2})) << "once";
+    EXPECT_EQ(arrived, (std::vector{1, 2})) << "each particle must be counted once";
     pull.m_DelayedMoveTime = 99;
     pull.LateUpdate();
     EXPECT_EQ(arrived.size(), 2u);
 }
 
-TEST_F(AddonsTest, PartsComeAMomentLaterAndGoAtOnce) {
+TEST_F(AddonsTest, DelayedPartsAppearLaterAndHideAtOnce) {
     auto& delay = Make<EM_DelayEnable>();
     Component& glow = Make<EM_RotateThis>("glow");
     glow.SetEnabled(false);
@@ -90,7 +91,7 @@ TEST_F(AddonsTest, PartsComeAMomentLaterAndGoAtOnce) {
     EXPECT_FALSE(glow.enabled());
 }
 
-TEST_F(AddonsTest, AFadeWritesOnlyIntoTheRenderersOwnValues) {
+TEST_F(AddonsTest, FadeChangesOnlyItsOwnRenderer) {
     Strong<Shader> shader = Shader::From(
         "#pragma shader Test/Fade\n#pragma property color _Color 1 1 1 0.5\n#pragma vertex standard\n"
         "#pragma fragment\nvoid main() { fragColor = _Color; }");
@@ -104,7 +105,7 @@ TEST_F(AddonsTest, AFadeWritesOnlyIntoTheRenderersOwnValues) {
     fade.Play(0);
     fade.Play(1);
     Wait(0.5f);
-    EXPECT_TRUE(fade.enabled()) << "the first call counts";
+    EXPECT_TRUE(fade.enabled()) << "only the first call must count";
     Wait(0.7f);
     EXPECT_FALSE(fade.enabled() || renderer.enabled());
     fade.m_Duration = 0;
@@ -114,7 +115,7 @@ TEST_F(AddonsTest, AFadeWritesOnlyIntoTheRenderersOwnValues) {
     EXPECT_FALSE(fade.enabled());
 }
 
-TEST_F(AddonsTest, ThePictureIsChangedOnlyWhileSomebodyAsks) {
+TEST_F(AddonsTest, PostEffectsApplyOnlyWhileTheyAreEnabled) {
     MapCameraRoot& root = Make<MapCameraRoot>("root");
     root.ChildCamera = &Make<Camera>("eye");
     GameFrame::SetMainMapCameraRoot(&root);
@@ -131,7 +132,7 @@ TEST_F(AddonsTest, ThePictureIsChangedOnlyWhileSomebodyAsks) {
     world.Frame(0.02f);
     EXPECT_FALSE(pass.m_TargetMaterial->IsKeywordEnabled("_CHROMATICMODE_ON"));
     EXPECT_TRUE(pass.m_TargetMaterial->IsKeywordEnabled("_CHROMATICMODE_VIGNETTE"));
-    // Another one, of half the strength, flashes meanwhile.
+    // A second effect with half the strength flashes meanwhile.
     auto& flash = Make<PostEffectAnimator>();
     flash.Factor = 0.5f;
     flash.FlashColor_Enabled = true;
@@ -142,13 +143,14 @@ TEST_F(AddonsTest, ThePictureIsChangedOnlyWhileSomebodyAsks) {
     EXPECT_FLOAT_EQ(both.GetFloat("_Factor") * both.GetFloat("_Flash_Factor"), 0.4f);
     EXPECT_FLOAT_EQ(both.GetFloat("_Factor") * both.GetFloat("_Chromatic_Factor"), 0.5f);
     flash.SetEnabled(false);
-    EXPECT_THAT(both.keywords(), testing::ElementsAre("_CHROMATICMODE_VIGNETTE")) << "it only takes its own away";
+    EXPECT_THAT(both.keywords(), testing::ElementsAre("_CHROMATICMODE_VIGNETTE"))
+        << "ending an effect must only remove its own keyword";
     effect.SetEnabled(false);
     EXPECT_TRUE(pass.m_TargetMaterial->keywords().empty());
     GameFrame::SetMainMapCameraRoot(nullptr);
 }
 
-TEST_F(AddonsTest, AMarkedPlaceShowsEffectsWithoutTheGame) {
+TEST_F(AddonsTest, EditorNodeShowsPostEffectsWithoutTheGame) {
     auto& mark = Make<PostEffectAnimatorEditorNode>();
     EXPECT_TRUE(GameFrame::isEditorScene);
     Destroy(mark.sceneObject());
@@ -157,7 +159,7 @@ TEST_F(AddonsTest, AMarkedPlaceShowsEffectsWithoutTheGame) {
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
 }
 
-TEST_F(AddonsTest, ACardSwapsItsFaceWhileItIsFolded) {
+TEST_F(AddonsTest, CardChangesItsFaceWhileItIsFolded) {
     SceneObject& face = SceneObject::Create("face");
     auto& card = Make<DrawCardEffect>();
     card.Draw(&face, false, 0.2f);
@@ -171,10 +173,10 @@ TEST_F(AddonsTest, ACardSwapsItsFaceWhileItIsFolded) {
     card.Draw(&face, true, 0.2f);
     card.Draw(&back, false, 0.2f);
     Wait(0.6f);
-    EXPECT_TRUE(face.activeSelf() && !back.activeSelf()) << "both are turned at once";
+    EXPECT_TRUE(face.activeSelf() && !back.activeSelf()) << "both requests must be executed";
 }
 
-TEST_F(AddonsTest, ABodyWithItsOwnMaterialIsAsBeforeAfterADissolve) {
+TEST_F(AddonsTest, BodyMaterialIsRestoredAfterADissolve) {
     struct Model : IAddonEnableData {
         Renderer* body;
         Renderer* targetMainRenderer() const override { return body; }
@@ -201,7 +203,7 @@ TEST_F(AddonsTest, ABodyWithItsOwnMaterialIsAsBeforeAfterADissolve) {
     dissolve.DisableAddon();
     EXPECT_TRUE(isAsBefore());
 
-    for (bool firstEndsFirst : {true, false}) {  // two buffs at once
+    for (bool firstEndsFirst : {true, false}) {  // Two simultaneous buffs dissolve the body and end in either order.
         EM_HeightDissolveController &first = begin(), &second = begin();
         EM_HeightDissolveController &ending = firstEndsFirst ? first : second, &last = firstEndsFirst ? second : first;
         ending.DisableAddon();
@@ -212,7 +214,7 @@ TEST_F(AddonsTest, ABodyWithItsOwnMaterialIsAsBeforeAfterADissolve) {
     }
 }
 
-TEST_F(AddonsTest, GlowAndFocusThatAreAnimatedLaterBeginAsTheyWere) {
+TEST_F(AddonsTest, AnimatedPostEffectsStartFromTheProfilesValues) {
     auto& volume = Make<PostProcessVolume>();
     const Strong<PostProcessProfile> shared = volume.profile = MakeAsset<PostProcessProfile>();
     volume.profile->bloom.emplace().intensity.value = 2;
@@ -227,18 +229,18 @@ TEST_F(AddonsTest, GlowAndFocusThatAreAnimatedLaterBeginAsTheyWere) {
     effect.m_BloomIntensity = 10;
     world.Frame(0.02f);
     EXPECT_EQ(volume.profile->bloom->intensity.value, 10);
-    EXPECT_EQ(shared->bloom->intensity.value, 2) << "others have the same";
+    EXPECT_EQ(shared->bloom->intensity.value, 2) << "the shared profile must not change";
     const Strong<PostProcessProfile> other = volume.profile = MakeAsset<PostProcessProfile>();
     other->bloom.emplace();
     world.Frame(0.02f);
     EXPECT_EQ(volume.profile->bloom->intensity.value, 10);
-    EXPECT_EQ(other->bloom->intensity.value, 0) << "nor that of the figure that comes next";
+    EXPECT_EQ(other->bloom->intensity.value, 0) << "the profile that follows must not change either";
     volume.profile = shared;
     effect.SetEnabled(false);
-    EXPECT_EQ(volume.profile, shared) << "it ends with its effect";
+    EXPECT_EQ(volume.profile, shared) << "the profile must be restored when the effect ends";
 }
 
-TEST_F(AddonsTest, TwoThatAnimateOnePictureEachEndWithTheirOwn) {
+TEST_F(AddonsTest, OverlappingPostEffectsRestoreOnlyTheirOwnValues) {
     for (bool firstEndsFirst : {true, false}) {
         auto& volume = Make<PostProcessVolume>();
         const Strong<PostProcessProfile> own = volume.profile = MakeAsset<PostProcessProfile>();
@@ -249,7 +251,7 @@ TEST_F(AddonsTest, TwoThatAnimateOnePictureEachEndWithTheirOwn) {
         glow.m_BloomIntensity = 10;
         world.Frame(0.02f);
         auto& focus = volume.sceneObject().AddComponent<EM_PostEffect>();
-        EXPECT_EQ(focus.m_BloomIntensity, 2) << "not the other one's";
+        EXPECT_EQ(focus.m_BloomIntensity, 2) << "must start from the original value, not from the other effect's";
         focus.m_DOFIsAnimated = true;
         focus.m_DOFFocusDistance = 3;
         world.Frame(0.02f);

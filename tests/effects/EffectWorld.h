@@ -1,5 +1,5 @@
-// A world in which effects play: their templates are made in code, no bundle is needed. What else the world has is its
-// base's matter.
+// A world in which effects play. Their templates are made in code, so no bundle is needed; the base class determines
+// what else there is.
 //
 //     EffectWorld world;
 //     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("spark"));
@@ -48,7 +48,7 @@ public:
     }
     ~WithEffects() { EffectSystemLocator::world = before_; }
 
-    // Answers its bundle's name.
+    // Returns the name of the template's bundle.
     template <class Controller>
     std::string AddTemplate(const std::string& name, std::function<void(Controller&)> setup = {}) {
         SceneObject& made = SceneObject::Create(name);
@@ -66,7 +66,7 @@ public:
         info.id = id;
         info.assetbundleName = bundle;
         info.lifetime = lifetime;
-        info.playWhenDownloaded = true;  // there is nothing to download
+        info.playWhenDownloaded = true;  // The effect doesn't need to be downloaded.
         return *effects->EffectInfoDict().Add(std::move(info));
     }
     EffectObject* Play(int id, LifeTimeType type = LifeTimeType::Once) {

@@ -8,7 +8,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Somebody to shoot at.
+// A creature to shoot at.
 struct Target : IGameEntityPtr, ICachedTransform, IWeakPtr {
     Transform& node = SceneObject::Create("target").transform();
     bool alive = true, solid = true;
@@ -29,7 +29,8 @@ struct Target : IGameEntityPtr, ICachedTransform, IWeakPtr {
 };
 
 struct FlightTest : testing::Test {
-    std::vector<std::string> heard;  // also of those that end with the world
+    // Declared first, because effects that end with the world still add their callbacks to this list.
+    std::vector<std::string> heard;
     EffectWorld world;
     std::shared_ptr<Target> wolf = std::make_shared<Target>();
     int picture = 1;
@@ -68,7 +69,7 @@ struct FlightTest : testing::Test {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST_F(FlightTest, FilesComeBackAsTheyWere) {
+TEST_F(FlightTest, FlightPathsSurviveSavingAndLoading) {
     EffectBallisticsConfig config;
     config.Paths = {{.Points = {{{1, 2, 3}, 0.5f}, {}}}, {.Points = {{}, {}, {}}, .EaseFunc = 5, .IsRotated = false}};
     config.PathType = ePathType::Link;
@@ -85,19 +86,19 @@ TEST_F(FlightTest, FilesComeBackAsTheyWere) {
     EXPECT_ANY_THROW(EffectBallisticsConfig::Load(huge));
 }
 
-TEST_F(FlightTest, APathEndsAtItsEndOrAtTheCreature) {
+TEST_F(FlightTest, FlightEndsAtItsDestinationOrAtTheCreature) {
     Name("arrow", Path({{}, {}}));
     Shoot("arrow", nullptr);
     EXPECT_THAT(After(0.9f), IsEmpty());
     EXPECT_THAT(After(0.2f), ElementsAre("gone 10"));
     Shoot("arrow", wolf);
     After(0.3f);
-    wolf->node.SetPosition({0, 0, 16});  // it runs, the arrow follows
+    wolf->node.SetPosition({0, 0, 16});  // The creature runs away and the arrow follows.
     EXPECT_THAT(After(0.8f), IsEmpty());
     EXPECT_THAT(After(0.8f), ElementsAre("hit 16"));
 }
 
-TEST_F(FlightTest, AHomingShotNeverStandsStill) {
+TEST_F(FlightTest, HomingFlightNeverStandsStill) {
     Name("arrow", Path({{}, {}}));
     const Transform& arrow = Shoot("arrow", wolf)->transform();
     for (int i = 0; i < 40; ++i) {
@@ -107,7 +108,7 @@ TEST_F(FlightTest, AHomingShotNeverStandsStill) {
     }
 }
 
-TEST_F(FlightTest, ACreatureThatGoesIsHitWhereItWas) {
+TEST_F(FlightTest, FlightEndsWhereARemovedCreatureWas) {
     Name("arrow", Path({{}, {}}));
     Shoot("arrow", wolf);
     After(0.7f);
@@ -115,7 +116,7 @@ TEST_F(FlightTest, ACreatureThatGoesIsHitWhereItWas) {
     EXPECT_THAT(After(0.5f), ElementsAre("hit 9"));
 }
 
-TEST_F(FlightTest, WhoeverWaitsHearsOfAnEffectThatEndsOnItsWay) {
+TEST_F(FlightTest, CallbackIsCalledWhenAnEffectEndsInFlight) {
     Name("arrow", Path({{}, {}}));
     for (const char* end : {"leaves", "is taken off its way", "was stopped before"}) {
         EffectMoveBase* flight = Shoot("arrow", wolf);
@@ -124,11 +125,11 @@ TEST_F(FlightTest, WhoeverWaitsHearsOfAnEffectThatEndsOnItsWay) {
         if (end[0] == 'w') flight->Stop();
         end[0] == 'i' ? arrow->DetachMovement() : world.effects->StopEffect(arrow->Handle());
         EXPECT_THAT(After(0.02f), ElementsAre("gone 3")) << end;
-        EXPECT_THAT(After(2), IsEmpty()) << "once";
+        EXPECT_THAT(After(2), IsEmpty()) << "the callback must be called only once";
     }
 }
 
-TEST_F(FlightTest, WhatIsHiddenOnItsWayArrivesAllTheSame) {
+TEST_F(FlightTest, EffectHiddenInFlightStillArrives) {
     Name("arrow", Path({{}, {}}));
     for (const bool homes : {false, true}) {
         auto* arrow = Shoot("arrow", homes ? wolf : nullptr)->GetComponent<EffectObject>();
@@ -140,7 +141,7 @@ TEST_F(FlightTest, WhatIsHiddenOnItsWayArrivesAllTheSame) {
     }
 }
 
-TEST_F(FlightTest, ExtremesArriveAtOnceOrInTheEnd) {
+TEST_F(FlightTest, ExtremeSpeedsAndSizesStillArrive) {
     Name("arrow", Path({{}, {}}));
     for (float speed : {0.0f, -3.0f, std::numeric_limits<float>::quiet_NaN()}) {
         Shoot("arrow", nullptr, speed);
@@ -148,20 +149,20 @@ TEST_F(FlightTest, ExtremesArriveAtOnceOrInTheEnd) {
     }
     wolf->radius = 0;
     Shoot("arrow", wolf);
-    EXPECT_THAT(After(1.5f), ElementsAre("hit 10")) << "a creature without size";
+    EXPECT_THAT(After(1.5f), ElementsAre("hit 10")) << "must hit a creature with a radius of 0";
     EXPECT_FALSE(Shoot("nothing", wolf));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("unable to find EffectBallisticsConfig nothing"));
     EffectBallisticsManager::Instance().Add("arrow", EffectBallisticsConfig().Save());
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("two flights are named \"arrow\"")));
 }
 
-TEST_F(FlightTest, FollowersTrailBehindAndEndWithTheirCreature) {
+TEST_F(FlightTest, FollowingEffectTrailsBehindAndEndsWithItsCreature) {
     EffectBallisticsConfig config = Path({{{0, 2, 0}}});
     config.PathType = ePathType::Attach;
     config.ZMaxLength = 0.2f;
     Name("halo", config);
     EffectMoveBase* halo = Shoot("halo", wolf);
-    EXPECT_EQ(halo->transform().position(), Vec3(0, 2, 10)) << "there from the start";
+    EXPECT_EQ(halo->transform().position(), Vec3(0, 2, 10)) << "must be at the creature from the start";
     wolf->node.SetPosition({0, 0, 12});
     After(0.02f);
     EXPECT_LT(halo->transform().position().z, 11);
@@ -172,7 +173,7 @@ TEST_F(FlightTest, FollowersTrailBehindAndEndWithTheirCreature) {
     EXPECT_THAT(After(0.1f), IsEmpty());
 }
 
-TEST_F(FlightTest, BeamsFollowTheEndsThatTheyAreLinkedTo) {
+TEST_F(FlightTest, BeamsFollowBothOfTheirEnds) {
     EffectBallisticsConfig config = Path({{}, {}});
     config.PathType = ePathType::LinkSrcOnly;
     config.ExtraFlag = 1;
@@ -187,17 +188,18 @@ TEST_F(FlightTest, BeamsFollowTheEndsThatTheyAreLinkedTo) {
     ASSERT_TRUE(line);
     wolf->node.SetPosition({5, 0, 10});
     After(0.02f);
-    EXPECT_EQ(line->positions().front(), Vec3(0, 2, 0)) << "the caster's end, lifted to the other's middle";
+    EXPECT_EQ(line->positions().front(), Vec3(0, 2, 0))
+        << "the caster's end must be raised to the height of the target's centre";
     EXPECT_EQ(line->positions().back(), Vec3(5, 0, 10));
     wolf->Clean();
     EXPECT_THAT(After(0.02f), ElementsAre("gone 0"));
     for (int index : {-1, 1})
         EXPECT_FALSE(EffectMoveCreator::Create(*world.Play(picture, LifeTimeType::Loop), "beam", {}, {}, nullptr,
                                                nullptr, index, 2, 1))
-            << "it has one path";
+            << "the flight has only one path";
 }
 
-TEST_F(FlightTest, ABeamWithoutABoltEndsWithItsCreature) {
+TEST_F(FlightTest, BeamWithoutABoltEndsWithItsCreature) {
     EffectBallisticsConfig config = Path({{}, {}});
     config.PathType = ePathType::Link;
     Name("beam", config);
@@ -207,13 +209,13 @@ TEST_F(FlightTest, ABeamWithoutABoltEndsWithItsCreature) {
     EXPECT_THAT(After(0.1f), ElementsAre("gone 0"));
 }
 
-TEST_F(FlightTest, AnArcComesDownWhereItShall) {
+TEST_F(FlightTest, ThrownObjectLandsAtItsTarget) {
     ParabolicBase& stone = SceneObject::Create("stone").AddComponent<ParabolicBase>();
     stone.pointA = &SceneObject::Create("a").transform();
     stone.pointB = &wolf->node;
     stone.time = 1;
     world.Frames(5);
-    EXPECT_EQ(stone.transform().position(), Vec3::zero) << "nobody has thrown it";
+    EXPECT_EQ(stone.transform().position(), Vec3::zero) << "must not move before it is thrown";
     stone.Fire();
     world.Frames(50, 0.02f);
     EXPECT_NEAR(stone.transform().position().z, 10, 0.01f);

@@ -1,5 +1,5 @@
-// Effects and buffs on real creatures come and go in any order, also from inside their own calls, while creatures
-// leave, change their bodies and maps change. In the end everything lies in its pool and looks as it was made.
+// Plays effects and buffs on real creatures in random order, also from inside their own callbacks, while creatures are
+// removed, change their models and change maps. In the end every object must be back in its pool, unchanged.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/flight/EffectMoves.h"
 #include "client/effects/play/EffectUtils.h"
@@ -28,11 +28,12 @@ struct EffectsLongRunTest : testing::Test {
     NullDevice device;
     WithManagedEntities<WithEffects<ActorWorld>> world;
     GameEffectMgr& effects = *world.effects;
-    Random chance{uint64_t(31 + testing::UnitTest::GetInstance()->random_seed())};  // others when shuffled
+    // another seed for each shuffled run
+    Random chance{uint64_t(31 + testing::UnitTest::GetInstance()->random_seed())};
     std::vector<Strong<Shader>> shaders;
     std::vector<Ref<Creature>> wolves;
     std::vector<std::pair<Ref<Creature>, int64_t>> buffs;
-    std::map<std::string, int> effective;  // how often each step changed something
+    std::map<std::string, int> effective;  // how often each step had an effect
     int depth = 0, lastBuff = 0;
     static constexpr std::pair<const char*, const char*> pictures[] = {{"glow", "ParticleSystemLoopController"},
                                                                        {"spark", "ParticleSystemLifeController"},
@@ -53,7 +54,7 @@ struct EffectsLongRunTest : testing::Test {
                     R"({"MaterialConfig": {"affectRenderBody": 1, "materialData": [{"material": "Coat"}]}})",
                     "MaterialConfig"},
                    {"Coat", "material", R"({"shader": "Custom/Character/CH_Coated"})"}});
-        // From bundles, as other maps let go of templates.
+        // These effects are loaded from bundles, because maps release their templates.
         for (const auto& [name, controller] : pictures)
             world.Add(
                 fmt::format("{}.ab", name),
@@ -94,7 +95,7 @@ struct EffectsLongRunTest : testing::Test {
         }
     }
 
-    // ---- steps
+    // ---- random steps
 
     Creature* Any() {
         std::erase(wolves, nullptr);
@@ -112,7 +113,7 @@ struct EffectsLongRunTest : testing::Test {
         std::erase(wolves, Ref<Creature>(&wolf));
         return true;
     }
-    int last = 1;  // handle
+    int last = 1;  // the handle of the latest effect
     bool Play(Creature* on) {
         EffectObject* effect = nullptr;
         const int id = chance.Range(1, 4);
@@ -197,10 +198,10 @@ struct EffectsLongRunTest : testing::Test {
         --depth;
     }
 
-    // ---- what is left
+    // ---- clean-up and checks
 
     void Leave() {
-        depth = 3;  // nobody disturbs the end
+        depth = 3;  // Prevents further random steps.
         while (Disenchant()) {
         }
         while (Creature* wolf = Any()) {
@@ -219,7 +220,7 @@ struct EffectsLongRunTest : testing::Test {
                         all.push_back(renderer);
         return all;
     }
-    // Those that no body in the pools wears.
+    // Counts the materials that no pooled model uses.
     static int CountSpareMaterials() {
         std::set<const Material*> worn;
         for (const MeshRenderer* each : PooledRenderers())
@@ -233,8 +234,8 @@ struct EffectsLongRunTest : testing::Test {
     }
 };
 
-TEST_F(EffectsLongRunTest, ALongRandomRunLeavesEveryPoolFull) {
-    // Everything has been there once.
+TEST_F(EffectsLongRunTest, NothingIsLeakedAfterARandomRunOfEffectsAndBuffs) {
+    // Warms up, so that everything has been loaded once.
     for (int i = 0; i < 300; ++i) {
         Disturb();
         world.Frame(0.05f);
@@ -249,7 +250,7 @@ TEST_F(EffectsLongRunTest, ALongRandomRunLeavesEveryPoolFull) {
     }
     Leave();
     EXPECT_EQ(effects.EffectObjectCount(), 0);
-    EXPECT_LE(CountSpareMaterials(), materials + 1) << "the ice's own may be loaded";
+    EXPECT_LE(CountSpareMaterials(), materials + 1) << "only the ice material may have been loaded since";
     for (const char* name : {PreDefinedSpawnPools::Effects, PreDefinedSpawnPools::Attachments})
         EXPECT_EQ(PoolManager::GetSpawnPool(name).Count(), 0) << name;
     EXPECT_FALSE(PooledRenderers().empty());

@@ -26,7 +26,7 @@ struct PlayTest : testing::Test {
     void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
 };
 
-TEST_F(PlayTest, AnEffectFadesAndGoesBackToItsPool) {
+TEST_F(PlayTest, EffectFadesOutAndReturnsToItsPool) {
     EffectObject* first = world.Play(1);
     ASSERT_TRUE(first);
     EXPECT_EQ(first->Handle(), 1);
@@ -36,30 +36,30 @@ TEST_F(PlayTest, AnEffectFadesAndGoesBackToItsPool) {
     SceneObject* picture = &first->parSysCtrl()->sceneObject();
 
     effects.SleepEffect(1);
-    EXPECT_TRUE(life->IsVaild()) << "it fades";
+    EXPECT_TRUE(life->IsVaild()) << "the effect must still be fading";
     Wait(0.2f);
     EXPECT_FALSE(life->IsVaild());
     EXPECT_EQ(effects.EffectObjectCount(), 0);
     EXPECT_FALSE(picture->activeSelf());
 
     EffectObject* second = world.Play(1);
-    EXPECT_EQ(second, first) << "the same object lives again";
+    EXPECT_EQ(second, first) << "expected the object to be reused";
     EXPECT_EQ(second->Handle(), 2);
     EXPECT_FALSE(life->IsVaild());
     effects.StopEffect(1);
-    EXPECT_EQ(effects.EffectObjectCount(), 1) << "the old handle means nobody";
+    EXPECT_EQ(effects.EffectObjectCount(), 1) << "the old handle must not stop the new effect";
 }
 
-TEST_F(PlayTest, WithoutALayerAnEffectStaysOnThatOfItsTemplate) {
+TEST_F(PlayTest, EffectWithoutALayerKeepsThatOfItsTemplate) {
     EffectObject* effect = nullptr;
     ASSERT_TRUE(effects.IEffectManager::PlayEffect(effect, 1, 0, Vec3::zero, -1));
     std::optional<int> layer;
     effect->onAssetLoadFinishAction = [&](SceneObject& picture) { layer = picture.layer(); };
     world.Frames(2);
-    EXPECT_EQ(layer, 0) << "and wakes";
+    EXPECT_EQ(layer, 0) << "must be loaded on the template's layer";
 }
 
-TEST_F(PlayTest, LifetimesEndLoopsToo) {
+TEST_F(PlayTest, LoopingEffectEndsAfterItsLifetime) {
     world.Play(2, LifeTimeType::Loop);
     Wait(0.8f);
     EXPECT_EQ(effects.EffectObjectCount(), 1);
@@ -67,10 +67,10 @@ TEST_F(PlayTest, LifetimesEndLoopsToo) {
     EXPECT_EQ(effects.EffectObjectCount(), 0);
     world.Play(1, LifeTimeType::Loop);
     Wait(5);
-    EXPECT_EQ(effects.EffectObjectCount(), 1) << "without a lifetime it goes on";
+    EXPECT_EQ(effects.EffectObjectCount(), 1) << "without a lifetime it must go on";
 }
 
-TEST_F(PlayTest, WhatEndsBeforeItsPictureComesLeavesNothing) {
+TEST_F(PlayTest, EffectStoppedBeforeItsTemplateLoadsLeavesNothing) {
     EffectObject* effect = world.Play(1);
     effects.StopEffect(effect->Handle());
     world.Frames(3);
@@ -78,7 +78,7 @@ TEST_F(PlayTest, WhatEndsBeforeItsPictureComesLeavesNothing) {
     EXPECT_EQ(PoolManager::GetSpawnPool("[Pool]GameEffect").Count(), 0);
 }
 
-TEST_F(PlayTest, RefusesWhatItCannotShow) {
+TEST_F(PlayTest, UnknownOrUnsuitableEffectsAreNotPlayed) {
     world.AddEffect(3, "");
     world.AddEffect(4, spark).LODFlag = LODFlagMask::LOD1;
     EffectObject* effect = nullptr;
@@ -92,12 +92,12 @@ TEST_F(PlayTest, RefusesWhatItCannotShow) {
             << each.id << " at " << each.lod;
 }
 
-TEST_F(PlayTest, ScriptsTellHowLongTheirEffectsLive) {
+TEST_F(PlayTest, ScriptsSetTheLifetimeOfEffects) {
     WritableTable<EffectInfo>(effects.EffectInfoDict()).WriteRow(R"({"id": 50, "lifetime": 300})");
     EXPECT_EQ(effects.EffectInfoDict().Get(50)->lifetime, 300);
 }
 
-TEST_F(PlayTest, GroupsAndCollectionsEndTogether) {
+TEST_F(PlayTest, GroupsAndCollectionsOfEffectsEndTogether) {
     for (int i = 0; i < 3; ++i) effects.SetEffectGroupID(world.Play(1)->Handle(), i < 2 ? "hit" : "aura");
     EXPECT_EQ(effects.CountEffectByGroupID("hit"), 2);
     effects.StopEffectByGroupID("");
@@ -113,7 +113,7 @@ TEST_F(PlayTest, GroupsAndCollectionsEndTogether) {
     EXPECT_EQ(effects.EffectObjectCount(), 0);
 }
 
-TEST_F(PlayTest, WhoNeedsAnEffectNoMoreLeavesItToOthers) {
+TEST_F(PlayTest, ReleasedEffectCacheKeepsOtherUsersSettings) {
     SpawnPool& pool = PoolManager::GetSpawnPool(effects.poolname);
     pool.runtimePrefabPoolConfig["<Skill>"].cullAbove = 9;
     pool.runtimePrefabPoolConfig["<Model>"].cullAbove = 5;
@@ -125,12 +125,12 @@ TEST_F(PlayTest, WhoNeedsAnEffectNoMoreLeavesItToOthers) {
     effects.UnRegisterAssetCache(1, "<Model>", "");
     EXPECT_EQ(kept(), 9);
     effects.UnRegisterAssetCache(1, "<Skill>", "");
-    EXPECT_EQ(kept(), 9) << "the other effect is in the same bundle";
+    EXPECT_EQ(kept(), 9) << "the other effect in the same bundle still needs it";
     effects.UnRegisterAssetCache(2, "<Skill>", "");
     EXPECT_EQ(kept(), usual);
 }
 
-TEST_F(PlayTest, OnAModelItGoesToTheNamedPlace) {
+TEST_F(PlayTest, EffectAttachesToTheNamedNodeOfAModel) {
     SceneObject& model = SceneObject::Create("model");
     SceneObject& hand = SceneObject::Create("hand", &model.transform());
     EffectObject* effect = nullptr;
@@ -143,22 +143,22 @@ TEST_F(PlayTest, OnAModelItGoesToTheNamedPlace) {
     ASSERT_TRUE(load("hand", 0));
     EXPECT_EQ(effect->transform().parent(), &hand.transform());
     world.Frames(2);
-    // Its model goes; the effect fades where it was.
+    // The model is destroyed; the effect must fade out where it was.
     effects.SleepEffect(effect->Handle());
     DestroyImmediate(model);
     Wait(0.3f);
     EXPECT_EQ(effects.EffectObjectCount(), 0);
 }
 
-TEST_F(PlayTest, AnEffectMayEndInsideItsOwnCalls) {
+TEST_F(PlayTest, EffectCanEndInsideItsOwnCallback) {
     EffectObject* effect = world.Play(1);
     effect->onAssetLoadFinishAction = [effect](SceneObject&) { effect->DestroyEffect(); };
     world.Frames(3);
     EXPECT_EQ(effects.EffectObjectCount(), 0);
 }
 
-TEST_F(PlayTest, WarningAreasFillTheirTime) {
-    EXPECT_FALSE(GameEffectMgr::CreateAlarmFan(Vec3::zero, 3, 90, 1)) << "the table has none";
+TEST_F(PlayTest, WarningAreaIsPlacedAndEndsAtTheFirstRequestedTime) {
+    EXPECT_FALSE(GameEffectMgr::CreateAlarmFan(Vec3::zero, 3, 90, 1)) << "the table has no such area";
     world.TakeComplaints();
     TableOf<alarmconfig>().CreateData(4);
     alarmconfig row;
@@ -180,7 +180,7 @@ TEST_F(PlayTest, WarningAreasFillTheirTime) {
 
 // ---- controllers
 
-TEST_F(PlayTest, EachControllerEndsInItsWay) {
+TEST_F(PlayTest, EachControllerEndsItsEffectOnce) {
     int ended = 0;
     auto make = [&]<class T>(T*) -> T& {
         T& made = SceneObject::Create("effect").AddComponent<T>();
@@ -213,14 +213,14 @@ TEST_F(PlayTest, EachControllerEndsInItsWay) {
     EXPECT_FALSE(arrow.mArrow->activeSelf());
     arrow.Wakeup(-1, false);
     Wait(1);
-    EXPECT_EQ(ended, 2) << "awake again before the end";
+    EXPECT_EQ(ended, 2) << "it was woken up before its end";
     arrow.Sleep();
     arrow.SetEnabled(false);
     Wait(1);
     EXPECT_EQ(ended, 3);
 }
 
-TEST_F(PlayTest, TheGlobalLevelShowsItsParts) {
+TEST_F(PlayTest, GlobalLevelOfDetailSelectsTheShownParts) {
     SceneObject& body = SceneObject::Create("effect");
     SceneObject &core = SceneObject::Create("core"), &sparks = SceneObject::Create("sparks");
     auto& lod = body.AddComponent<ParticleSystemControllerLOD>();
@@ -234,7 +234,7 @@ TEST_F(PlayTest, TheGlobalLevelShowsItsParts) {
     EffectSystemLocator::OnEffectLODChanged(0, 1);
 }
 
-TEST_F(PlayTest, AWakeUpCancelsASleepThatWaits) {
+TEST_F(PlayTest, WakeUpCancelsADelayedSleep) {
     SceneObject& marker = SceneObject::Create("marker");
     marker.AddComponent<ParticleSystemController>();
     RefHolderParticle& shared = marker.AddComponent<RefHolderParticle>();
@@ -250,7 +250,7 @@ TEST_F(PlayTest, AWakeUpCancelsASleepThatWaits) {
     EXPECT_TRUE(marker.activeSelf());
 }
 
-TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
+TEST_F(PlayTest, EffectsInWindowsUseTheWindowsLayerAndShader) {
     RegisterRenderTypes();
     TableOf<uishaderreplayconfig>().CreateData(2);
     uishaderreplayconfig row;
@@ -284,7 +284,7 @@ TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
         EXPECT_EQ(spark.layer(), SceneDefault::LAYER_3DGUI);
         EffectSystemLocator::effectManager->StopEffect(effect->Handle());
         world.Frame(0.02f);
-        ASSERT_TRUE(halo) << "it rests in its pool";
+        ASSERT_TRUE(halo) << "the model must stay in its pool";
     }
 
     auto& renderer = window.AddComponent<MeshRenderer>();
@@ -300,13 +300,13 @@ TEST_F(PlayTest, EffectsInWindowsAreDrawnWithTheFigures) {
     TableOf<uishaderreplayconfig>().CreateData(0);
 }
 
-TEST_F(PlayTest, WarningAreasLieOnTheSlope) {
+TEST_F(PlayTest, WarningAreasFollowTheSlopeOfTheGround) {
     RegisterRenderTypes();
     struct Slope : IEffectWorld {
         std::shared_ptr<IEffectWorld> flat = EffectSystemLocator::world;
         TransformPool* GetEffectObjectPool() override { return flat->GetEffectObjectPool(); }
         bool DetectGround(float x, float, float& y) override {
-            y = x < 4 ? x / 2 : 50;  // and a wall
+            y = x < 4 ? x / 2 : 50;  // The ground has a slope and a wall.
             return true;
         }
     };
@@ -322,7 +322,7 @@ TEST_F(PlayTest, WarningAreasLieOnTheSlope) {
             made.sceneObject().AddComponent<MeshRenderer>().SetMesh(flat.get());
         });
     TableOf<alarmconfig>().Add(row);
-    for (int round = 0; round < 2; ++round) {  // out of its pool the second time
+    for (int round = 0; round < 2; ++round) {  // The second round reuses the object from its pool.
         EffectAlarmRegion* ring = GameEffectMgr::CreateAlarmCircle({1, 0.5f, 0}, 2, 1);
         ASSERT_TRUE(ring);
         world.Frames(3);
@@ -330,16 +330,16 @@ TEST_F(PlayTest, WarningAreasLieOnTheSlope) {
         ASSERT_TRUE(drawn);
         const auto corner = [&](size_t i) { return drawn->transform().TransformPoint(drawn->mesh()->positions()[i]); };
         EXPECT_NEAR(corner(0).y, 0.6f, 1e-4f);
-        EXPECT_NEAR(corner(2).y, 1.6f, 1e-4f) << "two metres up the slope";
+        EXPECT_NEAR(corner(2).y, 1.6f, 1e-4f) << "must lie two metres up the slope";
         ring->transform().SetRotation(Quat::Euler(0, 180, 0));
         world.Frame(0.02f);
         EXPECT_NEAR(corner(2).y, -0.4f, 1e-4f);
         ring->transform().SetPosition({3, 1.6f, 0});
         ring->transform().SetRotation(Quat::identity);
         world.Frame(0.02f);
-        EXPECT_NEAR(corner(2).y, 1.6f, 1e-4f) << "no wall is climbed";
+        EXPECT_NEAR(corner(2).y, 1.6f, 1e-4f) << "must not climb a wall";
         ring->transform().SetPosition({1, 0.6f, 0});
-        for (const float size : {0.0f, 0.5f, 1.0f}) {  // it grows until the blow
+        for (const float size : {0.0f, 0.5f, 1.0f}) {  // The area grows until the attack hits.
             drawn->transform().SetLocalScale({size, 1, size});
             world.Frame(0.02f);
             EXPECT_NEAR(corner(2).y, 0.6f + size, 1e-4f);

@@ -1,4 +1,4 @@
-// Changes of a model's look that cross each other: when all have ended it looks like itself.
+// Overlapping changes of a model's appearance. When all have ended, it must look as before.
 #include "client/effects/material/RendererProxy.h"
 
 #include "client/effects/material/MaterialConfig.h"
@@ -33,7 +33,7 @@ struct RendererProxyTest : testing::Test {
     const Material& Seen() const { return *renderer->sharedMaterials()[0]; }
 };
 
-TEST_F(RendererProxyTest, AFlashThatEndsUnderTheIceIsGoneAfterTheThaw) {
+TEST_F(RendererProxyTest, FlashThatEndsUnderAnIceMaterialDoesNotReturn) {
     proxy->BeginModify("_FLASH_MODE_ON");
     proxy->SetFloat(PropertyId("_Flash"), 1);
     proxy->BeginMaterialConfig(*frozen);
@@ -46,7 +46,7 @@ TEST_F(RendererProxyTest, AFlashThatEndsUnderTheIceIsGoneAfterTheThaw) {
     EXPECT_EQ(Seen().GetFloat("_Flash"), 0);
 }
 
-TEST_F(RendererProxyTest, TheLastShaderToLeaveBringsBackTheOwn) {
+TEST_F(RendererProxyTest, OriginalShaderReturnsWhenTheLastChangeEnds) {
     proxy->BeginModifyShader(fade.get(), true);
     proxy->BeginModifyShader(rim.get(), true);
     proxy->EndModifyShader();
@@ -57,13 +57,13 @@ TEST_F(RendererProxyTest, TheLastShaderToLeaveBringsBackTheOwn) {
     proxy->EndMaterialConfig();
     EXPECT_EQ(Seen().shader(), skin.get());
 
-    proxy->BeginModifyShader(fade.get(), false);  // dissolved for good, until somebody brings it back
+    proxy->BeginModifyShader(fade.get(), false);  // The model dissolves permanently, until another change restores it.
     proxy->BeginModifyShader(rim.get(), true);
     proxy->EndModifyShader();
     EXPECT_EQ(Seen().shader(), skin.get());
 }
 
-TEST_F(RendererProxyTest, OfTwoLooksTheBodysOwnComesBack) {
+TEST_F(RendererProxyTest, OriginalMaterialReturnsAfterOverlappingReplacements) {
     proxy->BeginMaterialConfig(*frozen);
     proxy->BeginMaterialConfig(*frozen);
     proxy->EndMaterialConfig();

@@ -8,7 +8,7 @@
 
 namespace client {
 
-TEST(SoundDataModel, RowsAreReadOnceFromTheirTable) {
+TEST(SoundDataModel, SoundRowsAreReadOnceFromTheirTable) {
     TestWorld world;
     ScratchFolder folder;
     RawFile file;
@@ -35,7 +35,8 @@ TEST(SoundDataModel, RowsAreReadOnceFromTheirTable) {
     EXPECT_EQ(sounds.GetAssetData(7), steps);
     EXPECT_FALSE(sounds.GetAssetData(8));
     SoundDataModel afterLoadingAgain;
-    EXPECT_TRUE(RawDataConfig::s_RawDataDictAll().Contains(soundconfig::URL)) << "for scripts that read it anew";
+    EXPECT_TRUE(RawDataConfig::s_RawDataDictAll().Contains(soundconfig::URL))
+        << "the table must be registered, so that scripts can reload it";
     DataLoader::loadFromBundle = true;
 }
 

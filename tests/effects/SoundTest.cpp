@@ -11,7 +11,8 @@ namespace {
 
 using testing::ElementsAre;
 
-// Sounds 1 and 2 last a second, 3 to 5 last four; group 10 has two players. Equally loud, each has its own pitch.
+// Sounds 1 and 2 last one second, 3 to 5 last four; group 10 has two players. All are equally loud, each has its own
+// pitch.
 struct SoundTest : testing::Test {
     BundleWorld world;
     SoundManager* sounds = nullptr;
@@ -64,17 +65,17 @@ struct SoundTest : testing::Test {
     int Play(int id, int priority = 0) { return sounds->PlayEffect(id, false, 0, priority); }
     bool Plays(int handle) { return sounds->IsEffectPlaying(handle); }
     void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
-    // How loud the next tenth of a second is, in voices.
+    // Returns the volume of the next tenth of a second, measured in voices.
     float Hear() {
         world.Frame(0.1f);
-        AudioMixer::Render(0.05f);  // the mixer's own fading
+        AudioMixer::Render(0.05f);  // skips the mixer's own fade-in
         float loudest = 0;
         for (const float sample : AudioMixer::Render(0.1f)) loudest = std::max(loudest, std::fabs(sample));
         return loudest / 0.1f;
     }
 };
 
-TEST_F(SoundTest, BlowsAreHeardWithinTheLimitOfTheirGroup) {
+TEST_F(SoundTest, SoundsPlayWithinTheLimitOfTheirGroup) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     EXPECT_EQ(Hear(), 0);
     const int first = Play(3);
@@ -84,14 +85,14 @@ TEST_F(SoundTest, BlowsAreHeardWithinTheLimitOfTheirGroup) {
     Play(4);
     for (int i = 0; i < 6; ++i) Play(5);
     ASSERT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() == 2; }));
-    EXPECT_NEAR(Hear(), 2 * one, 0.3f * one) << "two of eight";
+    EXPECT_NEAR(Hear(), 2 * one, 0.3f * one) << "only two of the eight sounds may play";
     sounds->StopEffect(first);
     EXPECT_NEAR(Hear(), one, 0.3f * one);
     sounds->SetMute(1, true);
     EXPECT_LT(Hear(), 0.01f);
 }
 
-TEST_F(SoundTest, AGroupHasSoManyPlayersAndNoMore) {
+TEST_F(SoundTest, GroupPlaysOnlyAsManySoundsAsItHasPlayers) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     const int first = Play(1), second = Play(1);
     EXPECT_GT(first, 1);
@@ -99,11 +100,12 @@ TEST_F(SoundTest, AGroupHasSoManyPlayersAndNoMore) {
     EXPECT_EQ(Play(1), -1);
     EXPECT_EQ(Play(0), -1);
     EXPECT_EQ(Play(99), -1);
-    ASSERT_TRUE(world.RunUntil([&] { return sounds->Instance() && !Plays(first); }, 5)) << "it ends by itself";
+    ASSERT_TRUE(world.RunUntil([&] { return sounds->Instance() && !Plays(first); }, 5))
+        << "the sound must end by itself";
     EXPECT_GT(Play(1), second);
 }
 
-TEST_F(SoundTest, WhatStaysSilentIsToldOnce) {
+TEST_F(SoundTest, MissingSoundsAreReportedOnce) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     auto model = std::make_unique<Rows>();
     model->rows[7] = {.assetBundleName = "one.ab", .assetName = "one", .soundGroupID = 12, .playWhenDownloaded = true};
@@ -113,22 +115,22 @@ TEST_F(SoundTest, WhatStaysSilentIsToldOnce) {
         sounds->PlayBgMusic(111);
         sounds->PlayBgMusic(0);
     }
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("sound 7 is silent: the sounds' player has no group 12",
-                                                    "no sound has the number 111, which is to be the music"));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("sound 7 can't be played: the SoundManager has no group 12",
+                                                    "there is no sound 111 to play as background music"));
 }
 
-TEST_F(SoundTest, TheSameSoundStartsAnew) {
+TEST_F(SoundTest, RepeatedSoundRestarts) {
     Start(CanPlayMultiSameSoundMode::YesAndSteal, SoundGroupDropMode::dropPlayRequest);
     const int first = Play(3), again = Play(3);
     EXPECT_FALSE(Plays(first));
     EXPECT_TRUE(Plays(again));
     sounds->StopEffect(first);
-    EXPECT_TRUE(Plays(again)) << "the old handle stops nothing";
+    EXPECT_TRUE(Plays(again)) << "the old handle must not stop the new sound";
     sounds->StopEffect(again);
     EXPECT_FALSE(Plays(again));
 }
 
-TEST_F(SoundTest, WhoStopsForWhom) {
+TEST_F(SoundTest, LowestPrioritySoundGivesWay) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::stealLowestPrioriy);
     const int low = Play(1, 3), high = Play(2, 5);
     EXPECT_EQ(Play(3, 2), -1);
@@ -139,7 +141,7 @@ TEST_F(SoundTest, WhoStopsForWhom) {
     EXPECT_FALSE(Plays(taken) || Plays(high));
 }
 
-TEST_F(SoundTest, MusicFadesOver) {
+TEST_F(SoundTest, MusicFadesFromOneTrackToTheNext) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     EXPECT_EQ(sounds->PlayBgMusicOverlay(1), -1);
     AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
@@ -163,7 +165,7 @@ TEST_F(SoundTest, MusicFadesOver) {
     EXPECT_LT(Hear(), 0.01f);
 }
 
-TEST_F(SoundTest, MusicThatIsAskedForAgainWhileItFadesOutGoesOn) {
+TEST_F(SoundTest, MusicRequestedWhileFadingOutContinues) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     sounds->PlayBgMusic(1);
     AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
@@ -177,38 +179,38 @@ TEST_F(SoundTest, MusicThatIsAskedForAgainWhileItFadesOutGoesOn) {
     EXPECT_EQ(music->volume, 1);
 }
 
-TEST_F(SoundTest, OfMusicThatIsAskedForQuicklyTheLastIsHeardOrNone) {
+TEST_F(SoundTest, OnlyTheLastRequestedMusicPlays) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
     sounds->PlayBgMusic(1);
-    sounds->StopBgMusic();  // while it loads
+    sounds->StopBgMusic();  // The music is stopped while it loads.
     Wait(3);
     EXPECT_FALSE(music->isPlaying());
     sounds->PlayBgMusic(1);
     ASSERT_TRUE(world.RunUntil([&] { return music->isPlaying(); }));
     const auto pass = [&](int frames) { world.RunUntil([&] { return frames-- == 0; }); };
     sounds->PlayBgMusic(2);
-    pass(100);  // it is there, and waits for the other to fade out
+    pass(100);  // The second track has loaded and waits until the first has faded out.
     sounds->PlayBgMusic(3);
-    Wait(2.1f);  // quicker than it loads
+    Wait(2.1f);  // This is shorter than the third track takes to load.
     pass(500);
     EXPECT_TRUE(music->isPlaying());
     EXPECT_EQ(music->clip()->name(), names[2]);
 }
 
-TEST_F(SoundTest, MusicMakesRoomForVoicesAndItsVolumeMayChangeMeanwhile) {
+TEST_F(SoundTest, MusicVolumeChangedDuringVoiceAppliesAfterwards) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource* music = SceneObject::Find("BgMusic")->GetComponent<AudioSource>();
     SoundManager::LowerMusicForVoice();
     EXPECT_EQ(music->volume, 0.2f);
     sounds->SetVolume(0, 0.5f);
-    EXPECT_EQ(sounds->GetVolume(0), 0.5f) << "what the player's settings show";
+    EXPECT_EQ(sounds->GetVolume(0), 0.5f) << "the player's settings must show the new volume";
     EXPECT_EQ(music->volume, 0.2f);
     SoundManager::GiveMusicBack();
     EXPECT_EQ(music->volume, 0.5f);
 }
 
-TEST_F(SoundTest, TooLoudMusicFadesInAsSlowly) {
+TEST_F(SoundTest, OverloudMusicFadesInAtTheUsualSpeed) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     sounds->SetVolume(0, 2);
     sounds->PlayBgMusicOverlay(1);
@@ -218,7 +220,7 @@ TEST_F(SoundTest, TooLoudMusicFadesInAsSlowly) {
     EXPECT_LT(music->volume, 0.9f);
 }
 
-TEST_F(SoundTest, APlacesSoundIsAsLoudAsItsAuthorAndThePlayerWantIt) {
+TEST_F(SoundTest, SceneSoundCombinesItsOwnAndThePlayersVolume) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource& brook = SceneObject::Create("brook").AddComponent<AudioSource>();
     brook.SetClip(AudioClip::Decode(AsBytes(Tone(20, 20)), "brook"));
@@ -227,18 +229,18 @@ TEST_F(SoundTest, APlacesSoundIsAsLoudAsItsAuthorAndThePlayerWantIt) {
     const float full = Hear();
     ASSERT_GT(full, 0.4f);
     sounds->AddSceneSound(brook);
-    brook.volume = 0.5f;  // its data say so once it is there
+    brook.volume = 0.5f;  // The sound's data set its volume once they have loaded.
     EXPECT_NEAR(Hear(), full / 2, full * 0.05f);
     sounds->SetVolume(3, 0.5f);
     EXPECT_NEAR(Hear(), full / 4, full * 0.05f);
     sounds->SetVolume(3, 1);
-    EXPECT_NEAR(Hear(), full / 2, full * 0.05f) << "the author's stays";
+    EXPECT_NEAR(Hear(), full / 2, full * 0.05f) << "the sound's own volume must be kept";
     brook.mute = true;
     for (const bool mute : {true, false}) sounds->SetMute(3, mute);
-    EXPECT_LT(Hear(), 0.01f) << "so does his silence";
+    EXPECT_LT(Hear(), 0.01f) << "the sound must stay muted by its own setting";
 }
 
-TEST_F(SoundTest, SettingsReachEveryPlayer) {
+TEST_F(SoundTest, SoundSettingsReachEveryPlayer) {
     Start(CanPlayMultiSameSoundMode::Yes, SoundGroupDropMode::dropPlayRequest);
     AudioSource& bell = SceneObject::Create("bell").AddComponent<AudioSource>();
     sounds->SetVolume(3, 0.4f);
@@ -246,7 +248,7 @@ TEST_F(SoundTest, SettingsReachEveryPlayer) {
     EXPECT_EQ(bell.groupVolume, 0.4f);
     sounds->SetVolumeWithFade(3, 0.9f);
     for (bool mute : {true, false}) sounds->SetMute(3, mute);
-    EXPECT_EQ(bell.groupVolume, 0.4f) << "until the next volume";
+    EXPECT_EQ(bell.groupVolume, 0.4f) << "scene sounds must keep their volume until the next SetVolume";
     DestroyImmediate(bell.sceneObject());
     sounds->SetMute(3, true);
     sounds->SetMute(1, true);
@@ -254,7 +256,7 @@ TEST_F(SoundTest, SettingsReachEveryPlayer) {
     for (AudioSource* player : sounds->sceneObject().GetComponentsInChildren<AudioSource>())
         EXPECT_TRUE(player->groupMute);
     sounds->SetMute(77, true);
-    EXPECT_TRUE(std::isinf(sounds->GetVolume(77)) && !sounds->IsMute(77)) << "nobody";
+    EXPECT_TRUE(std::isinf(sounds->GetVolume(77)) && !sounds->IsMute(77)) << "the group doesn't exist";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Once warm, an effect comes and goes without taking anything from the heap.
+// Once everything is loaded, playing and ending an effect must not allocate memory.
 #include "engine/render/RenderTypes.h"
 #include "tests/CountAllocations.h"
 #include "tests/effects/EffectWorld.h"
@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-TEST(WarmEffectsTest, PlayingAndEndingAllocatesNothing) {
+TEST(WarmEffectsTest, PlayingAndEndingEffectsAllocatesNothing) {
     EffectWorld world;
     RegisterRenderTypes();
     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("a spark with a long name", [](auto& made) {

@@ -1,4 +1,4 @@
-// Creatures that act: graphs, behaviours, and a hero who writes down what happens to him.
+// Creatures that act: action graphs, behaviours, and a player who records what happens to them.
 //
 //     ActingWorld world;
 //     world.AddBehaviour(10, R"({"Wait": {"waitTime": 1}})");
@@ -49,7 +49,7 @@ struct ActingWorld : WithGraphs<EntityTestWorld> {
     ActingWorld() : hero(MakeHero()) {}
     ~ActingWorld() { BehaviorActionConfig::Release(); }
 
-    // A common behaviour, and a skill's of the same number.
+    // Adds a common behaviour, and a skill's behaviour with the same number.
     void AddBehaviour(int id, std::string_view graph) {
         const std::string name = fmt::format("behaviour {}", id);
         Add(name, graph);

@@ -4,7 +4,7 @@
 
 namespace client {
 
-TEST(EntityAllocation, NobodyWhoStaysAndWalksTakesMemory) {
+TEST(EntityAllocation, IdleAndWalkingMonstersAllocateNothing) {
     MonsterMarch<TestWorld> march(60);
     auto walk = [&] {
         for (int i = 0; i < 2 * march.framesOfAWalk; ++i) march.Step();
@@ -14,7 +14,7 @@ TEST(EntityAllocation, NobodyWhoStaysAndWalksTakesMemory) {
     const int64_t before = allocations;
     walk();
     EXPECT_EQ(allocations - before, 0);
-    EXPECT_EQ(march.CountOf("arrivals") - arrivals, 60) << "thirty of them, there and back";
+    EXPECT_EQ(march.CountOf("arrivals") - arrivals, 60) << "thirty monsters must arrive twice";
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Followers walk after their owner, trains carry their riders.
+// Followers walk after their owner, trains carry their riders, and round shadows lie below creatures.
 #include "client/assets/pools/PoolManager.h"
 #include "client/entity/followers/ClientFollowerManager.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
@@ -32,18 +32,18 @@ struct CompanyTest : testing::Test {
     }
 };
 
-TEST_F(CompanyTest, AFollowerKeepsItsDistanceAndGoesWithItsOwner) {
+TEST_F(CompanyTest, FollowerKeepsItsDistanceAndLeavesWithItsOwner) {
     hero.CreateFollower(1, 1, 4, 2, true);
     const Ref<ClientCreature> fox = ClientFollowerManager::Instance().GetFollower(hero.handle(), 1);
-    world.TakeComplaints();  // it has no body
+    world.TakeComplaints();  // Discards the warning that the follower has no body.
     hero.SetLocationXZ(33.5f, 32);
     world.Frames(20, 0.05f);
-    EXPECT_NEAR(Gap(*fox), 1.5f, 0.01f) << "near enough";
+    EXPECT_NEAR(Gap(*fox), 1.5f, 0.01f) << "the follower is still close enough to stand";
     hero.SetFollowerSpeed(1, 4.5f);
-    EXPECT_FALSE(fox->StateIsMoving()) << "it rests";
+    EXPECT_FALSE(fox->StateIsMoving()) << "the follower must still stand";
     hero.SetLocationXZ(40, 32);
     world.Frames(20, 0.05f);
-    EXPECT_GT(Gap(*fox), 1.6f) << "it walks";
+    EXPECT_GT(Gap(*fox), 1.6f) << "the follower must have started to walk";
     world.Frames(40, 0.05f);
     EXPECT_NEAR(Gap(*fox), 1.6f, 0.25f);
     hero.EnableAllFollower(false);
@@ -55,11 +55,11 @@ TEST_F(CompanyTest, AFollowerKeepsItsDistanceAndGoesWithItsOwner) {
     EXPECT_FALSE(fox);
 }
 
-TEST_F(CompanyTest, AFollowerShowsOnlyWhileItsOwnerDoes) {
+TEST_F(CompanyTest, FollowerIsVisibleOnlyWithItsOwner) {
     Creature& owner = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 36});
     owner.CreateFollower(1, 1, 4, 2, true);
     const ClientCreature& fox = *ClientFollowerManager::Instance().GetFollower(owner.handle(), 1);
-    world.TakeComplaints();  // it has no body
+    world.TakeComplaints();  // Discards the warning that the follower has no body.
     const SceneObject& figure =
         SceneObject::Create("figure", &fox.sceneObject().GetComponentInChildren<Actor>()->modelRoot());
     const auto isSeen = [&] {
@@ -85,23 +85,24 @@ TEST_F(CompanyTest, AFollowerShowsOnlyWhileItsOwnerDoes) {
     owner.SetLocationXZ(40, 36);
     world.Frames(60, 0.05f);
     EXPECT_LT(fox.transform().position().x, 39);
-    EXPECT_GT(fox.transform().position().x, 37.5f) << "unseen it walks on";
+    EXPECT_GT(fox.transform().position().x, 37.5f) << "an invisible follower must keep walking";
 }
 
-TEST_F(CompanyTest, AFollowerStaysOnTheGroundWhenItsOwnerLeaps) {
+TEST_F(CompanyTest, FollowerStaysOnTheGroundWhenItsOwnerJumps) {
     hero.CreateFollower(1, 1, 4, 2, true);
     const ClientCreature& fox = *ClientFollowerManager::Instance().GetFollower(hero.handle(), 1);
-    world.TakeComplaints();  // it has no body
+    world.TakeComplaints();  // Discards the warning that the follower has no body.
     hero.SetOnGround(false, 1);
     hero.transform().SetPosition({38, 3, 32});
     for (int i = 0; i < 10; ++i) {
         world.Frame(0.05f);
         EXPECT_NEAR(fox.transform().position().y, 0, 0.1f);
     }
-    EXPECT_THAT(Gap(fox), testing::AllOf(testing::Gt(2), testing::Lt(5.9f))) << "it walks";
+    EXPECT_THAT(Gap(fox), testing::AllOf(testing::Gt(2), testing::Lt(5.9f)))
+        << "the follower must walk at its own speed";
 }
 
-TEST_F(CompanyTest, BlobsOfShadowOutlastMemoryNeeds) {
+TEST_F(CompanyTest, ShadowTemplatesSurviveLowMemory) {
     PoolManager::Create(PreDefinedSpawnPools::ShadowNode);
     Transform& blob = SceneObject::Create("blob").AddComponent<ShadowNode>().transform();
     auto& templates =
@@ -113,10 +114,10 @@ TEST_F(CompanyTest, BlobsOfShadowOutlastMemoryNeeds) {
     PoolManager::FindSpawnPool(PreDefinedSpawnPools::ShadowNode)->ClearPrefabs();
     EXPECT_FALSE(templates.CreateShadowNode(0));
     EXPECT_THAT(world.TakeComplaints(), testing::Contains(testing::HasSubstr("not in any pool")))
-        << "its owner hears nothing of it";
+        << "a missing template must only be logged";
 }
 
-TEST_F(CompanyTest, BlobsOfShadowFadeInAndOut) {
+TEST_F(CompanyTest, RoundShadowsFadeInAndOut) {
     RegisterRenderTypes();
     PoolManager::Create(PreDefinedSpawnPools::ShadowNode);
     const Strong<Shader> shade = Shader::From(
@@ -151,7 +152,7 @@ TEST_F(CompanyTest, BlobsOfShadowFadeInAndOut) {
     }
 }
 
-TEST_F(CompanyTest, BlobsOfShadowLieOnTheGround) {
+TEST_F(CompanyTest, RoundShadowsLieFlatOnTheGround) {
     SceneObject& slope = SceneObject::Create("slope");
     slope.SetLayer(SceneDefault::LAYER_NAV);
     slope.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {40, 1, 40}; });
@@ -168,17 +169,17 @@ TEST_F(CompanyTest, BlobsOfShadowLieOnTheGround) {
     const Quat steep = Quat::Euler(30, 0, 0);
     slope.transform().SetRotation(steep);
     world.Frames(20, 0.05f);
-    EXPECT_TRUE(liesAlong(steep)) << "the ground moved, he stood still";
+    EXPECT_TRUE(liesAlong(steep)) << "the ground moved below a standing creature";
     somebody.SetRotation(Quat::Euler(0, 90, 0));
     world.Frame(0.05f);
-    EXPECT_TRUE(liesAlong(steep)) << "he turned";
+    EXPECT_TRUE(liesAlong(steep)) << "the creature turned";
     slope.transform().SetRotation(Quat::identity);
     somebody.SetPosition({31, 0, 30});
     world.Frame(0.05f);
-    EXPECT_TRUE(liesAlong(Quat::identity)) << "he walked";
+    EXPECT_TRUE(liesAlong(Quat::identity)) << "the creature walked to flat ground";
 }
 
-TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {
+TEST_F(CompanyTest, TrainRideStartsAndEndsOnce) {
     std::vector<std::string> heard;
     MsgDispatcher::AddEventListener(GlobalEventType::GAMELOGIC_TRAIN_START,
                                     [&](const MsgDispatcher::Parms&) { heard.push_back("start"); });
@@ -201,7 +202,8 @@ TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {
     hero.SetShadowEnable(true, HideEntityReasonFlag::Lua);
     hero.SetChangeDirOptions(true, true);
     world.Frame(0.05f);
-    EXPECT_FALSE(hero.GetShadowEnable() || hero.SupportChangeDir || hero.SupportChangeDirAnimation) << "he still rides";
+    EXPECT_FALSE(hero.GetShadowEnable() || hero.SupportChangeDir || hero.SupportChangeDirAnimation)
+        << "the ride must keep these settings whatever others set";
     Creature& second = world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30});
     train->GetOn(second);
     EXPECT_FALSE(hero.isOnTrain());
@@ -217,11 +219,11 @@ TEST_F(CompanyTest, ARideBeginsAndEndsOnce) {
     EXPECT_THAT(std::exchange(heard, {}), ElementsAre("start", "end 0", "start", "end 0", "start", "end 1"));
     train->GetOn(hero);
     DestroyImmediate(stop);
-    EXPECT_FALSE(hero.isOnTrain()) << "the map has gone";
+    EXPECT_FALSE(hero.isOnTrain()) << "must get off when the map is unloaded";
     EXPECT_THAT(heard, ElementsAre("start", "end 0"));
 }
 
-TEST_F(CompanyTest, NobodyStaysOnATrainWhoseWayHasEnded) {
+TEST_F(CompanyTest, RidersGetOffWhenTheTrainsPathEnds) {
     SceneObject& boat = SceneObject::Create("boat");
     Train& train = boat.AddComponent<Train>();
     SceneObject& way = SceneObject::Create("way", &boat.transform());
@@ -235,12 +237,12 @@ TEST_F(CompanyTest, NobodyStaysOnATrainWhoseWayHasEnded) {
         world.Frames(3, 0.05f);
         director.Pause();
         world.Frames(10, 0.05f);
-        EXPECT_TRUE(hero.isOnTrain()) << "it rests on its way";
+        EXPECT_TRUE(hero.isOnTrain()) << "a paused train must keep its rider";
         director.Resume();
         world.Frames(8, 0.05f);
-        EXPECT_FALSE(hero.isOnTrain()) << "nothing called Arrive";
+        EXPECT_FALSE(hero.isOnTrain()) << "must get off although nothing called Arrive";
         EXPECT_THAT(world.TakeComplaints(),
-                    ElementsAre("the way of the train boat ended, and nothing on it called Arrive"));
+                    ElementsAre("the train boat reached the end of its path without a call of Arrive"));
     }
     train.GetOn(hero);
     DestroyImmediate(director);
@@ -249,7 +251,7 @@ TEST_F(CompanyTest, NobodyStaysOnATrainWhoseWayHasEnded) {
     way.AddComponent<Director>();
     train.GetOn(hero);
     world.Frame(0.05f);
-    EXPECT_FALSE(hero.isOnTrain()) << "it has nothing to play";
+    EXPECT_FALSE(hero.isOnTrain()) << "must get off a train without a path";
     EXPECT_EQ(world.TakeComplaints().size(), 2u);
 }
 

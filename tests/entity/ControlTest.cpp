@@ -26,7 +26,7 @@ struct ControlTest : testing::Test {
         for (int value : values) hex += ToHex(AsBytes(std::string_view(reinterpret_cast<const char*>(&value), 4)));
         return hex;
     }
-    // Known to the world, but not made yet.
+    // A creature whose record has arrived, but which hasn't been created yet.
     CountedPtr<monster_attr> Expected(int kind = TYPE_MONSTER) {
         auto record = world.Record(kind, {5, 0, 5});
         EntityManager::AddAttr(record);
@@ -36,7 +36,7 @@ struct ControlTest : testing::Test {
 
 }  // namespace
 
-TEST_F(ControlTest, MovesTravelInWholeCentimetres) {
+TEST_F(ControlTest, MoveMessagesUseWholeCentimetres) {
     const Vec3 from{1.239f, 9, -0.015f}, to{2, 9, 3.999f};
     MoveControl::Req_MovePlayer(from, to);
     MoveControl::Req_MovePlayer(from, {std::nanf(""), 0, 0});
@@ -50,19 +50,19 @@ TEST_F(ControlTest, MovesTravelInWholeCentimetres) {
     EXPECT_THAT(world.Heard(1), ElementsAre("1.5 00000001" + Bytes32({7, 0, 200, 399})));
 }
 
-TEST_F(ControlTest, TheServerPlacesAndTurnsWhoIsHere) {
+TEST_F(ControlTest, ServerMessagesPlaceAndTurnCreatures) {
     MoveControl::Instance().StartupApplication();
     Creature& wolf = world.Spawn(TYPE_MONSTER, {20, 0, 20});
     world.Receive(0, 8, wolf.handle(), 1500, 1600);
     EXPECT_EQ(wolf.GetPosition3D(), Vec3(15, 0, 16));
     world.Receive(0, 8, world.hero->handle(), 3220, 3200);
-    EXPECT_EQ(world.hero->GetPosition3D(), Vec3(32, 0, 32)) << "he knows better";
+    EXPECT_EQ(world.hero->GetPosition3D(), Vec3(32, 0, 32)) << "small corrections must not move the player";
     world.Receive(0, 8, world.hero->handle(), 3300, 3200);
     EXPECT_EQ(world.hero->GetPosition3D(), Vec3(33, 0, 32));
     world.Receive(0, 25, wolf.handle(), uint16_t(90));
     EXPECT_EQ(wolf.TargetDir(), 90);
 
-    // Who isn't here yet starts from where he was last seen.
+    // A creature that hasn't been created yet starts where the server saw it last.
     auto record = Expected();
     world.Receive(0, 9, record->handle(), 600, 700, 800, 900);
     EXPECT_EQ(record->x(), 600);
@@ -74,7 +74,7 @@ TEST_F(ControlTest, TheServerPlacesAndTurnsWhoIsHere) {
     EXPECT_EQ(wolf.TargetDir(), 180);
 }
 
-TEST_F(ControlTest, TrapsFollowTheWayThatTheServerNames) {
+TEST_F(ControlTest, TrapsFollowThePathFromTheServer) {
     Register<Saw>("Saw");
     MoveControl::Instance().StartupApplication();
     Saw& saw = world.Create<Saw>(TYPE_OBJ, 77);
@@ -84,7 +84,7 @@ TEST_F(ControlTest, TrapsFollowTheWayThatTheServerNames) {
     world.Receive(1, 1, world.hero->handle(), 1, 2, 3, 4, 5, 6);
 }
 
-TEST_F(ControlTest, BuffsWaitForWhoIsYetToCome) {
+TEST_F(ControlTest, BuffsAreStoredForCreaturesNotYetCreated) {
     BufferControl::Instance().StartupApplication();
     TableOf<buffconfig>().CreateData(0);
     for (int id : {1, 2, 3}) {
@@ -111,16 +111,16 @@ TEST_F(ControlTest, BuffsWaitForWhoIsYetToCome) {
     put(14, 99);
     EXPECT_THAT(ids(), ElementsAre(2, 3, 2, 99));
     world.Receive(4, 3, record->handle(), uint8_t(4));
-    EXPECT_THAT(ids(), ElementsAre(3, 99)) << "who knows of no type keeps it";
+    EXPECT_THAT(ids(), ElementsAre(3, 99)) << "a buff without a type must stay";
     world.Receive(4, 2, record->handle(), int64_t(12));
     EXPECT_THAT(ids(), ElementsAre(99));
-    world.TakeComplaints();  // of names: no script answers
+    world.TakeComplaints();  // Discards the warnings about names, which no script provides here.
     const int64_t made = BufferControl::GenerateClientBufferHandle();
     EXPECT_LT(made, 0);
     EXPECT_EQ(BufferControl::GenerateClientBufferHandle(), made - 1);
 }
 
-TEST_F(ControlTest, CreaturesMirrorTheServersMind) {
+TEST_F(ControlTest, CreaturesMirrorTheServersAiState) {
     AIControl::Instance().StartupApplication();
     Creature& wolf = world.Spawn(TYPE_MONSTER, {20, 0, 20});
     const int before = wolf.EntityAttr()->entity_ai_state();
@@ -133,7 +133,7 @@ TEST_F(ControlTest, CreaturesMirrorTheServersMind) {
     EXPECT_EQ(wolf.CurrentTarget(), world.hero.get());
 }
 
-TEST_F(ControlTest, TheModeDecidesWhomThePlayerFights) {
+TEST_F(ControlTest, PlayerKillModeDecidesWhoIsAnEnemy) {
     const int own = EntityDefines::MainPlayerAndPetCampValue, enemy = EntityDefines::EnemyPlayerCampValue,
               neutral = EntityDefines::NeutralCampValue;
     Creature& other = world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30});
@@ -153,7 +153,7 @@ TEST_F(ControlTest, TheModeDecidesWhomThePlayerFights) {
 
     PKModeControl::onMainPlayerPKModeChanged = [](int) { return true; };
     PKModeControl::MainPlayerChangePkMode(ePKMode::fpPK);
-    EXPECT_EQ(other.campValue(), neutral) << "the scripts have seen to it";
+    EXPECT_EQ(other.campValue(), neutral) << "the scripts have handled the change";
     PKModeControl::onMainPlayerPKModeChanged = [](int) -> bool { throw InvalidOperation("a script's error"); };
     PKModeControl::MainPlayerChangePkMode(ePKMode::fpPK);
     EXPECT_EQ(other.campValue(), enemy);
@@ -162,11 +162,11 @@ TEST_F(ControlTest, TheModeDecidesWhomThePlayerFights) {
 
     PlayerAvatarControl::SetPlayerAvatar(nullptr);
     PKModeControl::MainPlayerChangePkMode(ePKMode::fpStandPoint);
-    EXPECT_EQ(other.campValue(), enemy) << "nobody to compare him with";
+    EXPECT_EQ(other.campValue(), enemy) << "without a local player nobody's camp must change";
     PKModeControl::MainPlayerChangePkMode(ePKMode::fpPeaceful);
 }
 
-TEST_F(ControlTest, RemembersForAWhileWhoHasLeft) {
+TEST_F(ControlTest, RemovedCreaturesAreRememberedForAWhile) {
     SceneHistory& history = SceneObject::Create("services").AddComponent<SceneHistory>();
     Creature& wolf = world.Spawn(TYPE_MONSTER, {20, 0, 20});
     Creature& bag = world.Spawn(TYPE_DROPBAG, {20, 0, 20});
@@ -177,7 +177,8 @@ TEST_F(ControlTest, RemembersForAWhileWhoHasLeft) {
     EXPECT_EQ(history.GetEntityHistoryEntityType(dropped), TYPE_MAX);
     for (int i = 0; i < 69; ++i) world.Remove(world.Spawn(TYPE_NPC, {20, 0, 20}));
     world.Frame(0.01f);
-    EXPECT_EQ(history.GetEntityHistoryEntityType(gone), TYPE_MAX) << "too many: the oldest goes";
+    EXPECT_EQ(history.GetEntityHistoryEntityType(gone), TYPE_MAX)
+        << "the oldest entry must be dropped when there are too many";
     const int64_t last = world.Spawn(TYPE_NPC, {20, 0, 20}).handle();
     world.Remove(*world.entities->FindEntity(last));
     world.Frames(10, 0.4f);

@@ -1,4 +1,4 @@
-// Buffs come, change and go; listeners, scripts and conditions follow them.
+// Adding, changing and removing buffs, and how listeners, scripts and conditions react.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/entity/world/EntityBuffManager.h"
@@ -65,10 +65,10 @@ struct CreatureBuffsTest : testing::Test {
     }
 };
 
-TEST_F(CreatureBuffsTest, ListenersHearOfEachOne) {
+TEST_F(CreatureBuffsTest, ListenersAreNotifiedOfEachBuff) {
     EXPECT_THAT(bar.Take(), ElementsAre("0 buffs"));
     EXPECT_EQ(CreatureBuffs::GetBuffStatus(wolf, 7), -1);
-    EXPECT_FALSE(wolf.FindModule<CreatureBuffs>()) << "a question makes none";
+    EXPECT_FALSE(wolf.FindModule<CreatureBuffs>()) << "a query must not create the module";
     Config(7, [](buffconfig& row) { row.buffType = 3; });
     Config(8, [](buffconfig& row) { row.buffType = 3; });
     EXPECT_EQ(wolf.buffs().AddBuffer(Buff(1, 7)), 0);
@@ -86,14 +86,14 @@ TEST_F(CreatureBuffsTest, ListenersHearOfEachOne) {
 
     bar.onAdd = [&] { EntityBuffManager::Instance().RemoveEntityBuffEventListener(wolf.handle(), bar); };
     wolf.buffs().AddBuffer(Buff(3, 7));
-    wolf.buffs().AddBuffer(Buff(4, 99));  // nobody knows it, but it is there
+    wolf.buffs().AddBuffer(Buff(4, 99));  // Buff 99 has no table row, but is added all the same.
     EXPECT_THAT(bar.Take(), ElementsAre("new 7"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("42"));
     EXPECT_EQ(CreatureBuffs::GetBuffStatus(wolf, 99), 0);
     EXPECT_EQ(CreatureBuffs::GetBuffStatus(wolf, 98), -1);
 }
 
-TEST_F(CreatureBuffsTest, ScriptsHearOfThoseThatTheyCareFor) {
+TEST_F(CreatureBuffsTest, ScriptsAreNotifiedOfTheBuffsTheyCareAbout) {
     Config(7);
     Config(8);
     world.Options(TYPE_MONSTER).buff_lua_should_care_lookup.emplace({7});
@@ -114,7 +114,7 @@ TEST_F(CreatureBuffsTest, ScriptsHearOfThoseThatTheyCareFor) {
     world.Options(TYPE_MONSTER).buff_lua_should_care_lookup.reset();
 }
 
-TEST_F(CreatureBuffsTest, WhatTwoForbidComesBackWithTheLast) {
+TEST_F(CreatureBuffsTest, ConditionsOfTwoBuffsEndWithTheLastOne) {
     Config(7, [](buffconfig& row) { row.disableTurn = 1; });
     Effect(4, true, 0);
     wolf.buffs().AddBuffer(Buff(1, 7, 4));
@@ -130,7 +130,7 @@ TEST_F(CreatureBuffsTest, WhatTwoForbidComesBackWithTheLast) {
     wolf.buffs().AddBuffer(Buff(1, 7, 4));
     wolf.buffs().AddBuffer(Buff(2, 8, 4));
     wolf.buffs().RemoveBuffer(1, true);
-    EXPECT_TRUE(wolf.SupportChangeDirAnimation) << "2 forbids nothing";
+    EXPECT_TRUE(wolf.SupportChangeDirAnimation) << "a value of 2 must not forbid turning";
 }
 
 }  // namespace

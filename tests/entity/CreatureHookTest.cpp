@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A horse with two saddles of one name.
+// A horse with two hooks that share a name.
 struct CreatureHookTest : testing::Test {
     TestWorld world;
     StandInCreature& horse = StandInCreature::Create("horse");
@@ -34,12 +34,12 @@ struct CreatureHookTest : testing::Test {
 
 }  // namespace
 
-TEST_F(CreatureHookTest, CarriesAndLetsGo) {
+TEST_F(CreatureHookTest, CreatureCarriesAnotherAndReleasesIt) {
     EXPECT_FALSE(hook->Hook(4, rider, 0, "wing"));
-    EXPECT_FALSE(hook->Hook(4, horse, 0, "saddle")) << "itself";
+    EXPECT_FALSE(hook->Hook(4, horse, 0, "saddle")) << "a creature can't carry itself";
     EXPECT_THAT(horse.done, IsEmpty());
     EXPECT_TRUE(hook->Hook(4, rider, 0, "saddle"));
-    EXPECT_EQ(back->targetNode(), &rider.transform()) << "the last of the name";
+    EXPECT_EQ(back->targetNode(), &rider.transform()) << "the last hook of that name must be used";
     EXPECT_EQ(back->targetNodeID, rider.objectLookupID);
     EXPECT_THAT(horse.TakeDone(), ElementsAre("action 4"));
     EXPECT_THAT(rider.TakeDone(), ElementsAre(CarriedBy()));
@@ -50,24 +50,25 @@ TEST_F(CreatureHookTest, CarriesAndLetsGo) {
     EXPECT_THAT(rider.TakeDone(), ElementsAre("hidden", "shown"));
 
     EXPECT_FALSE(hook->UnHook("saddle", 5, 6));
-    EXPECT_EQ(back->targetNode(), nullptr) << "the one of the name that carries him";
+    EXPECT_EQ(back->targetNode(), nullptr) << "the hook that carries the rider must release it";
     EXPECT_THAT(horse.TakeDone(), ElementsAre("action 5"));
     EXPECT_THAT(rider.TakeDone(), ElementsAre(CarriedBy("let go by"), "action 6"));
     EXPECT_TRUE(hook->Hook(0, rider, 0, "saddle"));
     hook->UnHookAll(0, CarriedCreatures::idle);
     EXPECT_THAT(rider.TakeDone(), ElementsAre(CarriedBy(), CarriedBy("let go by"), "idle"));
     hook->UnHookAll(7, 7);
-    EXPECT_THAT(horse.done, IsEmpty()) << "nobody is left";
+    EXPECT_THAT(horse.done, IsEmpty()) << "there is nobody left to release";
 }
 
-TEST_F(CreatureHookTest, WaitsForThePointAndNotForTheDead) {
+TEST_F(CreatureHookTest, HookWaitsForItsNodeButNotForARemovedCreature) {
     CreatureHook::WaitHook wait{.srcActionID = 0, .dstPtr = std::make_shared<CreaturePtr>(&rider)};
     PlayerAvatarControl::SetPlayerAvatar(&rider);
     EXPECT_FALSE(hook->TryHook("tail", wait));
     EXPECT_THAT(horse.done, IsEmpty());
     SceneObject::Create("tail", &horse.transform()).AddComponent<TransformHook>();
     EXPECT_TRUE(hook->TryHook("tail", wait));
-    EXPECT_THAT(horse.TakeDone(), ElementsAre("don't cull 4 true")) << "who carries the player stays in view";
+    EXPECT_THAT(horse.TakeDone(), ElementsAre("don't cull 4 true"))
+        << "whoever carries the player must never be culled";
     hook->UnHookAll(0, 0);
     EXPECT_THAT(horse.TakeDone(), ElementsAre("don't cull 4 false"));
     wait.dstPtr->Clean();

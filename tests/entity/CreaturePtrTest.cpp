@@ -6,7 +6,7 @@
 
 namespace client {
 
-TEST(CreaturePtr, AnswersForItsCreatureAndForNobody) {
+TEST(CreaturePtr, PointerReturnsDefaultsWhenItsCreatureIsGone) {
     TestWorld world;
     auto& wolf = StandInCreature::Create("wolf");
     wolf.number = 77;
@@ -14,21 +14,21 @@ TEST(CreaturePtr, AnswersForItsCreatureAndForNobody) {
     pointer->SetEntityType(5);
     std::shared_ptr<IGameEntityPtr> forEffects = pointer;
     EXPECT_EQ(forEffects->handle(), 77);
-    EXPECT_EQ(pointer->entityType(), 1) << "the creature knows best";
+    EXPECT_EQ(pointer->entityType(), 1) << "must return the creature's own type";
     EXPECT_TRUE(forEffects->IsInHitMassRadius({0.5f, 0, 0}));
     EXPECT_EQ(pointer->cachedTransform(), &wolf.transform());
 
     pointer->Clean();
     EXPECT_EQ(forEffects->handle(), 0);
-    EXPECT_EQ(pointer->entityType(), 5) << "still known";
+    EXPECT_EQ(pointer->entityType(), 5) << "the type must still be known";
     EXPECT_FALSE(forEffects->IsInHitMassRadius({0.5f, 0, 0}));
     EXPECT_THROW(forEffects->hitMassCenter(), MissingObject);
     EXPECT_EQ(CreaturePtr::emptyptr()->entityType(), -1);
     EXPECT_FALSE(CreaturePtr::emptyptr()->IsVaild());
 }
 
-// A creature that dies without a word to its pointer leaves nothing dangling.
-TEST(CreaturePtr, SurvivesACreatureThatJustDies) {
+// The creature is destroyed without clearing its pointer.
+TEST(CreaturePtr, PointerIsInvalidAfterItsCreatureIsDestroyed) {
     TestWorld world;
     auto& wolf = StandInCreature::Create("wolf");
     const int id = wolf.objectLookupID;
@@ -42,7 +42,7 @@ TEST(CreaturePtr, SurvivesACreatureThatJustDies) {
     EXPECT_FALSE(ICreature::sLookup().Get(id, found));
 }
 
-TEST(ExtendUtils, EffectsReachTheModelOnceThereIsOne) {
+TEST(ExtendUtils, EffectsGetModelDataOnceTheModelExists) {
     TestWorld world;
     struct Builder : IAddonEnableData {
         bool GetHardPoint(const std::string&, Transform*&, bool, bool) override { return false; }

@@ -1,4 +1,4 @@
-// What a creature can cast: its list from the server, the choice of its AI, and when it is ready again.
+// The skills that a creature can cast: the list from the server, the choice of its AI, and cool-downs.
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/models/SkillModel.h"
 #include "client/entity/modules/StateModule.h"
@@ -59,7 +59,7 @@ struct CreatureSkillsTest : testing::Test {
             warnings.push_back(parms[0].As<std::string>());
         });
         hero = &world.Create<Caster>();
-        world.Frames(3, 1);  // since the start of time
+        world.Frames(3, 1);  // At time 0 all skills would still count as cooling down.
     }
     ~CreatureSkillsTest() { MsgDispatcher::Instance().OnDestroy(); }
 
@@ -74,7 +74,7 @@ struct CreatureSkillsTest : testing::Test {
         row.DoneRead("");
         TableOf<skillconfig>().Add(std::move(row));
     }
-    // Slot type, id, level, rest of its cool-down, -, usable, type, group, priority, cool-down.
+    // Slot type, id, level, remaining cool-down, unused, usable, type, group, priority, cool-down.
     static std::vector<int> Row(int slot, int id, int rest = 0, int cooldown = 0) {
         return {slot, id, 1, rest, 0, 1, 0, 0, 0, cooldown};
     }
@@ -82,7 +82,7 @@ struct CreatureSkillsTest : testing::Test {
         const auto usage = hero->skills().GetUsableSkillByTags(tags, false, inOrder);
         return usage ? usage->ID : 0;
     }
-    // Seconds until it can be cast again, in steps of a quarter.
+    // Returns the seconds until the skill can be cast again, in steps of a quarter.
     float ReadyAfter(int id) {
         float passed = 0;
         for (; !hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(id), false) && passed < 60;
@@ -92,7 +92,7 @@ struct CreatureSkillsTest : testing::Test {
     }
 };
 
-TEST_F(CreatureSkillsTest, ItsMindTakesTheFirstByPriorityOrTheNextInOrder) {
+TEST_F(CreatureSkillsTest, AiChoosesSkillsByPriorityOrInOrder) {
     Skill(1, 5, {13});
     Skill(2, 3, {13, 1});
     Skill(3, 1, {10});
@@ -107,7 +107,7 @@ TEST_F(CreatureSkillsTest, ItsMindTakesTheFirstByPriorityOrTheNextInOrder) {
     EXPECT_EQ(Choose({13}, true), 2);
     hero->skills().SetUseSkillInOrderIndex(2);
     EXPECT_EQ(Choose({13}, true), 0);
-    EXPECT_EQ(Choose({13}, true), 1);  // from the first again
+    EXPECT_EQ(Choose({13}, true), 1);  // The order starts again with the first skill.
 
     hero->skills().SetUsableSkill(hero->skills().FindUsableSkill(2));
     hero->skills().RemoveSkillUsage(2);
@@ -116,7 +116,7 @@ TEST_F(CreatureSkillsTest, ItsMindTakesTheFirstByPriorityOrTheNextInOrder) {
     EXPECT_EQ(Choose({13}), 0);
 }
 
-TEST_F(CreatureSkillsTest, ItsPlayerReadsWhyHeCantCast) {
+TEST_F(CreatureSkillsTest, PlayerIsToldWhyASkillCannotBeCast) {
     Skill(1, 0, {1});
     Skill(2, 0, {1}, [](skillconfig& row) { row.selfConds = {{{1, 60, 0, 1}}}; });
     Skill(3, 0, {1}, [](skillconfig& row) { row.moveDis = 300; });
@@ -134,7 +134,7 @@ TEST_F(CreatureSkillsTest, ItsPlayerReadsWhyHeCantCast) {
     EXPECT_TRUE(hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(4), true));
     hero->SetAbnormalCondition(eAbnormalConditions::eBuffForbidMove, true);
     EXPECT_THAT(isRefused(3), ElementsAre("skillUse_cantMove"));
-    // Who reads it tries another, and reads of that, too.
+    // A listener tries another skill when it is notified, which causes another warning.
     bool hasTried = false;
     MsgDispatcher::AddEventListener(GlobalEventType::SYSTEM_WARNING_MSG, [&](const MsgDispatcher::Parms&) {
         if (!std::exchange(hasTried, true)) hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(3), true);
@@ -151,11 +151,11 @@ TEST_F(CreatureSkillsTest, ItsPlayerReadsWhyHeCantCast) {
     EXPECT_THAT(isRefused(2), IsEmpty());
 }
 
-TEST_F(CreatureSkillsTest, TheServerSaysWhenItIsReadyAgain) {
+TEST_F(CreatureSkillsTest, ServerDeterminesTheCoolDown) {
     Skill(1, 0, {1});
     hero->skills().InitWithNetSkillList({Row(2, 1)}, 0);
     hero->skills().OnRecvSkillUseError(1, 10);
-    EXPECT_EQ(ReadyAfter(1), 5) << "its own cool-down at most";
+    EXPECT_EQ(ReadyAfter(1), 5) << "must not exceed the skill's own cool-down";
     hero->skills().OnRecvSkillUseError(1, 1);
     EXPECT_NEAR(ReadyAfter(1), 3, 0.3f);
     hero->skills().SetSkillUsageCD(1, 2);
@@ -166,10 +166,10 @@ TEST_F(CreatureSkillsTest, TheServerSaysWhenItIsReadyAgain) {
     constexpr int aboveItsTable = 3;
     hero->skills().InitWithNetSkillList({{2, 1, aboveItsTable, 0, 0, 1, 0, 0, 0}}, 0);
     hero->skills().OnRecvSkillUseSuccess(1);
-    EXPECT_NEAR(ReadyAfter(1), 4.9f, 0.2f) << "as on its first level";
+    EXPECT_NEAR(ReadyAfter(1), 4.9f, 0.2f) << "a level above the table's last must use the cool-down of level 1";
 }
 
-TEST_F(CreatureSkillsTest, AllCoolDownTogetherForAMoment) {
+TEST_F(CreatureSkillsTest, SkillsShareACommonCoolDown) {
     EXPECT_TRUE(hero->skills().IsInCommonCD());
     Skill(1, 0, {1});
     Skill(2, 0, {1}, [](skillconfig& row) { row.notCheckCommonCd = 1; });
@@ -187,7 +187,7 @@ TEST_F(CreatureSkillsTest, AllCoolDownTogetherForAMoment) {
 
     hero->skills().OnRecvSkillUseError(1);
     world.Frame(1.2f);
-    EXPECT_TRUE(hero->skills().IsInCommonCD());  // half a second more
+    EXPECT_TRUE(hero->skills().IsInCommonCD());  // The refusal adds half a second.
     hero->skills().OnRecvSkillUseSuccess(1);
     world.Frame(1.2f);
     EXPECT_FALSE(hero->skills().IsInCommonCD());
@@ -196,11 +196,11 @@ TEST_F(CreatureSkillsTest, AllCoolDownTogetherForAMoment) {
     hero->skills().SetSkillUsageCD(1, 0);
     hero->skills().OnSkillUseCommandSuccess(1, true);
     world.Frame(100);
-    EXPECT_TRUE(hero->skills().IsInCommonCD());  // until the server has answered
+    EXPECT_TRUE(hero->skills().IsInCommonCD());  // The common cool-down lasts until the server has answered.
     EXPECT_EQ(ReadyAfter(1), 0);
 }
 
-TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOther) {
+TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOtherInACombo) {
     for (int id : {1, 2, 3}) Skill(id, 0, {1}, [](skillconfig& row) { row.cooldownTime = {900}; });
     hero->skills().InitWithNetSkillList({Row(1, 1), Row(1, 2), Row(1, 3)}, 0);
     std::vector<int> chain;
@@ -210,7 +210,8 @@ TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOther) {
         hero->skills().OnSkillUseCommandSuccess(id, true);
         world.Frame(pause);
     };
-    for (float pause : {1.0f, 1.5f, 1.0f, 1.0f, 3.0f, 1.0f}) attack(pause);  // two seconds break it
+    // A pause of more than two seconds breaks the combo.
+    for (float pause : {1.0f, 1.5f, 1.0f, 1.0f, 3.0f, 1.0f}) attack(pause);
     EXPECT_THAT(chain, ElementsAre(1, 2, 3, 1, 2, 1));
     EXPECT_FALSE(hero->skills().IsNormalAttackComboComplete());
     hero->skills().InitWithNetSkillList({Row(1, 3)}, int(SkillInitFlag::eRefresh));
@@ -219,7 +220,7 @@ TEST_F(CreatureSkillsTest, NormalAttacksFollowEachOther) {
     EXPECT_EQ(hero->skills().FindUsableAttack(), nullptr);
 }
 
-TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
+TEST_F(CreatureSkillsTest, DashIsUsedToCloseTheGapToTheTarget) {
     Navigation::Install(world);
     Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {64, 0, 0}, {64, 0, 30}, {0, 0, 30}}, {0, 2, 1, 0, 3, 2}}));
     skillaction action;
@@ -244,7 +245,7 @@ TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
         EXPECT_EQ(hero->skills().UseDartSkill(), canDash) << place.x << " " << place.y;
     }
     hero->SetLocationXZ(10, 25);
-    EXPECT_FALSE(hero->skills().UseDartSkill()) << "over the edge";
+    EXPECT_FALSE(hero->skills().UseDartSkill()) << "a dash must not lead over the edge of the ground";
     hero->SetLocationXZ(10, 10);
     wolf.SetLocationXZ(16, 10);
     ASSERT_TRUE(hero->skills().UseDartSkill());
@@ -253,7 +254,7 @@ TEST_F(CreatureSkillsTest, ADashFillsTheGapToItsTarget) {
     EXPECT_THAT(hero->casts, ElementsAre(2));
 }
 
-TEST_F(CreatureSkillsTest, ABattleEndsAWhileAfterTheLastCast) {
+TEST_F(CreatureSkillsTest, BattleStateEndsAWhileAfterTheLastCast) {
     Register<Fights>("Fights");
     EntityBooleanOperation battle;
     battle.delay = {3};

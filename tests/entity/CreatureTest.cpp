@@ -19,7 +19,7 @@ std::vector<std::string> TakeDone() {
     return std::exchange(done, {});
 }
 
-// Writes its turns down.
+// Records its updates.
 struct Clock : IEntityModule,
                EntitySystem::EntityModule::IUpdateEvent,
                EntitySystem::EntityModule::ILateUpdateEvent,
@@ -40,7 +40,7 @@ struct Clock : IEntityModule,
     void OnDestroy() override { done.push_back("destroyed"); }
 };
 
-// Two that IEntityModule.h doesn't know, with one number.
+// Two modules that IEntityModule.h doesn't know, with the same number.
 struct Whistle : IEntityModule {
     static constexpr auto kind = EntityModuleType(entityModulePlaces - 1);
     explicit Whistle(Creature&) {}
@@ -76,7 +76,7 @@ struct CreatureTest : testing::Test {
 
 }  // namespace
 
-TEST_F(CreatureTest, ModulesTakeTurnsInTheirOrderAndAtTheCreaturesPace) {
+TEST_F(CreatureTest, ModulesAreUpdatedInOrderAndAtTheCreaturesInterval) {
     level->updateInterval = level->culledUpdateInterval = 0.1f;
     AddClock(900);
     AddClock(200);
@@ -89,7 +89,7 @@ TEST_F(CreatureTest, ModulesTakeTurnsInTheirOrderAndAtTheCreaturesPace) {
     EXPECT_THAT(TakeDone(), ElementsAre("200 0.12", "300 0.12", "900 0.12", "late 200", "late 300", "late 900"));
 }
 
-TEST_F(CreatureTest, AModuleMayFailMakeOthersOrEndTheLife) {
+TEST_F(CreatureTest, ModuleCanFailAddOthersOrDespawnTheCreature) {
     Clock& first = AddClock(100);
     AddClock(200);
     first.extra = [&] {
@@ -99,7 +99,7 @@ TEST_F(CreatureTest, AModuleMayFailMakeOthersOrEndTheLife) {
     };
     world.Frame(0.02f);
     EXPECT_THAT(TakeDone(), ElementsAre("100 0.02", "200 0.02", "late 50", "late 100", "late 200"))
-        << "one made meanwhile waits for its next turn";
+        << "a module created during the update must wait for the next one";
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("stumbled")));
 
     first.extra = [&] { wolf.OnDespawn(); };
@@ -107,7 +107,7 @@ TEST_F(CreatureTest, AModuleMayFailMakeOthersOrEndTheLife) {
     EXPECT_THAT(TakeDone(), ElementsAre("50 0.02", "100 0.02", "recycled", "recycled", "recycled"));
 }
 
-TEST_F(CreatureTest, EachLifeHasItsOwnNumberAndPointer) {
+TEST_F(CreatureTest, ReusedCreatureGetsANewIdAndPointer) {
     const int id = wolf.objectLookupID;
     const std::shared_ptr<CreaturePtr> pointer = wolf.creaturePtr();
     EXPECT_EQ(pointer->handle(), wolf.handle());
@@ -120,7 +120,7 @@ TEST_F(CreatureTest, EachLifeHasItsOwnNumberAndPointer) {
     wolf.m_EntityNameColor = Color::red;
     wolf.OnDespawn();
     EXPECT_EQ(pointer->handle(), 0);
-    EXPECT_EQ(pointer->entityType(), TYPE_MONSTER) << "still known";
+    EXPECT_EQ(pointer->entityType(), TYPE_MONSTER) << "the type must still be known";
     EXPECT_FALSE(Creature::GetObject(id, found));
 
     wolf.OnRespawn();
@@ -130,24 +130,25 @@ TEST_F(CreatureTest, EachLifeHasItsOwnNumberAndPointer) {
     EXPECT_EQ(wolf.MoveSpeed(), EntityDefines::DEFAULT_MOVESPEED);
     EXPECT_TRUE(wolf.SupportChangeDir && wolf.SupportChangeDirAnimation && !wolf.IsRestats());
     EXPECT_EQ(wolf.m_EntityNameColor, Color::white);
-    wolf.OnRespawn();  // as one that was made ahead: its first number is void, too
+    // Preloaded creatures are respawned without having been used; their first id must become invalid, too.
+    wolf.OnRespawn();
     EXPECT_EQ(ICreature::sLookup().size(), 1u);
 }
 
-TEST_F(CreatureTest, ANewModuleTypeNeedsANumberOfItsOwn) {
+TEST_F(CreatureTest, ModuleTypesNeedUniqueNumbers) {
     EntityModuleFactory::Provide<Whistle>();
     EXPECT_FALSE(wolf.FindModule<Whistle>());
     EXPECT_TRUE(wolf.Module<Whistle>() && wolf.FindModule<Whistle>() == wolf.GetEntityModule(Whistle::kind));
     try {
         EntityModuleFactory::Provide<Drum>();
-        ADD_FAILURE() << "took the place of another";
+        ADD_FAILURE() << "accepted a number that another module has";
     } catch (const BadArgument& e) {
         EXPECT_THAT(e.what(), testing::AllOf(HasSubstr("Whistle"), HasSubstr("Drum")));
     }
-    EntityModuleFactory::Provide<Whistle>();  // as when the types are registered again
+    EntityModuleFactory::Provide<Whistle>();  // Allowed, because types may be registered again.
 }
 
-TEST_F(CreatureTest, ModulesComeFromWhoProvidesThem) {
+TEST_F(CreatureTest, ModulesAreCreatedByTheirProviders) {
     EXPECT_FALSE(wolf.hasStateModule() || wolf.GetAbnormalCondition(1) || wolf.hasEntityCollider3D());
     wolf.SetIsKickable(true);
     EXPECT_TRUE(wolf.hasStateModule() && wolf.IsKickable());
@@ -165,12 +166,12 @@ TEST_F(CreatureTest, ModulesComeFromWhoProvidesThem) {
     EXPECT_EQ(ICreature::sLookup().size(), 0u);
 }
 
-TEST_F(CreatureTest, TurnsStandsAndMeasures) {
+TEST_F(CreatureTest, CreatureTurnsAndStandsOnTheGround) {
     world.LayGround([](float x, float) { return x < 10 ? std::optional(x / 2) : std::nullopt; });
     wolf.SetLocationXZCMeter(400, 300);
     EXPECT_EQ(wolf.GetPosition3D(), Vec3(4, 2, 3));
     wolf.SetLocationXZ(12, 3);
-    EXPECT_EQ(wolf.GetPosition3D(), Vec3(12, 0, 3)) << "no ground";
+    EXPECT_EQ(wolf.GetPosition3D(), Vec3(12, 0, 3)) << "must be at height 0 where there is no ground";
 
     wolf.SetLocationXZ(0, 0);
     wolf.FaceToXZ(5, 0, 180);
@@ -178,7 +179,7 @@ TEST_F(CreatureTest, TurnsStandsAndMeasures) {
     EXPECT_NEAR(wolf.Dir(), 45, 0.01f);
     world.Frame(1);
     EXPECT_NEAR(wolf.Dir(), 90, 0.01f);
-    EXPECT_EQ(wolf.TurnTo(-90), 1) << "counted without the shorter way: " << wolf.TargetDir();
+    EXPECT_EQ(wolf.TurnTo(-90), 1) << "must return the difference without taking the shorter way: " << wolf.TargetDir();
     EXPECT_EQ(wolf.TargetDir(), 270);
     wolf.FaceToXZNowWithOffset(0, 5, 10, true);
     EXPECT_NEAR(wolf.Dir(), 190, 0.01f);
@@ -196,9 +197,9 @@ TEST_F(CreatureTest, TurnsStandsAndMeasures) {
     EXPECT_EQ(place, Vec3::zero);
 }
 
-TEST_F(CreatureTest, StandsAslantButNotSteeperThanTheLimit) {
+TEST_F(CreatureTest, CreatureTiltsWithTheGroundUpToALimit) {
     wolf.sampleHeightFromTile = false;
-    wolf.EntityAttr()->SetInt(creature_def::P_STATE, 1 << 2);  // it rides
+    wolf.EntityAttr()->SetInt(creature_def::P_STATE, 1 << 2);  // The creature is riding.
     wolf.detectGroundXZRotationSpeed = 1;
     SceneObject& hill = SceneObject::Create("hill");
     hill.SetLayer(SceneDefault::LAYER_NAV);
@@ -208,7 +209,7 @@ TEST_F(CreatureTest, StandsAslantButNotSteeperThanTheLimit) {
         world.Frame(1);
         return Angle(wolf.transform().up(), Vec3::up);
     };
-    EXPECT_NEAR(slope(10), 0, 0.01f) << "off at 1";
+    EXPECT_NEAR(slope(10), 0, 0.01f) << "must not tilt at a rotation speed of 1";
     wolf.detectGroundXZRotationSpeed = 5;
     EXPECT_NEAR(slope(10), 5, 0.01f);
     wolf.detectGroundXZRotationSpeed = 180;
@@ -216,12 +217,12 @@ TEST_F(CreatureTest, StandsAslantButNotSteeperThanTheLimit) {
     EXPECT_NEAR(slope(30), 18, 0.5f);
     world.LayGround([](float, float) { return 7.0f; });
     wolf.SetLocationXZ(1, 1);
-    EXPECT_NEAR(wolf.GetPosition3D().y, 7, 0.01f) << "on it";
+    EXPECT_NEAR(wolf.GetPosition3D().y, 7, 0.01f) << "must stand on the ground";
     wolf.SetOnGround(false, 1);
-    EXPECT_NEAR(slope(0), 18, 0.5f) << "held off the ground";
+    EXPECT_NEAR(slope(0), 18, 0.5f) << "must keep its tilt while it is off the ground";
 }
 
-TEST_F(CreatureTest, StatesOfItsAnimatorReachItsPartsAndScripts) {
+TEST_F(CreatureTest, AnimatorStateEventsReachPartsAndScripts) {
     Register<Sword>("Sword");
     wolf.SetLuaTable(
         world.Script("return {StateMachineBehaviourEvent = function(self, ...) "
@@ -235,7 +236,7 @@ TEST_F(CreatureTest, StatesOfItsAnimatorReachItsPartsAndScripts) {
     EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("heard"), "0 fight 7 left");
 }
 
-TEST_F(CreatureTest, ScriptsMayDressItThemselves) {
+TEST_F(CreatureTest, ScriptsCanHandleBodyPartChangesThemselves) {
     Register<Dressed>("Dressed");
     auto& fox = world.Create<Dressed>();
     for (auto [answer, isLeftToUs] : {std::pair("true", false), {"false", true}, {"nil", true}}) {
@@ -245,7 +246,7 @@ TEST_F(CreatureTest, ScriptsMayDressItThemselves) {
     }
 }
 
-TEST_F(CreatureTest, AWorldKnowsItsCreaturesByHandle) {
+TEST_F(CreatureTest, WorldFindsCreaturesByHandle) {
     auto& stage = SceneObject::Create("stage").AddComponent<EntityLookup>();
     stage.AddEntity(5, wolf);
     Creature& sheep = world.Create();
@@ -260,7 +261,7 @@ TEST_F(CreatureTest, AWorldKnowsItsCreaturesByHandle) {
     EXPECT_EQ(sheep.CurrentTarget(), nullptr);
     sheep.SetCurrentTarget(&wolf, false);
     wolf.OnDespawn();
-    EXPECT_EQ(sheep.currentTargetHandle(), 0) << "a life that has ended";
+    EXPECT_EQ(sheep.currentTargetHandle(), 0) << "a despawned target must be cleared";
 
     stage.AddEntity(5, sheep);
     EXPECT_EQ(stage.FindEntity(5), &sheep);

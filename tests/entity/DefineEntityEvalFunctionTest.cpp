@@ -31,7 +31,7 @@ struct EntityRules : testing::Test {
 
 }  // namespace
 
-TEST_F(EntityRules, MonstersByTypeAndOwner) {
+TEST_F(EntityRules, MonsterRulesDependOnTypeAndOwner) {
     struct {
         int type;
         const char* rule;
@@ -45,7 +45,7 @@ TEST_F(EntityRules, MonstersByTypeAndOwner) {
         }
     }
 
-    // The player's own double is nobody's obstacle.
+    // The rule hides doppelgangers of other players, but not the local player's own.
     struct World : IEntityReceiver {
         int64_t MainPlayerHandle() override { return 7; }
     } receiver;
@@ -61,7 +61,7 @@ TEST_F(EntityRules, MonstersByTypeAndOwner) {
     EXPECT_TRUE(Ask("eval_hide_hunshi") && !Ask("eval_hide_pet"));
 }
 
-TEST_F(EntityRules, PlayersOfOneSideTeamOrGuild) {
+TEST_F(EntityRules, FriendlyPlayersShareATeamOrGuild) {
     EXPECT_FALSE(Ask("eval_block_friendly_1"));
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre("eval_block_friendly_1 expected TYPE_OTHER_PLAYER got TYPE_MONSTER"));
@@ -69,9 +69,9 @@ TEST_F(EntityRules, PlayersOfOneSideTeamOrGuild) {
     auto mine = EntityAttribute::Get<actor_attr>(), theirs = EntityAttribute::Get<actor_attr>();
     player.record = mine;
     creature.record = theirs;
-    EXPECT_FALSE(Ask("eval_block_friendly_1")) << "nobody plays";
+    EXPECT_FALSE(Ask("eval_block_friendly_1")) << "there is no local player yet";
     PlayerAvatarControl::SetPlayerAvatar(&player);
-    EXPECT_FALSE(Ask("eval_block_friendly_1")) << "having no team in common is not a team";
+    EXPECT_FALSE(Ask("eval_block_friendly_1")) << "two players without a team aren't in the same team";
     mine->set_guildId(5);
     theirs->set_guildId(6);
     mine->set_teamId(3);
@@ -79,19 +79,19 @@ TEST_F(EntityRules, PlayersOfOneSideTeamOrGuild) {
     EXPECT_TRUE(Ask("eval_block_friendly_1"));
 }
 
-TEST_F(EntityRules, HeadSignsFollowTheScripts) {
-    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), -1) << "nobody plays";
+TEST_F(EntityRules, DisplayStylesAndEnemiesFollowTheRules) {
+    EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), -1) << "there is no local player yet";
     PlayerAvatarControl::SetPlayerAvatar(&player);
     EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), 10001);
     creature.camp = int(EntityDefines::EnemyNPCValue);
     EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), -1);
     EXPECT_TRUE(player.IsEnemy(creature));
-    EXPECT_FALSE(creature.IsEnemy(player)) << "no such rule until scripts add one";
+    EXPECT_FALSE(creature.IsEnemy(player)) << "there is no such rule until scripts add one";
     constexpr int ownedByThePlayer = 0x08000000;
     EntityDefines::SetEntityRelationFlags(7, creature.camp, ownedByThePlayer);
     EXPECT_FALSE(creature.IsEnemy(player));
     player.camp |= ownedByThePlayer;
-    EXPECT_TRUE(creature.IsEnemy(player)) << "scripts may name any bit of the camp value";
+    EXPECT_TRUE(creature.IsEnemy(player)) << "scripts may use any bit of the camp value";
     EntityDefines::SetEntityRelationFlags(7, creature.camp, 0);
 
     EntityEvalFunction& rules = EntityEvalFunction::Instance();
@@ -101,7 +101,7 @@ TEST_F(EntityRules, HeadSignsFollowTheScripts) {
     EXPECT_EQ(EntityManager::onHUDStyleRefresh(creature), 2);
 }
 
-TEST_F(EntityRules, ARuleMayReplaceItself) {
+TEST_F(EntityRules, RuleCanReplaceItselfWhileItRuns) {
     EntityEvalFunction& rules = EntityEvalFunction::Instance();
     std::string kept(100, 'x');
     rules.DefineFunction<int>("evalFunc_HUDStyle", 60001, [&rules, kept](ICreature&) {

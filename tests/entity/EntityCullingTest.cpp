@@ -20,7 +20,7 @@ struct EntityCullingTest : testing::Test {
 
     ~EntityCullingTest() override { OtherCullRules::Release(); }
     void Settle() { world.Frames(6, 0.05f); }
-    // Who is seen, as ones and zeros.
+    // Returns a digit per creature: 1 if it is visible.
     static std::string Seen(std::initializer_list<Creature*> creatures) {
         std::string seen;
         for (Creature* each : creatures) seen += each->IsVisible() ? '1' : '0';
@@ -30,15 +30,15 @@ struct EntityCullingTest : testing::Test {
 
 }  // namespace
 
-TEST_F(EntityCullingTest, SeesWhoStandsBeforeTheCameraAndNotTooFar) {
+TEST_F(EntityCullingTest, CreaturesInFrontOfTheCameraAndNearAreVisible) {
     Creature& near = world.Spawn(TYPE_MONSTER, {32, 0, 36});
     Creature& behind = world.Spawn(TYPE_MONSTER, {32, 0, 10});
     Creature& far = world.Spawn(TYPE_MONSTER, {32, 0, 62});
     world.config->entityQualityConfig()->SetLODDistances({5, 10, 20});
-    EXPECT_EQ(Seen({&near, &*world.hero}), "00") << "nobody has looked yet";
+    EXPECT_EQ(Seen({&near, &*world.hero}), "00") << "visibility hasn't been determined yet";
     Settle();
     EXPECT_EQ(Seen({&near, &behind, &far, &*world.hero}), "1001");
-    EXPECT_EQ(near.lodSetting()->distanceIndex, 2) << "by its distance from the camera";
+    EXPECT_EQ(near.lodSetting()->distanceIndex, 2) << "wrong level of detail for the distance from the camera";
     EXPECT_FLOAT_EQ(near.distance2PlayerSQ, 16);
     far.SetLocationXZ(32, 40);
     near.SetVisible(false, HideEntityReasonFlag::Lua, true);
@@ -46,14 +46,14 @@ TEST_F(EntityCullingTest, SeesWhoStandsBeforeTheCameraAndNotTooFar) {
     EXPECT_EQ(Seen({&near, &far}), "01");
     near.SetVisible(true, HideEntityReasonFlag::Lua, true);
     Settle();
-    EXPECT_EQ(Seen({&near}), "1") << "only its own reason was taken back";
+    EXPECT_EQ(Seen({&near}), "1") << "must be visible once its only reason to be hidden is taken back";
     behind.SetAlwaysVisible(true, true, false, true);
     EXPECT_EQ(behind.lifeCycleState(), LifeCycleState::Active);
     Settle();
     EXPECT_EQ(Seen({&behind}), "1");
 }
 
-TEST_F(EntityCullingTest, TheNearestPlayersStayAndTheirPetsWithThem) {
+TEST_F(EntityCullingTest, OnlyTheNearestPlayersAndTheirPetsAreShown) {
     rules.SetOtherPlayerCullRule("cull_player", true, 1);
     Creature& first = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 34});
     Creature& second = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 38});
@@ -65,16 +65,16 @@ TEST_F(EntityCullingTest, TheNearestPlayersStayAndTheirPetsWithThem) {
     EXPECT_EQ(Seen({&first, &second, &firstPet, &secondPet}), "1010");
     second.SetLocationXZ(32, 33.9f);
     Settle();
-    EXPECT_EQ(Seen({&first, &second}), "10") << "hardly nearer isn't enough";
+    EXPECT_EQ(Seen({&first, &second}), "10") << "a slightly smaller distance must not change the order";
     second.SetLocationXZ(32, 33);
     Settle();
     EXPECT_EQ(Seen({&first, &second, &firstPet, &secondPet}), "0101");
     first.cullModule()->OnSelected(true);
     Settle();
-    EXPECT_EQ(Seen({&first, &second}), "11") << "a selected one takes nobody's place";
+    EXPECT_EQ(Seen({&first, &second}), "11") << "a selected player must not count towards the limit";
 }
 
-TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
+TEST_F(EntityCullingTest, CreatureThatHidesThePlayerBecomesTransparent) {
     Creature& golem = world.Spawn(TYPE_MONSTER, world.hero->GetPosition3D() + Vec3::forward * 3);
     Creature& comrade = world.Spawn(TYPE_OTHER_PLAYER, golem.GetPosition3D());
     Creature& fox = world.Spawn(TYPE_MONSTER, world.hero->GetPosition3D() + Vec3{0.65f, 0, 1});
@@ -87,63 +87,63 @@ TEST_F(EntityCullingTest, WhoStandsBeforeTheHeroIsSeenThrough) {
     camera.SetFollow(&world.hero->transform());
     auto& sight = view.AddComponent<MapCameraSeeThrough>();
     const auto isSeenThrough = [&](const Vec3& from) {
-        for (int i = 0; i < 20; ++i) {  // it comes back in a while
+        for (int i = 0; i < 20; ++i) {  // The fade back takes a while.
             CameraPose pose{.position = world.hero->GetPosition3D() + from};
             sight.AfterStage(camera, RigStage::Finalize, pose, 0);
             world.Frame(0.05f);
         }
         return golem.stateEffect()->HasEffectSlot(eGridFade);
     };
-    EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "behind the hero";
+    EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "the creature is behind the player";
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
-    EXPECT_FALSE(fox.stateEffect()->HasEffectSlot(eGridFade)) << "who hides nothing of him";
+    EXPECT_FALSE(fox.stateEffect()->HasEffectSlot(eGridFade)) << "the fox doesn't cover the player";
     EXPECT_TRUE(golem.GetHUDEnable());
-    EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 4})) << "right before the camera nothing of him is left";
-    EXPECT_FALSE(golem.GetHUDEnable()) << "nor of his name";
-    EXPECT_FALSE(isSeenThrough(Vec3{7, 1, 0})) << "beside him";
+    EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 4})) << "a creature right in front of the camera must fade";
+    EXPECT_FALSE(golem.GetHUDEnable()) << "its name must be hidden, too";
+    EXPECT_FALSE(isSeenThrough(Vec3{7, 1, 0})) << "the camera looks from the side";
     EXPECT_TRUE(golem.GetHUDEnable());
-    EXPECT_FALSE(isSeenThrough(Vec3{0, 20, 7})) << "from above";
+    EXPECT_FALSE(isSeenThrough(Vec3{0, 20, 7})) << "the camera looks from above";
     golem.colliderModule()->Setup(0, 1.6f, 0, 1.5f, 3.2f);
-    EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "a giant at arm's length behind the hero";
+    EXPECT_FALSE(isSeenThrough(Vec3{0, 1, -7})) << "a large creature close behind the player must not fade";
     golem.SetLocationXZ(world.hero->GetPosition3D().x, world.hero->GetPosition3D().z + 0.8f);
-    EXPECT_TRUE(isSeenThrough(Vec3{0, 1, -7})) << "his belly is around the hero";
+    EXPECT_TRUE(isSeenThrough(Vec3{0, 1, -7})) << "a creature that surrounds the player must fade";
     EXPECT_TRUE(isSeenThrough(Vec3{0, 1, 7}));
     EXPECT_TRUE(comrade.stateEffect()->HasEffectSlot(eGridFade));
     comrade.SetAbnormalCondition(eAbnormalConditions::eTeleported, true, false);
-    world.Remove(comrade);  // who teleports is kept: he may be back at once
+    world.Remove(comrade);  // A creature that is being teleported is kept for a moment, because it may return.
     world.Frames(20, 0.05f);
-    EXPECT_FALSE(golem.stateEffect()->HasEffectSlot(eGridFade)) << "another camera leads";
+    EXPECT_FALSE(golem.stateEffect()->HasEffectSlot(eGridFade)) << "must fade back when another camera takes over";
     EXPECT_FALSE(comrade.stateEffect()->HasEffectSlot(eGridFade));
 }
 
-TEST_F(EntityCullingTest, ChangesAreSlowAndShowLateInTheUpdate) {
+TEST_F(EntityCullingTest, CulledModelIsHiddenInTheNextUpdate) {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 36});
     SceneObject& figure = SceneObject::Create("figure", &wolf.actor()->modelRoot());
     Settle();
     EXPECT_TRUE(figure.activeInHierarchy());
     wolf.SetCullGroupState(false);
     wolf.SetCullGroupState(true);
-    EXPECT_TRUE(wolf.cullModule()->isCulled()) << "asked too early";
+    EXPECT_TRUE(wolf.cullModule()->isCulled()) << "a change must not apply immediately after another";
     wolf.skipFrustumCull = true;
     EXPECT_TRUE(figure.activeInHierarchy());
     world.Frame(0.02f);
     EXPECT_FALSE(figure.activeInHierarchy());
     world.Remove(wolf);
-    EXPECT_TRUE(figure.activeSelf()) << "its next life begins with a model that shows";
+    EXPECT_TRUE(figure.activeSelf()) << "the model must be visible for the creature's next use";
 }
 
-TEST_F(EntityCullingTest, RulesHideByNameAndGiveBack) {
+TEST_F(EntityCullingTest, BlockRulesHideCreaturesAndShowThemAgain) {
     EntityEvalFunction::Instance().DefineFunction<bool>("test_low", 1,
                                                         [](ICreature& each) { return each.entityID() < 5; });
     Creature& low = world.Spawn(TYPE_MONSTER, {32, 0, 36});
     rules.SetBlockRule("low", TYPE_MONSTER, "test_low", 1);
     Creature& late = world.Spawn(TYPE_MONSTER, {32, 0, 36});
-    EXPECT_FALSE(low.isHiddenByLogic()) << "the rule reaches newcomers only";
+    EXPECT_FALSE(low.isHiddenByLogic()) << "a rule must only affect new creatures until it is applied";
     EXPECT_TRUE(late.isHiddenByLogic() && !late.GetHUDEnable() && late.GetShadowEnable());
     rules.ApplyRules();
     EXPECT_TRUE(low.isHiddenByLogic());
 
-    // Who no longer fits comes back, and so does everybody when the rule is switched off.
+    // Creatures that no longer match the rule are shown again, and so are all when the rule is disabled.
     auto record = world.Record(TYPE_MONSTER, {32, 0, 36});
     record->set_id(9);
     low.InitWithAttr(record);
@@ -154,7 +154,7 @@ TEST_F(EntityCullingTest, RulesHideByNameAndGiveBack) {
     rules.ApplyRules();
     EXPECT_TRUE(!late.isHiddenByLogic() && late.GetHUDEnable());
 
-    // A second rule takes over whom the first one hid whole.
+    // A second rule takes over creatures that the first one hid completely.
     rules.SetBlockRule("all", TYPE_MONSTER, {}, 0);
     rules.EnableBlockRule("low", true);
     rules.ApplyRules();
@@ -174,7 +174,7 @@ TEST_F(EntityCullingTest, RulesHideByNameAndGiveBack) {
     EntityEvalFunction::Release();
 }
 
-TEST_F(EntityCullingTest, OtherRulesSilenceEffectsAndStripOutfits) {
+TEST_F(EntityCullingTest, CullRulesDisableEffectsAndHideOutfits) {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 36});
     Creature& player = world.Spawn(TYPE_OTHER_PLAYER, {32, 0, 36});
     OtherCullRules::Instance().ApplyEffectRule(true);

@@ -18,7 +18,7 @@ struct EntityDefinesTest : testing::Test {
 
 }  // namespace
 
-TEST_F(EntityDefinesTest, CampsStandToEachOtherFromTheirOwnSide) {
+TEST_F(EntityDefinesTest, CampsCanBeHostileInOneDirectionOnly) {
     wolf.SetCampValue(EntityDefines::EnemyNPCValue);
     EXPECT_TRUE(world.hero->IsEnemy(wolf));
     EXPECT_EQ(wolf.SelectEffectType, 1);
@@ -31,13 +31,13 @@ TEST_F(EntityDefinesTest, CampsStandToEachOtherFromTheirOwnSide) {
     EXPECT_EQ(EntityDefines::CheckEnemyByStandPoint(3, 4), 1);
 }
 
-TEST_F(EntityDefinesTest, BlowsMissWhoIsNotMeant) {
+TEST_F(EntityDefinesTest, AttacksMissUnsuitableTargets) {
     wolf.SetCampValue(EntityDefines::EnemyNPCValue);
     EXPECT_FALSE(Misses());
     EXPECT_TRUE(Misses(false, true, EntityDefines::NeutralCampValue));
-    EXPECT_FALSE(Misses(false, true, 1 << TYPE_MONSTER)) << "kinds have bits, too";
+    EXPECT_FALSE(Misses(false, true, 1 << TYPE_MONSTER)) << "creature types must work as flags, too";
     wolf.transform().SetPosition({32, 6, 36});
-    EXPECT_TRUE(Misses()) << "too high";
+    EXPECT_TRUE(Misses()) << "the target is too high";
     wolf.transform().SetPosition({32, 0, 36});
     world.hero->SetLuaTable(
         world.Script("return {OnCheckIsNotCollidable = function(self, handle) asked = handle return 1 end}"));
@@ -54,13 +54,14 @@ TEST_F(EntityDefinesTest, BlowsMissWhoIsNotMeant) {
     EXPECT_FALSE(EntityDefines::IsNotAttackable(wolf, *world.hero));
     EntityDefines::SetEntityCollideFilterLuaFunc(
         {[](const std::string&, const std::string&, uint8_t) -> bool { throw InvalidOperation("broken"); }});
-    EXPECT_FALSE(EntityDefines::IsNotAttackable(*world.hero, wolf)) << "it has no say, and the blow goes on";
+    EXPECT_FALSE(EntityDefines::IsNotAttackable(*world.hero, wolf))
+        << "a filter without an answer must not stop the attack";
     world.TakeComplaints();
     EntityDefines::SetEntityCollideFilterLuaFunc(nullptr);
     EXPECT_FALSE(EntityDefines::IsNotAttackable(*world.hero, wolf));
 }
 
-TEST_F(EntityDefinesTest, FindsPlacesOnRings) {
+TEST_F(EntityDefinesTest, FreePositionsOnRingsAreFound) {
     const auto places = EntityDefines::GetMutilCirclePositionList(0.5f, 12);
     std::map<int, int> perRing;
     for (const Vec3& place : places) ++perRing[int(std::lround(place.length()))];
@@ -72,14 +73,14 @@ TEST_F(EntityDefinesTest, FindsPlacesOnRings) {
 
     world.LayGround([](float x, float) { return x < 30 ? std::optional(0.0f) : std::nullopt; });
     const Vec2 near = EntityDefines::GetNearbyPos(40, 30, 30, 30, 5, 8);
-    EXPECT_LE(near.x, 30) << "the nearest that one can stand on";
+    EXPECT_LE(near.x, 30) << "must find the nearest position with ground";
     EXPECT_EQ(EntityDefines::GetNearbyPos(40, 30, 50, 30, 5, 8), Vec2::zero);
     wolf.transform().SetPosition({-0.5f, 0, 36});
     EXPECT_EQ(EntityDefines::GetTileDistance(wolf.transform(), world.hero->transform()), 32);
     EXPECT_FLOAT_EQ(EntityDefines::GetOverHeadNodePos(wolf).y, 0.25f);
 }
 
-TEST_F(EntityDefinesTest, ConfigurationIsReadOnceAndPublished) {
+TEST_F(EntityDefinesTest, EntityConfigurationIsLoadedAndApplied) {
     EXPECT_EQ(Creature::stateFlagID, 1001);
     EXPECT_EQ(EntityDefines::entityCommonConfig().mainPlayerRelatedEntityTypes, std::vector<int>{21});
     EXPECT_EQ(world.config->m_EntityCommonTextAsset, nullptr);
@@ -89,7 +90,7 @@ TEST_F(EntityDefinesTest, ConfigurationIsReadOnceAndPublished) {
 
     creature_def::SetSource({{"P_LEVEL", 77}, {"P_NOBODY", 1}});
     EXPECT_EQ(creature_def::P_LEVEL, 77);
-    EXPECT_EQ(actor_def::P_LEVEL, 8) << "each kind has its own";
+    EXPECT_EQ(actor_def::P_LEVEL, 8) << "each kind of record must have its own numbers";
     auto record = EntityAttribute::Get<creature_attr>();
     record->set_level(5);
     EXPECT_EQ(record->GetInt(77), 5);

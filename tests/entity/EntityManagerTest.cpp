@@ -16,7 +16,7 @@ std::vector<std::string> TakeDone() {
     return std::exchange(done, {});
 }
 
-// Writes down what it hears, and may hold a removal back.
+// Records its callbacks and can postpone a removal.
 struct Watcher : SubSystemBase, EntitySystem::SubSystem::IUpdateEvent {
     bool holdsBack = false;
     void OnRemoveEntity(int64_t, float, bool isClearing) override { done.push_back(isClearing ? "cleared" : "remove"); }
@@ -31,7 +31,7 @@ struct Watcher : SubSystemBase, EntitySystem::SubSystem::IUpdateEvent {
     void OnUpdate() override { done.push_back("update"); }
 };
 
-// Writes its making down.
+// Records the steps of its creation.
 struct Steps : Creature {
     static inline std::string fails;
     void Write(const char* what) {
@@ -61,7 +61,7 @@ struct EntityManagerTest : testing::Test {
 
 }  // namespace
 
-TEST_F(EntityManagerTest, ACreatureComesStaysAndGoes) {
+TEST_F(EntityManagerTest, CreatureIsCreatedUpdatedAndRemoved) {
     std::vector<int64_t> gone;
     world.entities->onEntityRemoveEvent.Add([&](int64_t handle) { gone.push_back(handle); });
     world.Options(TYPE_DROPBAG);
@@ -84,22 +84,22 @@ TEST_F(EntityManagerTest, ACreatureComesStaysAndGoes) {
     EXPECT_EQ(world.entities->dropObjectCount(), 0);
     EXPECT_EQ(EntityManager::GetAttr(record->handle()), nullptr);
     world.entities->RemoveEntity(record->handle(), 0, false);
-    EXPECT_THAT(TakeDone(), ElementsAre("remove", "remove")) << "services hear of unknown handles, too";
+    EXPECT_THAT(TakeDone(), ElementsAre("remove", "remove")) << "services must also be notified of unknown handles";
 
     Creature& next = *EntityManager::CreateEntity(world.Record(TYPE_DROPBAG, {5, 0, 5}));
-    EXPECT_EQ(&next, &bag) << "from the pool";
+    EXPECT_EQ(&next, &bag) << "expected the creature to be reused from the pool";
     EXPECT_GT(next.objectLookupID, id);
 }
 
-// Kinds share objects, but not their rules.
-TEST_F(EntityManagerTest, WhoArrivesStunnedIs) {
+// Creatures of different kinds share pooled objects, but not the rules of their kind.
+TEST_F(EntityManagerTest, NewCreatureIsStunnedOrHiddenAsItsRecordSays) {
     const auto record = world.Record(TYPE_MONSTER, {32, 0, 36});
     record->SetInt(creature_def::P_STATE, eEntityState::esBeYingzhi | eEntityState::esStateHide);
     const Creature& wolf = *EntityManager::CreateEntity(record);
     EXPECT_TRUE(wolf.IsRestats() && wolf.m_IsStealth);
 }
 
-TEST_F(EntityManagerTest, AnObjectIsDressedByTheRulesOfItsPresentKind) {
+TEST_F(EntityManagerTest, PooledCreatureUsesTheOutfitRulesOfItsNewKind) {
     constexpr int clothes = 60;
     auto* rules = new RefreshAllBodyPartsModuleConfigAsset;
     world.config->refreshAllBodyPartsModuleConfigAsset = rules;
@@ -124,7 +124,7 @@ TEST_F(EntityManagerTest, AnObjectIsDressedByTheRulesOfItsPresentKind) {
     EXPECT_EQ(changesClothes(TYPE_ROTBOT), std::pair(robot, 0));
 }
 
-TEST_F(EntityManagerTest, OthersMayHoldAPlayerBackButNobodyElse) {
+TEST_F(EntityManagerTest, RemovalCanOnlyBePostponedForPlayers) {
     Creature& player = world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30});
     Creature& wolf = world.Spawn(TYPE_MONSTER, {31, 0, 30});
     const int64_t handle = player.handle();
@@ -132,9 +132,9 @@ TEST_F(EntityManagerTest, OthersMayHoldAPlayerBackButNobodyElse) {
     world.Remove(wolf);
     world.Remove(player);
     EXPECT_EQ(world.entities->FindEntity(handle), &player);
-    EXPECT_EQ(EntityManager::GetAttr(handle), nullptr) << "its record is gone all the same";
+    EXPECT_EQ(EntityManager::GetAttr(handle), nullptr) << "the record must be removed at once";
 
-    // Who is here already keeps his record, which has the new one's values.
+    // A player who is still there keeps the old record, which takes the values of the new one.
     auto record = EntityAttribute::Get<actor_attr>();
     record->set_handle(handle);
     record->set_type(TYPE_OTHER_PLAYER);
@@ -143,7 +143,7 @@ TEST_F(EntityManagerTest, OthersMayHoldAPlayerBackButNobodyElse) {
     EXPECT_EQ(player.GetAttrInt(creature_def::P_LEVEL), 12);
     EXPECT_EQ(EntityManager::GetAttr(handle).get(), player.EntityAttr());
 
-    // His handle given to another is no question.
+    // A handle that is given to another creature replaces the postponed one.
     Creature& heir = *EntityPool::CreateEntity<Creature>(TYPE_MONSTER);
     world.entities->AddEntity(handle, heir);
     EXPECT_EQ(world.entities->FindEntity(handle), &heir);
@@ -151,12 +151,13 @@ TEST_F(EntityManagerTest, OthersMayHoldAPlayerBackButNobodyElse) {
     PlayerAvatarControl::SetPlayerAvatar(nullptr);
     Creature& second = world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30});
     world.Remove(second);
-    EXPECT_EQ(world.entities->FindEntity(second.handle()), nullptr) << "without a local player nobody is asked";
+    EXPECT_EQ(world.entities->FindEntity(second.handle()), nullptr)
+        << "without a local player a removal must not be postponed";
     EXPECT_TRUE(world.entities->OnTeleportFinish(5));
     EXPECT_FALSE(world.entities->OnTeleportFinish(6));
 }
 
-TEST_F(EntityManagerTest, RemovalsFromInsideARemoval) {
+TEST_F(EntityManagerTest, CreaturesCanBeRemovedDuringARemoval) {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});
     Creature& sheep = world.Spawn(TYPE_MONSTER, {30, 0, 31});
     const int64_t handle = wolf.handle();
@@ -172,7 +173,7 @@ TEST_F(EntityManagerTest, RemovalsFromInsideARemoval) {
     EXPECT_EQ(ICreature::sLookup().size(), 1u);
 }
 
-TEST_F(EntityManagerTest, LeavingTheGameEmptiesIt) {
+TEST_F(EntityManagerTest, LeavingTheGameRemovesAllCreatures) {
     for (int i = 0; i < 3; ++i) world.Spawn(TYPE_MONSTER, {20, 0, 20}).OnLuaDispose();
     TakeDone();
     world.entities->LeaveGameState();
@@ -182,7 +183,7 @@ TEST_F(EntityManagerTest, LeavingTheGameEmptiesIt) {
     EXPECT_EQ(ICreature::sLookup().size(), 0u);
 }
 
-TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderWhicheverFails) {
+TEST_F(EntityManagerTest, SpawnStepsRunInOrderEvenIfOneFails) {
     Register<Steps>("Steps");
     entityscriptoptions& options = world.Options(TYPE_OBJ);
     Creature& plain = world.Spawn(TYPE_OBJ, {20, 0, 20});
@@ -206,7 +207,7 @@ TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderWhicheverFails) {
     EXPECT_THAT(TakeDone(), ElementsAre("physic", "property", "ai", "camp", "visible", "finish"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("shadow fails")));
 
-    // Options that can't be right are another matter.
+    // Invalid options, however, make the creation fail.
     options.spawnSteps = std::vector<bool>(3, true);
     const size_t before = ICreature::sLookup().size();
     EXPECT_EQ(EntityManager::CreateEntity(world.Record(TYPE_OBJ, {20, 0, 20})), nullptr);
@@ -214,7 +215,7 @@ TEST_F(EntityManagerTest, SpawnStepsRunInTheirOrderWhicheverFails) {
     EXPECT_EQ(ICreature::sLookup().size(), before);
 }
 
-TEST_F(EntityManagerTest, AnswersWhoIsNear) {
+TEST_F(EntityManagerTest, ClosestCreaturesAreFound) {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 34});
     Creature& sheep = world.Spawn(TYPE_MONSTER, {32, 0, 35});
     Creature& elder = world.Spawn(TYPE_NPC, {32, 0, 33});

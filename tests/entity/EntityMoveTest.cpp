@@ -34,18 +34,19 @@ struct EntityMoveTest : testing::Test {
 
 }  // namespace
 
-TEST_F(EntityMoveTest, FindsTheWayThroughOthersButNeverItself) {
+TEST_F(EntityMoveTest, FreePathIsFoundAroundOtherCreatures) {
     Creature& wolf = Stand({20, 0, 20});
     float x = 7, z = 7;
     EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForward(wolf, Vec3::forward, 10, x, z));
     EXPECT_EQ(x, 7);
     Creature& tree = Stand({20, 0, 25});
-    EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForward(wolf, Vec3::forward, 10, x, z)) << "only so far";
+    EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForward(wolf, Vec3::forward, 10, x, z))
+        << "the path must end in front of the obstacle";
     EXPECT_NEAR(z, 24, 0.1f);
     EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForward(wolf, Vec3::forward, 2, x, z));
     x = 7;
     EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForwardButTarget(wolf, 5, Vec3::forward, 10, x, z));
-    EXPECT_EQ(x, 7) << "whom nobody means is in nobody's way";
+    EXPECT_EQ(x, 7) << "a creature that isn't the target must not block the path";
     EXPECT_TRUE(EntityPhysicsExtend::CanPassThroughForwardButTarget(wolf, tree.handle(), Vec3::forward, 10, x, z));
     EXPECT_NEAR(x, 20, 0.3f);
 
@@ -61,7 +62,7 @@ TEST_F(EntityMoveTest, FindsTheWayThroughOthersButNeverItself) {
     EXPECT_TRUE(wolf.entityCollider3D()->enabled());
 }
 
-TEST_F(EntityMoveTest, ABlowRisesFallsBouncesAndLies) {
+TEST_F(EntityMoveTest, ThrownCreatureRisesFallsAndBounces) {
     int landed = 0;
     Force blow(0, 2, 0.5f, 0.4f, 5, Ease::Linear, [&] { ++landed; });
     float highest = 0, time = 0;
@@ -79,7 +80,7 @@ TEST_F(EntityMoveTest, ABlowRisesFallsBouncesAndLies) {
     EXPECT_LT(time, 4);
 }
 
-TEST_F(EntityMoveTest, ATweenThatEndsLeavesAWalkUnderWay) {
+TEST_F(EntityMoveTest, EndingAMoveTweenKeepsAWalkInProgress) {
     Creature& wolf = Stand({20, 0, 20});
     for (bool walks : {false, true}) {
         if (walks) wolf.CommandWalk({30, 0, 40}, true, 1);
@@ -90,7 +91,7 @@ TEST_F(EntityMoveTest, ATweenThatEndsLeavesAWalkUnderWay) {
     }
 }
 
-TEST_F(EntityMoveTest, AJumpLeavesTheGroundAndComesBackToIt) {
+TEST_F(EntityMoveTest, JumpLeavesTheGroundAndReturnsToIt) {
     Tweens::Install(world);
     Creature& wolf = Stand({20, 0, 20});
     for (bool forceGround : {false, true}) {
@@ -120,11 +121,11 @@ TEST_F(EntityMoveTest, AllWalkersStopWhenTheMapChanges) {
     DestroyImmediate(sheep.sceneObject());
     goat.StopMove(true, true);
     EntityMoveExtend::StopWalkers();
-    EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("heard"), "2") << "the wolf alone";
+    EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("heard"), "2") << "only the wolf must be notified";
     EXPECT_FALSE(wolf.IsWalking());
 }
 
-TEST_F(EntityMoveTest, ShowsDevelopersAllItKnows) {
+TEST_F(EntityMoveTest, DebugViewShowsConditionsAttributesAndBuffs) {
     Creature& wolf = Stand({20, 0, 20});
     wolf.SetIsKickable(true);
     auto buff = otherPlayerbufferStruct::Create();

@@ -44,18 +44,18 @@ struct EntityPoolTest : testing::Test {
     Ref<EntityPool> pool;
 };
 
-TEST_F(EntityPoolTest, TheNextMonsterIsTheLastOneThatWentBack) {
+TEST_F(EntityPoolTest, LastReturnedEntityIsReusedAndReset) {
     Monster* first = Create();
     EXPECT_EQ(first->poolID, TYPE_MONSTER);
     first->transform().SetPosition({5, 0, 0});
     first->transform().SetLocalScale({2, 2, 2});
-    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // by a story
+    TransformClaim<&Transform::position, &Transform::SetPosition> told;  // A cut-scene claims the position.
     told.Set(first->transform(), {9, 0, 0});
     Claim<bool> hidden;
     ClaimSwitch(hidden, first->sceneObject(), false);
     first->DespawnSelf();
     first->DespawnSelf();
-    EXPECT_EQ(first->despawned, 1) << "back once, whoever asks again from inside the hook";
+    EXPECT_EQ(first->despawned, 1) << "must be returned once, even if requested again from the hook";
     EXPECT_FALSE(first->sceneObject().activeInHierarchy());
     EXPECT_EQ(Create(), first);
     EXPECT_TRUE(first->sceneObject().activeInHierarchy());
@@ -66,10 +66,10 @@ TEST_F(EntityPoolTest, TheNextMonsterIsTheLastOneThatWentBack) {
     EXPECT_EQ(first->transform().localScale(), Vec3::one);
     EXPECT_NE(Create(), first);
     world.Frames(2, 1);
-    EXPECT_FALSE(first->isInPool()) << "nothing that was asked in its last life counts in this one";
+    EXPECT_FALSE(first->isInPool()) << "a request from the previous use must not affect this one";
 }
 
-TEST_F(EntityPoolTest, ADyingOneGoesWhenItsActionEnds) {
+TEST_F(EntityPoolTest, DyingEntityIsReturnedWhenItsActionEnds) {
     Monster* quick = Create();
     Monster* slow = Create();
     quick->dying = slow->dying = true;
@@ -88,28 +88,28 @@ TEST_F(EntityPoolTest, ADyingOneGoesWhenItsActionEnds) {
     Monster* again = Create();
     again->dying = true;
     again->DespawnSelf(2);
-    again->DespawnSelf();  // at once, in place of the waiting one
+    again->DespawnSelf();  // Returns the creature immediately instead of waiting.
     EXPECT_EQ(Create(), again);
     world.Frames(30, 0.1f);
-    EXPECT_TRUE(again->sceneObject().activeInHierarchy()) << "not taken from its new life";
+    EXPECT_TRUE(again->sceneObject().activeInHierarchy()) << "the cancelled return must not affect the next use";
 
     again->DespawnSelf(2);
     EntityPool::RemoveAllDelayDestroy();
     EXPECT_EQ(EntityPool::FindEntityTypeID(-1, TYPE_MONSTER), nullptr);
 }
 
-TEST_F(EntityPoolTest, WhoStandsThereStaysAsLongAsAsked) {
+TEST_F(EntityPoolTest, DelayedReturnWaitsForItsFullDelay) {
     Monster* idle = Create();
     idle->DespawnSelf(2);
     world.Frame(0.1f);
-    idle->DespawnSelf(2);  // whoever asks again
+    idle->DespawnSelf(2);  // A second request must not change the delay.
     world.Frames(18, 0.1f);
     EXPECT_EQ(idle->despawned, 0);
     world.Frames(3, 0.1f);
     EXPECT_EQ(idle->despawned, 1);
 }
 
-TEST_F(EntityPoolTest, EntitiesAheadOfTheirUse) {
+TEST_F(EntityPoolTest, EntitiesArePreloadedOnePerFrame) {
     pool->mEntityPoolProp = {{TYPE_MONSTER, 2}, {TYPE_MAIN_PLAYER, 2}, {TYPE_MONSTER, 1}};
     SequenceHandle preload = pool->Preload();
     std::vector<int> free;
@@ -119,7 +119,7 @@ TEST_F(EntityPoolTest, EntitiesAheadOfTheirUse) {
     EXPECT_EQ(pool->TransformCount(), 2);
 }
 
-TEST_F(EntityPoolTest, TooManyFreeOnesGoTwoAtATime) {
+TEST_F(EntityPoolTest, SurplusFreeEntitiesAreDestroyedTwoAtATime) {
     std::vector<Monster*> all;
     for (int i = 0; i < 11; ++i) all.push_back(Create());
     for (Monster* each : all) each->DespawnSelf();
@@ -129,14 +129,14 @@ TEST_F(EntityPoolTest, TooManyFreeOnesGoTwoAtATime) {
     EXPECT_THAT(left, ElementsAre(11, 9, 8));
 
     DestroyImmediate(all[7]->sceneObject());
-    EXPECT_TRUE(Create()) << "a new one";
+    EXPECT_TRUE(Create()) << "a new entity must replace the destroyed one";
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre("TransformPoolBase:GetPooledTransform 1 pooledTransform is already deleted"));
     pool->ClearTransform();
     EXPECT_EQ(pool->TransformCount(), 0);
 }
 
-TEST_F(EntityPoolTest, ADelayedReturnIsVoidAfterAnotherOne) {
+TEST_F(EntityPoolTest, ImmediateReturnCancelsADelayedOne) {
     TransformPool& effects = SceneObject::Create("effects").AddComponent<TransformPool>();
     auto make = [](int) { return &SceneObject::Create("effect").AddComponent<Monster>(); };
     Monster* effect = effects.Spawn<Monster>(0, make);
@@ -150,7 +150,7 @@ TEST_F(EntityPoolTest, ADelayedReturnIsVoidAfterAnotherOne) {
     EXPECT_EQ(effects.Spawn<Monster>(1), nullptr);
 }
 
-TEST(ContainerObjectPool, KeepsSmallObjectsByTheirClass) {
+TEST(ContainerObjectPool, SmallObjectsArePooledByClass) {
     struct Freeze : IRecyclableObject {
         int strength = 3;
         void OnRecycle() override { strength = 0; }

@@ -1,4 +1,4 @@
-// A small world for entities: ground under their feet, scripts, and options for their kinds.
+// A small world for entities: ground, scripts, and options for each kind of entity:
 //
 //     EntityTestWorld world;
 //     world.LayGround([](float x, float) { return x > 5 ? std::optional(2.0f) : std::nullopt; });
@@ -48,7 +48,7 @@ struct WithEntities : World {
         TableOf<entity_hud_option>().CreateData(0);
     }
 
-    // 64 by 64 metres; none: nobody can stand there.
+    // Covers 64 by 64 metres. Where `height` returns nullopt, no creature can stand.
     void LayGround(const std::function<std::optional<float>(float x, float z)>& height) {
         ASNodeInfoList list;
         list.numCol = list.numRow = 64;
@@ -58,7 +58,7 @@ struct WithEntities : World {
         GridMap::Instance().initASNodeInfoList(list);
     }
 
-    // A kind's row: all events, no spawn steps, unless the test changes it.
+    // Returns the options of a kind. By default all events are enabled and there are no spawn steps.
     entityscriptoptions& Options(int kind) {
         if (entityscriptoptions* known = TableOf<entityscriptoptions>().Get(kind)) return *known;
         entityscriptoptions row;

@@ -1,4 +1,4 @@
-// Marks, puffs and fog under a creature's feet.
+// Footprints, dust and fog where a creature walks.
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/entity/groundevents/FootMarks.h"
 #include "client/entity/groundevents/GroundEvents.h"
@@ -15,7 +15,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Writes down what is asked for; nothing is played.
+// Records the requested effects without playing them.
 struct Effects : IEffectManager {
     std::vector<int> played;
     bool PlayEffect(EffectObject*& effect, int effectID, int, int, LifeTimeType, Priority,
@@ -42,7 +42,7 @@ struct GroundEventsTest : testing::Test {
         MapManager::Instance().SetMapResInfo(map);
         map->groundEffectAsset = MakeAsset<SceneGroundEffectAsset>();
         map->groundEffectAsset->groundTypeIndexs.assign(64 * 64, 1);
-        map->groundEffectAsset->groundTypeIndexs[64 * 3 + 5] = 2;  // column 3, row 5
+        map->groundEffectAsset->groundTypeIndexs[64 * 3 + 5] = 2;  // Cell (3, 5) has another ground type.
         for (int first : {100, 200}) {
             auto ground = MakeAsset<GroundEffectAsset>();
             ground->runEffects = {first, first + 1};
@@ -59,15 +59,15 @@ struct GroundEventsTest : testing::Test {
     }
 };
 
-TEST_F(GroundEventsTest, FeetLeaveMarksOfTheGroundOrTheirOwn) {
+TEST_F(GroundEventsTest, FootprintsDependOnTheGroundAndTheCreature) {
     auto& feet = hero.sceneObject().AddComponent<MapEventFootMarkEffectController>();
     hero.transform().SetPosition({1.5f, 0, 1.5f});
     EXPECT_THAT(Step(feet, 0), ElementsAre(100));
-    EXPECT_THAT(Step(feet, 5), ElementsAre(100)) << "the first where there are fewer";
+    EXPECT_THAT(Step(feet, 5), ElementsAre(100)) << "an index beyond the list must use the first effect";
     hero.transform().SetPosition({3.5f, 0, 5.5f});
     EXPECT_THAT(Step(feet, 1), ElementsAre(201));
     hero.transform().SetPosition({-3.5f, 0, 70});
-    EXPECT_THAT(Step(feet, 0), IsEmpty()) << "beyond the grid";
+    EXPECT_THAT(Step(feet, 0), IsEmpty()) << "there must be no footprint outside the grid";
     hero.transform().SetPosition({3.5f, 0, 5.5f});
 
     auto own = MakeAsset<GroundEffectTranslatorAsset>();
@@ -91,7 +91,7 @@ TEST_F(GroundEventsTest, FeetLeaveMarksOfTheGroundOrTheirOwn) {
     EXPECT_THAT(Step(feet, 0), IsEmpty());
 }
 
-TEST_F(GroundEventsTest, RunningStirsUpWhatTheMapSays) {
+TEST_F(GroundEventsTest, RunningPlaysTheMapsDustEffect) {
     auto& run = hero.sceneObject().AddComponent<MapEvent_Ground_RunEffectControl>();
     auto step = [&](int index) {
         run.ShowFootEffect(index);
@@ -99,12 +99,13 @@ TEST_F(GroundEventsTest, RunningStirsUpWhatTheMapSays) {
     };
     EXPECT_THAT(step(1), ElementsAre(8));
     EXPECT_THAT(step(2), IsEmpty());
-    EXPECT_FALSE(hero.sceneObject().GetComponent<MapEventGroundEffectControllerBase>()) << "steps leave marks alone";
+    EXPECT_FALSE(hero.sceneObject().GetComponent<MapEventGroundEffectControllerBase>())
+        << "footsteps must not start the other ground effects";
     DestroyImmediate(map->sceneObject());
     EXPECT_THAT(step(1), IsEmpty());
 }
 
-TEST_F(GroundEventsTest, SoundsFitTheModel) {
+TEST_F(GroundEventsTest, StepSoundDependsOnTheModel) {
     TableOf<scenesoundindexconfig>().CreateData(0);
     scenesoundindexconfig row;
     row.id = 3;
@@ -117,14 +118,14 @@ TEST_F(GroundEventsTest, SoundsFitTheModel) {
     EXPECT_EQ(Sound::GetSoundIndex(4, 11), -1);
 }
 
-// The grid itself knows no events.
+// Returns an event set by the test, because the grid itself has none.
 struct Fog : MapEvent_Ground_FogEffectControler {
     int event = 0;
     int GroundEvent(int) const override { return event; }
     BOOST_DESCRIBE_CLASS(Fog, (MapEvent_Ground_FogEffectControler), (), (), ())
 };
 
-TEST_F(GroundEventsTest, FogTurnsBackHalfWay) {
+TEST_F(GroundEventsTest, InterruptedFogFadesBackFromItsCurrentDistance) {
     Register<Fog>("Fog");
     map->_Ground_FogEffectConfig = {{.startDistance = 10, .endDistance = 100},
                                     {.startDistance = 20, .endDistance = 50}};
@@ -137,7 +138,7 @@ TEST_F(GroundEventsTest, FogTurnsBackHalfWay) {
         return air.fogStartDistance;
     };
     EXPECT_NEAR(passed(1, 0.5f), 14, 0.1f);
-    EXPECT_NEAR(passed(0, 0.1f), 15, 0.1f) << "from where it is";
+    EXPECT_NEAR(passed(0, 0.1f), 15, 0.1f) << "the fog must turn back from its current distance";
     EXPECT_NEAR(passed(0, 0.3f), 12, 0.1f);
     EXPECT_EQ(passed(0, 1), 10);
     EXPECT_EQ(air.fogEndDistance, 100);
@@ -150,7 +151,7 @@ struct Pull : MapEventTrigger {
     BOOST_DESCRIBE_CLASS(Pull, (MapEventTrigger), (), (), ())
 };
 
-TEST_F(GroundEventsTest, FogIsPulledCloseAndLetGo) {
+TEST_F(GroundEventsTest, FogEventMovesTheFogCloserAndBack) {
     Register<Pull>("Pull");
     RenderSettings& air = RenderSettings::active();
     air.fogStartDistance = 30;

@@ -1,4 +1,4 @@
-// What creatures tell the displays over their heads, and when they get one.
+// What creatures show in their overhead displays, and when a display is created.
 #include "client/entity/looks/HUDModule.h"
 
 #include "client/actor/animation/FlowObject.h"
@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 struct HUDModuleTest : testing::Test {
     EntityTestWorld world;
-    std::vector<Ref<Sign>> signs;  // in the order of their making
+    std::vector<Ref<Sign>> signs;  // the created displays, oldest first
 
     HUDModuleTest() { Sign::Provide(signs); }
     ~HUDModuleTest() {
@@ -25,7 +25,7 @@ struct HUDModuleTest : testing::Test {
 
 }  // namespace
 
-TEST_F(HUDModuleTest, OneWhoseDisplayFailsLivesWithout) {
+TEST_F(HUDModuleTest, CreatureWorksWithoutItsFailedDisplay) {
     HUDDisplays::Provide(HUDTypeID::Type2D, [](auto&, int) -> IHUDComponent* { throw NotImplemented("no template"); });
     Creature& wolf = world.Create();
     wolf.SetHUDName("wolf", true);
@@ -33,7 +33,7 @@ TEST_F(HUDModuleTest, OneWhoseDisplayFailsLivesWithout) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("no template")));
 }
 
-TEST_F(HUDModuleTest, WhatPlayersWriteIsNoMarkup) {
+TEST_F(HUDModuleTest, PlayersCannotSendMarkupToOverheadDisplays) {
     for (int kind : {TYPE_OTHER_PLAYER, TYPE_NPC}) {
         Creature& somebody = world.Create(kind);
         somebody.sign().SetGuildName("<size=600>Foxes", "<b>chief</b>");
@@ -44,10 +44,10 @@ TEST_F(HUDModuleTest, WhatPlayersWriteIsNoMarkup) {
                                               "says ＜size=600>hi you 2"));
     EXPECT_THAT(signs[1]->Take(), ElementsAre("guild <size=600>Foxes <b>chief</b>", "tmp <size=9>king 2 red",
                                               "says <size=600>hi\n<color=red><b>you</b></color> 2"))
-        << "the game's own people speak as it wants";
+        << "the game's own characters may use markup";
 }
 
-TEST_F(HUDModuleTest, SomeWordsBringTheDisplayAndOthersWaitForIt) {
+TEST_F(HUDModuleTest, SomeSettingsCreateTheDisplayAndOthersWaitForIt) {
     using Say = std::function<void(Creature&)>;
     const std::vector<std::pair<std::string, Say>> bringIt{
         {"name wolf true", [](Creature& wolf) { wolf.SetHUDName("wolf", true); }},
@@ -97,7 +97,7 @@ TEST_F(HUDModuleTest, SomeWordsBringTheDisplayAndOthersWaitForIt) {
     for (auto& [heard, say] : waitForIt) {
         Creature& wolf = world.Create();
         say(wolf);
-        EXPECT_EQ(signs.size(), bringIt.size()) << heard << " brought a display";
+        EXPECT_EQ(signs.size(), bringIt.size()) << heard << " created a display";
     }
     Creature& named = world.Create();
     named.SetHUDName("wolf", false);
@@ -110,30 +110,31 @@ TEST_F(HUDModuleTest, SomeWordsBringTheDisplayAndOthersWaitForIt) {
     EXPECT_EQ(world.Create().sign().PlayEffectOnHUD("a", 7, 1, "", 0), -1);
 }
 
-TEST_F(HUDModuleTest, HidingWhatWasNeverThereMakesNothing) {
+TEST_F(HUDModuleTest, HidingAMissingDisplayDoesNotCreateIt) {
     Creature& wolf = world.Create();
     wolf.sign().SetHUDVisible(false);
     wolf.sign().SetHUDCull(false);
     wolf.sign().HideHPBar(true);
     EXPECT_THAT(signs, IsEmpty());
     wolf.SetHUDName("wolf", false);
-    EXPECT_THAT(signs.at(0)->Take(), ElementsAre("visible false", "name wolf false")) << "it stays hidden";
+    EXPECT_THAT(signs.at(0)->Take(), ElementsAre("visible false", "name wolf false"))
+        << "the new display must stay hidden";
     wolf.OnDespawn();
     wolf.OnRespawn();
     wolf.InitWithAttr(EntityAttribute::Get<monster_attr>());
     wolf.SetHUDName("wolf", false);
-    EXPECT_THAT(signs.at(1)->Take(), ElementsAre("name wolf false")) << "for this life only";
+    EXPECT_THAT(signs.at(1)->Take(), ElementsAre("name wolf false")) << "the setting must not affect the next use";
 
     Creature& asked = world.Create();
     EXPECT_FALSE(asked.AskModule(&HUDModule::IsChatDialogue));
-    EXPECT_FALSE(asked.FindModule<HUDModule>()) << "a question makes none";
+    EXPECT_FALSE(asked.FindModule<HUDModule>()) << "a query must not create the module";
 }
 
-TEST_F(HUDModuleTest, BarsShowWhatIsLeftOfHealthAndMana) {
+TEST_F(HUDModuleTest, BarsShowTheRemainingHealthAndMana) {
     Creature& wolf = world.Create();
     auto& record = dynamic_cast<creature_attr&>(*wolf.EntityAttr());
     wolf.sign().ShowHPBar(false);
-    EXPECT_THAT(signs, IsEmpty()) << "nobody knows how much it can have";
+    EXPECT_THAT(signs, IsEmpty()) << "the maximum isn't known yet";
     record.set_maxHP(400);
     record.set_hp(100);
     record.set_maxMP(10);
@@ -141,20 +142,20 @@ TEST_F(HUDModuleTest, BarsShowWhatIsLeftOfHealthAndMana) {
     wolf.sign().ShowHPBar(true);
     EXPECT_THAT(signs.at(0)->Take(), ElementsAre("hp 0.25 true"));
     wolf.sign().UpdateMPBar(1);
-    EXPECT_THAT(signs[0]->Take(), IsEmpty()) << "its kind has no mana";
+    EXPECT_THAT(signs[0]->Take(), IsEmpty()) << "this kind of creature has no mana bar";
     OptionInterface::SetEntityTypeSupportMPBar({TYPE_MONSTER});
     wolf.sign().ShowHPBar(false);
     wolf.sign().UpdateMPBar(1);
     EXPECT_THAT(signs[0]->Take(), ElementsAre("hp 0.25 false", "mp 0.5 false", "mp now 1"));
 }
 
-TEST_F(HUDModuleTest, KeepsQuietForAWhileAfterItSpoke) {
+TEST_F(HUDModuleTest, CreatureStaysSilentForAWhileAfterSpeaking) {
     Creature& wolf = world.Create();
     wolf.sign().SetChatDialogueCoolTime(3);
     world.Frame(1);
     wolf.sign().SetChatDialogueCoolTime(5);
     for (int second = 0; second < 4; ++second) world.Frame(1);
-    EXPECT_TRUE(wolf.sign().IsChatDialogueCool()) << "the first time counts no more";
+    EXPECT_TRUE(wolf.sign().IsChatDialogueCool()) << "the latest cool-down must apply";
     world.Frame(1.1f);
     EXPECT_FALSE(wolf.sign().IsChatDialogueCool());
 
@@ -169,7 +170,7 @@ TEST_F(HUDModuleTest, KeepsQuietForAWhileAfterItSpoke) {
     EXPECT_TRUE(wolf.sign().IsChatDialogue());
 }
 
-TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
+TEST_F(HUDModuleTest, OverheadDisplayEndsWithItsCreature) {
     Creature& wolf = world.Create();
     wolf.m_HUDPrefabIndex = 4;
     wolf.SetHUDName("wolf", false);
@@ -184,7 +185,7 @@ TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
     wolf.OnDespawn();
     EXPECT_FALSE(signs[0]->target);
     wolf.SetHUDName("ghost", false);
-    EXPECT_EQ(signs.size(), 1u) << "its life is over";
+    EXPECT_EQ(signs.size(), 1u) << "a despawned creature must not create a display";
 
     wolf.OnRespawn();
     auto record = EntityAttribute::Get<monster_attr>();
@@ -195,7 +196,7 @@ TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
     ASSERT_EQ(signs.size(), 2u);
     EXPECT_EQ(signs[1]->kind, HUDTypeID::Type3D);
 
-    DestroyImmediate(signs[1]->sceneObject());  // with the map that it stood in
+    DestroyImmediate(signs[1]->sceneObject());  // The display is destroyed with the map.
     wolf.sign().SetNameColor(Color::white);
     wolf.SetHUDName("wolf", false);
     ASSERT_EQ(signs.size(), 3u);
@@ -203,7 +204,7 @@ TEST_F(HUDModuleTest, ADisplayLastsAsLongAsTheLifeThatItShows) {
     EXPECT_FALSE(signs[2]->target);
 }
 
-TEST_F(HUDModuleTest, TreasuresSpeakForThemselves) {
+TEST_F(HUDModuleTest, FloatingTreasuresHaveTheirOwnDisplay) {
     auto& treasure = SceneObject::Create("treasure").AddComponent<FlowObject>();
     treasure.m_BillBoardOffset = {0, 1, 0};
     treasure.SetChat("hm");

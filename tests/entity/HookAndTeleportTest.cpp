@@ -1,4 +1,5 @@
-// Creatures are carried by others and sent to other places; who leaves meanwhile stays a little longer.
+// Creatures that are carried by others or teleported. A creature that the server removes meanwhile stays until this has
+// ended.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
@@ -51,7 +52,7 @@ struct HookAndTeleportTest : testing::Test {
     }
 };
 
-TEST_F(HookAndTeleportTest, ABuffHangsItsHolderOnWhoeverCastIt) {
+TEST_F(HookAndTeleportTest, BuffHooksItsTargetToTheCaster) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     Creature& rider = world.Spawn(TYPE_MONSTER, {40, 0, 32});
     auto buff = otherPlayerbufferStruct::Create();
@@ -63,7 +64,7 @@ TEST_F(HookAndTeleportTest, ABuffHangsItsHolderOnWhoeverCastIt) {
     world.Frame(0.04f);
     entities.AddEntity(500, mule);
     world.Frame(0.04f);
-    EXPECT_TRUE(rider.isOnGround()) << "there is no saddle yet";
+    EXPECT_TRUE(rider.isOnGround()) << "the hook doesn't exist yet";
     auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
     world.Frame(0.04f);
     EXPECT_EQ(saddle.targetNode(), &rider.transform());
@@ -78,7 +79,7 @@ TEST_F(HookAndTeleportTest, ABuffHangsItsHolderOnWhoeverCastIt) {
     EXPECT_FALSE(rider.GetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat));
 }
 
-TEST_F(HookAndTeleportTest, WhoLosesHisPlaceIsLetGoAndComesBackToIt) {
+TEST_F(HookAndTeleportTest, HookedCreatureReturnsToItsCarrierWhenPossible) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     entities.AddEntity(500, mule);
     auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
@@ -93,7 +94,7 @@ TEST_F(HookAndTeleportTest, WhoLosesHisPlaceIsLetGoAndComesBackToIt) {
     Creature &rider = world.Spawn(TYPE_MONSTER, {40, 0, 32}), &second = world.Spawn(TYPE_MONSTER, {41, 0, 32});
     hang(rider, 1);
     ASSERT_FALSE(rider.isOnGround());
-    saddle.sceneObject().SetActive(false);  // its carrier isn't seen
+    saddle.sceneObject().SetActive(false);  // The carrier is hidden.
     world.Frames(2, 0.04f);
     EXPECT_TRUE(rider.isOnGround());
     saddle.sceneObject().SetActive(true);
@@ -103,12 +104,12 @@ TEST_F(HookAndTeleportTest, WhoLosesHisPlaceIsLetGoAndComesBackToIt) {
 
     hang(second, 2);
     EXPECT_EQ(saddle.targetNode(), &second.transform());
-    EXPECT_TRUE(rider.isOnGround()) << "another has his place";
+    EXPECT_TRUE(rider.isOnGround()) << "another creature has taken the hook";
     rider.buffs().RevisitBuffer();
     world.Frames(3, 0.04f);
     EXPECT_EQ(saddle.targetNode(), &second.transform());
     rider.buffs().RemoveBuffer(1, true);
-    EXPECT_EQ(saddle.targetNode(), &second.transform()) << "he wasn't carried any more";
+    EXPECT_EQ(saddle.targetNode(), &second.transform()) << "the first creature wasn't hooked any more";
     EXPECT_FALSE(second.isOnGround());
 
     entities.RemoveEntity(500, 0, false);
@@ -117,11 +118,11 @@ TEST_F(HookAndTeleportTest, WhoLosesHisPlaceIsLetGoAndComesBackToIt) {
     auto& next = SceneObject::Create("saddle", &again.transform()).AddComponent<TransformHook>();
     entities.AddEntity(500, again);
     world.Frames(2, 0.04f);
-    EXPECT_EQ(next.targetNode(), &second.transform()) << "its carrier is back";
+    EXPECT_EQ(next.targetNode(), &second.transform()) << "must be hooked again when the carrier returns";
 }
 
-// The server may put the next one on before it takes the last one off.
-TEST_F(HookAndTeleportTest, WhoHangsByTwoBuffsStaysUntilBothHaveEnded) {
+// The server may add the next buff before it removes the previous one.
+TEST_F(HookAndTeleportTest, CreatureStaysHookedUntilBothBuffsEnd) {
     Mule &mule = world.Create<Mule>(TYPE_NPC, 500), &other = world.Create<Mule>(TYPE_NPC, 501);
     std::map<int64_t, TransformHook*> saddles;
     for (Mule* each : {&mule, &other}) {
@@ -152,7 +153,7 @@ TEST_F(HookAndTeleportTest, WhoHangsByTwoBuffsStaysUntilBothHaveEnded) {
     }
 }
 
-TEST_F(HookAndTeleportTest, WhoComesNextInTheSameBodyHangsNowhere) {
+TEST_F(HookAndTeleportTest, ReusedCreatureIsNotHooked) {
     Mule& mule = world.Create<Mule>(TYPE_NPC, 500);
     auto& saddle = SceneObject::Create("saddle", &mule.transform()).AddComponent<TransformHook>();
     Creature& rider = world.Spawn(TYPE_MONSTER, {32, 0, 32});
@@ -160,15 +161,16 @@ TEST_F(HookAndTeleportTest, WhoComesNextInTheSameBodyHangsNowhere) {
     world.Frames(2, 0.04f);
     world.Remove(rider);
     Creature& next = world.Spawn(TYPE_MONSTER, {40, 0, 40});
-    ASSERT_EQ(&next, &rider) << "from the pool";
+    ASSERT_EQ(&next, &rider) << "expected the creature to be reused from the pool";
     next.SetLuaTable(world.Script("return {OnEntityEvent = function(self, id) heard = id end}"));
     world.Frames(20, 0.04f);
     EXPECT_EQ(next.GetPosition2D(), Vec2(40, 40));
     EXPECT_EQ(saddle.targetNode(), nullptr);
-    EXPECT_EQ(world.scripts.Table("_G").Get<int>("heard"), 0) << "of what its predecessor lost";
+    EXPECT_EQ(world.scripts.Table("_G").Get<int>("heard"), 0)
+        << "must not be notified of what happened to the previous use";
 }
 
-TEST_F(HookAndTeleportTest, AWalkThatATeleportEndsTellsNoPlace) {
+TEST_F(HookAndTeleportTest, TeleportEndsAWalkWithoutReportingAPosition) {
     Register<Walker>("Walker");
     Walker& wolf = world.Create<Walker>(TYPE_MONSTER, 500);
     entities.AddEntity(500, wolf);
@@ -178,19 +180,19 @@ TEST_F(HookAndTeleportTest, AWalkThatATeleportEndsTellsNoPlace) {
     world.Frames(3, 0.1f);
     Teleport(wolf, {.x = 1000, .z = 1000});
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10));
-    EXPECT_EQ(wolf.stops, 0) << "the server would put it back there";
+    EXPECT_EQ(wolf.stops, 0) << "a reported position would make the server put the creature back";
     wolf.CommandWalk({40, 0, 20}, true, 1);
     world.Frames(3, 0.1f);
     wolf.ResetLocationFromServer(12, 12);
     EXPECT_EQ(wolf.stops, 0);
 }
 
-TEST_F(HookAndTeleportTest, ScriptsChangeATeleportOrTakeItOver) {
+TEST_F(HookAndTeleportTest, ScriptsCanChangeOrHandleATeleport) {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {34, 0, 32});
     std::optional<std::vector<int>> answer;
     EntityTeleportSubSystem::entityTeleportCallback = [&](int64_t, int, int, int, int, int) { return answer; };
     Teleport(wolf, {.x = 1000, .z = 1200, .endDir = 90});
-    EXPECT_EQ(wolf.GetPosition2D(), Vec2(34, 32)) << "they do it";
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(34, 32)) << "the script handles the teleport itself";
     answer = {0, 2000, 2200, 180, 0};
     Teleport(wolf, {.x = 1000, .z = 1200, .endDir = 90});
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(20, 22));
@@ -200,7 +202,7 @@ TEST_F(HookAndTeleportTest, ScriptsChangeATeleportOrTakeItOver) {
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(20, 22));
 }
 
-TEST_F(HookAndTeleportTest, OnlyThePlayerAndWhoIsThrownPlayTheirTeleport) {
+TEST_F(HookAndTeleportTest, TeleportBehaviourPlaysForPlayerAndThrownCreatures) {
     skillaction action;
     action.id = 5;
     action.targetBehavior = 1200;
@@ -213,10 +215,10 @@ TEST_F(HookAndTeleportTest, OnlyThePlayerAndWhoIsThrownPlayTheirTeleport) {
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10));
     Teleport(wolf, {.actionID = 5, .x = 2000, .z = 2000, .type = EntityTeleportSubSystem::byKick});
     EXPECT_EQ(wolf.behaviour, 1200);
-    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10)) << "its behaviour brings it there";
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10)) << "the behaviour must move the creature there";
 }
 
-TEST_F(HookAndTeleportTest, WhoLeavesDuringATeleportStaysUntilItsEnd) {
+TEST_F(HookAndTeleportTest, CreatureRemovedDuringATeleportStaysUntilItsEnd) {
     Creature& other = world.Spawn(TYPE_OTHER_PLAYER, {34, 0, 32});
     const int64_t handle = other.handle();
     world.hero->SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
@@ -229,7 +231,7 @@ TEST_F(HookAndTeleportTest, WhoLeavesDuringATeleportStaysUntilItsEnd) {
     EXPECT_FALSE(entities.CanEntityCreate(again));
     world.hero->SetAbnormalCondition(eAbnormalConditions::eTeleported, false);
     entities.OnPlayerTeleportFinish();
-    EXPECT_NE(entities.FindEntity(handle), nullptr) << "the server sent it again";
+    EXPECT_NE(entities.FindEntity(handle), nullptr) << "the server has sent the creature again";
 
     other.SetAbnormalCondition(eAbnormalConditions::eTeleported, true);
     entities.RemoveEntity(handle, 0, false);

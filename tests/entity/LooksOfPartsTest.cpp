@@ -1,4 +1,4 @@
-// What changes a creature's look reaches all that belongs to it, also what comes later: wings, another body, a mount.
+// Changes of a creature's appearance also apply to parts that are added later: wings, another body, a mount.
 #include "client/effects/EffectTypes.h"
 #include "client/effects/material/RendererProxy.h"
 #include "client/entity/buffs/CreatureBuffs.h"
@@ -25,7 +25,7 @@ struct LooksOfPartsTest : testing::Test {
         "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
 
     LooksOfPartsTest() { AssetBundleNameLOD::Instance().Initialize({"deer.ab", "stag.ab", "feathers.ab"}); }
-    // It wears "Coat", and "Gold" as its group 1.
+    // The model uses the material "Coat", and "Gold" as its material group 1.
     static void AddModel(ActorWorld& world, const std::string& bundle) {
         world.Add(bundle, {{"model", "template", R"({"components": {
                                 "Animator": {"controller": "moves"}, "ActorAnimControl": {},
@@ -41,7 +41,7 @@ struct LooksOfPartsTest : testing::Test {
     }
 };
 
-TEST_F(LooksOfPartsTest, ABuffsSkinIsWornByWhatComesLater) {
+TEST_F(LooksOfPartsTest, BuffMaterialAppliesToPartsAddedLater) {
     Creature& deer = *home.wolf;
     home.Buff(3, [](buffconfig& row) { row.changeMat = std::vector<int>{1}; });
     const auto wears = [&](eBodyParts part) {
@@ -68,7 +68,7 @@ TEST_F(LooksOfPartsTest, ABuffsSkinIsWornByWhatComesLater) {
     EXPECT_EQ(wears(eBodyParts::HP_WING), "Coat");
 }
 
-TEST_F(LooksOfPartsTest, WhoMountsWhileHeIsSeenThroughIsSoOnHisMount) {
+TEST_F(LooksOfPartsTest, MountOfATransparentRiderIsTransparentToo) {
     OtherPlayer& rider = SceneObject::Create("rider").AddComponent<OtherPlayer>();
     auto record = EntityAttribute::Get<actor_attr>();
     record->set_type(TYPE_OTHER_PLAYER);
@@ -80,7 +80,7 @@ TEST_F(LooksOfPartsTest, WhoMountsWhileHeIsSeenThroughIsSoOnHisMount) {
     rider.InitEntityPropertyForDisplayLogic();
     rider.ChangeBody(5);
     ASSERT_TRUE(home.world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
-    home.Wait(1);  // he has faded in
+    home.Wait(1);  // The rider has faded in.
     rider.stateEffect()->SeeThrough(0.3f);
     home.Wait(0.5f);
     const auto left = [&](Actor& actor) {
@@ -96,7 +96,7 @@ TEST_F(LooksOfPartsTest, WhoMountsWhileHeIsSeenThroughIsSoOnHisMount) {
     home.Wait(0.5f);
     EXPECT_NEAR(left(*rider.actor()->mountActor()), 0.3f, 0.01f);
     EXPECT_NEAR(left(*rider.actor()), 0.3f, 0.01f);
-    home.world.TakeComplaints();  // there is no shader that lets a mount fade in
+    home.world.TakeComplaints();  // Discards the warning that there is no shader for the mount's fade.
 }
 
 }  // namespace

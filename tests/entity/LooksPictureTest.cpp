@@ -1,4 +1,5 @@
-// What changes a body's look may come and go in any order: in the end the picture is the same as before.
+// Overlapping changes of a creature's appearance, in any order: in the end the rendered picture must be the same as
+// before.
 #include "client/effects/EffectTypes.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "engine/render/Camera.h"
@@ -12,7 +13,7 @@ namespace {
 
 enum Change { Freeze, Burn, Hit, Fade };
 
-// `flash`: which of the three kinds of lighting up a blow causes.
+// `flash`: which of the three kinds of hit flash is used.
 struct Portrait {
     std::unique_ptr<Device> device = Device::OffScreen(48, 48);
     WolfWorld home;
@@ -46,7 +47,7 @@ struct Portrait {
         home.Buff(1, [](buffconfig& row) { row.material = "frozen"; });
         home.Buff(2, [](buffconfig& row) { row.material = "burning"; });
         home.Dress();
-        home.Wait(1);  // it has faded in
+        home.Wait(1);  // The creature has faded in.
         const Strong<Material> skin = sample::Paint("Custom/Character/CH_Body", {0.5f, 0.7f, 0.4f, 1});
         home.wolf->actor()->ForeachAttachment([&](AttachmentSlot& slot) {
             slot.GetRendererProxy([&](RendererProxy& proxy) {
@@ -85,11 +86,11 @@ bool Same(const Image& a, const Image& b) {
 
 }  // namespace
 
-TEST(LooksPictureTest, FrozenBurntHitAndFadedItLooksLikeItselfAgain) {
+TEST(LooksPictureTest, OverlappingAppearanceChangesRestoreThePicture) {
     for (const int flash : {0, 1, 2}) {
         Portrait portrait{float(flash)};
         const Image own = portrait.Look();
-        ASSERT_FALSE(Same(own, Image(own.width, own.height, own.At(0, 0)))) << "somebody is seen";
+        ASSERT_FALSE(Same(own, Image(own.width, own.height, own.At(0, 0)))) << "the creature must be in the picture";
         std::vector<Change> order{Freeze, Burn, Hit, Fade};
         int round = 0;
         do {
@@ -108,7 +109,8 @@ TEST(LooksPictureTest, FrozenBurntHitAndFadedItLooksLikeItselfAgain) {
             portrait.home.Wait(0.4f);
             EXPECT_TRUE(changed);
             EXPECT_TRUE(Same(portrait.Look(), own))
-                << fmt::format("flash {}, fade {}, order {}", flash, fade, fmt::join(order, " "));
+                << fmt::format("flash {}, fade {}, order {}", flash, fade,
+                               fmt::join(std::vector<int>(order.begin(), order.end()), " "));
             ++round;
         } while (std::next_permutation(order.begin(), order.end()));
     }

@@ -40,7 +40,7 @@ struct LooksTest : testing::Test, WolfWorld {
     bool Casts(eBodyParts part = eBodyParts::BODY) const {
         return wolf->actor()->GetAttachmentRenderer(part)->sceneObject().layer() == SceneDefault::LAYER_SHADOWCAST;
     }
-    // Somebody who has come on horseback.
+    // Creates a player who arrives on a mount.
     template <class Kind = OtherPlayer>
     static Kind& Rider() {
         Kind& rider = SceneObject::Create("rider").AddComponent<Kind>();
@@ -54,7 +54,7 @@ struct LooksTest : testing::Test, WolfWorld {
         rider.InitEntityPropertyForDisplayLogic();
         return rider;
     }
-    // Stands, or plays "vanish", whose clip tells `event` after 0.3 s; a blow ends that.
+    // Plays "vanish", whose clip fires `event` after 0.3 s, until the trigger "struck" returns to "stand".
     Animator& PlayWithEvent(const Strong<ActorAnimEventScriptableObjectBase>& event) const {
         event->m_EntityTypeFilter = {TYPE_MONSTER};
         auto clip = MakeAsset<AnimationClip>();
@@ -71,7 +71,7 @@ struct LooksTest : testing::Test, WolfWorld {
         animator.sceneObject().AddComponent<ActorAnimEventHandler>();
         return animator;
     }
-    // What fades needs it; it is known by its name while somebody holds it.
+    // Creatures need this shader to fade. It is found by its name as long as the returned reference exists.
     static Strong<Shader> FadeShader() {
         return Shader::From(
             "#pragma shader Custom/Character/CH_Fade\n"
@@ -80,13 +80,14 @@ struct LooksTest : testing::Test, WolfWorld {
     }
 };
 
-TEST_F(LooksTest, ItsShadowIsRoundWhereNoneIsProjected) {
+TEST_F(LooksTest, RoundShadowIsUsedWithoutProjectedShadows) {
     wolf->InitializeShadowType(-1);
     EXPECT_FALSE(wolf->showShadow());
     wolf->InitializeShadowType(-255);
     Dress();
     EXPECT_TRUE(wolf->showShadow());
-    EXPECT_EQ(wolf->shadowModule()->shadowType(), ShadowType::prefab) << "the options forbid it";
+    EXPECT_EQ(wolf->shadowModule()->shadowType(), ShadowType::prefab)
+        << "projected shadows are disabled in the options";
     EXPECT_FALSE(Casts());
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
     wolf->shadowModule()->OnProjectorShadowEnable(true);
@@ -100,8 +101,8 @@ TEST_F(LooksTest, ItsShadowIsRoundWhereNoneIsProjected) {
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
-// A map comes with its shadows while a story hides the hero.
-TEST_F(LooksTest, AShadowThatIsChosenWhileNoneIsSeenWaits) {
+// Happens when a map loads with its shadow settings while a cut-scene hides the player.
+TEST_F(LooksTest, ProjectedShadowWaitsUntilTheShadowIsEnabled) {
     wolf->InitializeShadowType(-255);
     Dress();
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
@@ -120,19 +121,19 @@ TEST_F(LooksTest, AShadowThatIsChosenWhileNoneIsSeenWaits) {
         wolf->SetRendererLayerVisible(visible, false);
         Wait(0.1f);
     }
-    EXPECT_FALSE(Casts()) << "it was hidden for another reason";
+    EXPECT_FALSE(Casts()) << "the shadow is still hidden for another reason";
     showShadow(true);
     EXPECT_TRUE(Casts());
 
     wolf->shadowModule()->OnProjectorShadowEnable(false);
     wolf->ChangeWing(3);
     ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->GetAttachmentRenderer(eBodyParts::HP_WING); }));
-    EXPECT_FALSE(Casts(eBodyParts::HP_WING)) << "the round one is there";
+    EXPECT_FALSE(Casts(eBodyParts::HP_WING)) << "the round shadow is in use";
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
-TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
-    wolf->ChangeWing(0);  // it never wore anything
+TEST_F(LooksTest, LatestRequestedPartsLoadOnceTheCreatureIsActive) {
+    wolf->ChangeWing(0);  // There is nothing to remove.
     EXPECT_FALSE(wolf->FindModule<LoadModule>());
     wolf->SetLifeCycleState(LifeCycleState::Initializing);
     wolf->ChangeBody(1);
@@ -143,9 +144,9 @@ TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
     wolf->SetLifeCycleState(LifeCycleState::Active);
     ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->GetAttachmentID("HP_WING") == 4; }));
     EXPECT_TRUE(world.Settle(*wolf->actor()));
-    EXPECT_NEAR(wolf->GetBoundHeight(), 2, 0.01f) << "its capsule is the body's";
+    EXPECT_NEAR(wolf->GetBoundHeight(), 2, 0.01f) << "the collider must fit the body";
     wolf->ChangeWing(0);
-    EXPECT_EQ(wolf->actor()->GetAttachmentID("HP_WING"), 0) << "at once";
+    EXPECT_EQ(wolf->actor()->GetAttachmentID("HP_WING"), 0) << "must be removed at once";
     Transform* node = nullptr;
     EXPECT_TRUE(wolf->FindBone("HP_RH", node));
     EXPECT_FALSE(wolf->FindBone("HP_TAIL", node));
@@ -155,7 +156,7 @@ TEST_F(LooksTest, WishesWaitUntilItIsSeenAndTheLastOneCounts) {
                 testing::Contains(testing::HasSubstr("unable to find body config 99,entityType:TYPE_")));
 }
 
-TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
+TEST_F(LooksTest, PassengerSitsOnTheMountsOwnSeat) {
     const Strong<Shader> fade = FadeShader();
     OtherPlayer& rider = Rider();
     Transform& passenger = SceneObject::Create("passenger", &rider.transform()).transform();
@@ -169,25 +170,27 @@ TEST_F(LooksTest, WhoRidesAlongSitsOnTheMountsOwnSeat) {
     seat->SetPosition({0, 1, -2});
     world.Frame(0.05f);
     EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
-    EXPECT_TRUE(rider.actor()->mountActor()->mainAsset()->GetComponent<SoundPlayer>()) << "its hooves are heard";
+    EXPECT_TRUE(rider.actor()->mountActor()->mainAsset()->GetComponent<SoundPlayer>())
+        << "the mount must be able to play its step sounds";
 
     EXPECT_TRUE(rider.HasAttachmentPoint("HP_MOUNT", true));
     rider.mount().OnStateChangeCheckMount(0, 4);
     EXPECT_FALSE(rider.actor()->hasActiveMountActor());
-    EXPECT_FALSE(rider.HasAttachmentPoint("HP_MOUNT", true)) << "of a mount that he has left";
+    EXPECT_FALSE(rider.HasAttachmentPoint("HP_MOUNT", true))
+        << "the mount's attachment point must be gone after dismounting";
     seat->SetPosition({5, 5, 5});
     world.Frame(0.05f);
     EXPECT_EQ(passenger.position(), Vec3(0, 1, -2));
 }
 
-TEST_F(LooksTest, WhoIsSeenLyingDeadGetsOnHisMountWhenHeIsBack) {
+TEST_F(LooksTest, RevivedPlayerGetsOnTheMount) {
     BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
     const Strong<Shader> fade = FadeShader();
     OtherPlayer& rider = Rider();
     rider.EntityAttr()->SetULong(creature_def::P_MAXHP, 100);
     rider.EntityAttr()->SetULong(creature_def::P_HP, 0);
     rider.ChangeBody(1);
-    rider.OnStateChange(eEntityState::esStateRide, 0);  // as for each newcomer
+    rider.OnStateChange(eEntityState::esStateRide, 0);  // The client calls this for each new creature.
     const auto rides = [&] { return rider.actor()->hasActiveMountActor(); };
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
     Wait(0.5f);
@@ -197,27 +200,27 @@ TEST_F(LooksTest, WhoIsSeenLyingDeadGetsOnHisMountWhenHeIsBack) {
     BehaviorActionConfig::Release();
 }
 
-TEST_F(LooksTest, WhoFallsOnFootShowsNoWeaponThatAScriptHides) {
+TEST_F(LooksTest, WeaponHiddenByAScriptStaysHiddenAfterDismounting) {
     OtherPlayer& rider = Rider();
     rider.ChangeBody(1);
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->IsBodyReady(); }));
     const auto isHidden = [&] { return rider.actor()->GetAttachmentSlot(eBodyParts::HP_RH)->isHidden; };
     rider.HideWeapon(true);
-    rider.mount().UnMount(true);  // as each death does
+    rider.mount().UnMount(true);  // The client calls this at each death.
     EXPECT_TRUE(isHidden());
     rider.mount().MountInternal(2);
     rider.mount().UnMount(true);
-    EXPECT_TRUE(isHidden()) << "though he has ridden meanwhile";
+    EXPECT_TRUE(isHidden()) << "must stay hidden after riding";
     rider.HideWeapon(false);
     rider.mount().MountInternal(2);
     EXPECT_TRUE(isHidden());
-    rider.mount().UnMount(false);  // to cast
+    rider.mount().UnMount(false);  // The player dismounts to cast a skill.
     EXPECT_TRUE(isHidden());
     rider.mount().UnMount(true);
     EXPECT_FALSE(isHidden());
 }
 
-TEST_F(LooksTest, WhoGetsOffWhereHeCarriesNoWeaponHasItAfterwards) {
+TEST_F(LooksTest, WeaponReturnsAfterDismountingInAWeaponlessState) {
     EntityDefines::entityCommonConfig().swinConfig.emplace();
     OtherPlayer& rider = Rider();
     rider.ChangeBody(1);
@@ -242,7 +245,7 @@ TEST_F(LooksTest, WhoGetsOffWhereHeCarriesNoWeaponHasItAfterwards) {
     }
 }
 
-TEST_F(LooksTest, AMountShowsOnceNeitherStealthNorAStoryHidesIt) {
+TEST_F(LooksTest, MountShowsOnceNeitherStealthNorACutSceneHidesIt) {
     TableOf<petaiconfig>().CreateData(0);
     const Strong<Shader> fade = FadeShader();
     PlayerAvatar& hero = Rider<PlayerAvatar>();
@@ -263,23 +266,23 @@ TEST_F(LooksTest, AMountShowsOnceNeitherStealthNorAStoryHidesIt) {
     story(true);
     EXPECT_FALSE(isSeen());
     stealth(false);
-    EXPECT_FALSE(isSeen()) << "without its rider";
+    EXPECT_FALSE(isSeen()) << "a mount must not be visible without its rider";
     story(false);
     EXPECT_TRUE(isSeen());
     story(true);
     stealth(true);
     EXPECT_FALSE(isSeen());
     story(false);
-    EXPECT_FALSE(isSeen()) << "he is in stealth yet";
+    EXPECT_FALSE(isSeen()) << "the rider is still in stealth";
     hero.mount().OnStateChangeCheckMount(0, 4);
     hero.mount().OnStateChangeCheckMount(4, 0);
     ASSERT_TRUE(world.RunUntil([&] { return hero.actor()->hasActiveMountActor(); }));
-    EXPECT_FALSE(isSeen()) << "he gets on in stealth";
+    EXPECT_FALSE(isSeen()) << "the rider mounted in stealth";
     stealth(false);
     EXPECT_TRUE(isSeen());
 }
 
-TEST_F(LooksTest, WhoAsksForHisMountOnATrainHasItAfterwards) {
+TEST_F(LooksTest, MountRequestedOnATrainAppearsAfterTheRide) {
     const Strong<Shader> fade = FadeShader();
     OtherPlayer& rider = Rider();
     rider.ChangeBody(1);
@@ -291,10 +294,10 @@ TEST_F(LooksTest, WhoAsksForHisMountOnATrainHasItAfterwards) {
     EXPECT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
 }
 
-TEST_F(LooksTest, AFigureOnAStageKeepsItsMountAfterAStory) {
+TEST_F(LooksTest, StageActorKeepsItsMountAfterACutScene) {
     const Strong<Shader> fade = FadeShader();
     ActAvatar& rider = Rider<ActAvatar>();
-    rider.EntityAttr()->SetInt(creature_def::P_STATE, 0);  // it rides whatever that says
+    rider.EntityAttr()->SetInt(creature_def::P_STATE, 0);  // A stage actor rides regardless of this attribute.
     rider.ChangeBody(1);
     rider.mount().Mount(2);
     ASSERT_TRUE(world.RunUntil([&] { return rider.actor()->hasActiveMountActor(); }));
@@ -305,7 +308,7 @@ TEST_F(LooksTest, AFigureOnAStageKeepsItsMountAfterAStory) {
     }
 }
 
-TEST_F(LooksTest, WhatIsHiddenOfAnOutfitComesOffAtOnceAndBack) {
+TEST_F(LooksTest, HiddenOutfitIsRemovedAndRestored) {
     Dress();
     const auto wing = [&] { return wolf->actor()->GetAttachmentID("HP_WING"); };
     const auto settle = [&] {
@@ -322,7 +325,7 @@ TEST_F(LooksTest, WhatIsHiddenOfAnOutfitComesOffAtOnceAndBack) {
     EXPECT_EQ(wing(), 3);
     wolf->ChangeWing(4);
     world.Frame(0.02f);
-    wolf->SetOutfitInVisible({6});  // it is on its way
+    wolf->SetOutfitInVisible({6});  // The wing is still loading.
     ASSERT_TRUE(settle());
     EXPECT_EQ(wing(), 0);
     wolf->ChangeWing(3);
@@ -330,25 +333,25 @@ TEST_F(LooksTest, WhatIsHiddenOfAnOutfitComesOffAtOnceAndBack) {
     EXPECT_EQ(wing(), 0);
     wolf->SetOutfitInVisible({});
     ASSERT_TRUE(settle());
-    EXPECT_EQ(wing(), 3) << "what it would have worn last";
+    EXPECT_EQ(wing(), 3) << "expected the last requested wing";
     wolf->SetOutfitInVisible({6});
     wolf->ChangeWing(0);
     wolf->SetOutfitInVisible({});
     ASSERT_TRUE(settle());
-    EXPECT_EQ(wing(), 0) << "it was laid aside meanwhile";
+    EXPECT_EQ(wing(), 0) << "the wing was taken off while it was hidden";
 
     wolf->ChangeWing(3);
     ASSERT_TRUE(settle());
     wolf->HideOutfitWhileCarried({6});
-    wolf->SetOutfitInVisible({});  // the player's options
+    wolf->SetOutfitInVisible({});  // The player's options no longer hide the wing.
     ASSERT_TRUE(settle());
-    EXPECT_EQ(wing(), 0) << "somebody carries it";
+    EXPECT_EQ(wing(), 0) << "must stay hidden while the creature is carried";
     wolf->HideOutfitWhileCarried({});
     ASSERT_TRUE(settle());
     EXPECT_EQ(wing(), 3);
 }
 
-TEST_F(LooksTest, ABodyBringsItsCapsuleAndShadowWhoeverAsksForIt) {
+TEST_F(LooksTest, BodySetsColliderAndShadowHoweverItIsRequested) {
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = true;
     wolf->InitializeShadowType(-255);
     wolf->EntityAttr()->SetInt(entity_def::P_MODELID, 1);
@@ -361,7 +364,7 @@ TEST_F(LooksTest, ABodyBringsItsCapsuleAndShadowWhoeverAsksForIt) {
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
-TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
+TEST_F(LooksTest, ClipThatHidesTheCreatureCanShowItAgain) {
     Dress();
     auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
     auto show = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
@@ -373,7 +376,8 @@ TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
     hide->Apply(wolf, wolf->transform());
     Wait(0.1f);
     EXPECT_FALSE(isDrawn() || wolf->GetHUDEnable());
-    EXPECT_TRUE(wolf->actor()->mainAsset()->activeInHierarchy()) << "its animator tells when it comes back";
+    EXPECT_TRUE(wolf->actor()->mainAsset()->activeInHierarchy())
+        << "the animator must keep running to show the creature again";
     wolf->ChangeWing(3);
     ASSERT_TRUE(world.RunUntil([&] { return wolf->actor()->GetAttachmentRenderer(eBodyParts::HP_WING); }));
     EXPECT_EQ(wolf->actor()->GetAttachmentRenderer(eBodyParts::HP_WING)->sceneObject().layer(),
@@ -383,7 +387,7 @@ TEST_F(LooksTest, AClipThatHidesItGoesOnToShowItAgain) {
     EXPECT_TRUE(isDrawn() && wolf->GetHUDEnable());
 }
 
-TEST_F(LooksTest, WhoGetsAnotherBodyWhileAClipHidesHimIsSeenAgain) {
+TEST_F(LooksTest, NewBodyIsVisibleThoughAClipHidTheOldOne) {
     Dress();
     auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
     hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
@@ -398,7 +402,7 @@ TEST_F(LooksTest, WhoGetsAnotherBodyWhileAClipHidesHimIsSeenAgain) {
     EXPECT_TRUE(wolf->GetHUDEnable());
 }
 
-TEST_F(LooksTest, ASwordThatTwoBlowsInARowWantStaysInTheHand) {
+TEST_F(LooksTest, SwordStaysInTheHandDuringConsecutiveAttacks) {
     Dress();
     const auto toTheHand = [] {
         auto made = std::make_shared<SyncEntityBonePositionWhenClipPlaying>();
@@ -429,14 +433,14 @@ TEST_F(LooksTest, ASwordThatTwoBlowsInARowWantStaysInTheHand) {
     for (const char* blow : {"slash", "stab", "slash"}) strike(blow);
     animator.CrossFade("stand", 0.1f);
     Wait(0.15f);
-    EXPECT_GT(Distance(sword.position(), hand.position()), 0.1f) << "it glides back";
-    strike("stab");  // before it has arrived
+    EXPECT_GT(Distance(sword.position(), hand.position()), 0.1f) << "the sword must glide back";
+    strike("stab");  // The next attack starts before the sword has arrived.
     animator.CrossFade("stand", 0.1f);
     Wait(0.5f);
     EXPECT_EQ(sword.localPosition(), Vec3::zero);
 }
 
-TEST_F(LooksTest, WhatAClipDidEndsWhenItIsBrokenOff) {
+TEST_F(LooksTest, EffectsOfAClipEndWhenItIsInterrupted) {
     Dress();
     auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
     auto look = MakeAsset<ActorAnimEventSetCameraFollowSourceScriptableObject>();
@@ -466,16 +470,16 @@ TEST_F(LooksTest, WhatAClipDidEndsWhenItIsBrokenOff) {
     animator.SetTrigger("struck");
     world.Frame(0.2f);
     Wait(0.1f);
-    EXPECT_TRUE(isThere()) << "struck in the very frame that hides him";
+    EXPECT_TRUE(isThere()) << "must be visible after a hit in the very frame that hid it";
 }
 
-TEST_F(LooksTest, AClipThatAFilmPlaysHidesItUntilItShowsItAgain) {
+TEST_F(LooksTest, CutSceneClipHidesTheCreatureUntilItShowsItAgain) {
     Dress();
     auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>(),
          show = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
     hide->m_IsVisible = false;
     hide->m_EntityTypeFilter = show->m_EntityTypeFilter = {TYPE_MONSTER};
-    Animator& animator = PlayWithEvent(hide);  // which plays nothing of it
+    Animator& animator = PlayWithEvent(hide);  // The animator itself doesn't play this event.
     auto film = MakeAsset<AnimationClip>();
     film->length = 1;
     film->events = {{.time = 0.2f, .function = "OnActorAnimEvent", .argument = {}, .asset = hide},
@@ -487,7 +491,7 @@ TEST_F(LooksTest, AClipThatAFilmPlaysHidesItUntilItShowsItAgain) {
     EXPECT_TRUE(wolf->IsRendererLayerVisible());
 }
 
-TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {
+TEST_F(LooksTest, WalkAnimationAfterAMoveTweenDependsOnTheStateBefore) {
     Dress();
     wolf->RunIdleAnimator();
     wolf->StartMoveTween(wolf->GetPosition3D() + Vec3{1, 0, 0}, Ease::Linear, 2, true);
@@ -496,14 +500,14 @@ TEST_F(LooksTest, WhoIsMovedByATweenWalksAfterwardsOnlyIfHeDidBefore) {
     wolf->SetModelVisible(true, HideEntityReasonFlag::Story, false);
     Wait(0.1f);
     EXPECT_TRUE(wolf->IsMoving());
-    EXPECT_EQ(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "as he is seen again";
+    EXPECT_EQ(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "must walk when it is visible again";
     wolf->EndMoveTween(false);
     EXPECT_FALSE(wolf->IsMoving());
-    EXPECT_NE(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "on the spot";
+    EXPECT_NE(wolf->CurrentAnimationID(), ActorAnimationID::walk) << "must stop walking at once";
 }
 
-// He rides, and gets another body: on the next map, or by a buff.
-TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
+// The rider gets another body: on the next map or by a buff.
+TEST(Riders, WeaponReturnsAfterDismountingWithAnotherBody) {
     const Strong<Shader> fade = LooksTest::FadeShader();
     WolfWorld home([](ActorWorld& world, charModelInfo& body) {
         charModelInfo& other = world.Body(3, "bear.ab", "HP_LH HP_RH");
@@ -522,7 +526,7 @@ TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
         if (body == 1) rider.ChangeWeapon(5);
         ASSERT_TRUE(home.world.RunUntil([&] { return rider.actor()->IsBodyReady() && sword()->isRenderBodyReady(); }));
         home.Wait(0.2f);
-        EXPECT_FALSE(isSeen()) << "none in the hand while he rides";
+        EXPECT_FALSE(isSeen()) << "the weapon must be hidden while riding";
     }
     rider.mount().OnStateChangeCheckMount(0, 4);
     home.Wait(0.2f);
@@ -530,12 +534,12 @@ TEST(Riders, HaveTheirWeaponAgainWhenTheyGetOff) {
     const int hidden = 1 << int(eBodyParts::HP_LH);
     rider.EntityAttr()->SetInt(actor_def::P_SHOW_INFO, hidden);
     rider.SetFacadeVisible(hidden, 0);
-    rider.mount().UnMount(true);  // as whoever falls
+    rider.mount().UnMount(true);  // The client calls this when the rider is killed.
     home.Wait(0.2f);
-    EXPECT_FALSE(isSeen()) << "he doesn't want it seen";
+    EXPECT_FALSE(isSeen()) << "the player has chosen to hide the weapon";
 }
 
-TEST(Pets, CastAShadowAgainAfterTheirDeath) {
+TEST(Pets, ShadowReturnsAfterDeath) {
     WolfWorld home;
     ScriptState scripts;
     MonsterRows rows(scripts);
@@ -564,10 +568,10 @@ TEST(Pets, CastAShadowAgainAfterTheirDeath) {
     EXPECT_EQ(skin.layer(), SceneDefault::LAYER_SHADOWCAST);
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
     BehaviorActionConfig::Release();
-    home.world.TakeComplaints();  // there are no behaviours to be played
+    home.world.TakeComplaints();  // Discards the warnings that there are no behaviours to play.
 }
 
-TEST_F(LooksTest, AShiftedShapeKeepsItsBody) {
+TEST_F(LooksTest, ShapeshiftedCreatureKeepsItsBody) {
     Dress();
     wolf->SetAbnormalCondition(eAbnormalConditions::eShapeShift, true, false);
     wolf->ChangeBodyPartInternal(eBodyParts::HP_WING, 3);
@@ -575,35 +579,36 @@ TEST_F(LooksTest, AShiftedShapeKeepsItsBody) {
     EXPECT_EQ(wolf->actor()->GetAttachmentID("HP_WING"), 0);
 }
 
-TEST_F(LooksTest, ABuffShiftsItsShape) {
+TEST_F(LooksTest, BuffChangesTheShapeAndRestoresIt) {
     Dress();
     Buff(5, [](buffconfig& row) {
         row.transform = std::vector<int>{2, -1, 0, 0};
-        row.remainWhenChangeBody = true;  // as its table has it
+        row.remainWhenChangeBody = true;  // The real table has the same value.
     });
     const int64_t shift = wolf->buffs().AddClientBuff(5);
     EXPECT_TRUE(world.RunUntil([&] { return wolf->actor()->actorModelBuilder()->bodyID() == 2; }));
     wolf->ChangeBody(1);
     world.Frames(2);
-    EXPECT_TRUE(wolf->actor()->IsBodyReady()) << "nobody waits for the body that it refuses";
-    EXPECT_NEAR(wolf->GetBoundHeight(), 3, 0.01f) << "its capsule fits its shape";
+    EXPECT_TRUE(wolf->actor()->IsBodyReady()) << "must not wait for the refused body";
+    EXPECT_NEAR(wolf->GetBoundHeight(), 3, 0.01f) << "the collider must fit the new shape";
     wolf->buffs().RemoveBuffer(shift, true);
     EXPECT_FALSE(wolf->GetAbnormalCondition(eAbnormalConditions::eShapeShift));
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("body config 0"))) << "its record has no body";
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("body config 0")))
+        << "the creature's own record has no body";
 }
 
-TEST_F(LooksTest, ABuffGrowsItAndItsEndLetsItShrink) {
+TEST_F(LooksTest, BuffScalesTheCreatureAndItsEndScalesItBack) {
     const buffconfig& growth = Buff(5, [](buffconfig& row) { row.scale = 150; });
     effects().StartBuff(50, &growth, true, 0, 0, false);
     Wait(0.6f);
     EXPECT_NEAR(wolf->transform().localScale().x, 1.5f, 0.06f);
     effects().EndBuff(50);
-    EXPECT_FALSE(effects().HasEffectSlot(eScaler)) << "the next may have it";
+    EXPECT_FALSE(effects().HasEffectSlot(eScaler)) << "the slot must be free for the next buff";
     Wait(0.7f);
     EXPECT_EQ(wolf->transform().localScale(), Vec3::one);
 }
 
-TEST_F(LooksTest, ASlowBuffGivesBackOnlyTheSpeedThatItTook) {
+TEST_F(LooksTest, SlowingBuffRestoresTheAnimationSpeed) {
     const buffconfig& slow = Buff(5, [](buffconfig& row) { row.animatorSpeed = 50; });
     for (const bool walksOn : {false, true}) {
         wolf->RunAnimator(ActorAnimationID::walk, false, 1.5f);
@@ -615,7 +620,7 @@ TEST_F(LooksTest, ASlowBuffGivesBackOnlyTheSpeedThatItTook) {
     }
 }
 
-TEST_F(LooksTest, ALaterBuffTakesASlotOverUnlessItsRowForbidsIt) {
+TEST_F(LooksTest, LaterBuffTakesTheSlotUnlessForbidden) {
     const buffconfig& first = Buff(1, [](buffconfig& row) { row.overheadIcon = 1; });
     const buffconfig& polite = Buff(2, [](buffconfig& row) {
         row.overheadIcon = 2;
@@ -633,7 +638,7 @@ TEST_F(LooksTest, ALaterBuffTakesASlotOverUnlessItsRowForbidsIt) {
     EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon));
 }
 
-TEST_F(LooksTest, ABodyThatIsHitWhileItDissolvesIsWholeAfterwards) {
+TEST_F(LooksTest, BodyHitWhileItDissolvesIsRestored) {
     Dress();
     Renderer& body = *wolf->actor()->GetAttachmentRenderer(eBodyParts::BODY);
     const Strong<Material> fur = body.sharedMaterial();
@@ -649,14 +654,14 @@ TEST_F(LooksTest, ABodyThatIsHitWhileItDissolvesIsWholeAfterwards) {
             proxy.SetFloat(PropertyId("_Flash"), 1);
         });
     });
-    EXPECT_EQ(body.sharedMaterial()->GetFloat("_Flash"), 1) << "one sees the blow";
+    EXPECT_EQ(body.sharedMaterial()->GetFloat("_Flash"), 1) << "the hit must be visible";
     dissolve.DisableAddon();
     ASSERT_EQ(body.sharedMaterials().size(), 1u);
     EXPECT_FALSE(body.sharedMaterial()->IsKeywordEnabled("ENABLE_HIGHTCLIP"));
     EXPECT_TRUE(fur->keywords().empty());
 }
 
-TEST_F(LooksTest, OfTwoBuffsWithOneEffectTheLastEndsIt) {
+TEST_F(LooksTest, SharedBuffEffectEndsWithTheLastBuff) {
     for (int id : {61, 62}) Buff(id, [](buffconfig& row) { row.headeff = 1; });
     for (bool laterEndsFirst : {true, false}) {
         const int64_t first = wolf->buffs().AddClientBuff(61), second = wolf->buffs().AddClientBuff(62);
@@ -667,7 +672,7 @@ TEST_F(LooksTest, OfTwoBuffsWithOneEffectTheLastEndsIt) {
     }
 }
 
-TEST_F(LooksTest, WhatTwoCastersBringStaysUntilBothHaveEnded) {
+TEST_F(LooksTest, EffectsOfTwoCastersEndWithTheLastBuff) {
     Buff(63, [](buffconfig& row) {
         row.footeff = row.anyeff_id = 1;
         row.scale = 150;
@@ -683,7 +688,7 @@ TEST_F(LooksTest, WhatTwoCastersBringStaysUntilBothHaveEnded) {
     }
 }
 
-TEST_F(LooksTest, TheEndOfLayersLeavesThoseOfOtherBuffs) {
+TEST_F(LooksTest, EndingBuffLayersKeepsThoseOfOtherBuffs) {
     const buffconfig& other = Buff(200101, [](buffconfig& row) { row.anyeff_id = 1; });
     effects().StartBuff(10, &other, true, 0, 1, false);
     const int slot = StateEffectManager::GetBulleSlotID(0, 200101);
@@ -694,7 +699,7 @@ TEST_F(LooksTest, TheEndOfLayersLeavesThoseOfOtherBuffs) {
     EXPECT_FALSE(effects().HasEffectSlot(slot));
 }
 
-TEST_F(LooksTest, ALayeredBuffComesBackWithAllItsLayers) {
+TEST_F(LooksTest, LayeredBuffIsRestoredWithAllItsLayers) {
     Dress();
     const buffconfig& orbs = Buff(7, [](buffconfig& row) {
         row.anyeff_id = 1;
@@ -722,14 +727,14 @@ TEST_F(LooksTest, ALayeredBuffComesBackWithAllItsLayers) {
     }
     for (const char* guid : {"orb_0", "orb_1", "orb_2", ""}) EXPECT_EQ(wolf->buffs().GetAttachmentGuid("orb"), guid);
     cast(11, 1);
-    EXPECT_EQ(layers(), 3) << "another caster brings fewer";
+    EXPECT_EQ(layers(), 3) << "a second caster's fewer layers must not reduce the number";
     wolf->buffs().RemoveBuffer(10, true);
     EXPECT_EQ(layers(), 1);
     wolf->buffs().RemoveBuffer(11, true);
     EXPECT_EQ(layers(), 0);
 }
 
-TEST_F(LooksTest, ATurnGoesTheShorterWayAndTakesItsTimeAtAnyPace) {
+TEST_F(LooksTest, TurningBuffTakesTheShorterWayInItsTime) {
     Strong<EntityLODSettingData> farAway = MakeAsset<EntityLODSettingData>();
     farAway->updateInterval = farAway->culledUpdateInterval = 0.1f;
     wolf->SetLODSetting(farAway);
@@ -743,7 +748,7 @@ TEST_F(LooksTest, ATurnGoesTheShorterWayAndTakesItsTimeAtAnyPace) {
     EXPECT_FALSE(effects().HasEffectSlot(eChangeDir));
 }
 
-TEST(Names, HangAtTheHeightOfTheirOwnBody) {
+TEST(Names, NameHeightFitsTheCreaturesOwnBody) {
     WolfWorld home([](ActorWorld& world, charModelInfo& body) {
         body.BillBoardPosition = {0.0f, 2.5f, 0.0f};
         world.bodies[1].BillBoardPosition = {0.0f, 4.0f, 0.0f};
@@ -769,7 +774,7 @@ TEST(Names, HangAtTheHeightOfTheirOwnBody) {
     EXPECT_FLOAT_EQ(large.attachNode()->billBoardOffset.y, 4);
 }
 
-TEST(Names, StayAboveATallBeastThatIsSeenAgain) {
+TEST(Names, NameStaysAboveATallCreatureShownAgain) {
     WolfWorld home([](ActorWorld&, charModelInfo& body) { body.BillBoardPosition = {0.0f, 2.5f, 0.0f}; });
     home.Dress();
     for (bool visible : {false, true}) {
@@ -779,7 +784,7 @@ TEST(Names, StayAboveATallBeastThatIsSeenAgain) {
     EXPECT_FLOAT_EQ(home.wolf->attachNode()->billBoardOffset.y, 2.5f);
 }
 
-TEST_F(LooksTest, WhoIsToAppearUnseenComesOnceHeIsSeen) {
+TEST_F(LooksTest, AppearAnimationStartsOnceTheCreatureIsVisible) {
     Dress();
     wolf->actor()->SetVisible(false);
     bool hasCome = false;
@@ -793,10 +798,10 @@ TEST_F(LooksTest, WhoIsToAppearUnseenComesOnceHeIsSeen) {
     EXPECT_EQ(wolf->actor()->modelRoot().localPosition(), Vec3::zero);
 }
 
-TEST_F(LooksTest, AFadedBodyStaysUnseenUntilItFadesIn) {
+TEST_F(LooksTest, FadedOutCreatureStaysInvisibleUntilItFadesIn) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // it has faded in
+    Wait(1);  // The creature has faded in.
     effects().EnableFadeOut(0.4f, true, true);
     Wait(0.2f);
     EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
@@ -805,10 +810,10 @@ TEST_F(LooksTest, AFadedBodyStaysUnseenUntilItFadesIn) {
     EXPECT_TRUE(effects().HasEffectSlot(eShader));
     effects().EnableFadeIn(0, true);
     world.Frame(0.05f);
-    EXPECT_FALSE(effects().HasEffectSlot(eShader)) << "nothing to wait for";
+    EXPECT_FALSE(effects().HasEffectSlot(eShader)) << "fading in without a duration must end at once";
 }
 
-TEST_F(LooksTest, TheNextSizeWinsOverOneThatIsEnding) {
+TEST_F(LooksTest, NewScaleBuffReplacesOneThatIsEnding) {
     const buffconfig& small = Buff(6, [](buffconfig& row) { row.scale = 50; });
     const buffconfig& large = Buff(7, [](buffconfig& row) { row.scale = 200; });
     effects().StartBuff(60, &small, true, 0, 0, false);
@@ -819,7 +824,7 @@ TEST_F(LooksTest, TheNextSizeWinsOverOneThatIsEnding) {
     EXPECT_NEAR(wolf->transform().localScale().x, 2, 0.15f);
 }
 
-TEST_F(LooksTest, ARebuildBringsTheLatestLookBackAndTheEarlierOneAfterIt) {
+TEST_F(LooksTest, MaterialBuffsAreRestoredAfterARebuild) {
     Dress();
     wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
     for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
@@ -836,29 +841,29 @@ TEST_F(LooksTest, ARebuildBringsTheLatestLookBackAndTheEarlierOneAfterIt) {
     wolf->buffs().RemoveBuffer(first, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // there is no such coat
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
-TEST_F(LooksTest, IceIsThereAgainAfterAFade) {
+TEST_F(LooksTest, IceMaterialReturnsAfterAFade) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // it has faded in
+    Wait(1);  // The creature has faded in.
     Buff(8, [](buffconfig& row) { row.material = "ice"; });
     const int64_t ice = wolf->buffs().AddClientBuff(8);
     ASSERT_TRUE(effects().HasEffectSlot(eMaterial));
     effects().EnableFadeOut(0.2f, true, true);
     Wait(0.4f);
-    EXPECT_LT(Alpha(), 0.15f) << "it keeps the place";
+    EXPECT_LT(Alpha(), 0.15f) << "the fade must keep the material slot";
     effects().EnableFadeIn(0.2f, true);
     Wait(0.4f);
     EXPECT_TRUE(effects().HasEffectSlot(eMaterial));
     wolf->buffs().RemoveBuffer(ice, true);
     world.Frame(0.05f);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // there is no such ice
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
-TEST_F(LooksTest, AnEffectOnItsBodyOutlastsARebuild) {
+TEST_F(LooksTest, BodyMaterialEffectSurvivesARebuild) {
     Dress();
     Buff(8, [](buffconfig& row) { row.material = "ice"; });
     Buff(9, [](buffconfig& row) {
@@ -870,13 +875,13 @@ TEST_F(LooksTest, AnEffectOnItsBodyOutlastsARebuild) {
     effects().RebuildEffectState();
     world.Frame(0.05f);
     wolf->buffs().RemoveBuffer(ice, true);
-    EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the flames came later";
+    EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the flames are the latest effect";
     wolf->buffs().RemoveBuffer(flames, true);
     EXPECT_FALSE(effects().HasEffectSlot(eMaterial));
-    world.TakeComplaints();  // there is no such ice
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
-TEST_F(LooksTest, FlamesThatTwoBringBurnUntilBothHaveEnded) {
+TEST_F(LooksTest, BodyMaterialEffectEndsWithTheLastOfTwoBuffs) {
     Dress();
     Buff(9, [](buffconfig& row) {
         row.anyeff_id = 1;
@@ -893,18 +898,19 @@ TEST_F(LooksTest, FlamesThatTwoBringBurnUntilBothHaveEnded) {
     }
 }
 
-TEST_F(LooksTest, AFadeAndWhatScriptsShowOutlastARebuild) {
+TEST_F(LooksTest, FadeAndScriptedMaterialSurviveARebuild) {
     const Strong<Shader> fade = FadeShader();
     Dress();
-    Wait(1);  // it has faded in
+    Wait(1);  // The creature has faded in.
     wolf->SetVisible(true, HideEntityReasonFlag::Stealth, true);
     for (int id : {8, 9}) Buff(id, [](buffconfig& row) { row.material = "coat"; });
     wolf->buffs().AddClientBuff(8);
-    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);  // it has no such buff
+    // Starts the buff's effects without adding the buff.
+    effects().StartBuff(90, FindRow<buffconfig>(9), true, 0, 0, false);
     effects().RebuildEffectState();
     world.Frame(0.05f);
     effects().EndBuff(90);
-    EXPECT_FALSE(effects().HasEffectSlot(eMaterial)) << "it showed until now";
+    EXPECT_FALSE(effects().HasEffectSlot(eMaterial)) << "the scripted material must last until here";
     effects().EnableFadeOut(0.4f, true, true);
     Wait(0.2f);
     effects().RebuildEffectState();
@@ -912,11 +918,11 @@ TEST_F(LooksTest, AFadeAndWhatScriptsShowOutlastARebuild) {
     EXPECT_LT(Alpha(), 0.15f);
     effects().EnableFadeIn(0.4f, true);
     Wait(0.6f);
-    EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "its buff's look waited for the fade's end";
-    world.TakeComplaints();  // there is no such coat
+    EXPECT_TRUE(effects().HasEffectSlot(eMaterial)) << "the buff's material must return after the fade";
+    world.TakeComplaints();  // Discards the warnings about the missing material.
 }
 
-TEST_F(LooksTest, WhileItIsHiddenItsBuffsShowNothing) {
+TEST_F(LooksTest, HiddenCreatureShowsNoBuffEffects) {
     Dress();
     for (int id : {10, 11}) Buff(id, [&](buffconfig& row) { row.overheadIcon = id; });
     const int64_t ended = wolf->buffs().AddClientBuff(10);
@@ -926,15 +932,15 @@ TEST_F(LooksTest, WhileItIsHiddenItsBuffsShowNothing) {
     wolf->buffs().RemoveBuffer(ended, true);
     wolf->SetVisible(true, HideEntityReasonFlag::Lua, true);
     Wait(0.1f);
-    EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon)) << "it ended meanwhile";
+    EXPECT_FALSE(effects().HasEffectSlot(eOverheadIcon)) << "the buff ended while the creature was hidden";
     wolf->SetVisible(false, HideEntityReasonFlag::Lua, true);
     wolf->buffs().AddClientBuff(11);
     wolf->SetVisible(true, HideEntityReasonFlag::Lua, true);
     Wait(0.1f);
-    EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon)) << "it came meanwhile";
+    EXPECT_TRUE(effects().HasEffectSlot(eOverheadIcon)) << "the buff was added while the creature was hidden";
 }
 
-TEST_F(LooksTest, WhatItCarriesMayGiveItAPose) {
+TEST_F(LooksTest, CarriedObjectCanSetThePose) {
     Dress();
     SceneObject& carried = SceneObject::Create("drum");
     carried.transform().SetParent(&wolf->transform());

@@ -1,5 +1,5 @@
-// The game's own entity world with its configuration and pool, a hero at (32, 32), and a camera that looks at him from
-// ten metres behind, along +z.
+// The game's entity world with its configuration and pool, a player at (32, 32), and a camera ten metres behind, which
+// looks along +z:
 //
 //     ManagedWorld world;
 //     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 34});
@@ -30,7 +30,7 @@ struct TestCameraRoot : Component, IMainCameraController {
     BOOST_DESCRIBE_CLASS(TestCameraRoot, (Component), (), (), ())
 };
 
-// The smallest that works.
+// Fills in the smallest configuration that works.
 void FillEntityConfig(EntityConfig& config);
 
 template <class World>
@@ -63,7 +63,7 @@ struct WithManagedEntities : WithEntities<World> {
         hero->SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
     }
     ~WithManagedEntities() {
-        MsgDispatcher::Instance().OnDestroy();  // the test's own listeners are gone
+        MsgDispatcher::Instance().OnDestroy();  // Removes the test's own listeners.
         entities->onEntityRemoveEvent.Clear();
         DestroyImmediate(entities->sceneObject());
         PlayerAvatarControl::SetPlayerAvatar(nullptr);

@@ -1,4 +1,4 @@
-// Creatures and their map: where they can stand, and in which region they are.
+// Where creatures can stand on their map, and which region they are in.
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/modules/RegionAttributeModule.h"
 #include "client/scene/SceneModel_M3.h"
@@ -22,9 +22,9 @@ struct MapModulesTest : testing::Test {
     }
 };
 
-TEST_F(MapModulesTest, WhoStandsWhereNobodyCanIsBroughtBack) {
+TEST_F(MapModulesTest, CreatureOffTheNavMeshIsMovedBackOntoIt) {
     wolf.SetLocationXZ(20, 10);
-    EXPECT_TRUE(wolf.FindPath({5, 0, 10})) << "near enough to begin on the mesh";
+    EXPECT_TRUE(wolf.FindPath({5, 0, 10})) << "the creature is close enough to the mesh to start a path";
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(20, 10));
     wolf.SetLocationXZ(22.2f, 10);
     EXPECT_FALSE(wolf.FindPath({5, 0, 10}));
@@ -35,10 +35,10 @@ TEST_F(MapModulesTest, WhoStandsWhereNobodyCanIsBroughtBack) {
     EXPECT_FALSE(NavModule::FindNearbyTile(30, 10, place));
     wolf.transform().SetPosition({10, 1.2f, 10});
     EXPECT_FALSE(wolf.FindPath({40, 0, 40}));
-    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10)) << "a hill is no hole";
+    EXPECT_EQ(wolf.GetPosition2D(), Vec2(10, 10)) << "a creature above the mesh must not be moved";
 }
 
-TEST_F(MapModulesTest, ScriptsHearWhenItEntersARegion) {
+TEST_F(MapModulesTest, ScriptsAreNotifiedWhenARegionIsEntered) {
     SEAreaRegionData regions(1, "village", 20, 20);
     regions.Fill({{10, 0}, {19, 0}, {19, 19}, {10, 19}}, 3);
     SceneModel_M3::Instance().InitAreaRegion(regions);

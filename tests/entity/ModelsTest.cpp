@@ -39,7 +39,7 @@ struct ModelsTest : testing::Test {
 
 }  // namespace
 
-TEST_F(ModelsTest, EachAnswerOfTheScriptsIsRememberedByItsOwnRule) {
+TEST_F(ModelsTest, AnswersOfScriptsAreCachedByKind) {
     EXPECT_EQ(CommonConfigModel::GetMountLookup(3), nullptr);
     EXPECT_EQ(CommonConfigModel::GetMountLookup(3), nullptr);
     EXPECT_EQ(TimesAsked("1 3"), 1);
@@ -61,11 +61,11 @@ TEST_F(ModelsTest, EachAnswerOfTheScriptsIsRememberedByItsOwnRule) {
     EXPECT_EQ(CommonConfigModel::GetDropMoneyColor(1), 9);
 }
 
-TEST_F(ModelsTest, NamesFollowThePlayersLanguage) {
+TEST_F(ModelsTest, CachedNamesFollowTheLanguage) {
     TableOf<buffconfig>().CreateData(0);
     Add<buffconfig>(7);
     world.scripts.Run("answers[0][15] = {5, 2, 3, 4, 'bow'}");
-    const itemlookup* bow = CommonConfigModel::GetItemLookup(15);  // as a drop holds it
+    const itemlookup* bow = CommonConfigModel::GetItemLookup(15);  // Dropped items hold their rows by such a pointer.
     EXPECT_EQ(CommonConfigModel::GetPetShowName(1, 8), "pet 1");
     EXPECT_EQ(BufferModel::Instance().GetBuffer(7)->name, "Haste");
     world.scripts.Run(R"(function Antwort(kind, key)
@@ -78,7 +78,7 @@ TEST_F(ModelsTest, NamesFollowThePlayersLanguage) {
     EXPECT_EQ(BufferModel::Instance().GetBuffer(7)->name, "Eile");
 }
 
-TEST_F(ModelsTest, DropsAndPetsWithoutARowGetTheUsualOne) {
+TEST_F(ModelsTest, DropsAndPetsWithoutARowUseTheDefault) {
     TableOf<dropobject_outfit_config>().CreateData(0);
     TableOf<dropobject_outfit_lookup>().CreateData(0);
     Add<dropobject_outfit_lookup>(3).outfitIds = std::vector<int>{10, 11};
@@ -97,7 +97,7 @@ TEST_F(ModelsTest, DropsAndPetsWithoutARowGetTheUsualOne) {
     EXPECT_EQ(PetModel::GetAIHealRatio(), 0);
 }
 
-TEST_F(ModelsTest, PathsAreReadOnceTheirFileIsThere) {
+TEST_F(ModelsTest, PathsAreReadOnceTheirFileExists) {
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();
     DataLoader::loadFromBundle = false;
@@ -113,7 +113,7 @@ TEST_F(ModelsTest, PathsAreReadOnceTheirFileIsThere) {
     DataLoader::loadFromBundle = true;
 }
 
-TEST_F(ModelsTest, ScriptsWriteRowsOfBuffs) {
+TEST_F(ModelsTest, ScriptsCanWriteBuffRows) {
     TableOf<buffconfig>().CreateData(0);
     TableOf<buff_effect_extra_prop>().CreateData(0);
     BufferModel& buffs = BufferModel::Instance();
@@ -131,7 +131,7 @@ TEST_F(ModelsTest, ScriptsWriteRowsOfBuffs) {
     ASSERT_TRUE(haste);
     EXPECT_EQ(haste->name, "Haste");
     write(R"({"id": 7, "groupId": 3})", "buffconfig");
-    EXPECT_EQ(haste->groupId, 3) << "who holds the row sees the change";
+    EXPECT_EQ(haste->groupId, 3) << "holders of the row must see the change";
     EXPECT_EQ(buffs.GetBuffer(7)->name, "Haste");
 }
 

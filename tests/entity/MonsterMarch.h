@@ -1,5 +1,5 @@
-// Monsters as the server announces them, with all that they get from it, half of them walking to and fro: a server
-// tells each one again where to go as soon as it has arrived. Their scripts hear of it. Walls stand between them.
+// Monsters as the server announces them, with all their modules. Half of them walk to and fro: as soon as one has
+// arrived, the server sends it back. Their scripts are notified, and walls stand between them.
 //
 //     MonsterMarch<World> march(1000);
 //     march.Step();
@@ -12,7 +12,7 @@
 
 namespace client {
 
-// The ground, the hero, and everybody's ways.
+// The ground, the player, and the paths of the monsters.
 template <class World>
 struct MarchField : WithManagedEntities<World> {
     static constexpr float frame = 0.02f, speed = 2, way = 3.8f;
@@ -35,11 +35,11 @@ struct MarchField : WithManagedEntities<World> {
             wall.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {2, 2, 0.2f}; });
         }
     }
-    // Fifty in a row, two and a half metres between the rows, however many there are.
+    // Fifty monsters per row, with two and a half metres between the rows.
     static Vec3 PlaceOf(int i) { return {4 + 56 * float(i % 50) / 50, 0, 4 + 2.5f * float(i / 50)}; }
     static Vec3 GoalOf(const Vec3& place, int walk) { return place + Vec3{0, 0, walk % 2 ? 0 : way}; }
 
-    // Whoever's turn it is goes to the other end of his way.
+    // Sends the monsters whose turn it is to the other end of their path.
     template <class Go>
     void SendThem(int count, Go go) {
         for (int i = 1 + 2 * (step % framesOfAWalk); i < count; i += 2 * framesOfAWalk)
@@ -109,7 +109,7 @@ private:
         packet.WriteUInt64(100);
         packet.WriteUInt64(100);
         packet.WriteInt(0);
-        packet.WriteByte(0);  // buffs
+        packet.WriteByte(0);  // The monster has no buffs.
         packet.BeginRead_Test(0, 2);
         packet.Seek(SEEK_SET, 0);
         parser.ParseAttr(0, 2, packet);

@@ -12,7 +12,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using enum eHUD_DisplayFlag;
 
-// Writes down what reaches the host.
+// Records the callbacks that reach the C++ client.
 struct Watched : Creature {
     std::vector<std::string> done;
     std::vector<std::string> TakeDone() { return std::exchange(done, {}); }
@@ -46,9 +46,9 @@ constexpr const char* everything = R"(
 
 }  // namespace
 
-TEST_F(ScriptedEntityTest, ChangesGoToTheScriptFirst) {
+TEST_F(ScriptedEntityTest, AttributeChangesGoToTheScriptFirst) {
     record().SetInt(creature_def::P_STATE, 3, true);
-    EXPECT_THAT(wolf.TakeDone(), IsEmpty()) << "nobody listens without a table";
+    EXPECT_THAT(wolf.TakeDone(), IsEmpty()) << "without a script table there must be no callback";
     world.Options(TYPE_MONSTER).SetAttrChangeLuaEvent(std::vector<int>{creature_def::P_STATE});
     wolf.SetLuaTable(world.Script(everything));
     record().SetInt(creature_def::P_STATE, 5, true);
@@ -56,15 +56,15 @@ TEST_F(ScriptedEntityTest, ChangesGoToTheScriptFirst) {
     EXPECT_THAT(wolf.TakeDone(), ElementsAre("state 5 3"));
     world.scripts.Set("answer", 1);
     record().SetInt(creature_def::P_STATE, 6, true);
-    EXPECT_THAT(wolf.TakeDone(), IsEmpty()) << "the script took it";
+    EXPECT_THAT(wolf.TakeDone(), IsEmpty()) << "the script has handled the change";
     record().SetInt(creature_def::P_SPEED, 250, true);
-    EXPECT_EQ(Heard(), "OnAttrChange 48 6 5") << "speed isn't asked for";
+    EXPECT_EQ(Heard(), "OnAttrChange 48 6 5") << "this attribute isn't sent to scripts";
     EXPECT_EQ(wolf.MoveSpeed(), 2.5f);
     wolf.SetAttrShouldSendToLua(creature_def::P_HP);
     record().SetULong(creature_def::P_HP, 9, true);
     EXPECT_THAT(Heard(), HasSubstr("OnAttrChange 9"));
 
-    // A script's error keeps the host from nothing.
+    // An error in the script must not stop the C++ callback.
     world.scripts.Run("made.OnAttrChange = function() error('oops') end");
     wolf.SetLuaTable(world.scripts.Table("made"));
     record().SetInt(creature_def::P_STATE, 7, true);
@@ -72,12 +72,12 @@ TEST_F(ScriptedEntityTest, ChangesGoToTheScriptFirst) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("oops")));
 }
 
-TEST_F(ScriptedEntityTest, ABoundTableHearsOfItsLifeUntilItEnds) {
+TEST_F(ScriptedEntityTest, BoundScriptTableGetsEventsUntilTheEntityIsRemoved) {
     wolf.SetLuaTable(world.Script(everything));
     wolf.OnEntityEvent(eEntityEvent::eRegionChange, 4, 5);
     wolf.OnCommandEnd(3);
     EXPECT_EQ(Heard(), "OnEntityEvent 3 4 5");
-    // Whoever lacks a function switches the event off for the whole kind.
+    // A table without this function disables the event for the whole kind.
     Creature& other = world.Create();
     other.SetLuaTable(world.Script("return {OnCommandEnd = function() end}"));
     EXPECT_FALSE(other.GetLuaMethodTable()->Callable(EntitySystem::ScriptedEntity::OnCommandEnd_i));
@@ -91,10 +91,10 @@ TEST_F(ScriptedEntityTest, ABoundTableHearsOfItsLifeUntilItEnds) {
     wolf.SetLuaTable(world.Script(everything));
     wolf.InitWithAttr(EntityAttribute::Get<monster_attr>());
     old->SetInt(creature_def::P_SPEED, 100, true);
-    EXPECT_EQ(wolf.MoveSpeed(), EntityDefines::DEFAULT_MOVESPEED) << "no longer its record";
+    EXPECT_EQ(wolf.MoveSpeed(), EntityDefines::DEFAULT_MOVESPEED) << "changes of the old record must have no effect";
 }
 
-TEST_F(ScriptedEntityTest, NameAndBarShowAsTheirFlagsSay) {
+TEST_F(ScriptedEntityTest, NameAndHealthBarFollowTheirDisplayFlags) {
     std::vector<Ref<Sign>> signs;
     Sign::Provide(signs);
     wolf.SetHUDName("new", false);
@@ -131,14 +131,14 @@ TEST_F(ScriptedEntityTest, NameAndBarShowAsTheirFlagsSay) {
     wolf.OnDeselected();
     EXPECT_THAT(signs[0]->Take(), ElementsAre("name Wolf false", "name  false"));
 
-    // The kind's options, and one monster's own.
+    // The options of the kind, and those of a single monster.
     entity_hud_option option;
     option.id = TYPE_MONSTER;
     option.name_flag = option.hp_flag = int(eAlways);
     option.entity_dict[7].hp_flag = int(eNever);
     TableOf<entity_hud_option>().Add(option);
     wolf.RefreshHUDDisplay(true);
-    EXPECT_THAT(signs[0]->Take(), ElementsAre("name Wolf false", "hp 1 false")) << "and stay";
+    EXPECT_THAT(signs[0]->Take(), ElementsAre("name Wolf false", "hp 1 false")) << "name and bar must stay hidden";
     auto seven = EntityAttribute::Get<monster_attr>();
     seven->set_type(TYPE_MONSTER);
     seven->set_id(7);
@@ -148,7 +148,7 @@ TEST_F(ScriptedEntityTest, NameAndBarShowAsTheirFlagsSay) {
     Sign::ProvideNone();
 }
 
-TEST_F(ScriptedEntityTest, IsSelectableWhileAllReasonsAgree) {
+TEST_F(ScriptedEntityTest, EntityIsSelectableOnlyIfNothingForbidsIt) {
     std::vector<std::string> told;
     std::function<void()> then;
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_ENTITY_UNSELECTABLE, {[&](const MsgDispatcher::Parms& parms) {
@@ -170,7 +170,7 @@ TEST_F(ScriptedEntityTest, IsSelectableWhileAllReasonsAgree) {
     then = [&] { other.SetSelectableWithLogic(false); };
     wolf.SetSelectableWithLogic(false);
     MsgDispatcher::Instance().CheckDelay();
-    EXPECT_EQ(told.size(), 3u) << "also who became so while it was told";
+    EXPECT_EQ(told.size(), 3u) << "an entity that becomes unselectable during the notification must be reported, too";
     MsgDispatcher::Instance().OnDestroy();
 }
 

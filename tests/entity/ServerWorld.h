@@ -1,7 +1,7 @@
-// An entity world in a client that is connected to a server, byte by byte as in play.
+// An entity world in a client that is connected to a real server:
 //
 //     ServerWorld world;
-//     world.Receive(0, 25, wolf.handle(), uint16_t(90));                    // the server says it, and it is done
+//     world.Receive(0, 25, wolf.handle(), uint16_t(90));                    // a message from the server, handled at once
 //     EXPECT_THAT(world.Heard(1), ElementsAre("1.3 5a00"));                // what the client has said, in hexadecimal
 #pragma once
 
@@ -42,7 +42,7 @@ struct ServerWorld : ManagedWorld {
         const int before = received_;
         Until([&] { return received_ > before; });
     }
-    // All since the last question, which waits for so many.
+    // Returns the messages since the last call, after waiting for at least `count`.
     std::vector<std::string> Heard(size_t count) {
         Until([&] {
             std::lock_guard guard(lock_);
@@ -61,7 +61,7 @@ private:
         }));
     }
 
-    // An earlier test may have taken its listeners away.
+    // Creates a new manager, because an earlier test may have removed its listeners.
     static NetworkManager& Fresh() {
         NetworkManager::Release();
         return NetworkManager::Instance();

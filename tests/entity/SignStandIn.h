@@ -1,4 +1,4 @@
-// A display over a creature's head that writes down what it is told.
+// An overhead display that records its calls:
 //
 //     std::vector<Ref<Sign>> signs;
 //     Sign::Provide(signs);
@@ -93,7 +93,7 @@ struct Sign : Component, IHUDComponent {
     CSGUIProgressbar* GetComponentProgressbar(const std::string&) override { return nullptr; }
     SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string&) override { return nullptr; }
 
-    // From here on creatures get these; each is appended to the list.
+    // From now on creatures get these displays; each new one is appended to the list.
     static void Provide(std::vector<Ref<Sign>>& signs) {
         Register<Sign>("Sign");
         for (HUDTypeID kind : {HUDTypeID::Type2D, HUDTypeID::Type3D})

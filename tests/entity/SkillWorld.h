@@ -1,5 +1,4 @@
-// A world where people fight: skills from tables, effects that really play, and a hero who writes down what he is
-// asked.
+// A world for fights: skills from tables, effects that really play, and a player who records the requests:
 //
 //     SkillWorld world;
 //     world.Skill(7, {.rangeType = skillaction::circle, .RangeParam = {500}});
@@ -89,7 +88,8 @@ struct SkillWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
         creature.SetChangeDirOptions(true, true);
     }
 
-    // With one action of the same number, that reaches five metres around its target; the caster idles meanwhile.
+    // Adds a skill with an action of the same number that reaches five metres around its target. The caster plays
+    // `graph` meanwhile.
     skillconfig& Skill(int id, const std::function<void(skillconfig&, skillaction&)>& more = {},
                        std::string_view graph = R"({"Wait": {"waitTime": 1}})") {
         skillaction action;
@@ -116,7 +116,7 @@ struct SkillWorld : WithGraphs<WithManagedEntities<EffectWorld>> {
         return *TableOf<skillconfig>().Add(std::move(skill));
     }
 
-    // As if it came from the server.
+    // Handles a message as if it came from the server.
     void Tell(uint8_t message, const std::function<void(NetPacket&)>& write) {
         PacketHolder packet = service.CreatePacket(5, message);
         write(*packet);

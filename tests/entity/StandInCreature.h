@@ -1,4 +1,4 @@
-// A creature that is whatever the test says, and writes down what is done to it.
+// A creature whose values the test sets, and which records the calls.
 #pragma once
 
 #include "client/entity/creature/ICreature.h"

@@ -1,4 +1,4 @@
-// Others stand where the server has them, whatever they did on the screen when it told so.
+// Other creatures must be where the server has them, whatever the client showed when the message arrived.
 #include "client/entity/control/EntityMessages.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/entity/settings/EntityConfig.h"
@@ -32,21 +32,21 @@ struct WhereOthersStand : testing::Test {
     float Off(Vec2 place) const { return Distance(boar.GetPosition2D(), place); }
 };
 
-TEST_F(WhereOthersStand, WhoStandsSomewhereElseIsPutThere) {
+TEST_F(WhereOthersStand, MisplacedCreatureIsMovedToTheServersPosition) {
     Walks({20.3f, 20}, {20.3f, 20});
-    EXPECT_EQ(Off({20, 20}), 0) << "near enough";
+    EXPECT_EQ(Off({20, 20}), 0) << "a small difference must not be corrected";
     Walks({24, 20}, {24, 20});
     EXPECT_EQ(Off({24, 20}), 0);
     Walks({30, 20}, {30, 40});
     world.Frames(10, 0.05f);
-    EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "he walks on from there";
+    EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "must walk on from the server's position";
     Walks({30, 18.5f}, {30, 40});
-    EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "on a phone's line news takes its time";
+    EXPECT_NEAR(Off({30, 21}), 0, 0.11f) << "a difference that network delay explains must not be corrected";
     Walks({30, 17.5f}, {30, 40});
     EXPECT_NEAR(Off({30, 17.5f}), 0, 0.01f);
 }
 
-TEST_F(WhereOthersStand, WhoseCastIsNotShownStaysWhereItCarriesHim) {
+TEST_F(WhereOthersStand, HiddenCastStillMovesItsCasterToTheTarget) {
     world.Skill(7, {}, R"({"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 8, "IsOnGround": true}})");
     const auto casts = [&](Vec2 to) {
         Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), int(to.x * 100), int(to.y * 100));
@@ -62,11 +62,11 @@ TEST_F(WhereOthersStand, WhoseCastIsNotShownStaysWhereItCarriesHim) {
     }
 }
 
-// Out of sight he is updated once a second, and hears of a new way more often.
-TEST_F(WhereOthersStand, OutOfSightNobodyWalksAheadOrFallsBehind) {
+// A creature out of sight is updated once a second, but gets new paths more often.
+TEST_F(WhereOthersStand, CreatureOutOfSightWalksAtTheRightSpeed) {
     world.Frames(3, 0.05f);
     EntityLODSettingData* level = boar.lodSetting();
-    for (const int before : {3, 9, 16}) {  // frames after an update
+    for (const int before : {3, 9, 16}) {  // number of frames after an update
         level->updateInterval = level->culledUpdateInterval = 1;
         boar.SetLocationXZ(20, 20);
         world.Frames(20 + before, 0.05f);
@@ -81,8 +81,8 @@ TEST_F(WhereOthersStand, OutOfSightNobodyWalksAheadOrFallsBehind) {
     }
 }
 
-// What this client leads the server follows step by step.
-TEST_F(WhereOthersStand, OutOfSightTheOwnPetWalksAsFastAsItTells) {
+// The server follows each step of creatures that this client controls.
+TEST_F(WhereOthersStand, OwnPetOutOfSightWalksAtItsReportedSpeed) {
     Creature& pet = world.Spawn(TYPE_PLAYER_PET, {20, 0, 30});
     pet.SetMoveSpeed(4);
     world.Frames(3, 0.05f);
@@ -96,7 +96,7 @@ TEST_F(WhereOthersStand, OutOfSightTheOwnPetWalksAsFastAsItTells) {
     pet.StopMove(true, true);
 }
 
-TEST_F(WhereOthersStand, WhatWasAboutToRunIsThrownUpWhereItStands) {
+TEST_F(WhereOthersStand, ThrownCreatureIsThrownFromWhereItStands) {
     world.Skill(7, {}, R"({"Sequence": [{"Wait": {"waitTime": 1}},
                            {"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 16, "IsOnGround": true}}]})");
     Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), 2600, 2000);
@@ -108,7 +108,7 @@ TEST_F(WhereOthersStand, WhatWasAboutToRunIsThrownUpWhereItStands) {
     EXPECT_EQ(Off({20, 20}), 0);
 }
 
-TEST_F(WhereOthersStand, WhoKeepsTurningIsSeenAsSoonAsSomebodyLooks) {
+TEST_F(WhereOthersStand, TurningCreatureIsVisibleAsSoonAsTheCameraSeesIt) {
     EntityQualityConfigAsset& quality = *world.config->entityQualityConfigAsset;
     for (auto& level : quality.m_EntityLODSettingDataGroup[0]->m_EntityLODSettingDatas)
         level->culledUpdateInterval = 0.5f;
@@ -123,7 +123,7 @@ TEST_F(WhereOthersStand, WhoKeepsTurningIsSeenAsSoonAsSomebodyLooks) {
     EXPECT_TRUE(boar.IsVisible());
 }
 
-TEST_F(WhereOthersStand, ATrapOutOfSightWalksFromWhereItIsTold) {
+TEST_F(WhereOthersStand, TrapOutOfSightWalksFromItsReportedPosition) {
     Creature& trap = world.Spawn(TYPE_OBJ, {20, 0, 30});
     trap.SetMoveSpeed(4);
     world.Frames(3, 0.05f);
@@ -138,7 +138,7 @@ TEST_F(WhereOthersStand, ATrapOutOfSightWalksFromWhereItIsTold) {
     EXPECT_NEAR(trap.Distance2D(Vec3(20, 0, 30)), 0.55f * 4, 0.01f);
 }
 
-TEST_F(WhereOthersStand, WhoIsWhereHisCastCarriesHimGoesOnWithIt) {
+TEST_F(WhereOthersStand, CastContinuesIfTheServersPositionMatches) {
     world.Skill(7, {}, R"({"Sequence": [
         {"MoveTweenTo": {"TargetPoint": "#MOVETO", "MoveSpeed": 16, "IsOnGround": true}}, {"Wait": {"waitTime": 1}}]})");
     Hear(5, 13, boar.handle(), uint16_t(7), uint8_t(1), uint16_t(90), uint8_t(0), 2600, 2000);

@@ -1,4 +1,4 @@
-// A wolf with a body, which may wear things and have buffs. `more` adds what the world has to have before it starts.
+// A wolf with a body that can wear parts and have buffs. `more` adds content before the world starts:
 //
 //     WolfWorld home;
 //     home.Dress();

@@ -1,4 +1,4 @@
-// Lists that follow a wolf's buffs.
+// Window lists that show the buffs of a wolf.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/figures/windows/BuffItemShowList.h"
@@ -96,7 +96,7 @@ struct BuffListTest : testing::Test {
     }
 };
 
-TEST_F(BuffListTest, TheDetailedListSaysWhatTheyDoAndHowLong) {
+TEST_F(BuffListTest, DetailedListShowsEffectsAndRemainingTime) {
     Gain(1, 7, 2, 1, 3725900);
     auto& list = Open<BuffItemShowList>();
     list.SetTarget(wolf.handle(), Note());
@@ -107,19 +107,19 @@ TEST_F(BuffListTest, TheDetailedListSaysWhatTheyDoAndHowLong) {
     EXPECT_EQ(Said(list, 1, "BuffDec"), "buff level desc missing");
     EXPECT_EQ(Said(list, 1, "BuffTime"), "124");
     Gain(3, 9);
-    EXPECT_EQ(list.rowCount(), 2) << "one has no icon";
+    EXPECT_EQ(list.rowCount(), 2) << "a buff without an icon must not be listed";
     EXPECT_EQ(RectTransform::From(list.m_GridRoot.get())->sizeDelta().y, 200);
     Gain(2, 8, 3, 1);
     EXPECT_EQ(Said(list, 1, "BuffDec"), "buff layer desc missing");
     EXPECT_THAT(Frame(), testing::IsEmpty());
     wolf.buffs().RemoveAllBuffer(false);
-    EXPECT_THAT(Frame(), ElementsAre("0 0 0")) << "its window may close";
+    EXPECT_THAT(Frame(), ElementsAre("0 0 0")) << "an empty list must notify its window, so that it can close";
     EXPECT_EQ(RectTransform::From(list.m_GridRoot.get())->sizeDelta().y, 0);
     EXPECT_EQ(BuffItemShowList::TimeText(360000), "100:00:00");
     world.TakeComplaints();
 }
 
-TEST_F(BuffListTest, TheScrollViewGrowsToItsLimitAndCounts) {
+TEST_F(BuffListTest, ScrollViewGrowsToItsLimitAndReportsItsRows) {
     auto& list = Open<ScrollViewBuffList>();
     list.m_ScrollViewRect = &RectTransform::Of(SceneObject::Create("view", &list.transform()));
     list.m_BgObj = &SceneObject::Create("back", &list.transform());
@@ -130,11 +130,11 @@ TEST_F(BuffListTest, TheScrollViewGrowsToItsLimitAndCounts) {
     calls.clear();
     Gain(1, 7, 1, 1, 59900);
     Gain(2, 9);
-    EXPECT_THAT(calls, ElementsAre("7 1 0", "9 1 0")) << "the same target again changed nothing";
+    EXPECT_THAT(calls, ElementsAre("7 1 0", "9 1 0")) << "setting the same target again must change nothing";
     Gain(3, 8);
     list.SetTarget(0, nullptr);
     list.SetTarget(wolf.handle(), [](int, int, int) { throw BadArgument("a script fails"); });
-    EXPECT_EQ(list.rowCount(), 2) << "whatever the callback does";
+    EXPECT_EQ(list.rowCount(), 2) << "an error in the callback must not affect the list";
     list.SetTarget(0, nullptr);
     list.SetTarget(wolf.handle(), nullptr);
     EXPECT_EQ(Said(list, 0, "BuffTime"), "ScrollViewBuffItem_4 59");
@@ -152,7 +152,7 @@ TEST_F(BuffListTest, TheScrollViewGrowsToItsLimitAndCounts) {
     world.TakeComplaints();
 }
 
-TEST_F(BuffListTest, IconsAnswerClicksAndTheirListMayGo) {
+TEST_F(BuffListTest, BuffIconsReactToClicksAndTheListCanBeDestroyed) {
     auto& list = Open<ActiverBuffMinList>();
     list.SetTarget(wolf.handle(), Note());
     Gain(1, 7);

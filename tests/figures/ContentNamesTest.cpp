@@ -1,4 +1,4 @@
-// What templates of creatures, figures and signs may name: each name is known, and leads where it says.
+// Every component and field that templates of creatures, character previews and overhead displays may name must exist.
 #include "client/actor/animation/FlowObject.h"
 #include "client/figures/showcase/CSGUI3DShowCase.h"
 #include "client/hud/HUDTypes.h"
@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-TEST(ContentNamesTest, TemplatesSetThem) {
+TEST(ContentNamesTest, TemplatesCanSetAllNamedFields) {
     StageWorld world;
     RegisterHUDTypes();
     constexpr std::pair<const char*, const char*> settings[] = {

@@ -1,4 +1,4 @@
-// Models in windows: a body that only the view shows, and creatures of the world.
+// Character previews on a RawImageRenderCreature: a model of its own, or that of a creature in the world.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/EntityTypes.h"
 #include "client/entity/creature/Creature.h"
@@ -33,7 +33,8 @@ struct ModelViewTest : testing::Test {
         TableOf<buffconfig>().CreateData(0);
         world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING");
         world.Body(2, "bear.ab", "HP_RH HP_LH HP_WING");
-        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // where it is carried
+        // The bow is a left-hand part, but is attached to the right hand.
+        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";
         world.Part("HP_RH", 5, "drawn_bow.ab");
         world.Part("HP_WING", 3, "wing.ab");
         world.Start();
@@ -42,7 +43,7 @@ struct ModelViewTest : testing::Test {
         SceneObject& object = SceneObject::Create("view", &canvas.transform());
         RectTransform::Of(object).SetSizeDelta({200, 300});
         view = &object.AddComponent<RawImageRenderCreature>();
-        EXPECT_FALSE(object.activeSelf()) << "nothing to show yet";
+        EXPECT_FALSE(object.activeSelf()) << "there is nothing to show yet";
     }
     ~ModelViewTest() { TableOf<buffconfig>().CreateData(0); }
 
@@ -53,11 +54,11 @@ struct ModelViewTest : testing::Test {
     bool Draws() { return view->followCamera() && view->followCamera()->mCamera->activeAndEnabled(); }
 };
 
-TEST_F(ModelViewTest, ABodyOfItsOwnWearsTurnsAndGoes) {
+TEST_F(ModelViewTest, OwnModelIsDressedTurnedAndRemoved) {
     view->SetBloomEffectParams(0.9f, 0, 1, 0);
     view->SetTarget(1, 5, 3, 1.2f, 0, 0, 30, 0, -1);
     ASSERT_TRUE(Loaded());
-    ASSERT_TRUE(world.RunUntil([&] { return Weapon() == 5; })) << "it waited for the body";
+    ASSERT_TRUE(world.RunUntil([&] { return Weapon() == 5; })) << "the weapon must load after the body";
     EXPECT_TRUE(view->sceneObject().activeSelf());
     ASSERT_TRUE(view->texture());
     EXPECT_EQ(view->texture()->height(), 300);
@@ -73,12 +74,13 @@ TEST_F(ModelViewTest, ABodyOfItsOwnWearsTurnsAndGoes) {
     PointerEventData drag;
     drag.delta = {10, 0};
     view->OnDrag(drag);
-    EXPECT_EQ(actor.modelRoot().localRotation(), Quat()) << "this template keeps it still";
+    EXPECT_EQ(actor.modelRoot().localRotation(), Quat()) << "this template forbids turning";
     view->IsRotation = true;
     view->OnDrag(drag);
     EXPECT_NEAR(actor.modelRoot().localEulerAngles().y, 350, 0.01f);
     view->SetTarget(1, 1, 0, 0, 0, 0);
-    EXPECT_NEAR(actor.modelRoot().localEulerAngles().y, 350, 0.01f) << "the same one keeps its turn";
+    EXPECT_NEAR(actor.modelRoot().localEulerAngles().y, 350, 0.01f)
+        << "showing the same body again must keep its rotation";
     view->SetTarget(-1, 1, 0, 0, 0, 0);
     EXPECT_FALSE(actor.modelRoot().sceneObject().activeSelf());
     view->SetTarget(2, 1, 0, 0, 0, 0);
@@ -98,7 +100,7 @@ TEST_F(ModelViewTest, ABodyOfItsOwnWearsTurnsAndGoes) {
     world.TakeComplaints();
 }
 
-TEST_F(ModelViewTest, ACreatureOfTheWorldLendsItsModel) {
+TEST_F(ModelViewTest, CreatureOfTheWorldIsShownAndReleased) {
     auto record = EntityAttribute::Get<monster_attr>();
     record->set_type(TYPE_MONSTER);
     record->set_handle(7);
@@ -107,7 +109,7 @@ TEST_F(ModelViewTest, ACreatureOfTheWorldLendsItsModel) {
     wolf.InitWithAttr(record);
     RectTransform::Of(view->sceneObject()).SetSizeDelta({0, 0});
     view->SetTarget(wolf.creaturePtr(), 1, 0, 0, 0, 0);
-    EXPECT_FALSE(view->texture()) << "a picture without size would stay";
+    EXPECT_FALSE(view->texture()) << "a texture without size would stay";
     RectTransform::Of(view->sceneObject()).SetSizeDelta({64, 64});
     world.Frame(0.02f);
     ASSERT_TRUE(view->texture());
@@ -116,7 +118,7 @@ TEST_F(ModelViewTest, ACreatureOfTheWorldLendsItsModel) {
     EXPECT_TRUE(Draws());
     const Ref<FollowCamera> camera = view->followCamera();
     view->SetTarget(-1, 1, 0, 0, 0, 0);
-    EXPECT_FALSE(camera->mCamera->enabled()) << "shown twice, released once";
+    EXPECT_FALSE(camera->mCamera->enabled()) << "a model shown twice must be released once";
     EXPECT_FALSE(camera->mCamera->targetTexture());
 
     view->SetTarget(wolf.creaturePtr(), 1, 0, 0, 0, 0);
@@ -128,7 +130,7 @@ TEST_F(ModelViewTest, ACreatureOfTheWorldLendsItsModel) {
     world.Frame(0.02f);
     view->sceneObject().SetActive(true);
     world.Frame(0.02f);
-    EXPECT_EQ(camera->mCamera->targetTexture(), view->texture()) << "the first picture goes on";
+    EXPECT_EQ(camera->mCamera->targetTexture(), view->texture()) << "the first view must keep its picture";
     EXPECT_TRUE(camera->mCamera->enabled());
     EXPECT_EQ(camera->mCamera->orthographicSize, 1);
     view->SetTarget(-1, 1, 0, 0, 0, 0);
@@ -136,7 +138,7 @@ TEST_F(ModelViewTest, ACreatureOfTheWorldLendsItsModel) {
 
     view->SetTarget(wolf.creaturePtr(), 1, 0, 0, 0, 0);
     wolf.actor()->OnRecycle();
-    EXPECT_FALSE(camera->mCamera->enabled()) << "its next life begins unseen";
+    EXPECT_FALSE(camera->mCamera->enabled()) << "the camera must be disabled for its next use";
     view->SelfDestoryAsset();
     EXPECT_EQ(view->GetViewPointOnTouch({0, 0}, {0, 0}), Vec2(0.5f, 0.5f));
     world.TakeComplaints();

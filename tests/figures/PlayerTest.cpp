@@ -1,4 +1,4 @@
-// Figures in windows: their bodies, what glows on them, who carries them, and how they are turned.
+// Character previews in windows: bodies, effects, mounts and rotation.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/figures/stage/players/UIActorPlayerLoader.h"
 #include "client/figures/stage/templates/UIActorStageSettings.h"
@@ -41,18 +41,18 @@ struct PlayerTest : testing::Test {
     std::vector<std::string> TakeNews() { return std::exchange(news, {}); }
 };
 
-TEST_F(PlayerTest, TheOldBodyStaysUntilTheNewOneStands) {
+TEST_F(PlayerTest, OldBodyIsShownUntilTheNewOneIsReady) {
     UIActorPlayer& player = Show(1);
     EXPECT_EQ(player.actor()->runtimeRendererLayer(), SceneDefault::LAYER_3DGUI);
     player.ChangeModel(1, 0, 0, 0);
-    EXPECT_THAT(TakeNews(), ElementsAre("0 is 1", "0 is 1")) << "told again";
+    EXPECT_THAT(TakeNews(), ElementsAre("0 is 1", "0 is 1")) << "the callback must be called again for the same body";
 
     const Ref<Actor> wolf = player.actor();
     player.ChangeModel(2, 0, 0, 0);
     EXPECT_NE(wolf, player.actor());
     EXPECT_TRUE(wolf->IsBodyReady() && wolf->sceneObject().activeInHierarchy());
     player.ChangeModel(2, 0, 0, 0);
-    EXPECT_THAT(TakeNews(), ElementsAre()) << "it isn't there yet";
+    EXPECT_THAT(TakeNews(), ElementsAre()) << "the new body isn't ready yet";
     ASSERT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
     world.Frame(0.02f);
     EXPECT_FALSE(wolf);
@@ -61,12 +61,12 @@ TEST_F(PlayerTest, TheOldBodyStaysUntilTheNewOneStands) {
     player.ChangeModel(1, 0, 0, 0);
     player.ChangeModel(0, 0, 0, 0);
     world.Frames(5);
-    EXPECT_EQ(player.actorRoot()->childCount(), 1) << "neither the old nor the new one is seen";
+    EXPECT_EQ(player.actorRoot()->childCount(), 1) << "neither the old nor the new body must be left";
     EXPECT_FALSE(player.actor()->sceneObject().activeSelf());
     Show(1);
     EXPECT_TRUE(player.actor()->sceneObject().activeSelf());
     player.ChangeBody(1);
-    EXPECT_TRUE(player.HasLoadBodyFinish()) << "nobody else would tell of a body that stands";
+    EXPECT_TRUE(player.HasLoadBodyFinish()) << "a body that is ready must not be loaded again";
 
     const Ref<SceneObject> object = &player.sceneObject();
     world.scene->ClearPlayers();
@@ -75,7 +75,7 @@ TEST_F(PlayerTest, TheOldBodyStaysUntilTheNewOneStands) {
     EXPECT_FALSE(world.scene->FindPlayer(0));
 }
 
-TEST_F(PlayerTest, WhoIsShownAgainHasHisWeapon) {
+TEST_F(PlayerTest, WeaponReturnsWhenThePreviewIsShownAgain) {
     UIActorPlayer& player = Show(1);
     UIActorScene::LoadWeapon(player, 5);
     const auto isSeen = [&] { return IsArmed(player); };
@@ -86,18 +86,18 @@ TEST_F(PlayerTest, WhoIsShownAgainHasHisWeapon) {
     EXPECT_TRUE(isSeen());
 }
 
-TEST_F(PlayerTest, ItRidesUntilTheWindowTakesItsMount) {
+TEST_F(PlayerTest, PreviewRidesUntilItsMountIsRemoved) {
     UIActorPlayer& player = Show(1);
     UIActorScene::LoadWeapon(player, 5);
     const auto isArmed = [&] { return IsArmed(player); };
     const auto rides = [&] { return player.actor()->hasActiveMountActor(); };
     ASSERT_TRUE(world.RunUntil(isArmed));
     player.LoadMount(0);
-    EXPECT_TRUE(isArmed()) << "it got off nothing";
+    EXPECT_TRUE(isArmed()) << "dismounting without a mount must keep the weapon";
     for (int mount : {1, 1, 2}) {
         player.LoadMount(mount);
         player.avatar()->PlayAwakeCommand(true, 1);
-        ASSERT_TRUE(world.RunUntil(rides)) << "something stronger may ride, too";
+        ASSERT_TRUE(world.RunUntil(rides)) << "a transformed character must be able to ride, too";
         player.avatar()->PlayAwakeCommand(false, 1);
         world.Frames(5);
         EXPECT_TRUE(rides());
@@ -106,13 +106,14 @@ TEST_F(PlayerTest, ItRidesUntilTheWindowTakesItsMount) {
         EXPECT_FALSE(rides() || isArmed());
         player.avatar()->PlayAwakeCommand(false, 1);
         player.avatar()->HideWeapon(false);
-        EXPECT_TRUE(isArmed()) << "now a script wants it";
-        player.avatar()->loadModule();  // from now on, as with whomever a script dresses
+        EXPECT_TRUE(isArmed()) << "a script has requested the weapon again";
+        // From now on the preview's parts are managed as for characters that scripts dress.
+        player.avatar()->loadModule();
     }
-    world.TakeComplaints();  // each mount is told
+    world.TakeComplaints();  // Discards the warnings about each mount.
 }
 
-TEST_F(PlayerTest, GlowWaitsForTheBodyAndEndsWithIt) {
+TEST_F(PlayerTest, AttachedEffectWaitsForTheBodyAndEndsWithIt) {
     UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
     player.PlayEffect("HP_RH", 9, {});
     player.PlayEffect("HP_RH", 1, {0, 2, 0});
@@ -124,18 +125,18 @@ TEST_F(PlayerTest, GlowWaitsForTheBodyAndEndsWithIt) {
     EXPECT_EQ(glow->transform().localPosition(), Vec3(0, 2, 0));
     const int before = glow->Handle();
     player.PlayEffect("HP_RH", 1, {});
-    EXPECT_NE(player.GetEffect("HP_RH")->Handle(), before) << "one at a time";
+    EXPECT_NE(player.GetEffect("HP_RH")->Handle(), before) << "the new effect must replace the old one";
     player.PlayRootEffect({1, 9});
     player.ClearRootEffect();
     EXPECT_FALSE(player.GetEffect("HP_RH"));
-    EXPECT_EQ(player.playerRoot()->Find("EffectRoot")->childCount(), 1) << "those around its feet stay";
+    EXPECT_EQ(player.playerRoot()->Find("EffectRoot")->childCount(), 1) << "effects at the root must stay";
     player.Unload(false);
     player.PlayEffect("HP_RH", 1, {});
     EXPECT_FALSE(player.GetEffect("HP_RH")) << "there is no body any more";
     world.TakeComplaints();
 }
 
-TEST_F(PlayerTest, WhatIsTakenOffBeforeItsBodyStandsNeverShows) {
+TEST_F(PlayerTest, EffectsRemovedBeforeTheBodyLoadsNeverShow) {
     UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
     player.PlayEffect("HP_RH", 1, {});
     player.StopEffect("HP_RH");
@@ -146,7 +147,7 @@ TEST_F(PlayerTest, WhatIsTakenOffBeforeItsBodyStandsNeverShows) {
     EXPECT_TRUE(player.actor()->GetComponent<Avatar>()->NetBufferInfo()->empty());
 }
 
-TEST_F(PlayerTest, AnotherModelCarriesIt) {
+TEST_F(PlayerTest, PreviewCanBeCarriedByAnotherModel) {
     UIActorPlayer& player = Show(1);
     EXPECT_FALSE(player.LoadParentNode(2, "Saddle"));
     ASSERT_TRUE(world.RunUntil([&] { return !player.IsLoading(UIActorPlayer::LoadType::parentNode); }));
@@ -162,13 +163,13 @@ TEST_F(PlayerTest, AnotherModelCarriesIt) {
     EXPECT_FALSE(player.actorRoot()->Find("model(Clone)"));
 }
 
-TEST_F(PlayerTest, FingersTurnIt) {
+TEST_F(PlayerTest, DraggingAndSwipingTurnThePreview) {
     UIActorPlayer& player = Show(1);
     CSGUIDragListeners& listeners = SceneObject::Create("drag").AddComponent<CSGUIDragListeners>();
     auto& window = SceneObject::Create("window").AddComponent<CSGUIWidgetBase>();
     window.ChildTransformArray = {&listeners.transform()};
     for (ScriptOffer bind : ScriptOffers())
-        if (bind != OfferStage) bind();  // the stage has its own already
+        if (bind != OfferStage) bind();  // The stage is bound already.
     world.scripts.Set("w", &window);
     world.scripts.Run("w:SetChildOnDragRotate(0, 0)");
     PointerEventData drag;
@@ -178,20 +179,21 @@ TEST_F(PlayerTest, FingersTurnIt) {
     Gesture swipe;
     swipe.deltaPosition = {10, 0};
     Gestures::swipe.Fire(swipe);
-    EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 330, 0.01f) << "nobody has asked for it";
+    EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 330, 0.01f) << "swipes must not turn it unless requested";
     player.SetRotateSpeed(-1);
     Gestures::swipe.Fire(swipe);
     EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f);
-    player.actor()->actorAnimator()->SetController(MakeAsset<AnimatorController>());  // which may play anything
+    // This controller accepts any animation.
+    player.actor()->actorAnimator()->SetController(MakeAsset<AnimatorController>());
     player.SetAnimation(9001);
     Gestures::swipe.Fire(swipe);
-    EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f) << "this animation faces the player";
+    EXPECT_NEAR(player.playerRoot()->localEulerAngles().y, 340, 0.01f) << "this animation always faces the player";
     world.scene->ClearPlayers();
     world.Frame(0.02f);
     Gestures::swipe.Fire(swipe);
 }
 
-TEST_F(PlayerTest, ItLooksWhereTheStageWantsAsLongAsThatStands) {
+TEST_F(PlayerTest, HeadLooksAtTheStagesTargetWhileItExists) {
     UIActorPlayer& player = Show(1);
     auto& head = player.bodySlot()->gameObject()->AddComponent<LookAnimator>();
     player.InitLookAnimator();
@@ -205,7 +207,7 @@ TEST_F(PlayerTest, ItLooksWhereTheStageWantsAsLongAsThatStands) {
     EXPECT_EQ(head.target(), world.scene->lookAtNode.get());
 }
 
-TEST(PlayerSkillTest, ItShowsWhatItCanDo) {
+TEST(PlayerSkillTest, PreviewPlaysASkillOnceItsBodyIsLoaded) {
     WithGraphs<StageWorld> world;
     world.Build();
     world.Add("swing", R"({"Wait": {"waitTime": 0.2}})");
@@ -226,7 +228,7 @@ TEST(PlayerSkillTest, ItShowsWhatItCanDo) {
     player.onSkillComplete = [&](int status) { ends.push_back(status); };
     player.ChangeModel(1, 0, 0, 0);
     player.UseSkill(0, 7, true);
-    EXPECT_FALSE(player.CheckSkillIsRunning()) << "there is nobody yet";
+    EXPECT_FALSE(player.CheckSkillIsRunning()) << "the body hasn't loaded yet";
     ASSERT_TRUE(world.RunUntil([&] { return player.HasLoadBodyFinish(); }));
     player.UseSkill(0, 7, true);
     world.Frame(0.1f);
@@ -241,7 +243,7 @@ TEST(PlayerSkillTest, ItShowsWhatItCanDo) {
     EXPECT_FALSE(player.CheckSkillIsRunning());
 }
 
-TEST_F(PlayerTest, MuchIsLoadedInOrder) {
+TEST_F(PlayerTest, QueuedPartsLoadInOrder) {
     UIActorPlayer& player = world.scene->CreatePlayer(0, SceneDefault::LAYER_3DGUI, 0);
     player.loader = std::make_shared<UIActorPlayerLoader>(player);
     UIActorPlayerLoader& loader = *player.loader;
@@ -254,11 +256,11 @@ TEST_F(PlayerTest, MuchIsLoadedInOrder) {
 
     EXPECT_FALSE(loader.RequestTableNode(""));
     EXPECT_TRUE(loader.RequestTableNode("missing.ab"));
-    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // takes its place
-    EXPECT_TRUE(loader.RequestParentNode(77, ""));     // nobody knows it
+    EXPECT_TRUE(loader.RequestTableNode("table.ab"));  // This request replaces the previous one.
+    EXPECT_TRUE(loader.RequestParentNode(77, ""));     // This model doesn't exist.
     EXPECT_TRUE(loader.RequestBody(1));
     EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_WING), 3));
-    EXPECT_TRUE(loader.RequestEffect("HP_RH", 9, {}));  // can't be played
+    EXPECT_TRUE(loader.RequestEffect("HP_RH", 9, {}));  // This effect doesn't exist.
     EXPECT_TRUE(loader.RequestEffect("HP_RH", 1, {}));
     EXPECT_EQ(loader.LoadRequests(told), 6);
     EXPECT_EQ(loader.LoadRequests(told), -1);
@@ -271,14 +273,15 @@ TEST_F(PlayerTest, MuchIsLoadedInOrder) {
 
     EXPECT_TRUE(loader.RequestAttachment(int(eBodyParts::HP_WING), 0));
     loader.LoadRequests(told);
-    ASSERT_TRUE(world.RunUntil([&] { return !news.empty() && news.back() == "5 0 0"; })) << "taken off is done, too";
+    ASSERT_TRUE(world.RunUntil([&] { return !news.empty() && news.back() == "5 0 0"; }))
+        << "removed parts must count as finished, too";
     TakeNews();
 
     loader.RequestBody(2);
     loader.LoadRequests(told);
     player.Unload(false);
     world.Frames(20);
-    EXPECT_THAT(TakeNews(), ElementsAre()) << "ended before it was through";
+    EXPECT_THAT(TakeNews(), ElementsAre()) << "a cancelled queue must not report its end";
     world.TakeComplaints();
 }
 

@@ -1,4 +1,4 @@
-// The set for figures in windows: what scripts may ask of it, its stage, its light, and what stages bring along.
+// The scene for character previews: its script functions, its stage and its light.
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/components/ScreenSnap.h"
 #include "client/entity/culling/EntityCullManager.h"
@@ -26,7 +26,7 @@ struct SceneTest : testing::Test {
     bool LightIsOn() { return UIActorScene::GetActorLightActiveState(); }
 };
 
-// Without the set these calls are harmless; with it, each does its work or says why not.
+// Without the scene these calls must do nothing; with it, each must work or log why it can't.
 const std::vector<std::string> calls{"CreatePlayer(0, true, 0)",
                                      "CreatePlayer(1, false, 5, 0)",
                                      "ChangeModel(0, 1, 0, 0, 0)",
@@ -139,7 +139,7 @@ const std::vector<std::string> calls{"CreatePlayer(0, true, 0)",
                                      "DestoryPlayers({1, 7})",
                                      "ClearPlayers()"};
 
-TEST_F(SceneTest, ScriptsReachAllOfIt) {
+TEST_F(SceneTest, ScriptFunctionsWorkWithAndWithoutTheScene) {
     world.Add("none.ab", {{"none", "text", ""}});
     world.scripts.Run("anchor = nil");
     for (const std::string& each : calls) {
@@ -166,7 +166,7 @@ TEST_F(SceneTest, ScriptsReachAllOfIt) {
         EXPECT_NO_THROW(world.scripts.Run(fmt::format("stage.Instance:{}", each))) << each;
 }
 
-TEST_F(SceneTest, ShowingItSuspendsTheWorld) {
+TEST_F(SceneTest, ShowingTheSceneSuspendsTheWorld) {
     world.Build();
     world.scripts.Run("stage.ShowScene(10, 1, 0, -3)");
     UIActorCamera& eye = *world.scene->actorCamera;
@@ -179,7 +179,8 @@ TEST_F(SceneTest, ShowingItSuspendsTheWorld) {
     world.Frame(0.1f);
     world.scripts.Run("stage.Instance:ShakeCamera(0.2, 1, 10, 90)");
     world.Frames(5, 0.1f);
-    EXPECT_EQ(eye.transform().localPosition(), Vec3(1, -1, -3)) << "it ends where it began";
+    EXPECT_EQ(eye.transform().localPosition(), Vec3(1, -1, -3))
+        << "the camera must return to its position after shaking";
 
     ASSERT_TRUE(world.RunUntil([&] { return !eye.postProcessingProfilePAK.empty(); }));
     world.scripts.Run("stage.SetPostProcessingProfile('night')");
@@ -191,12 +192,12 @@ TEST_F(SceneTest, ShowingItSuspendsTheWorld) {
 
     world.scripts.Run("stage.HideScene()");
     EXPECT_FALSE(GameFrame::UISceneCamera() || LightIsOn());
-    EXPECT_TRUE(EntityCullManager::m_IgnoreSkillNetPacket) << "until it is given back";
+    EXPECT_TRUE(EntityCullManager::m_IgnoreSkillNetPacket) << "must last until the world is restored";
     world.scripts.Run("stage.EnableSceneCamera()");
     EXPECT_FALSE(EntityCullManager::m_IgnoreSkillNetPacket);
 }
 
-TEST_F(SceneTest, AWindowThatClosesLeavesAStoryItsHands) {
+TEST_F(SceneTest, ClosingWindowLeavesInputDisabledDuringACutScene) {
     world.Build();
     Register<PlayerInput>("Test.PlayerInput");
     SceneObject::Create("hands").AddComponent<PlayerInput>();
@@ -211,12 +212,12 @@ TEST_F(SceneTest, AWindowThatClosesLeavesAStoryItsHands) {
     EXPECT_FALSE(hears());
 }
 
-TEST_F(SceneTest, WhatComesAfterTheSetWasHiddenStaysBehindIt) {
+TEST_F(SceneTest, StageLoadedAfterTheSceneWasHiddenStaysHidden) {
     world.Build();
     world.scripts.Run("stage.ShowScene(0, 0.5, 0.5, 1) stage.LoadStage('pond.ab', '', 1, nil) stage.HideScene()");
     ASSERT_TRUE(world.RunUntil([&] { return world.scene->actorStage->stageObj() != nullptr; }));
     world.Frames(3);
-    EXPECT_FALSE(GameFrame::UISceneCamera()) << "it would cover the map";
+    EXPECT_FALSE(GameFrame::UISceneCamera()) << "the stage's camera would cover the map";
 
     world.scripts.Run("stage.SetActorRootActive(false) stage.CreatePlayer(0, false, 0) stage.ChangeBody(0, 1)");
     EXPECT_EQ(world.scene->actorRoot->childCount(), 1);
@@ -229,7 +230,7 @@ TEST_F(SceneTest, WhatComesAfterTheSetWasHiddenStaysBehindIt) {
     }
 }
 
-TEST_F(SceneTest, AStageThatClosesLeavesTheOthersTheirCamera) {
+TEST_F(SceneTest, ClosingOneStageKeepsTheOthersCamera) {
     world.Build();
     const auto open = [](const char* name) {
         SceneObject& eye = SceneObject::Create(name);
@@ -242,18 +243,19 @@ TEST_F(SceneTest, AStageThatClosesLeavesTheOthersTheirCamera) {
     ShaderHelper::SetSceneShaderDetialLevel(0);
     UIActorCamera *first = open("first"), *second = open("second");
     first->SetEnabled(false);
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 2) << "figures are looked at closely";
-    EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "it opened before the first one closed";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 2) << "previews must use the best shader quality";
+    EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get())
+        << "the second stage was opened before the first one closed";
     first->SetEnabled(true);
     first->SetEnabled(false);
-    EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "it is still open";
+    EXPECT_EQ(GameFrame::UISceneCamera(), second->cam.get()) << "the second stage is still open";
     second->SetEnabled(false);
     EXPECT_FALSE(GameFrame::UISceneCamera());
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "as the player has chosen it";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "the player's quality setting must be restored";
     ShaderHelper::Forget();
 }
 
-TEST_F(SceneTest, AStageWithItsOwnCameraAndLightGivesTheSetsBack) {
+TEST_F(SceneTest, SceneCameraAndLightReturnAfterAStageWithItsOwn) {
     RegisterRenderingTypes();
     world.Build();
     world.scripts.Run("stage.ShowScene(0, 0.5, 0.5, 1)");
@@ -266,12 +268,12 @@ TEST_F(SceneTest, AStageWithItsOwnCameraAndLightGivesTheSetsBack) {
     EXPECT_FALSE(GameFrame::UISceneCamera() || LightIsOn());
     world.scripts.Run("stage.HideScene() stage.ShowScene(0, 0.5, 0.5, 1)");
     EXPECT_FALSE(GameFrame::UISceneCamera() || LightIsOn());
-    EXPECT_FALSE(lamp.enabled()) << "its author had it off";
+    EXPECT_FALSE(lamp.enabled()) << "the author had disabled this light";
     DestroyImmediate(stage);
-    EXPECT_TRUE(GameFrame::UISceneCamera() && LightIsOn()) << "or nobody would see the figures";
+    EXPECT_TRUE(GameFrame::UISceneCamera() && LightIsOn()) << "without them the characters would be invisible";
 }
 
-TEST_F(SceneTest, TheWorldHasItsLightBackAfterwards) {
+TEST_F(SceneTest, AmbientLightOfTheWorldIsRestored) {
     RegisterRenderingTypes();
     world.Build();
     RenderSettings& air = RenderSettings::active();
@@ -308,7 +310,7 @@ TEST_F(SceneTest, TheWorldHasItsLightBackAfterwards) {
     EXPECT_EQ(air.ambientLight, Color::green);
 }
 
-TEST_F(SceneTest, TheNewestStageWins) {
+TEST_F(SceneTest, LastRequestedStageIsShown) {
     world.Build();
     UIActorStage& stage = *world.scene->actorStage;
     std::vector<std::string> news;
@@ -321,7 +323,7 @@ TEST_F(SceneTest, TheNewestStageWins) {
     ASSERT_TRUE(world.RunUntil([&] { return stage.stageObj() != nullptr; }));
     world.Frames(5);
     EXPECT_THAT(news, ElementsAre("1 2 Pond(Clone)"));
-    EXPECT_FALSE(LightIsOn()) << "it brings its own";
+    EXPECT_FALSE(LightIsOn()) << "this stage has a light of its own";
     stage.LoadStageEffect("mist.ab", 3);
     ASSERT_TRUE(world.RunUntil([&] { return news.size() == 2; }));
     EXPECT_EQ(news.back(), "2 3 ");
@@ -333,7 +335,7 @@ TEST_F(SceneTest, TheNewestStageWins) {
     EXPECT_TRUE(LightIsOn());
 }
 
-TEST_F(SceneTest, TheLightIsShared) {
+TEST_F(SceneTest, SharedLightFollowsItsLastUser) {
     world.Build();
     Light& lamp = *world.scene->lightRoot->sceneObject().GetComponentInChildren<Light>(true);
     world.scene->lightRoot->sceneObject().SetActive(true);
@@ -350,28 +352,29 @@ TEST_F(SceneTest, TheLightIsShared) {
     UIActorScene::SetActorLightActive(true, false);
     UIActorScene::UseActorLight(b.transform(), false, LightShadows::None);
     EXPECT_TRUE(LightIsOn());
-    EXPECT_EQ(lamp.shadows, LightShadows::Soft) << "the first one";
+    EXPECT_EQ(lamp.shadows, LightShadows::Soft) << "without a user the lamp must have its own shadow setting";
     UIActorScene::UseActorLight(a.transform(), true, LightShadows::None);
     DestroyImmediate(a);
     UIActorScene::SetActorLightActive(false, false);
-    EXPECT_FALSE(LightIsOn()) << "who has died borrows no more";
+    EXPECT_FALSE(LightIsOn()) << "a destroyed user must not keep the light on";
     world.scripts.Run("stage.Instance.lightController:SetActorLightActive(true)");
     EXPECT_TRUE(LightIsOn());
 }
 
-TEST_F(SceneTest, ThingsOrbit) {
+TEST_F(SceneTest, StageObjectsOrbitTheirCentre) {
     auto& root = SceneObject::Create("root").AddComponent<UIActorStageRotationRoot>();
     root.transform().SetPosition({5, 0, 0});
     root.prefabs = {&SceneObject::Create("orb")};
     root.CreateRotObject(7, 2, 90);
     auto orbs = root.sceneObject().GetComponentsInChildren<UIActorStageRotationFowllow>(true);
     ASSERT_EQ(orbs.size(), 7u);
-    EXPECT_EQ(orbs[6]->angle, 306) << "in whole degrees";
+    EXPECT_EQ(orbs[6]->angle, 306) << "angles must be whole degrees";
     EXPECT_NEAR(orbs[0]->transform().localPosition().z, 2, 0.001f);
     root.CreateRotObject(2, 2, 90);
     EXPECT_TRUE(orbs[1]->sceneObject().activeSelf() && !orbs[2]->sceneObject().activeSelf());
     world.Frame(1);
-    EXPECT_NEAR(orbs[0]->transform().position().x, 6, 0.001f) << "a quarter of the way, at 1 m";
+    EXPECT_NEAR(orbs[0]->transform().position().x, 6, 0.001f)
+        << "expected a quarter of the circle, 1 m from the centre";
     root.VisibleObject(1, 0, false);
     root.VisibleObject(1, 3, false);
     EXPECT_FALSE(orbs[1]->sceneObject().activeSelf());
@@ -379,7 +382,7 @@ TEST_F(SceneTest, ThingsOrbit) {
     EXPECT_FALSE(orbs[0]->sceneObject().activeSelf());
 }
 
-TEST_F(SceneTest, WaterSwellsAndSinks) {
+TEST_F(SceneTest, WaterDistortionGrowsAndShrinks) {
     world.Build();
     const Strong<Material> ring = MakeAsset<Material>(nullptr);
     ring->SetFloat("_Step", 30);
@@ -400,11 +403,11 @@ TEST_F(SceneTest, WaterSwellsAndSinks) {
     world.Frames(9, 0.1f);
     EXPECT_EQ(ring->GetFloat("_Step"), 0);
     DestroyImmediate(object);
-    EXPECT_EQ(ring->GetFloat("_Step"), 30) << "the next stage begins with it";
+    EXPECT_EQ(ring->GetFloat("_Step"), 30) << "the shared material must be restored";
     EXPECT_FALSE(world.scene->waterStepControl());
 }
 
-TEST_F(SceneTest, MirrorsFindTheirCamera) {
+TEST_F(SceneTest, StageMirrorsFindTheirCamera) {
     world.Build();
     SceneObject& pond = SceneObject::Create("pond", &world.scene->transform());
     auto& mirror = SceneObject::Create("mirror", &pond.transform()).AddComponent<MirrorReflection>();
@@ -424,10 +427,10 @@ TEST_F(SceneTest, MirrorsFindTheirCamera) {
     EXPECT_EQ(mirror.m_TargetCamera, night.m_TargetCamera);
     pond.transform().SetParent(nullptr);
     world.Frame(0.02f);
-    EXPECT_FALSE(mirror.sceneObject().activeSelf()) << "no set, no mirror";
+    EXPECT_FALSE(mirror.sceneObject().activeSelf()) << "without the scene there must be no mirror";
 }
 
-TEST_F(SceneTest, ALineFollowsWhatGlows) {
+TEST_F(SceneTest, LineFollowsTheAttachedEffects) {
     world.Build();
     UIActorPlayer& player = world.scene->FindOrCreatePlayer(0);
     player.ChangeModel(1, 0, 0, 0);
@@ -441,7 +444,7 @@ TEST_F(SceneTest, ALineFollowsWhatGlows) {
     EXPECT_THAT(line.positions(), ElementsAre(Vec3(4, 1, 0), Vec3()));
 }
 
-TEST_F(SceneTest, OtherThingsStandBesideThem) {
+TEST_F(SceneTest, OtherObjectsArePlacedBesideTheCharacters) {
     world.Build();
     UIActorScene& scene = *world.scene;
     const auto there = [&](const char* name) {
@@ -455,7 +458,7 @@ TEST_F(SceneTest, OtherThingsStandBesideThem) {
     world.Frames(30);
     EXPECT_FALSE(there("Table(Clone)"));
     scene.SetOther(3, "missing.ab", {}, {}, Vec3::one);
-    EXPECT_FALSE(there("Table(Clone)")) << "it goes by another name";
+    EXPECT_FALSE(there("Table(Clone)")) << "this object has another name";
     scene.SetOther(3, "table.ab", {}, {}, Vec3::one);
     EXPECT_TRUE(there("Table(Clone)"));
     scene.ClearOthers();
@@ -471,7 +474,7 @@ TEST_F(SceneTest, OtherThingsStandBesideThem) {
     EXPECT_TRUE(scene.canvasFader->blocksRaycasts && scene.canvasFader->GetComponent<Canvas>()->enabled());
 }
 
-TEST_F(SceneTest, AFigureStandsAlone) {
+TEST_F(SceneTest, SingleStageActorIsCreatedAndReplaced) {
     world.Build();
     auto& one = SceneObject::Create("one").AddComponent<UIStageActor>();
     one.Init(3, &one.transform(), nullptr, 1, {1, 0, 0}, 2, 0, {});

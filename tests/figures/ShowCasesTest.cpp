@@ -1,4 +1,4 @@
-// Models and props in windows: the sets far below the world, their stands, the figure on them, and the carousel.
+// Showcases: sets far below the world that show models and props in windows, with stands, characters and a carousel.
 #include "client/action/ActionGroupPool.h"
 #include "client/action/ActionRunner.h"
 #include "client/action/ActionTypes.h"
@@ -47,7 +47,8 @@ struct ShowCasesTest : testing::Test {
         TableOf<buffconfig>().CreateData(0);
         world.Body(1, "wolf.ab", "HP_RH HP_LH HP_WING HP_LFOREARM HP_RFOREARM");
         world.Body(2, "bear.ab", "HP_RH HP_LH HP_WING");
-        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // where it is carried
+        // The bow is a left-hand part, but is attached to the right hand.
+        world.Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";
         world.Part("HP_RH", 5, "drawn_bow.ab");
         world.Part("HP_LH", 6, "torch.ab").HPName = "HP_LH";
         world.Part("HP_WING", 3, "wing.ab");
@@ -88,13 +89,13 @@ struct ShowCasesTest : testing::Test {
 
 constexpr int ui = 1 << 5;
 
-TEST_F(ShowCasesTest, EachHasAPlaceAndALayerOfItsOwn) {
+TEST_F(ShowCasesTest, EachShowcaseHasItsOwnPlaceAndLayer) {
     std::vector<CSGUI3DShowCase*> all;
     for (int i = 0; i < 3; ++i) all.push_back(&NewShowCase());
     EXPECT_EQ(all[0]->transform().position(), Vec3(-200, -200, -200));
     DestroyImmediate(all[1]->sceneObject());
     all[1] = &NewShowCase();
-    EXPECT_EQ(all[1]->transform().position(), Vec3(-400, -200, -200)) << "the free place is taken first";
+    EXPECT_EQ(all[1]->transform().position(), Vec3(-400, -200, -200)) << "the free place must be reused first";
     all.push_back(&NewShowCase(1, [](CSGUI3DShowCase& last) {
         last.isNeedEffectLayer = true;
         last.addLayers = {-1, 10};
@@ -106,7 +107,7 @@ TEST_F(ShowCasesTest, EachHasAPlaceAndALayerOfItsOwn) {
     EXPECT_LT(all[3]->eff3DCamera()->depth, all[3]->gui3DCamera()->depth);
 
     CSGUI3DShowCase& fifth = NewShowCase();
-    EXPECT_EQ(fifth.gui3DCamera()->cullingMask, 0) << "nothing is free";
+    EXPECT_EQ(fifth.gui3DCamera()->cullingMask, 0) << "no layer is left";
     fifth.sceneObject().SetActive(false);
     all[0]->sceneObject().SetActive(false);
     EXPECT_EQ(all[0]->gui3DCamera()->cullingMask, 0);
@@ -116,10 +117,10 @@ TEST_F(ShowCasesTest, EachHasAPlaceAndALayerOfItsOwn) {
     DestroyImmediate(all[1]->sceneObject());
     all[3]->sceneObject().SetActive(true);
     EXPECT_EQ(all[3]->usingLayer, 24);
-    EXPECT_EQ(all[3]->eff3DCamera()->cullingMask, ui | 1 << 25) << "its effects come along";
+    EXPECT_EQ(all[3]->eff3DCamera()->cullingMask, ui | 1 << 25) << "its effects must use the same layer";
 }
 
-TEST_F(ShowCasesTest, StandsFollowTheWindowAndHoldProps) {
+TEST_F(ShowCasesTest, StandsFollowTheirWindowAndHoldProps) {
     CSGUI3DShowCase& showcase = NewShowCase();
     CSGUI3DDisplayStand& stand = *showcase.stand(0);
     Camera& eye = *showcase.gui3DCamera();
@@ -140,9 +141,9 @@ TEST_F(ShowCasesTest, StandsFollowTheWindowAndHoldProps) {
     showcase.LoadDisplayStand(0, "throne.ab", "", 3, note, false);
     ASSERT_TRUE(world.RunUntil([&] { return !loaded.empty(); }));
     for (int i = 0; i < 5; ++i) world.Frame(0.02f);
-    ASSERT_EQ(loaded.size(), 1u) << "only the second came";
+    ASSERT_EQ(loaded.size(), 1u) << "only the second request must be delivered";
     EXPECT_EQ(loaded[0]->layer(), showcase.usingLayer);
-    EXPECT_EQ(loaded[0]->transform().position(), Vec3()) << "a new one stands where it wants";
+    EXPECT_EQ(loaded[0]->transform().position(), Vec3()) << "a new prop must stand at its own position";
     EXPECT_EQ(loaded[0]->transform().parent()->name(), "StandParent_3");
     DestroyImmediate(showcase.sceneObject());
     world.Frame(0.02f);
@@ -150,7 +151,7 @@ TEST_F(ShowCasesTest, StandsFollowTheWindowAndHoldProps) {
     world.TakeComplaints();
 }
 
-TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
+TEST_F(ShowCasesTest, ShowcaseCharacterIsDressedTurnedAndRemoved) {
     CSGUI3DShowCase& showcase = NewShowCase(2);
     auto& view = NewView(showcase);
     std::string news;
@@ -161,7 +162,7 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
     EXPECT_EQ(actor.transform().localPosition(), Vec3(0, -1, 0));
     view.SetTarget(0, -1, Vec3(), Vec3(), -1, -1, false);
     ASSERT_TRUE(world.Settle(actor));
-    EXPECT_FALSE(actor.modelRoot().sceneObject().activeSelf()) << "hidden while it loaded";
+    EXPECT_FALSE(actor.modelRoot().sceneObject().activeSelf()) << "must be hidden while it loads";
     view.SetTarget(0, 1, Vec3(), Vec3(), -1, -1, false);
     EXPECT_TRUE(actor.modelRoot().sceneObject().activeInHierarchy());
     ASSERT_TRUE(world.Settle(actor));
@@ -176,14 +177,16 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
     EXPECT_EQ(actor.GetAttachmentID("HP_RH"), 0);
 
     view.SetTarget(1, 2, {0, 5, 0}, {}, -1, -1, false);
-    EXPECT_EQ(actor.transform().parent(), showcase.stand(1)->m_modelRoot.get()) << "it goes where it is wanted";
+    EXPECT_EQ(actor.transform().parent(), showcase.stand(1)->m_modelRoot.get())
+        << "must be moved to the requested stand";
     ASSERT_TRUE(world.Settle(actor));
     EXPECT_EQ(showcase.stand(1)->m_modelRoot->localPosition(), Vec3(0, 5, 0));
     view.SetTarget(1, 2, {0, 3, 0}, {}, -1, -1, false);
-    EXPECT_EQ(showcase.stand(1)->m_modelRoot->localPosition(), Vec3(0, 3, 0)) << "the same one may stand elsewhere";
+    EXPECT_EQ(showcase.stand(1)->m_modelRoot->localPosition(), Vec3(0, 3, 0))
+        << "the same character can move to another stand";
     for (int weapon : {5, 6}) view.LoadWeapon(weapon);
     EXPECT_EQ(actor.GetAttachmentID("HP_LH"), 6);
-    EXPECT_EQ(actor.GetAttachmentID("HP_RH"), 0) << "it carries one at a time";
+    EXPECT_EQ(actor.GetAttachmentID("HP_RH"), 0) << "the previous weapon must be removed";
     PointerEventData drag;
     drag.delta = {10, 0};
     view.IsRotation = true;
@@ -192,7 +195,7 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
     showcase.sceneObject().SetActive(false);
     view.SetTarget(1, 1, Vec3(), Vec3(), -1, -1, false);
     ASSERT_TRUE(world.Settle(actor));
-    CSGUI3DShowCase& other = NewShowCase();  // takes the layer
+    CSGUI3DShowCase& other = NewShowCase();  // The new showcase takes the layer of the hidden one.
     showcase.sceneObject().SetActive(true);
     EXPECT_EQ(showcase.usingLayer, other.usingLayer + 1);
     EXPECT_EQ(actor.GetAttachmentSlot(eBodyParts::BODY)->mainRenderers()[0]->sceneObject().layer(),
@@ -205,7 +208,7 @@ TEST_F(ShowCasesTest, TheFigureWearsTurnsAndGoes) {
     world.TakeComplaints();
 }
 
-TEST_F(ShowCasesTest, AWindowThatOpensAgainShowsAllThatTheFigureWears) {
+TEST_F(ShowCasesTest, ReopenedWindowShowsAllPartsOfTheCharacter) {
     CSGUI3DShowCase& showcase = NewShowCase();
     auto& view = NewView(showcase);
     view.SetTarget(0, 1, {.weapon = 5, .wing = 3}, 1, Vec3(), Vec3(), -1, Vec3());
@@ -227,7 +230,7 @@ TEST_F(ShowCasesTest, AWindowThatOpensAgainShowsAllThatTheFigureWears) {
     world.TakeComplaints();
 }
 
-TEST_F(ShowCasesTest, AWindowBringsItsSetWhoseFigureFights) {
+TEST_F(ShowCasesTest, WindowCreatesItsShowcaseWithAFightingCharacter) {
     CSGUI3DShowCaseCreator& creator =
         SceneObject::Create("set", picture).AddComponent<CSGUI3DShowCaseCreator>([&](CSGUI3DShowCaseCreator& made) {
             made.m_showCasePrefab = Template::FromJson(
@@ -269,7 +272,7 @@ TEST_F(ShowCasesTest, AWindowBringsItsSetWhoseFigureFights) {
 
     const Ref<CSGUI3DShowCase> showcase = creator.showcase();
     picture->sceneObject().SetActive(false);
-    EXPECT_EQ(showcase->usingLayer, -1) << "a hidden window leaves its layer to others";
+    EXPECT_EQ(showcase->usingLayer, -1) << "a hidden window must release its layer";
     picture->sceneObject().SetActive(true);
     EXPECT_EQ(showcase->usingLayer, 23);
     DestroyImmediate(picture->sceneObject());
@@ -280,7 +283,7 @@ TEST_F(ShowCasesTest, AWindowBringsItsSetWhoseFigureFights) {
     world.TakeComplaints();
 }
 
-TEST_F(ShowCasesTest, ACarouselBringsEachToTheFront) {
+TEST_F(ShowCasesTest, CarouselBringsEachStandToTheFront) {
     CSGUI3DShowCase& showcase = NewShowCase(0);
     SceneObject& centre = SceneObject::Create("centre", &showcase.transform());
     Transform& viewer = SceneObject::Create("viewer", &showcase.transform()).transform();
@@ -308,48 +311,48 @@ TEST_F(ShowCasesTest, ACarouselBringsEachToTheFront) {
     world.Frame(0.6f);
     EXPECT_EQ(fronts, std::vector{0});
     EXPECT_TRUE(isInFront(0));
-    EXPECT_NEAR(centre.transform().up().y, 1, 0.001f) << "round, not over";
+    EXPECT_NEAR(centre.transform().up().y, 1, 0.001f) << "must turn around the vertical axis";
     view.MoveToFrontByIndex(4, true);
     EXPECT_TRUE(isInFront(0));
     view.MoveToFrontByIndex(1, false);
     world.Frame(0.3f);
     view.MoveToFrontByIndex(0, true);
-    EXPECT_EQ(fronts, (std::vector{0, 0})) << "the turn that had begun is over";
+    EXPECT_EQ(fronts, (std::vector{0, 0})) << "the first rotation must have ended";
     fronts = {0};
 
     view.duration = 0;
     view.StartAutoRotate(0.2f, true);
     for (int i = 0; i < 8; ++i) world.Frame(0.1f);
     view.StopAutoRotate();
-    world.Frame(0.02f);  // a turn that had begun
+    world.Frame(0.02f);  // The carousel starts to turn in this frame.
     ASSERT_GE(fronts.size(), 3u);
-    EXPECT_EQ(fronts[1], 3) << "backwards";
+    EXPECT_EQ(fronts[1], 3) << "must turn backwards";
     EXPECT_EQ(fronts[2], 2);
     EXPECT_TRUE(isInFront(fronts.back()));
     view.duration = 0.3f;
     view.MoveToFrontByIndex(0, false);
     fronts.clear();
-    view.StartAutoRotate(0.5f, false);  // while it turns
+    view.StartAutoRotate(0.5f, false);  // The automatic rotation starts while the carousel still turns.
     for (int i = 0; i < 20; ++i) world.Frame(0.1f);
-    EXPECT_THAT(fronts, testing::ElementsAre(0, 1, 2)) << "one step at a time";
+    EXPECT_THAT(fronts, testing::ElementsAre(0, 1, 2)) << "must turn one step at a time";
     view.StopAutoRotate();
     world.Frame(0.4f);
     const size_t before = fronts.size();
     for (int i = 0; i < 10; ++i) world.Frame(0.1f);
-    EXPECT_EQ(fronts.size(), before) << "none is left behind";
+    EXPECT_EQ(fronts.size(), before) << "no rotation must be left";
     view.Set3DDisplayStandNum(2);
     world.Frame(1);
     EXPECT_EQ(fronts.size(), before);
-    EXPECT_EQ(showcase.m_displayStand.size(), 4u) << "they stay";
+    EXPECT_EQ(showcase.m_displayStand.size(), 4u) << "the stands must stay";
     view.Set3DDisplayStandNum(0);
     view.StartAutoRotate(0.1f, false);
     for (int i = 0; i < 4; ++i) world.Frame(0.1f);
     view.Set3DDisplayStandNum(2);
     for (int i = 0; i < 10; ++i) world.Frame(0.1f);
-    EXPECT_GT(fronts.size(), before) << "once there is somebody to show again";
+    EXPECT_GT(fronts.size(), before) << "must continue once there is a model to show";
 }
 
-TEST_F(ShowCasesTest, ScriptsReachThemAsChildrenOfAWidget) {
+TEST_F(ShowCasesTest, ScriptsControlShowcasesAsChildrenOfAWidget) {
     ScriptState scripts;
     RegisterScriptTypes();
     BindEngineClasses();

@@ -1,7 +1,7 @@
-// The set for figures in windows, with models, effects that play, and scripts.
+// The scene for character previews, with models, effects that play, and scripts:
 //
 //     StageWorld world;
-//     world.Build();                                             // two bodies, two hands, a stage; then the set
+//     world.Build();                                             // two bodies, two weapons and a stage; then the scene
 //     world.scripts.Run("stage.ChangeModel(0, 1, 0, 0, 0)");
 //     ASSERT_TRUE(world.RunUntil([&] { return world.player().HasLoadBodyFinish(); }));
 #pragma once
@@ -70,7 +70,7 @@ struct StageWorld : ActorWorld {
         RegisterGUITypes();
         RegisterUITypes();
         RegisterFigureTypes();
-        EntityQualityConfigAsset::bestLOD = nullptr;  // of a world before this one
+        EntityQualityConfigAsset::bestLOD = nullptr;  // An earlier world may have left its configuration.
         TableOf<entityscriptoptions>().CreateData(0);
         TableOf<buffconfig>().CreateData(0);
         TableOf<skillconfig>().CreateData(0);
@@ -87,7 +87,7 @@ struct StageWorld : ActorWorld {
     void Build() {
         Body(1, "wolf.ab", "HP_RH HP_LH HP_MOUNT HP_WING");
         Body(2, "bear.ab", "HP_RH HP_LH HP_MOUNT Saddle");
-        Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // where it is carried
+        Part("HP_LH", 5, "bow.ab").HPName = "HP_RH";  // The bow is a left-hand part, but is attached to the right hand.
         Part("HP_RH", 5, "drawn_bow.ab");
         Part("HP_WING", 3, "wing.ab");
         Add("table.ab", {{"Table", "template", "{}"}});
@@ -114,7 +114,7 @@ private:
     };
     std::shared_ptr<IEffectWorld> before_ = std::exchange(EffectSystemLocator::world, std::make_shared<World>());
 
-    // Effect 1 glows.
+    // Registers effect 1, a glow.
     void StartEffects() {
         PoolManager::Create(PreDefinedSpawnPools::Effects, nullptr,
                             [](SpawnPool& made) { made.pooledAssetType = PooledAssetType::Effect; });

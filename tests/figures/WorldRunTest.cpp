@@ -1,5 +1,5 @@
-// Windows that show the world, opened, used and closed in any order while the hero, creatures and maps come and go:
-// nothing of them stays behind.
+// Opens, uses and closes windows that show creatures in random order, while the player, creatures and maps change.
+// Nothing must be leaked.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"
 #include "client/figures/windows/BuffItemShowList.h"
@@ -116,7 +116,7 @@ struct WorldRun : testing::Test {
         if (what == 5) LoadScene::sceneID = Any(3);
     }
 
-    // At its end everything is closed, and everybody gone.
+    // In the end all windows are closed and all creatures removed.
     void Round(int steps);
 
     struct Kind {
@@ -186,7 +186,7 @@ const WorldRun::Kind WorldRun::kinds[] = {
      }},
     {MakeList<BuffItemShowList>,
      [](WorldRun& run, SceneObject& window) {
-         // An empty one closes its window.
+         // An empty list closes its window.
          window.GetComponent<BuffItemShowList>()->SetTarget(run.AnyHandle(), [of = Ref(&window)](int, int, int) {
              if (of) of->SetActive(false);
          });
@@ -300,11 +300,11 @@ void WorldRun::Round(int steps) {
     EXPECT_EQ(canvas->transform().childCount(), 0);
     EXPECT_EQ(glow->strongCount(), 1);
     Destroy(canvas->sceneObject());
-    for (int i = 0; i < 30; ++i) world.world.Frame(0.05f);  // image effects keep their textures a while
+    for (int i = 0; i < 30; ++i) world.world.Frame(0.05f);  // Image effects keep their textures for a while.
 }
 
-TEST_F(WorldRun, NothingStaysBehind) {
-    // The first round fills the pools, whose creatures keep what they once needed.
+TEST_F(WorldRun, NothingIsLeakedAfterRandomWindowUse) {
+    // The first round fills the pools; pooled creatures keep the modules that they once needed.
     size_t objects = 0, cameras = 0, runners = 0;
     int textures = 0;
     for (int round = 0; round < 3; ++round) {
@@ -324,7 +324,8 @@ TEST_F(WorldRun, NothingStaysBehind) {
     for (const Camera* camera : SceneObject::FindComponents<Camera>()) EXPECT_FALSE(camera->targetTexture());
     EXPECT_TRUE(Tweens::Matching().empty());
     EXPECT_EQ(icon->strongCount(), 1);
-    const char* const expected[] = {"unable to load icon", "the name of buff"};  // neither pictures nor scripts here
+    // There are neither pictures nor scripts in this test.
+    const char* const expected[] = {"unable to load icon", "the name of buff"};
     std::vector<std::string> complaints = world.world.TakeComplaints();
     std::erase_if(complaints, [&](const std::string& line) {
         return std::any_of(std::begin(expected), std::end(expected),

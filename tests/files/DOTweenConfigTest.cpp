@@ -16,7 +16,7 @@ struct DOTweenConfigTest : testing::Test {
     DOTweenConfigTest() { Tweens::Install(world); }
 };
 
-TEST_F(DOTweenConfigTest, SequencesAppendJoinAndInsert) {
+TEST_F(DOTweenConfigTest, SequencesAppendJoinAndInsertTweens) {
     auto config = ReadJson<DOTweenConfig>(R"({"tweenID":"open","tweenSequence":[
         {"tweenType":4,"tweenEase":1,"tweenFloats":[10,0,0,1]},
         {"tweenType":12},
@@ -30,7 +30,7 @@ TEST_F(DOTweenConfigTest, SequencesAppendJoinAndInsert) {
     EXPECT_NEAR(transform.localEulerAngles().y, 45, 3);
 }
 
-TEST_F(DOTweenConfigTest, TooFewNumbersMoveNothing) {
+TEST_F(DOTweenConfigTest, TweenWithTooFewNumbersIsNotStarted) {
     DOTweenConfig config;
     config.tweenID = "short";
     config.tweenType = int(enumTweenType::PunchScale);
@@ -39,7 +39,7 @@ TEST_F(DOTweenConfigTest, TooFewNumbersMoveNothing) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("tween \"short\" has 3 of 6 numbers"));
 }
 
-TEST_F(DOTweenConfigTest, TheSharedConfigurationChainsItsStagesAndHandsOutTexts) {
+TEST_F(DOTweenConfigTest, SharedConfigurationSetsLoadingStagesAndAppliesTexts) {
     Register<BriskJsonConfig>("ConfigData.BriskJsonConfig");
     std::string quality;
     BriskJsonConfig::createQualitySettingsDefault = [&](std::string_view json) { quality = json; };
@@ -64,7 +64,7 @@ TEST_F(DOTweenConfigTest, TheSharedConfigurationChainsItsStagesAndHandsOutTexts)
     EXPECT_THAT(area.values, ElementsAre(1, 2, 3));
 }
 
-TEST(EvalUtils, StopsAfterAMatchThatEndsTheSearch) {
+TEST(EvalUtils, EvaluationStopsAfterAMatchThatEndsIt) {
     std::vector<NumberOperation> operations(3);
     operations[0] = {5, {}, int(OpCode::eq), 0, 1, true};
     operations[1] = {4, {}, int(OpCode::ls), 0, 2, false};

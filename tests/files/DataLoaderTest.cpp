@@ -30,7 +30,7 @@ struct DataLoaderTest : testing::Test {
     static std::string Text(const std::string& path) { return std::string(AsText(DataLoader::ReadData(path))); }
 };
 
-TEST_F(DataLoaderTest, LogicalPathsFindTheirBundle) {
+TEST_F(DataLoaderTest, LogicalPathsAreMappedToBundles) {
     world.Ship({"config.ab", 1, 0, Packed("config.ab", "setting.one", "one")});
     world.Ship({"data.ab", 1, 0, Packed("data.ab", "foo", "foo")});
     Start().LoadConfigBundle();
@@ -54,10 +54,10 @@ TEST_F(DataLoaderTest, LogicalPathsFindTheirBundle) {
     EXPECT_THAT(errorOf("lua/main.lua"), HasSubstr("binary.ab is not open"));
 }
 
-TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
+TEST_F(DataLoaderTest, InjectedLooseFilesOverrideBundles) {
     world.Ship({"data.ab", 1, 0, Packed("data.ab", "foo", "packed")});
     Start().LoadConfigBundle();
-    world.TakeComplaints();  // there is no config.ab
+    world.TakeComplaints();  // Discards the warning that there is no config.ab.
     WriteAtomically(fs::path(GamePath::writablePath) / "inject/data/Foo.txt", std::string_view("loose"));
     WriteAtomically(fs::path(GamePath::writablePath) / "inject/stray.txt", std::string_view("no part"));
     EXPECT_EQ(Text("data/foo.bytes"), "packed");
@@ -68,7 +68,7 @@ TEST_F(DataLoaderTest, LooseFilesWinOnceTheyAreSeen) {
     EXPECT_EQ(Text("data/foo.bytes"), "packed");
 }
 
-TEST_F(DataLoaderTest, ATableThatIsAskedForTooEarlyIsReadOnceItsBundleIsOpen) {
+TEST_F(DataLoaderTest, TableRequestedTooEarlyLoadsOnceItsBundleIsOpen) {
     RawFile file;
     file.StartWrite(64);
     file.MaxKeys = textreplaceconfig::MAXKEY;
@@ -84,7 +84,7 @@ TEST_F(DataLoaderTest, ATableThatIsAskedForTooEarlyIsReadOnceItsBundleIsOpen) {
     world.Ship({"data.ab", 1, 0, Packed("data.ab", "foo", "foo")});
     Start();
     for (int times = 0; times < 2; ++times) EXPECT_EQ(FindRow<textreplaceconfig>(5), nullptr);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("config.ab is not open"))) << "told once";
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("config.ab is not open"))) << "must be reported once";
     EXPECT_THROW(TableOf<textreplaceconfig>().Reload(), InvalidOperation);
     loader->LoadConfigBundle();
     ASSERT_NE(FindRow<textreplaceconfig>(5), nullptr);
@@ -92,7 +92,7 @@ TEST_F(DataLoaderTest, ATableThatIsAskedForTooEarlyIsReadOnceItsBundleIsOpen) {
     TableOf<textreplaceconfig>().CreateData(0);
 }
 
-TEST_F(DataLoaderTest, ADamagedOrMissingDownloadGivesWayToTheShippedCopy) {
+TEST_F(DataLoaderTest, ShippedBundleReplacesADamagedOrMissingDownload) {
     world.Ship({"base.ab", 1, 0, Packed("base.ab", "main", "shipped")});
     sample::ContentServer server;
     const sample::ContentServer::File file{"base.ab", 2, 0, Packed("base.ab", "main", "downloaded")};

@@ -22,7 +22,7 @@ struct FileHelperTest : testing::Test {
     }
 };
 
-TEST_F(FileHelperTest, ExtensionIsWhatFollowsTheLastDotOfTheName) {
+TEST_F(FileHelperTest, ExtensionFollowsTheLastDotOfTheName) {
     for (auto [path, name] :
          std::initializer_list<std::pair<const char*, std::optional<std::string>>>{{"a/b/c.txt", "txt"},
                                                                                    {"dir/archive.tar.gz", "gz"},
@@ -34,7 +34,7 @@ TEST_F(FileHelperTest, ExtensionIsWhatFollowsTheLastDotOfTheName) {
         EXPECT_EQ(FileHelper::GetExName(path), name) << path;
 }
 
-TEST_F(FileHelperTest, ListsCleansAndCopiesTrees) {
+TEST_F(FileHelperTest, FoldersAreListedCleanedAndCopied) {
     for (const char* name : {"b.txt", "a/z.txt", "a/keep.txt", "a/deep/x.lua"}) Touch(name);
     fs::create_directories(folder / "a/none/none");
     EXPECT_THAT(*FileHelper::GetAllFiles(Path(""), "txt"),
@@ -53,7 +53,7 @@ TEST_F(FileHelperTest, ListsCleansAndCopiesTrees) {
     EXPECT_FALSE(fs::exists(Path("a/none")) || fs::exists(Path("a/deep")));
 }
 
-TEST_F(FileHelperTest, RemovingTakesALinkAwayAndLeavesWhatItLeadsTo) {
+TEST_F(FileHelperTest, RemovingAFolderKeepsTheTargetsOfItsLinks) {
     TestWorld world;
     Touch("letters/dear");
     auto remove = [&](auto how) {
@@ -84,7 +84,7 @@ TEST_F(FileHelperTest, RemovingTakesALinkAwayAndLeavesWhatItLeadsTo) {
     EXPECT_TRUE(fs::exists(folder / "game/dear"));
 }
 
-TEST_F(FileHelperTest, OpenModesKeepWhatTheyPromise) {
+TEST_F(FileHelperTest, FileModesCreateOverwriteOrAppend) {
     std::string path = Path("new/file");
     FileHelper::SaveBytes(path, FileMode::CreateNew, AsBytes("12345"));
     EXPECT_THROW(FileHelper::SaveBytes(path, FileMode::CreateNew, {}), FileError);
@@ -96,12 +96,12 @@ TEST_F(FileHelperTest, OpenModesKeepWhatTheyPromise) {
     EXPECT_EQ(FileHelper::ReadFileText(path, true), "x");
 }
 
-TEST_F(FileHelperTest, CleansAFolderAFewFilesAFrame) {
+TEST_F(FileHelperTest, FolderIsCleanedAFewFilesPerFrame) {
     TestWorld world;
     for (int i = 10; i < 30; ++i) Touch(fmt::format("f{}", i));
     SequenceHandle cleaning = RunSequence(FileHelper::CleanupDirectory(Path(""), 8));
     EXPECT_EQ(Left().size(), 20u);
-    fs::remove(folder / "f15");  // somebody else was faster
+    fs::remove(folder / "f15");  // Another process has removed this file already.
     std::vector<size_t> left;
     while (!cleaning.isDone()) {
         world.Frame(0.02f);
@@ -110,7 +110,7 @@ TEST_F(FileHelperTest, CleansAFolderAFewFilesAFrame) {
     EXPECT_THAT(left, ElementsAre(18, 11, 3, 0));
 }
 
-TEST_F(FileHelperTest, WhatScriptsSaveIsWholeOrAsBefore) {
+TEST_F(FileHelperTest, FailedSaveKeepsThePreviousFile) {
     GamePath::writablePath = folder.path().string();
     EXPECT_EQ(FileHelper::SaveFileInWritable("a/contacts", "Anna, Bob"), std::nullopt);
     {
@@ -123,7 +123,7 @@ TEST_F(FileHelperTest, WhatScriptsSaveIsWholeOrAsBefore) {
     EXPECT_THROW(FileHelper::SaveFileInWritable("../outside", "x"), BadArgument);
 }
 
-TEST_F(FileHelperTest, MissingFilesAreLoggedWhenAsked) {
+TEST_F(FileHelperTest, MissingFilesAreLoggedOnRequest) {
     TestWorld world;
     EXPECT_EQ(FileHelper::ReadFileText("none", false), "");
     EXPECT_EQ(FileHelper::ReadFileText("none", true), "");
@@ -138,17 +138,17 @@ struct Saved {
     BOOST_DESCRIBE_CLASS(Saved, (), (level, names), (), ())
 };
 
-TEST_F(FileHelperTest, ObjectsComeBackFromTheirFiles) {
+TEST_F(FileHelperTest, ObjectsAreRestoredFromTheirFiles) {
     FileHelper::SerializeObjectToFile(Path("saved.json"), Saved{3, {"a", "b"}});
     EXPECT_THAT(FileHelper::DeserializeObjectFromFile<Saved>(Path("saved.json")).names, ElementsAre("a", "b"));
     Touch("broken.json");
     EXPECT_THROW(FileHelper::DeserializeObjectFromFile<Saved>(Path("broken.json")), FormatError);
 }
 
-TEST_F(FileHelperTest, XorTwiceGivesTheBytesBack) {
+TEST_F(FileHelperTest, ApplyingXorTwiceRestoresTheBytes) {
     Bytes bytes = ToBytes("some longer text");
     FileHelper::XORDecode(bytes, "key");
-    EXPECT_EQ(bytes[4], uint8_t(' ' ^ 'e')) << "the key begins anew every three bytes";
+    EXPECT_EQ(bytes[4], uint8_t(' ' ^ 'e')) << "the key must repeat every three bytes";
     FileHelper::XORDecode(bytes, "key");
     EXPECT_EQ(AsText(bytes), "some longer text");
     EXPECT_FALSE(PathHelper::CheckAssetBundlePathValid("ui/main(1).ab"));

@@ -31,7 +31,7 @@ struct GamePathTest : testing::Test {
     }
 };
 
-TEST_F(GamePathTest, FillsEveryPlaceOnce) {
+TEST_F(GamePathTest, PathsAreInitialisedOnce) {
     GamePath::loadDataFromLocalFilePath = true;
     GamePath::Init();
     EXPECT_EQ(GamePath::writableAssetBundleUrl, "file://" + Platform::persistentData + "/Windows");
@@ -46,7 +46,7 @@ TEST_F(GamePathTest, FillsEveryPlaceOnce) {
     EXPECT_EQ(GamePath::writablePath, "changed");
 }
 
-TEST_F(GamePathTest, AndroidKeepsItsDataBesideThePersistentFolderAndShipsInsideThePackage) {
+TEST_F(GamePathTest, AndroidUsesItsOwnFoldersAndThePackage) {
     Platform::kind = PlatformKind::Android;
     Platform::shippedFiles = "jar:file:///app.apk!/assets";
     Utility::SetupPlatformName("");
@@ -56,7 +56,7 @@ TEST_F(GamePathTest, AndroidKeepsItsDataBesideThePersistentFolderAndShipsInsideT
     EXPECT_EQ(GamePath::writableAssetBundlePath, folder.path().string() + "//Android");
 }
 
-TEST_F(GamePathTest, TheRedirectFileMovesThePlaces) {
+TEST_F(GamePathTest, RedirectFileChangesThePaths) {
     EXPECT_FALSE(GamePath::RedirectToCustomLocalFilePath());
     WriteAtomically(folder / "customLocalFilePath.txt",
                     std::string_view("# mine\r\n\r\n writablePath=mine \r\nplatform=OSX\nunknown=1\n"
@@ -65,7 +65,7 @@ TEST_F(GamePathTest, TheRedirectFileMovesThePlaces) {
     EXPECT_EQ(GamePath::writablePath, (fs::current_path() / "mine").string());
     EXPECT_EQ(GamePath::writableAssetBundlePath, GamePath::writablePath + "/OSX");
     EXPECT_EQ(GamePath::streamingAssetsAssetBundlePath, "/shipped/OSX");
-    EXPECT_FALSE(GamePath::loadDataFromLocalFilePath) << "only 1 means true";
+    EXPECT_FALSE(GamePath::loadDataFromLocalFilePath) << "only 1 may mean true";
     EXPECT_EQ(GamePath::downloadTestMode, DownloadTestMode::DownloadGroup_1);
     EXPECT_TRUE(fs::is_directory("log") && fs::is_directory("cache"));
 
@@ -73,7 +73,7 @@ TEST_F(GamePathTest, TheRedirectFileMovesThePlaces) {
     EXPECT_THAT(ReadTextFile("cache/path.txt"), HasSubstr("streamingAssetsAssetBundlePath:/shipped/OSX\n"));
 }
 
-TEST(CSTRING, AnswersByNumberAndIgnoresLaterTexts) {
+TEST(CSTRING, TextsAreFoundByNumberAndLaterOnesIgnored) {
     EXPECT_EQ(CSTRING::GET_CN(BuiltInText::FolderIntoItself), "7");
     EXPECT_THROW(CSTRING::InitCN(R"({"intKeys":[7,7],"stringValues":["a","b"]})"), DuplicateKey);
     EXPECT_THROW(CSTRING::InitCN(R"({"intKeys":[7,8],"stringValues":["a"]})"), FormatError);
@@ -94,7 +94,7 @@ TEST(CSTRING, AnswersByNumberAndIgnoresLaterTexts) {
     EXPECT_EQ(CSTRING::GET(6), std::nullopt);
 }
 
-TEST(BinaryData, StoresEachTextOnceAndRefusesIndexesBeyondItsOwnTexts) {
+TEST(BinaryData, TextsAreStoredOnceAndInvalidIndexesRejected) {
     ScratchFolder folder;
     std::string path = (folder / "idle.bytes").string();
     BinaryDataWritter out(path);
@@ -102,7 +102,7 @@ TEST(BinaryData, StoresEachTextOnceAndRefusesIndexesBeyondItsOwnTexts) {
     out.Write(int16_t{-3});
     out.Write("walk");
     out.Write(uint8_t{9});
-    out.Write(1);  // no such text
+    out.Write(1);  // This text index doesn't exist.
     out.Close();
     EXPECT_EQ(fs::file_size(path), 4 + 4 + 5 + 4 + (4 + 2 + 4 + 1 + 4) + 4u);
 
@@ -120,7 +120,7 @@ TEST(BinaryData, StoresEachTextOnceAndRefusesIndexesBeyondItsOwnTexts) {
     EXPECT_EQ(ReadFile(path), (Bytes{0xEF, 0xCD, 0xAB, 0, 0, 0, 0, 0, 0xEF, 0xCD, 0xAB, 0, 0xEF, 0xCD, 0xAB, 0}));
 }
 
-TEST(FileProcessor, ObscuresNamesAndContentsAndFindsThemAgain) {
+TEST(FileProcessor, FileNamesAndContentsAreObscuredAndRestored) {
     ScratchFolder folder;
     GamePath::streamingAssetsAssetBundlePath = folder.path().string();
     BinaryWriter table;
@@ -133,7 +133,7 @@ TEST(FileProcessor, ObscuresNamesAndContentsAndFindsThemAgain) {
     processor.Init("key");
     EXPECT_EQ(processor.ProcessFileName("ui.ab"), "0123");
     EXPECT_EQ(processor.ProcessFileName("other.ab"), "other.ab");
-    EXPECT_EQ(processor.MD5HashFileName("a"), "33829f311e7d2c2940cbb365c6844d33");  // of "akey"
+    EXPECT_EQ(processor.MD5HashFileName("a"), "33829f311e7d2c2940cbb365c6844d33");  // the hash of "akey"
     Bytes bytes = ToBytes("secret");
     processor.ProcessBytes(bytes);
     EXPECT_NE(AsText(bytes), "secret");

@@ -15,11 +15,11 @@ namespace client {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(JsonConfig, KeepsKindsApartAndReadsBackWhatItWrote) {
+TEST(JsonConfig, ValuesKeepTheirTypeAfterWritingAndReading) {
     ScratchFolder folder;
     std::string path = (folder / "a.json").string();
     JsonConfig config;
-    EXPECT_FALSE(config.Write(path, 0)) << "nothing to write yet";
+    EXPECT_FALSE(config.Write(path, 0)) << "there is nothing to write yet";
     config.SetInt("i", 5);
     config.SetFloat("f", 0.5f);
     config.SetDouble("whole", 1);
@@ -34,7 +34,7 @@ TEST(JsonConfig, KeepsKindsApartAndReadsBackWhatItWrote) {
     EXPECT_TRUE(read.Read(path, true));
     EXPECT_EQ(read.GetInt("i", -1), 5);
     EXPECT_EQ(read.GetString("i", ""), "5");
-    EXPECT_EQ(read.GetDouble("i", -1), -1) << "an integer is no double";
+    EXPECT_EQ(read.GetDouble("i", -1), -1) << "an integer must not be read as a double";
     EXPECT_EQ(read.GetFloat("f", 0), 0.5f);
     EXPECT_EQ(read.GetDouble("whole", 0), 1);
     EXPECT_EQ(read.GetInt("s", -1), -1);
@@ -42,7 +42,7 @@ TEST(JsonConfig, KeepsKindsApartAndReadsBackWhatItWrote) {
     EXPECT_EQ(read.GetStringArray("s"), std::nullopt);
 }
 
-TEST(JsonConfig, DamagedFilesAreLoggedAndLeaveTheDefaults) {
+TEST(JsonConfig, DamagedFilesAreLoggedAndDefaultsUsed) {
     TestWorld world;
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();
@@ -54,7 +54,7 @@ TEST(JsonConfig, DamagedFilesAreLoggedAndLeaveTheDefaults) {
     EXPECT_EQ(ReadTextFile(folder / "userDefault.json"), "{\"LAST_STORY_ID\":4}");
 }
 
-TEST(NumberOperation, TestsNumbersWithAndWithoutAValue) {
+TEST(NumberOperation, NumberOperationsCompareWithAndWithoutAValue) {
     struct Case {
         OpCode code;
         std::optional<int> value;
@@ -80,7 +80,7 @@ TEST(NumberOperation, TestsNumbersWithAndWithoutAValue) {
     EXPECT_TRUE(logical.Eval(0xFFFFFFF8u));
 }
 
-TEST(KilnJsonDictionaryArray, RepeatedIdsAreAnError) {
+TEST(KilnJsonDictionaryArray, DuplicateIdsThrow) {
     struct Item {
         int id;
     };
@@ -89,7 +89,7 @@ TEST(KilnJsonDictionaryArray, RepeatedIdsAreAnError) {
     EXPECT_THROW(bad.TakeDictionary(), DuplicateKey);
 }
 
-TEST(LuaStringList, WritesLuaThatItReadsBack) {
+TEST(LuaStringList, LuaListsAreWrittenSafelyAndReadBack) {
     ScratchFolder folder;
     std::string path = (folder / "lists.lua").string();
     LuaStringListTable table, read;
@@ -119,17 +119,17 @@ TEST(LuaStringList, WritesLuaThatItReadsBack) {
     EXPECT_TRUE(other.name.empty() && other.windowNames.empty());
 }
 
-TEST(SharedData, KeepsItsKindsApart) {
+TEST(SharedData, SharedDataKeepsTypesApart) {
     SharedData::SetInt(7, 1);
     SharedData::SetFloat(7, 2.5f);
     SharedData::SetString(7, std::nullopt);
     EXPECT_EQ(SharedData::GetInt(7, 0), 1);
     EXPECT_EQ(SharedData::GetFloat(7, 0), 2.5f);
-    EXPECT_EQ(SharedData::GetString(7, "x"), std::nullopt) << "a stored nothing is a value";
+    EXPECT_EQ(SharedData::GetString(7, "x"), std::nullopt) << "a stored null must count as a value";
     EXPECT_EQ(SharedData::GetString(8, "x"), "x");
 }
 
-TEST(AnimationClipList, LaterPairsWinAndTheLookupStays) {
+TEST(AnimationClipList, LaterClipPairsWinAndTheLookupIsCached) {
     Strong<Asset> a = MakeAsset<Asset>(), b = MakeAsset<Asset>(), c = MakeAsset<Asset>();
     AnimationClipList list;
     list.m_AnimationClips = {a, b, a, c, b};

@@ -27,7 +27,7 @@ struct RawFileTest : testing::Test {
     }
 };
 
-TEST_F(RawFileTest, EveryKindOfValueComesBack) {
+TEST_F(RawFileTest, AllKindsOfValuesAreReadBack) {
     WriteColumns(out, 7, true, 0.5f, "两", "", Vec3(1, 2, 3), Quat::Euler(0, -30, 0));
     RawFileWritter::WriteList(out, std::vector<int>{3, 4, 5});
     RawFileWritter::WriteList(out, std::vector<std::string>{"a", ""});
@@ -48,7 +48,7 @@ TEST_F(RawFileTest, EveryKindOfValueComesBack) {
     EXPECT_TRUE(in.EndOfFile());
 }
 
-TEST_F(RawFileTest, FrequentSmallListsAreShared) {
+TEST_F(RawFileTest, FrequentSmallListsShareTheirMemory) {
     for (int i = 0; i < 2; ++i) {
         RawFileWritter::WriteList(out, std::vector<int>{7});
         RawFileWritter::WriteList(out, std::vector<int>{1, 0});
@@ -67,7 +67,7 @@ TEST_F(RawFileTest, FrequentSmallListsAreShared) {
     EXPECT_THAT(c, ElementsAre(1, 1, 1));
 }
 
-TEST_F(RawFileTest, NestedListsLeaveOutEmptyOnes) {
+TEST_F(RawFileTest, EmptyNestedListsAreLeftOut) {
     WriteColumns(out, 3, 0, 1, 5, 2, 0, 1);
     auto lists = RawFileReaderUtils::List_List_intRead(Read());
     ASSERT_EQ(lists.size(), 2u);
@@ -76,7 +76,7 @@ TEST_F(RawFileTest, NestedListsLeaveOutEmptyOnes) {
     EXPECT_THROW(lists[2], OutOfRange);
 }
 
-TEST_F(RawFileTest, DamagedCountsAreRefusedBeforeAnythingIsTaken) {
+TEST_F(RawFileTest, InvalidCountsAreRejectedBeforeAllocating) {
     for (int count : {-1, 1 << 30, 0x7FFFFFFF}) {
         out.StartWrite(8);
         WriteColumns(out, count, 1);
@@ -86,7 +86,7 @@ TEST_F(RawFileTest, DamagedCountsAreRefusedBeforeAnythingIsTaken) {
     EXPECT_THROW(out.WriteString(std::string(70'000, 'x')), OutOfRange);
 }
 
-TEST_F(RawFileTest, WritingWithoutStartIsRefusedAloud) {
+TEST_F(RawFileTest, WritingWithoutStartIsRejectedAndLogged) {
     TestWorld world;
     in.WriteInt(5);
     EXPECT_FALSE(in.IsValid());
@@ -140,7 +140,7 @@ private:
     std::vector<std::unique_ptr<RawDataIntDictionary<petconfig>>> tables_;
 };
 
-TEST_F(TableTest, ReadsOnFirstUseAndKeepsFileOrder) {
+TEST_F(TableTest, TableIsReadOnFirstUseInFileOrder) {
     auto& table = Table("config/rawdata/pets");
     EXPECT_EQ(table.Data(), nullptr);
     WriteTable("config/rawdata/pets.data", {30, 10, 20});
@@ -153,17 +153,17 @@ TEST_F(TableTest, ReadsOnFirstUseAndKeepsFileOrder) {
     EXPECT_EQ(table.Get(11), nullptr);
 
     fs::remove_all(folder / "config");
-    EXPECT_TRUE(table.ReadAll()) << "never read again";
+    EXPECT_TRUE(table.ReadAll()) << "the table must not be read again";
     std::vector<int> ids;
     for (petconfig& each : table.GetData()) ids.push_back(each.id);
     EXPECT_THAT(ids, ElementsAre(30, 10, 20));
     table.Clear();
     EXPECT_EQ(table.Get(10), nullptr);
-    EXPECT_EQ(pet->name, "pet 10") << "who holds a record keeps it";
+    EXPECT_EQ(pet->name, "pet 10") << "a held record must stay valid";
     EXPECT_TRUE(RawDataConfig::s_RawDataDictAll().Contains("config/rawdata/pets"));
 }
 
-TEST_F(TableTest, ThousandsOfRecordsAreFoundAndNeverMove) {
+TEST_F(TableTest, RecordsAreFoundAndKeepTheirAddress) {
     std::vector<int> ids;
     for (int i = 0; i < 5000; ++i) ids.push_back(i * 1024 - 7);
     WriteTable("many.data", ids);
@@ -179,7 +179,7 @@ TEST_F(TableTest, ThousandsOfRecordsAreFoundAndNeverMove) {
     EXPECT_EQ(table.GetData().size(), 8000u);
 }
 
-TEST_F(TableTest, MissingRecordsComeFromOutsideOnce) {
+TEST_F(TableTest, MissingRecordsAreRequestedFromTheExternalSourceOnce) {
     WriteTable("pets.data", {1});
     auto& table = Table("pets");
     int asked = 0;
@@ -194,7 +194,7 @@ TEST_F(TableTest, MissingRecordsComeFromOutsideOnce) {
     EXPECT_EQ(table.Get(100), nullptr);
 }
 
-TEST_F(TableTest, WrongFilesAreNamed) {
+TEST_F(TableTest, InvalidTableFilesAreReportedByName) {
     EXPECT_THAT(ErrorOf<FileNotFound>(Table("none")), HasSubstr("none.data Failed"));
     WriteTable("keys.data", {1}, 5);
     EXPECT_THAT(ErrorOf<FormatError>(Table("keys")), HasSubstr("KeyCount Not match expected 4 get 5"));
@@ -206,7 +206,7 @@ TEST_F(TableTest, WrongFilesAreNamed) {
     WriteTable("excess.data", {1, 2}, 4, "!");
     auto& excess = Table("excess");
     EXPECT_THAT(ErrorOf<FormatError>(excess), HasSubstr("Reader File excess"));
-    EXPECT_EQ(excess.Get(2)->id, 2) << "what was read stays";
+    EXPECT_EQ(excess.Get(2)->id, 2) << "the records that could be read must stay";
 
     crc = "2303207B169415b636a6be50e016dc8c";
     WriteTable("crc.data", {1});
@@ -214,7 +214,7 @@ TEST_F(TableTest, WrongFilesAreNamed) {
     EXPECT_THAT(ErrorOf<FormatError>(Table("crc")), HasSubstr("CRC Not match"));
 }
 
-TEST_F(TableTest, ReadAnewTheFileCountsUnlessItIsBroken) {
+TEST_F(TableTest, ReloadReadsTheFileUnlessItIsInvalid) {
     WriteTable("pets.data", {1});
     auto& table = Table("pets");
     petconfig* pet = table.Get(1);
@@ -224,10 +224,10 @@ TEST_F(TableTest, ReadAnewTheFileCountsUnlessItIsBroken) {
     EXPECT_EQ(pet->name, "pet 1");
     WriteTable("pets.data", {3}, 4, "!");
     EXPECT_THROW(table.Reload(), FormatError);
-    EXPECT_TRUE(table.Get(2) && !table.Get(3)) << "the rows before it stay";
+    EXPECT_TRUE(table.Get(2) && !table.Get(3)) << "the previous rows must stay";
 }
 
-TEST_F(TableTest, WhatIsWrittenWhileTheGameRunsOutlastsReadingAnew) {
+TEST_F(TableTest, RowsWrittenAtRuntimeSurviveAReload) {
     WriteTable("pets.data", {1, 2, 3});
     auto& table = Table("pets");
     petconfig* changed = table.Get(1);
@@ -247,21 +247,21 @@ TEST_F(TableTest, WhatIsWrittenWhileTheGameRunsOutlastsReadingAnew) {
     EXPECT_THAT(names, ElementsAre("Rex", "Tom", "pet 3", "Tom"));
 }
 
-TEST_F(TableTest, TheFirstOfTwoEqualIdsStays) {
+TEST_F(TableTest, FirstOfTwoEqualIdsIsKept) {
     WriteTable("twice.data", {5, 6, 5});
     auto& table = Table("twice");
     EXPECT_EQ(table.GetData().size(), 2u);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("重复 id 5 in ")));
 }
 
-// A row whose end of reading asks for another one, as rows that scripts supply do.
+// A row whose DoneRead requests another row, as rows from scripts do.
 struct askingconfig : RawData<int> {
     static inline std::function<void()> ask;
     void DoneRead(const std::string&) { ask(); }
     BOOST_DESCRIBE_CLASS(askingconfig, (RawData<int>), (), (), ())
 };
 
-TEST_F(TableTest, RowsMayComeWhileOneIsRead) {
+TEST_F(TableTest, RowsCanBeAddedWhileTheTableIsRead) {
     RawFile file;
     file.StartWrite(64);
     WriteColumns(file, 1, 2, 3, 1, crc, 6, 5, 5, 6, 7, 8, 9);
@@ -273,10 +273,10 @@ TEST_F(TableTest, RowsMayComeWhileOneIsRead) {
     std::vector<int> ids;
     for (askingconfig& row : table.GetData()) ids.push_back(row.id);
     EXPECT_THAT(ids, ElementsAre(100, 5, 101, 102, 6, 103, 7, 104, 8, 105, 9));
-    EXPECT_EQ(world.TakeComplaints().size(), 1u) << "5 stands twice";
+    EXPECT_EQ(world.TakeComplaints().size(), 1u) << "id 5 appears twice";
 }
 
-TEST_F(TableTest, SplitTablesReadTheKeysPart) {
+TEST_F(TableTest, SplitTablesReadThePartThatContainsTheKey) {
     WriteTable("split_2.data", {250, 251});
     WriteTable("split_0.data", {-5});
     auto& table = Table("split", 100);

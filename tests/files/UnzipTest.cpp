@@ -58,7 +58,7 @@ struct TestTask : IDecompressTask {
     std::shared_ptr<const Bytes> getMemoryStream() override { return memory; }
 };
 
-TEST_F(UnzipTest, WhatIsPackedUnpacksTheSame) {
+TEST_F(UnzipTest, PackedFilesUnpackUnchanged) {
     WriteAtomically(folder / "tree/a.txt", std::string(50'000, 'a'));
     WriteAtomically(folder / "tree/in/两.txt", std::string_view("b"));
     fs::create_directories(folder / "tree/empty");
@@ -69,13 +69,14 @@ TEST_F(UnzipTest, WhatIsPackedUnpacksTheSame) {
     EXPECT_EQ(ReadTextFile(folder / "out/tree/in/两.txt"), "b");
     EXPECT_TRUE(fs::is_directory(folder / "out/tree/empty"));
     while (progress.empty() || progress.back().first != size) MsgDispatcher::Instance().CheckDelay();
-    EXPECT_THAT(progress, ElementsAre(std::pair(uint32_t(size), uint32_t(size)))) << "only the latest waits";
+    EXPECT_THAT(progress, ElementsAre(std::pair(uint32_t(size), uint32_t(size))))
+        << "only the latest progress must be queued";
 
     EXPECT_EQ(Compress::Zip(Path("none"), Path("b.zip"), 9), -1);
     EXPECT_THROW(Compress::ZipFile(Path("none"), Path("b.zip"), 9), FileNotFound);
 }
 
-TEST_F(UnzipTest, EntriesThatPointOutsideAreRefusedByName) {
+TEST_F(UnzipTest, EntriesOutsideTheFolderAreRejectedByName) {
     for (const char* name : {"../outside/x", "a/../../out2/x", "/tmp/x", "..\\x"}) {
         ZipWriter zip;
         zip.Add("good", "good");
@@ -86,7 +87,7 @@ TEST_F(UnzipTest, EntriesThatPointOutsideAreRefusedByName) {
     }
 }
 
-TEST_F(UnzipTest, WorkerChecksAndUnpacksInOrder) {
+TEST_F(UnzipTest, WorkerVerifiesAndUnpacksInOrder) {
     ZipWriter zip(0);
     zip.Add("a.txt", std::string(1000, 'x'));
     Bytes good = zip.Finish(), damaged = good;
@@ -107,7 +108,7 @@ TEST_F(UnzipTest, WorkerChecksAndUnpacksInOrder) {
     task.md5 = md5;
     send(task);
     task.md5 = upper;
-    send(task);  // letter case counts
+    send(task);  // The checksum is case-sensitive.
     task.file = Path("damaged.zip");
     task.md5 = CrcVerify::GenMD5(damaged);
     send(task);
@@ -115,9 +116,9 @@ TEST_F(UnzipTest, WorkerChecksAndUnpacksInOrder) {
     send(task);
     task.md5 = std::nullopt;
     task.unpack = false;
-    send(task);  // nothing to check, nothing to read
+    send(task);  // There is nothing to verify or to read.
     task.unpack = true;
-    task.file = Path(std::string(300, 'x'));  // no file can have this name
+    task.file = Path(std::string(300, 'x'));  // This name is too long for a file.
     send(task);
     TestTask inMemory;
     inMemory.memory = std::make_shared<Bytes>(good);
@@ -127,11 +128,11 @@ TEST_F(UnzipTest, WorkerChecksAndUnpacksInOrder) {
     EXPECT_THAT(results, ElementsAre(0, 11, 12, 11, 0, 12, 0));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("zip error:"), HasSubstr("is not exist")));
 
-    send(inMemory);  // a new worker after the first has ended
+    send(inMemory);  // This starts a new worker, since the first has ended.
     EXPECT_TRUE(RunUntil([&] { return results.size() == 8; }));
 }
 
-TEST_F(UnzipTest, HelperFetchesUnpacksTellsAndGoes) {
+TEST_F(UnzipTest, HelperDownloadsUnpacksReportsAndIsDestroyed) {
     ZipWriter zip;
     zip.Add("a.txt", "a");
     zip.WriteTo(folder / "a b.zip");

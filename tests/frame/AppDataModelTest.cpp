@@ -40,7 +40,7 @@ struct AppDataModelTest : testing::Test {
 
 }  // namespace
 
-TEST(PropertiesReader, ReadsLinesAsTheyWereEverWritten) {
+TEST(PropertiesReader, PropertiesAreReadInAllHistoricFormats) {
     auto reader = PropertiesReader::Load(
         "\xEF\xBB\xBF first : 1 \r\n"
         "\"url\" : \"http://a:80/\"\r"
@@ -57,15 +57,15 @@ TEST(PropertiesReader, ReadsLinesAsTheyWereEverWritten) {
     EXPECT_EQ(reader.GetString("@rawdata"), "a: b\r\n# c\n");
     EXPECT_TRUE(reader.GetBool("on"));
     EXPECT_TRUE(reader.IsExist("empty"));
-    EXPECT_EQ(reader.GetString("empty", "default"), Text()) << "empty is none, not the default";
+    EXPECT_EQ(reader.GetString("empty", "default"), Text()) << "an empty value must not be replaced by the default";
     EXPECT_EQ(reader.GetInt("empty", 7), 0);
     EXPECT_EQ(reader.GetInt("missing", 7), 7);
-    EXPECT_THROW(reader.GetBool("first"), FormatError) << "digits are no truth";
+    EXPECT_THROW(reader.GetBool("first"), FormatError) << "digits must not be accepted as a bool";
     EXPECT_THROW(reader.GetInt("url"), FormatError);
     EXPECT_THROW(PropertiesReader::Load("a:1\na:2"), DuplicateKey);
 }
 
-TEST(PropertiesReader, WritesByteForByte) {
+TEST(PropertiesReader, PropertiesAreWrittenInAFixedFormat) {
     PropertiesReader reader;
     reader.SetValue("b", 2);
     reader.SetValue(" a ", true);
@@ -75,7 +75,7 @@ TEST(PropertiesReader, WritesByteForByte) {
     EXPECT_THAT(reader.GetStringArray("list", ','), ElementsAre("x", "", "y"));
 }
 
-TEST_F(AppDataModelTest, WritableCopyOverridesShippedConfiguration) {
+TEST_F(AppDataModelTest, WritableConfigurationOverridesTheShippedOne) {
     WriteAtomically(fs::path(shipped) / "AppConfig.json", "entry: main\nversion: 100\nabmd5Posfix: secret\n");
     WriteAtomically(fs::path(writable) / "AppConfig.json", "version: 120\ndevelop: true\n");
     Load();
@@ -88,7 +88,7 @@ TEST_F(AppDataModelTest, WritableCopyOverridesShippedConfiguration) {
     EXPECT_EQ(AppDataModel::AppConfig_GetString("abmd5Posfix"), "secret");
 }
 
-TEST_F(AppDataModelTest, MissingConfigurationIsReportedAndAnswersDefaults) {
+TEST_F(AppDataModelTest, MissingConfigurationIsReportedAndDefaultsUsed) {
     Load();
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(HasSubstr("unable to load AppConfig.json from"), HasSubstr("加载appconfig失败"),
@@ -96,7 +96,7 @@ TEST_F(AppDataModelTest, MissingConfigurationIsReportedAndAnswersDefaults) {
     EXPECT_EQ(AppDataModel::AppConfig_GetInt("LoadShaderCount", 2), 2);
 }
 
-TEST_F(AppDataModelTest, VersionFileIsWrittenAtOnceOrGathered) {
+TEST_F(AppDataModelTest, VersionFileIsWrittenAtOnceOrAtIntervals) {
     AppDataModel::CreateVersionJson();
     EXPECT_EQ(VersionFile(), "");
     AppDataModel::SetResourceVersion(100);
@@ -110,10 +110,10 @@ TEST_F(AppDataModelTest, VersionFileIsWrittenAtOnceOrGathered) {
     AppDataModel::WriteVersionJson2File(true);
     EXPECT_THAT(VersionFile(), HasSubstr("COUNT:2"));
     AppDataModel::Reset();
-    EXPECT_EQ(AppDataModel::GetOpenAppCount(), 2) << "read back from the file";
+    EXPECT_EQ(AppDataModel::GetOpenAppCount(), 2) << "must be read back from the file";
 }
 
-TEST_F(AppDataModelTest, ADamagedVersionFileCountsAsMissing) {
+TEST_F(AppDataModelTest, DamagedVersionFileCountsAsMissing) {
     const fs::path file = fs::path(writable) / "version.json";
     for (const char* damage : {"g0:1r\r\nAPP_OPEN_COUNT:5\r\n", "g0:1\r\ng0:1\r\n", "a folder"}) {
         AppDataModel::Reset();
@@ -131,7 +131,7 @@ TEST_F(AppDataModelTest, ADamagedVersionFileCountsAsMissing) {
     }
 }
 
-TEST_F(AppDataModelTest, WhatCantBeReadOfTheCopyOnTheDeviceLeavesWhatShips) {
+TEST_F(AppDataModelTest, InvalidValuesOfTheWritableConfigurationAreIgnored) {
     const fs::path copy = fs::path(writable) / "AppConfig.json";
     WriteAtomically(fs::path(shipped) / "AppConfig.json", "version: 100\nspeed: 3\nbroken: x\n");
     WriteAtomically(copy, "version: 1r\ndevelop: tru\nentry: mine\nspeed: fast\n");
@@ -139,7 +139,9 @@ TEST_F(AppDataModelTest, WhatCantBeReadOfTheCopyOnTheDeviceLeavesWhatShips) {
     world.TakeComplaints();
     std::vector<int> speeds;
     AppDataModel::RegOption<int>("speed", {.setOptionCallback = [&](int value) { speeds.push_back(value); }});
-    AppDataModel::RegOption<bool>("develop", {.setOptionCallback = [&](bool) { ADD_FAILURE() << "it keeps its own"; }});
+    AppDataModel::RegOption<bool>("develop", {.setOptionCallback = [&](bool) {
+                                      ADD_FAILURE() << "an invalid value must not change the option";
+                                  }});
     AppDataModel::InitOption();
     EXPECT_THAT(speeds, ElementsAre(3));
     for (int times : {1, 2}) {
@@ -150,20 +152,21 @@ TEST_F(AppDataModelTest, WhatCantBeReadOfTheCopyOnTheDeviceLeavesWhatShips) {
     EXPECT_THAT(world.TakeComplaints(),
                 testing::UnorderedElementsAre(HasSubstr("\"speed\" is \"fast\""), HasSubstr("\"version\" is \"1r\""),
                                               HasSubstr("\"develop\" is \"tru\"")));
-    EXPECT_THROW(AppDataModel::AppConfig_GetInt("broken"), FormatError) << "the program's own fault is told";
+    EXPECT_THROW(AppDataModel::AppConfig_GetInt("broken"), FormatError)
+        << "an invalid value in the shipped configuration must throw";
     AppDataModel::SetString("version", "2x");
-    EXPECT_THROW(AppDataModel::GetAppResourceVersion(), FormatError) << "and so is a script's";
+    EXPECT_THROW(AppDataModel::GetAppResourceVersion(), FormatError) << "an invalid value set by a script must throw";
 
     for (bool isFolder : {false, true}) {
         fs::remove(copy);
         isFolder ? void(fs::create_directories(copy / "x")) : WriteAtomically(copy, "version: 7\nversion: 8\n");
         Load();
         EXPECT_EQ(AppDataModel::GetAppResourceVersion(), 100);
-        EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AppConfig.json doesn't count: ")));
+        EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AppConfig.json is ignored: ")));
     }
 }
 
-TEST_F(AppDataModelTest, OnlyWhatShipsAnswersForTheNetwork) {
+TEST_F(AppDataModelTest, OnlyTheShippedConfigurationCanAllowPlainHttp) {
     const std::string trust = "updateManager.trustPlainHttp: true\n";
     for (bool ships : {true, false}) {
         WriteAtomically(fs::path(shipped) / "AppConfig.json", ships ? trust : "version: 1\n");
@@ -176,7 +179,7 @@ TEST_F(AppDataModelTest, OnlyWhatShipsAnswersForTheNetwork) {
     }
 }
 
-TEST_F(AppDataModelTest, SwitchesAreReachedByName) {
+TEST_F(AppDataModelTest, OptionsAreReadAndSetByName) {
     NetTCPSendMethodType before = NetTCP::sendMethodType;
     static int slices = 8;
     const std::string live = "option.AssetBundleSystem.WWWAssetCallbackGroup.waitForFixedRandomTimeSlicesCount";
@@ -189,10 +192,11 @@ TEST_F(AppDataModelTest, SwitchesAreReachedByName) {
     EXPECT_EQ(AppDataModel::GetOptionInt("option.NetTCP.sendMethodType"), 3);
     NetTCP::sendMethodType = before;
 
-    EXPECT_FALSE(AppDataModel::GetOptionBool("option.RawFile.isCheckKeyCRC")) << "unset, whatever the switch holds";
+    EXPECT_FALSE(AppDataModel::GetOptionBool("option.RawFile.isCheckKeyCRC"))
+        << "an option that was never set must be false, whatever the variable holds";
     EXPECT_TRUE(AppDataModel::GetOptionBool("option.Common.WebRequestLogger.sendLogWithPostRequest"));
     slices = 5;
-    EXPECT_EQ(AppDataModel::GetOptionInt(live), 5) << "its owner changes it, too";
+    EXPECT_EQ(AppDataModel::GetOptionInt(live), 5) << "must follow a change of the variable itself";
     DeviceInfo::graphicsDeviceName = "Tiger 2";
     EXPECT_EQ(AppDataModel::GetOptionString("runtime.SystemInfo.graphicsDeviceName"), "Tiger 2");
     EXPECT_THROW(AppDataModel::SetOption("runtime.SystemInfo.graphicsDeviceName", "mine"), NotImplemented);
@@ -204,7 +208,7 @@ TEST_F(AppDataModelTest, SwitchesAreReachedByName) {
     EXPECT_THROW(AppDataModel_Option::Offer("option.unknown", own), KeyNotFound);
 }
 
-TEST_F(AppDataModelTest, ConfigurationSetsTheSwitchesThatAreThere) {
+TEST_F(AppDataModelTest, ConfigurationSetsTheRegisteredOptions) {
     std::vector<int> heard;
     AppDataModel::RegOption<int>("speed", {.setOptionCallback = [&](int value) { heard.push_back(value); }});
     AppDataModel::RegOption<bool>("loud", {});
@@ -214,11 +218,11 @@ TEST_F(AppDataModelTest, ConfigurationSetsTheSwitchesThatAreThere) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("InitOption Error key = \"loud\"", HasSubstr("no true or false")));
 }
 
-TEST_F(AppDataModelTest, FilesKeepPropertiesBesideThem) {
+TEST_F(AppDataModelTest, FilePropertiesAreStoredNextToTheFile) {
     FileMetaPropertyManager& properties = FileMetaPropertyManager::Instance();
     std::string file = (folder / "a.ab").string();
     properties.WriteFileMetaProperty(file, "size", 12);
-    EXPECT_EQ(properties.GetInt(file, "size", -1), -1) << "without the file its properties mean nothing";
+    EXPECT_EQ(properties.GetInt(file, "size", -1), -1) << "properties must be ignored if the file doesn't exist";
     WriteAtomically(file, "x");
     EXPECT_EQ(properties.GetInt(file, "size", -1), 12);
     properties.WriteFileMetaProperty(file, "etag", "q");

@@ -19,7 +19,7 @@ struct Item : RefObject {
 
 }  // namespace
 
-TEST(MemoryManager, ReleasesInUnscaledTimeOrAllAtOnce) {
+TEST(MemoryManager, DelayedReleaseUsesUnscaledTimeAndCanBeForced) {
     Item early, late, chained;
     TestWorld world;
     for (Item* item : {&early, &late, &chained}) item->Retain();
@@ -38,10 +38,10 @@ TEST(MemoryManager, ReleasesInUnscaledTimeOrAllAtOnce) {
     EXPECT_EQ(chained.deleted, 0);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("should not call auterelease when clearing the pool"));
     world.Frame(0.2f);
-    EXPECT_EQ(chained.deleted, 1) << "asked for in the middle, and not lost";
+    EXPECT_EQ(chained.deleted, 1) << "a release requested during the clean-up must not be lost";
 }
 
-TEST(BriskWithCallback, CallsOnceOrSeveralTimes) {
+TEST(BriskWithCallback, DelayedCallbackRunsTheGivenNumberOfTimes) {
     TestWorld world;
     RegisterFrameTypes();
     std::vector<int> heard;

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 }  // namespace
 
-TEST(DesktopWindow, IsCentredAndNamed) {
+TEST(DesktopWindow, WindowIsCentredAndTitled) {
     TestWorld world;
     RegisterFrameTypes();
     std::vector<std::string> calls;
@@ -31,7 +31,7 @@ TEST(DesktopWindow, IsCentredAndNamed) {
     EXPECT_FALSE(MinimumWindowSize::enabled());
 }
 
-TEST(ScreenShot, AnswersWithThePictureOrAfterThreeSeconds) {
+TEST(ScreenShot, ScreenshotCallbackReportsSuccessOrFailure) {
     ScratchFolder folder;
     WriteAtomically(folder / "screenShot.png", "an old one");
     Stage stage(32, 24);
@@ -50,7 +50,7 @@ TEST(ScreenShot, AnswersWithThePictureOrAfterThreeSeconds) {
     EXPECT_EQ(take(folder.path().string()), "true screenShot.png");
     EXPECT_EQ(DecodeImage(ReadFile(folder / "screenShot.png")).width, 32);
     EXPECT_EQ(take("/proc/nowhere"), "false screenShot.png");
-    EXPECT_EQ(stage.world.TakeComplaints().size(), 1u) << "why it couldn't be written";
+    EXPECT_EQ(stage.world.TakeComplaints().size(), 1u) << "expected the reason for the failure";
 }
 
 }  // namespace client

@@ -49,7 +49,7 @@ struct CameraRoot : Component, IMainCameraController {
 
 }  // namespace
 
-TEST_F(FrameTest, ServicesRunInOrderAndAnErrorEndsThePass) {
+TEST_F(FrameTest, ServicesUpdateInOrderAndAnErrorEndsThePass) {
     Looper& looper = Looper::Create();
     EXPECT_EQ(looper.name(), "[Runtime]ManagerRoot");
     auto first = std::make_shared<Service>(calls, "a");
@@ -61,7 +61,7 @@ TEST_F(FrameTest, ServicesRunInOrderAndAnErrorEndsThePass) {
         first->onUpdate = [] { throw InvalidOperation("a fails"); };
     };
     world.Frame(0.1f);
-    EXPECT_THAT(calls, ElementsAre("a", "b", "c")) << "one added in a pass runs in it";
+    EXPECT_THAT(calls, ElementsAre("a", "b", "c")) << "a service added during a pass must run in it";
     calls.clear();
     world.Frame(0.1f);
     EXPECT_THAT(calls, ElementsAre("a"));
@@ -73,7 +73,7 @@ TEST_F(FrameTest, ServicesRunInOrderAndAnErrorEndsThePass) {
     EXPECT_THAT(calls, ElementsAre("a", "b", "c", "a ends", "b ends", "c ends"));
 }
 
-TEST_F(FrameTest, LookupNumbersObjectsAndLosesDeadOnesOneByOne) {
+TEST_F(FrameTest, ObjectLookupDropsDestroyedObjectsOneByOne) {
     Register<Window>("Window");
     ObjectLookup<Window> windows;
     std::vector<Window*> made;
@@ -94,13 +94,13 @@ TEST_F(FrameTest, LookupNumbersObjectsAndLosesDeadOnesOneByOne) {
     world.Frame(0.4f);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("ObjectLookup type = Window id = 1 is lost reference"));
     world.Frames(2, 0.4f);
-    EXPECT_EQ(windows.size(), 1u) << "what was too much of the second is dropped";
+    EXPECT_EQ(windows.size(), 1u) << "time left over from the second interval must be dropped";
     world.Frame(0.4f);
     EXPECT_EQ(windows.size(), 0u);
     world.TakeComplaints();
 }
 
-TEST_F(FrameTest, MapCameraComesBeforeTheWindowsCamera) {
+TEST_F(FrameTest, MapCameraHasPriorityOverTheWindowCamera) {
     Register<CameraRoot>("CameraRoot");
     Camera& mapCamera = SceneObject::Create("map").AddComponent<Camera>();
     Camera& uiCamera = SceneObject::Create("ui").AddComponent<Camera>();
@@ -128,7 +128,7 @@ TEST_F(FrameTest, MapCameraComesBeforeTheWindowsCamera) {
     GameFrame::mapCameraChanged.Clear();
 }
 
-TEST_F(FrameTest, JobsArePreparedOnceAFrameTheLastAddedFirst) {
+TEST_F(FrameTest, JobsRunOncePerFrameLastAddedFirst) {
     struct Job : JobSystemScheduler::IJobSystemSchedulerUpdateJob {
         std::vector<std::string>* calls;
         const char* name;
@@ -161,7 +161,7 @@ struct Tick : Asset, JobSystemScheduler::IJobSystemSchedulerUpdateJob {
     void OnLateUpdate() override {}
 };
 
-TEST_F(FrameTest, AnObjectsJobRunsThoughItLiesWhereADeadOneLay) {
+TEST_F(FrameTest, JobAtTheAddressOfADestroyedOneRuns) {
     std::optional<Tick> tick;
     for (int map = 0; map < 2; ++map) {
         tick.emplace();

@@ -26,8 +26,8 @@ std::vector<std::string> Names(const fs::path& folder) {
 
 }  // namespace
 
-// One test for all, since the log is set up once in a process.
-TEST(GameLogger, KeepsOneFileForEachStart) {
+// A single test, because the log can only be set up once per process.
+TEST(GameLogger, OneLogFileIsKeptPerStart) {
     TestWorld world;
     RegisterFrameTypes();
     ScratchFolder folder;
@@ -43,8 +43,8 @@ TEST(GameLogger, KeepsOneFileForEachStart) {
     GameLogger::Init((folder / "log.txt").string(), LoggerLevel::ERROR);
     GameLogger::Init("elsewhere.txt", LoggerLevel::WARNNING);
     EXPECT_THAT(Names(folder.path()), testing::SizeIs(7));
-    EXPECT_FALSE(fs::exists(folder / "log4.txt")) << "the oldest goes";
-    EXPECT_TRUE(fs::exists(folder / "path.txt")) << "others' files stay";
+    EXPECT_FALSE(fs::exists(folder / "log4.txt")) << "the oldest log must be deleted";
+    EXPECT_TRUE(fs::exists(folder / "path.txt")) << "other files must stay";
 
     LogWarning("careful");
     LogInfo("not worth a line");
@@ -52,7 +52,7 @@ TEST(GameLogger, KeepsOneFileForEachStart) {
     Log::Write(LogType::Exception, "broken", "at a\nat b");
     std::string text = ReadTextFile(GameLogger::logFilename());
     const size_t saved = text.find("\n" + std::string(47, '-') + "\nsaved by scripts\n");
-    ASSERT_NE(saved, text.npos) << "also after the next error";
+    ASSERT_NE(saved, text.npos) << "the log must be complete after the next error, too";
     Log::filter = LogType::Warning;
     GameLogger::LogInfo("past the filter");
     Log::filter = LogType::Log;
@@ -86,7 +86,7 @@ TEST(GameLogger, KeepsOneFileForEachStart) {
     }
     const std::string full = ReadTextFile(GameLogger::logFilename());
     EXPECT_LT(full.size(), 100'000u);
-    EXPECT_TRUE(IsValidUtf8(full.substr(full.find("endless 99")))) << "a line isn't cut inside a character";
+    EXPECT_TRUE(IsValidUtf8(full.substr(full.find("endless 99")))) << "a line must not be cut within a character";
     EXPECT_THAT(full,
                 testing::AllOf(testing::StartsWith("careful\n"), HasSubstr("endless 99"), HasSubstr("bytes more")));
     Log::echo = true;
@@ -96,7 +96,7 @@ TEST(GameLogger, KeepsOneFileForEachStart) {
     world.TakeComplaints();
 }
 
-TEST(LocalLog, CarriesItsNameAndObeysItsGroup) {
+TEST(LocalLog, LocalLogUsesItsPrefixFileAndGroupSwitch) {
     TestWorld world;
     ScratchFolder folder;
     std::string file = (folder / "sub" / "map.log").string();
@@ -133,7 +133,7 @@ struct WebRequestLoggerTest : testing::Test {
     }
 };
 
-TEST_F(WebRequestLoggerTest, PostsChosenMessagesAsJson) {
+TEST_F(WebRequestLoggerTest, SelectedMessagesArePostedAsJson) {
     sample::ContentServer server;
     logger->Initialize(
         {R"({"enabled":true,"sendStackTrace":true,"enableIfLogStringStartsWith":null,"disableIfStackTraceRegex":"noise\\d"})",
@@ -160,7 +160,7 @@ TEST_F(WebRequestLoggerTest, PostsChosenMessagesAsJson) {
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
-TEST_F(WebRequestLoggerTest, ReportsDontPileUpWhileTheServerIsAway) {
+TEST_F(WebRequestLoggerTest, ReportsAreLimitedWhileTheServerIsAway) {
     sample::ContentServer server;
     logger->ResetRequest(server.address() + "/log", true);
     for (int i = 0; i < 1000; ++i) LogError("again");
@@ -168,12 +168,12 @@ TEST_F(WebRequestLoggerTest, ReportsDontPileUpWhileTheServerIsAway) {
     FramesUntil([&] { return server.log().size() == 100; });
     world.Frames(50);
     ASSERT_EQ(server.log().size(), 100u);
-    EXPECT_THAT(server.log()[6].body, HasSubstr("error%25200")) << "the first ones tell most";
+    EXPECT_THAT(server.log()[6].body, HasSubstr("error%25200")) << "the first reports must be kept";
     LogError("error 999");
     FramesUntil([&] { return server.log().size() == 101; });
 }
 
-TEST_F(WebRequestLoggerTest, SendsTheSameTextSixTimesAndRetriesOnce) {
+TEST_F(WebRequestLoggerTest, SameTextIsSentSixTimesAndFailuresRetriedOnce) {
     sample::ContentServer server;
     WebRequestLogger::sendLogWithPostRequest = false;
     logger->ResetRequest(server.address() + "/log?text=", true);

@@ -30,14 +30,14 @@ struct MsgDispatcherTest : testing::Test {
 
 }  // namespace
 
-TEST_F(MsgDispatcherTest, ScriptsNumbersStand) {
+TEST_F(MsgDispatcherTest, EventNumbersUsedByScriptsAreUnchanged) {
     EXPECT_EQ(int(SOCKET_CONNECT), 49);
     EXPECT_EQ(int(FIT_SCREEN_FOR_WINDOW), 74);
     EXPECT_EQ(int(EVT_MAX), 94);
     EXPECT_EQ(TypeOf<GlobalEventType>().EnumName(39), "APPLICATION_EVT_LUA_UPDATE_FINISH");
 }
 
-TEST_F(MsgDispatcherTest, ListenersComeAndGoWhileTheyRun) {
+TEST_F(MsgDispatcherTest, ListenersCanBeAddedAndRemovedDuringAnEvent) {
     MsgDispatcher& events = MsgDispatcher::Instance();
     auto second = Hear("second"), late = Hear("late");
     MsgDispatcher::EventHandler first = [&](const Parms&) {
@@ -58,8 +58,8 @@ TEST_F(MsgDispatcherTest, ListenersComeAndGoWhileTheyRun) {
     EXPECT_THAT(heard, ElementsAre("first", "other[Login, 1]", "third[]", "late[]"));
 }
 
-// The flag must hold until the outer firing ends, else the second attempt gets through.
-TEST_F(MsgDispatcherTest, AnEventNeverRunsInsideItself) {
+// The flag must stay set until the outer event ends, or the second attempt would succeed.
+TEST_F(MsgDispatcherTest, EventCannotBeSentFromItsOwnListener) {
     for (int i = 0; i < 2; ++i)
         MsgDispatcher::AddEventListener(LOAD_LEVEL, [&](const Parms&) { MsgDispatcher::SendMessage(LOAD_LEVEL); });
     MsgDispatcher::AddEventListener(LOAD_LEVEL, Hear("last"));
@@ -69,7 +69,7 @@ TEST_F(MsgDispatcherTest, AnEventNeverRunsInsideItself) {
                 ElementsAre(HasSubstr("re-entering same event"), HasSubstr("re-entering same event")));
 }
 
-TEST_F(MsgDispatcherTest, ForgettingAllFromInsideAListenerIsSafe) {
+TEST_F(MsgDispatcherTest, AllListenersCanBeRemovedFromAListener) {
     MsgDispatcher::AddEventListener(LOAD_LEVEL, [&](const Parms&) { MsgDispatcher::Instance().OnDestroy(); });
     MsgDispatcher::AddEventListener(LOAD_LEVEL, Hear("same round"));
     MsgDispatcher::SendMessage(LOAD_LEVEL);
@@ -77,7 +77,7 @@ TEST_F(MsgDispatcherTest, ForgettingAllFromInsideAListenerIsSafe) {
     EXPECT_THAT(heard, ElementsAre("same round[]"));
 }
 
-TEST_F(MsgDispatcherTest, DelayedEventsArriveOneAFrameFromAnyThread) {
+TEST_F(MsgDispatcherTest, DelayedEventsArriveOnePerFrameFromAnyThread) {
     MsgDispatcher::AddEventListener(SOCKET_CONNECT, Hear("connected"));
     std::thread([] {
         for (int i = 1; i <= 3; ++i) MsgDispatcher::SendMessageDelay(SOCKET_CONNECT, {i});
@@ -89,7 +89,7 @@ TEST_F(MsgDispatcherTest, DelayedEventsArriveOneAFrameFromAnyThread) {
     EXPECT_THAT(heard, ElementsAre("connected[1]", "connected[2]", "connected[3]"));
 }
 
-TEST_F(MsgDispatcherTest, TellsOfScenes) {
+TEST_F(MsgDispatcherTest, SceneChangesAreSentAsEvents) {
     Scenes::AddSource(
         [](const std::string& name) -> Scenes::Builder { return name.starts_with("map") ? [] {} : Scenes::Builder(); });
     MsgDispatcher::AddEventListener(EVT_KILN_OnSceneLoaded, Hear("loaded"));

@@ -20,7 +20,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Stands in for a phone: notes what is asked of it.
+// Stands in for a phone and records the calls.
 struct PlatformTest : testing::Test {
     TestWorld world;
     std::vector<std::string> calls, answers;
@@ -58,7 +58,7 @@ struct PlatformTest : testing::Test {
 
 }  // namespace
 
-TEST_F(PlatformTest, PhonesAnswersReachScriptsOneAFrameOnceTheyListen) {
+TEST_F(PlatformTest, AndroidAnswersReachScriptsOnePerFrame) {
     Platform::kind = PlatformKind::Android;
     SceneObject::Create("device").AddComponent<DeviceComponent>();
     world.Frame(0.1f);
@@ -82,7 +82,7 @@ TEST_F(PlatformTest, PhonesAnswersReachScriptsOneAFrameOnceTheyListen) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("AndroidSDKProxy is disabled"));
 }
 
-TEST_F(PlatformTest, ATurnedScreenIsToldOnceOnEveryPlatform) {
+TEST_F(PlatformTest, ScreenRotationIsReportedOnceOnEveryPlatform) {
     Platform::kind = PlatformKind::IPhonePlayer;
     int turns = 0;
     MsgDispatcher::AddEventListener(GlobalEventType::FIT_SCREEN_FOR_WINDOW, [&](const Variant::List&) { ++turns; });
@@ -94,7 +94,7 @@ TEST_F(PlatformTest, ATurnedScreenIsToldOnceOnEveryPlatform) {
     EXPECT_EQ(turns, 1);
 }
 
-TEST_F(PlatformTest, IosAnswersFindTheirCallback) {
+TEST_F(PlatformTest, IosAnswersReachTheirCallback) {
     auto& observer = SceneObject::Create("observer").AddComponent<IOSObserver>();
     IOSSDKHelper::Login("{}", [&](const std::string& text) { answers.push_back("login " + text); });
     IOSSDKHelper::ExecuteCmd("pay", "{}", [&](const std::string&) { answers.push_back("replaced"); });
@@ -106,21 +106,21 @@ TEST_F(PlatformTest, IosAnswersFindTheirCallback) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("Invalid callback format: no bar"));
 }
 
-TEST_F(PlatformTest, DeviceQuestions) {
+TEST_F(PlatformTest, DeviceInformationIsReadOnDesktopAndAndroid) {
     PhoneNativeHelperDefault desktop;
     DeviceInfo::Detect();
     EXPECT_GT(desktop.GetRAMTotalSpace(), 100);
     EXPECT_EQ(desktop.GetRAMFreeSpace(), 0);
     EXPECT_EQ(desktop.GetCPUTemp(), "-1");
     EXPECT_EQ(desktop.GetIMEI().size(), 32u);
-    EXPECT_EQ(world.TakeComplaints().size(), 1u) << "reading the identifier is worth a warning";
+    EXPECT_EQ(world.TakeComplaints().size(), 1u) << "reading the device identifier must be logged";
     PhoneNativeHelperAndroid phone;
     EXPECT_EQ(phone.GetRAMFreeSpace(), 4096);
     EXPECT_EQ(phone.GetCPUTemp(), "4096");
     EXPECT_THAT(calls, ElementsAre("com.lumora.qz.Tools.GetRAMFreeSpace()", "com.lumora.qz.Tools.GetBatteryTemp()"));
 }
 
-TEST_F(PlatformTest, CrashReportsKnowTheirVersion) {
+TEST_F(PlatformTest, CrashReportsContainTheVersion) {
     std::vector<std::string> told;
     CrashReporter::start = [&](const std::string& id) { told.push_back("start " + id); };
     CrashReporter::describe = [&](const std::string& channel, const std::string& version) {

@@ -27,7 +27,7 @@ struct TimersTest : testing::Test {
 
 }  // namespace
 
-TEST_F(TimersTest, EachKindOfTimerEndsItsOwnWay) {
+TEST_F(TimersTest, DelayTimerFiresOnceAndCountdownReportsRemainingTime) {
     TimerManager& timers = TimerManager::Instance();
     world.Frame(0);
     int delay = timers.RegisterDelayTimer(1, Note(), false);
@@ -40,7 +40,7 @@ TEST_F(TimersTest, EachKindOfTimerEndsItsOwnWay) {
     EXPECT_THAT(calls, ElementsAre("1:1", "1:1", "1:0"));
 }
 
-TEST_F(TimersTest, PeriodsAreCarriedAndCallOncePerUpdate) {
+TEST_F(TimersTest, TimerKeepsMissedPeriodsAndCallsOncePerUpdate) {
     TimerManager& timers = TimerManager::Instance();
     world.Frame(0);
     int count = 0;
@@ -52,14 +52,14 @@ TEST_F(TimersTest, PeriodsAreCarriedAndCallOncePerUpdate) {
     EXPECT_EQ(count, 3);
     timers.GetTimerObject(guid)->Play();
     world.Frame(0.001f);
-    EXPECT_EQ(count, 4) << "450 ms were still owed";
+    EXPECT_EQ(count, 4) << "450 ms were still due";
     EXPECT_TRUE(timers.RemoverTimer(guid));
     EXPECT_FALSE(timers.RemoverTimer(guid));
     world.Frame(1);
     EXPECT_EQ(count, 4);
 }
 
-TEST_F(TimersTest, AFailingTimerHoldsNobodyUpAndEndsAsEver) {
+TEST_F(TimersTest, FailingTimerDoesNotStopOthersAndStillEnds) {
     TimerManager& timers = TimerManager::Instance();
     world.Frame(0);
     int behind = 0, rounds = 0;
@@ -78,21 +78,21 @@ TEST_F(TimersTest, AFailingTimerHoldsNobodyUpAndEndsAsEver) {
     widget.StartTimer(0.1f, 0, [&](uint32_t, float, uint32_t) { ++behind; });
     world.Frames(3, 0.2f);
     EXPECT_EQ(behind, 6);
-    EXPECT_EQ(rounds, 2) << "declared over, called once more and removed";
+    EXPECT_EQ(rounds, 2) << "a timer declared over must be called once more and then removed";
     EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(2));
 }
 
-TEST_F(TimersTest, FractionsOfMillisecondsDontCount) {
+TEST_F(TimersTest, TimersCountWholeMilliseconds) {
     world.Frame(0);
     int ended = 0;
     TimerManager::Instance().RegisterDelayTimer(0.16f, [&](TimerObject&) { ++ended; }, false);
     world.Frames(9, 0.0167f);
     EXPECT_EQ(ended, 0);
     world.Frame(0.0167f);
-    EXPECT_EQ(ended, 1) << "ten frames of 16 ms";
+    EXPECT_EQ(ended, 1) << "must end after ten frames of 16 ms";
 }
 
-TEST_F(TimersTest, ObjectsTimersCountDownAndMayStopThemselves) {
+TEST_F(TimersTest, ComponentTimersCountDownAndCanStopThemselves) {
     auto& timers = SceneObject::Create("widget").AddComponent<TimerComponent>();
     world.Frame(0);
     timers.StartTimer(0.5f, 3, [&](uint32_t id, float, uint32_t left) {
@@ -112,7 +112,7 @@ TEST_F(TimersTest, ObjectsTimersCountDownAndMayStopThemselves) {
     EXPECT_THAT(calls, ElementsAre("last"));
 }
 
-TEST_F(TimersTest, FrameRateLeavesOutTheImpossible) {
+TEST_F(TimersTest, FrameRateIgnoresImpossibleFrameTimes) {
     FrameTimeCounter counter;
     for (float seconds : {0.02f, 0.04f, 0.005f}) {
         world.Frame(seconds);
@@ -148,7 +148,7 @@ TEST_F(TimersTest, SchedulerRunsInOrderAndSleepsWhenIdle) {
     EXPECT_EQ(calls.size(), 3u);
 }
 
-TEST_F(TimersTest, RunnableActionsGoThroughTheirLife) {
+TEST_F(TimersTest, RunnableActionsCallTheirPhasesInOrder) {
     auto note = [this](const char* what) { return [this, what](int&) { calls.push_back(what); }; };
     RunnableActionModule<int> module(
         note("spawn"), note("start"),

@@ -42,7 +42,7 @@ struct GameModeManagerTest : testing::Test {
     ~GameModeManagerTest() { ApplicationStateController::CurrentState = eApplicationState::eNone; }
 };
 
-TEST_F(GameModeManagerTest, ListenersCatchUpAndQuitInReverse) {
+TEST_F(GameModeManagerTest, LateListenersCatchUpAndQuitInReverseOrder) {
     Listener a("a", calls);
     SecondListener b("b", calls);
     hub.RegisterControl(a);
@@ -66,7 +66,7 @@ TEST_F(GameModeManagerTest, ListenersCatchUpAndQuitInReverse) {
     EXPECT_EQ(calls, "a< b< b- a- ");
 }
 
-TEST_F(GameModeManagerTest, OneThatFailsHoldsNobodyUp) {
+TEST_F(GameModeManagerTest, FailingListenerDoesNotStopTheOthers) {
     struct Broken : IGameStateListener {
         void StartupApplication() override { throw InvalidOperation("start"); }
         void EnterGameState() override { throw InvalidOperation("enter"); }
@@ -82,11 +82,11 @@ TEST_F(GameModeManagerTest, OneThatFailsHoldsNobodyUp) {
     Switch(eApplicationState::eGame);
     Switch(eApplicationState::eQuiting);
     EXPECT_EQ(calls, "a+ a> a< a- ");
-    EXPECT_FALSE(ScriptState::exists()) << "the scripts end in order";
-    EXPECT_EQ(client.world.TakeComplaints().size(), 9u) << "each is told, and the scripts' own error";
+    EXPECT_FALSE(ScriptState::exists()) << "the scripts must be shut down in order";
+    EXPECT_EQ(client.world.TakeComplaints().size(), 9u) << "expected an entry per failure, including the scripts' own";
 }
 
-TEST_F(GameModeManagerTest, WhoJoinsWhileOthersEnterEntersOnce) {
+TEST_F(GameModeManagerTest, ListenerAddedWhileOthersEnterTheGameEntersOnce) {
     struct Host : Listener {
         using Listener::Listener;
         IGameStateListener* guest = nullptr;
@@ -110,7 +110,7 @@ struct BusyMode : GameMode {
     BOOST_DESCRIBE_CLASS(BusyMode, (GameMode), (), (), ())
 };
 
-TEST_F(GameModeManagerTest, WhoJoinsWhenModesBeginIsStarted) {
+TEST_F(GameModeManagerTest, ListenerAddedByAGameModeIsStarted) {
     Register<BusyMode>("BusyMode");
     Listener guest("a", calls);
     hub.sceneObject().AddComponent<BusyMode>().guest = &guest;
@@ -124,7 +124,7 @@ struct Chat : Component, IGameStateListener, IScriptGameState {
     BOOST_DESCRIBE_CLASS(Chat, (Component), (), (), ())
 };
 
-TEST_F(GameModeManagerTest, ScriptGameStatesMayDie) {
+TEST_F(GameModeManagerTest, DestroyedScriptGameStateCanBeReplaced) {
     Register<Chat>("Chat");
     SceneObject& chat = SceneObject::Create("chat");
     hub.RegisterControl(chat.AddComponent<Chat>());
@@ -137,7 +137,7 @@ TEST_F(GameModeManagerTest, ScriptGameStatesMayDie) {
     EXPECT_EQ(hub.CallScriptGameState("Chat", "ScriptEnterGameState", ""), "chat again");
 }
 
-TEST_F(GameModeManagerTest, WhoeverEntersMayTurnBackAtOnce) {
+TEST_F(GameModeManagerTest, ListenerCanLeaveTheGameWhileEnteringIt) {
     struct Guard : Listener {
         using Listener::Listener;
         void EnterGameState() override {
@@ -153,7 +153,7 @@ TEST_F(GameModeManagerTest, WhoeverEntersMayTurnBackAtOnce) {
     EXPECT_FALSE(hub.enabled());
 }
 
-TEST_F(GameModeManagerTest, ModesAnnounceThemselves) {
+TEST_F(GameModeManagerTest, GameModesAnnounceTheirChange) {
     std::string events;
     for (GlobalEventType type : {GlobalEventType::GSTATE_ENTER_MODE, GlobalEventType::GSTATE_LEAVE_MODE})
         MsgDispatcher::AddEventListener(type, [&events, type](const MsgDispatcher::Parms& parms) {
@@ -170,7 +170,7 @@ TEST_F(GameModeManagerTest, ModesAnnounceThemselves) {
     EXPECT_EQ(events, "47: ");
 }
 
-TEST_F(GameModeManagerTest, MapListenersMayLeaveWhileTheyAreCalled) {
+TEST_F(GameModeManagerTest, MapListenersCanBeRemovedDuringACall) {
     struct MapListener : ISceneMapListener {
         GameModeManagerTest& test;
         std::string name;
@@ -193,7 +193,7 @@ TEST_F(GameModeManagerTest, MapListenersMayLeaveWhileTheyAreCalled) {
     for (MapListener* each : {&b, &d}) hub.RemoveSceneMapListener(*each);
 }
 
-TEST(GameModeTree, TheHubSetsUpTheTreeOnItsObject) {
+TEST(GameModeTree, ManagerSetsUpTheBehaviourTreeOnItsObject) {
     BundleWorld world;
     AddBehaviourKinds();
     InstallClient();
@@ -220,7 +220,7 @@ TEST(GameModeTree, TheHubSetsUpTheTreeOnItsObject) {
     ApplicationStateController::m_Events.clear();
 }
 
-TEST_F(GameModeManagerTest, ScriptsHearOfTheApplication) {
+TEST_F(GameModeManagerTest, ScriptsAreNotifiedOfStartPauseAndQuit) {
     client.Start();
     client.world.Pause(true);
     client.world.Pause(false);

@@ -48,7 +48,7 @@ struct KeyBoardTest : testing::Test {
         Input::Reset();
         PCKeyBoard_PCZuJian::runLua = [](const std::string&) {};
     }
-    // On which B has this function, and its end another one.
+    // Adds a keyboard table on which the key B runs `call` when pressed and "End" + `call` when released.
     static SceneObject& AddBoard(const char* call) {
         SceneObject& keys = SceneObject::Create("keys");
         keys.AddComponent<PCKeyBoard_PCZuJian>([&](PCKeyBoard_PCZuJian& made) {
@@ -71,7 +71,7 @@ struct KeyBoardTest : testing::Test {
 
 }  // namespace
 
-TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
+TEST_F(KeyBoardTest, KeysRunTheirFunctionsAndMoveThePlayer) {
     WriteAtomically(folder / PCKeyBoard::configName,
                     R"json([{"key":"bag","keycode":105,"showName":"包","keyDownFunc":"Cheat()"}])json");
     PCKeyBoard::RefreshKeyCodeMap();
@@ -91,7 +91,7 @@ TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
     Key(KeyCode::I, true);
     Key(KeyCode::B, true);
     world.Frame(0.1f);
-    EXPECT_THAT(calls, ElementsAre("OpenBag()")) << "the player chose the key, not what it does";
+    EXPECT_THAT(calls, ElementsAre("OpenBag()")) << "the player's settings may change the key, but not its function";
     calls.clear();
     Key(KeyCode::W, true);
     Key(KeyCode::A, true);
@@ -105,7 +105,7 @@ TEST_F(KeyBoardTest, KeysRunWhatTheTableSaysAndWalkThePlayer) {
     PCKeyBoardPCZuJian_CMD_Move::onJoystickMoveEnd = usualEnd;
 }
 
-TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
+TEST_F(KeyBoardTest, EachKeyPressIsEndedExactlyOnce) {
     SceneObject& keys = SceneObject::Create("keys");
     keys.AddComponent<PCKeyBoard_PCZuJian>([](PCKeyBoard_PCZuJian& made) {
         made.defaultConfigJson =
@@ -114,7 +114,7 @@ TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
                                           "keyUpFuncType":1,"keyUpFunc":"Rest()"}])json"));
     });
     PCKeyBoard::RefreshKeyCodeMap();
-    // What the scripts were told in the next frame.
+    // Returns the script calls of the next frame.
     const auto heard = [&] {
         world.Frame(0.1f);
         return std::exchange(calls, {});
@@ -128,21 +128,22 @@ TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
     EXPECT_THAT(heard(), testing::IsEmpty());
 
     for (bool down : {true, false}) Key(KeyCode::Space, down);
-    EXPECT_THAT(heard(), ElementsAre("Strike()", "Rest()")) << "within a slow frame";
+    EXPECT_THAT(heard(), ElementsAre("Strike()", "Rest()")) << "a press within a single slow frame must be reported";
     Key(KeyCode::Space, true);
     heard();
     for (bool down : {false, true}) Key(KeyCode::Space, down);
-    EXPECT_THAT(heard(), ElementsAre("Rest()", "Strike()")) << "it is held again";
+    EXPECT_THAT(heard(), ElementsAre("Rest()", "Strike()")) << "the key is held again";
     for (bool down : {false, true, false}) Key(KeyCode::Space, down);
     EXPECT_THAT(heard(), ElementsAre("Rest()", "Strike()"));
-    EXPECT_THAT(heard(), ElementsAre("Rest()")) << "and let go again";
+    EXPECT_THAT(heard(), ElementsAre("Rest()")) << "the key was released again";
 
     Key(KeyCode::Space, true);
     heard();
     WriteAtomically(folder / PCKeyBoard::configName, R"json([{"key":"attack","keycode":102}])json");
     PCKeyBoard::RefreshKeyCodeMap();
     Key(KeyCode::Space, false);
-    EXPECT_THAT(heard(), ElementsAre("Rest()")) << "though another key attacks now";
+    EXPECT_THAT(heard(), ElementsAre("Rest()"))
+        << "the function that started must be ended although the key has changed";
 
     PCKeyBoard_PCZuJian::runLua = [this](const std::string& chunk) {
         calls.push_back(chunk);
@@ -160,21 +161,21 @@ TEST_F(KeyBoardTest, WhoHearsAKeyGoDownHearsOnceThatItIsOver) {
     EXPECT_THAT(heard(), ElementsAre("Rest()"));
 }
 
-TEST_F(KeyBoardTest, TheNewestHasTheKeysUntilItGoes) {
+TEST_F(KeyBoardTest, NewestKeyTableIsActiveUntilItIsDisabled) {
     AddBoard("Bag()");
     EXPECT_THAT(Press(true), ElementsAre("Bag()"));
     SceneObject::Create("keys").AddComponent<PCKeyBoard_PCZuJian>();
-    EXPECT_THAT(Press(false), ElementsAre("EndBag()")) << "one without a table takes none away";
+    EXPECT_THAT(Press(false), ElementsAre("EndBag()")) << "a component without a table must not take the keys";
     EXPECT_THAT(Press(true), ElementsAre("Bag()"));
     SceneObject& house = AddBoard("House()");
     EXPECT_THAT(Press(false), ElementsAre("EndBag()"));
-    EXPECT_THAT(Press(true), ElementsAre("House()")) << "once, and by its own table";
+    EXPECT_THAT(Press(true), ElementsAre("House()")) << "only the newest table must react";
     house.SetActive(false);
     EXPECT_THAT(Press(false), ElementsAre("EndHouse()"));
     EXPECT_THAT(Press(true), ElementsAre("Bag()"));
 }
 
-TEST_F(KeyBoardTest, OneKeyOpensAHouseWithATableOfItsOwnAndClosesIt) {
+TEST_F(KeyBoardTest, OneKeyOpensAndClosesAPanelWithItsOwnTable) {
     for (const bool houseIsOlder : {false, true}) {
         SceneObject& first = AddBoard(houseIsOlder ? "Close()" : "Open()");
         SceneObject& second = AddBoard(houseIsOlder ? "Open()" : "Close()");
@@ -195,7 +196,7 @@ TEST_F(KeyBoardTest, OneKeyOpensAHouseWithATableOfItsOwnAndClosesIt) {
     }
 }
 
-TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
+TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsResolveConflicts) {
     SceneObject& object = SceneObject::Create("row");
     Label &name = object.AddComponent<Label>(), &key = object.AddComponent<Label>();
     auto& row = object.AddComponent<PCKeyBoard_Set_Child>([&](PCKeyBoard_Set_Child& made) {
@@ -235,17 +236,17 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     EXPECT_EQ(shown(3), "M");
     press(3, KeyCode::N);
     panel.SetIsInLua(false);
-    EXPECT_EQ(shown(3), "M") << "the scripts said no";
+    EXPECT_EQ(shown(3), "M") << "the scripts have rejected the key";
     press(3, KeyCode::B);
     panel.OnKeyChangeExec();
     EXPECT_EQ(shown(3), "B");
     EXPECT_EQ(shown(2), "未指定");
     EXPECT_THAT(calls, ElementsAre("keyBind", "keyRplace", "keyExists{\"key\":\"bag\""));
 
-    EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "not before it is saved";
+    EXPECT_TRUE(PCKeyBoard::KeyCodeMap().At(98).key == "bag") << "the change must not apply before it is saved";
     panel.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
-    PCKeyBoard_Set& next = open();  // while the old one fades
+    PCKeyBoard_Set& next = open();  // The new panel opens while the old one fades out.
     DestroyImmediate(panel.sceneObject());
     EXPECT_EQ(label.shown, "B");
     world.Frame(0.1f);
@@ -253,17 +254,19 @@ TEST_F(KeyBoardTest, PlayersChooseKeysAndScriptsDecideConflicts) {
     next.SaveConfig();
     EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map");
 
-    PCKeyBoard::SetDefaultConfigJson(R"([{"key": "leave", "keycode": 98}])");  // a house with keys of its own
+    // A player's house has a key table of its own.
+    PCKeyBoard::SetDefaultConfigJson(R"([{"key": "leave", "keycode": 98}])");
     PCKeyBoard_Set& inside = open();
     inside.DefaultJson = new TextAsset(ToBytes(R"([{"key": "leave", "keycode": 99}])"));
     for (auto save : {&PCKeyBoard_Set::SaveConfig, &PCKeyBoard_Set::UseDefaultConfig}) {
         (inside.*save)();
         PCKeyBoard::SetDefaultConfigJson(table);
         PCKeyBoard::RefreshKeyCodeMap();
-        EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map") << "what was chosen outside stays";
+        EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "map") << "keys chosen outside the house must be kept";
     }
     open().UseDefaultConfig();
-    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "bag") << "until he wants the usual ones there, too";
+    EXPECT_EQ(PCKeyBoard::KeyCodeMap().At(98).key, "bag")
+        << "the default must apply once the player resets the keys there, too";
 }
 
 }  // namespace client

@@ -20,7 +20,7 @@ struct WithBody : PlayerAvatar {
     BOOST_DESCRIBE_CLASS(WithBody, (PlayerAvatar), (), (), ())
 };
 
-// His disguise comes off, and his own body doesn't come.
+// A player who loses a disguise while the own body never loads.
 struct Disguised : PlayerAvatar {
     mutable int asked = 0;
     bool IsBodyLoaded() const override { return ++asked == 1; }
@@ -46,7 +46,7 @@ struct PlayerInputTest : testing::Test {
         made.SetCampValue(camp);
         return made;
     }
-    // From beside the wall to another place of the same map.
+    // Adds a teleport next to the wall that leads to another place, on the same map unless `toScene` says otherwise.
     static void BuildGate(int toScene = 1) {
         TableOf<teleportconfig>().CreateData(0);
         teleportconfig gate;
@@ -76,7 +76,7 @@ struct PlayerInputTest : testing::Test {
 
 }  // namespace
 
-TEST_F(PlayerInputTest, ATapWalksThereRoundTheWall) {
+TEST_F(PlayerInputTest, TapMakesThePlayerWalkAroundTheWall) {
     hero.transform().SetPosition({32, 0, 38});
     steered.Tap({32, 0, 43});
     float widest = 0;
@@ -85,10 +85,10 @@ TEST_F(PlayerInputTest, ATapWalksThereRoundTheWall) {
         widest = std::max(widest, std::abs(hero.GetPosition3D().x - 32));
     }
     EXPECT_LT(hero.Distance2D(Vec3{32, 0, 43}), 0.15f);
-    EXPECT_GT(widest, 3.9f) << "round the corner, not through";
+    EXPECT_GT(widest, 3.9f) << "must walk around the corner, not through the wall";
 }
 
-TEST_F(PlayerInputTest, TheArrowAtHisFeetGoesWithTheFinger) {
+TEST_F(PlayerInputTest, DirectionArrowIsHiddenWhenTheFingerIsLifted) {
     auto& templates = SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>();
     templates.DirectionalPrefabs = {&SceneObject::Create("arrow").AddComponent<RefHolderParticle>().sceneObject()};
     hero.InitializeShadowType(0);
@@ -106,44 +106,44 @@ TEST_F(PlayerInputTest, TheArrowAtHisFeetGoesWithTheFinger) {
     lead();
     Claim<bool> story;
     steered.input->Silence(story);
-    EXPECT_FALSE(arrow.activeSelf()) << "nobody hears the finger lift";
+    EXPECT_FALSE(arrow.activeSelf()) << "must be hidden when input is disabled, since the lifted finger isn't reported";
     steered.hands.Lift(0);
 }
 
-TEST_F(PlayerInputTest, OnADesktopAHeldFingerLeadsHim) {
+TEST_F(PlayerInputTest, HeldTouchOnDesktopsLeadsThePlayer) {
     steered.hands.Touch(0, steered.Pixel({36, 0, 32}));
     const Vec3 way = steered.Goes();
     EXPECT_GT(way.x, 2.5f);
     EXPECT_NEAR(way.z, 0, 0.3f);
     steered.hands.Move(0, steered.Pixel(hero.GetPosition3D() + Vec3{0, 0, -5}));
-    EXPECT_LT(steered.Goes().z, -2) << "and he turns with it";
+    EXPECT_LT(steered.Goes().z, -2) << "the player must follow the moved touch";
     steered.hands.Lift(0);
 }
 
-TEST_F(PlayerInputTest, OnAPhoneOnlyAStillFingerWalksHim) {
+TEST_F(PlayerInputTest, OnPhonesOnlyAStillTouchMakesThePlayerWalk) {
     Platform::kind = PlatformKind::Android;
     steered.hands.Touch(0, steered.Pixel({36, 0, 32}));
     EXPECT_EQ(steered.Goes(), Vec3());
     steered.hands.Move(0, steered.Pixel({38, 0, 32}));
     world.Frame(0.02f);
     steered.hands.Lift(0);
-    EXPECT_EQ(steered.Goes(), Vec3()) << "that turned the camera";
+    EXPECT_EQ(steered.Goes(), Vec3()) << "a swipe must only turn the camera";
     hero.StopMove(true, true);
     const Vec2 there = steered.Pixel({36, 0, 32});
     steered.hands.Touch(0, there);
     world.Frame(0.02f);
-    steered.hands.Move(0, there + Vec2{6, 4});  // fingers are soft
+    steered.hands.Move(0, there + Vec2{6, 4});  // Small movements of the finger must be tolerated.
     world.Frame(0.02f);
     steered.hands.Lift(0);
     EXPECT_GT(steered.Goes().x, 3);
     steered.hands.Touch(0, steered.Pixel(hero.GetPosition3D() + Vec3{0.3f, 0, 0}));
     world.Frame(0.02f);
-    EXPECT_FALSE(hero.IsMoving()) << "a finger on him stops him";
+    EXPECT_FALSE(hero.IsMoving()) << "a touch on the player must stop the walk";
     steered.hands.Lift(0);
 }
 
-// The same hand on both: a tap to the right, then a finger held above him that moves a little.
-TEST_F(PlayerInputTest, ARecordedHandMeansWhatItsDeviceSays) {
+// The same recording on both devices: a tap to the right, then a held touch above the player that moves a little.
+TEST_F(PlayerInputTest, RecordedTouchesFollowTheRulesOfTheDevice) {
     const Vec3 start = hero.GetPosition3D(), right{36, 0, 32};
     const Vec2 tap = steered.Pixel(right), above = steered.Pixel({36, 0, 37});
     const std::string recorded = fmt::format(
@@ -162,8 +162,8 @@ TEST_F(PlayerInputTest, ARecordedHandMeansWhatItsDeviceSays) {
     }
 }
 
-// Round the wall, at a wolf, a step that a spell forbids, and out through the gate.
-TEST_F(PlayerInputTest, ARecordedHandPlaysAWholeWalkOnBoth) {
+// Walks around the wall, selects a wolf, tries to walk while stunned, and leaves through the teleport.
+TEST_F(PlayerInputTest, RecordedWalkPlaysTheSameOnPhoneAndDesktop) {
     Creature& wolf = Stand(TYPE_MONSTER, {36, 0, 45}, EntityDefines::EnemyNPCValue);
     auto& templates = SceneObject::Create("templates").AddComponent<EntityStaticPrefabs>();
     templates.SelectPrefabs = {&SceneObject::Create("ring").AddComponent<EntitySelector>().sceneObject()};
@@ -189,24 +189,24 @@ TEST_F(PlayerInputTest, ARecordedHandPlaysAWholeWalkOnBoth) {
         world.Frames(10, 0.05f);
         const auto* marker = EntityManager::Root()->sceneObject().GetComponentInChildren<RefHolderParticle>();
         ASSERT_TRUE(marker);
-        EXPECT_LT(Distance(marker->transform().position(), behindTheWall), 0.5f) << "that shows where to";
+        EXPECT_LT(Distance(marker->transform().position(), behindTheWall), 0.5f) << "the marker must show the goal";
         world.Frames(80, 0.05f);
         EXPECT_LT(hero.Distance2D(behindTheWall), 0.15f);
         world.Frames(20, 0.05f);
-        EXPECT_TRUE(PlayerAvatarControl::IsSelected(wolf)) << "with a ring";
+        EXPECT_TRUE(PlayerAvatarControl::IsSelected(wolf)) << "the wolf must be selected with a ring";
         hero.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, true);
         world.Frames(20, 0.05f);
         EXPECT_LT(hero.Distance2D(behindTheWall), 0.15f);
         EXPECT_THAT(told, ElementsAre("You can't walk now"));
         hero.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, false);
         world.Frames(120, 0.05f);
-        EXPECT_EQ(hero.GetPosition2D(), Vec2(10, 12)) << "through the gate";
+        EXPECT_EQ(hero.GetPosition2D(), Vec2(10, 12)) << "must have been teleported";
     }
     PlayerNotices::SendPlayerNotify = [](const std::string&) {};
     Time::SetRealTime(std::nullopt);
 }
 
-TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
+TEST_F(PlayerInputTest, JoystickLeadsThePlayerAlongTheWallAndStops) {
     HearEvents();
     SceneObject& object = SceneObject::Create("Joystick");
     auto& stick = object.AddComponent<OnScreenStick>();
@@ -217,7 +217,8 @@ TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
     EXPECT_GT(slanting.x, 1.5f);
     EXPECT_LT(hero.GetPosition3D().z, 40);
     EXPECT_TRUE(PlayerAvatarControl::IsJoyMove());
-    EXPECT_LT(steered.Goes([&] { stick.onMove.Fire({0, 0}); }).length(), 0.4f) << "a stick at rest is no way";
+    EXPECT_LT(steered.Goes([&] { stick.onMove.Fire({0, 0}); }).length(), 0.4f)
+        << "a centred joystick must not move the player";
     EXPECT_LT(steered.Goes([&] { stick.onMove.Fire({0, -1}); }).z, -3);
     Heard();
     stick.onMoveEnd.Fire();
@@ -238,8 +239,8 @@ TEST_F(PlayerInputTest, TheStickLeadsHimAlongTheWallAndRestsWithHim) {
     EXPECT_FALSE(PlayerAvatarControl::IsJoyMove());
 }
 
-// The interface is made anew: the old stick has gone, or still fades.
-TEST_F(PlayerInputTest, AStickThatComesAnewLeadsHim) {
+// The user interface is rebuilt: the old joystick has been destroyed or is still fading out.
+TEST_F(PlayerInputTest, RecreatedJoystickLeadsThePlayer) {
     const auto make = []() -> OnScreenStick& {
         SceneObject& object = SceneObject::Create("Joystick");
         auto& place = object.AddComponent<RectTransform>();
@@ -261,7 +262,8 @@ TEST_F(PlayerInputTest, AStickThatComesAnewLeadsHim) {
         EXPECT_GT(steered.Goes().z, 3) << hasGone;
     }
     PlayerInput::UnBindJoyStick();
-    EXPECT_LT(steered.Goes().length(), 0.1f) << "nobody would hear when the thumb is lifted";
+    EXPECT_LT(steered.Goes().length(), 0.1f)
+        << "must stop when the joystick is unbound, since its release isn't reported";
     steered.Tap({36, 0, 26});
     EXPECT_TRUE(steered.Arrives({36, 0, 26}));
 }
@@ -279,7 +281,7 @@ static void AddChosenKeys(SceneObject& object) {
     PCKeyBoard::RefreshKeyCodeMap();
 }
 
-TEST_F(PlayerInputTest, KeysLeadHimLikeTheStickButNotWhileSomebodyWrites) {
+TEST_F(PlayerInputTest, KeysMoveThePlayerExceptWhileTyping) {
     const std::pair<const char*, void (*)(SceneObject&)> kinds[] = {
         {"the usual keys", [](SceneObject& object) { object.AddComponent<PCWASD>(); }}, {"chosen keys", AddChosenKeys}};
     for (const auto& [what, add] : kinds) {
@@ -289,14 +291,14 @@ TEST_F(PlayerInputTest, KeysLeadHimLikeTheStickButNotWhileSomebodyWrites) {
         add(keys);
         steered.hands.Key('w', true);
         EXPECT_GT(steered.Goes().z, 3);
-        Input::StartTyping();  // with the key still down
+        Input::StartTyping();  // The key is still pressed.
         world.Frame(0.05f);
         EXPECT_LT(steered.Goes().length(), 0.01f);
         steered.hands.Key('w', false);
         world.Frame(0.05f);
         Input::StopTyping();
         world.Frame(0.05f);
-        EXPECT_LT(steered.Goes().length(), 0.01f) << "nobody told of the key's end";
+        EXPECT_LT(steered.Goes().length(), 0.01f) << "the press must have ended when typing began";
         steered.hands.Key('w', true);
         EXPECT_GT(steered.Goes().z, 3);
         steered.hands.Key('w', false);
@@ -306,13 +308,13 @@ TEST_F(PlayerInputTest, KeysLeadHimLikeTheStickButNotWhileSomebodyWrites) {
         EXPECT_GT(steered.Goes().z, 3);
         DestroyImmediate(keys);
         world.Frame(0.05f);
-        EXPECT_LT(steered.Goes().length(), 0.01f) << "nobody would tell of the key's end";
+        EXPECT_LT(steered.Goes().length(), 0.01f) << "must stop when the component is destroyed";
         steered.hands.Key('w', false);
         world.Frame(0.05f);
     }
 }
 
-TEST_F(PlayerInputTest, TapsChooseAmongThoseWhoStandThere) {
+TEST_F(PlayerInputTest, TapSelectsOrApproachesTheCreatureThere) {
     HearEvents();
     Creature& wolf = Stand(TYPE_MONSTER, {36, 0, 32}, EntityDefines::EnemyNPCValue);
     Creature& smith = Stand(TYPE_NPC, {28, 0, 32}, EntityDefines::NeutralCampValue);
@@ -324,20 +326,21 @@ TEST_F(PlayerInputTest, TapsChooseAmongThoseWhoStandThere) {
     EXPECT_TRUE(wolf.isSelected());
     EXPECT_FALSE(hero.IsMoving());
 
-    steered.Tap({28, 0, 32});  // no enemy: he goes there, and turns away from the wolf
+    // This creature is no enemy: the player walks there and no longer has the wolf as target.
+    steered.Tap({28, 0, 32});
     EXPECT_EQ(hero.CurrentTarget(), nullptr);
     EXPECT_FALSE(PlayerAvatarControl::IsSelected(wolf));
     EXPECT_TRUE(steered.Arrives({29, 0, 32}));
     PlayerInput::AddTouchFilter(0, TYPE_NPC);
     steered.Tap({28, 0, 32});
     EXPECT_EQ(hero.CurrentTarget(), &smith);
-    EXPECT_FALSE(PlayerAvatarControl::IsSelected(smith)) << "no template for its ring";
+    EXPECT_FALSE(PlayerAvatarControl::IsSelected(smith)) << "there is no template for its ring";
     PlayerInput::CreateTouchFilters(1);
     PlayerAvatarControl::OnEntityDead(smith);
     EXPECT_EQ(hero.CurrentTarget(), nullptr);
 }
 
-TEST_F(PlayerInputTest, ScriptsTakeDropAndJudgeTouches) {
+TEST_F(PlayerInputTest, ScriptsCanHandleOrRejectTouches) {
     Stand(TYPE_MONSTER, {36, 0, 32}, EntityDefines::EnemyNPCValue);
     world.scripts.Run(R"(
         answer, log = 0, {}
@@ -356,7 +359,7 @@ TEST_F(PlayerInputTest, ScriptsTakeDropAndJudgeTouches) {
     world.scripts.Run("answer, log = 1, {}");
     steered.Tap({32, 0, 35});
     EXPECT_EQ(counts(), 2);
-    EXPECT_EQ(steered.Goes(), Vec3()) << "he may only select";
+    EXPECT_EQ(steered.Goes(), Vec3()) << "the script allows only a selection";
     steered.Tap({36, 0, 32});
     ASSERT_TRUE(hero.CurrentTarget());
     EXPECT_EQ(world.scripts.Table("_G").Get<std::string>("chosen"), std::to_string(hero.currentTargetHandle()));
@@ -374,11 +377,11 @@ TEST_F(PlayerInputTest, ScriptsTakeDropAndJudgeTouches) {
     PlayerInput::SetTable("input");
     world.scripts.Run("answer = 0");
     steered.Tap({32, 0, 35});
-    EXPECT_GT(steered.Goes().z, 2) << "he can still walk";
+    EXPECT_GT(steered.Goes().z, 2) << "an error in the script must not stop the player";
     EXPECT_FALSE(world.TakeComplaints().empty());
 }
 
-TEST_F(PlayerInputTest, HeIsToldNowAndThenThatHeCantWalk) {
+TEST_F(PlayerInputTest, WarningThatThePlayerCannotWalkIsNotRepeatedTooOften) {
     std::vector<std::string> told;
     PlayerNotices::SendPlayerNotify = [&](const std::string& text) { told.push_back(text); };
     Language::Init();
@@ -392,7 +395,7 @@ TEST_F(PlayerInputTest, HeIsToldNowAndThenThatHeCantWalk) {
     PlayerNotices::SendPlayerNotify = [](const std::string&) {};
 }
 
-TEST_F(PlayerInputTest, ScriptsSeeASwipeBegin) {
+TEST_F(PlayerInputTest, ScriptsSeeTheStartAndEndOfASwipe) {
     const Vec2 start = steered.Pixel({30, 0, 34});
     steered.hands.Touch(0, start);
     world.Frame(0.02f);
@@ -408,7 +411,7 @@ TEST_F(PlayerInputTest, ScriptsSeeASwipeBegin) {
     EXPECT_THAT(seen, ElementsAre(1, 2, 0, 3));
 }
 
-TEST_F(PlayerInputTest, WhoLeavesTheMapIsntSeenAtTheOtherOnesPlace) {
+TEST_F(PlayerInputTest, PlayerStaysInPlaceUntilTheNextMapLoads) {
     Time::SetRealTime(500);
     TableOf<sceneconfig>().CreateData(0);
     BuildGate(2);
@@ -418,7 +421,8 @@ TEST_F(PlayerInputTest, WhoLeavesTheMapIsntSeenAtTheOtherOnesPlace) {
     runner.SetLocationXZ(40, 32);
     EXPECT_TRUE(PlayerAvatarControl::CheckIfArrivedTeleport());
     EXPECT_EQ(runner.GetPosition2D(), Vec2(40, 32));
-    EXPECT_EQ(runner.animation, ActorAnimationID::stand) << "the server may refuse him";
+    EXPECT_EQ(runner.animation, ActorAnimationID::stand)
+        << "must stand still, because the server may refuse the teleport";
 
     Register<WithBody>("WithBody");
     auto& rider = world.Create<WithBody>(TYPE_MAIN_PLAYER);
@@ -428,12 +432,12 @@ TEST_F(PlayerInputTest, WhoLeavesTheMapIsntSeenAtTheOtherOnesPlace) {
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
     EXPECT_TRUE(rider.IsTeleporting());
     rider.StopAllCommands();
-    EXPECT_EQ(rider.GetPosition2D(), Vec2(40, 32)) << "his ride was broken off";
+    EXPECT_EQ(rider.GetPosition2D(), Vec2(40, 32)) << "the interrupted ride must not move the player";
     PlayerAvatarControl::isTrainStation = [](int) { return false; };
     Time::SetRealTime(std::nullopt);
 }
 
-TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
+TEST_F(PlayerInputTest, PlayerTeleportsThroughGates) {
     Time::SetRealTime(1000);
     BuildGate();
     std::vector<std::string> told;
@@ -454,21 +458,21 @@ TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     EXPECT_EQ(hero.GetPosition2D(), Vec2(10, 12));
     hero.SetLocationXZ(40, 32);
     Time::SetRealTime(1000.9);
-    EXPECT_FALSE(PlayerAvatarControl::CheckIfArrivedTeleport()) << "not back at once";
+    EXPECT_FALSE(PlayerAvatarControl::CheckIfArrivedTeleport()) << "must not be teleported back at once";
     Time::SetRealTime(1001);
     PlayerAvatarControl::isTrainStation = [](int) { return true; };
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
-    EXPECT_EQ(StorySystem::Instance().toZ, 12) << "the server places who has no body yet";
+    EXPECT_EQ(StorySystem::Instance().toZ, 12) << "the server must place a player without a body";
     EXPECT_FALSE(hero.IsTeleporting());
-    EXPECT_FALSE(PlayerAvatarControl::CheckIfArrivedTeleport()) << "it is asked once";
+    EXPECT_FALSE(PlayerAvatarControl::CheckIfArrivedTeleport()) << "the teleport must be requested only once";
     Register<WithBody>("WithBody");
     auto& seen = world.Create<WithBody>(TYPE_MAIN_PLAYER);
     PlayerAvatarControl::SetPlayerAvatar(&seen);
     PlayerAvatarControl::DepartFromTeleport(5, 10, 12, 90, -1, 300);
     EXPECT_EQ(seen.teleportCommandAHeadID, 5);
-    EXPECT_TRUE(seen.IsTeleporting()) << "by a jump that is played";
+    EXPECT_TRUE(seen.IsTeleporting()) << "must play the jump";
 
-    // One that waits for his body, which never comes, holds no other.
+    // A player whose body never loads must not block later teleports.
     Register<Disguised>("Disguised");
     auto& waiting = world.Create<Disguised>(TYPE_MAIN_PLAYER);
     PlayerAvatarControl::SetPlayerAvatar(&waiting);
@@ -483,7 +487,7 @@ TEST_F(PlayerInputTest, HeDepartsThroughTeleports) {
     EXPECT_EQ(waiting.GetPosition2D(), Vec2(10, 12));
     PlayerNotices::SendPlayerWarning = [](const std::string&) {};
     Time::SetRealTime(std::nullopt);
-    world.TakeComplaints();  // the behaviour of the jump isn't there
+    world.TakeComplaints();  // Discards the warning that the behaviour of the jump doesn't exist.
 }
 
 }  // namespace client

@@ -7,7 +7,7 @@
 
 namespace client {
 
-TEST(ServerTimeTest, IsAskedForAtEachEntryAndForgottenAtTheEnd) {
+TEST(ServerTimeTest, ServerTimeIsRequestedOnEntryAndResetOnLeaving) {
     ServerWorld world;
     GameUtilityControl& clock = GameUtilityControl::Instance();
     clock.StartupApplication();
@@ -20,7 +20,8 @@ TEST(ServerTimeTest, IsAskedForAtEachEntryAndForgottenAtTheEnd) {
     EXPECT_EQ(GameUtilityControl::GetCoolDownTime(1'000'010), 8);
     EXPECT_EQ(GameUtilityControl::GetCoolDownTime(999'990), 0);
     EXPECT_EQ(LuaHelper::GetServerDiffTime(1'000'010), 12);
-    EXPECT_EQ(LuaHelper::GetServerDateTimeInSecond(), 1'000'000u) << "the device's calendar knows of no leap";
+    EXPECT_EQ(LuaHelper::GetServerDateTimeInSecond(), 1'000'000u)
+        << "the date must not follow the corrected server time";
     EXPECT_EQ(GameUtilityControl::GetServerTime().Text(), "2010/01/12 13:46:40");
     clock.LeaveGameState();
     EXPECT_EQ(GameUtilityControl::GetServerTimeInSecond(), 102u);
@@ -29,7 +30,7 @@ TEST(ServerTimeTest, IsAskedForAtEachEntryAndForgottenAtTheEnd) {
     Time::SetRealTime(std::nullopt);
 }
 
-TEST(GameConfigLoaderTest, ReadsOneTableAFrame) {
+TEST(GameConfigLoaderTest, GameTablesArePreloadedOnePerFrame) {
     struct Effects : IEffectManager {
         int asked = 0;
         const EffectInfo* GetEffectInfo(int) override {
@@ -44,9 +45,9 @@ TEST(GameConfigLoaderTest, ReadsOneTableAFrame) {
     world.Frames(10);
     EXPECT_EQ(effects->asked, 0);
     world.Frame(0.02f);
-    EXPECT_EQ(effects->asked, 1) << "the twelfth";
+    EXPECT_EQ(effects->asked, 1) << "the twelfth table must be read now";
     world.Frames(3);
-    world.TakeComplaints();  // of tables that aren't here
+    world.TakeComplaints();  // Discards the warnings about missing tables.
     EffectSystemLocator::effectManager = usual;
 }
 

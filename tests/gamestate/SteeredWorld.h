@@ -1,7 +1,7 @@
-// A hero whom fingers, keys and the stick lead over a floor with a wall, seen by the map's camera from behind and
-// above.
+// A player who is controlled by touches, keys and a joystick, on a floor with a wall, seen by the map's camera from
+// behind and above:
 //
-//     SteeredWorld world;                            // he stands at (32, 32); the wall from (28, 40) to (36, 41)
+//     SteeredWorld world;                            // the player is at (32, 32); the wall from (28, 40) to (36, 41)
 //     world.Tap({32, 0, 36});
 //     EXPECT_TRUE(world.Arrives({32, 0, 36}));
 #pragma once
@@ -26,7 +26,7 @@
 namespace client {
 
 struct SteeredWorld {
-    // The world stops last walks as it ends, and tells the server.
+    // Declared before the world, which stops walks and reports them to the server when it is destroyed.
     struct Line {
         NetWorkService service;
         Line() { NetworkManager::Instance().SetNetWorkService(&service); }
@@ -79,7 +79,7 @@ struct SteeredWorld {
         for (int i = 0; i < 400 && hero.Distance2D(place) > 0.1f; ++i) world.Frame(0.05f);
         return hero.Distance2D(place) <= 0.1f;
     }
-    // How far he gets in a second.
+    // Returns how far the player moves within a second.
     Vec3 Goes(const std::function<void()>& eachFrame = [] {}) {
         const Vec3 from = hero.GetPosition3D();
         for (int i = 0; i < 20; ++i) {
@@ -95,7 +95,7 @@ private:
         floor.SetLayer(SceneDefault::LAYER_NAV);
         floor.transform().SetPosition({32, -0.5f, 32});
         floor.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {64, 1, 64}; });
-        // Four strips round the wall.
+        // Four strips around the wall.
         std::vector<Vec3> corners;
         std::vector<int> triangles;
         auto strip = [&](float x0, float z0, float x1, float z1) {

@@ -1,5 +1,5 @@
-// Every operation that scripts have on a widget and its children: one line tells what a call changes. An operation that
-// has no line fails; whoever brings one adds it.
+// Covers every operation that scripts have on a widget and its children: each line of the table states what a call
+// changes. The test fails for operations without a line, so add one for each new operation.
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/common/CommonTypes.h"
 #include "client/common/components/LifetimeComponents.h"
@@ -183,7 +183,7 @@ struct ChildOperationsTest : testing::Test {
         widget->SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("widget_table")));
     }
 
-    // All that a player or a script could notice of a child.
+    // Returns everything about a child that a player or a script could notice.
     std::string Look(int index) {
         Transform* child = widget->GetChildTransform(index);
         if (!child) return "none";
@@ -245,7 +245,7 @@ struct ChildOperationsTest : testing::Test {
             add("slices {} top {:.2f}", boss->HpCount(), boss->m_Top->value());
         if (auto* orb = child.GetComponent<OrbFill>()) add("surface {:.0f}", orb->surface->sizeDelta().x);
         if (auto* card = child.GetComponent<ScratchCard>()) {
-            card->UpdateProgress();  // whoever listens writes it into the log
+            card->UpdateProgress();  // This writes the card's progress to the log if it has a listener.
             add("card {}", card->enabled());
         }
         if (auto* gradient = child.GetComponent<TextMeshProGradient>())
@@ -262,16 +262,16 @@ struct ChildOperationsTest : testing::Test {
 };
 
 struct Case {
-    const char* call;  // of the widget `w`
+    const char* call;  // the script call; `w` is the widget
     int child;
-    const char* seen;  // of it afterwards, and not before
+    const char* seen;  // a part of the child's description that must be there afterwards, but not before
 };
 
-// The children are those of the template above: 0 Plain, 1 Icon, 2 Label, 3 Rich, 4 Ok, 5 Tick, 6 Bar, 7 Typed, 8 Kit,
-// 9 Sub, 10 Path, 11 Film, 12 Photo, 13 Link, 14 Rows, 15 Card, 16 Boss, 17 Orb, 18 Grey, 19 Gold, 20 View, 21 Count,
-// 22 Glowing, 23 Both.
+// The indexes of the template's children: 0 Plain, 1 Icon, 2 Label, 3 Rich, 4 Ok, 5 Tick, 6 Bar, 7 Typed, 8 Kit, 9 Sub,
+// 10 Path, 11 Film, 12 Photo, 13 Link, 14 Rows, 15 Card, 16 Boss, 17 Orb, 18 Grey, 19 Gold, 20 View, 21 Count, 22
+// Glowing, 23 Both.
 constexpr Case cases[] = {
-    // ---- place and size
+    // ---- position and size
     {"w:SetChildLocalPos(0, 3, 4)", 0, "at 3 4 0"},
     {"w:SetChildLocalPosX(0, 7)", 0, "at 7 4 0"},
     {"w:SetChildLocalPosY(0, 9)", 0, "at 7 9 0"},
@@ -297,7 +297,7 @@ constexpr Case cases[] = {
     {"w:SetChildLayoutGroupSpacing(0, 6)", 0, "spacing 6"},
     {"w:SetWorldPos(0, 0, 5)", -1, "-360 5"},
     {"Note(w:GetWorldPos().z, w:GetWorldPosCC().z, w:GetWorldPosLB().z)", 0, "5 0 5"},
-    // ---- pictures
+    // ---- images
     {"w:SetChildActive(0, false)", 0, "active false"},
     {"w:SetChildImageActive(1, false)", 1, "active false"},
     {"w:SetChildImageActive(1, true)", 1, "active true"},
@@ -391,7 +391,7 @@ constexpr Case cases[] = {
      "share 0.33"},
     {"w:SetAcceleratorOn(0, false)", 0, "runs false"},
     {"w:SetChildAnimatorInteger(0, 'nStateID', 4)", 0, "state 4"},
-    // ---- movements: they have a second
+    // ---- movements, which get one second
     {"w:SetChildActive(0, true)", 0, "active true"},
     {"w:SetChildDOMove(0, Vector3.New(1, 1, 1), 0.5, function() Note('moved') end)", 0, "moved"},
     {"w:SetChildDOLocalMove(0, Vector3.New(5, 6, 7), 0.5)", 0, "at 5 6 7"},
@@ -416,7 +416,7 @@ constexpr Case cases[] = {
     {"w:SetChildDOTweenAnimation_DOPlay(0, 'open', 1, 3)", 0, "at 0 0 50"},
     {"w:SetChildUITransitionMgrPlay(0, 0)", 10, "active true"},
     {"w:SetChildUITransitionMgrReSet('in') Note(pcall(w.SetChildUITransitionMgrReSet, w, 5))", 10, "no transitions 5"},
-    // ---- bigger controls
+    // ---- larger controls
     {"Note('ellipse', N(w:GetChildEllipseList(10)))", 10, "ellipse Path"},
     {"w:SetChildPointLineMapEffect(10, 0, true) w:SetChildPointLineMapEffect(10, 0, false) "
      "w:SetChildPointLineMap(10, {{0, 0}, {100, 0}}, 1)",
@@ -427,7 +427,7 @@ constexpr Case cases[] = {
     {"w:SetChildSlotsEx(10, 0, w:GetCommonComponent(7, 'RectTransform'), 3, 4, false)", 7, "in Path at 3 4"},
     {"w:SetChildSlotsByIndex(10, 0, 6, 5, 6, false)", 6, "in Path at 5 6"},
     {"w:BindChildAnimationBindSlot(10) Note('bound')", 10, "bound"},
-    // ---- the kit's own
+    // ---- the project's own controls
     {"w:SetChildAnimationID(11, 0) w:SetChildAnimationID(11, 7, true)", 11, "film native true"},
     {"w:StopChildAnimation(11)", 11, "shown false"},
     {"w:SetChildAnimationSyncParentScale(11, true)", 11, "follows true"},
@@ -463,7 +463,7 @@ constexpr Case cases[] = {
     {"Note('found', N(w:GetChildWindowLua(9)), N(w:GetChildWidgetBase(9)), N(w:GetCommonComponent(9, "
      "'TouchEvent')))",
      9, "found Sub Sub Sub"},
-    // ---- itself
+    // ---- the widget itself
     {"w:SetLuaTable({[80000002] = 'Batch'})", 2, "text 'Batch'"},
     {"w:SetLuaTable({[20000001] = false})", 1, "active false"},
     {"w:SetLuaTable({[20000001] = true, [30000001] = true})", 1, "gray true"},
@@ -495,12 +495,13 @@ constexpr Case cases[] = {
     {"w:SetActive(false)", -1, "active false"},
 };
 
-TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
+TEST_F(ChildOperationsTest, EachScriptOperationHasItsExpectedEffect) {
     for (const Case& each : cases) {
         EXPECT_THAT(Look(each.child), testing::Not(testing::HasSubstr(each.seen))) << "before " << each.call;
         EXPECT_NO_THROW(scripts.Run(each.call)) << each.call;
         world.Frames(10, 0.1f);
-        world.RunUntil([&] { return Look(each.child).find(each.seen) != std::string::npos; }, 1);  // bundles take time
+        // Bundles take time to load.
+        world.RunUntil([&] { return Look(each.child).find(each.seen) != std::string::npos; }, 1);
         EXPECT_THAT(Look(each.child), testing::HasSubstr(each.seen)) << "after " << each.call;
     }
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("Unable to find any MaskableGraphic in Plain "));
@@ -509,11 +510,11 @@ TEST_F(ChildOperationsTest, EachChangesWhatItSays) {
     for (const Case& each : cases) all += each.call;
     scripts.Run("names = {} for name in pairs(CSGUI.CSGUIWidgetBase) do names[#names + 1] = name end");
     for (const std::string& name : scripts.Table("_G").Get<std::vector<std::string>>("names"))
-        EXPECT_THAT(all, testing::HasSubstr(name)) << "nobody tells what " << name << " changes";
+        EXPECT_THAT(all, testing::HasSubstr(name)) << "no line of the table covers " << name;
 }
 
-// Windows are filled before they are shown, and so are their tabs and rows.
-TEST_F(ChildOperationsTest, WhatAChildIsToldBeforeItWakesHolds) {
+// Scripts fill windows, tabs and rows before they are shown.
+TEST_F(ChildOperationsTest, ChangesBeforeAChildAwakesAreKept) {
     const Case told[] = {{"w:SetChildCSImageIcon(8, 'sword', false)", 8, "sprite true"},
                          {"w:StopChildAnimation(11)", 11, "shown false"},
                          {"w:SetOrbFill(17, 0.5)", 17, "surface 100"},
@@ -524,7 +525,7 @@ TEST_F(ChildOperationsTest, WhatAChildIsToldBeforeItWakesHolds) {
         SceneObject& tab = SceneObject::Create("tab", &widget->transform());
         tab.SetActive(false);
         Transform& child = *widget->GetChildTransform(each.child);
-        // This one has woken, and knows its image.
+        // This child has been awake already and knows its image.
         if (auto* image = child.GetComponent<CSGUIImage>()) image->IconImage = nullptr;
         if (auto* film = child.GetComponent<SpriteAnimationPlayer>()) film->visualize = nullptr;
         widget->SetChildTransform(each.child, &Instantiate(child, {.parent = &tab.transform()}));
@@ -536,7 +537,7 @@ TEST_F(ChildOperationsTest, WhatAChildIsToldBeforeItWakesHolds) {
     }
 }
 
-TEST_F(ChildOperationsTest, WhatAScriptHidesDuringAStoryStaysHidden) {
+TEST_F(ChildOperationsTest, ChildHiddenByAScriptDuringACutSceneStaysHidden) {
     for (const auto& [call, child] : {std::pair("w:SetChildActive(1, false)", 1), {"w:SetActive(false)", -1}}) {
         SceneObject& object = *widget->GetChildGameObject(child);
         Claim<bool> story;
@@ -547,7 +548,7 @@ TEST_F(ChildOperationsTest, WhatAScriptHidesDuringAStoryStaysHidden) {
     }
 }
 
-TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
+TEST_F(ChildOperationsTest, LastRequestedPictureIsShown) {
     const auto shown = [&] {
         const Sprite* sprite = widget->GetChildImage(8)->overrideSprite();
         return sprite ? sprite->name() : "none";
@@ -560,7 +561,7 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
         w:SetChildSpriteByPrefabIndex(1, -1, false)
         w:SetChildIcon(4, 'sword', false, false)
         w:SetChildSpriteMaterialByName(4, 'gem', false))");
-    EXPECT_EQ(shown(), "none") << "their bundles take time";
+    EXPECT_EQ(shown(), "none") << "the bundles must still be loading";
     world.RunUntil([&] { return shown() != "none"; });
     world.Frames(10, 0.1f);
     EXPECT_EQ(shown(), "sword");
@@ -572,7 +573,7 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to load asset ui/icons.ab axe"));
     EXPECT_EQ(shown(), "sword");
     scripts.Run("w:SetChildCSImageIcon(8, '', false)");
-    EXPECT_EQ(shown(), "none") << "though there is no axe";
+    EXPECT_EQ(shown(), "none") << "the picture must be cleared although the new one doesn't exist";
     scripts.Run("w:SetChildCSImageSprite(8, 'ui/hats.ab', 'hat') w:SetChildCSImageIcon(8, '', false)");
     world.Load("ui/hats.ab");
     world.Frames(10, 0.1f);
@@ -583,8 +584,7 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     auto& portrait = object.AddComponent<CSGUIImageLoader>([](auto& made) { made.assetNameToLoad = "hat"; });
     portrait.SetIcon("sword");
     world.Frames(10, 0.1f);
-    EXPECT_TRUE(portrait.IconImage->overrideSprite())
-        << "its template's wish, for which there is no icon, is the older";
+    EXPECT_TRUE(portrait.IconImage->overrideSprite()) << "the template's own icon is the older request";
     auto& shield = SceneObject::Create("shield").AddComponent<CSGUIImageLoader>(
         [](auto& made) { made.IconImage = &made.sceneObject().template AddComponent<UIImage>(); });
     shield.SetIcon("sword");
@@ -594,7 +594,7 @@ TEST_F(ChildOperationsTest, TheLastPictureThatIsAskedForShows) {
     EXPECT_EQ(shield.IconImage->overrideSprite()->name(), "shield");
 }
 
-TEST_F(ChildOperationsTest, WhatScriptsMakeOfATemplateKeepsItsPictures) {
+TEST_F(ChildOperationsTest, CopiesOfTemplatesKeepTheirPictures) {
     const auto pass = [&] { world.Frames(10, 0.1f); };
     const auto hasPicture = [](const Component& card) { return bool(card.GetComponent<UIImage>()->sprite()); };
     scripts.Run(R"(
@@ -614,11 +614,12 @@ TEST_F(ChildOperationsTest, WhatScriptsMakeOfATemplateKeepsItsPictures) {
     EXPECT_TRUE(hasPicture(copy.transform()));
     Destroy(copy);
     pass();
-    EXPECT_FALSE(AssetBundleCacheManager::Instance().GetAssetBundle("ui/shields.ab")) << "nobody needs it any more";
+    EXPECT_FALSE(AssetBundleCacheManager::Instance().GetAssetBundle("ui/shields.ab"))
+        << "the bundle must be released with its last user";
     UIManager::sOnCSGUIPreloadWindowLuaLoaded = {};
 }
 
-TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {
+TEST_F(ChildOperationsTest, PlainChildCanBeMovedAfterItBecomesARectangle) {
     widget->ChildTransformArray.push_back(&SceneObject::Create("Bare", &widget->transform()).transform());
     scripts.Run(R"(
         bare = w:GetChildTransform(24)
@@ -631,8 +632,8 @@ TEST_F(ChildOperationsTest, WhoHoldsAPlainChildMovesTheRectangleThatItBecomes) {
     EXPECT_THAT(Look(24), testing::HasSubstr("scale 3.0 3.0 3.0"));
 }
 
-// The same calls with other numbers and without words: whatever a script passes, it reads a refusal at most.
-TEST_F(ChildOperationsTest, OddValuesAreRefusedWithWords) {
+// Repeats the calls with other numbers and empty texts: at most they may fail with an error message.
+TEST_F(ChildOperationsTest, InvalidArgumentsFailWithAMessage) {
     scripts.Run(R"(
         local odd = {'-1', '-2', '-3', '0', '25', '0.5', '1e9', '-1e9', '2^31', '1/0', '0/0'}
         silent = ''
@@ -647,7 +648,7 @@ TEST_F(ChildOperationsTest, OddValuesAreRefusedWithWords) {
     scripts.Run(fmt::format("math.randomseed({})", seed ? seed : "7"));
     for (const Case& each : cases) {
         if (std::string(each.call).find("SimpleList") != std::string::npos)
-            continue;  // a billion items take their time
+            continue;  // A list of a billion items would take too long.
         if (seed) fmt::print(stderr, "CALL {}\n", each.call);
         for (int i = 0; i < 5; ++i) scripts.Function("Twist")(each.call);
         world.Frames(2, 0.1f);

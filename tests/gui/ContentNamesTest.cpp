@@ -1,4 +1,4 @@
-// What templates and saved events may say of the parts of windows: each name is known, and acts or is passed over.
+// Every component, field and operation that window templates and saved events may name must exist.
 #include "client/Common.h"
 #include "client/effects/EffectTypes.h"
 #include "client/gui/GUITypes.h"
@@ -37,7 +37,7 @@ const Names names[] = {
     {"CSGUI.CSGUIDragMoveItem", R"("m_CameraIdx": 1)"},
 };
 
-TEST(ContentNamesTest, AreKnown) {
+TEST(ContentNamesTest, TemplatesCanUseAllComponentsFieldsAndOperations) {
     TestScreen screen;
     RegisterRenderTypes();
     RegisterInterfaceTypes();

@@ -1,4 +1,4 @@
-// Cool-downs, choices, a path of stages, an ellipse of cards and slots in animations.
+// Cool-downs, radio groups, stage maps, elliptic card lists and animation slots.
 #include "client/effects/EffectTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/AnimationBindSlot.h"
@@ -45,7 +45,7 @@ struct ControlsTest : testing::Test {
     SceneObject& Box(const std::string& name, Transform* parent = nullptr) {
         return screen.Add<UIImage>(name, {0, 0, 20, 20}, parent).sceneObject();
     }
-    // A window whose script notes what it is told.
+    // Creates a window whose script records its calls.
     CSGUIWindowLua& Window(const std::string& name = "window") {
         auto& window = screen.Add<CSGUIWindowLua>(name, {0, 0, 400, 300});
         scripts.Run(R"(told = ""
@@ -68,7 +68,7 @@ struct ControlsTest : testing::Test {
     }
 };
 
-TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
+TEST_F(ControlsTest, ButtonHeldAtTheEndOfItsCoolDownRestoresItsSize) {
     UIImage& image = screen.Add<UIImage>("skill", {0, 0, 50, 50});
     auto& press = image.sceneObject().AddComponent<TouchEffect>();
     auto& coolDown = image.sceneObject().AddComponent<CSGUICoolDown>();
@@ -86,9 +86,10 @@ TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
     Pass(2);
     press.SetEnabled(false);
     Pass(1);
-    EXPECT_EQ(image.transform().localScale(), Vec3::zero) << "whom nobody holds has the size that scripts gave him";
+    EXPECT_EQ(image.transform().localScale(), Vec3::zero)
+        << "a button that isn't held must keep the size that scripts have set";
     press.SetEnabled(true);
-    for (const float hidden : {0.1f, 0.4f}) {  // while it is held, and when its cool-down has just ended
+    for (const float hidden : {0.1f, 0.4f}) {  // The button is hidden during the cool-down, or just after it.
         image.transform().SetLocalScale(Vec3::one);
         press.OnPointerDown(finger);
         coolDown.SetCoolDown(0.3f);
@@ -99,7 +100,7 @@ TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
         press.OnPointerUp(finger);
         Pass(1);
         EXPECT_EQ(image.transform().localScale(), Vec3::zero);
-        EXPECT_FALSE(CSGUICoolDown::Punch(image.transform())) << "as slots of skills do";
+        EXPECT_FALSE(CSGUICoolDown::Punch(image.transform())) << "an icon without a size must not be animated";
     }
     image.transform().SetLocalScale(Vec3::one);
     press.OnPointerDown(finger);
@@ -111,10 +112,10 @@ TEST_F(ControlsTest, AButtonHeldAtTheEndOfItsCoolDownHasItsSizeAgain) {
     image.transform().SetLocalScale(Vec3::one * 0.8f);
     coolDown.SetCoolDown(0.3f);
     Pass(2);
-    EXPECT_NEAR(image.transform().localScale().x, 0.8f, 1e-4f) << "the finger had gone, and scripts chose another size";
+    EXPECT_NEAR(image.transform().localScale().x, 0.8f, 1e-4f) << "the press is over and a script has set another size";
 }
 
-TEST_F(ControlsTest, AWindowIsThereWhenItsOwnMovementShowsItWhileItHides) {
+TEST_F(ControlsTest, WindowShownWhileItHidesIsVisible) {
     for (const HideType kind : {HideType::scale, HideType::position, HideType::canvas}) {
         CSGUIWindowLua& window = Window();
         window.hideType = kind;
@@ -132,7 +133,7 @@ TEST_F(ControlsTest, AWindowIsThereWhenItsOwnMovementShowsItWhileItHides) {
     }
 }
 
-TEST_F(ControlsTest, ACoolDownEndsOnce) {
+TEST_F(ControlsTest, CoolDownEndsOnce) {
     TableHost::GetLanguage = [](const std::string& key) { return std::optional(key.substr(9) + " {0:F0}"); };
     Language::Init();
     UIImage& image = screen.Add<UIImage>("icon", {0, 0, 50, 50});
@@ -146,18 +147,18 @@ TEST_F(ControlsTest, ACoolDownEndsOnce) {
     std::string ended;
     coolDown.SetCoolDownEndDelegate([&](const std::string& id) {
         ended += id;
-        if (ended == "leap") coolDown.SetCoolDown(0.5f);  // the next one begins inside the end of the first
+        if (ended == "leap") coolDown.SetCoolDown(0.5f);  // Starts the next cool-down from the end of the first.
     });
     Pass(0.1f);
-    EXPECT_EQ(ended, "") << "none was started";
+    EXPECT_EQ(ended, "") << "no cool-down was started";
     coolDown.SetCoolDown(0.25f, 8);
     EXPECT_EQ(image.fillAmount(), 0.25f);
     EXPECT_EQ(words.text(), "backward_sec 6");
     Time::SetScale(0);
     Pass(4.5f);
-    EXPECT_NEAR(image.fillAmount(), 1.5f / 8, 0.01f) << "a paused game doesn't stop it";
+    EXPECT_NEAR(image.fillAmount(), 1.5f / 8, 0.01f) << "a paused game must not stop the cool-down";
     Pass(1);
-    EXPECT_EQ(words.text(), "backward_sec 1") << "the last word stays for the last second";
+    EXPECT_EQ(words.text(), "backward_sec 1") << "the text must stay for the last second";
     Pass(0.55f);
     EXPECT_EQ(ended, "leap");
     EXPECT_TRUE(coolDown.IsCoolingDown());
@@ -178,11 +179,11 @@ TEST_F(ControlsTest, ACoolDownEndsOnce) {
     EXPECT_FALSE(coolDown.IsCoolingDown());
     coolDown.SetCoolDown(0);
     Pass(0.1f);
-    EXPECT_EQ(ended, "leapleapleap") << "one without length is over at once";
+    EXPECT_EQ(ended, "leapleapleap") << "a cool-down of 0 must end at once";
     TableHost::GetLanguage = nullptr;
 }
 
-TEST_F(ControlsTest, OneOfAGroupIsChosen) {
+TEST_F(ControlsTest, RadioGroupSelectsOneItem) {
     std::vector<Ref<Transform>> items;
     for (int i = 0; i < 2; ++i) {
         SceneObject& item = Box("item");
@@ -221,7 +222,7 @@ TEST_F(ControlsTest, OneOfAGroupIsChosen) {
     EXPECT_FALSE(mark.activeSelf());
 }
 
-TEST_F(ControlsTest, TogglesTellTheirWindow) {
+TEST_F(ControlsTest, TogglesCallTheirWindowsScript) {
     CSGUIWindowLua& window = Window();
     Box("first", &window.transform());
     SceneObject &second = Box("second", &window.transform()), &on = Box("on"), &off = Box("off");
@@ -249,7 +250,7 @@ TEST_F(ControlsTest, TogglesTellTheirWindow) {
     EXPECT_THAT(told, ElementsAre(true, true));
 }
 
-TEST_F(ControlsTest, APathOfStages) {
+TEST_F(ControlsTest, StageMapDrawsPointsAndLines) {
     CSGUIWindowLua& window = Window();
     SceneObject &point = Box("point"), &line = Box("line"), &paper = Box("paper");
     auto& map = window.sceneObject().AddComponent<CSGUIPointLineMap>([&](CSGUIPointLineMap& made) {
@@ -301,12 +302,12 @@ TEST_F(ControlsTest, APathOfStages) {
         for (int i = 0; i < 25; ++i) count += map.GetElement(i, true) && map.GetElement(i, true)->activeSelf();
         return count;
     };
-    EXPECT_EQ(shown(), 13) << "up to number 20, and back to number 10; two were there";
+    EXPECT_EQ(shown(), 13) << "expected the stages 10 to 20 and two earlier ones";
     Pass(0.6f);
     EXPECT_EQ(shown(), 25);
 }
 
-TEST_F(ControlsTest, CardsOnAnEllipse) {
+TEST_F(ControlsTest, CardsMoveAlongAnEllipse) {
     SceneObject &card = Box("card"), &back = Box("back"), &front = Box("front");
     auto& list = SceneObject::Create("list").AddComponent<CSGUIEllipseList>([&](CSGUIEllipseList& made) {
         made.m_Prefab = &card;
@@ -335,9 +336,11 @@ TEST_F(ControlsTest, CardsOnAnEllipse) {
 
     const uint32_t place = list.GetItemByIndex(3)->transform().version();
     Pass(0.2f);
-    EXPECT_EQ(list.GetItemByIndex(3)->transform().version(), place) << "at rest nothing is drawn anew";
+    EXPECT_EQ(list.GetItemByIndex(3)->transform().version(), place)
+        << "nothing must be redrawn while the list is at rest";
 
-    const std::pair<float, float> ways[] = {{1.9f, 2}, {0.1f, 0}, {-0.3f, 2}};  // to the first card
+    // Scroll positions before and after scrolling to the first card by the shorter way.
+    const std::pair<float, float> ways[] = {{1.9f, 2}, {0.1f, 0}, {-0.3f, 2}};
     for (const auto& [from, to] : ways) {
         list.m_Scroll_x = from;
         list.ScrollToIndex(1);
@@ -356,7 +359,7 @@ TEST_F(ControlsTest, CardsOnAnEllipse) {
     };
     const float before = list.m_Scroll_x;
     drag(10);
-    EXPECT_EQ(rested, 1) << "no flick";
+    EXPECT_EQ(rested, 1) << "a slow drag must not count as a flick";
     EXPECT_FLOAT_EQ(list.m_Scroll_x, before + 0.1f);
     drag(10.5f);
     EXPECT_EQ(rested, 1);
@@ -373,16 +376,16 @@ TEST_F(ControlsTest, CardsOnAnEllipse) {
     list.OnDrag(other);
     list.OnEndDrag(other);
     list.OnDrag(thumb);
-    EXPECT_FLOAT_EQ(list.m_Scroll_x, turned) << "a second finger changes nothing";
+    EXPECT_FLOAT_EQ(list.m_Scroll_x, turned) << "a second touch must not turn the list";
     list.OnEndDrag(thumb);
     list.IntializeEditor();
-    EXPECT_EQ(front.transform().childCount() + back.transform().childCount(), 4) << "the old cards are gone";
+    EXPECT_EQ(front.transform().childCount() + back.transform().childCount(), 4) << "the old cards must be removed";
     list.m_Height = 0;
     screen.world.Frame(0.05f);
     EXPECT_EQ(list.GetItemByIndex(1)->transform().localScale().x, list.GetItemByIndex(1)->transform().localScale().x);
 }
 
-TEST_F(ControlsTest, SlotsCarryElementsAlong) {
+TEST_F(ControlsTest, AnimationSlotsMoveTheirElements) {
     CSGUIWindowLua &outer = Window("outer"), &inner = Window("inner");
     inner.transform().SetParent(&outer.transform());
     SceneObject &badge = Box("badge", &outer.transform()), &gem = Box("gem", &inner.transform());
@@ -411,11 +414,11 @@ TEST_F(ControlsTest, SlotsCarryElementsAlong) {
     EXPECT_EQ(places[0].Value->childCount(), 2);
     later.AddToSlots(0, &RectTransform::Of(badge), 5, 6, true);
     EXPECT_EQ(places[0].Value->childCount(), 1);
-    EXPECT_EQ(badge.transform().localPosition(), (Vec3{5, 6, 0})) << "it lay there already";
+    EXPECT_EQ(badge.transform().localPosition(), (Vec3{5, 6, 0})) << "the element was in its slot already";
     EXPECT_THROW(later.AddToSlots(7, nullptr, 0, 0, true), OutOfRange);
 }
 
-TEST_F(ControlsTest, TheLoadingWindowClosesWhenAsked) {
+TEST_F(ControlsTest, LoadingWindowClosesOnRequest) {
     Ref<SceneObject> loading = &screen.Add<CSGUIWindowLua>("loading", {0, 0, 20, 20}).sceneObject();
     loading->AddComponent<UIApplicationStartup>();
     UIApplicationStartup::Instance()->CloseUI();
@@ -424,7 +427,7 @@ TEST_F(ControlsTest, TheLoadingWindowClosesWhenAsked) {
     EXPECT_EQ(UIApplicationStartup::Instance(), nullptr);
 }
 
-TEST_F(ControlsTest, CardsTryAList) {
+TEST_F(ControlsTest, DemoFillsAListWithCards) {
     auto& scroll = screen.Add<ScrollRect>("list", {0, 0, 200, 300});
     scroll.content = &screen.Add<UIImage>("content", {0, 0, 200, 300}, &scroll.transform()).rectTransform();
     auto& list = scroll.sceneObject().AddComponent<RecyclingList>();
@@ -443,7 +446,7 @@ TEST_F(ControlsTest, CardsTryAList) {
     EXPECT_EQ(list.GetCellViewAtDataIndex(30)->name(), "30");
 }
 
-TEST_F(ControlsTest, TabsCanBeTriedBeforeTheirScripts) {
+TEST_F(ControlsTest, TabsWorkWithoutTheirScripts) {
     CSGUIWindowLua& window = Window();
     SceneObject& bar = Box("bar", &window.transform());
     bar.AddComponent<ToggleGroup>();

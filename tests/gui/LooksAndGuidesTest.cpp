@@ -1,4 +1,4 @@
-// Looks by name, numbers that roll, tweens one by one, and what shows new players the way.
+// Graphic styles by name, rolling numbers, consecutive tweens, and guides for new players.
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/DOTweenOneByOne.h"
 #include "client/gui/effects/UIEffect.h"
@@ -32,7 +32,7 @@ struct LooksAndGuidesTest : testing::Test {
     ~LooksAndGuidesTest() { Tweens::Clear(); }
 };
 
-TEST_F(LooksAndGuidesTest, ANumberRollsToItsNewValue) {
+TEST_F(LooksAndGuidesTest, NumberRollsUpToItsNewValue) {
     Text& text = screen.Add<Text>("coins", {0, 0, 100, 20});
     RollNumText& coins = text.sceneObject().AddComponent<RollNumText>();
     auto roll = [&](int64_t to) {
@@ -46,7 +46,7 @@ TEST_F(LooksAndGuidesTest, ANumberRollsToItsNewValue) {
     };
     EXPECT_EQ(roll(100), "100");
     EXPECT_EQ(roll(150), "100 110 120 130 140 150");
-    EXPECT_EQ(roll(90), "90") << "down at once";
+    EXPECT_EQ(roll(90), "90") << "a lower value must be shown at once";
     coins.isShowDown = true;
     EXPECT_EQ(roll(30), "90 78 66 54 42 30");
     EXPECT_EQ(roll(33), "30 33");
@@ -55,7 +55,7 @@ TEST_F(LooksAndGuidesTest, ANumberRollsToItsNewValue) {
     EXPECT_THAT(roll(60'000'000'040), testing::EndsWith(" 60000000040"));
 }
 
-TEST_F(LooksAndGuidesTest, AGraphicWearsItsStates) {
+TEST_F(LooksAndGuidesTest, GraphicAppliesItsStyleStates) {
     auto make = [](const char* name, Color color, const char* keyword) {
         const auto state = MakeAsset<UIGraphicStyleState>();
         state->SetName(name);
@@ -90,7 +90,7 @@ TEST_F(LooksAndGuidesTest, AGraphicWearsItsStates) {
     EXPECT_TRUE(label.fontMaterial().IsKeywordEnabled("BURN") && !label.fontMaterial().IsKeywordEnabled("GLOW"));
     EXPECT_EQ(Tweens::Matching().size(), 1u);
     style.Apply("unknown", false, true);
-    EXPECT_EQ(image.color(), Color::red) << "it keeps its look";
+    EXPECT_EQ(image.color(), Color::red) << "an unknown state must change nothing";
     DestroyImmediate(style);
     EXPECT_TRUE(Tweens::Matching().empty());
 }
@@ -111,7 +111,7 @@ TEST_F(LooksAndGuidesTest, TweensStartOneAfterAnother) {
     };
     EXPECT_EQ(all.PlayOneByOne(), 3);
     for (const auto& each : all.animations)
-        EXPECT_EQ(each->transform().localPosition().x, 1) << "waits at its beginning";
+        EXPECT_EQ(each->transform().localPosition().x, 1) << "a waiting tween must show its start value";
     screen.world.Frames(4, 0.05f);
     EXPECT_EQ(moving(), "x--");
     screen.world.Frames(4, 0.05f);
@@ -119,8 +119,8 @@ TEST_F(LooksAndGuidesTest, TweensStartOneAfterAnother) {
     all.Append(nullptr);
     EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre("Can not insert when playing"));
     all.sceneObject().SetActive(false);
-    EXPECT_FALSE(all.isPlaying()) << "switched off half-way the list is free again";
-    EXPECT_EQ(moving(), "xxx") << "and nobody waits for a turn that never comes";
+    EXPECT_FALSE(all.isPlaying()) << "a disabled list must be free again";
+    EXPECT_EQ(moving(), "xxx") << "tweens that are still waiting must show their end value";
     all.CompleteAll();
     EXPECT_EQ(moving(), "xxx");
     all.RemoveToEnd(1);
@@ -128,7 +128,7 @@ TEST_F(LooksAndGuidesTest, TweensStartOneAfterAnother) {
     EXPECT_THROW(all.RemoveAt(1), OutOfRange);
 }
 
-TEST_F(LooksAndGuidesTest, GuidesFindThingsAndDarkenTheRest) {
+TEST_F(LooksAndGuidesTest, GuideFindsItsTargetAndDarkensTheRest) {
     RectTransform& first = screen.Add<RectTransform>("Ok", {100, 50, 200, 40});
     first.sceneObject().AddComponent<CSGUIGuideTag>();
     Transform& second = SceneObject::Create("Ok").transform();
@@ -143,26 +143,28 @@ TEST_F(LooksAndGuidesTest, GuidesFindThingsAndDarkenTheRest) {
     auto& mask =
         dark.sceneObject().AddComponent<NewBieGuideMask>([&](NewBieGuideMask& made) { made.m_Canvas = screen.canvas; });
     mask.ShowTargetArea(0, 0, 0, 0);
-    EXPECT_EQ(material->GetFloat("_ShowMask"), 0) << "there is nothing to show yet";
+    EXPECT_EQ(material->GetFloat("_ShowMask"), 0) << "there is no target yet";
     mask.MaskDotweenStartFromTarget(&first, -5, -5, 5, 5);
     EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(95, 45, 305, 95));
     EXPECT_EQ(mask.GetScale(), 1);
     screen.world.Frames(60, 0.02f);
     EXPECT_TRUE(!mask.IsStart() && mask.GetScale() == 0);
     EXPECT_EQ(material->GetFloat("_ShowMask"), 1);
-    first.SetAnchoredPosition(first.anchoredPosition() + Vec2{0, 100});  // as when the phone is turned
+    // The target moves, as when the phone is rotated.
+    first.SetAnchoredPosition(first.anchoredPosition() + Vec2{0, 100});
     screen.Frame();
     EXPECT_EQ(material->GetVector("_MaskRect"), Vec4(95, 145, 305, 195));
 }
 
-TEST_F(LooksAndGuidesTest, ANewRedDotWithoutNewsIsHidden) {
+TEST_F(LooksAndGuidesTest, RedDotWithoutNewsIsHidden) {
     auto& dot = screen.Add<UIImage>("dot", {0, 0, 9, 9}).sceneObject().AddComponent<CSGUIRedDot>();
     dot.SetRedDotNum(0);
     EXPECT_EQ(dot.transform().localScale(), Vec3::zero);
     dot.SetRedDotNum(2);
     EXPECT_EQ(dot.transform().localScale(), Vec3::one);
 
-    // One that hides by its place has its template's, out of view.
+    // A dot that hides by its position shows at its template's position plus an offset, since the template is out of
+    // view.
     auto& far = screen.Add<UIImage>("far", {0, 0, 9, 9}).sceneObject().AddComponent<CSGUIRedDot>([](CSGUIRedDot& made) {
         made.hideType = HideType::position;
     });
@@ -173,7 +175,7 @@ TEST_F(LooksAndGuidesTest, ANewRedDotWithoutNewsIsHidden) {
     }
 }
 
-TEST_F(LooksAndGuidesTest, ImagesTurnGrayByTheSharedMaterialOrTheirOwn) {
+TEST_F(LooksAndGuidesTest, GreyedImageRestoresItsOwnMaterial) {
     const auto gray = MakeAsset<Material>(nullptr), own = MakeAsset<Material>(nullptr);
     SceneObject::Create("config").AddComponent<GUIConfig>([&](GUIConfig& made) {
         made.uiGrayMat = gray;
@@ -202,7 +204,7 @@ TEST_F(LooksAndGuidesTest, ImagesTurnGrayByTheSharedMaterialOrTheirOwn) {
     image.renderMode = RenderMode::MaterialMode;
     image.SetGray(true);
     EXPECT_EQ(image.material()->GetFloat("_Gray"), 1);
-    EXPECT_EQ(own->GetFloat("_Gray"), 0) << "others wear it, too";
+    EXPECT_EQ(own->GetFloat("_Gray"), 0) << "the material is shared and must not change";
 }
 
 }  // namespace

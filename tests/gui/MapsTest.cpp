@@ -1,4 +1,4 @@
-// A hero on a floor with a wall, and the maps that show him and send him off.
+// A player on a floor with a wall, and the maps in the user interface that show the player and set the destination.
 #include "client/figures/FigureTypes.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
@@ -26,7 +26,7 @@ struct MapsTest : testing::Test {
     ScriptState scripts;
     SteeredWorld world;
     Canvas* canvas;
-    std::vector<Vec3> asked;  // by the scripts, where he is to go
+    std::vector<Vec3> asked;  // the destinations that the scripts got
 
     MapsTest() {
         RegisterGUITypes();
@@ -41,7 +41,7 @@ struct MapsTest : testing::Test {
     RectTransform& Node(const char* name, Transform* parent) {
         return SceneObject::Create(name, parent).AddComponent<RectTransform>();
     }
-    // 64 metres as 640 units, from the lower left corner of the screen.
+    // The map shows 64 metres as 640 units, from the lower left corner of the screen.
     template <class Map>
     Map& Open() {
         SceneObject& object = SceneObject::Create("map", &canvas->transform());
@@ -82,7 +82,7 @@ struct MapsTest : testing::Test {
     }
 };
 
-TEST_F(MapsTest, PointsStandAtEvenDistancesAlongTheWay) {
+TEST_F(MapsTest, PathPointsAreEvenlySpaced) {
     const std::vector<Vec3> way{{0, 7, 0}, {3, 0, 0}, {3, 9, 4}, {8, 0, 4}};
     EXPECT_THAT(UIMapContainer::PointsAlong(way, 5), ElementsAre(Vec2(3, 2), Vec2(6, 4)));
     EXPECT_THAT(UIMapContainer::PointsAlong(way, 3), ElementsAre(Vec2(3, 0), Vec2(3, 3), Vec2(5, 4), Vec2(8, 4)));
@@ -90,7 +90,7 @@ TEST_F(MapsTest, PointsStandAtEvenDistancesAlongTheWay) {
     EXPECT_LE(UIMapContainer::PointsAlong(std::vector<Vec3>{{}, {1e9f, 0, 0}}, 0.001f).size(), 1000u);
 }
 
-TEST_F(MapsTest, TheAreaMapShowsTheHeroAndWhereHeGoes) {
+TEST_F(MapsTest, AreaMapShowsThePlayerAndTheDestination) {
     auto& map = Open<UIAreaMapContainer>();
     map.player_pos_Txt = &SceneObject::Create("place", &map.transform()).AddComponent<Text>();
     std::vector<Variant> told;
@@ -109,7 +109,7 @@ TEST_F(MapsTest, TheAreaMapShowsTheHeroAndWhereHeGoes) {
     EXPECT_EQ(told[2].As<Vec2>(), Vec2(32, 60));
     EXPECT_EQ(map.flagSign->anchoredPosition(), Vec2(320, 600));
     Click(map, {320, 600}, {0, -2 * TapDistance()});
-    EXPECT_EQ(Asked(), Vec2(32, 60)) << "who drags the map means no place on it";
+    EXPECT_EQ(Asked(), Vec2(32, 60)) << "dragging the map must not set a destination";
     PlayerAvatarControl::CallWalkCommand({32, 0, 60}, false, false);
     Frames(15);
     EXPECT_GE(ShownPoints(map), 4);
@@ -121,32 +121,32 @@ TEST_F(MapsTest, TheAreaMapShowsTheHeroAndWhereHeGoes) {
     PlayerAvatarControl::CallWalkCommand({32, 0, 30}, false, false);
     Frames(30);
     EXPECT_GE(ShownPoints(map), 1);
-    EXPECT_FALSE(map.flagSign->sceneObject().activeSelf()) << "it tells of an earlier goal";
+    EXPECT_FALSE(map.flagSign->sceneObject().activeSelf()) << "the flag marks an earlier destination";
     PlayerAvatarControl::OnJoystickMoveStart();
     PlayerAvatarControl::OnJoystickMove({0, -1});
     Frames(15);
-    EXPECT_EQ(ShownPoints(map), 0) << "who is led by the stick has no way";
+    EXPECT_EQ(ShownPoints(map), 0) << "a player moved by the joystick has no path";
     PlayerAvatarControl::OnJoystickMoveEnd();
 
     map.myPlayerSign->sceneObject().SetActive(false);
     Frames(2);
-    EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf()) << "scripts may hide it";
+    EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf()) << "scripts may hide the player's sign";
     PlayerAvatarControl::SetPlayerAvatar(nullptr);
     Frames(1);
     PlayerAvatarControl::SetPlayerAvatar(&world.hero);
     Frames(1);
-    EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf()) << "also from a hero who comes back";
+    EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf()) << "the sign must stay hidden for a player who returns";
     map.myPlayerSign->sceneObject().SetActive(true);
 
     map.rate = {};
     Click(map, {10, 10});
-    EXPECT_EQ(Asked(), Vec2(32, 60)) << "a map without size leads nowhere";
+    EXPECT_EQ(Asked(), Vec2(32, 60)) << "a map without a size must not set a destination";
     PlayerAvatarControl::SetPlayerAvatar(nullptr);
     Frames(15);
     EXPECT_FALSE(map.myPlayerSign->sceneObject().activeSelf());
 }
 
-TEST_F(MapsTest, SignsSayWhatThereIs) {
+TEST_F(MapsTest, MapMarkersShowIconNameAndPosition) {
     auto& map = Open<UIAreaMapContainer>();
     for (int i = 0; i < 14; ++i) map.iconList.push_back(i == 5 ? nullptr : MakeAsset<Sprite>());
     const auto add = [&](const char* data) -> RectTransform& {
@@ -167,7 +167,7 @@ TEST_F(MapsTest, SignsSayWhatThereIs) {
     EXPECT_EQ(smith.Find("Text")->GetComponent<Text>()->text(), "Smith");
     EXPECT_EQ(scripts.Function("PlaceOf").Call<Vec2>(map.items()[0]), Vec2(3, 4));
     RectTransform& gate = add("{_transfer_type = 3, _transfer_id = 12, _item_type = 5}");
-    EXPECT_EQ(gate.GetComponent<UIImage>()->sprite(), map.iconList[0].get()) << "no picture of its own";
+    EXPECT_EQ(gate.GetComponent<UIImage>()->sprite(), map.iconList[0].get()) << "expected the default icon";
     EXPECT_FALSE(gate.sceneObject().activeSelf());
     map.ShowOneActiveTransfer(12);
     EXPECT_TRUE(gate.sceneObject().activeSelf());
@@ -188,7 +188,7 @@ TEST_F(MapsTest, SignsSayWhatThereIs) {
     EXPECT_EQ(map.moveEntitySign->anchoredPosition(), Vec2(320, 320));
 }
 
-TEST_F(MapsTest, TheMiniMapHasItsOwnSignsAndGround) {
+TEST_F(MapsTest, MiniMapHasItsOwnSignsAndBounds) {
     auto& map = Open<UIMiniMapContainer>();
     for (int i = 0; i < 11; ++i) map.iconList.push_back(MakeAsset<Sprite>());
     scripts.Run("data = {mapRot = '30', map_rate = Vector2(10, 10), mapId = 3, other = 1}");
@@ -209,12 +209,12 @@ TEST_F(MapsTest, TheMiniMapHasItsOwnSignsAndGround) {
     GridMap::Instance().initASNodeInfoList({});
     Click(map, {320, 600});
     EXPECT_EQ(Asked().x, 32);
-    EXPECT_NEAR(Asked().y, 40, 1) << "the wall stops him";
+    EXPECT_NEAR(Asked().y, 40, 1) << "the destination must be moved in front of the wall";
     Click(map, {400, 320});
-    EXPECT_NEAR(Asked().y, 40, 1) << "off the grid, though nothing stands in the way";
+    EXPECT_NEAR(Asked().y, 40, 1) << "a reachable place off the grid must not become the destination";
 }
 
-TEST_F(MapsTest, ChainsOfTeleportsAreDrawnLegByLeg) {
+TEST_F(MapsTest, TeleportRoutesAreDrawnPieceByPiece) {
     auto& table = TableOf<teleportconfig>();
     table.CreateData(0);
     for (int id : {1, 2, 3}) {
@@ -248,7 +248,7 @@ TEST_F(MapsTest, ChainsOfTeleportsAreDrawnLegByLeg) {
     }
 }
 
-TEST_F(MapsTest, TheWorldsMapsAreListed) {
+TEST_F(MapsTest, WorldMapItemsShowNameLockAndArrow) {
     Tweens::Install(world.world);
     auto& item = SceneObject::Create("item_12", &canvas->transform()).AddComponent<UIWorldMapItem>();
     item.nameTxt = &SceneObject::Create("name", &item.transform()).AddComponent<Text>();
@@ -261,7 +261,7 @@ TEST_F(MapsTest, TheWorldsMapsAreListed) {
         item.ShowArrowObj(true);
         Frames(3);
     }
-    EXPECT_LE(std::abs(item.arrowObj->transform().localPosition().y), 0.11f) << "it hops in its place";
+    EXPECT_LE(std::abs(item.arrowObj->transform().localPosition().y), 0.11f) << "the arrow must hop in place";
 }
 
 }  // namespace

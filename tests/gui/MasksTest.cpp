@@ -1,4 +1,4 @@
-// Layers of a small interface, hidden and shown again by their type bits.
+// Layers of the user interface that are hidden and shown again by their window types.
 #include "client/gui/masks/CSGUIMaskManager.h"
 #include "client/gui/masks/GUIMasks.h"
 #include "client/gui/windows/CSGUIVisibleModule.h"
@@ -15,7 +15,7 @@ namespace {
 
 using enum GUIWindowType;
 
-// Its first act is to end another window.
+// Destroys another object as soon as it is enabled.
 struct Rival : Component {
     Ref<SceneObject> other;
     void OnEnable() override {
@@ -50,7 +50,7 @@ struct MasksTest : testing::Test {
         world.Frame(0.02f);
         return mask;
     }
-    // What a player could notice of it.
+    // Returns everything about the window that a player could notice.
     std::string Look() const {
         const Camera& camera = *window.GetComponent<Camera>();
         const Canvas& canvas = *window.GetComponent<Canvas>();
@@ -65,16 +65,16 @@ struct MasksTest : testing::Test {
         T& mask = Mask<T>(int(WindowUI) | int(TopUI), nullptr, fill);
         EXPECT_EQ(manager->MaskWindow(int(HUDName)), 0);
         EXPECT_EQ(Look(), before);
-        EXPECT_EQ(manager->MaskWindow(int(TopUI)), int(WindowUI) | int(TopUI)) << "all of its bits";
+        EXPECT_EQ(manager->MaskWindow(int(TopUI)), int(WindowUI) | int(TopUI)) << "expected all requested types";
         EXPECT_THAT(Look(), testing::HasSubstr(changed));
-        EXPECT_EQ(manager->MaskWindow(int(TopUI)), 0) << "hidden already";
+        EXPECT_EQ(manager->MaskWindow(int(TopUI)), 0) << "these types are hidden already";
         manager->UnMaskWindow(int(WindowUI));
         EXPECT_EQ(Look(), before);
         DestroyImmediate(mask);
     }
 };
 
-TEST_F(MasksTest, EachKindHidesInItsWayAndPutsBackWhatWasOn) {
+TEST_F(MasksTest, EachMaskHidesAndRestoresItsWindow) {
     auto nothing = [](auto&) {};
     ExpectHidesAndRestores<GUIMaskByCamera>("camera false", nothing);
     ExpectHidesAndRestores<GUIMaskByCameraLayer>("camera true 0 canvas true 100 touch false", nothing);
@@ -85,11 +85,11 @@ TEST_F(MasksTest, EachKindHidesInItsWayAndPutsBackWhatWasOn) {
     ExpectHidesAndRestores<GUIMaskByScale>("scale 0", nothing);
     ExpectHidesAndRestores<GUIMaskCanvas>("layers 0 21", nothing);
     ExpectHidesAndRestores<GUIMaskGameObject>("active false", nothing);
-    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // and stays so
+    window.GetComponent<GraphicRaycaster>()->SetEnabled(false);  // Must still be disabled afterwards.
     ExpectHidesAndRestores<GUIMaskCanvas>("touch false", nothing);
 }
 
-TEST_F(MasksTest, TwoMasksOverOneWindowEndInAnyOrder) {
+TEST_F(MasksTest, DifferentMasksOnOneWindowEndInAnyOrder) {
     const std::string before = Look();
     Mask<GUIMaskByLayer>(int(WindowUI), &layer, [](auto&) {});
     Mask<GUIMaskCanvas>(int(TopUI), &window, [](auto& mask) { mask.maskLayer = 22; });
@@ -98,7 +98,7 @@ TEST_F(MasksTest, TwoMasksOverOneWindowEndInAnyOrder) {
         manager->MaskWindow(int(WindowUI));
         manager->MaskWindow(int(TopUI));
         manager->MaskWindow(int(HUDName));
-        window.SetActive(true);  // a script opens it meanwhile
+        window.SetActive(true);  // A script shows the window meanwhile.
         EXPECT_FALSE(window.activeSelf());
         manager->UnMaskWindow(first);
         EXPECT_EQ(window.layer(), first == int(WindowUI) ? 22 : 21);
@@ -108,7 +108,7 @@ TEST_F(MasksTest, TwoMasksOverOneWindowEndInAnyOrder) {
     }
 }
 
-TEST_F(MasksTest, TwoMasksOfOneKindEndInAnyOrder) {
+TEST_F(MasksTest, EqualMasksOnOneWindowEndInAnyOrder) {
     SceneObject::Create("map", &window.transform()).AddComponent<Camera>();
     const std::string before = Look();
     auto nothing = [](auto&) {};
@@ -118,18 +118,18 @@ TEST_F(MasksTest, TwoMasksOfOneKindEndInAnyOrder) {
     }
     for (const int first : {int(WindowUI), int(TopUI)}) {
         manager->MaskWindow(int(WindowUI));
-        layer.transform().SetLocalScale(Vec3::one);  // by a script or a tween
+        layer.transform().SetLocalScale(Vec3::one);  // A script or a tween changes the scale.
         manager->MaskWindow(int(TopUI));
         const std::string hidden = Look();
         EXPECT_THAT(hidden, testing::HasSubstr("scale 0"));
         manager->UnMaskWindow(first);
-        EXPECT_EQ(Look(), hidden) << "the other one still hides it";
+        EXPECT_EQ(Look(), hidden) << "the other mask must still hide it";
         manager->UnMaskWindow(int(WindowUI) | int(TopUI));
         EXPECT_EQ(Look(), before);
     }
 }
 
-TEST_F(MasksTest, AWindowIsAsItWasToldToBeMeanwhile) {
+TEST_F(MasksTest, VisibilitySetWhileMaskedAppliesAfterwards) {
     Mask<GUIMaskByScale>(int(WindowUI), &window, [](auto&) {});
     CSGUIVisibleModule script(window, HideType::scale);
     for (const bool isShown : {false, true}) {
@@ -141,7 +141,7 @@ TEST_F(MasksTest, AWindowIsAsItWasToldToBeMeanwhile) {
     }
 }
 
-TEST_F(MasksTest, AWindowThatIsScaledMeanwhileStaysHidden) {
+TEST_F(MasksTest, MaskedWindowStaysHiddenWhileItIsScaled) {
     Tweens::Install(world);
     Mask<GUIMaskByScale>(int(WindowUI), &window, [](auto&) {});
     manager->MaskWindow(int(WindowUI));
@@ -160,7 +160,7 @@ TEST_F(MasksTest, AWindowThatIsScaledMeanwhileStaysHidden) {
     EXPECT_EQ(window.transform().localScale(), Vec3(3, 3, 3));
 }
 
-TEST_F(MasksTest, WhoLetsGoWhileAStoryShowsAWindowHasLetGo) {
+TEST_F(MasksTest, ReleasedMaskStaysReleasedAfterACutScene) {
     const GUIMaskByScale& mask = Mask<GUIMaskByScale>(int(WindowUI), nullptr, [](auto&) {});
     const int boss = CSGUIMaskManager::NextId(), story = CSGUIMaskManager::NextId();
     for (const bool letsGo : {false, true})
@@ -175,9 +175,10 @@ TEST_F(MasksTest, WhoLetsGoWhileAStoryShowsAWindowHasLetGo) {
         }
 }
 
-TEST_F(MasksTest, TheLatestWishHoldsUntilItIsLetGo) {
+TEST_F(MasksTest, LatestMaskRequestCounts) {
     const GUIMaskByScale& mask = Mask<GUIMaskByScale>(int(WindowUI) | int(TopUI), nullptr, [](auto&) {});
-    // Who (0 asks without an id), whether he hides (-), shows (+) or lets go (.), and which layers.
+    // Each step: the requesting id (0 for a request without an id); hide (-), show (+) or release (.); the window
+    // types.
     const struct {
         const char *steps, *what;
         bool isHidden;
@@ -205,7 +206,7 @@ TEST_F(MasksTest, TheLatestWishHoldsUntilItIsLetGo) {
     }
 }
 
-TEST_F(MasksTest, AWindowThatEndsAnotherHidesNone) {
+TEST_F(MasksTest, DestroyingOneWindowKeepsTheOthersVisible) {
     Register<Rival>("Rival");
     std::vector<SceneObject*> windows;
     for (const char* name : {"first", "second", "third"}) {
@@ -218,10 +219,11 @@ TEST_F(MasksTest, AWindowThatEndsAnotherHidesNone) {
     EXPECT_TRUE(windows[1]->activeSelf() && windows[2]->activeSelf());
 }
 
-TEST_F(MasksTest, RequestsGoByIdAndBits) {
+TEST_F(MasksTest, MaskRequestsAreHandledByIdAndType) {
     using Types = CSGUIMaskManager::Types;
     EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{None}, Types{WindowUI}), -33);
-    EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{WindowUI}, Types{TopUI}), -96) << "numbers, not sets";
+    EXPECT_EQ(CSGUIMaskManager::GetMaskValue(Types{WindowUI}, Types{TopUI}), -96)
+        << "the result must be calculated from numbers, not from sets";
     auto nothing = [](auto&) {};
     GUIMaskByScale& scale = Mask<GUIMaskByScale>(int(WindowUI), nullptr, nothing);
     const int first = CSGUIMaskManager::NextId(), second = CSGUIMaskManager::NextId();
@@ -229,26 +231,26 @@ TEST_F(MasksTest, RequestsGoByIdAndBits) {
     EXPECT_EQ(manager->MaskWindowWithId(first, int(WindowUI)), int(WindowUI));
     EXPECT_EQ(manager->MaskWindowWithId(second, Types{WindowUI, TopUI}), 0);
 
-    // A layer that comes while its type is hidden hides at once, if it is meant to.
+    // A layer that is created while its type is hidden must start hidden if its settings say so.
     SceneObject& late = SceneObject::Create("late");
     EXPECT_TRUE(
         Mask<GUIMaskGameObject>(int(WindowUI), &late, [](auto& mask) { mask.isMaskInStart = true; }).currentMaskState);
     SceneObject& talk = SceneObject::Create("talk");
     Mask<GUIMaskGameObject>(int(WindowUI), &talk, [](auto&) {});
     manager->UnMaskWindowWithId(first);
-    EXPECT_TRUE(scale.currentMaskState && !late.activeSelf()) << "a second story goes on";
-    EXPECT_TRUE(talk.activeSelf()) << "and so does what it brought itself";
+    EXPECT_TRUE(scale.currentMaskState && !late.activeSelf()) << "a second cut-scene is still playing";
+    EXPECT_TRUE(talk.activeSelf()) << "the cut-scene's own window must stay visible";
     manager->UnMaskWindowWithId(second);
     EXPECT_TRUE(!scale.currentMaskState && late.activeSelf());
     EXPECT_EQ(manager->currentMaskValue, 0);
     manager->MaskWindowWithId(first, int(WindowUI));
     manager->UnMaskWindow(int(WindowUI));
-    EXPECT_FALSE(scale.currentMaskState) << "a story may show its own window";
+    EXPECT_FALSE(scale.currentMaskState) << "a cut-scene must be able to show a window";
 
     manager->MaskWindow(int(None));
     EXPECT_TRUE(scale.currentMaskState);
     manager->LeaveGameState();
-    EXPECT_TRUE(!scale.currentMaskState && late.activeSelf()) << "nothing stays hidden at the login";
+    EXPECT_TRUE(!scale.currentMaskState && late.activeSelf()) << "nothing must stay hidden at the login";
     manager->MaskWindow(int(None));
     DestroyImmediate(layer);
     manager->Reset();

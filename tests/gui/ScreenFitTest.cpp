@@ -1,4 +1,4 @@
-// Windows beside a cutout, on other devices, and layers that share one scale.
+// Adapts windows to the screen cutout and to other devices, and gives interface layers a common scale.
 #include "client/common/CommonTypes.h"
 #include "client/common/components/DOTweenBuilder.h"
 #include "client/frame/MsgDispatcher.h"
@@ -72,13 +72,13 @@ TEST_F(ScreenFitTest, WindowsKeepClearOfTheCutoutOnBothSides) {
         Turn(LandscapeRight);
         EXPECT_EQ(PlaceAndWidth(node), each.right);
         Turn(Portrait);
-        EXPECT_EQ(PlaceAndWidth(node), each.right) << "upright nothing changes";
+        EXPECT_EQ(PlaceAndWidth(node), each.right) << "portrait orientation must change nothing";
         adapter.Init(each.isFull, false, each.canOffset);
         Turn(LandscapeLeft);
-        EXPECT_EQ(PlaceAndWidth(node), Vec2(0, 1334)) << "no longer the master, and nobody tells it";
+        EXPECT_EQ(PlaceAndWidth(node), Vec2(0, 1334)) << "an adapter that isn't the master must not react by itself";
         adapter.Init();
         adapter.Init(each.isFull, true, each.canOffset);
-        EXPECT_EQ(PlaceAndWidth(node), each.left) << "started again, it doesn't drift";
+        EXPECT_EQ(PlaceAndWidth(node), each.left) << "initialising it again must not move it further";
         adapter.SetSkipChange(true);
         Turn(LandscapeRight);
         EXPECT_EQ(PlaceAndWidth(node), each.left);
@@ -86,7 +86,7 @@ TEST_F(ScreenFitTest, WindowsKeepClearOfTheCutoutOnBothSides) {
     }
 }
 
-TEST_F(ScreenFitTest, AWindowThatItsScriptMovesHomeIsClearOfTheCutoutAfterTheNextTurn) {
+TEST_F(ScreenFitTest, WindowResetByItsScriptAvoidsTheCutoutAfterRotation) {
     RectTransform& node = Node("window");
     AdapterFor(node).Init(false, true, 0);
     for (const ScreenOrientation side : {LandscapeRight, LandscapeLeft, LandscapeRight}) {
@@ -96,7 +96,7 @@ TEST_F(ScreenFitTest, AWindowThatItsScriptMovesHomeIsClearOfTheCutoutAfterTheNex
     }
 }
 
-TEST_F(ScreenFitTest, AHiddenWindowStaysHiddenAndComesBackClearOfTheCutout) {
+TEST_F(ScreenFitTest, HiddenWindowReturnsClearOfTheCutout) {
     for (const HideType kind : {HideType::position, HideType::targetPosition}) {
         DeviceInfo::orientation = LandscapeLeft;
         RectTransform& node = Node("window");
@@ -111,7 +111,7 @@ TEST_F(ScreenFitTest, AHiddenWindowStaysHiddenAndComesBackClearOfTheCutout) {
     }
 }
 
-TEST_F(ScreenFitTest, AWindowThatIsHiddenOnItsWayInStaysHidden) {
+TEST_F(ScreenFitTest, WindowHiddenDuringItsEntryStaysHidden) {
     Tweens::Install(screen.world);
     for (const HideType kind : {HideType::scale, HideType::position, HideType::targetPosition}) {
         RectTransform& node = Node("window");
@@ -133,7 +133,7 @@ TEST_F(ScreenFitTest, AWindowThatIsHiddenOnItsWayInStaysHidden) {
     }
 }
 
-TEST_F(ScreenFitTest, AWindowThatIsHiddenWhileItPlaysBackHasLeft) {
+TEST_F(ScreenFitTest, WindowHiddenDuringItsExitReportsItsEnd) {
     Tweens::Install(screen.world);
     RectTransform& node = Node("window");
     std::string told;
@@ -151,10 +151,10 @@ TEST_F(ScreenFitTest, AWindowThatIsHiddenWhileItPlaysBackHasLeft) {
     window.SetVisible(true);
     opening.PlayForward();
     screen.world.Frame(0.5f);
-    EXPECT_NEAR(node.localScale().x, 0.75f, 0.2f) << "it comes in as before";
+    EXPECT_NEAR(node.localScale().x, 0.75f, 0.2f) << "must appear as before";
 }
 
-TEST_F(ScreenFitTest, WindowsComeHomeToWhereTheCutoutLeavesThem) {
+TEST_F(ScreenFitTest, WindowEntryEndsClearOfTheCutout) {
     Tweens::Install(screen.world);
     RectTransform &bar = Node("bar"), &bag = Node("bag");
     const Vec3 away{320, 0, 0};
@@ -180,7 +180,7 @@ TEST_F(ScreenFitTest, WindowsComeHomeToWhereTheCutoutLeavesThem) {
                   for (RectTransform* each : {&bar, &bag}) AdapterFor(*each).Init(false, true, 0);
               }),
               45)
-        << "it heard of the cutout on its way";
+        << "the cutout changed during the entry";
     EXPECT_EQ(comeHome([] {}), 45);
     EXPECT_EQ(comeHome([] { Turn(LandscapeRight); }), -45);
     RectTransform& panel = Node("panel");
@@ -189,7 +189,7 @@ TEST_F(ScreenFitTest, WindowsComeHomeToWhereTheCutoutLeavesThem) {
     EXPECT_EQ(curves.anchoredPosition.x, -45);
 }
 
-TEST_F(ScreenFitTest, TheMasterTellsOthersAndALostNodeStopsNobody) {
+TEST_F(ScreenFitTest, MainAdapterUpdatesOthersDespiteDestroyedNodes) {
     RectTransform &master = Node("master"), &other = Node("other"), &lost = Node("lost");
     AdapterFor(master).Init(true, true, 0);
     other.sceneObject()
@@ -212,7 +212,7 @@ TEST_F(ScreenFitTest, TheMasterTellsOthersAndALostNodeStopsNobody) {
     EXPECT_EQ(late.localPosition().x, -45);
 }
 
-TEST_F(ScreenFitTest, DevicesHaveLayoutsOfTheirOwn) {
+TEST_F(ScreenFitTest, DevicesHaveTheirOwnLayouts) {
     CSGUIDeviceAutoFit::SetCurrentResolution("wide");
     CSGUIDeviceAutoFit::OnAssetLoadFinish(
         R"({"bag.ab": {"resolutions": {"wide": {"resolutionInfo": {"isDislodgeAction": true, "anchorMin": {"x": 0, "y": 0},
@@ -237,7 +237,7 @@ TEST_F(ScreenFitTest, DevicesHaveLayoutsOfTheirOwn) {
     CSGUIDeviceAutoFit::SetLandscapeFactor(1, -1);
 }
 
-TEST_F(ScreenFitTest, LayersTakeTheFirstOnesScaleSaveTheLast) {
+TEST_F(ScreenFitTest, InterfaceLayersExceptTheLastShareOneScale) {
     SceneObject& object = SceneObject::Create("settings");
     GUISettings& settings = object.AddComponent<GUISettings>();
     std::vector<CanvasScaler*> layers;

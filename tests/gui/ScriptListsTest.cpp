@@ -1,4 +1,4 @@
-// Lists that a script fills: rows, grids, a carousel, and icons that grow what they are asked for.
+// Lists that scripts fill: rows, grids, carousels, and icons that create their parts on demand.
 #include "client/gui/GUITypes.h"
 #include "client/gui/lists/EnhancedScrollerCellViewLua.h"
 #include "client/gui/lists/EnhancedScrollerGridLua.h"
@@ -34,7 +34,7 @@ struct ScriptListsTest : testing::Test {
         scripts.Run("log = '' function Note(...) log = log .. table.concat({...}, ' ') .. '; ' end bag = {}");
     }
 
-    // A view 200 high over a list of the given kind, with one cell template.
+    // Creates a list of the given type with a view 200 units high and one cell template.
     template <class T = EnhancedScrollerLua>
     T& Make(const std::string& kind, const std::string& fields, const std::string& cell) {
         const auto made = Template::FromJson(fmt::format(
@@ -59,7 +59,7 @@ constexpr const char* plainCell = R"({"name": "Cell", "active": false, "componen
     "Button": {}, "Lua.CSGUIWindowLua": {}, "Lua.EnhancedScrollerClickCellViewLua":
         {"touchEventMethodName": "OnTouch", "touchEventFlag": 8}}})";
 
-TEST_F(ScriptListsTest, AThousandThingsCountedFromOne) {
+TEST_F(ScriptListsTest, LongListCountsItsEntriesFromOne) {
     EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua",
                                      R"(, "IsOnScrollEndCall": true, "IsOnScrollLeaveTopCall": true,
                                         "PassInActiveAsArgument": true)",
@@ -95,7 +95,7 @@ TEST_F(ScriptListsTest, AThousandThingsCountedFromOne) {
     EXPECT_THAT(Told(), testing::EndsWith("0 -1 -1; "));
 }
 
-TEST_F(ScriptListsTest, AListMayBeFilledBeforeItsTabIsShown) {
+TEST_F(ScriptListsTest, ListCanBeFilledBeforeItsTabIsShown) {
     SceneObject& tab = SceneObject::Create("tab", &screen.canvas->transform());
     tab.SetActive(false);
     EnhancedScrollerLua& list =
@@ -109,7 +109,7 @@ TEST_F(ScriptListsTest, AListMayBeFilledBeforeItsTabIsShown) {
     EXPECT_EQ(list.Scroller->activeCellViews().size(), 3u);
 }
 
-TEST_F(ScriptListsTest, OfAWindowThatLeavesNobodyHears) {
+TEST_F(ScriptListsTest, CellsOfAClosingWindowDoNotCallItsScript) {
     EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", plainCell);
     auto& window = SceneObject::Create("window", &screen.canvas->transform()).AddComponent<CSGUIWindowLua>();
     auto& page = SceneObject::Create("page", &window.transform()).AddComponent<CSGUIWindowLua>();
@@ -125,13 +125,13 @@ TEST_F(ScriptListsTest, OfAWindowThatLeavesNobodyHears) {
     screen.world.Frame(0.1f);
     cell.onClick.Fire();
     list.GetActiveCellView(0)->CallCellFunction("OnTouch");
-    EXPECT_EQ(Told(), "") << "its script has forgotten the window";
+    EXPECT_EQ(Told(), "") << "the script has released the window already";
     window.Show();
     cell.onClick.Fire();
     EXPECT_EQ(Told(), "touch; ");
 }
 
-TEST_F(ScriptListsTest, CellsSlideInAsTheirContentSays) {
+TEST_F(ScriptListsTest, CellsSlideInAsTheirTransitionSays) {
     EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", R"({"name": "Cell", "active": false,
         "components": {"RectTransform": {}, "Lua.EnhancedScrollerCellViewLua": {}},
         "children": [{"name": "Inside", "components": {"RectTransform": {}}}]})");
@@ -140,14 +140,14 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirContentSays) {
     way->animationCurves.assign(2, AnimationCurve::Linear(0, 0, 1, 1));
     way->direction = 1;
     SceneObject& content = list.Scroller->scrollRect().content->sceneObject();
-    content.AddComponent<VerticalLayoutGroup>();  // as for a list that doesn't recycle
+    content.AddComponent<VerticalLayoutGroup>();  // Lists that don't recycle their cells have such a layout.
     content.AddComponent<UITransitionBriskBehaviour>([&](auto& made) { made.config = way; });
     Bind(list);
     list.InitData(10, 50);
     for (int i = 0; i < 5; ++i) screen.world.Frame(0.5f);
-    list.Scroller->SetScrollPosition(100);  // the first cells serve later entries now
+    list.Scroller->SetScrollPosition(100);  // The first cells now show later entries.
     scripts.Run("list:PlayTransitionRunner()");
-    EXPECT_EQ(content.GetComponent<CanvasGroup>()->alpha(), 0) << "unseen until they move";
+    EXPECT_EQ(content.GetComponent<CanvasGroup>()->alpha(), 0) << "must be invisible until the transition starts";
     const std::vector<ListCell*> cells = list.Scroller->activeCellViews();
     ASSERT_EQ(cells.size(), 4u);
     const auto inside = [](const ListCell& cell) {
@@ -156,18 +156,19 @@ TEST_F(ScriptListsTest, CellsSlideInAsTheirContentSays) {
     screen.world.Frame(0.5f);
     for (int i = 0; i < 4; ++i) {
         const ListCell& cell = *cells[size_t(i)];
-        EXPECT_NEAR(inside(cell), 250 * (i + 1) / 4.0f, 0.1f) << "one after the other";
-        EXPECT_NEAR(cell.rectTransform().offsetMax().y, -50 * (i + 2), 0.1f) << "in their places";
+        EXPECT_NEAR(inside(cell), 250 * (i + 1) / 4.0f, 0.1f) << "cells must move one after the other";
+        EXPECT_NEAR(cell.rectTransform().offsetMax().y, -50 * (i + 2), 0.1f)
+            << "cells must keep their vertical position";
     }
     screen.world.Frame(0.6f);
     for (const ListCell* cell : cells) {
         EXPECT_EQ(inside(*cell), 0);
         EXPECT_EQ(cell->GetComponent<CanvasGroup>()->alpha(), 1);
     }
-    screen.world.TakeComplaints();  // no script fills them
+    screen.world.TakeComplaints();  // Discards the warning that no script fills the cells.
 }
 
-TEST_F(ScriptListsTest, AGridShowsSeveralEntriesInARow) {
+TEST_F(ScriptListsTest, GridShowsSeveralEntriesPerRow) {
     auto& grid = Make<EnhancedScrollerGridLua>("Lua.EnhancedScrollerGridLua", R"(, "Columns": 2)", R"({"name": "Cell",
         "active": false, "components": {"RectTransform": {}, "Lua.EnhancedScrollerGridColumn": {"Cells": ["A", "B"]}},
         "children": [{"name": "A", "components": {"Lua.CSGUIWindowLua": {}, "Lua.EnhancedScrollerCellViewLua": {}}},
@@ -181,7 +182,7 @@ TEST_F(ScriptListsTest, AGridShowsSeveralEntriesInARow) {
     EnhancedScrollerLua& hidden = Instantiate(grid, {.parent = &tab.transform()});
     Bind(hidden);
     hidden.InitData(50, 100);
-    EXPECT_EQ(Told(), "1 0 1; 2 0 1; ") << "before its tab was ever shown, too";
+    EXPECT_EQ(Told(), "1 0 1; 2 0 1; ") << "must also work before its tab was ever shown";
     EXPECT_EQ(grid.GetActiveCellView(3)->name(), "B");
     EXPECT_EQ(grid.GetActiveCellView(3)->dataIndex, 3);
     EXPECT_EQ(grid.GetActiveCellView(4), nullptr);
@@ -190,10 +191,10 @@ TEST_F(ScriptListsTest, AGridShowsSeveralEntriesInARow) {
     grid.Columns = 3;
     grid.InitData(50, 100);
     EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("has 3 columns")))
-        << "its third cells would never be seen";
+        << "expected a warning that the third cells are never visible";
 }
 
-TEST_F(ScriptListsTest, ARowHasAWidgetBesideThoseOfItsCells) {
+TEST_F(ScriptListsTest, RowHasItsOwnWidgetBesideThoseOfItsCells) {
     EnhancedScrollerLua& list = Make("Lua.EnhancedScrollerLua", "", R"({"name": "Cell", "active": false,
         "components": {"RectTransform": {}, "Lua.CSGUIWindowLua": {"widgetID": 7},
             "Lua.EnhancedScrollerRowViewLua": {"Cells": ["A", "B"]}},
@@ -206,10 +207,10 @@ TEST_F(ScriptListsTest, ARowHasAWidgetBesideThoseOfItsCells) {
     scripts.Run("list:SetCellLuaTable(0, 1, {[400000000] = 0.5}) list:SetCellLuaTable(0, {[0] = {[400000000] = 2}})");
     EXPECT_EQ(list.GetCell(0, 0, 0)->transform().localScale().x, 2);
     EXPECT_EQ(list.GetCell(0, 0, 1)->transform().localScale().x, 0.5f);
-    EXPECT_EQ(list.GetCell(0, 1, 0), nullptr) << "there is one row";
+    EXPECT_EQ(list.GetCell(0, 1, 0), nullptr) << "there is only one row";
 }
 
-TEST_F(ScriptListsTest, TheNearestCellHasTheFocus) {
+TEST_F(ScriptListsTest, CellClosestToTheCentreHasTheFocus) {
     EXPECT_EQ(EnhancedScrollerModifier::ScaleFor({1280, 720}, {2400, 1080}), Vec2(1.25f, 1));
     EXPECT_EQ(EnhancedScrollerModifier::ScaleFor({1280, 720}, {2048, 1536}), Vec2(1, 0.75f));
     EnhancedScrollerLua& list =
@@ -232,7 +233,7 @@ TEST_F(ScriptListsTest, TheNearestCellHasTheFocus) {
     EXPECT_EQ(Told(), "focus 0 3; ");
 }
 
-TEST_F(ScriptListsTest, AnIconCopiesWhatItLacks) {
+TEST_F(ScriptListsTest, IconCopiesMissingPartsFromItsPrototype) {
     const auto full = Template::FromJson(R"({"components": {"Lua.CSGUIItemIcon": {"m_DynamicChildNodes":
         [{"target": "Back"}, {"target": "Count", "id": 3}, {"target": "Stars", "id": 7, "extractChildren": true}]}},
         "children": [{"name": "Back"}, {"name": "Count"}, {"name": "Stars", "children": [{"name": "1"}, {"name": "2"}]}]})");
@@ -241,13 +242,14 @@ TEST_F(ScriptListsTest, AnIconCopiesWhatItLacks) {
     auto& icon = *Instantiate(*light).GetComponent<CSGUIItemIcon>();
     icon.prefabPrototype = full->root().GetComponent<CSGUIItemIcon>();
     icon.SetChildActive(7, false);
-    EXPECT_EQ(icon.transform().childCount(), 1) << "nothing is copied to be hidden";
+    EXPECT_EQ(icon.transform().childCount(), 1) << "a part must not be copied just to be hidden";
     icon.SetChildActive(0, false);
-    EXPECT_FALSE(icon.GetChildTransform(0)->sceneObject().activeSelf()) << "its own nodes are known at once";
+    EXPECT_FALSE(icon.GetChildTransform(0)->sceneObject().activeSelf())
+        << "the icon's own parts must be available at once";
     Transform* second = icon.GetChildTransform(100000 + 7 * 100 + 1);
     EXPECT_EQ(second->name(), "2");
     EXPECT_EQ(icon.GetChildTransform(7), second->parent());
-    EXPECT_EQ(icon.GetChildTransform(3)->siblingIndex(), 1) << "in the prototype's order";
+    EXPECT_EQ(icon.GetChildTransform(3)->siblingIndex(), 1) << "copied parts must be in the prototype's order";
     EXPECT_EQ(second->parent()->siblingIndex(), 2);
     EXPECT_THROW(icon.GetChildTransform(5), KeyNotFound);
     EXPECT_THROW(icon.GetChildTransform(100000 + 3 * 100), OutOfRange);
@@ -259,8 +261,8 @@ TEST_F(ScriptListsTest, AnIconCopiesWhatItLacks) {
     auto& other = *Instantiate(*light, {.parent = &closed.transform()}).GetComponent<CSGUIItemIcon>();
     other.prefabPrototype = full->root().GetComponent<CSGUIItemIcon>();
     other.SetChildImageActive(3, false);
-    EXPECT_FALSE(other.GetChildTransform(3)->sceneObject().activeSelf()) << "copied, and hidden";
-    EXPECT_EQ(other.GetChildTransform(3)->parent(), &other.transform()) << "though it hasn't woken yet";
+    EXPECT_FALSE(other.GetChildTransform(3)->sceneObject().activeSelf()) << "the part must be copied and hidden";
+    EXPECT_EQ(other.GetChildTransform(3)->parent(), &other.transform()) << "must work before the icon has awoken";
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ struct TweenProxyTest : testing::Test {
     ~TweenProxyTest() { Tweens::Clear(); }
 };
 
-TEST_F(TweenProxyTest, ScriptsStartAndSteerTweens) {
+TEST_F(TweenProxyTest, ScriptsStartAndControlTweens) {
     client.Run("move = Start.DOLocalMoveX(door, 4, 1, false) move:SetEase(1) move:OnComplete(Note)");
     const int id = client.Eval<int>("move.id");
     client.world.Frame(0.5f);
@@ -35,7 +35,7 @@ TEST_F(TweenProxyTest, ScriptsStartAndSteerTweens) {
     client.Run("move:Complete()");
     EXPECT_EQ(client.Eval("log"), "done ");
     EXPECT_FLOAT_EQ(door.localPosition().x, 4);
-    // Its tween is gone; whatever comes in its place belongs to others.
+    // The tween has ended; its proxy must not affect any later tween.
     client.Run("other = Start.DOScale(door, 2, 1) move:Kill(true) move:Restart(true)");
     EXPECT_TRUE(client.Eval<bool>(
         "move:IsTweenKilled() and move:IsComplete() and move:IsInitialized() and not move:IsPlaying()"));
@@ -50,7 +50,7 @@ TEST_F(TweenProxyTest, ScriptsStartAndSteerTweens) {
     EXPECT_EQ(client.Eval("log"), "done done ");
 }
 
-TEST_F(TweenProxyTest, ScriptsLeaveTheirTweensToAWindow) {
+TEST_F(TweenProxyTest, ScriptsHandTheirTweensToAWindow) {
     auto& window = SceneObject::Create("bag").AddComponent<CSGUIWindowLua>();
     ScriptState::current().Set("window", &window);
     client.Run("id = window:AddTweenProxyToCache(Start.DOLocalMoveX(door, 4, 1, false))");
@@ -61,7 +61,7 @@ TEST_F(TweenProxyTest, ScriptsLeaveTheirTweensToAWindow) {
     EXPECT_TRUE(Tweens::Matching().empty());
 }
 
-TEST_F(TweenProxyTest, AWindowsTweensEndWithIt) {
+TEST_F(TweenProxyTest, TweensOfAWindowEndWithIt) {
     DOTweenProxyCache cache;
     const int first = cache.AddTweenProxyToCache(DOTweenProxyExtensions::DOLocalMoveY(door, 1, 1, false));
     const int second = cache.AddTweenProxyToCache(DOTweenProxyExtensions::DOScale(door, 3, 2));
@@ -70,7 +70,7 @@ TEST_F(TweenProxyTest, AWindowsTweensEndWithIt) {
     EXPECT_FALSE(cache.GetTweennerProxy(jump));
     cache.KillTweenProxyWithId(jump, false);
     client.world.Frame(1);
-    EXPECT_FALSE(cache.GetTweennerProxy(first)) << "it ended by itself";
+    EXPECT_FALSE(cache.GetTweennerProxy(first)) << "this tween has ended by itself";
     std::shared_ptr<TweenerProxy> kept = cache.GetTweennerProxy(second);
     ASSERT_TRUE(kept);
     cache.KillAllTweenProxy();
@@ -78,7 +78,7 @@ TEST_F(TweenProxyTest, AWindowsTweensEndWithIt) {
     EXPECT_TRUE(Tweens::Matching().empty());
 }
 
-TEST_F(TweenProxyTest, ScriptsReachTheInterfacesRoot) {
+TEST_F(TweenProxyTest, ScriptsReachTheRootOfTheInterface) {
     auto& root = SceneObject::Create("GUI_ROOT").AddComponent<CSGUIManager>();
     Canvas& canvas = SceneObject::Create("bag").AddComponent<Canvas>();
     ScriptState::current().Set("bag", &canvas.sceneObject());

@@ -1,4 +1,4 @@
-// Bars, text areas and prepared looks.
+// Progress bars, text areas and graphic styles.
 #include "client/gui/GUITypes.h"
 #include "client/gui/display/SpriteMaterials.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
@@ -24,28 +24,29 @@ struct WidgetsTest : testing::Test {
     }
 };
 
-TEST_F(WidgetsTest, ABarRunsAtItsPaceAndTellsOnce) {
+TEST_F(WidgetsTest, ProgressBarRunsAtItsSpeedAndReportsItsEndOnce) {
     UIImage& fill = screen.Add<UIImage>("fill", {0, 0, 100, 10});
     CSGUIProgressbar& bar = SceneObject::Create("bar").AddComponent<CSGUIProgressbar>();
     bar.progressImage = &fill;
     int told = 0;
     bar.OnAnimateFinish.listeners.Add([&] {
-        if (++told == 1) bar.Animate(90, 0);  // the next run begins inside the end of the first
+        if (++told == 1) bar.Animate(90, 0);  // Starts the next animation from the end of the first.
     });
     Pass(0.1f);
     EXPECT_EQ(bar.Value(), -1);
-    EXPECT_EQ(told, 0) << "nothing ran";
+    EXPECT_EQ(told, 0) << "no animation was running";
     bar.OnValueChanged = [](Text*, float share, float) {
         if (share == 0.8f) throw BadArgument("no room for 80");
     };
     bar.Animate(20, 0);
-    EXPECT_EQ(bar.Value(), 20) << "the first value is there at once";
+    EXPECT_EQ(bar.Value(), 20) << "the first value must be set at once";
     bar.Animate(80, 0);
     Pass(0.55f);
     EXPECT_LT(bar.Value(), 80);
     Pass(0.1f);
-    EXPECT_EQ(told, 1) << "though the one who shows it failed";
-    EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre("who shows a bar's value: no room for 80"));
+    EXPECT_EQ(told, 1) << "the end must be reported although a listener failed";
+    EXPECT_THAT(screen.world.TakeComplaints(),
+                testing::ElementsAre("OnValueChanged of a progress bar: no room for 80"));
     Pass(0.2f);
     EXPECT_EQ(bar.Value(), 90);
     EXPECT_FLOAT_EQ(fill.fillAmount(), 0.9f);
@@ -57,7 +58,7 @@ TEST_F(WidgetsTest, ABarRunsAtItsPaceAndTellsOnce) {
     EXPECT_EQ(fill.fillAmount(), 0);
 }
 
-TEST_F(WidgetsTest, TheSlowLayerFollowsAFall) {
+TEST_F(WidgetsTest, SecondBarFollowsAFallingValue) {
     CSGUIProgressbar& slow = SceneObject::Create("slow").AddComponent<CSGUIProgressbar>();
     auto& bar = SceneObject::Create("bar").AddComponent<CSGUIProgressbarMultiLayer>([&](auto& made) {
         made.SubLayerCSGUIProgressbar = &slow;
@@ -75,10 +76,10 @@ TEST_F(WidgetsTest, TheSlowLayerFollowsAFall) {
     EXPECT_EQ(arrived, 1);
     bar.Animate(60, -1);
     Pass(1);
-    EXPECT_EQ(arrived, 1) << "rising is no news";
+    EXPECT_EQ(arrived, 1) << "a rising value must not be reported";
 }
 
-TEST_F(WidgetsTest, TheBackgroundFitsItsText) {
+TEST_F(WidgetsTest, TextAreaBackgroundFitsItsText) {
     Text& text = screen.Add<Text>("text", {0, 0, 300, 40});
     auto& area = SceneObject::Create("area").AddComponent<CSGUITextArea>();
     area.mTextComp = &text;
@@ -90,15 +91,15 @@ TEST_F(WidgetsTest, TheBackgroundFitsItsText) {
     EXPECT_FLOAT_EQ(area.GetContentSize().y, text.layoutSize(1).preferred + 1);
     area.SetText(std::string(200, 'w'));
     Pass(0.05f);
-    EXPECT_FLOAT_EQ(area.GetContentSize().x, 325) << "one that wraps is as wide as its room, and a little";
+    EXPECT_FLOAT_EQ(area.GetContentSize().x, 325) << "wrapped text must be as wide as its area and the padding";
     EXPECT_GT(text.layoutSize(1).preferred, 40);
-    EXPECT_FLOAT_EQ(text.rectTransform().size().y, text.layoutSize(1).preferred) << "and shows all of its lines";
+    EXPECT_FLOAT_EQ(text.rectTransform().size().y, text.layoutSize(1).preferred) << "all lines must be visible";
     area.SetText("Good night");
     Pass(0.05f);
-    EXPECT_EQ(text.rectTransform().size().y, 40) << "a short one stands in its bubble again";
+    EXPECT_EQ(text.rectTransform().size().y, 40) << "a short text must restore the height";
 }
 
-TEST_F(WidgetsTest, AChildThatIsOffIsThePictureThatWillShow) {
+TEST_F(WidgetsTest, FirstActiveImageOfAChildIsFound) {
     auto& widget = SceneObject::Create("widget").AddComponent<CSGUIWidgetBase>();
     SceneObject& child = SceneObject::Create("child", &widget.transform());
     SceneObject::Create("frame", &child.transform()).AddComponent<UIImage>().sceneObject().SetActive(false);
@@ -108,7 +109,7 @@ TEST_F(WidgetsTest, AChildThatIsOffIsThePictureThatWillShow) {
     EXPECT_EQ(widget.GetChildImage(0), &face);
 }
 
-TEST_F(WidgetsTest, LooksGoByNumberAndName) {
+TEST_F(WidgetsTest, SpriteMaterialsAreFoundByNumberAndName) {
     EXPECT_EQ(CSGUISpriteMaterial::Hash(""), 371857150);
     EXPECT_EQ(CSGUISpriteMaterial::Hash("a"), 372029373);
     EXPECT_EQ(CSGUISpriteMaterial::Hash("abc"), 1099313834);
@@ -130,7 +131,7 @@ TEST_F(WidgetsTest, LooksGoByNumberAndName) {
     group->Apply("Frames", std::string("b"), image);
     EXPECT_EQ(worn(), "2");
     group->Apply("", std::string("x"), image);
-    EXPECT_EQ(worn(), "3") << "the last \"-1\" stands for the others";
+    EXPECT_EQ(worn(), "3") << "the last \"-1\" must be the default";
     EXPECT_THROW(group->Apply("Frames", 4, image), OutOfRange);
     group->Apply("Hats", 0, image);
     EXPECT_EQ(worn(), "3");

@@ -1,6 +1,5 @@
-// Windows opened, shown, hidden, masked, cancelled and closed at random, also by their own scripts while they are told
-// something, out of bundles that are here, slow, broken or missing. What is left is what was asked for, and nothing
-// else.
+// Opens, shows, hides, masks, cancels and closes windows at random, also from inside their own scripts. Their bundles
+// are loaded, slow, damaged or missing. In the end exactly the requested windows must be left.
 #include "client/common/CommonTypes.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
@@ -26,7 +25,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// {0}: more components, {1}: more fields of the window
+// {0}: further components, {1}: further fields of the window
 constexpr const char* windowTemplate = R"({{"components": {{"RectTransform": {{"sizeDelta": [200, 100]}}, "Image": {{}},
     {}"Lua.CSGUIWindowLua": {{{}"windowPositionStyle": "None"}}}},
     "children": [{{"name": "Glow", "components": {{"RectTransform": {{}},
@@ -38,7 +37,7 @@ struct WindowsRun : testing::TestWithParam<int> {
         Ref<CSGUIWindowLua> window;
         int layer;
         bool leaves = false;
-        bool isGone = false;  // at the end of the frame, whatever comes
+        bool isGone = false;  // whether the window must be destroyed at the end of the frame in any case
     };
 
     NullDevice device;
@@ -48,11 +47,11 @@ struct WindowsRun : testing::TestWithParam<int> {
     Random chance{uint64_t(GetParam())};
     Camera* eye;
     std::vector<SceneObject*> layers;
-    std::vector<Window> windows;       // in the order in which they came
-    std::map<int, int> asked;          // on their way: number and layer
-    std::map<std::string, int> steps;  // how often each took effect
-    int depth = 0;                     // of calls out of calls
-    size_t used = 0;                   // the window whose script is likely to be called
+    std::vector<Window> windows;       // all windows in the order in which they appeared
+    std::map<int, int> asked;          // windows that are still loading: number and layer
+    std::map<std::string, int> steps;  // how often each step had an effect
+    int depth = 0;                     // nesting depth of the calls
+    size_t used = 0;                   // index of the window whose script is called most often
 
     WindowsRun() {
         InstallInterface(world);
@@ -119,9 +118,9 @@ struct WindowsRun : testing::TestWithParam<int> {
 
     int Any(int count) { return chance.Range(0, count); }
 
-    // ---- what may happen
+    // ---- random steps
 
-    // A number always means the same bundle.
+    // A number always stands for the same bundle.
     void Ask() {
         const int number = Any(12), layer = Any(int(layers.size()));
         asked[number] = layer;
@@ -156,7 +155,7 @@ struct WindowsRun : testing::TestWithParam<int> {
         used = which;
         const Ref<CSGUIWindowLua> window = windows[which].window;
         if (!window) return;
-        // What no longer waits for its end is at it, also when its layer went away under it.
+        // A window that no longer waits for its exit animation is destroyed, also when its layer was disabled.
         windows[which].isGone |= windows[which].leaves && !window->IsKilling();
         switch (Any(7)) {
             case 0:
@@ -194,15 +193,15 @@ struct WindowsRun : testing::TestWithParam<int> {
                 Mask();
             else if (!windows.empty())
                 Use(depth > 1 && used < windows.size() && Any(2) ? used : size_t(Any(int(windows.size()))));
-        } catch (const NotImplemented&) {  // it is closing already
+        } catch (const NotImplemented&) {  // The window is closing already.
         }
         --depth;
     }
 
-    // ---- what has to be so
+    // ---- checks
 
     void Settle() {
-        depth = 9;  // nothing happens by itself any more
+        depth = 9;  // Prevents further random steps.
         for (int id = 0; id < 3; ++id) CSGUIMaskManager::Instance()->UnMaskWindowWithId(id);
         world.RunUntil([&] {
             return std::none_of(asked.begin(), asked.end(), [](auto& each) { return each.first % Sources < Broken; });
@@ -242,7 +241,7 @@ struct WindowsRun : testing::TestWithParam<int> {
     }
 };
 
-TEST_P(WindowsRun, LeavesWhatWasAskedFor) {
+TEST_P(WindowsRun, OnlyRequestedWindowsRemainAfterRandomUse) {
     const int seen = eye->cullingMask;
     for (int round = 0; round < 20 && !HasFailure(); ++round) {
         depth = 0;
@@ -250,7 +249,7 @@ TEST_P(WindowsRun, LeavesWhatWasAskedFor) {
             Step();
             std::erase_if(windows, [](const Window& each) { return each.leaves && !each.window; });
             if (Any(3) == 0) world.Frame(0.03f);
-            if (Any(50) == 0) usleep(2000);  // the server's turn
+            if (Any(50) == 0) usleep(2000);  // Gives the server time to answer.
         }
         Settle();
         CheckWindows();
@@ -265,7 +264,7 @@ TEST_P(WindowsRun, LeavesWhatWasAskedFor) {
     for (Window& each : windows)
         if (each.window) each.window->DestroySelf();
     world.Frames(20, 0.05f);
-    // The last downloads may still be on their way, for nobody.
+    // The last downloads may still be running, although no window needs them.
     EXPECT_TRUE(world.RunUntil([] { return AssetBundleRef::count() == 0; })) << AssetBundleRef::count();
     EXPECT_EQ(world.effects->EffectObjectCount(), 0);
     EXPECT_THAT(Tweens::Matching(), testing::IsEmpty());
@@ -277,7 +276,7 @@ TEST_P(WindowsRun, LeavesWhatWasAskedFor) {
                                                          HasSubstr(BundleOf(Broken)), HasSubstr("Window"))));
 }
 
-// After changes to windows or masks, testing::Range(0, 300) looks into more corners.
+// Use testing::Range(0, 300) after changes to windows or masks.
 INSTANTIATE_TEST_SUITE_P(Seeds, WindowsRun, testing::Values(9, 24));
 
 }  // namespace

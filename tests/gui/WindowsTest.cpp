@@ -1,4 +1,4 @@
-// Windows out of bundles, bound to scripts: opened, hidden, taken back and closed.
+// Windows that are loaded from bundles and bound to scripts: opening, hiding, cancelling and closing.
 #include "client/common/CommonTypes.h"
 #include "client/common/components/LifetimeComponents.h"
 #include "client/frame/GameFrame.h"
@@ -26,7 +26,7 @@
 namespace client {
 namespace {
 
-// Notes what it is told, and takes its time to leave.
+// A transition that records its calls and takes a while to leave.
 struct Curtain : UITransition {
     static inline std::string told;
     static inline bool tears = false;
@@ -97,7 +97,7 @@ struct WindowsTest : testing::Test {
     }
 };
 
-TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
+TEST_F(WindowsTest, ScriptFillsItsWindowAndGetsButtonClicks) {
     CSGUIWindowLua& bag = *Open("bag", "{OnClose = function(self) told = 'close' end}");
     EXPECT_EQ(bag.name(), "bag");
     EXPECT_EQ(bag.transform().parent()->name(), "layer");
@@ -111,7 +111,7 @@ TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
     EXPECT_FALSE(bag.GetChildTransform(1)->GetComponent<Button>()->enabled());
     EXPECT_THAT(world.TakeComplaints(),
                 testing::ElementsAre("bag's childTransformArray out of bound 5 return this.transform as result"));
-    EXPECT_EQ(bag.GetChildTextText(-1), "Full") << "the first text below counts, too";
+    EXPECT_EQ(bag.GetChildTextText(-1), "Full") << "must find the first text below the window";
     EXPECT_THROW(bag.SetChildToggle(0, true), MissingObject);
 
     bag.SetChildClick(1, "OnClose", true);
@@ -119,7 +119,7 @@ TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
     EXPECT_EQ(Told(), "close");
     bag.SetVisible(false);
     bag.InvokeChildButtonOnClick(1);
-    EXPECT_EQ(Told(), "") << "a hidden window calls nobody";
+    EXPECT_EQ(Told(), "") << "a hidden window must not call its script";
     EXPECT_EQ(bag.transform().localScale(), Vec3::zero);
     bag.SetVisible(true);
     bag.InvokeChildButtonOnClick(1);
@@ -132,7 +132,7 @@ TEST_F(WindowsTest, AScriptFillsItAndHearsItsButtons) {
     EXPECT_EQ(destroyed, 1);
 }
 
-TEST_F(WindowsTest, NobodyWritesOrChoosesInAHiddenOne) {
+TEST_F(WindowsTest, HidingAWindowClosesItsInputFieldsAndDropdowns) {
     Input::Install(world);
     SceneObject::Create("events").AddComponent<EventSystem>();
     CSGUIWindowLua& letter = *Open("bag");
@@ -146,11 +146,11 @@ TEST_F(WindowsTest, NobodyWritesOrChoosesInAHiddenOne) {
     field.ActivateInputField();
     EXPECT_TRUE(reader.isOpen() && Input::typing());
     letter.SetVisible(false);
-    EXPECT_FALSE(reader.isOpen()) << "its list lies outside the window";
-    EXPECT_FALSE(Input::typing()) << "or the hero couldn't walk";
+    EXPECT_FALSE(reader.isOpen()) << "the dropdown's list lies outside the window";
+    EXPECT_FALSE(Input::typing()) << "otherwise the keys couldn't move the player";
 }
 
-TEST_F(WindowsTest, ItsKeysRestWhileSomebodyWrites) {
+TEST_F(WindowsTest, WindowKeysAreDisabledWhileTyping) {
     Input::Install(world);
     CSGUIWindowLua& bag = *Open("bag", "{OnEscape = function(self) told = 'escape' end}");
     bag.sceneObject().AddComponent<LuaKeyboard>([](LuaKeyboard& keys) {
@@ -167,16 +167,16 @@ TEST_F(WindowsTest, ItsKeysRestWhileSomebodyWrites) {
     field.ActivateInputField();
     escape();
     EXPECT_FALSE(field.isFocused());
-    EXPECT_EQ(Told(), "") << "that one was for the field";
+    EXPECT_EQ(Told(), "") << "the key press must go to the input field only";
     escape();
     EXPECT_EQ(Told(), "escape");
     field.Select();
     escape();
-    EXPECT_EQ(Told(), "escape") << "nobody writes there";
+    EXPECT_EQ(Told(), "escape") << "a field that is selected but not edited must not take the key";
     Input::Reset();
 }
 
-TEST_F(WindowsTest, LeavesWithItsTransitionUnlessItIsWantedAgain) {
+TEST_F(WindowsTest, ClosingWindowPlaysItsTransitionUnlessShownAgain) {
     Ref<CSGUIWindowLua> shop = Open("shop");
     shop->Show();
     shop->Close();
@@ -184,14 +184,14 @@ TEST_F(WindowsTest, LeavesWithItsTransitionUnlessItIsWantedAgain) {
     world.Frames(5, 0.02f);
     shop->Show();
     world.Frames(30, 0.02f);
-    ASSERT_TRUE(shop) << "shown again in time";
+    ASSERT_TRUE(shop) << "the window was shown again in time";
     EXPECT_EQ(Curtain::told, "in out stop in ");
     shop->Close();
     world.Frames(10, 0.02f);
-    EXPECT_TRUE(shop) << "its transition takes 0.3 s";
+    EXPECT_TRUE(shop) << "the exit transition takes 0.3 s";
     world.Frames(10, 0.02f);
     EXPECT_FALSE(shop);
-    // Whoever switches the layer off meanwhile doesn't keep it alive.
+    // Disabling the layer must not keep a closing window alive.
     shop = Open("shop");
     shop->Show();
     shop->Close();
@@ -200,13 +200,13 @@ TEST_F(WindowsTest, LeavesWithItsTransitionUnlessItIsWantedAgain) {
     EXPECT_FALSE(shop);
 }
 
-TEST_F(WindowsTest, OneThatHidesIsHiddenWhateverHappensMeanwhile) {
+TEST_F(WindowsTest, HidingWindowStaysHiddenWhateverHappensMeanwhile) {
     CSGUIWindowLua& shop = *Open("shop");
     SceneObject& layer = manager->defaultCanvas->sceneObject();
     shop.SetVisible(false);
     layer.SetActive(false);
     layer.SetActive(true);
-    EXPECT_EQ(shop.transform().localScale(), Vec3::zero) << "its layer went before the wait was over";
+    EXPECT_EQ(shop.transform().localScale(), Vec3::zero) << "the layer was disabled before the delay was over";
     shop.Show();
     world.Frames(30, 0.02f);
     EXPECT_EQ(shop.transform().localScale(), Vec3::one);
@@ -217,8 +217,8 @@ TEST_F(WindowsTest, OneThatHidesIsHiddenWhateverHappensMeanwhile) {
     EXPECT_EQ(shop.transform().localScale(), Vec3::zero);
 }
 
-// One that finds nothing to show closes while it comes.
-TEST_F(WindowsTest, ItsScriptMayCloseItWhileItIsShown) {
+// Scripts close windows that have nothing to show while they open.
+TEST_F(WindowsTest, ScriptCanCloseItsWindowWhileItOpens) {
     for (bool wasHidden : {false, true}) {
         Ref<CSGUIWindowLua> shop = Open("shop", "{OnEnable = function() Close() end}");
         shop->SetupBriskEvent(false, false, true, false);
@@ -234,7 +234,7 @@ TEST_F(WindowsTest, ItsScriptMayCloseItWhileItIsShown) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(WindowsTest, LeavesThoughItsTransitionFails) {
+TEST_F(WindowsTest, WindowClosesEvenIfItsTransitionFails) {
     Ref<CSGUIWindowLua> shop = Open("shop");
     shop->Show();
     Curtain::tears = true;
@@ -243,7 +243,7 @@ TEST_F(WindowsTest, LeavesThoughItsTransitionFails) {
     EXPECT_FALSE(shop);
 }
 
-TEST_F(WindowsTest, OneLoadAKeyAndNoneThatNobodyWants) {
+TEST_F(WindowsTest, WindowRequestsAreReplacedByKeyAndCanBeCancelled) {
     std::string answers;
     auto show = [&](const char* name, const char* who) {
         return UIManager::ShowWindow("w", std::string("ui/") + name, "", -1, true,
@@ -272,12 +272,13 @@ TEST_F(WindowsTest, OneLoadAKeyAndNoneThatNobodyWants) {
     world.RunUntil([&] { return bool(bag); });
     UIManager::sOnCSGUIWindowLuaLoaded = {};
     EXPECT_EQ(answers, "btui/bag.ab");
-    EXPECT_EQ(UIManager::CreateWindow(*bag, 0, "ui/bag.ab")->assetBundleName, "ui/bag.ab") << "it is still kept";
+    EXPECT_EQ(UIManager::CreateWindow(*bag, 0, "ui/bag.ab")->assetBundleName, "ui/bag.ab")
+        << "the template must still be kept";
     EXPECT_EQ(UIManager::ShowWindow("x", "", "", -1, true, {}), -1);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("window x has no bundle"));
 }
 
-TEST_F(WindowsTest, AWindowOntoASceneShowsItAgain) {
+TEST_F(WindowsTest, WindowWithASceneViewEnablesItsCameraAgain) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     auto& view = SceneObject::Create("view").AddComponent<CSGUIWindowLua3DView>(
         [&](CSGUIWindowLua3DView& made) { made.m_Cameras = {&eye}; });
@@ -287,14 +288,14 @@ TEST_F(WindowsTest, AWindowOntoASceneShowsItAgain) {
     EXPECT_TRUE(eye.activeAndEnabled());
 }
 
-TEST_F(WindowsTest, ABannerMeetsAndGoesAndCanBeTakenBack) {
+TEST_F(WindowsTest, BossBannerAppearsEndsAndCanBeCancelled) {
     BossBornUIController& banners = *BossBornUIController::Instance();
     const BossBornUIController::Request boss{
         .name = "UIBossBorn", .parameter = 3, .timings = {0.2f, 2, 0.6f, 0.2f}, .pulse = 0.1f};
     banners.Open(boss);
     banners.Close(boss);
     world.Frames(30, 0.02f);
-    EXPECT_FALSE(SceneObject::Find("uibossborn_3")) << "closed before it came";
+    EXPECT_FALSE(SceneObject::Find("uibossborn_3")) << "the banner was closed before it appeared";
 
     banners.Open(boss);
     ASSERT_TRUE(world.RunUntil([] { return SceneObject::Find("uibossborn_3"); }));
@@ -305,25 +306,25 @@ TEST_F(WindowsTest, ABannerMeetsAndGoesAndCanBeTakenBack) {
     ASSERT_TRUE(world.RunUntil([] { return SceneObject::Find("other_0"); }));
     banners.Close({.name = "OTHER"});
     for (int i = 0; i < 10; ++i) world.Frame(0.02f);
-    EXPECT_EQ(text.anchoredPosition(), Vec2(0, 256)) << "another window's end doesn't stop it";
+    EXPECT_EQ(text.anchoredPosition(), Vec2(0, 256)) << "closing another banner must not stop this one";
     for (int i = 0; i < 20; ++i) world.Frame(0.02f);
-    EXPECT_FALSE(window) << "with its fade, though it still grows";
+    EXPECT_FALSE(window) << "must be destroyed after its fade, although it is still growing";
     EXPECT_FALSE(SceneObject::Find("other_0"));
     banners.UnRegesterEventListener();
 }
 
-TEST_F(WindowsTest, ObjectsShowForAWhileOneOfAName) {
+TEST_F(WindowsTest, TimedObjectIsReplacedByOneOfTheSameName) {
     ShowOspreyObjectManager& objects = ShowOspreyObjectManager::Instance();
     const auto shown = [] { return int(SceneObject::FindComponents<GameObjectDelayDestroy>().size()); };
     objects.CreateUI("Stamp", {.lifeTime = 5});
     objects.DestoryUI("Stamp");
     world.Frames(30, 0.02f);
-    EXPECT_EQ(shown(), 0) << "taken back before it came";
+    EXPECT_EQ(shown(), 0) << "the object was removed before it appeared";
     objects.CreateUI("Stamp", {.lifeTime = 0.1f, .canvasIndex = -1});
     ASSERT_TRUE(world.RunUntil([&] { return shown() == 1; }));
     objects.CreateUI("Stamp", {.lifeTime = 1, .canvasIndex = -1});
     for (int i = 0; i < 10; ++i) world.Frame(0.03f);
-    EXPECT_EQ(shown(), 1) << "the first one's end leaves the second";
+    EXPECT_EQ(shown(), 1) << "the end of the first object must not remove the second";
     objects.DestoryUI("Stamp");
     world.Frame(0.02f);
     EXPECT_EQ(shown(), 0);

@@ -1,4 +1,4 @@
-// The bar of a boss, slice by slice.
+// The health bar of a boss, which consists of several slices.
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/hud/boss/CSGUIBossHPBar.h"
@@ -37,7 +37,7 @@ struct BossBarTest : testing::Test, HUDStage {
     }
 };
 
-TEST_F(BossBarTest, SlicesGoOneAfterTheOther) {
+TEST_F(BossBarTest, SlicesEmptyOneAfterTheOther) {
     bar->InitValue(995'000, 1'000'000, 100);
     EXPECT_EQ(counts.back(), "x100");
     EXPECT_NEAR(bar->m_Top->value(), 0.5f, 1e-4f);
@@ -45,41 +45,42 @@ TEST_F(BossBarTest, SlicesGoOneAfterTheOther) {
     bar->InitValue(990'000, 1'000'000, 100);
     EXPECT_EQ(counts.back(), "x99");
     EXPECT_EQ(bar->m_Top->value(), 1);
-    EXPECT_EQ(Color(*bar->m_Top), behind) << "the next slice moves up";
+    EXPECT_EQ(Color(*bar->m_Top), behind) << "the next slice must move up";
     bar->InitValue(3, 0, 0);
     EXPECT_EQ(counts.back(), "x0");
     EXPECT_EQ(bar->m_Top->value(), 0);
 }
 
-TEST_F(BossBarTest, HardBlowsRunFaster) {
+TEST_F(BossBarTest, HardHitsEmptyTheBarFaster) {
     bar->InitValue(1'000'000, 1'000'000, 100);
     bar->SetValue(500'000, 1'000'000, false, 0, false);
     Pass(1);
     EXPECT_NEAR(bar->HpCount(), 75, 2);
     Pass(1.2f);
     EXPECT_EQ(bar->HpCount(), 50);
-    // Small numbers at a high frame rate: no step is a whole point of health.
+    // With little health and a high frame rate, no single step is a whole point of health.
     bar->InitValue(1000, 1000, 100);
     bar->SetValue(990, 1000, false, 0, false);
     for (int i = 0; i < 60; ++i) world.Frame(1 / 60.0f);
     EXPECT_EQ(bar->HpCount(), 99);
 }
 
-TEST_F(BossBarTest, BlowsShakeIt) {
+TEST_F(BossBarTest, HitsShakeTheBarAroundItsPosition) {
     bar->InitValue(10, 10, 2);
-    bar->transform().SetLocalPosition({0, 200, 0});  // its window slides in
+    bar->transform().SetLocalPosition({0, 200, 0});  // The window slides in.
     const Vec3 rest = bar->transform().localPosition();
     MsgDispatcher::SendMessage(GlobalEventType::UIBOSSHP_IsShock);
     Pass(0.05f);
     world.Frame(0.02f);
     EXPECT_NE(bar->transform().localPosition(), rest);
-    bar->transform().SetLocalPosition(bar->transform().localPosition() + Vec3{10000, 0, 0});  // and is hidden
+    // The window is hidden by moving it away.
+    bar->transform().SetLocalPosition(bar->transform().localPosition() + Vec3{10000, 0, 0});
     bar->TestShake();
     Pass(0.3f);
     EXPECT_NEAR(Distance(bar->transform().localPosition(), rest), 10000, 1e-2f);
 }
 
-TEST_F(BossBarTest, ScriptsReachItThroughItsWidget) {
+TEST_F(BossBarTest, ScriptsSetTheBarThroughItsWidget) {
     ScriptState scripts;
     BindEngineClasses();
     for (ScriptOffer bind : ScriptOffers()) bind();

@@ -1,5 +1,5 @@
-// Two hundred creatures with names and bars on the screen, and a blow each frame, whose numbers fly for a second. Needs
-// a world with the interface; knows no tests, so that the speed of it can be measured, too.
+// Two hundred creatures on the screen with names and health bars, and a hit per frame whose number flies for a second.
+// Needs a world with the user interface. It doesn't depend on the test library, so that benchmarks can use it, too:
 //
 //     Crowd crowd(200);
 //     crowd.Step();
@@ -86,7 +86,7 @@ struct Crowd {
         PoolManager::DestroyAll();
     }
 
-    // What a frame of the game does to them.
+    // Does what a frame of the game does.
     void Step() {
         Walk();
         texts->SpawnSpriteText(0, walkers[size_t(frame) % walkers.size()].place, "-125", Vec3::right, 0);

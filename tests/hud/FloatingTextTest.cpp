@@ -1,4 +1,4 @@
-// Numbers and words that fly up, on a real canvas with its pools and cameras.
+// Floating numbers and texts, on a real canvas with its pools and cameras.
 #include "client/hud/floating/CSGUIHUDPassiveSkill.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
 #include "client/hud/floating/CSGUIHUDTextCanvasAuditingMode.h"
@@ -66,7 +66,7 @@ struct FloatingTextTest : testing::Test, HUDStage {
             fill(text);
         });
     }
-    // What flies below a root now, the oldest first.
+    // Returns the texts that are flying below a root, oldest first.
     std::vector<CSGUIHUDController*> Flying(Component* root = nullptr) const {
         auto all = (root ? *root : *texts).sceneObject().GetComponentsInChildren<CSGUIHUDController>();
         std::erase_if(all, [](auto* each) { return !each->isSpawned(); });
@@ -82,7 +82,7 @@ struct FloatingTextTest : testing::Test, HUDStage {
     }
 };
 
-TEST_F(FloatingTextTest, OneStartsEachFrameAndTheOldestAreDropped) {
+TEST_F(FloatingTextTest, OneTextStartsPerFrameAndTheOldestAreDropped) {
     for (int i = 0; i < 100; ++i) Fly(number, std::to_string(i));
     world.Frame(0);
     EXPECT_THAT(Words(), ElementsAre("39"));
@@ -92,7 +92,7 @@ TEST_F(FloatingTextTest, OneStartsEachFrameAndTheOldestAreDropped) {
     EXPECT_EQ(Flying().size(), 61);
 }
 
-TEST_F(FloatingTextTest, FadesAndStartsLikeNewTheNextTime) {
+TEST_F(FloatingTextTest, TextFadesOutAndIsResetForReuse) {
     Fly(word, "", Vec3::right);
     world.Frame(0);
     CSGUIHUDController& text = *Flying()[0];
@@ -111,25 +111,25 @@ TEST_F(FloatingTextTest, FadesAndStartsLikeNewTheNextTime) {
     Pass(2.2f);
     Fly(word, "");
     world.Frame(0);
-    EXPECT_EQ(text.HUDText->text(), "dodged") << "without words it has those of its template";
+    EXPECT_EQ(text.HUDText->text(), "dodged") << "without a text of its own it must show that of its template";
 }
 
-TEST_F(FloatingTextTest, MovesAlongItsDirection) {
+TEST_F(FloatingTextTest, TextMovesInItsDirection) {
     Fly(jumper, "", Vec3::right);
     world.Frame(0);
     const Transform& text = Flying()[0]->transform();
     const Vec3 born = text.position();
     Pass(0.5f);
-    EXPECT_NEAR(text.position().y, born.y, 1e-3f) << "who moves doesn't jump";
+    EXPECT_NEAR(text.position().y, born.y, 1e-3f) << "a moving text must not jump";
     Pass(0.6f);
     EXPECT_NEAR(text.position().x, born.x + 2, 1e-2f);
     texts->Clear();
     Fly(jumper, "");
     Pass(1);
-    EXPECT_NEAR(Flying()[0]->transform().position().x, born.x, 1e-3f) << "the last one's direction is forgotten";
+    EXPECT_NEAR(Flying()[0]->transform().position().x, born.x, 1e-3f) << "the previous direction must not be kept";
 }
 
-TEST_F(FloatingTextTest, TwoHitsAtOnceCanBothBeRead) {
+TEST_F(FloatingTextTest, SimultaneousHitsDoNotOverlap) {
     for (int hit = 0; hit < 10; ++hit) {
         Fly(scattered, "-6");
         Fly(scattered, "-3");
@@ -139,14 +139,14 @@ TEST_F(FloatingTextTest, TwoHitsAtOnceCanBothBeRead) {
     }
 }
 
-TEST_F(FloatingTextTest, DigitsTakeOtherGlyphs) {
+TEST_F(FloatingTextTest, DigitsAreReplacedByTheirGlyphs) {
     Fly(remapped, "-125");
     Fly(number, "-125");
     Pass(0.1f);
     EXPECT_THAT(Words(), ElementsAre("bcf", "-125"));
 }
 
-TEST_F(FloatingTextTest, RootsAreClearedOnTheirOwn) {
+TEST_F(FloatingTextTest, ClearingOneRootKeepsTheTextsOfOthers) {
     SceneObject& stage = SceneObject::Create("stage", &canvas->transform());
     texts->SetHUDParent(1, &stage.transform());
     Fly(number, "here");
@@ -160,7 +160,7 @@ TEST_F(FloatingTextTest, RootsAreClearedOnTheirOwn) {
     EXPECT_THAT(Words(), ElementsAre("here"));
     EXPECT_THAT(Flying(&stage.transform()), IsEmpty());
     Pass(2);
-    EXPECT_THAT(Words(), IsEmpty()) << "the others go on";
+    EXPECT_THAT(Words(), IsEmpty()) << "the other texts must end normally";
 
     Fly(number, "there", Vec3::zero, 1);
     Pass(0.1f);
@@ -177,24 +177,24 @@ TEST_F(FloatingTextTest, RootsAreClearedOnTheirOwn) {
     EXPECT_THAT(Words(), IsEmpty());
 }
 
-TEST_F(FloatingTextTest, WhatLiesBehindTheCameraShowsNowhere) {
+TEST_F(FloatingTextTest, TextsBehindTheCameraAreNotShown) {
     texts->SpawnSpriteText(number, -ahead, "1", Vec3::zero, 0);
     Pass(0.1f);
     EXPECT_THAT(Words(), IsEmpty());
 }
 
-TEST_F(FloatingTextTest, WarmPoolsAndUnknownKinds) {
+TEST_F(FloatingTextTest, PoolsArePreloadedAndUnknownKindsLogged) {
     texts->PreloadSpriteText(3, number, 0);
     EXPECT_THAT(Words(), IsEmpty());
     const SpawnPool& pool = PoolManager::GetSpawnPool(PreDefinedSpawnPools::HUDText);
     EXPECT_EQ(pool.GetPrefabPool("0")->despawned().size(), 3);
-    EXPECT_EQ(pool.GetPrefabPool("2"), nullptr) << "who shares a template shares its pool";
+    EXPECT_EQ(pool.GetPrefabPool("2"), nullptr) << "kinds with the same template must share a pool";
     Fly(77, "?");
     Pass(0.1f);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("NewSpriteTextPrefabsLookup unable to find 77"));
 }
 
-TEST_F(FloatingTextTest, TheAuditingModeComesAndGoesWhileTheyFly) {
+TEST_F(FloatingTextTest, AuditingModeCanChangeWhileTextsFly) {
     SceneObject& loader = SceneObject::Create("loader");
     loader.SetActive(false);
     SceneObject& plain = SceneObject::Create("0", &templates.transform());
@@ -222,7 +222,7 @@ TEST_F(FloatingTextTest, TheAuditingModeComesAndGoesWhileTheyFly) {
     EXPECT_FALSE(text.auditingNode->activeSelf());
 }
 
-TEST_F(FloatingTextTest, SkillsAreToldByBanners) {
+TEST_F(FloatingTextTest, PassiveSkillsAreAnnouncedByABanner) {
     skillconfig row;
     row.id = 7;
     row.name = "Whirl";
@@ -240,7 +240,7 @@ TEST_F(FloatingTextTest, SkillsAreToldByBanners) {
     texts->SpawnSprite(banner, Vec3::zero, Vec3::zero, 0);
     world.Frame(0);
     ASSERT_TRUE(told.isSpawned());
-    EXPECT_NEAR(told.transform().localPosition().x, 300, 50) << "where the last one was given";
+    EXPECT_NEAR(told.transform().localPosition().x, 300, 50) << "must be at the position given last";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// A screen with a camera of the interface, one of the map, a player and the pools of displays and texts.
+// A screen with a UI camera, a map camera, a player, and the pools of overhead displays and floating texts:
 //
 //     HUDStage stage;
 //     SceneObject::Create("signs").AddComponent<HUDCanvas>(...);
@@ -29,7 +29,7 @@ struct Head : IHUDComponentTarget {
     int effectQualityLevel() const override { return 0; }
 };
 
-// Asks everything of a sign that can be asked, of each of these parts.
+// Calls every function of the overhead display, for each of the given parts.
 inline void UseInEveryWay(IHUDComponent& sign, const std::vector<std::string>& parts) {
     const Strong<Sprite> picture = Sprite::Make(&Texture::white());
     sign.SetName("Wolf", true);

@@ -1,4 +1,4 @@
-// Everything over heads, in any order, for a long time: in the end nothing is left on the screen.
+// Uses overhead displays and floating texts in random order for a long time. In the end the screen must be empty.
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/hud/floating/CSGUIHUDTextCanvas.h"
@@ -59,7 +59,7 @@ struct LongRunTest : testing::Test, HUDStage {
         row.prefab = &text.AddComponent<CSGUIHUDController>([&](CSGUIHUDController& made) {
             made.HUDText = &SceneObject::Create("letters", &text.transform()).AddComponent<Text>();
             made.m_JumpDuration = 0.5f;
-            made.m_MoveDuration = 3;  // longer than it lives
+            made.m_MoveDuration = 3;  // longer than the text exists
         });
         texts = &SceneObject::Create("texts").AddComponent<CSGUIHUDTextCanvas>([&](CSGUIHUDTextCanvas& made) {
             RectTransform::Of(made.sceneObject());
@@ -79,7 +79,8 @@ struct LongRunTest : testing::Test, HUDStage {
     }
     void Part(size_t which) {
         if (const Ref<IHUDComponent> sign = beasts[which].second; sign && chance.Range(0, 3) > 0) sign->UnlinkActor();
-        if (beasts[which].first) DestroyImmediate(beasts[which].first->sceneObject());  // perhaps without a word
+        // The creature may be destroyed without removing its display first.
+        if (beasts[which].first) DestroyImmediate(beasts[which].first->sceneObject());
         beasts.erase(beasts.begin() + std::ptrdiff_t(which));
     }
     void Talk(size_t which) {
@@ -105,7 +106,8 @@ struct LongRunTest : testing::Test, HUDStage {
         texts->SpawnSpriteText(0, place, "1", Vec3::right, chance.Range(0, 4));
     }
     void ChangeStage() {
-        if (stage && chance.Range(0, 2) == 0) return DestroyImmediate(*stage);  // with all that flies there
+        // Destroys the stage with all texts on it.
+        if (stage && chance.Range(0, 2) == 0) return DestroyImmediate(*stage);
         if (!stage) stage = &SceneObject::Create("stage", &canvas->transform());
         texts->SetHUDParent(1, &stage->transform());
     }
@@ -115,7 +117,7 @@ struct LongRunTest : testing::Test, HUDStage {
                 return MsgDispatcher::SendMessage(GlobalEventType::EVT_CLICK_HUD3D_BUTTON,
                                                   {&sign->GetComponentsTransform("flag")->sceneObject()});
     }
-    // As the client does between two maps.
+    // Does what the client does between two maps.
     void ChangeMap() {
         Claim<bool> loading;
         signs->Pause(loading);
@@ -125,8 +127,8 @@ struct LongRunTest : testing::Test, HUDStage {
     }
 };
 
-TEST_F(LongRunTest, EndsWithAnEmptyScreen) {
-    std::map<std::string, int> steps;  // how often each took effect
+TEST_F(LongRunTest, ScreenIsEmptyAfterARandomRun) {
+    std::map<std::string, int> steps;  // how often each step had an effect
     const auto isDue = [&](int what, int from, int to, const char* name, bool canBe = true) {
         const bool due = what >= from && what < to && canBe;
         steps[name] += due;

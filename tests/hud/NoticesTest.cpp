@@ -1,4 +1,4 @@
-// Notices of all kinds with their queues, on real texts.
+// All kinds of notices and their queues, with real texts.
 #include "client/gui/widgets/CSGUIToast.h"
 #include "client/hud/notices/BottomMsgTip.h"
 #include "client/hud/notices/SystemMsgTip.h"
@@ -48,7 +48,7 @@ struct NoticesTest : testing::Test, HUDStage {
     }
 };
 
-TEST_F(NoticesTest, FiveLinesGlideIntoTheirSlots) {
+TEST_F(NoticesTest, FiveNoticesAreShownAtATimeAndNoneIsLost) {
     auto& tip = Shown<SystemWarnTip>("tip", [&](SystemWarnTip& made) { made._tipTextPrefab = &Line(); });
     for (int i = 0; i < 12; ++i) tip.AddTip(std::to_string(i), false);
     size_t most = 0;
@@ -64,16 +64,16 @@ TEST_F(NoticesTest, FiveLinesGlideIntoTheirSlots) {
             EXPECT_GT(lines[0]->GetYPosition(), lines[1]->GetYPosition() + 30);
         }
     }
-    EXPECT_EQ(seen.size(), 12) << "none is lost";
+    EXPECT_EQ(seen.size(), 12) << "every notice must be shown";
     EXPECT_LE(most, 5);
     EXPECT_THAT(Read(tip), IsEmpty());
     tip.AddTip("late", false);
     world.Frame(0.02f);
-    world.Frame(0.6f);  // longer than it takes to fade in
+    world.Frame(0.6f);  // This is longer than the fade-in.
     EXPECT_EQ(tip.sceneObject().GetComponentInChildren<CanvasGroup>()->alpha(), 1);
 }
 
-TEST_F(NoticesTest, WarningsStandWhereTheyAreTold) {
+TEST_F(NoticesTest, WarningsAppearAtTheGivenPosition) {
     auto& tip = Shown<SystemWarnTipEx>("tip", [&](SystemWarnTipEx& made) { made._tipTextPrefab = &Line(); });
     tip.SetPosition({100, 200, 0});
     tip.AddTip("here", false);
@@ -109,7 +109,7 @@ struct HubTest : NoticesTest {
     }
 };
 
-TEST_F(HubTest, AnnouncementsRunOneBehindTheOther) {
+TEST_F(HubTest, MarqueeMessagesFollowEachOther) {
     for (const char* each : {"first", "second", "third"}) SystemTips::Instance().PushMsgToLamp(each);
     Pass(0.1f);
     EXPECT_THAT(Read(*lamp), ElementsAre("first  "));
@@ -122,7 +122,7 @@ TEST_F(HubTest, AnnouncementsRunOneBehindTheOther) {
     EXPECT_THAT(Read(*lamp), ElementsAre("again  "));
 }
 
-TEST_F(HubTest, NewsHideTheMarqueeUntilTheLastHasGone) {
+TEST_F(HubTest, NewsHideTheMarqueeUntilTheLastHasEnded) {
     hub->PushMsgToLamp("market");
     Pass(0.1f);
     hub->AddSystemNotify("storm", false);
@@ -142,15 +142,15 @@ TEST_F(HubTest, NewsHideTheMarqueeUntilTheLastHasGone) {
     hub->ClearAllMsg();
     hub->PushMsgToLamp("sun");
     Pass(0.1f);
-    EXPECT_THAT(Read(*lamp), ElementsAre("sun  ")) << "nothing keeps it hidden";
+    EXPECT_THAT(Read(*lamp), ElementsAre("sun  ")) << "the marquee must not stay hidden";
     for (int i = 0; i < 6; ++i) hub->AddSystemNotify(std::to_string(i), false);
     Pass(0.3f);
-    EXPECT_THAT(Read(*news), ElementsAre("1")) << "the sixth pushes out the first";
+    EXPECT_THAT(Read(*news), ElementsAre("1")) << "the sixth news must replace the first";
     DestroyImmediate(*hub);
     SystemTips::Instance().AddSystemNotify("nobody shows this", false);
 }
 
-TEST_F(NoticesTest, LinesRollUpwards) {
+TEST_F(NoticesTest, RollingLinesMoveUpAndDisappear) {
     auto& view = Shown<CSGUIRollingTextView>("view", [&](CSGUIRollingTextView& made) {
         RectTransform::Of(made.sceneObject()).SetSizeDelta({200, 128});
         made.fadeCurve = made.scaleCurve = AnimationCurve::Constant(0, 1, 1);
@@ -173,7 +173,7 @@ TEST_F(NoticesTest, LinesRollUpwards) {
     EXPECT_THAT(Read(view), IsEmpty());
 }
 
-TEST_F(NoticesTest, OneMessageAtATime) {
+TEST_F(NoticesTest, TipsShowOneMessageAtATime) {
     auto shown = [&](auto& tip) {
         RectTransform& moving = RectTransform::Of(SceneObject::Create("shown", &tip.transform()));
         moving.sceneObject().SetActive(false);
@@ -187,9 +187,9 @@ TEST_F(NoticesTest, OneMessageAtATime) {
     auto& seal = Shown<SealTip>("seal", [&](SealTip& tip) { shown(tip); });
     for (const char* each : {"a", "b"}) level.AddTip(each), seal.AddTip(each);
     Pass(0.6f);
-    EXPECT_THAT(Read(level), ElementsAre("a")) << "the wait loses none";
+    EXPECT_THAT(Read(level), ElementsAre("a")) << "a waiting message must not be lost";
     EXPECT_THAT(Read(seal), ElementsAre("a"));
-    Pass(1.2f);  // held for half a second only
+    Pass(1.2f);  // While another message waits, a seal tip stays for half a second only.
     EXPECT_THAT(Read(seal), ElementsAre("b"));
     seal.ClearMsg();
     EXPECT_THAT(Read(seal), IsEmpty());
@@ -199,7 +199,7 @@ TEST_F(NoticesTest, OneMessageAtATime) {
     EXPECT_THAT(Read(level), IsEmpty());
 }
 
-TEST_F(NoticesTest, AdvancesAndGroupsMakeRoom) {
+TEST_F(NoticesTest, TipsAreLimitedInNumberAndGroupedByTwenty) {
     auto& advance = Shown<AdvanceTip>("advance", [&](AdvanceTip& tip) {
         tip._tipTextPrefab = &Add<AdvanceText>("line", &templates.transform(), [&](AdvanceText& line) {
                                   line._canvasGroup = &line.sceneObject().AddComponent<CanvasGroup>();
@@ -231,13 +231,13 @@ TEST_F(NoticesTest, AdvancesAndGroupsMakeRoom) {
     EXPECT_THAT(gains.sceneObject().GetComponentsInChildren<TipMult>(), IsEmpty());
 }
 
-TEST_F(NoticesTest, PowerCountsUp) {
+TEST_F(NoticesTest, FightPowerCountsUpToItsNewValue) {
     auto& tip = Shown<FightChangeTip>("power", [&](FightChangeTip& made) {
         made.fight = &Add<Text>("number", &made.transform());
         made.Up = &Add<Text>("gain", &made.transform());
     });
     tip.ShowFightChange(900, 1000);
-    EXPECT_EQ(tip.fight->text(), "") << "losses aren't told";
+    EXPECT_EQ(tip.fight->text(), "") << "a loss must not be shown";
     tip.ShowFightChange(1'200'000'000'000, 1000);
     Pass(0.3f);
     const std::string onTheWay = tip.fight->text();
@@ -249,7 +249,7 @@ TEST_F(NoticesTest, PowerCountsUp) {
     EXPECT_TRUE(tip.Up->sceneObject().activeSelf());
 }
 
-TEST_F(NoticesTest, AToastComesAndGoes) {
+TEST_F(NoticesTest, ToastSlidesInAndIsDestroyed) {
     const Ref<CSGUIToast> toast = &Shown<CSGUIToast>("toast", [](CSGUIToast& made) {
         made.speed = 100;
         made.direction = -1;

@@ -1,4 +1,4 @@
-// Names, bars and bubbles over heads, on a real canvas before a camera of the interface.
+// Overhead displays with names, bars and speech bubbles, on a real canvas in front of a UI camera.
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/gui/widgets/CSGUITextArea.h"
@@ -75,7 +75,7 @@ struct OverheadTest : testing::Test, HUDStage {
     static float Scale(const HUDComponent& sign) { return sign.transform().localScale().x; }
 };
 
-TEST_F(OverheadTest, ASecondCanvasBringsTemplatesOfTheSameName) {
+TEST_F(OverheadTest, SecondCanvasMayHaveTemplatesOfTheSameName) {
     SceneObject& second = SceneObject::Create("a scene's own");
     second.AddComponent<HUDCanvas>([](HUDCanvas& made) { made.HUDPrefabIDList = {{1, &Template(), -1}}; });
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
@@ -86,7 +86,7 @@ TEST_F(OverheadTest, ASecondCanvasBringsTemplatesOfTheSameName) {
     EXPECT_EQ(Link(boar).transform().parent(), &signs->transform());
 }
 
-TEST_F(OverheadTest, ATemplateWhoseNameIsNoTextShowsWhatItHas) {
+TEST_F(OverheadTest, TemplateWithAnInvalidNameShowsItsOtherParts) {
     SceneObject& bare = SceneObject::Create("Bare");
     Text& guild = SceneObject::Create("GuildNameText", &bare.transform()).AddComponent<Text>();
     UIImage& picture = SceneObject::Create("name", &bare.transform()).AddComponent<UIImage>();
@@ -107,7 +107,7 @@ TEST_F(OverheadTest, ATemplateWhoseNameIsNoTextShowsWhatItHas) {
     EXPECT_EQ(sign.GetComponentText("GuildNameText")->text(), "Pack");
 }
 
-TEST_F(OverheadTest, APartThatIsWrongTakesNoOtherAway) {
+TEST_F(OverheadTest, InvalidPartDoesNotRemoveOthers) {
     SceneObject& sign = SceneObject::Create("Sign");
     const auto part = [&](const char* name) -> SceneObject& { return SceneObject::Create(name, &sign.transform()); };
     Text &name = part("name").AddComponent<Text>(), &guild = part("GuildNameText").AddComponent<Text>();
@@ -142,7 +142,7 @@ TEST_F(OverheadTest, APartThatIsWrongTakesNoOtherAway) {
     }
 }
 
-TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
+TEST_F(OverheadTest, DisplayFollowsItsTargetWhileItShowsSomething) {
     HUDComponent& sign = Link(wolf);
     Pass(0.1f);
     const Vec3 before = sign.transform().position();
@@ -155,7 +155,7 @@ TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
     EXPECT_NEAR(sign.transform().position().y, expected.y, 1e-3f);
     wolf.place.z = -10;
     Pass(0.1f);
-    EXPECT_EQ(Scale(sign), 0) << "what is behind the camera shows nowhere";
+    EXPECT_EQ(Scale(sign), 0) << "a target behind the camera must not be shown";
     wolf.place.z = 10;
     sign.SetCull(true);
     EXPECT_EQ(Scale(sign), 0);
@@ -166,7 +166,7 @@ TEST_F(OverheadTest, FollowsWhileItShowsSomething) {
     EXPECT_EQ(Scale(sign), 1);
 }
 
-TEST_F(OverheadTest, TwoWhoStandTogetherBothHaveAReadableName) {
+TEST_F(OverheadTest, NamesOfCloseCreaturesDoNotOverlap) {
     signs->transform().SetLocalScale(Vec3::one * 0.02f);
     HUDComponent &lower = Link(wolf), &higher = Link(boar);
     lower.SetName("Wolf", false);
@@ -181,20 +181,20 @@ TEST_F(OverheadTest, TwoWhoStandTogetherBothHaveAReadableName) {
     EXPECT_EQ(step(lower), 0);
     boar.place.y -= 0.02f;
     Pass(0.5f);
-    EXPECT_GE(height(higher) - height(lower), line * 0.99f) << "they don't change places at each breath";
+    EXPECT_GE(height(higher) - height(lower), line * 0.99f) << "small movements must not swap the names";
     lower.SetChatDialogue("Grr", 0);
     Pass(0.5f);
-    EXPECT_GE(height(lower) - height(higher), line * 0.99f) << "his words would hide the other's name";
+    EXPECT_GE(height(lower) - height(higher), line * 0.99f) << "the speech bubble would cover the other's name";
     lower.SetCull(true);
     Pass(0.5f);
-    EXPECT_EQ(step(higher), 0) << "nobody is in his way";
+    EXPECT_EQ(step(higher), 0) << "the name must return when nothing is in its way";
     lower.SetCull(false);
     wolf.place.x += 5;
     Pass(0.5f);
     EXPECT_EQ(step(lower), 0);
 }
 
-TEST_F(OverheadTest, InACrowdNamesStayNearTheirOwners) {
+TEST_F(OverheadTest, NamesInACrowdStayNearTheirOwners) {
     signs->transform().SetLocalScale(Vec3::one * 0.02f);
     std::vector<Head> crowd(30);
     std::vector<HUDComponent*> all;
@@ -215,45 +215,45 @@ TEST_F(OverheadTest, InACrowdNamesStayNearTheirOwners) {
     const float line = float(all[0]->GetComponentText("name")->fontSize());
     EXPECT_GE(std::ranges::max(settled), line * 0.99f);
     EXPECT_LE(std::ranges::max(settled), line * 3.01f);
-    for (int i = 0; i < 10; ++i) {  // the camera turns
+    for (int i = 0; i < 10; ++i) {  // The camera turns.
         for (Head& each : crowd) each.place += {0.3f, 0.2f, 0};
         Pass(0.05f);
         EXPECT_THAT(steps(), testing::Pointwise(testing::FloatNear(line * 0.05f), settled))
-            << "nobody changes his mind";
+            << "names must keep their lines";
     }
 }
 
-TEST_F(OverheadTest, NamesOutsideADisplayAreTold) {
+TEST_F(OverheadTest, NameComponentOutsideADisplayIsLogged) {
     SceneObject::Create("lost").AddComponent<NameStepsUp>();
     Pass(0.1f);
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("lost: no display")));
+    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("lost: NameStepsUp needs")));
 }
 
-TEST_F(OverheadTest, NamesAndBarsFadeAway) {
+TEST_F(OverheadTest, NamesAndBarsFadeOutAfterTheirTime) {
     HUDComponent& sign = Link(wolf);
     Text& name = *sign.GetComponentText("name");
     CSGUIProgressbar& bar = *sign.GetComponentProgressbar("progress");
     sign.SetName("Wolf", true);
     sign.ShowHPBar(0.5f, true);
-    EXPECT_EQ(bar.Value(), 50) << "the first value is there at once";
+    EXPECT_EQ(bar.Value(), 50) << "the first value must be set at once";
     Pass(1.4f);
     EXPECT_EQ(name.color().a, 1);
     sign.SetName("Old wolf", true);
     Pass(1.4f);
-    EXPECT_EQ(name.text(), "Old wolf") << "a new name starts anew";
+    EXPECT_EQ(name.text(), "Old wolf") << "a new name must restart the time";
     Pass(0.8f);
     EXPECT_EQ(name.text(), "");
     EXPECT_FALSE(bar.isVisible());
     sign.ShowHPBar(0.25f, false);
     Pass(0.1f);
-    EXPECT_GT(bar.Value(), 25) << "the next runs there";
+    EXPECT_GT(bar.Value(), 25) << "later values must be animated";
     Pass(0.5f);
     EXPECT_EQ(bar.Value(), 25);
     sign.ShowHPBar(0, false);
     EXPECT_FALSE(bar.isVisible());
 }
 
-TEST_F(OverheadTest, WhatIsTakenAwayStaysAway) {
+TEST_F(OverheadTest, RemovedPartsStayHidden) {
     HUDComponent& sign = Link(wolf);
     sign.SetName("Wolf", false);
     sign.SetDelayTime(90);
@@ -266,15 +266,15 @@ TEST_F(OverheadTest, WhatIsTakenAwayStaysAway) {
     const SceneObject& title = sign.GetComponentsTransform("title")->sceneObject();
     sign.SetTitle(true, "icon_hero");
     EXPECT_TRUE(title.activeSelf());
-    world.TakeComplaints();  // nobody has drawn it
+    world.TakeComplaints();  // Discards the warning that the icon doesn't exist.
     sign.SetTitle(false, "");
     sign.SetCull(true);
     sign.SetCull(false);
     EXPECT_FALSE(title.activeSelf());
-    EXPECT_FALSE(title.GetComponent<UIImage>()->enabled()) << "without a sprite it is a white square";
+    EXPECT_FALSE(title.GetComponent<UIImage>()->enabled()) << "without a sprite the image would be a white square";
 }
 
-TEST_F(OverheadTest, BubblesPopAndClose) {
+TEST_F(OverheadTest, SpeechBubbleClosesAfterItsTime) {
     HUDComponent& sign = Link(wolf);
     sign.SetChatDialogue("Grr", 1);
     Pass(0.5f);
@@ -283,10 +283,10 @@ TEST_F(OverheadTest, BubblesPopAndClose) {
     EXPECT_FALSE(sign.IsChatDialogue());
     sign.SetChatDialogue("Grrr", 0);
     Pass(3);
-    EXPECT_TRUE(sign.IsChatDialogue()) << "without a time it stays";
+    EXPECT_TRUE(sign.IsChatDialogue()) << "without a time the bubble must stay";
 }
 
-TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
+TEST_F(OverheadTest, ReusedDisplayIsReset) {
     HUDComponent& sign = Link(wolf);
     int waves = 0;
     sign.SetName("Wolf", false);
@@ -298,7 +298,7 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
     sign.SetHUDOccluded(true);
     sign.SetComponentText("GuildNameText", "Pack");
     sign.SetTitle(true, "icon_hero");
-    world.TakeComplaints();  // nobody has drawn it
+    world.TakeComplaints();  // Discards the warning that the icon doesn't exist.
     sign.SetComponentBtnListner("Wave", [&] { ++waves; });
     sign.UnlinkActor();
     HUDComponent& next = Link(boar);
@@ -315,7 +315,7 @@ TEST_F(OverheadTest, AUsedOneStartsLikeNew) {
     EXPECT_EQ(waves, 0);
 }
 
-TEST_F(OverheadTest, ANewOneHasNoBarBeforeItsFirstValue) {
+TEST_F(OverheadTest, NewDisplayHasNoBarBeforeItsFirstValue) {
     HUDComponent& sign = Link(wolf);
     sign.SetName("Wolf", false);
     const Transform& bar = sign.GetComponentProgressbar("progress")->transform();
@@ -324,10 +324,10 @@ TEST_F(OverheadTest, ANewOneHasNoBarBeforeItsFirstValue) {
     EXPECT_EQ(bar.localScale().x, 1);
 }
 
-// Beside one whose last creature only greeted.
-TEST_F(OverheadTest, NoneTellsWhomItStoodOver) {
+// Compares two reused displays: the last creature of one used every part, that of the other only its speech bubble.
+TEST_F(OverheadTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUDComponent &used = Link(wolf), &idle = Link(boar);
-    idle.SetChat("Hello");  // the bubble stays
+    idle.SetChat("Hello");  // The speech bubble object stays.
     UseInEveryWay(used, {"name", "progress", "GuildNameText", "DelayTime", "title", "Wave", "mpProgress", "offlineText",
                          "taskIcon", "GuildNode", "spin"});
     Pass(0.3f);
@@ -345,10 +345,10 @@ TEST_F(OverheadTest, NoneTellsWhomItStoodOver) {
     }
     Pass(0.3f);
     compare("later");
-    world.TakeComplaints();  // nobody has drawn its icons
+    world.TakeComplaints();  // Discards the warnings about missing icons.
 }
 
-TEST_F(OverheadTest, StandsOverHeadsThoughThereIsNoHero) {
+TEST_F(OverheadTest, DisplaysWorkWithoutALocalPlayer) {
     LocalPlayer::SetTransform(nullptr);
     HUDComponent& sign = Link(wolf);
     sign.SetName("Wolf", false);
@@ -358,14 +358,14 @@ TEST_F(OverheadTest, StandsOverHeadsThoughThereIsNoHero) {
     EXPECT_NEAR(sign.transform().position().x, expected.x, 1e-3f);
 }
 
-TEST_F(OverheadTest, MemoryNeedsTakeNoTemplate) {
+TEST_F(OverheadTest, LowMemoryKeepsTheDisplayTemplates) {
     HUDCanvas::UnLinkActor(Link(wolf));
-    PoolManager::ForceClearDespawned(true, {});  // what a phone does that runs short of memory
+    PoolManager::ForceClearDespawned(true, {});  // The client calls this when a phone runs out of memory.
     Pass(1);
     EXPECT_TRUE(HUDCanvas::LinkHUDTarget(wolf, 1));
 }
 
-TEST_F(OverheadTest, TheNearestIsOnTop) {
+TEST_F(OverheadTest, DisplayOfTheClosestTargetIsOnTop) {
     Head far, near;
     far.camera = 400;
     near.camera = 9;
@@ -376,7 +376,7 @@ TEST_F(OverheadTest, TheNearestIsOnTop) {
     EXPECT_GT(third->transform().siblingIndex(), second->transform().siblingIndex());
 }
 
-TEST_F(OverheadTest, ATargetThatEndedUnannouncedTakesNobodyDown) {
+TEST_F(OverheadTest, DisplayOfADestroyedTargetIsReturned) {
     Register<Tree>("Tree");
     Tree& tree = SceneObject::Create("tree").AddComponent<Tree>();
     HUDComponent& sign = *HUDCanvas::LinkHUDTarget(tree, 1);

@@ -1,4 +1,4 @@
-// Once warm, a frame of fading signs in the world takes nothing from the heap.
+// Once everything is loaded, a frame with moving and fading overhead displays must not allocate memory.
 #include "client/hud/world/HUD3DComponentManager.h"
 #include "engine/ui/text/TextMeshRenderer.h"
 #include "tests/CountAllocations.h"
@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-TEST(WarmFramesTest, MovingSignsAndFlyingTextsAllocateNothing) {
+TEST(WarmFramesTest, MovingDisplaysAndFloatingTextsAllocateNothing) {
     TestScreen screen;
     Tweens::Install(screen.world);
     Crowd crowd(200);
@@ -19,7 +19,7 @@ TEST(WarmFramesTest, MovingSignsAndFlyingTextsAllocateNothing) {
     EXPECT_EQ(allocations - before, 0);
 }
 
-TEST(WarmFramesTest, FadingSignsInTheWorldAllocateNothing) {
+TEST(WarmFramesTest, FadingWorldDisplaysAllocateNothing) {
     TestScreen screen;
     Tweens::Install(screen.world);
     Crowd crowd(200);

@@ -1,4 +1,4 @@
-// Signs that stand in the scene: their parts, their bars and their buttons.
+// Overhead displays in world space: their parts, bars and buttons.
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/frame/MsgDispatcher.h"
 #include "client/hud/world/HUD3DComponentManager.h"
@@ -79,8 +79,8 @@ struct WorldSignTest : testing::Test, HUDStage {
     }
 };
 
-TEST_F(WorldSignTest, StacksWhatShowsAndFacesTheCamera) {
-    LocalPlayer::SetTransform(nullptr);  // also before there is a hero
+TEST_F(WorldSignTest, VisiblePartsAreStackedAndFaceTheCamera) {
+    LocalPlayer::SetTransform(nullptr);  // The display must also work before there is a player.
     HUD3DComponent& sign = Link();
     sign.SetName("Golem", false);
     sign.ShowHPBar(0.5f, false);
@@ -93,19 +93,19 @@ TEST_F(WorldSignTest, StacksWhatShowsAndFacesTheCamera) {
     Pass(0.1f);
     EXPECT_NEAR(Height(sign, "name"), 0, 1e-4f);
     const Transform& root = *sign.m_BillboardRoot;
-    EXPECT_NEAR(root.localScale().x, 4, 1e-3f) << "it grows with the distance";
+    EXPECT_NEAR(root.localScale().x, 4, 1e-3f) << "must grow with the distance";
     EXPECT_NEAR(root.localPosition().y, 2, 1e-3f);
     EXPECT_GT(Dot(root.rotation() * Vec3{0, 0, -1}, Vec3{0, 0, -1}), 0.99f);
     const auto& text = *sign.GetComponentsTransform("name")->GetComponent<TextMeshRenderer>();
     EXPECT_NEAR(text.color().a, 0.45f, 0.05f);
     sign.SetNameColor(Color::red);
-    EXPECT_NEAR(text.color().a, 0.45f, 0.05f) << "a new colour keeps the distance's alpha";
+    EXPECT_NEAR(text.color().a, 0.45f, 0.05f) << "a new colour must keep the alpha of the distance";
     sign.SetCull(true);
     Pass(0.1f);
     EXPECT_LT(sign.transform().position().y, -1000);
 }
 
-TEST_F(WorldSignTest, APartThatIsWrongTakesNoOtherAway) {
+TEST_F(WorldSignTest, InvalidPartDoesNotRemoveOthers) {
     SceneObject& root = SceneObject::Create("Sign");
     using enum HUD3D_ComponentType;
     HUD3DComponent& sign = root.AddComponent<HUD3DComponent>([&](HUD3DComponent& made) {
@@ -125,7 +125,7 @@ TEST_F(WorldSignTest, APartThatIsWrongTakesNoOtherAway) {
     EXPECT_FALSE(sign.GetComponentsTransform("hp")->sceneObject().activeSelf());
 }
 
-TEST_F(WorldSignTest, WhoComesWhileAllAreHiddenHasHisNameAfterwards) {
+TEST_F(WorldSignTest, DisplayCreatedWhileHiddenShowsItsNameLater) {
     signs->Pause();
     HUD3DComponent& sign = Link();
     sign.SetName("Golem", false);
@@ -139,7 +139,7 @@ TEST_F(WorldSignTest, WhoComesWhileAllAreHiddenHasHisNameAfterwards) {
     EXPECT_EQ(sign.transform().position(), golem.place);
 }
 
-TEST_F(WorldSignTest, ASecondManagerEndsNobodysSigns) {
+TEST_F(WorldSignTest, DestroyingASecondManagerKeepsTheDisplays) {
     SceneObject& second = SceneObject::Create("a scene's own");
     second.AddComponent<HUD3DComponentManager>();
     HUD3DComponent& sign = Link();
@@ -149,10 +149,10 @@ TEST_F(WorldSignTest, ASecondManagerEndsNobodysSigns) {
     EXPECT_EQ(sign.transform().position(), golem.place);
 }
 
-// Beside one whose last creature only had its title.
-TEST_F(WorldSignTest, NoneTellsWhomItStoodOver) {
+// Compares two reused displays: the last creature of one used every part, that of the other only its title.
+TEST_F(WorldSignTest, ReusedDisplayShowsNothingOfItsLastCreature) {
     HUD3DComponent &used = Link(), &idle = Link();
-    idle.SetTitle(true, "icon_title_7");  // what is made for it stays
+    idle.SetTitle(true, "icon_title_7");  // The object that is created for the title stays.
     UseInEveryWay(used, {"name", "hp", "title", "flag"});
     Pass(0.3f);
     for (HUD3DComponent* each : {&idle, &used}) each->UnlinkActor();
@@ -162,14 +162,14 @@ TEST_F(WorldSignTest, NoneTellsWhomItStoodOver) {
     for (HUD3DComponent* each : {&idle, &used}) {
         each->SetName("Golem", false);
         each->ShowHPBar(0.5f, false);
-        each->ShowMPBar(0.5f, false);  // hidden parts stay where they were
+        each->ShowMPBar(0.5f, false);  // Parts that are hidden keep their position.
         each->SetComponentVisible("flag", true);
     }
     Pass(0.3f);
     EXPECT_EQ(Differences(SeenOf(used.sceneObject()), SeenOf(idle.sceneObject())), "");
 }
 
-TEST_F(WorldSignTest, BarsRunAtTwoSpeedsAndGo) {
+TEST_F(WorldSignTest, BarRunsAtTwoSpeedsAndHidesAtTheEnd) {
     HUD3DComponent& sign = Link();
     auto& bar = *sign.GetComponentsTransform("hp")->GetComponent<HUD3DComponentProgressBar>();
     bar.m_Speed = 100;
@@ -177,7 +177,7 @@ TEST_F(WorldSignTest, BarsRunAtTwoSpeedsAndGo) {
     int gone = 0;
     sign.ShowHPBar(0.8f, true);
     const auto corner = [&] { return bar.GetComponent<MeshRenderer>()->mesh()->colors()[0]; };
-    EXPECT_EQ(corner().a, 0) << "the first value comes unseen";
+    EXPECT_EQ(corner().a, 0) << "the first value must not be animated";
     sign.ShowHPBar(0.3f, true);
     bar.AnimationStopCallback = [&, hide = bar.AnimationStopCallback] {
         ++gone;
@@ -197,10 +197,10 @@ TEST_F(WorldSignTest, BarsRunAtTwoSpeedsAndGo) {
     next.ShowHPBar(1, false);
     EXPECT_EQ(bar.Value(), 100);
     world.Frame(0.05f);
-    EXPECT_EQ(corner().r, 0) << "it doesn't run from the last one's value";
+    EXPECT_EQ(corner().r, 0) << "must not start at the previous creature's value";
 }
 
-TEST_F(WorldSignTest, AHalfEmptyBarIsSeen) {
+TEST_F(WorldSignTest, HalfEmptyBarIsVisible) {
     const std::string file = "sample/content/preload/shaderloader_pak.ab/hud/WorldBar.glsl";
     const Strong<Shader> shader = Shader::From(ReadTextFile(file), file);
     const auto material = MakeAsset<Material>(shader.get());
@@ -217,7 +217,7 @@ TEST_F(WorldSignTest, AHalfEmptyBarIsSeen) {
     EXPECT_GT(At(0.5f, 0.5f).r, 0.5f);
 }
 
-TEST_F(WorldSignTest, TitlesShowByNameAndNumber) {
+TEST_F(WorldSignTest, TitlesAreShownByNameAndNumber) {
     HUD3DComponent& sign = Link();
     Pass(0.1f);
     auto& loader = *sign.GetComponentsTransform("title")->GetComponent<HUD3DEffectLoader>();
@@ -235,7 +235,7 @@ TEST_F(WorldSignTest, TitlesShowByNameAndNumber) {
     EXPECT_EQ(sign.PlayEffectOnComponent("hat", 7, 1, "", 0), -1);
 }
 
-TEST_F(WorldSignTest, APictureOfTheTemplateShowsForEveryUser) {
+TEST_F(WorldSignTest, TemplatesOwnPictureIsShownOnEachReuse) {
     for (int user = 0; user < 3; ++user) {
         HUD3DComponent& sign = Link();
         EXPECT_TRUE(sign.HasMP());
@@ -247,7 +247,7 @@ TEST_F(WorldSignTest, APictureOfTheTemplateShowsForEveryUser) {
     }
 }
 
-TEST_F(WorldSignTest, AButtonMayEndItsSign) {
+TEST_F(WorldSignTest, ButtonCallbackCanReturnItsDisplay) {
     HUD3DComponent& sign = Link();
     int taps = 0;
     sign.SetComponentBtnListner("flag", [&] { taps += 100; });

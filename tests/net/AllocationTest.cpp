@@ -1,4 +1,4 @@
-// Small packets must not cost an allocation each.
+// Small packets must not need a memory allocation each.
 #if !__has_feature(thread_sanitizer)
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 
 namespace client {
 
-TEST(Allocations, PacketsGoThroughQueuesWithoutAny) {
+TEST(Allocations, PacketsPassThroughTheQueuesWithoutAllocating) {
     auto round = [&](int packets) {
         for (int i = 0; i < packets; ++i) {
             PacketHolder packet = NetPoolManager::Instance().GetNetPacket(1, 2, i);

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-TEST(AttributeIds, MeanDifferentThingsForMonstersAndPlayers) {
+TEST(AttributeIds, AttributeNumbersDifferForMonstersAndPlayers) {
     EXPECT_EQ(entity_def::P_ID, 0);
     EXPECT_EQ(monster_def::P_PET_TITLE, 60);
     EXPECT_EQ(actor_def::P_WEAPON, 60);
@@ -18,7 +18,7 @@ TEST(AttributeIds, MeanDifferentThingsForMonstersAndPlayers) {
     EXPECT_EQ(actor_def::C_ASSET_CACHE_TIME, -60000);
 }
 
-TEST(NetAttributeBase, KeepsTablesApart) {
+TEST(NetAttributeBase, ValuesOfDifferentTypesAreStoredSeparately) {
     NetAttributeBase store;
     store.SetInt(-301, -5);
     store.SetString(-301, "Elite");
@@ -45,7 +45,7 @@ TEST(NetAttributeBase, KeepsTablesApart) {
     EXPECT_EQ(store.GetULong(7), 0u);
 }
 
-TEST(NetAttributeBase, TextsStandStillWhileOthersAreSet) {
+TEST(NetAttributeBase, TextReferencesStayValidWhileOthersAreSet) {
     NetAttributeBase store;
     store.SetString(1, "short");
     const std::string& first = store.GetString(1);
@@ -53,7 +53,7 @@ TEST(NetAttributeBase, TextsStandStillWhileOthersAreSet) {
     EXPECT_EQ(store.GetString(19), first);
 }
 
-TEST(NetAttributeBase, TellsChangesOnly) {
+TEST(NetAttributeBase, OnlyChangesAreReported) {
     NetAttributeBase store;
     std::vector<std::string> told;
     store.OnIntChangeEvent.Add(
@@ -72,7 +72,7 @@ TEST(NetAttributeBase, TellsChangesOnly) {
     EXPECT_THAT(told, ElementsAre("5: 100 100", "7: -1 -1", "5: 102 101", "6: a none", "9: b b"));
 }
 
-TEST(NetAttributeBase, TakesOverWhatAnotherHasAndTellsTheDifference) {
+TEST(NetAttributeBase, TakeOverCopiesARecordAndReportsTheDifferences) {
     AttributeTypes types{{9, eDataType::UInt64}};
     NetAttributeBase store, other;
     store.SetInt(5, 1);
@@ -97,7 +97,7 @@ TEST(NetAttributeBase, TakesOverWhatAnotherHasAndTellsTheDifference) {
     EXPECT_THAT(store.keys(), testing::UnorderedElementsAre(7, 9, 10, 11));
 }
 
-TEST(EntityAttribute, AppliesChangeMessages) {
+TEST(EntityAttribute, ChangeMessagesSetTheAttributes) {
     TestWorld world;
     AttributeTypes types{{9, eDataType::UInt64}, {145, eDataType::Int64}, {8, eDataType::Int}, {80, eDataType::UInt}};
     auto record = EntityAttribute::Get<actor_attr>();
@@ -113,7 +113,7 @@ TEST(EntityAttribute, AppliesChangeMessages) {
                 ElementsAre("not attr_type 33 found i = 5", HasSubstr("attribute 9 came without")));
 }
 
-TEST(EntityAttribute, ChangesNeverReachTheNextUserOfARecord) {
+TEST(EntityAttribute, ChangesDoNotReachTheNextUserOfARecord) {
     AttributeTypes types{{8, eDataType::Int}, {12, eDataType::Int}};
     auto record = EntityAttribute::Get<actor_attr>();
     record->SetTypelookup(&types);
@@ -148,7 +148,7 @@ TEST(EntityAttribute, RecycledRecordsAreEmpty) {
     EXPECT_EQ(told, 0);
 }
 
-TEST(Buff, CountsDownUnlessItStandsStill) {
+TEST(Buff, RemainingBuffTimeCountsDownUnlessPaused) {
     TestWorld world;
     NetPacket packet;
     packet.BeginWrite_Test();

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// A client's connection service against a real server that echoes every message.
+// A client's connection service and a real server that echoes every message.
 struct ConnectionTest : testing::Test {
     GameServer server{{
         .joined =
@@ -88,9 +88,10 @@ struct ConnectionTest : testing::Test {
     }
 };
 
-TEST_F(ConnectionTest, TalksInEverySendMode) {
+TEST_F(ConnectionTest, MessagesArriveInEverySendMode) {
     Connect();
-    EXPECT_TRUE(FramesUntil([&] { return Events().size() == 2; })) << "told on the connection's own thread";
+    EXPECT_TRUE(FramesUntil([&] { return Events().size() == 2; }))
+        << "the events must come from the connection's own thread";
     EXPECT_THAT(Events(), ElementsAre("connected", "communicating"));
     std::vector<std::string> expected;
     for (int mode = 0; mode < 4; ++mode) {
@@ -105,7 +106,7 @@ TEST_F(ConnectionTest, TalksInEverySendMode) {
     EXPECT_THAT(logged, IsEmpty());
 }
 
-TEST_F(ConnectionTest, AFrameSendsOnePacketAtLeast) {
+TEST_F(ConnectionTest, AtLeastOnePacketIsSentPerFrame) {
     Connect();
     int usual = std::exchange(NetTCP::maxSendBytesPerTick, -1);
     Send("a");
@@ -114,13 +115,13 @@ TEST_F(ConnectionTest, AFrameSendsOnePacketAtLeast) {
     NetTCP::maxSendBytesPerTick = usual;
 }
 
-TEST_F(ConnectionTest, WorksByteByByteAndFromTheFirstRead) {
+TEST_F(ConnectionTest, FramesAreReassembledHoweverTheyAreSplit) {
     server.SetFaults({.pace = {.pieceSize = 1}});
     greet = [](GameServer::Player& player) { player.SendBytes(player.Frame(1, 1, "one") + player.Frame(1, 2, "two")); };
     Connect();
     ExpectEcho({"1.1 one", "1.2 two"});
 
-    // The first frame comes in one piece with the salt, and the next one split in its tag.
+    // The first frame arrives together with the salt, and the next one is split within its tag.
     server.SetFaults({.first = std::string("\xee\xcc\0\0\x03\0\0\0\0\0\0\0\x01\x03!\xee", 16)});
     greet = [](GameServer::Player& player) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -131,7 +132,7 @@ TEST_F(ConnectionTest, WorksByteByByteAndFromTheFirstRead) {
     EXPECT_THAT(logged, IsEmpty());
 }
 
-TEST_F(ConnectionTest, GarbageCostsOneLine) {
+TEST_F(ConnectionTest, GarbageBeforeAFrameIsLoggedOnce) {
     std::promise<void> isTold;
     greet = [&](GameServer::Player& player) {
         player.SendBytes("garbage before a frame" + player.Frame(1, 1, "a"));
@@ -150,7 +151,7 @@ TEST_F(ConnectionTest, GarbageCostsOneLine) {
                 ElementsAre(HasSubstr("NetPacket no header TAG_VALUE found skip [13] bytes last_sid=1 last_pid=1")));
 }
 
-TEST_F(ConnectionTest, ImpossibleLengthsAreSkippedAndCounted) {
+TEST_F(ConnectionTest, FramesWithInvalidLengthsAreSkippedAndCounted) {
     greet = [](GameServer::Player& player) {
         std::string negative("\xee\xcc\0\0\xff\xff\xff\xff\0\0\0\0", 12), huge("\xee\xcc\0\0\0\0\0\x7f\0\0\0\0", 12);
         for (int i = 0; i < 30; ++i) player.SendBytes(negative + huge + player.Frame(1, 1, "good"));
@@ -168,7 +169,7 @@ TEST_F(ConnectionTest, LargeFramesGrowTheBuffer) {
     EXPECT_EQ(FrameReader::MAX_RECV_BUFF, 0x100000);
 }
 
-TEST_F(ConnectionTest, TheServersLastWordsArriveBeforeTheLossIsTold) {
+TEST_F(ConnectionTest, LastMessagesArriveBeforeTheDisconnectIsReported) {
     std::atomic<int> farewells = 2;
     greet = [&](GameServer::Player& player) {
         if (farewells-- <= 0) return;
@@ -192,7 +193,7 @@ TEST_F(ConnectionTest, TheServersLastWordsArriveBeforeTheLossIsTold) {
     beSentAway();
     service.Disconnect();
     service.OnUpdate();
-    EXPECT_THAT(received, IsEmpty()) << "who has left himself hears nothing more";
+    EXPECT_THAT(received, IsEmpty()) << "after disconnecting itself the client must get no further messages";
     EXPECT_EQ(Events().size(), 5u);
 
     Connect();
@@ -201,8 +202,8 @@ TEST_F(ConnectionTest, TheServersLastWordsArriveBeforeTheLossIsTold) {
     ExpectEcho({"5.2 1:again"});
 }
 
-// Sending finds out first that nobody is there any more; what he has said may still wait to be read.
-TEST_F(ConnectionTest, LastWordsReachWhoIsJustSpeaking) {
+// A failed send notices the lost connection first, while the server's last messages still wait to be read.
+TEST_F(ConnectionTest, LastMessagesArriveEvenIfASendFailsFirst) {
     greet = [](GameServer::Player& player) {
         player.Send(1, 1, "closed for repairs");
         player.Break();
@@ -223,7 +224,7 @@ TEST_F(ConnectionTest, LastWordsReachWhoIsJustSpeaking) {
     logged.clear();
 }
 
-TEST_F(ConnectionTest, FailedConnectsTellWhy) {
+TEST_F(ConnectionTest, FailedConnectionsReportTheirReason) {
     uint16_t closed = GameServer({}).port();
     service.Connect("127.0.0.1", closed);
     EXPECT_TRUE(FramesUntil([&] { return Events().size() == 1; }));
@@ -232,7 +233,7 @@ TEST_F(ConnectionTest, FailedConnectsTellWhy) {
                                       HasSubstr("NS_RET_CONNECT_BEGIN_ERROR SocketError \"not numeric\"")));
 }
 
-TEST_F(ConnectionTest, PacketsThatCannotGoAreDropped) {
+TEST_F(ConnectionTest, PacketsThatCannotBeSentAreDropped) {
     Send("before any connection");
     server.SetFaults({.silent = true});
     service.Connect("127.0.0.1", server.port());
@@ -247,7 +248,7 @@ TEST_F(ConnectionTest, PacketsThatCannotGoAreDropped) {
     EXPECT_THAT(logged, testing::Contains(HasSubstr("sys=5 func=2 is incomplete")));
 }
 
-TEST_F(ConnectionTest, BudgetSpreadsPacketsOverFramesAndErrorsLoseNone) {
+TEST_F(ConnectionTest, PacketsAreSpreadOverFramesDespiteErrors) {
     Connect();
     int handled = 0;
     Time::SetRealTime(1);
@@ -257,7 +258,8 @@ TEST_F(ConnectionTest, BudgetSpreadsPacketsOverFramesAndErrorsLoseNone) {
     };
     for (int i = 0; i < 8; ++i) {
         PacketHolder packet = service.CreatePacket(1, 1);
-        packet->connectionID = i == 0 ? 99 : service.connectionID();  // the first is an earlier connection's
+        // The first packet belongs to an earlier connection.
+        packet->connectionID = i == 0 ? 99 : service.connectionID();
         service.AddRecvNetPacket(std::move(packet));
     }
     service.OnUpdate();
@@ -267,7 +269,7 @@ TEST_F(ConnectionTest, BudgetSpreadsPacketsOverFramesAndErrorsLoseNone) {
     EXPECT_THAT(logged, ElementsAre(HasSubstr("handler failed")));
 }
 
-TEST_F(ConnectionTest, AFloodWaitsOutsideUntilFramesTakeIt) {
+TEST_F(ConnectionTest, ReceivingPausesWhileTheQueueIsFull) {
     constexpr int count = 60, size = 700'000;
     greet = [](GameServer::Player& player) {
         for (int i = 0; i < count; ++i) player.Send(1, 1, std::string(size, 'x'));

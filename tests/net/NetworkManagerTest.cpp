@@ -22,7 +22,7 @@ using testing::IsEmpty;
 struct NetworkManagerTest : testing::Test {
     TestWorld world;
     NetWorkService service;
-    std::vector<std::string> atServer;  // touched by the main thread only once the echo is back
+    std::vector<std::string> atServer;  // The main thread only reads this list once the echo has arrived.
     GameServer server{{.received = [this](GameServer::Player& player, const GameServer::Message& message) {
         atServer.push_back(fmt::format("{}.{} {}", message.sysId, message.msgId, ToHex(AsBytes(message.fields))));
         player.Send(message.sysId, message.msgId, message.fields);
@@ -50,7 +50,7 @@ struct NetworkManagerTest : testing::Test {
     }
 };
 
-TEST_F(NetworkManagerTest, RoutesPacketsToHookThenHandlerThenWarning) {
+TEST_F(NetworkManagerTest, PacketsGoToTheHookThenTheHandlerThenTheLog) {
     Connect();
     std::vector<std::string> log;
     manager.Register(1, 1, [&](NetPacket&) { log.push_back("replaced"); });
@@ -65,7 +65,7 @@ TEST_F(NetworkManagerTest, RoutesPacketsToHookThenHandlerThenWarning) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("Unhandled Protocl sysID = 1 funcID = 3"));
 }
 
-TEST_F(NetworkManagerTest, UnknownMessagesAreToldOnceAndThenCounted) {
+TEST_F(NetworkManagerTest, UnknownMessagesAreLoggedOnceAndThenCounted) {
     Connect();
     int count = 0;
     manager.onSocketReceviePacketDelegate = [&](uint8_t, uint8_t, NetPacket&, bool&) { return ++count, false; };
@@ -78,7 +78,7 @@ TEST_F(NetworkManagerTest, UnknownMessagesAreToldOnceAndThenCounted) {
                                                     "Unhandled Protocl sysID = 1 funcID = 4"));
 }
 
-TEST_F(NetworkManagerTest, LateErrorsOfAnOldConnectionReachOnlyTheScripts) {
+TEST_F(NetworkManagerTest, ErrorsOfAnOldConnectionOnlyReachTheScripts) {
     std::vector<std::string> errors;
     manager.onSocketErrorEventDelegate = [&](auto& type, auto& code, auto& error, uint32_t id) {
         errors.push_back(fmt::format("{},{},{},{}", type, code, error, id));
@@ -96,7 +96,7 @@ TEST_F(NetworkManagerTest, LateErrorsOfAnOldConnectionReachOnlyTheScripts) {
     EXPECT_EQ(world.TakeComplaints().size(), 2u);
 }
 
-TEST_F(NetworkManagerTest, LateNewsLeavesItDisconnected) {
+TEST_F(NetworkManagerTest, LateConnectEventDoesNotUndoADisconnect) {
     manager.Connect("127.0.0.1", server.port());
     ASSERT_TRUE(WaitUntil([&] { return service.isCommunicating(); }));
     manager.Disconnect();
@@ -106,7 +106,7 @@ TEST_F(NetworkManagerTest, LateNewsLeavesItDisconnected) {
     EXPECT_EQ(manager.SocketState(), eSocketHelperState::eDisconnected);
 }
 
-TEST_F(NetworkManagerTest, CodecsSendTheirFields) {
+TEST_F(NetworkManagerTest, ProtocolFunctionsSendTheirFields) {
     Connect();
     int echoes = 0;
     manager.onSocketReceviePacketDelegate = [&](auto...) { return ++echoes > 0; };
@@ -123,7 +123,7 @@ TEST_F(NetworkManagerTest, CodecsSendTheirFields) {
                                       "1.5 01020000"));
 }
 
-TEST_F(NetworkManagerTest, ScriptsLoopPacketsBackAndAskAround) {
+TEST_F(NetworkManagerTest, ScriptsSendPacketsToThemselvesAndPing) {
     NetworkHelper::SendSelf(*NetworkHelper::GetNetPacket(9, 4));
     Connect();
     std::vector<int> got;
@@ -149,7 +149,7 @@ TEST_F(NetworkManagerTest, ScriptsLoopPacketsBackAndAskAround) {
     EXPECT_EQ(NetworkHelper::GetFirstIPFromDomain("no.such.host.invalid"), std::nullopt);
 }
 
-TEST(Protocols, ReadTheirFields) {
+TEST(Protocols, ProtocolFunctionsReadTheirFields) {
     auto packet = [](std::initializer_list<uint8_t> bytes) {
         PacketHolder packet = NetPoolManager::Instance().GetNetPacket(0);
         packet->BeginWrite_Test();

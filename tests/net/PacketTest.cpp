@@ -17,7 +17,7 @@ Bytes Written(const std::function<void(NetPacket&)>& write) {
     return Bytes(packet.frame().begin() + NetPacket::HEADER_LENGTH, packet.frame().end());
 }
 
-TEST(NetBitStream, WritesLittleEndianForms) {
+TEST(NetBitStream, ValuesAreWrittenLittleEndian) {
     struct Case {
         std::function<void(NetPacket&)> write;
         Bytes bytes;
@@ -36,7 +36,7 @@ TEST(NetBitStream, WritesLittleEndianForms) {
     for (auto& c : cases) EXPECT_EQ(Written(c.write), c.bytes) << "case " << &c - cases;
 }
 
-TEST(NetBitStream, ReadsBackWhatWasWritten) {
+TEST(NetBitStream, WrittenValuesAreReadBack) {
     NetPacket packet;
     packet.BeginWrite_Test();
     packet.WriteShort(-2);
@@ -59,7 +59,7 @@ TEST(NetBitStream, ReadsBackWhatWasWritten) {
     EXPECT_EQ(packet.dataPtr(), 0);
 }
 
-TEST(NetBitStream, BadNumbersAreErrors) {
+TEST(NetBitStream, MalformedNumbersThrow) {
     NetPacket packet;
     packet.BeginWrite_Test();
     for (int i = 0; i < 10; ++i) packet.WriteByte(0xff);
@@ -70,7 +70,7 @@ TEST(NetBitStream, BadNumbersAreErrors) {
     EXPECT_THROW(packet.WriteInt64(std::string("xyz")), FormatError);
 }
 
-TEST(NetBitStream, WritesWithoutRoomMarkThePacket) {
+TEST(NetBitStream, WritingWithoutRoomInvalidatesThePacket) {
     NetPacket reading;
     reading.WriteInt(1);
     EXPECT_FALSE(reading.IsValid());
@@ -94,7 +94,7 @@ TEST(NetBitStream, WritesWithoutRoomMarkThePacket) {
     EXPECT_EQ(text.DataLength(), 0);
 }
 
-TEST(NetPacket, FramesCarryTagLengthAndChecksums) {
+TEST(NetPacket, FramesContainTagLengthAndChecksums) {
     EXPECT_EQ(Utils::CRC16Calc(AsBytes("123456789")), 0x2189);
     PacketHolder packet = NetPoolManager::Instance().GetNetPacket(1, 2, 1);
     packet->Packet(Encrypt());
@@ -115,7 +115,7 @@ TEST(NetPacket, FramesCarryTagLengthAndChecksums) {
     EXPECT_EQ(mixed, plain);
 }
 
-TEST(NetPacket, ShortReadsNameTheirMessage) {
+TEST(NetPacket, ReadsPastTheEndNameTheMessage) {
     Bytes frame(14);
     frame[12] = 5;
     frame[13] = 7;
@@ -136,7 +136,7 @@ struct Sized {
     int ByteLength() const { return size; }
 };
 
-TEST(MemoryObjectPoolManager, GivesWhatFitsBest) {
+TEST(MemoryObjectPoolManager, PoolReturnsTheBestFittingPacket) {
     struct Case {
         std::vector<int> pooled;
         int wanted, given;
@@ -156,12 +156,12 @@ TEST(MemoryObjectPoolManager, GivesWhatFitsBest) {
     EXPECT_THAT(pool.PrintPool(), HasSubstr("\tindex=0 above=1024 count=1 dataSize=2048 (2.0kb)\n"));
 }
 
-TEST(NetPoolManager, KeepsSpentPacketsUpToItsLimit) {
+TEST(NetPoolManager, PoolKeepsPacketsUpToItsSizeLimit) {
     NetPoolManager pool;
     auto packet = std::make_unique<NetPacket>();
     packet->InitBuffer(NetPoolManager::netPacketPoolByteMax + 1);
     pool.RecycleNetPacket(std::move(packet));
-    EXPECT_EQ(pool.PacketPoolCount(), 0) << "it would keep all others out";
+    EXPECT_EQ(pool.PacketPoolCount(), 0) << "a packet larger than the limit must not fill the pool";
     packet = std::make_unique<NetPacket>();
     packet->InitBuffer(NetPoolManager::netPacketPoolByteMax);
     pool.RecycleNetPacket(std::move(packet));

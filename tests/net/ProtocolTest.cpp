@@ -43,7 +43,7 @@ struct Entities : SampleProtocol {
     }
 };
 
-TEST(NetWorkProtocolInfo, ReadsWhatTheWriterWrote) {
+TEST(NetWorkProtocolInfo, DescriptionIsReadBackAsWritten) {
     Entities source;
     source.info.netstruct.recv.Add({.name = "place", .id = 10001});
     source.info.netstruct.send.Add({.name = "place", .id = 10001, .args = {{}}});
@@ -57,12 +57,12 @@ TEST(NetWorkProtocolInfo, ReadsWhatTheWriterWrote) {
     EXPECT_EQ(monster->args[6].condition_args.args, (std::vector<int32_t>{1, 13}));
     EXPECT_EQ(info->FindRecv(0, 99), nullptr);
     EXPECT_EQ(info->FindSend(99, 0), nullptr);
-    EXPECT_EQ(info->int_structLookup.at(10001)->args.size(), 1u) << "the sent struct wins";
+    EXPECT_EQ(info->int_structLookup.at(10001)->args.size(), 1u) << "the struct for sending must replace the other";
     EXPECT_EQ(info->int_variableLookup.at(3000)->name, "");
     EXPECT_EQ(info->attrLookup.at("actor")->typelookup->at(8), Int);
 }
 
-TEST(NetWorkProtocolInfo, DamagedFilesAreRefusedAtEveryLength) {
+TEST(NetWorkProtocolInfo, DamagedDescriptionsThrow) {
     Bytes file = Entities().file();
     for (size_t size = 0; size < file.size(); ++size)
         EXPECT_THROW(NetWorkProtocolInfo::CreateNetWorkProtocolInfo(ByteView(file).first(size)), Failure) << size;
@@ -71,7 +71,7 @@ TEST(NetWorkProtocolInfo, DamagedFilesAreRefusedAtEveryLength) {
     EXPECT_THROW(table.Add({.id = 1}), DuplicateKey);
 }
 
-TEST(NetWorkProtocolParser, LoadsFromTheWritableFolder) {
+TEST(NetWorkProtocolParser, DescriptionLoadsFromTheWritableFolder) {
     TestWorld world;
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();
@@ -147,7 +147,7 @@ struct EntityDecodeTest : testing::Test, IEntityReceiver {
             if (type == 1) {
                 p.WriteInt(5);
                 p.WriteByte(1);
-                for (int i = 0; i < 34; ++i) p.WriteByte(0);  // a buff without effects
+                for (int i = 0; i < 34; ++i) p.WriteByte(0);  // The buff has no effects.
             }
         });
     }
@@ -170,17 +170,17 @@ TEST_F(EntityDecodeTest, MonstersReachTheScriptsWithSplitNames) {
     EXPECT_EQ(monster.typelookup()->at(9), UInt64);
 }
 
-TEST_F(EntityDecodeTest, FailedConditionEndsTheMessage) {
+TEST_F(EntityDecodeTest, FieldsAfterAFailedConditionAreNotRead) {
     EXPECT_TRUE(Monster(2));
     EXPECT_FALSE(toScripts.at(0)->ContainsKey(monster_def::P_MONSTER_WEAPON));
     EXPECT_THAT(toScripts.at(0)->buffs, IsEmpty());
 }
 
-TEST_F(EntityDecodeTest, KindsDecideWhoMakesThem) {
+TEST_F(EntityDecodeTest, OnlySomeEntityTypesAreCreatedByScripts) {
     madeByHost = {TYPE_NPC};
     Monster(TYPE_NPC);
     ASSERT_EQ(toHost.size(), 1u);
-    EXPECT_EQ(toHost[0]->name(), "Guard\\Elite\\3") << "only scripts get it split";
+    EXPECT_EQ(toHost[0]->name(), "Guard\\Elite\\3") << "only scripts must get the name split";
     Monster(TYPE_PET, 7);
     Monster(TYPE_PET, 8);
     Monster(99);
@@ -196,7 +196,7 @@ TEST_F(EntityDecodeTest, KindsDecideWhoMakesThem) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("unknown entity type 99"));
 }
 
-TEST_F(EntityDecodeTest, PlayersHaveLayoutsOfTheirOwn) {
+TEST_F(EntityDecodeTest, PlayersHaveTheirOwnMessageLayouts) {
     EXPECT_TRUE(Parse(0, 3, [](NetPacket& p) {
         p.WriteInt64(7);
         p.WriteUShort(0);
@@ -212,14 +212,14 @@ TEST_F(EntityDecodeTest, PlayersHaveLayoutsOfTheirOwn) {
     };
     EXPECT_TRUE(Parse(0, 4, other));
     living = 8;
-    EXPECT_TRUE(Parse(0, 4, other)) << "an entity that lives takes the record itself";
+    EXPECT_TRUE(Parse(0, 4, other)) << "an existing entity must take the record itself";
     ASSERT_EQ(toScripts.size(), 2u);
     auto& hero = dynamic_cast<actor_attr&>(*toScripts[0]);
     EXPECT_EQ(fmt::format("{} {} {} {} {}", hero.handle(), hero.name(), hero.x(), hero.GetFloat(300), hero.vipLv()),
               "7 Hero 40 1.5 3");
 }
 
-TEST_F(EntityDecodeTest, ShortAndUndescribedMessages) {
+TEST_F(EntityDecodeTest, ShortAndUndescribedMessagesAreReported) {
     EXPECT_THROW(Parse(0, 2,
                        [](NetPacket& p) {
                            p.WriteInt64(1);

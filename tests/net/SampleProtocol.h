@@ -1,4 +1,4 @@
-// Small protocol descriptions for tests, written and read back like the real file.
+// Small protocol descriptions for tests, which are written and read back like the real file.
 #pragma once
 
 #include "client/net/NetWorkProtocolInfo.h"

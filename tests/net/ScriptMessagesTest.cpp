@@ -18,7 +18,7 @@ using enum eDataType;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Scripts write what they receive into the global `got`, with every table spelled out.
+// These scripts write each received message to the global `got`, with the contents of all tables.
 constexpr const char* scripts = R"(
     local function show(value)
         if type(value) ~= "table" then return tostring(value) end
@@ -79,7 +79,7 @@ struct ScriptMessagesTest : testing::Test, SampleProtocol {
     }
 };
 
-TEST_F(ScriptMessagesTest, FieldsBecomeArgumentsOrAList) {
+TEST_F(ScriptMessagesTest, FieldsArePassedAsArgumentsOrAsOneTable) {
     Receive(1, 1, "", {});
     Receive(1, 2, "", {Field("", Bool), Field("", Char), Field("", Int64), Field("", String), Field("", UShort)});
     Receive(1, 3, "", std::vector<ProtocelParams>(6, Field("", UChar)));
@@ -90,7 +90,7 @@ TEST_F(ScriptMessagesTest, FieldsBecomeArgumentsOrAList) {
     EXPECT_EQ(Got(1, 3, {1, 2, 3, 4, 5, 6}), "1 3 {1=1 2=2 3=3 4=4 5=5 6=6} ");
 }
 
-TEST_F(ScriptMessagesTest, StructsArraysAndUnions) {
+TEST_F(ScriptMessagesTest, StructsArraysAndUnionsBecomeTables) {
     info.netstruct.recv.Add({.name = "place", .id = 1, .args = {Field("x", UChar), Field("", UChar)}});
     info.netstruct.recv.Add({.name = "other", .id = 10002, .args = {Field("text", String)}});
     info.gameattr.recv.Add({.name = "short", .id = 3000, .args = {Field("", UShort), Field("", Short)}});
@@ -104,11 +104,11 @@ TEST_F(ScriptMessagesTest, StructsArraysAndUnions) {
     EXPECT_EQ(Got(1, 1, {7, 8, 1, 0, 2, 0, 2, 1, 2, 3, 4}), "1 1 {1=8 x=7} {0=1 1=2} 2 {1={1=2 x=1} 2={1=4 x=3}} ");
     EXPECT_EQ(Got(1, 2, {-1, 5, 6}), "1 2 -1 nil {1=5 2=6} ");
     EXPECT_EQ(Got(1, 3, {2, 1, 5, 0, 0, 6, 0}), "1 3 2 {0=6 1=5} ");
-    EXPECT_EQ(Got(1, 4, {0, 3, 4}), "1 4 0 {1=4 x=3} ") << "small ids leave the field's own struct";
+    EXPECT_EQ(Got(1, 4, {0, 3, 4}), "1 4 0 {1=4 x=3} ") << "small ids must select the field's own struct";
     EXPECT_EQ(Got(1, 4, {1, 1, 0, 'a', 0}), "1 4 1 {text=a} ");
 }
 
-TEST_F(ScriptMessagesTest, FailedConditionEndsItsRecord) {
+TEST_F(ScriptMessagesTest, FieldsAfterAFailedConditionAreNotRead) {
     Receive(1, 1, "",
             {If(eSkipMethod::eCompareValue, 0, {}, Field("", UChar)),
              If(eSkipMethod::eGreater, 0, {3}, Field("", UChar)), Field("", UChar)});
@@ -117,10 +117,10 @@ TEST_F(ScriptMessagesTest, FailedConditionEndsItsRecord) {
     Start();
     EXPECT_EQ(Got(1, 1, {3, 1, 2}), "1 1 3 ");
     EXPECT_EQ(Got(1, 1, {4, 1, 2}), "1 1 4 1 2 ");
-    EXPECT_EQ(Got(1, 2, {5, 6}), "1 2 5 ") << "nothing to compare with counts as the smallest number";
+    EXPECT_EQ(Got(1, 2, {5, 6}), "1 2 5 ") << "a missing value must compare as the smallest number";
 }
 
-TEST_F(ScriptMessagesTest, BadMessagesAreDroppedAndScriptErrorsComeOut) {
+TEST_F(ScriptMessagesTest, MalformedMessagesAreDroppedAndScriptErrorsThrown) {
     info.netstruct.recv.Add({.name = "endless", .id = 1, .args = {StructField("", 1)}});
     Receive(1, 1, "", {Field("", Int)});
     Receive(1, 2, "", {StructField("", 1)});
@@ -136,10 +136,10 @@ TEST_F(ScriptMessagesTest, BadMessagesAreDroppedAndScriptErrorsComeOut) {
     EXPECT_EQ(script.stackTop(), 0);
     NetPacket packet;
     bool isExpensive = false;
-    EXPECT_FALSE(parser.Parse(1, 99, packet, isExpensive)) << "left to the program's own handlers";
+    EXPECT_FALSE(parser.Parse(1, 99, packet, isExpensive)) << "must be left to the C++ handlers";
 }
 
-TEST_F(ScriptMessagesTest, ScriptsSendWhatTheDescriptionSays) {
+TEST_F(ScriptMessagesTest, ScriptsSendMessagesAsDescribed) {
     info.netstruct.send.Add({.name = "place", .id = 1, .args = {Field("x", UChar), Field("y", Char)}});
     Send(2, 1, "", {});
     Send(2, 2, "",
@@ -193,7 +193,7 @@ TEST_F(ScriptMessagesTest, ScriptsSendWhatTheDescriptionSays) {
                                       "2.4 0200000005000600"
                                       "0107",
                                       "2.4 0003040000"))
-        << "1 goes out as 0, the list as long as it is, and a mark outweighs the zeros behind it";
+        << "a number must be sent as false for a bool, and lists in full";
     EXPECT_THAT(
         world.TakeComplaints(),
         ElementsAre(

@@ -1,4 +1,4 @@
-// Grass while somebody looks around: the memory of the last pictures serves the next.
+// Grass while the camera turns: each frame must reuse the memory of the previous ones.
 #include "client/frame/FrameTypes.h"
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
 #include "client/render/quality/QualityTypes.h"
@@ -42,7 +42,7 @@ struct Meadow {
     }
 };
 
-TEST(GrassAllocationTest, ATurningCameraTakesNoMemory) {
+TEST(GrassAllocationTest, GrassAllocatesNothingWhileTheCameraTurns) {
     Meadow meadow;
     meadow.Turn(72);
     const int64_t before = allocations, drawn = meadow.device.instances;

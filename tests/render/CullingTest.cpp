@@ -1,4 +1,4 @@
-// Who is told that the camera sees him.
+// Culling groups notify their listeners when objects enter or leave the camera's view.
 #include "client/render/culling/FrustumCullingManager.h"
 #include "client/render/culling/JobCullingGroup.h"
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"
@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(JobCullingGroupTest, ListsWhatIsSeenWithinTheBands) {
+TEST(JobCullingGroupTest, VisibleSpheresAreListedWithinTheDistanceBands) {
     RenderingWorld stage;
     auto& host = stage.Put<JobCullingGroupSystemBriskBehaviour>();
     JobCullingGroupProxy& trees = host.GetJobCullingGroupProxy("trees");
@@ -24,7 +24,8 @@ TEST(JobCullingGroupTest, ListsWhatIsSeenWithinTheBands) {
         group.BundingSphereInfoList.push_back({.BoundingSphere = place});
     stage.Frame();
     EXPECT_THAT(group.VisibleCellIndexList, ElementsAre(0, 2, 4));
-    EXPECT_EQ(group.BundingSphereInfoList[2].CurrentDistanceBand, 1) << "just at the border";
+    EXPECT_EQ(group.BundingSphereInfoList[2].CurrentDistanceBand, 1)
+        << "a sphere on the border belongs to the farther band";
     group.ProcessEvents();
     EXPECT_THAT(changed, ElementsAre(0, 2, 4));
     group.BundingSphereInfoList[0].Enabled = false;
@@ -33,12 +34,12 @@ TEST(JobCullingGroupTest, ListsWhatIsSeenWithinTheBands) {
     EXPECT_THAT(group.VisibleCellIndexList, ElementsAre(1, 2, 4));
     group.TargetCamera = nullptr;
     stage.Frame();
-    EXPECT_THAT(group.VisibleCellIndexList, ElementsAre()) << "nobody looks";
+    EXPECT_THAT(group.VisibleCellIndexList, ElementsAre()) << "without a camera nothing must be visible";
     group.ProcessStateEvent = false;
     EXPECT_THROW(group.ProcessEvents(), InvalidOperation);
 }
 
-TEST(FrustumCullingManagerTest, TellsChangesAndAnswersByHandle) {
+TEST(FrustumCullingManagerTest, ChangesAreReportedAndLevelsFoundByHandle) {
     RenderingWorld stage;
     EXPECT_THROW(FrustumCullingManager::QueryLOD(1), InvalidOperation);
     stage.Put<FrustumCullingManager>([&](auto& made) { made.mapCamera = stage.eye; });
@@ -48,7 +49,7 @@ TEST(FrustumCullingManagerTest, TellsChangesAndAnswersByHandle) {
     FrustumCullingManager::Add(house);
     FrustumCullingManager::UpdateBounds(7, {});
     stage.Frame();
-    EXPECT_EQ(stage.world.TakeComplaints().size(), 2u) << "a second of the same, and one that isn't there";
+    EXPECT_EQ(stage.world.TakeComplaints().size(), 2u) << "expected warnings about a duplicate and an unknown handle";
     EXPECT_EQ(FrustumCullingManager::QueryLOD(1), 1);
     FrustumCullingManager::UpdateBounds(1, {{0, 0, -10}, Vec3::one});
     stage.Frame();
@@ -60,10 +61,11 @@ TEST(FrustumCullingManagerTest, TellsChangesAndAnswersByHandle) {
     FrustumCullingManager::Add(house);
     FrustumCullingManager::Remove(1);
     stage.Frame();
-    EXPECT_EQ(FrustumCullingManager::QueryLOD(1), FrustumCullingManager::NOTFOUND) << "both in one frame";
+    EXPECT_EQ(FrustumCullingManager::QueryLOD(1), FrustumCullingManager::NOTFOUND)
+        << "must be gone after adding and removing it in one frame";
 }
 
-TEST(EffectSpheresTest, EffectsRestOutOfView) {
+TEST(EffectSpheresTest, EffectsOutOfViewDoNotEmitParticles) {
     RenderingWorld stage;
     ParticleSystem& smoke = SceneObject::Create("smoke").AddComponent<ParticleSystem>();
     auto& manager = stage.Put<R4OEffectCullGroupSphereManager>([&](auto& made) {
@@ -81,7 +83,7 @@ TEST(EffectSpheresTest, EffectsRestOutOfView) {
     EXPECT_FALSE(smoke.emission);
 }
 
-TEST(EffectSpheresTest, CloseEffectsAreLookedAfterTogether) {
+TEST(EffectSpheresTest, CloseEffectsAreCulledTogether) {
     RenderingWorld stage;
     auto at = [](float x, int id, float radius) {
         SceneObject& effect = SceneObject::Create("effect");
@@ -100,9 +102,9 @@ TEST(EffectSpheresTest, CloseEffectsAreLookedAfterTogether) {
     EXPECT_EQ(group.m_Position, Vec3(1, 0, 0));
     EXPECT_EQ(group.m_Radius, 5);
     EXPECT_EQ(group.particleSystems.size(), 2u);
-    EXPECT_FALSE(group.TryAdd(at(1, 4, 1)->m_Data, 4)) << "it is large enough";
+    EXPECT_FALSE(group.TryAdd(at(1, 4, 1)->m_Data, 4)) << "the group has reached its maximum size";
     EXPECT_TRUE(group.TryContain(smoke->m_Data));
-    EXPECT_EQ(group.particleSystems.size(), 2u) << "it had him already";
+    EXPECT_EQ(group.particleSystems.size(), 2u) << "an effect that is in the group must not be added again";
     EXPECT_TRUE(smoke->m_Data.particleSystems.empty());
 
     const ParticleSystem& burning = *fire->GetComponent<ParticleSystem>();

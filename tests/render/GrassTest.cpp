@@ -1,4 +1,4 @@
-// Grass: how clumps become draws, and how it bends.
+// Grass: how clumps are drawn in batches, and how the grass bends.
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/grass/R4OGenerateGrassInstancingSystem.h"
 #include "tests/render/RenderingWorld.h"
@@ -12,7 +12,7 @@ struct GrassTest : testing::Test {
     GrassSystemInstancingBuffer* grass = nullptr;
     Strong<R4OGrassInstancingProfile> profile = MakeAsset<R4OGrassInstancingProfile>();
 
-    // Clumps at such distances ahead, each with so many plants of kind 0.
+    // Adds clumps at the given distances in front of the camera, each with `plants` plants of type 0.
     void Plant(const std::vector<float>& distances, int plants,
                const std::function<void(GrassSystemInstancingBuffer&)>& fill = {}) {
         stage.eye->transform().SetPosition({0, 1, 0});
@@ -35,17 +35,18 @@ struct GrassTest : testing::Test {
     }
 };
 
-TEST_F(GrassTest, EachLevelLeavesOutItsShareAndFarClumpsAreGone) {
+TEST_F(GrassTest, DistantGrassIsThinnedOutAndFarGrassHidden) {
     Plant({10, 40, 70, 200}, 25, [](auto& made) { made.lodSparse3 = 1; });
-    EXPECT_EQ(grass->instanceCount(), 25 + 22 + 25) << "one in ten is missing from the second, first, 11th, 21st";
+    EXPECT_EQ(grass->instanceCount(), 25 + 22 + 25)
+        << "the second clump must lack one in ten plants: the first, 11th and 21st";
     R4OQualitySettings tier{.vegetationCullGroupDistanceScale = 0.5f, .vegetationLodSparse1 = 5};
     R4OQualityGlobalSettings::SetCurrentSetting(&tier);
     R4OQualityGlobalSettings::ApplyCurrentSetting();
     stage.world.Frames(3);
-    EXPECT_EQ(grass->instanceCount(), 20 + 25) << "the others lie beyond 45 metres now";
+    EXPECT_EQ(grass->instanceCount(), 20 + 25) << "the other clumps must now be beyond the limit of 45 metres";
 }
 
-TEST_F(GrassTest, BatchesHoldSoManyAndUnknownKindsAreSkipped) {
+TEST_F(GrassTest, BatchesHaveAMaximumSizeAndUnknownTypesAreSkipped) {
     Plant({10}, 2500);
     EXPECT_EQ(grass->drawCount(), 3);
     profile->data()[0].m_GrassType[7] = 200;
@@ -54,7 +55,7 @@ TEST_F(GrassTest, BatchesHoldSoManyAndUnknownKindsAreSkipped) {
     EXPECT_EQ(grass->instanceCount(), 2499);
 }
 
-TEST_F(GrassTest, IsDrawnAgainUntilItIsOutOfSight) {
+TEST_F(GrassTest, GrassIsDrawnUntilItIsOutOfView) {
     for (bool recorded : {true, false}) {
         if (grass) DestroyImmediate(*grass);
         Plant({5}, 1, [&](auto& made) { made.renderWithCommandBufferToTargetCamera = recorded; });
@@ -67,21 +68,21 @@ TEST_F(GrassTest, IsDrawnAgainUntilItIsOutOfSight) {
     EXPECT_EQ(grass->instanceCount(), 0);
 }
 
-TEST_F(GrassTest, ComesBackWithItsSwitchAndMayGoAlone) {
+TEST_F(GrassTest, GrassReturnsWhenEnabledAgainAndCanBeDestroyedAlone) {
     Plant({10}, 25);
     grass->SetEnabled(false);
     stage.world.Frames(2);
     EXPECT_EQ(grass->instanceCount(), 0);
     grass->SetEnabled(true);
     stage.world.Frames(2);
-    EXPECT_EQ(grass->instanceCount(), 25) << "though nobody has moved";
+    EXPECT_EQ(grass->instanceCount(), 25) << "must be drawn again although the camera hasn't moved";
     DestroyImmediate(*grass);
     stage.world.Frames(2);
     stage.eye->transform().SetEulerAngles({0, 180, 0});
-    stage.world.Frames(2);  // the clumps' culling still hears of them
+    stage.world.Frames(2);  // The culling of the clumps is still running.
 }
 
-TEST_F(GrassTest, WorkersCullTheSame) {
+TEST_F(GrassTest, CullingOnWorkerThreadsGivesTheSameResult) {
     Plant({10, 40, 200}, 25);
     const int before = grass->instanceCount();
     grass->SetCullingGroupSystemEditor(true);
@@ -91,30 +92,30 @@ TEST_F(GrassTest, WorkersCullTheSame) {
     grass->SetEnabled(false);
     stage.world.Frames(2);
     DestroyImmediate(object);
-    EXPECT_EQ(profile->data()[0].owner, nullptr) << "the clumps live on with their asset";
+    EXPECT_EQ(profile->data()[0].owner, nullptr) << "the clumps must stay with their asset, without an owner";
 }
 
-TEST(ForceDataTest, TrailsFadeAndShareTheRoom) {
+TEST(ForceDataTest, FootstepTrailsFadeAndTheirNumberIsLimited) {
     ForceDataGroup group;
     std::vector<std::shared_ptr<ForceData>> feet;
     for (int i = 0; i < 10; ++i) feet.push_back(group.GetForceData(ForceDataType::Footstep, 1));
     EXPECT_EQ(group.Update(0)->size(), 10u);
-    EXPECT_FALSE(group.Update(0)) << "nothing new";
+    EXPECT_FALSE(group.Update(0)) << "there is nothing new";
     for (int step = 1; step <= 20; ++step)
         for (auto& foot : feet) foot->UpdatePosition({float(step), 0, 0});
     feet[0]->UpdatePosition({20.05f, 0, 0});
-    EXPECT_EQ(feet[0]->tailCount(), 20) << "less than a step is none";
+    EXPECT_EQ(feet[0]->tailCount(), 20) << "less than a step must not extend the trail";
     EXPECT_EQ(group.Update(0)->size(), 10u + 10 * 11);
     EXPECT_EQ(group.Update(1.1f)->size(), 10u);
     for (auto& foot : feet) foot->Recycle();
-    EXPECT_TRUE(group.Update(0)->empty()) << "to be cleared, once";
+    EXPECT_TRUE(group.Update(0)->empty()) << "an empty result must be returned once, to clear the map";
     EXPECT_FALSE(group.Update(0));
 
     for (int i = 0; i < 300; ++i) group.GetForceData(ForceDataType::Footstep, 1);
     EXPECT_EQ(group.Update(0)->size(), ForceDataGroup::most);
 }
 
-TEST(ForceDataTest, AFirstStepLeavesNoTrailFromWhereNobodyStood) {
+TEST(ForceDataTest, FirstStepLeavesNoTrailFromTheOrigin) {
     ForceDataGroup group;
     const auto foot = group.GetForceData(ForceDataType::Footstep, 1);
     foot->UpdatePosition({50, 0, 50});
@@ -123,22 +124,22 @@ TEST(ForceDataTest, AFirstStepLeavesNoTrailFromWhereNobodyStood) {
     EXPECT_EQ(group.Update(0)->size(), 2u);
 }
 
-TEST(ForceDataTest, ABlowEndsByItselfAndForItsCaster) {
+TEST(ForceDataTest, EndedImpactCanNoLongerBeMovedByItsSkill) {
     ForceDataGroup group;
     auto blow = group.AddImpact(ForceDataType::Force, 0, 3, 0.5f, Ease::Linear);
     auto none = group.AddImpact(ForceDataType::Force, 0, 3, 0, Ease::Linear);
     blow->UpdatePosition({1, 0, 0});
     group.AdvanceEases(0.25f);
-    EXPECT_EQ(group.count(), 1) << "without duration it is over at once";
+    EXPECT_EQ(group.count(), 1) << "an impact without a duration must end at once";
     EXPECT_FLOAT_EQ((*group.Update(0))[0].scale().x, 1.5f);
     group.AdvanceEases(0.3f);
     EXPECT_EQ(group.count(), 0);
     auto next = group.GetForceData(ForceDataType::Footstep, 1);
-    blow->UpdatePosition({9, 0, 0});  // the skill still moves it
+    blow->UpdatePosition({9, 0, 0});  // The skill still moves the impact that has ended.
     EXPECT_EQ(next->center(), Vec3::zero);
 }
 
-TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
+TEST(ForceMapTest, ForceMapShowsTheFootprintAndEndsWithItsMap) {
     RenderingWorld stage;
     Transform& hero = SceneObject::Create("hero").transform();
     SceneObject& map = SceneObject::Create("map");
@@ -160,18 +161,19 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
     stage.world.Frames(3);
     auto pressed = [&] { return force.texture()->Read().At(128, 128).b; };
     EXPECT_GT(pressed(), 0.9f);
-    hero.SetPosition({0.05f, 0, 0});  // less than counts as a step
+    hero.SetPosition({0.05f, 0, 0});  // The hero has moved by less than a step.
     stage.world.Frame(0.04f);
-    EXPECT_GT(pressed(), 0.9f) << "it doesn't rise in between";
-    NullDevice();  // now all numbers of the device are void
+    EXPECT_GT(pressed(), 0.9f) << "the grass must stay bent between two steps";
+    NullDevice();  // All objects of the graphics device become invalid.
     stage.world.Frame(0.04f);
-    EXPECT_GT(pressed(), 0.9f) << "nor when a phone took all pictures away";
+    EXPECT_GT(pressed(), 0.9f) << "must also be there after a phone dropped its textures";
     EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
     foot.SetEnabled(false);
     stage.world.Frames(2);
     EXPECT_LT(pressed(), 0.1f);
     foot.SetEnabled(true);
-    for (const bool isMap : {true, false}) {  // of a room that comes and goes
+    // A second force map, then a single force point, is loaded and unloaded with a room.
+    for (const bool isMap : {true, false}) {
         SceneObject& room = SceneObject::Create("room");
         const auto another = [](ForceMapRenderer& made) {
             made.m_TargetCamera = &made.sceneObject().AddComponent<Camera>();
@@ -183,7 +185,7 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
         EXPECT_EQ(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"), isMap);
         DestroyImmediate(room);
         stage.world.Frames(2);
-        EXPECT_GT(pressed(), 0.9f) << "the map's own bends it again";
+        EXPECT_GT(pressed(), 0.9f) << "the map's own force map must bend the grass again";
         EXPECT_TRUE(Shader::IsKeywordEnabled("R4O_SUPPORT_FORCEMAP"));
         EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_SUPPORT_POINTFORCE"));
     }
@@ -194,7 +196,7 @@ TEST(ForceMapTest, ShowsWhereSomebodyStandsAndEndsWithItsMap) {
     stage.Frame();
 }
 
-TEST_F(GrassTest, OutlivesWhoBroughtIt) {
+TEST_F(GrassTest, GrassSurvivesTheObjectThatCreatedIt) {
     Plant({10}, 25);
     DestroyImmediate(*object.GetComponent<R4OGenerateGrassInstancingSystem>());
     profile = nullptr;

@@ -1,4 +1,4 @@
-// Nobody touches the screen.
+// What happens when the screen isn't touched for a while.
 #include "client/frame/MsgDispatcher.h"
 #include "client/frame/device/PhoneNativeHelper.h"
 #include "client/render/quality/CustomQuality.h"
@@ -22,7 +22,7 @@ struct IdleTest : testing::Test {
     }
 };
 
-TEST_F(IdleTest, TheScreenSaverComesOnceAfterTheLastTouch) {
+TEST_F(IdleTest, ScreenSaverStartsOnceAfterTheLastTouch) {
     struct Ear {
         int heard = 0;
         void Hear(const MsgDispatcher::Parms&) { ++heard; }
@@ -30,7 +30,7 @@ TEST_F(IdleTest, TheScreenSaverComesOnceAfterTheLastTouch) {
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_ENTER_SCREEN_SAVER, {&ear, &Ear::Hear});
     stage.Put<ScreenSaverModeSet>([](ScreenSaverModeSet& made) { made.myTime = 4; });
     stage.world.Frames(30, 0.2f);
-    EXPECT_EQ(ear.heard, 0) << "nobody was there yet";
+    EXPECT_EQ(ear.heard, 0) << "must not start before the first touch";
     Tap();
     stage.world.Frames(15, 0.2f);
     Tap();
@@ -41,7 +41,7 @@ TEST_F(IdleTest, TheScreenSaverComesOnceAfterTheLastTouch) {
     MsgDispatcher::RemoveEventListener(GlobalEventType::EVT_ENTER_SCREEN_SAVER, {&ear, &Ear::Hear});
 }
 
-TEST_F(IdleTest, ADimmedScreenWakesAsItWas) {
+TEST_F(IdleTest, DimmedScreenReturnsToItsBrightness) {
     IPhoneNative& phone = PhoneNativeHelperManager::Instance();
     phone.SetBrightness(0.7f);
     auto& power = stage.Put<SavePowerModeSet>();
@@ -52,10 +52,10 @@ TEST_F(IdleTest, ADimmedScreenWakesAsItWas) {
     EXPECT_EQ(phone.GetBrightness(), 0.1f);
     power.OnApplicationFocus(true);
     power.OnApplicationPause(true);
-    EXPECT_EQ(phone.GetBrightness(), 0.7f) << "others see their own light";
+    EXPECT_EQ(phone.GetBrightness(), 0.7f) << "other apps must have the original brightness";
     power.OnApplicationFocus(true);
     EXPECT_EQ(phone.GetBrightness(), 0.1f);
-    for (const bool isOn : {true, false}) {  // it may be switched off meanwhile
+    for (const bool isOn : {true, false}) {  // Power saving may be disabled meanwhile.
         SavePowerModeSet::SetModeSetValue(isOn);
         Tap();
         EXPECT_FALSE(SavePowerModeSet::isSaveMode) << isOn;
@@ -68,13 +68,13 @@ TEST_F(IdleTest, ADimmedScreenWakesAsItWas) {
     SavePowerModeSet::isSaveMode = false;
 }
 
-TEST_F(IdleTest, ASmallerPictureHasTheScreensShapeHoweverThePhoneIsTurned) {
+TEST_F(IdleTest, ReducedResolutionKeepsTheScreensShape) {
     const auto size = [] { return std::pair(Render::screenWidth(), Render::screenHeight()); };
     stage.Put<SavePowerModeSet>();
     stage.Frame();
     SavePowerModeSet::SetApplicationResolution(0.5f);
     EXPECT_EQ(size(), std::pair(80, 60));
-    const NullDevice turned(120, 160);  // the latest counts
+    const NullDevice turned(120, 160);  // The last created device is in use.
     EXPECT_EQ(size(), std::pair(60, 80));
     SavePowerModeSet::SetApplicationResolution(0.25f);
     EXPECT_EQ(size(), std::pair(30, 40));
@@ -82,7 +82,7 @@ TEST_F(IdleTest, ASmallerPictureHasTheScreensShapeHoweverThePhoneIsTurned) {
     EXPECT_EQ(size(), std::pair(120, 160));
 }
 
-TEST_F(IdleTest, SkinsGetTheirLevelsBonesBack) {
+TEST_F(IdleTest, SkinWeightsReturnToThoseOfTheQualityLevel) {
     QualitySettingsDefault::CreateFromText(
         R"({"qualitySettingsDefaultData": [{"skinWeights": 1}, {"skinWeights": 2}, {"skinWeights": 255}]})");
     auto& bones = QualitySettingsDefault::Instance();
@@ -97,7 +97,7 @@ TEST_F(IdleTest, SkinsGetTheirLevelsBonesBack) {
         CustomQuality::SetSkinWeights(1);
         EXPECT_EQ(CustomQuality::skinWeights(), 2);
         bones.Restore();
-        EXPECT_EQ(CustomQuality::skinWeights(), 1) << "what scripts chose meanwhile";
+        EXPECT_EQ(CustomQuality::skinWeights(), 1) << "a value that scripts set meanwhile must be kept";
     }
     CustomQuality::SetTextureQuality(3);
     EXPECT_EQ(Quality::current().textureLimit, 0);

@@ -1,4 +1,4 @@
-// What happens to a map's scenery once its scene has loaded.
+// How a map's scenery is set up after its scene has loaded.
 #include "client/render/quality/IT4MSceneLoadedListener.h"
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/terrain/R4OMapLightmapSettings.h"
@@ -46,7 +46,7 @@ struct MapEnvironmentTest : testing::Test {
     }
 };
 
-TEST_F(MapEnvironmentTest, PartsAreSetUpOneAFrameInTheirOrder) {
+TEST_F(MapEnvironmentTest, MapPartsAreSetUpOnePerFrameInOrder) {
     Add("batches", 1000);
     Add("grass", 100).fails = true;
     Add("distances", 2000);
@@ -60,11 +60,11 @@ TEST_F(MapEnvironmentTest, PartsAreSetUpOneAFrameInTheirOrder) {
     EXPECT_EQ(R4OMapSettings::Instance(), &map);
     EXPECT_THAT(stage.world.TakeComplaints(), testing::Contains(HasSubstr("damaged grass")));
     Load(map);
-    EXPECT_EQ(heard.size(), 3u) << "once";
+    EXPECT_EQ(heard.size(), 3u) << "each part must be set up only once";
     stage.world.TakeComplaints();
 }
 
-TEST_F(MapEnvironmentTest, LightAndFogFollowProfileAndTier) {
+TEST_F(MapEnvironmentTest, LightAndFogFollowTheProfileAndTheQualityTier) {
     RenderSettings& air = RenderSettings::active();
     air.fog = true;
     air.fogStartDistance = 20;
@@ -88,17 +88,17 @@ TEST_F(MapEnvironmentTest, LightAndFogFollowProfileAndTier) {
     EXPECT_EQ(air.fogEndDistance, 100);
     EXPECT_EQ(air.ambientLight, Color::red);
     EXPECT_EQ(light.intensity, 0.4f);
-    EXPECT_NEAR(sun.transform().localEulerAngles().x, 50, 0.01f) << "as steep as before";
+    EXPECT_NEAR(sun.transform().localEulerAngles().x, 50, 0.01f) << "the light must keep its height angle";
     EXPECT_NEAR(Dot(sun.transform().forward().xz().normalized(), stage.eye->transform().forward().xz().normalized()),
                 -1, 1e-3f)
-        << "it shines towards the viewer";
+        << "the light must shine towards the camera";
     tier.fogDistanceRate = 2;
     map.ResetFogSettings();
-    EXPECT_EQ(air.fogEndDistance, 400) << "of what the scene had, not of what was last";
+    EXPECT_EQ(air.fogEndDistance, 400) << "must be calculated from the scene's value, not from the last one";
     stage.world.TakeComplaints();
 }
 
-TEST_F(MapEnvironmentTest, LightmapSetsChangeAndComeBack) {
+TEST_F(MapEnvironmentTest, LightmapSetsCanBeChangedAndRestored) {
     auto set = [](const Color& color) {
         Strong<R4OLightmapDataScriptableObject> made = MakeAsset<R4OLightmapDataScriptableObject>();
         made->m_R4OLightmapData = {{Texture::From(Image(1, 1, color)), nullptr, nullptr}};
@@ -110,15 +110,15 @@ TEST_F(MapEnvironmentTest, LightmapSetsChangeAndComeBack) {
     root.AddComponent<R4OMapLightmapSettings>([&](auto& made) { made.m_LightmapDataScriptableObjects = {day, night}; });
     auto& map = root.AddComponent<R4OMapSettings>();
     map.ApplyLightmapData(0);
-    EXPECT_TRUE(Lightmaps::all().empty()) << "the scene came with it";
+    EXPECT_TRUE(Lightmaps::all().empty()) << "the first set came with the scene";
     map.ApplyLightmapData(7);
     EXPECT_EQ(Lightmaps::Color(0), night->m_R4OLightmapData[0].lightmapColor.get());
-    EXPECT_EQ(Lightmaps::mode, LightmapMode::NonDirectional) << "the scene has no directions";
+    EXPECT_EQ(Lightmaps::mode, LightmapMode::NonDirectional) << "the scene has no directional lightmaps";
     map.ApplyLightmapData(0);
     EXPECT_EQ(Lightmaps::Color(0), day->m_R4OLightmapData[0].lightmapColor.get());
 }
 
-TEST_F(MapEnvironmentTest, AnAddedScenesLightStaysWhenTheMapsChanges) {
+TEST_F(MapEnvironmentTest, LightmapsOfAnAddedSceneSurviveTheMapsChange) {
     const Lightmap day{&Texture::white(), nullptr, nullptr}, cave{&Texture::gray(), nullptr, nullptr};
     Lightmaps::Append({day, day}, root.scene());
     Lightmaps::Append({cave}, &Scenes::persistent());
@@ -128,12 +128,12 @@ TEST_F(MapEnvironmentTest, AnAddedScenesLightStaysWhenTheMapsChanges) {
         [&](auto& made) { made.m_LightmapDataScriptableObjects = {nullptr, night}; });
     root.AddComponent<R4OMapSettings>().ApplyLightmapData(1);
     EXPECT_EQ(Lightmaps::Color(0), &Texture::black());
-    EXPECT_EQ(Lightmaps::Color(1), nullptr) << "a smaller set";
+    EXPECT_EQ(Lightmaps::Color(1), nullptr) << "the new set is smaller";
     EXPECT_EQ(Lightmaps::Color(2), &Texture::gray());
-    EXPECT_EQ(Lightmaps::Append({cave}, &Scenes::persistent()), 3) << "the next scene's come behind";
+    EXPECT_EQ(Lightmaps::Append({cave}, &Scenes::persistent()), 3) << "lightmaps of the next scene must be appended";
 }
 
-TEST_F(MapEnvironmentTest, AnAddedScenesFirstLightComesFromItsSettings) {
+TEST_F(MapEnvironmentTest, LightmapsOfAnAddedSceneComeFromItsSettings) {
     Scenes::AddSource([](const std::string& name) {
         return name != "cave" ? Scenes::Builder() : Scenes::Builder([] {
             SceneObject::Create("wall").AddComponent<MeshRenderer>().SetLightmap(0, {1, 1, 0, 0});
@@ -145,12 +145,12 @@ TEST_F(MapEnvironmentTest, AnAddedScenesFirstLightComesFromItsSettings) {
     const Renderer& wall = *SceneObject::Find("wall")->GetComponent<Renderer>();
     for (Texture* light : {&Texture::gray(), &Texture::black()}) {
         Lightmaps::Set({{light, nullptr, nullptr}}, *Scenes::Find("cave"));
-        EXPECT_EQ(Lightmaps::Color(wall.lightmapIndex()), light) << "not the map's";
+        EXPECT_EQ(Lightmaps::Color(wall.lightmapIndex()), light) << "must not use the map's lightmap";
     }
     EXPECT_EQ(Lightmaps::Color(0), &Texture::white());
 }
 
-TEST_F(MapEnvironmentTest, AChildScenesFogGoesWithIt) {
+TEST_F(MapEnvironmentTest, FogOfAnAddedSceneEndsWithIt) {
     Scenes::AddSource(
         [](const std::string& name) { return name == "cave" ? Scenes::Builder([] {}) : Scenes::Builder(); });
     Scenes::Load("cave", LoadMode::Added);
@@ -166,12 +166,12 @@ TEST_F(MapEnvironmentTest, AChildScenesFogGoesWithIt) {
     EXPECT_EQ(inside.fogEndDistance, 10);
     Scenes::Unload("cave");
     stage.Frame();
-    map.ResetFogSettings();  // as with each change of quality
+    map.ResetFogSettings();  // The client calls this whenever the quality changes.
     EXPECT_EQ(outside.fogEndDistance, 100);
     stage.world.TakeComplaints();
 }
 
-TEST_F(MapEnvironmentTest, RenderersThatShareAMaterialSortTogether) {
+TEST_F(MapEnvironmentTest, RenderersThatShareAMaterialAreSortedTogether) {
     auto material = [](const char* kind) {
         Strong<Material> made = MakeAsset<Material>(Shader::Find("Color"));
         made->SetTag("RenderType", kind);
@@ -189,7 +189,7 @@ TEST_F(MapEnvironmentTest, RenderersThatShareAMaterialSortTogether) {
     std::vector<int> orders;
     for (Renderer* each : all)
         orders.push_back(each->sortingOrder() - (each->sortingOrder() ? each->lightmapIndex() : 0));
-    EXPECT_THAT(orders, ElementsAre(10, 20, 10, 10, 0, 30, 40, 30)) << "a mirrored copy can't join the others";
+    EXPECT_THAT(orders, ElementsAre(10, 20, 10, 10, 0, 30, 40, 30)) << "a mirrored copy can't be in the same batch";
     stage.world.TakeComplaints();
 }
 

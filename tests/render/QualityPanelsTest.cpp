@@ -1,4 +1,4 @@
-// How large the picture is under load, and the panels on which developers try quality out.
+// Dynamic resolution, and the panels on which developers try quality settings.
 #include "client/render/quality/CustomQuality.h"
 #include "client/render/quality/DynamicResolutionManager.h"
 #include "client/render/quality/QualityUIControl.h"
@@ -23,10 +23,10 @@ struct QualityPanelsTest : testing::Test {
     }
 };
 
-TEST_F(QualityPanelsTest, ThePictureShrinksWhileFramesTakeLong) {
+TEST_F(QualityPanelsTest, ResolutionIsReducedWhileFramesTakeLong) {
     EXPECT_FALSE(stage.Put<DynamicResolutionManager>().isSupport());
     stage.Frame();
-    EXPECT_FALSE(DynamicResolutionManager::Instance()->enabled()) << "this device can't";
+    EXPECT_FALSE(DynamicResolutionManager::Instance()->enabled()) << "this device doesn't support it";
 
     DynamicResolution::isSupported = true;
     auto& manager = stage.Put<DynamicResolutionManager>([](auto& made) { made.m_AutoDynamicResolution = true; });
@@ -34,7 +34,7 @@ TEST_F(QualityPanelsTest, ThePictureShrinksWhileFramesTakeLong) {
     DynamicResolution::timings = {{.cpu = 90, .gpu = 90}, {}};
     double gpu, cpu;
     EXPECT_FALSE(manager.GetLatestTimings(gpu, cpu));
-    EXPECT_FALSE(manager.GetLatestTimings(gpu, cpu)) << "the first two tell nothing";
+    EXPECT_FALSE(manager.GetLatestTimings(gpu, cpu)) << "the first two timings must be ignored";
     struct {
         double gpu, cpu;
         int level;
@@ -54,7 +54,7 @@ TEST_F(QualityPanelsTest, ThePictureShrinksWhileFramesTakeLong) {
     stage.world.TakeComplaints();
 }
 
-TEST_F(QualityPanelsTest, ASliderMovesTheTierInForce) {
+TEST_F(QualityPanelsTest, SliderChangesTheCurrentQualityTier) {
     R4OQualitySettings tier{.name = "tried", .m_FarClipPlaneMin = 10};
     R4OQualityGlobalSettings::SetCurrentSetting(&tier);
     stage.Put<R4OMapCameraDistanceLayerGlobalSettings>();
@@ -79,7 +79,7 @@ TEST_F(QualityPanelsTest, ASliderMovesTheTierInForce) {
     panel.GetComponent<R4OQualitySettingsUIBehaviour>()->RefreshUI();
     stage.Frame();
     EXPECT_NEAR(slider.value(), 0.3f, 1e-5f);
-    EXPECT_EQ(tier.m_FarClipPlanePercent, 0.6f) << "a hot phone's limit isn't the tier's own";
+    EXPECT_EQ(tier.m_FarClipPlanePercent, 0.6f) << "the limit for a hot phone must not change the tier's own value";
     R4OQualityGlobalSettings::SetTemperatureSettings({}, 0);
     group.SetAlpha(0);
     stage.Frame();
@@ -87,7 +87,7 @@ TEST_F(QualityPanelsTest, ASliderMovesTheTierInForce) {
     R4OQualityGlobalSettings::SetCurrentSetting(nullptr);
 }
 
-TEST_F(QualityPanelsTest, EngineQualityByHand) {
+TEST_F(QualityPanelsTest, EngineQualityPanelSetsTexturesAndAntiAliasing) {
     Slider& textures = SceneObject::Create("textures").AddComponent<Slider>();
     textures.SetMaxValue(3);
     Toggle& smooth = SceneObject::Create("smooth").AddComponent<Toggle>();

@@ -1,4 +1,4 @@
-// Tiers: chosen, applied once, told, and undone.
+// Quality tiers: how they are chosen, applied once, reported and reset.
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/render/quality/GlobalGraphicQualitySettings.h"
 #include "client/render/quality/R4OQualitySettingsBriskBehaviour.h"
@@ -49,9 +49,9 @@ struct QualityTest : testing::Test {
     }
 };
 
-TEST_F(QualityTest, ATierAppliesOnceInTheNextFrame) {
+TEST_F(QualityTest, QualityTierAppliesOnceInTheNextFrame) {
     quality->SetQualitySetting(0);
-    EXPECT_THAT(Told(), ElementsAre("low")) << "the first choice counts, though 0 was the number before";
+    EXPECT_THAT(Told(), ElementsAre("low")) << "the first choice must apply, even if it is tier 0";
     quality->SetQualitySetting(2);
     quality->SetQualitySetting(1);
     EXPECT_THAT(Told(), ElementsAre("middle"));
@@ -64,17 +64,17 @@ TEST_F(QualityTest, ATierAppliesOnceInTheNextFrame) {
     EXPECT_THAT(Told(), ElementsAre("low"));
 }
 
-TEST_F(QualityTest, AScenesOwnTiersLastUntilTheNextSceneWithout) {
+TEST_F(QualityTest, SceneSpecificTiersLastUntilASceneWithoutThem) {
     quality->SetQualitySetting(2);
     quality->SetCurrentSceneQualitySetting("castle");
     EXPECT_THAT(Told(), ElementsAre("castle high"));
     quality->SetCurrentSceneQualitySetting("castle");
     EXPECT_THAT(Told(), ElementsAre());
     quality->SetCurrentSceneQualitySetting("");
-    EXPECT_THAT(Told(), ElementsAre("middle")) << "as many tiers as the castle had";
+    EXPECT_THAT(Told(), ElementsAre("middle")) << "the choice must be limited to the tiers that the castle had";
 }
 
-TEST_F(QualityTest, AMapsOwnComponentDecidesUntilTheMapHasGone) {
+TEST_F(QualityTest, MapsOwnTiersApplyUntilTheMapIsUnloaded) {
     const auto bring = [&](std::initializer_list<const char*> names) -> SceneObject& {
         return stage
             .Put<R4OQualitySettingsBriskBehaviour>([&](auto& made) { made.m_GlobalQualityAsset = Tiers("map", names); })
@@ -84,25 +84,27 @@ TEST_F(QualityTest, AMapsOwnComponentDecidesUntilTheMapHasGone) {
     quality->SetQualitySetting(2);
     SceneObject& tower = bring({"tower"});
     EXPECT_THAT(Told(), ElementsAre("tower"));
-    now()->SetTemperatureSetting(1);  // the phone is as hot as anywhere
+    now()->SetTemperatureSetting(1);  // The phone stays hot on every map.
     EXPECT_EQ(Global::currentSetting().farClipPlanePercent(), 0.5f);
     told.clear();
     SceneObject& cave = bring({"cave low", "cave middle", "cave high"});
-    DestroyImmediate(tower);  // the next map came before it went
-    EXPECT_THAT(Told(), ElementsAre("cave high")) << "the tower had fewer, which was no choice of the player";
+    DestroyImmediate(tower);  // The next map was loaded before this one was unloaded.
+    EXPECT_THAT(Told(), ElementsAre("cave high"))
+        << "the tower had fewer tiers, which must not change the player's choice";
     EXPECT_EQ(Global::temperatureSettingIndex(), 1);
     now()->SetQualitySetting(1);
     EXPECT_THAT(Told(), ElementsAre("cave middle"));
     cave.SetActive(false);
     now()->SetQualitySetting(0);
-    EXPECT_THAT(Told(), ElementsAre("cave low")) << "the player's choice shows, whatever else the map hides";
+    EXPECT_THAT(Told(), ElementsAre("cave low"))
+        << "the player's choice must apply although the map's object is inactive";
     now()->SetQualitySetting(1);
     DestroyImmediate(cave);
     EXPECT_THAT(Told(), ElementsAre("middle"));
     EXPECT_EQ(now(), quality);
 
     SceneObject& last = bring({"last"});
-    now()->SetCurrentSceneQualitySetting("castle");  // told before the last map went
+    now()->SetCurrentSceneQualitySetting("castle");  // The tier was chosen before the last map was unloaded.
     DestroyImmediate(last);
     EXPECT_THAT(Told(), ElementsAre("castle high"));
     SceneObject& forgotten = bring({});
@@ -112,7 +114,7 @@ TEST_F(QualityTest, AMapsOwnComponentDecidesUntilTheMapHasGone) {
     EXPECT_THAT(Told(), ElementsAre());
 }
 
-TEST_F(QualityTest, NoTierOutlastsItsMapWhileThePlayerHasChosenNone) {
+TEST_F(QualityTest, TierOfAnUnloadedMapIsNoLongerUsed) {
     const auto bring = [&] {
         return &stage.Put<R4OQualitySettingsBriskBehaviour>([&](auto& made) {
             made.m_GlobalQualityAsset = Tiers("map", {"map"});
@@ -139,7 +141,7 @@ TEST_F(QualityTest, HeatLimitsEveryTier) {
     EXPECT_EQ(stage.world.TakeComplaints().size(), 1u);
 }
 
-TEST_F(QualityTest, WeatherAndGlossFollowTheTierAlsoWhenTheMapComesLater) {
+TEST_F(QualityTest, WeatherAndGlossFollowTheTierOnLaterMapsToo) {
     tiers->settings[0].enableWeather = tiers->settings[0].enableGloss = false;
     SceneObject& first = stage.Put<R4OEnvironmentV2>().sceneObject();
     quality->SetQualitySetting(0);
@@ -155,7 +157,7 @@ TEST_F(QualityTest, WeatherAndGlossFollowTheTierAlsoWhenTheMapComesLater) {
     EXPECT_TRUE(ShaderGlobalKeywords::enableSceneSpecular());
 }
 
-TEST_F(QualityTest, PicturesKeepToTheirCaps) {
+TEST_F(QualityTest, BlurTexturesAreLimitedInSize) {
     tiers->m_BlurRenderTextureLD = true;
     int width = 1920, height = 1080;
     GlobalGraphicQualitySettings::blur.GaculateRenderTextureSize(width, height);
@@ -165,7 +167,7 @@ TEST_F(QualityTest, PicturesKeepToTheirCaps) {
     EXPECT_EQ(width, 400);
 }
 
-TEST_F(QualityTest, LayersAreSeenAsFarAsMapAndTierSay) {
+TEST_F(QualityTest, LayerDistancesDependOnMapAndTier) {
     auto& global = stage.Put<R4OMapCameraDistanceLayerGlobalSettings>();
     stage.eye->layerCullDistances[9] = 7;
     tiers->farClipPlane = 700;
@@ -180,8 +182,9 @@ TEST_F(QualityTest, LayersAreSeenAsFarAsMapAndTierSay) {
                            .sceneObject();
     quality->SetQualitySetting(0);
     stage.world.Frames(2);
-    EXPECT_EQ(stage.eye->layerCullDistances[9], 0) << "what no map speaks of is seen as far as all";
-    EXPECT_EQ(stage.eye->layerCullDistances[15], 40) << "50 halved, but not below the tier's 40";
+    EXPECT_EQ(stage.eye->layerCullDistances[9], 0)
+        << "a layer without a setting must be drawn as far as everything else";
+    EXPECT_EQ(stage.eye->layerCullDistances[15], 40) << "half of 50, but not less than the tier's 40";
     EXPECT_EQ(stage.eye->farPlane, 500);
     quality->SetQualitySetting(1);
     stage.world.Frames(2);
@@ -191,10 +194,10 @@ TEST_F(QualityTest, LayersAreSeenAsFarAsMapAndTierSay) {
     DestroyImmediate(map);
     EXPECT_EQ(stage.eye->layerCullDistances[15], 7);
     EXPECT_FALSE(stage.eye->layerCullSpherical);
-    EXPECT_EQ(stage.eye->farPlane, 1000) << "700, but not below the tier's 1000";
+    EXPECT_EQ(stage.eye->farPlane, 1000) << "700, but not less than the tier's 1000";
 }
 
-TEST_F(QualityTest, AChangeDuringAStoryReachesTheMapsCamera) {
+TEST_F(QualityTest, QualityChangeDuringACutSceneReachesTheMapsCamera) {
     stage.Put<R4OMapCameraDistanceLayerGlobalSettings>();
     tiers->settings[0].m_FarClipPlanePercent = 0.5f;
     tiers->settings[0].m_FarClipPlaneMin = 300;
@@ -221,7 +224,7 @@ TEST_F(QualityTest, AChangeDuringAStoryReachesTheMapsCamera) {
     }
 }
 
-TEST(GameConfigTest, TextsKnowItsFontsAndSheetsByTheirNames) {
+TEST(GameConfigTest, TextsFindFontsAndSpritesByName) {
     RenderingWorld stage;
     RegisterInterfaceTypes();
     const Strong<GameConfigAsset> config = MakeAsset<GameConfigAsset>();
@@ -257,7 +260,7 @@ TEST(GameConfigTest, TextsKnowItsFontsAndSheetsByTheirNames) {
     };
     EXPECT_GT(count(Color::red), 20);
     EXPECT_GT(count(Color::yellow), 100);
-    EXPECT_EQ(count(Color::white), 0) << "letters have the text's colour, whichever font draws them";
+    EXPECT_EQ(count(Color::white), 0) << "letters must have the text's colour, whichever font draws them";
     GameConfigAsset::SetGlobalConfig(nullptr);
 }
 

@@ -1,4 +1,4 @@
-// A stage with the rendering rooms' components and the sample's shaders.
+// A stage with the client's rendering components and the sample's shaders:
 //
 //     RenderingWorld stage;
 //     stage.Ground().AddComponent<...>();
@@ -32,7 +32,7 @@ public:
     }
     ~RenderingWorld() { R4OQualityGlobalSettings::SetCurrentSetting(nullptr); }
 
-    // Looks down on it from ten metres.
+    // Adds ground and makes the camera look down on it from ten metres.
     SceneObject& Ground(const Color& color = {0.5f, 0.5f, 0.5f, 1}) {
         Strong<Material> paint = MakeAsset<Material>(ShaderManager::Find("Scene/Lit"));
         paint->SetColor("_Color", color);

@@ -1,4 +1,4 @@
-// Scenery that appears, merges and tells of its depth.
+// Scenery that appears near the player, mirrors, merged meshes, and depth textures.
 #include "client/render/shadow/DepthRenderer.h"
 #include "client/render/shadow/MobileShadowMapManager.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
@@ -26,7 +26,7 @@ struct SceneryTest : testing::Test {
     MeshRenderer& Cube(const Vec3& position) { return stage.Show(Mesh::cube(), Lit(), position); }
 };
 
-// ---- what appears around the player
+// ---- scenery that appears around the player
 
 struct RevealTest : SceneryTest {
     struct Place : Hearthkit::Quadtree::IHasRect {
@@ -54,7 +54,7 @@ struct RevealTest : SceneryTest {
             places[size_t(i)].rect = {x - 0.5f, 49.5f, 1, 1};
             tree.Insert(&places[size_t(i)]);
         }
-        trees.push_back(trees[2]);  // it stands below two of the roots that were collected
+        trees.push_back(trees[2]);  // This tree is below two of the collected roots.
         Place again = places[2];
         again.number = 12;
         tree.Insert(&again);
@@ -80,7 +80,7 @@ struct RevealTest : SceneryTest {
     }
 };
 
-TEST_F(RevealTest, WhatComesNearAppearsOnceAndStays) {
+TEST_F(RevealTest, SceneryAppearsOnceThePlayerIsNearAndStays) {
     auto& scenery = Grow();
     stage.world.Frames(3, 0.05f);
     EXPECT_EQ(Seen(), std::vector<int>{});
@@ -95,7 +95,7 @@ TEST_F(RevealTest, WhatComesNearAppearsOnceAndStays) {
     EXPECT_EQ(Seen(), std::vector<int>{2});
 }
 
-TEST_F(RevealTest, WhatIsPutOnAnotherLayerWhileItIsHiddenIsThereOnceItAppears) {
+TEST_F(RevealTest, LayerSetWhileHiddenAppliesOnceSceneryAppears) {
     Grow();
     stage.world.Frames(3, 0.05f);
     const SceneObject& tree = trees[2]->sceneObject();
@@ -108,16 +108,16 @@ TEST_F(RevealTest, WhatIsPutOnAnotherLayerWhileItIsHiddenIsThereOnceItAppears) {
     EXPECT_EQ(tree.layer(), 18);
 }
 
-TEST_F(RevealTest, ADamagedFileHidesNothing) {
+TEST_F(RevealTest, DamagedSceneryFileHidesNothing) {
     Grow(true);
     Walk({90, 0, 50});
     EXPECT_EQ(Seen().size(), 12u);
     EXPECT_FALSE(stage.world.TakeComplaints().empty());
 }
 
-// ---- what goes with the camera
+// ---- objects that follow the camera
 
-TEST_F(SceneryTest, MirrorsBillboardsAndDepthsKeepUpWithTheCamera) {
+TEST_F(SceneryTest, MirrorsBillboardsAndDepthsFollowTheCamera) {
     stage.eye->sceneObject().AddComponent<CameraBrain>();
     SceneObject& rig = SceneObject::Create("rig");
     rig.AddComponent<VirtualCamera>();
@@ -143,10 +143,10 @@ TEST_F(SceneryTest, MirrorsBillboardsAndDepthsKeepUpWithTheCamera) {
     const Strong<Material> water = pond.sharedMaterial();
     EXPECT_TRUE(water->GetTexture("_ReflectionTex"));
     DestroyImmediate(surface);
-    EXPECT_FALSE(water->GetTexture("_ReflectionTex")) << "the picture goes with its surface";
+    EXPECT_FALSE(water->GetTexture("_ReflectionTex")) << "the texture must be released with its surface";
 }
 
-TEST_F(SceneryTest, LiesOnTheLayersThatItsDesignerChose) {
+TEST_F(SceneryTest, SceneryIsPutOnTheConfiguredLayers) {
     std::vector<SceneObject*> pieces;
     const auto below = [&](Component& chosen) {
         pieces.push_back(&Cube({}).sceneObject());
@@ -166,9 +166,9 @@ TEST_F(SceneryTest, LiesOnTheLayersThatItsDesignerChose) {
     EXPECT_EQ(pieces[0]->transform().parent()->Find("sparks")->sceneObject().layer(), 0);
 }
 
-// ---- common meshes
+// ---- merged meshes
 
-TEST_F(SceneryTest, OnlyCommonMaterialsAreWorthMerging) {
+TEST_F(SceneryTest, OnlySuitableMaterialsAreMerged) {
     MeshRenderer& cube = Cube({});
     Material& paint = *cube.sharedMaterial();
     std::string reason;
@@ -180,12 +180,13 @@ TEST_F(SceneryTest, OnlyCommonMaterialsAreWorthMerging) {
     paint.instancing = true;
     EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason));
     cube.transform().SetLocalScale({-1, 1, 1});
-    EXPECT_TRUE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason)) << "mirrored, it isn't instanced";
+    EXPECT_TRUE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason))
+        << "a mirrored renderer can't be instanced, so it must be merged";
     cube.sceneObject().AddComponent<R4ORuntimeStaticBatchingConfig>();
-    EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason)) << "merged on its own";
+    EXPECT_FALSE(R4OSystemBatchingUtils::ShouldBatching(paint, cube, 9, reason)) << "this object is merged separately";
 }
 
-TEST_F(SceneryTest, TilesTakeThePlaceOfTheWhole) {
+TEST_F(SceneryTest, TilesReplaceTheWholeMesh) {
     SceneObject& root = SceneObject::Create("ground");
     MeshRenderer &whole = Cube({}), &left = Cube({-1, 0, 0}), &right = Cube({1, 0, 0});
     for (MeshRenderer* tile : {&left, &right}) tile->transform().SetParent(&root.transform());
@@ -201,9 +202,9 @@ TEST_F(SceneryTest, TilesTakeThePlaceOfTheWhole) {
     EXPECT_TRUE(left.isStaticPiece() && right.isStaticPiece());
 }
 
-// ---- depths
+// ---- depth textures
 
-TEST_F(SceneryTest, OnlyTheLatestLightCastsInSingleMode) {
+TEST_F(SceneryTest, OnlyTheLatestLightCastsShadowsInSingleMode) {
     auto& manager = stage.Put<MobileShadowMapManager>();
     std::vector<Light*> lights;
     for (int i = 0; i < 3; ++i) {
@@ -233,19 +234,20 @@ TEST_F(SceneryTest, OnlyTheLatestLightCastsInSingleMode) {
     for (SceneObject* room : rooms)
         room->AddComponent<EnableMobileShadowMapBehaviour>().m_TriggerDisableMobileShadowMap = true;
     rooms[0]->SetActive(false);
-    EXPECT_EQ(casting(), "xx-") << "the other room is there still";
+    EXPECT_EQ(casting(), "xx-") << "the other room still exists";
     DestroyImmediate(*rooms[1]);
     EXPECT_EQ(casting(), "---");
-    auto& visitor = stage.Put<MobileShadowMapManager>();  // of an added scene
+    // This shadow manager belongs to a scene that is loaded in addition.
+    auto& visitor = stage.Put<MobileShadowMapManager>();
     EXPECT_EQ(casting(), "xx-");
     DestroyImmediate(visitor.sceneObject());
-    EXPECT_EQ(casting(), "---") << "the first one decides again";
+    EXPECT_EQ(casting(), "---") << "the first manager must be in charge again";
     manager.EnableShadowMap(0);
     lights[2]->sceneObject().SetActive(true);
     EXPECT_EQ(casting(), "xxx");
 }
 
-TEST_F(SceneryTest, AStageShowsTheShadowOfWhatADepthCameraSees) {
+TEST_F(SceneryTest, StageShowsTheShadowSeenByADepthCamera) {
     Strong<Material> floor = MakeAsset<Material>(ShaderManager::Find("Scene/ShadowedStage"));
     stage.eye->transform().SetPosition({0, 10, 0});
     stage.eye->transform().SetEulerAngles({90, 0, 0});
@@ -270,7 +272,7 @@ TEST_F(SceneryTest, AStageShowsTheShadowOfWhatADepthCameraSees) {
         for (int x = 40; x < 120; ++x) least = std::min(least, stage.picture.At(x, 60).g);
         return least;
     };
-    for (bool isLamp : {false, true}) {  // or a sun
+    for (bool isLamp : {false, true}) {  // A lamp has a perspective camera, the sun an orthographic one.
         camera.orthographic = !isLamp;
         shadow.m_ShadowIntensity = 0.8f;
         const float dark = darkest();
@@ -281,13 +283,13 @@ TEST_F(SceneryTest, AStageShowsTheShadowOfWhatADepthCameraSees) {
     shadow.m_ShadowIntensity = 0.8f;
     const float dark = darkest();
     DestroyImmediate(lamp);
-    EXPECT_GT(darkest(), dark + 0.3f) << "its last picture doesn't stay on the ground";
+    EXPECT_GT(darkest(), dark + 0.3f) << "the last shadow must not stay on the ground";
 }
 
-TEST_F(SceneryTest, WaterKnowsWhereItIsDeepAndWhereItFoams) {
+TEST_F(SceneryTest, WaterMaskContainsDepthAndFoam) {
     MeshRenderer& water = stage.Show(Mesh::plane(), stage.Plain(Color::blue), {});
-    Cube({-3, -4, 0}).transform().SetLocalScale({4, 1, 10});    // deep: its top lies 3.5 below
-    Cube({3, -0.6f, 0}).transform().SetLocalScale({4, 1, 10});  // the shore: 0.1 below
+    Cube({-3, -4, 0}).transform().SetLocalScale({4, 1, 10});    // deep water: the top is 3.5 below the surface
+    Cube({3, -0.6f, 0}).transform().SetLocalScale({4, 1, 10});  // the shore: 0.1 below the surface
     auto& depth = stage.Put<R4OWaterDepthRenderer>([&](R4OWaterDepthRenderer& made) {
         made.m_TargetWater = &water;
         made.m_ChannelMixingMaterial = MakeAsset<Material>(ShaderManager::Find("Hidden/MixChannels"));
@@ -297,7 +299,7 @@ TEST_F(SceneryTest, WaterKnowsWhereItIsDeepAndWhereItFoams) {
     });
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void
+        if (isAnew) NullDevice();  // All objects of the graphics device become invalid.
         stage.Frame();
         ASSERT_TRUE(depth.mask());
         const Image mask = depth.mask()->Read();
@@ -311,7 +313,7 @@ TEST_F(SceneryTest, WaterKnowsWhereItIsDeepAndWhereItFoams) {
     }
 }
 
-TEST_F(SceneryTest, FogKnowsWhatStandsInIt) {
+TEST_F(SceneryTest, FogDepthContainsTheObjectsWithinIt) {
     SceneObject& cloud = SceneObject::Create("cloud");
     SceneObject& plane = stage.Show(Mesh::plane(), stage.Plain(Color::white), {}).sceneObject();
     SceneObject& rocks = SceneObject::Create("rocks");
@@ -326,7 +328,7 @@ TEST_F(SceneryTest, FogKnowsWhatStandsInIt) {
     });
     stage.Frame();
     stage.Frame();
-    EXPECT_EQ(depth.rendererCount(), 2) << "one rock, which two roots name";
+    EXPECT_EQ(depth.rendererCount(), 2) << "expected a single rock, although two roots contain it";
     const Image seen = depth.texture()->Read();
     EXPECT_NEAR(seen.At(seen.width / 2, seen.height / 2).r, 0.055f, 0.01f);
     EXPECT_GT(seen.At(0, 0).r, 0.99f);

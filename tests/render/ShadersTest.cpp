@@ -1,4 +1,4 @@
-// The content's shaders, what is told to all of them, and how single renderers are coloured.
+// The content's shaders, global shader values, and colours of single renderers.
 #include "client/render/MaterialPropertyBlockColor.h"
 #include "client/render/MeshInstanceDrawer.h"
 #include "client/render/image/Bloom_ImageEffect.h"
@@ -41,7 +41,7 @@ struct PackageWorld : BundleWorld {
     }
 };
 
-TEST(ShaderPackageTest, RegistersItsShadersAndTakesTheLevelThatWasChosenBefore) {
+TEST(ShaderPackageTest, ShadersAreRegisteredWithTheChosenDetailLevel) {
     PackageWorld world;
     world.Add("shaders.ab", {{"ShaderLoader", "data",
                               R"({"CustomShaders.ShaderLoader": {
@@ -64,31 +64,33 @@ TEST(ShaderPackageTest, RegistersItsShadersAndTakesTheLevelThatWasChosenBefore) 
     MapManager& map = MapManager::Instance();
     map.PushMapCamera(CameraStateType::CutScene, false);
     EXPECT_TRUE(ShaderHelper::GetEnabledKeywordOfCurrentQuality("FINE"))
-        << "what takes the map's place is seen closely";
+        << "what replaces the map on the screen must use the best detail level";
     map.PushMapCamera(CameraStateType::CutScene, true);
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
     map.PushCameraFromBehaviourTree(map, false);
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "a creature's own camera shows the same map";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0)
+        << "a creature's own camera shows the map and must use its level";
     for (const int window : {1, 2}) map.PushMapCamera(CameraStateType::BlurScreenShot, window, false);
     map.PushMapCamera(CameraStateType::BlurScreenShot, 2, true);
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 2) << "the other window is still there";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 2) << "the other window is still open";
     map.PopMapCamera(CameraStateType::BlurScreenShot, 1);
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
     ShaderHelper::EnableHighEffectModel(true);
     map.PopMapCamera(CameraStateType::Loading);
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "a script left it on, and the next map is there";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0)
+        << "the level that a script has set must end with the next map";
     world.TakeComplaints();
 }
 
-TEST(ShaderPackageTest, StartUpGoesOnWithoutOne) {
+TEST(ShaderPackageTest, StartUpContinuesWithoutTheShaderBundle) {
     PackageWorld world;
     world.StartBundles();
     world.LoadShaders();
     EXPECT_FALSE(ShaderManager::Instance().IsLoadFinish());
-    EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("start-up goes on without the shaders")));
+    EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("start-up continues without them")));
 }
 
-TEST(GlobalShaderValuesTest, WhatIsSetLastAppliesUntilItsOwnerLetsGo) {
+TEST(GlobalShaderValuesTest, LatestGlobalValueAppliesUntilItsOwnerIsDestroyed) {
     auto map = std::make_unique<GlobalShaderValues>(), stage = std::make_unique<GlobalShaderValues>();
     map->SetFloat("_Test", 1);
     map->SetKeyword("TEST", true);
@@ -104,7 +106,7 @@ TEST(GlobalShaderValuesTest, WhatIsSetLastAppliesUntilItsOwnerLetsGo) {
     EXPECT_FALSE(Shader::IsKeywordEnabled("TEST"));
 }
 
-TEST(ShaderUpdaterTest, TimeBeginsAnewInTime) {
+TEST(ShaderUpdaterTest, ShaderTimeRestartsAfterItsMaximum) {
     RenderingWorld stage;
     auto& clock = stage.Put<ShaderUpdater>([](ShaderUpdater& made) { made.m_MaxTime = 1.5f; });
     stage.Frame(1);
@@ -114,7 +116,7 @@ TEST(ShaderUpdaterTest, TimeBeginsAnewInTime) {
     EXPECT_EQ(Shader::globals().GetVector("_MobileTime").y, 0);
 }
 
-TEST(BloomTest, TurnsGrayAsSoonAsItIsAdded) {
+TEST(BloomTest, PictureTurnsGreyAsSoonAsTheEffectIsAdded) {
     RenderingWorld stage;
     stage.eye->backgroundColor = {0.2f, 0.8f, 0.4f, 1};
     auto& bloom = stage.eye->sceneObject().AddComponent<Bloom_ImageEffect>();
@@ -126,7 +128,7 @@ TEST(BloomTest, TurnsGrayAsSoonAsItIsAdded) {
     EXPECT_TRUE(Near(seen, {seen.g, seen.g, seen.g, 1}));
 }
 
-TEST(VintageTest, ShowsThePictureInOldOrChosenColours) {
+TEST(VintageTest, ColourFilterUsesItsOwnOrTheChosenLookupTable) {
     RenderingWorld stage;
     stage.eye->backgroundColor = {0.2f, 0.8f, 0.4f, 1};
     auto& vintage = stage.eye->sceneObject().AddComponent<VintageEffect>();
@@ -135,7 +137,8 @@ TEST(VintageTest, ShowsThePictureInOldOrChosenColours) {
     EXPECT_GT(old.r, old.g + 0.02f);
     EXPECT_GT(old.g, old.b + 0.05f);
 
-    std::vector<uint8_t> turned;  // two squares: blue counts as red, red as green, green as blue
+    // Two tables that rotate the colours: blue becomes red, red becomes green, green becomes blue.
+    std::vector<uint8_t> turned;
     for (int green : {0, 255})
         for (int blue : {0, 255})
             for (int red : {0, 255})
@@ -151,7 +154,7 @@ TEST(VintageTest, ShowsThePictureInOldOrChosenColours) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), stage.eye->backgroundColor));
 }
 
-TEST(InstancesTest, EachHasItsOwnColourAndTheRestIsLeftOut) {
+TEST(InstancesTest, EachInstanceHasItsColourAndSurplusOnesAreDropped) {
     RenderingWorld stage;
     stage.eye->transform().SetPosition({0, 0, -5});
     Strong<Shader> shader = Shader::From(R"(#pragma shader Test/Copies
@@ -175,16 +178,16 @@ void main() { fragColor = vec4(vTint, 1); })");
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.27f, 0.5f), {1, 1, 0, 1}));
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::blue));
-    EXPECT_TRUE(Near(stage.At(0.73f, 0.5f), Color::black)) << "there was room for two";
+    EXPECT_TRUE(Near(stage.At(0.73f, 0.5f), Color::black)) << "the buffer only has room for two";
 }
 
-TEST(InstancesTest, ASetterOfAGoneRendererDoesNothing) {
+TEST(InstancesTest, ColourSetterOfADestroyedRendererDoesNothing) {
     RenderingWorld stage;
     Renderer& renderer = stage.Show(Mesh::cube(), stage.Plain(Color::white), {});
     std::unique_ptr<MaterialPropertyBlockColor> fade = MaterialPropertyBlockColor::Get();
     PropertyBlock block;
     fade->renderer = &renderer;
-    EXPECT_FALSE(fade->SetLerpColor(block, 1)) << "no property yet";
+    EXPECT_FALSE(fade->SetLerpColor(block, 1)) << "the property hasn't been set yet";
     fade->nameId = PropertyId("_Color");
     fade->endColor = Color::red;
     EXPECT_TRUE(fade->SetLerpColor(block, 2));

@@ -1,4 +1,4 @@
-// Shadows on the ground, as they are seen.
+// Shadows on the ground, checked by pixels.
 #include "client/render/shadow/ShadowMgr.h"
 #include "client/render/shadow/ShadowNodeManager.h"
 #include "tests/render/RenderingWorld.h"
@@ -11,7 +11,7 @@ struct Caster : IShadowCaster {
     void OnProjectorShadowEnable(bool flag) override { heard.push_back(flag); }
 };
 
-// A hero as others remember him.
+// A pointer to the player, as other objects hold it.
 struct HeroPtr : IGameEntityPtr, ICachedTransform {
     Transform* place;
     explicit HeroPtr(Transform* place) : place(place) {}
@@ -65,7 +65,7 @@ struct ShadowTest : testing::Test {
     }
     ~ShadowTest() { ShadowNodeManager::forEachShadowNode = nullptr; }
 
-    // How bright the ground is there, metres from the middle.
+    // Returns the brightness of the ground at this position, in metres from the middle.
     float Ground(float x, float z) {
         stage.world.Frames(2);
         stage.Frame();
@@ -74,8 +74,8 @@ struct ShadowTest : testing::Test {
     }
 };
 
-TEST_F(ShadowTest, AreProjectedAlongTheMapsSun) {
-    EXPECT_LT(Ground(0, 1.5f), 0.8f) << "the sun falls at 45 degrees";
+TEST_F(ShadowTest, ShadowsAreProjectedInTheSunsDirection) {
+    EXPECT_LT(Ground(0, 1.5f), 0.8f) << "the sun shines at 45 degrees";
     EXPECT_GT(Ground(1.5f, 0), 0.95f);
     shadows->SetPause(true);
     EXPECT_GT(Ground(0, 1.5f), 0.95f);
@@ -87,22 +87,22 @@ TEST_F(ShadowTest, AreProjectedAlongTheMapsSun) {
     EXPECT_GT(Ground(0, 1.5f), 0.95f);
 }
 
-TEST_F(ShadowTest, TheSunGoesWithItsMap) {
+TEST_F(ShadowTest, SunDirectionIsRestoredWhenItsMapIsDestroyed) {
     EXPECT_LT(Ground(0, 1.5f), 0.8f);
     auto& stageSun = stage.Put<ProjectShadowMapSceneConfig>([](auto& sun) { sun.m_DefaultEulerRotation = {90, 0, 0}; });
-    EXPECT_GT(Ground(0, 1.5f), 0.95f) << "noon";
+    EXPECT_GT(Ground(0, 1.5f), 0.95f) << "the sun must be at its highest point";
     DestroyImmediate(stageSun.sceneObject());
-    EXPECT_LT(Ground(0, 1.5f), 0.8f) << "the map's own again";
+    EXPECT_LT(Ground(0, 1.5f), 0.8f) << "the map's own sun must apply again";
     DestroyImmediate(SceneObject::FindComponents<ProjectShadowMapSceneConfig>().front()->sceneObject());
-    EXPECT_GT(Ground(0, 1.5f), 0.95f) << "the next map has none";
+    EXPECT_GT(Ground(0, 1.5f), 0.95f) << "the next map has no sun";
 }
 
-TEST_F(ShadowTest, RoundOnesLieUnderEveryoneAndEndWithAPause) {
+TEST_F(ShadowTest, RoundShadowsLieBelowCreaturesAndEndWithAPause) {
     nodes = {{{3, 0, 0}, 0.1f, true}, {{30, 0, 0}, 0.1f, true}};
     EXPECT_LT(Ground(3, 0), 0.8f);
-    EXPECT_EQ(shadows->GetComponent<ShadowNodeManager>()->shadowNodeCount(), 1) << "the other is too far away";
+    EXPECT_EQ(shadows->GetComponent<ShadowNodeManager>()->shadowNodeCount(), 1) << "the other creature is too far away";
     shadows->SetPause(true);
-    EXPECT_GT(Ground(3, 0), 0.95f) << "none stays painted on the ground";
+    EXPECT_GT(Ground(3, 0), 0.95f) << "no shadow must stay on the ground";
     shadows->SetPause(false);
     nodes.assign(500, {{3, 0, 0}, 0.1f, true});
     EXPECT_LT(Ground(3, 0), 0.8f);
@@ -111,7 +111,7 @@ TEST_F(ShadowTest, RoundOnesLieUnderEveryoneAndEndWithAPause) {
     EXPECT_GT(Ground(3, 0), 0.95f);
 }
 
-TEST_F(ShadowTest, StayWithTheNextHeroWhenTheLastOneGoes) {
+TEST_F(ShadowTest, ShadowsStayWhenThePlayerIsReplaced) {
     nodes = {{{3, 0, 0}, 0.1f, true}};
     const auto last = std::make_shared<HeroPtr>(hero), next = std::make_shared<HeroPtr>(hero);
     shadows->SetFollowTarget(last);
@@ -122,10 +122,10 @@ TEST_F(ShadowTest, StayWithTheNextHeroWhenTheLastOneGoes) {
     shadows->StopFollowing(next);
     EXPECT_GT(Ground(3, 0), 0.95f);
     EXPECT_GT(Ground(0, 1.5f), 0.95f);
-    EXPECT_FALSE(shadows->shadowCamera()->activeAndEnabled()) << "it would paint nobody's shadow";
+    EXPECT_FALSE(shadows->shadowCamera()->activeAndEnabled()) << "without a player there is no shadow to draw";
 }
 
-TEST_F(ShadowTest, TheViewWidensWithTheCamerasDistance) {
+TEST_F(ShadowTest, ShadowAreaGrowsWithTheCamerasDistance) {
     for (auto [away, half] : {std::pair(4.0f, 2.0f), {15, 6}, {40, 10}}) {
         stage.eye->transform().SetPosition({0, away, 0});
         stage.Frame();
@@ -133,7 +133,7 @@ TEST_F(ShadowTest, TheViewWidensWithTheCamerasDistance) {
     }
 }
 
-TEST_F(ShadowTest, CastersHearOfEachChange) {
+TEST_F(ShadowTest, ShadowCastersAreNotifiedOfEachChange) {
     Caster caster;
     shadows->AddShadowCaster(caster);
     shadows->EnterSceneMap(true);

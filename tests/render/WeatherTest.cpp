@@ -1,4 +1,4 @@
-// What weather does to a picture of gray ground, and that it takes it away again.
+// How weather changes the picture of grey ground, and that the ground looks as before afterwards.
 #include "client/render/terrain/R4OCameraEffectZone.h"
 #include "client/render/terrain/R4OHeightFogSettings.h"
 #include "client/render/weather/R4OEnvironmentV2.h"
@@ -25,14 +25,14 @@ struct WeatherTest : testing::Test {
         stage.Frame(0.05f);
         return stage.At(0.5f, 0.5f);
     }
-    // The ground is as it was before.
+    // Destroys the object and expects the ground to look as before.
     void Gone(SceneObject& object) {
         DestroyImmediate(object);
         EXPECT_TRUE(Near(Seen(), gray));
     }
 };
 
-TEST_F(WeatherTest, TintsWhitensAndShades) {
+TEST_F(WeatherTest, AmbientSnowAndCloudsChangeTheGround) {
     auto& tint = stage.Put<R4OEnvironmentV2>([](auto& made) { made.AmbientColor = Color::red; });
     EXPECT_TRUE(Near(Seen(), {0.5f, 0, 0, 1}));
     tint.weatherAmbient = 0.5f;
@@ -51,18 +51,18 @@ TEST_F(WeatherTest, TintsWhitensAndShades) {
     Gone(cloud.sceneObject());
 }
 
-TEST_F(WeatherTest, FogFillsWhatLiesLow) {
+TEST_F(WeatherTest, HeightFogFillsLowGround) {
     RenderSettings::active().fogColor = Color::blue;
     auto& fog = stage.Put<R4OHeightFogSettings>([](auto& made) { made.fogHeight = 5; });
     EXPECT_GT(Seen().b, gray.b + 0.1f);
     fog.transform().SetPosition({0, -8, 0});
-    EXPECT_TRUE(Near(Seen(), gray)) << "its upper edge lies below";
+    EXPECT_TRUE(Near(Seen(), gray)) << "the fog's upper edge is below the ground";
     fog.transform().SetPosition({});
     fog.SetEnableHeightFog(false);
     EXPECT_TRUE(Near(Seen(), gray));
 }
 
-TEST_F(WeatherTest, RainMakesRingsAndDarkensTheDay) {
+TEST_F(WeatherTest, RainDrawsRipplesAndDarkensTheScene) {
     SceneObject& sky = stage.Put<R4OEnvironmentV2>().sceneObject();
     SceneObject& object = SceneObject::Create("rain", &sky.transform());
     auto& rain = object.AddComponent<R4ORainV2>([](R4ORainV2& made) {
@@ -82,14 +82,14 @@ TEST_F(WeatherTest, RainMakesRingsAndDarkensTheDay) {
         return sum;
     };
     const float hard = brightness();
-    EXPECT_GT(levels.size(), 8u) << "rings; a dry wall has one level";
+    EXPECT_GT(levels.size(), 8u) << "ripples must give many levels of brightness, a dry wall only one";
     EXPECT_LT(hard, 0.4f);
     rain.m_Rain = 0.2f;
     EXPECT_GT(brightness(), hard + 0.05f);
     Gone(object);
 }
 
-TEST_F(WeatherTest, ItSnowsInOneValleyUntilHeLeavesOrTheValleyGoes) {
+TEST_F(WeatherTest, ZoneEffectEndsWhenThePlayerOrTheZoneLeaves) {
     Vec3 hero;
     R4OCameraEffectZoneManager::detectCenterFunc = [&](Vec3& center) {
         center = hero;
@@ -110,7 +110,7 @@ TEST_F(WeatherTest, ItSnowsInOneValleyUntilHeLeavesOrTheValleyGoes) {
     hero.x = 4;
     EXPECT_TRUE(snows());
     valley.SetEnabled(false);
-    EXPECT_FALSE(snows()) << "it would snow on wherever he goes";
+    EXPECT_FALSE(snows()) << "otherwise it would snow wherever the player goes";
     valley.SetEnabled(true);
     EXPECT_TRUE(snows());
     DestroyImmediate(valley.sceneObject());
@@ -118,7 +118,7 @@ TEST_F(WeatherTest, ItSnowsInOneValleyUntilHeLeavesOrTheValleyGoes) {
     R4OCameraEffectZoneManager::detectCenterFunc = nullptr;
 }
 
-TEST_F(WeatherTest, LightningComesOnlyWithRainAndEnds) {
+TEST_F(WeatherTest, LightningOccursOnlyWithRainAndEnds) {
     SceneObject& object = SceneObject::Create("storm");
     auto& rain = object.AddComponent<R4ORainV2>([](R4ORainV2& made) {
         made.m_RaindropMat = MakeAsset<Material>(ShaderManager::Find("Weather/Ripples"));
@@ -133,7 +133,7 @@ TEST_F(WeatherTest, LightningComesOnlyWithRainAndEnds) {
     rain.m_Rain = 0.02f;
     EXPECT_GT(Seen().r, 0.9f);
     stage.world.Frames(12, 0.05f);
-    EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_LIGHTNING")) << "until the next one";
+    EXPECT_FALSE(Shader::IsKeywordEnabled("R4O_LIGHTNING")) << "must be off until the next lightning";
     DestroyImmediate(object);
 
     auto& thunder = stage.Put<Thunder>([](Thunder& made) { made.lightningCurve = AnimationCurve::Linear(0, 1, 1, 0); });
@@ -141,10 +141,10 @@ TEST_F(WeatherTest, LightningComesOnlyWithRainAndEnds) {
     thunder.Close();
     EXPECT_TRUE(Near(Seen(), gray));
     thunder.Open();
-    EXPECT_GT(Seen().r, 0.8f) << "from the start again";
+    EXPECT_GT(Seen().r, 0.8f) << "must restart from the beginning";
 }
 
-TEST_F(WeatherTest, CausticsRunThroughTheirAtlas) {
+TEST_F(WeatherTest, CausticsPlayTheirTextureAtlas) {
     auto& light = stage.Put<R4OCausticsTextureUpdate>(
         [](auto& made) { made.m_TimeScaleCurve = AnimationCurve::Constant(0, 1, 1); });
     stage.world.Frames(21, 0.05f);
@@ -154,7 +154,7 @@ TEST_F(WeatherTest, CausticsRunThroughTheirAtlas) {
     EXPECT_EQ(Shader::globals().GetVector("causticsAnimationColorChannel"), (Vec4{0, 1, 0, 0}));
 }
 
-TEST_F(WeatherTest, DropsBendThePictureWhereTheTierAllowsIt) {
+TEST_F(WeatherTest, LensDropsDependOnTheQualityTier) {
     Layers::Declare({{14, "RainDrops"}});
     auto& lens = stage.eye->sceneObject().AddComponent<RainDropPostEffect>(
         [](RainDropPostEffect& made) { made.m_RainDropRTLayerName = "RainDrops"; });
@@ -172,14 +172,14 @@ TEST_F(WeatherTest, DropsBendThePictureWhereTheTierAllowsIt) {
     R4OQualitySettings tier{.enableWeatherScreen = false};
     R4OQualityGlobalSettings::SetCurrentSetting(&tier);
     Seen();
-    EXPECT_FALSE(kind.activeSelf()) << "nobody would see them";
+    EXPECT_FALSE(kind.activeSelf()) << "the drops must be disabled, since they aren't visible";
     R4OQualityGlobalSettings::SetCurrentSetting(nullptr);
     RainDropRTSpace::Instance()->SetActiveRainDrop("hail");
     EXPECT_FALSE(lens.isVisible());
     DestroyImmediate(space);
 }
 
-TEST_F(WeatherTest, AMapAddsItsDropsToThoseOfTheGame) {
+TEST_F(WeatherTest, MapsAddTheirOwnLensDrops) {
     const auto add = [](const char* name, const char* kind) -> SceneObject& {
         SceneObject& space = SceneObject::Create(name);
         SceneObject::Create(kind, &space.transform()).AddComponent<RainDropRTPrefab>([](RainDropRTPrefab& made) {
@@ -191,7 +191,7 @@ TEST_F(WeatherTest, AMapAddsItsDropsToThoseOfTheGame) {
     auto& game = *add("game", "shower").GetComponent<RainDropRTSpace>();
     SceneObject &map = add("map", "storm"), &other = add("other map", "shower");
     EXPECT_EQ(RainDropRTSpace::Instance(), &game);
-    EXPECT_EQ(map.scene(), &Scenes::active()) << "it goes with its map";
+    EXPECT_EQ(map.scene(), &Scenes::active()) << "the object must belong to its map";
     auto& lens = stage.eye->sceneObject().AddComponent<RainDropPostEffect>();
     Seen();
     game.SetActiveRainDrop("storm");
@@ -203,11 +203,11 @@ TEST_F(WeatherTest, AMapAddsItsDropsToThoseOfTheGame) {
     DestroyImmediate(other);
     game.SetActiveRainDrop("shower");
     Seen();
-    EXPECT_TRUE(lens.isVisible()) << "the game's own has the same name, and is there still";
+    EXPECT_TRUE(lens.isVisible()) << "the game's own drops of the same name must still work";
     DestroyImmediate(game.sceneObject());
 }
 
-TEST_F(WeatherTest, ItMayRainBeforeTheMapsCameraIsThere) {
+TEST_F(WeatherTest, RainCanStartBeforeTheMapsCameraExists) {
     stage.Put<RainDropRTSpace>();
     auto drawnBy = [](const char* shader) { return MakeAsset<Material>(ShaderManager::Find(shader)); };
     auto& kind = stage.Put<RainDropRTPrefab>(
@@ -227,20 +227,20 @@ TEST_F(WeatherTest, ItMayRainBeforeTheMapsCameraIsThere) {
     });
     rain.SetEnabled(false);
     Seen();
-    EXPECT_TRUE(lens.enabled()) << "it still rains";
+    EXPECT_TRUE(lens.enabled()) << "the other rain must go on";
     drizzle.SetEnabled(false);
     Seen();
-    EXPECT_FALSE(lens.enabled()) << "a dry picture costs no pass";
+    EXPECT_FALSE(lens.enabled()) << "the effect must be disabled without rain";
 
     drizzle.SetEnabled(true);
-    for (const float strength : {0.0f, 0.1f, 0.0f}) {  // as a story lets it come and go
+    for (const float strength : {0.0f, 0.1f, 0.0f}) {  // A cut-scene may start and end the rain like this.
         drizzle.m_Rain = strength;
         Seen();
         EXPECT_EQ(lens.enabled(), strength > 0);
     }
     drizzle.EnableRainDropScreenEffect(true);
     Seen();
-    EXPECT_FALSE(lens.enabled()) << "not in a dry hour";
+    EXPECT_FALSE(lens.enabled()) << "there must be no drops without rain";
     auto& unpainted = stage.Put<R4ORainV2>([&](R4ORainV2& made) { made.m_ActiveRainDrop = &kind; });
     Seen();
     unpainted.SetEnabled(true);

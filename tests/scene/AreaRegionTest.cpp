@@ -12,11 +12,11 @@ std::string Row(const SEAreaRegionData& data, int y) {
     return row;
 }
 
-TEST(AreaRegionTest, FindsTheAreaOfACell) {
+TEST(AreaRegionTest, AreaOfACellIsFound) {
     AreaRegion regions(10, 8);
     EXPECT_FALSE(regions.Fill({{0, 0}, {5, 5}}, 1));
     EXPECT_TRUE(regions.Fill({{2.9f, 5}, {4.2f, 5}, {4.2f, 7.5f}, {2.9f, 7.5f}}, 3));
-    EXPECT_TRUE(regions.Fill({{4, 7}, {400, 7}, {400, 70}}, 4)) << "over the rim, and over the first";
+    EXPECT_TRUE(regions.Fill({{4, 7}, {400, 7}, {400, 70}}, 4)) << "a polygon may leave the map and cover another area";
     for (auto [x, y, region] : {std::tuple(2, 5, 3),
                                 {3, 7, 3},
                                 {1, 5, 0},
@@ -29,7 +29,7 @@ TEST(AreaRegionTest, FindsTheAreaOfACell) {
         EXPECT_EQ(regions.GetRegionIdx(x, y), region) << x << ", " << y;
 }
 
-TEST(AreaRegionTest, PaintsPolygonsAndKeepsThem) {
+TEST(AreaRegionTest, PolygonsArePaintedAndSaved) {
     TestWorld world;
     ScratchFolder folder;
     SEAreaRegionData data(12, "村庄", 7, 6);

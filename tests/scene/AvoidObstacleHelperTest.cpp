@@ -5,11 +5,11 @@
 namespace client {
 namespace {
 
-TEST(AvoidObstacleHelperTest, SlidesAlongWalls) {
+TEST(AvoidObstacleHelperTest, HeroSlidesAlongWalls) {
     TestWorld world;
     Navigation::Install(world);
     Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {20, 0, 0}, {20, 0, 20}, {0, 0, 20}}, {0, 2, 1, 0, 3, 2}}));
-    NavHit rim;  // the mesh keeps a body's width from the edge
+    NavHit rim;  // The navigation mesh ends an agent's radius before the floor's edge.
     Navigation::Raycast({10, 0, 10}, {30, 0, 10}, rim);
     SceneObject& hero = SceneObject::Create("hero");
     AvoidObstacleHelper helper(hero.transform());
@@ -27,7 +27,7 @@ TEST(AvoidObstacleHelperTest, SlidesAlongWalls) {
     EXPECT_GT(goal.z, 15);
     EXPECT_EQ(go(atWall, {1, 0, -0.2f}), AvoidResult::eRedirect);
     EXPECT_LT(goal.z, 5);
-    EXPECT_EQ(go(atWall, Vec3::right), AvoidResult::eStop) << "straight at it";
+    EXPECT_EQ(go(atWall, Vec3::right), AvoidResult::eStop) << "straight into the wall";
     EXPECT_EQ(distance, 0);
     EXPECT_EQ(go({50, 0, 50}, Vec3::right), AvoidResult::eStop) << "off the mesh";
     Navigation::Clear();

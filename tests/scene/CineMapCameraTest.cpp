@@ -66,26 +66,26 @@ struct CineMapCameraTest : testing::Test {
 
 using testing::HasSubstr;
 
-TEST_F(CineMapCameraTest, TheStateWithTheLowestPriorityDecides) {
+TEST_F(CineMapCameraTest, CameraStateWithTheLowestPriorityDecides) {
     CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
     std::vector<bool> told;
     states.onCameraEnableChanged = [&](bool on) { told.push_back(on); };
     states.Push(CameraStateType::CutScene, false);
     EXPECT_FALSE(eye->enabled());
     states.Push(CameraStateType::CutScene, true);
-    EXPECT_TRUE(eye->enabled()) << "pushed again, it takes the new flag";
+    EXPECT_TRUE(eye->enabled()) << "a state that is pushed again takes the new flag";
     states.Push(CameraStateType::BlurScreen, 7, true);
     states.Push("mine", 50, false);
     EXPECT_FALSE(eye->enabled());
     states.Push("mine", 150, false);
-    EXPECT_TRUE(eye->enabled()) << "now below the cut-scene";
+    EXPECT_TRUE(eye->enabled()) << "a priority of 150 no longer beats the cut-scene";
     states.Pop(CameraStateType::CutScene);
     EXPECT_FALSE(eye->enabled());
     states.Pop("mine");
     states.Pop(CameraStateType::BlurScreen, "7");
     states.Pop("Active");
-    EXPECT_TRUE(eye->enabled()) << "somebody always has the last word";
-    EXPECT_THAT(told, testing::ElementsAre(false, true, false, true, false, true)) << "only real changes are told";
+    EXPECT_TRUE(eye->enabled()) << "the state \"Active\" can't be removed";
+    EXPECT_THAT(told, testing::ElementsAre(false, true, false, true, false, true)) << "only real changes are reported";
 
     Claim<bool> story;
     states.Push(CameraStateType::Loading, false);
@@ -93,10 +93,10 @@ TEST_F(CineMapCameraTest, TheStateWithTheLowestPriorityDecides) {
     states.Pop(CameraStateType::Loading);
     story.End();
     EXPECT_TRUE(eye->enabled());
-    EXPECT_TRUE(told.back()) << "what rests with the camera comes back with it";
+    EXPECT_TRUE(told.back()) << "what pauses with the camera resumes with it";
 }
 
-TEST_F(CineMapCameraTest, OfStatesWithEqualPriorityTheLatestDecides) {
+TEST_F(CineMapCameraTest, LatestCameraStateDecidesAmongEqualPriorities) {
     CameraStateModule& states = MapCameraLocator::mapCameraStateModule();
     states.Push(CameraStateType::CutScene, false);
     states.Push("shop", 100, true);
@@ -104,12 +104,12 @@ TEST_F(CineMapCameraTest, OfStatesWithEqualPriorityTheLatestDecides) {
     states.Push("map", 100, false);
     EXPECT_FALSE(eye->enabled());
     states.Push("shop", 100, true);
-    EXPECT_FALSE(eye->enabled()) << "who is there already keeps his place";
+    EXPECT_FALSE(eye->enabled()) << "a state that is pushed again keeps its place";
     states.Pop("map");
     EXPECT_TRUE(eye->enabled());
 }
 
-TEST_F(CineMapCameraTest, OnlyWhoWantsSomethingOfAMissingCameraIsTold) {
+TEST_F(CineMapCameraTest, PushingAStateToAMissingCameraLogsAnError) {
     CameraStateModule none(nullptr);
     none.Pop(CameraStateType::FromLua);
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
@@ -117,14 +117,14 @@ TEST_F(CineMapCameraTest, OnlyWhoWantsSomethingOfAMissingCameraIsTold) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Missing Camera"));
 }
 
-TEST_F(CineMapCameraTest, OnlyAWholeTableOfStatesTakesThePlaceOfTheBuiltInOne) {
+TEST_F(CineMapCameraTest, IncompleteTableOfCameraStatesIsRefused) {
     EXPECT_FALSE(CameraState::SetPreDefines({{CameraStateType::Active, "", 1, true}}));
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("lacks a kind")));
     EXPECT_EQ(CameraState::GetCameraState(CameraStateType::CutScene).priority, 100);
     EXPECT_EQ(CameraState::GetID(CameraStateType::BlurScreen, "-7"), "BlurScreen_-7");
 }
 
-TEST_F(CineMapCameraTest, FollowsTheHeroAndJumpsAfterATeleport) {
+TEST_F(CineMapCameraTest, CameraFollowsTheHeroAndJumpsAfterATeleport) {
     world.Frames(2);
     EXPECT_NEAR(Away(), 10, 0.01f);
     follower->SetDamping(Vec3::one);
@@ -133,23 +133,23 @@ TEST_F(CineMapCameraTest, FollowsTheHeroAndJumpsAfterATeleport) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("场景镜头只能有一个,请删除second"));
     hero.SetPosition({100, 0, 0});
     world.Frame(0.02f);
-    EXPECT_GT(Away(), 50) << "glides";
+    EXPECT_GT(Away(), 50) << "the camera glides at first";
     map->ResetCameraPositionNow();
     world.Frame(0.02f);
     EXPECT_NEAR(Away(), 10, 0.01f);
 }
 
-TEST_F(CineMapCameraTest, ACurveZoomEndsAtTheLimits) {
-    follower->distance = 28;  // of 30
+TEST_F(CineMapCameraTest, CurveZoomStopsAtTheLimits) {
+    follower->distance = 28;  // The limit is 30.
     map->DOCurveZoom(AnimationCurve::Linear(0, 0, 1, 1), 1, 5);
     world.Frames(30, 0.04f);
     EXPECT_NEAR(follower->zoom(), 2, 0.1f);
     map->DOCurveZoom(AnimationCurve::Linear(0, 0, 1, 1), 0, -3);
     world.Frames(2);
-    EXPECT_NEAR(follower->zoom(), -3, 0.01f) << "in no time at all";
+    EXPECT_NEAR(follower->zoom(), -3, 0.01f) << "a zoom of 0 seconds applies at once";
 }
 
-TEST_F(CineMapCameraTest, ABlowsZoomLeavesTheMountsDistance) {
+TEST_F(CineMapCameraTest, AttackZoomKeepsTheMountsDistance) {
     map->SetDistanceOffset(3);
     AnimationCurve there = AnimationCurve::Linear(0, 0, 0.5f, 1);
     there.keys.push_back({1, 0});
@@ -163,7 +163,7 @@ TEST_F(CineMapCameraTest, ABlowsZoomLeavesTheMountsDistance) {
     EXPECT_NEAR(Away(), 10, 0.01f);
 }
 
-TEST_F(CineMapCameraTest, OffsetsAndDampingComeBack) {
+TEST_F(CineMapCameraTest, OffsetsAndDampingAreRestored) {
     map->SetTrackedObjectOffset({0, 1, 0});
     map->SetTrackedObjectOffset({0, 2, 0});
     for (float height : {1.0f, 0.0f, 0.0f}) {
@@ -186,7 +186,7 @@ TEST_F(CineMapCameraTest, OffsetsAndDampingComeBack) {
     EXPECT_FALSE(curve->isEnable());
 }
 
-TEST_F(CineMapCameraTest, TurnsBackOnlyWhereItIsAskedTo) {
+TEST_F(CineMapCameraTest, CameraRecentresOnlyTheRequestedAxisUntilAllLocksEnd) {
     map->AutoWalkCamera(true, 1);
     EXPECT_TRUE(orbit->horizontal.recentring.enabled);
     EXPECT_FALSE(orbit->vertical.recentring.enabled);
@@ -198,14 +198,14 @@ TEST_F(CineMapCameraTest, TurnsBackOnlyWhereItIsAskedTo) {
     second->SetEnabled(false);
     OrbitAim& other = SceneObject::Create("other").AddComponent<OrbitAim>();
     map->SetPov(&other);
-    EXPECT_TRUE(other.horizontal.recentring.enabled) << "the next camera goes on as the last one did";
+    EXPECT_TRUE(other.horizontal.recentring.enabled) << "the next camera takes over the recentring";
     MapCameraLocator::SetCameraAxisValue(0, 30);
     MapCameraLocator::SetCameraXAxisValue(-1);
     EXPECT_EQ(other.horizontal.value, 0);
     EXPECT_EQ(other.vertical.value, 30);
 }
 
-TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
+TEST_F(CineMapCameraTest, CameraBlendsFromACutSceneAndShakes) {
     world.Frames(2);
     Transform& cutScene = SceneObject::Create("cut-scene").transform();
     cutScene.SetPosition({0, 50, 0});
@@ -215,7 +215,7 @@ TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
     map->StartBlend(cutScene, 0, 0);
     EXPECT_EQ(CameraRig::brains().front()->defaultBlend.style, BlendStyle::Cut);
 
-    map->GenerateImpulse("", Vec3::up);  // without sources nothing shakes
+    map->GenerateImpulse("", Vec3::up);  // Without impulse sources nothing shakes.
     map->impulseSources = {&SceneObject::Create("hit").AddComponent<ImpulseSource>(),
                            &SceneObject::Create("quake").AddComponent<ImpulseSource>()};
     EXPECT_EQ(map->GetSource("quake")->name(), "quake");
@@ -228,7 +228,7 @@ TEST_F(CineMapCameraTest, BlendsBackFromAnyPlaceAndShakes) {
     EXPECT_GT(Distance(eye->transform().position(), still), 0.1f);
 }
 
-TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
+TEST_F(CineMapCameraTest, PostEffectsFollowQualityTierAndCameraState) {
     const auto shaders = MakeAsset<ShaderLoader>();
     shaders->m_ShaderQuality.resize(2);
     ShaderHelper::globalShaderMinimumQuality = 0;
@@ -244,23 +244,23 @@ TEST_F(CineMapCameraTest, EffectsOfThePictureFollowTierAndState) {
     map->cameraStateModule().Push(CameraStateType::CutScene, false);
     EXPECT_FALSE(layer.enabled() || detector.enablePostProcessLayer);
     EXPECT_TRUE(shadows.pause());
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "a story's own camera shows the same map";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "a cut-scene's camera shows the same map";
     MapManager::Instance().PushMapCamera(CameraStateType::Loading, false);
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 1) << "what takes its place is seen closely";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 1) << "what replaces the map is seen from near";
     MapManager::Instance().PopMapCamera(CameraStateType::Loading);
-    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "the story goes on";
+    EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0) << "the cut-scene goes on";
     CineMapCamera::OnQualityChange(false);
     Claim<bool> story;
     ClaimSwitch(story, *eye, false);
     map->cameraStateModule().Pop(CameraStateType::CutScene);
-    EXPECT_FALSE(layer.enabled()) << "the tier allows none";
+    EXPECT_FALSE(layer.enabled()) << "the tier allows no post effects";
     EXPECT_FALSE(shadows.pause());
     EXPECT_EQ(ShaderHelper::currentQualityKeywordIndex, 0);
     ShaderHelper::Forget();
 }
 
-TEST_F(CineMapCameraTest, ASceneChangeWavesAndEnds) {
-    MapCameraLocator::mapCamera()->EnableSwitchSceneEffect();  // nothing to play
+TEST_F(CineMapCameraTest, SceneChangeEffectPlaysOnceAndEnds) {
+    MapCameraLocator::mapCamera()->EnableSwitchSceneEffect();  // The camera has no such effect yet, so nothing happens.
     auto& wave = eye->sceneObject().AddComponent<SwitchSceneWithWiggle>([](SwitchSceneWithWiggle& made) {
         made.amplitudeCurve = AnimationCurve::Linear(0, 0, 1, 0.1f);
         made.speedCurve = AnimationCurve::Constant(0, 1, 3);
@@ -270,14 +270,14 @@ TEST_F(CineMapCameraTest, ASceneChangeWavesAndEnds) {
     world.Frames(2, 0.25f);
     EXPECT_NEAR(wave.amplitude, 0.05f, 1e-4f);
     wave.EnableEffect();
-    EXPECT_EQ(wave.amplitude, 0) << "from the beginning";
+    EXPECT_EQ(wave.amplitude, 0) << "the effect starts again from the beginning";
     world.Frames(4, 0.25f);
     EXPECT_TRUE(wave.enabled());
     world.Frame(0.25f);
     EXPECT_FALSE(wave.enabled());
 }
 
-TEST_F(CineMapCameraTest, ActorsAreDrawnApart) {
+TEST_F(CineMapCameraTest, DoubleCameraModeDrawsActorsSeparately) {
     const int all = eye->cullingMask;
     eye->clearFlags = CameraClearFlags::Skybox;
     map->EnableDoubleCameraMode(true, Color::black);
@@ -290,7 +290,7 @@ TEST_F(CineMapCameraTest, ActorsAreDrawnApart) {
     EXPECT_EQ(eye->clearFlags, CameraClearFlags::Skybox);
 }
 
-TEST_F(CineMapCameraTest, ABlurSwellsHoldsAndFades) {
+TEST_F(CineMapCameraTest, RadialBlurGrowsHoldsAndFades) {
     RadialBlurAnimation& blur = eye->sceneObject().AddComponent<RadialBlurAnimation>();
     RadialBlurEffect& effect = *eye->GetComponent<RadialBlurEffect>();
     blur.Startup();
@@ -302,7 +302,7 @@ TEST_F(CineMapCameraTest, ABlurSwellsHoldsAndFades) {
     EXPECT_FALSE(effect.enabled() || blur.enabled());
 }
 
-TEST_F(CineMapCameraTest, ABlowsBlurLeavesTheCamerasOwn) {
+TEST_F(CineMapCameraTest, AttackBlurRestoresTheCamerasOwnBlur) {
     auto& own = eye->sceneObject().AddComponent<RadialBlurEffect>();
     own.strength = 0.3f;
     RadialBlurAnimation& blur = RadialBlurAnimation::On(eye->sceneObject());
@@ -310,20 +310,20 @@ TEST_F(CineMapCameraTest, ABlowsBlurLeavesTheCamerasOwn) {
     blur.Startup();
     world.Frames(25, 0.05f);
     EXPECT_NEAR(own.strength, 0.1f, 0.01f);
-    own.SetEnabled(false);  // a story ends meanwhile
+    own.SetEnabled(false);  // A cut-scene that ends meanwhile disables its blur.
     EXPECT_TRUE(own.enabled());
     world.Frames(60, 0.05f);
     EXPECT_FALSE(own.enabled());
     EXPECT_EQ(own.strength, 0.3f);
 }
 
-TEST_F(CineMapCameraTest, ABlurThatIsPutBesideItsAnimationWaitsForIt) {
+TEST_F(CineMapCameraTest, BlurStaysOffUntilItsAnimationStarts) {
     SceneObject& lens = SceneObject::Create("lens");
-    lens.SetActive(false);  // as a template has both
+    lens.SetActive(false);  // In a template, the object has both components before it becomes active.
     auto& effect = lens.AddComponent<RadialBlurEffect>();
     auto& blur = lens.AddComponent<RadialBlurAnimation>();
     lens.SetActive(true);
-    EXPECT_FALSE(effect.enabled()) << "not in a single picture";
+    EXPECT_FALSE(effect.enabled()) << "the blur must not show for a single frame";
     world.Frame(0.05f);
     blur.Startup();
     world.Frame(0.05f);
@@ -348,7 +348,7 @@ struct CineMapCameraInputTest : CineMapCameraTest {
     }
 };
 
-TEST_F(CineMapCameraInputTest, SwipesCountByTheSmallerSideOfTheScreen) {
+TEST_F(CineMapCameraInputTest, SwipeSensitivityDependsOnTheSmallerScreenSide) {
     auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraEasyTouchInputAxisProvider>();
     world.Frame(0.02f);
     input.SetXAxisOper(Provider::AxisOperate::Swipe);
@@ -357,24 +357,24 @@ TEST_F(CineMapCameraInputTest, SwipesCountByTheSmallerSideOfTheScreen) {
     EXPECT_EQ(input.GetAxisValue(0), 60);
     Gestures::swipe.Fire(Swipe({all / 2, all}, SwipeDirection::Right));
     EXPECT_NEAR(input.GetAxisValue(0), 30, 0.01f);
-    EXPECT_EQ(input.GetAxisValue(1), 0) << "a swipe keeps to its way";
+    EXPECT_EQ(input.GetAxisValue(1), 0) << "a horizontal swipe doesn't tilt the camera";
     input.swipeScreenPercent = 0;
     Gestures::swipe.Fire(Swipe({}, SwipeDirection::Right));
-    EXPECT_EQ(input.GetAxisValue(0), 0) << "never what is no number";
+    EXPECT_EQ(input.GetAxisValue(0), 0) << "the value must be 0, not NaN";
     Gestures::swipeEnd.Fire(Gesture());
     input.enableInput = false;
     Gestures::swipe.Fire(Swipe({all, 0}, SwipeDirection::Right));
     EXPECT_EQ(input.GetAxisValue(0), 0);
 }
 
-TEST_F(CineMapCameraInputTest, AtTheBottomAnUpwardSwipeComesNearer) {
+TEST_F(CineMapCameraInputTest, UpwardSwipeAtTheLowestTiltZoomsIn) {
     auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraEasyTouchInputAxisProvider>();
     world.Frame(0.02f);
     input.SetYAxisOper(Provider::AxisOperate::Swipe);
     input.SetZoomOper(Provider::ZoomOperate::Pinch);
     orbit->vertical.value = orbit->vertical.minimum;
     Gestures::swipe.Fire(Swipe({0, 100}, SwipeDirection::Up));
-    EXPECT_EQ(input.GetAxisValue(1), 0) << "it doesn't tilt";
+    EXPECT_EQ(input.GetAxisValue(1), 0) << "the camera doesn't tilt any further";
     world.Frames(3);
     EXPECT_LT(follower->distance, 10);
     Gestures::swipeEnd.Fire(Gesture());
@@ -383,7 +383,7 @@ TEST_F(CineMapCameraInputTest, AtTheBottomAnUpwardSwipeComesNearer) {
     EXPECT_EQ(follower->distance, distance);
 }
 
-TEST_F(CineMapCameraInputTest, FingersThatRestAfterAPinchZoomNothing) {
+TEST_F(CineMapCameraInputTest, RestingFingersAfterAPinchDoNotZoom) {
     auto& input = map->defaultVcam->sceneObject().AddComponent<CineMapCameraEasyTouchInputAxisProvider>();
     world.Frame(0.02f);
     input.SetZoomOper(Provider::ZoomOperate::Pinch);
@@ -399,8 +399,8 @@ TEST_F(CineMapCameraInputTest, FingersThatRestAfterAPinchZoomNothing) {
     EXPECT_EQ(follower->distance, zoomed);
 }
 
-// What players do, with what comes of it in the picture.
-TEST_F(CineMapCameraInputTest, ARecordedHandLeadsTheView) {
+// Recorded input of players, and its effect on the camera.
+TEST_F(CineMapCameraInputTest, RecordedInputTurnsAndZoomsTheCamera) {
     Physics::Install(world);
     SceneObject& view = map->defaultVcam->sceneObject();
     view.AddComponent<MapCameraWallGuard>();
@@ -437,7 +437,7 @@ TEST_F(CineMapCameraInputTest, ARecordedHandLeadsTheView) {
         wall.transform().SetPosition(hero.position() - heading() * 3);
         wall.AddComponent<SphereCollider>().radius = 0.5f;
         world.Frames(3);
-        EXPECT_LT(Away(), 3.1f) << "nothing comes between him and the player";
+        EXPECT_LT(Away(), 3.1f) << "a wall between hero and camera brings it nearer";
         DestroyImmediate(wall);
         world.Frames(3);
         EXPECT_NEAR(Away(), free, 0.1f);
@@ -455,7 +455,7 @@ TEST_F(CineMapCameraInputTest, KeysTurnAndTheWheelZooms) {
     EXPECT_LT(follower->distance, 10);
 }
 
-TEST_F(CineMapCameraInputTest, ContentSaysWhoseDistanceIsZoomed) {
+TEST_F(CineMapCameraInputTest, InputZoomsTheConfiguredFollower) {
     auto& other = SceneObject::Create("other").AddComponent<FramingFollower>();
     other.distance = 10;
     struct {
@@ -477,7 +477,7 @@ TEST_F(CineMapCameraInputTest, ContentSaysWhoseDistanceIsZoomed) {
     }
 }
 
-TEST_F(CineMapCameraTest, AVignetteShowsOnEveryTierAndEndsAsItBegan) {
+TEST_F(CineMapCameraTest, VignetteShowsOnEveryTierAndEndsCleanly) {
     auto& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     auto& detector = eye->sceneObject().AddComponent<ActiveVolumeDetector>();
     map->postProcessLayer = &layer;
@@ -499,15 +499,15 @@ TEST_F(CineMapCameraTest, AVignetteShowsOnEveryTierAndEndsAsItBegan) {
         world.Frames(5, 0.1f);
         EXPECT_TRUE(layer.enabled()) << strongTier;
         EXPECT_EQ(layer.Settings().vignette.intensity.value, 0.5f);
-        vignette.StartAnimation(0, 1);  // another blow
+        vignette.StartAnimation(0, 1);  // Another hit restarts the animation.
         world.Frames(12, 0.1f);
         EXPECT_FALSE(layer.Settings().darkens()) << strongTier;
-        EXPECT_FALSE(layer.enabled()) << "nothing is left to draw";
+        EXPECT_FALSE(layer.enabled()) << "the layer is off when there is nothing to draw";
         EXPECT_EQ(detector.wantedBy, 0);
     }
 }
 
-TEST_F(CineMapCameraTest, AScenesVignetteStandsBeforeAndAfterAnimations) {
+TEST_F(CineMapCameraTest, SceneVignetteReturnsAfterAnAnimation) {
     auto& layer = eye->sceneObject().AddComponent<PostProcessLayer>();
     auto& look = map->defaultVcam->sceneObject().AddComponent<CameraPostProcessing>();
     look.profile = MakeAsset<PostProcessProfile>();
@@ -534,7 +534,7 @@ TEST_F(CineMapCameraTest, AScenesVignetteStandsBeforeAndAfterAnimations) {
     EXPECT_FLOAT_EQ(seen(), 0.3f);
     vignette.StartAnimation(0, 1);
     vignette.SetSceneVignette(1);
-    EXPECT_FLOAT_EQ(seen(), 0.5f) << "not yet";
+    EXPECT_FLOAT_EQ(seen(), 0.5f) << "the animation isn't over yet";
     world.Frames(10, 0.1f);
     EXPECT_FLOAT_EQ(seen(), 0.2f);
     vignette.SetSceneVignette(-1);
@@ -542,15 +542,15 @@ TEST_F(CineMapCameraTest, AScenesVignetteStandsBeforeAndAfterAnimations) {
 
     vignette.StartAnimation(0, 0);
     world.Frames(5, 1);
-    EXPECT_FLOAT_EQ(seen(), 0.5f) << "without an end it stays";
+    EXPECT_FLOAT_EQ(seen(), 0.5f) << "an animation without an end stays";
     vignette.StartAnimation(1, 1);
     world.Frames(12, 0.1f);
     EXPECT_FLOAT_EQ(seen(), 0.5f);
     DestroyImmediate(vignette);
-    EXPECT_EQ(seen(), 0) << "the next map may use the same profile";
+    EXPECT_EQ(seen(), 0) << "the profile is reset, since the next map may use it";
 }
 
-TEST_F(CineMapCameraTest, FocusesCloseUpAndLeavesTheProfileAsItWas) {
+TEST_F(CineMapCameraTest, DepthOfFieldIsOnOnlyInCloseUps) {
     auto& look = map->defaultVcam->sceneObject().AddComponent<CameraPostProcessing>();
     look.profile = MakeAsset<PostProcessProfile>();
     const PostParameter<bool>& focuses = look.profile->depthOfField.emplace().enabled;
@@ -567,10 +567,10 @@ TEST_F(CineMapCameraTest, FocusesCloseUpAndLeavesTheProfileAsItWas) {
         EXPECT_EQ(focuses.value, isClose) << distance;
     }
     control.SetEnabled(false);
-    EXPECT_FALSE(focuses.value) << "others use the same profile";
+    EXPECT_FALSE(focuses.value) << "the profile is reset, since others use it";
 }
 
-TEST_F(CineMapCameraTest, AnObstacleThatNobodySeesLeavesItWhereItIs) {
+TEST_F(CineMapCameraTest, InvisibleObstaclesDoNotMoveTheCamera) {
     Physics::Install(world);
     Navigation::Install(world);
     map->defaultVcam->sceneObject().AddComponent<MapCameraWallGuard>();
@@ -581,13 +581,13 @@ TEST_F(CineMapCameraTest, AnObstacleThatNobodySeesLeavesItWhereItIs) {
     between.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
     between.AddComponent<BoxCollider>();
     world.Frames(2);
-    EXPECT_LT(Away(), free / 2) << "a wall";
+    EXPECT_LT(Away(), free / 2) << "a wall brings the camera nearer";
     between.AddComponent<NavMeshObstacle>();
     world.Frames(2);
     EXPECT_NEAR(Away(), free, 1e-3f);
 }
 
-TEST_F(CineMapCameraTest, AWallRightBesideItDoesNotFillThePicture) {
+TEST_F(CineMapCameraTest, WallBesideTheCameraMovesItGently) {
     Physics::Install(world);
     map->defaultVcam->sceneObject().AddComponent<MapCameraWallGuard>();
     world.Frames(2);
@@ -597,7 +597,7 @@ TEST_F(CineMapCameraTest, AWallRightBesideItDoesNotFillThePicture) {
     house.transform().SetPosition(eye->transform().position() + eye->transform().right() + eye->transform().forward());
     house.AddComponent<BoxCollider>();
     world.Frame(0.02f);
-    EXPECT_GT(Away(), free - 0.3f) << "gently";
+    EXPECT_GT(Away(), free - 0.3f) << "the camera moves gently";
     world.Frames(20, 0.05f);
     EXPECT_LT(Away(), free - 0.5f);
     EXPECT_GT(Away(), free / 2);
@@ -606,7 +606,7 @@ TEST_F(CineMapCameraTest, AWallRightBesideItDoesNotFillThePicture) {
     EXPECT_NEAR(Away(), free, 0.01f);
 }
 
-TEST_F(CineMapCameraTest, AHouseRightBehindTheHeroVanishesAndLeavesItRoom) {
+TEST_F(CineMapCameraTest, HouseBehindTheHeroFadesAndLeavesRoomForTheCamera) {
     Physics::Install(world);
     Register<SEFader>("SEFader");
     map->defaultVcam->sceneObject().AddComponent<MapCameraWallGuard>();
@@ -620,13 +620,13 @@ TEST_F(CineMapCameraTest, AHouseRightBehindTheHeroVanishesAndLeavesItRoom) {
          {std::tuple(SceneDefault::LAYER_WALL, 3.0f, 0.0f), std::tuple(SceneDefault::LAYER_NAV, 2.2f, 1.0f)}) {
         house.SetLayer(layer);
         world.Frames(30, 0.05f);
-        EXPECT_NEAR(Away(), away, 0.2f) << "a hill stays";
+        EXPECT_NEAR(Away(), away, 0.2f) << "a house fades, a hill stays";
         EXPECT_EQ(house.GetComponent<SEFader>()->m_Alpha, alpha);
     }
 }
 
-// Both move when the tests say so; the hero stands 10 metres before the camera.
-TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenVanishes) {
+// The hero stands 10 metres before the camera; both move only when the test moves them.
+TEST_F(CineMapCameraTest, SmallObjectsBeforeTheHeroFade) {
     Physics::Install(world);
     Register<SEFader>("SEFader");
     map->defaultVcam->sceneObject().AddComponent<MapCameraSeeThrough>();
@@ -648,7 +648,7 @@ TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenVanishes) {
     lantern.transform().SetPosition(eye->transform().position() + eye->transform().forward() + Vec3::right * 1.4f);
     EXPECT_EQ(alpha(), 0) << "right before the camera, though beside the hero";
     lamp.SetLayer(SceneDefault::LAYER_WALL);
-    EXPECT_EQ(alpha(), 1) << "a house beside it";
+    EXPECT_EQ(alpha(), 1) << "a house beside the view doesn't fade";
     lamp.SetLayer(R4OGlobals::distanceCullClosestLayer);
     lantern.transform().SetPosition((hero.position() + eye->transform().position()) * 0.5f);
     hero.SetPosition({8, 0, 0});
@@ -656,7 +656,7 @@ TEST_F(CineMapCameraTest, WhatIsSmallAndStandsBetweenVanishes) {
     hero.SetPosition({});
     EXPECT_EQ(alpha(), 0);
     map->defaultVcam->GetComponent<MapCameraSeeThrough>()->SetEnabled(false);
-    EXPECT_EQ(alpha(), 1) << "nobody would give it back later";
+    EXPECT_EQ(alpha(), 1) << "the object is restored, since nothing else would do so later";
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
-// What maps and effects may name in their templates and events: each name is known, and those that act do.
+// Components and operations that maps and effects may name in their templates and events. Each name is known, and those
+// with an effect work.
 #include "client/effects/EffectTypes.h"
 #include "client/files/BriskJsonConfig.h"
 #include "client/render/quality/QualityTypes.h"
@@ -29,7 +30,7 @@ struct ContentNamesTest : testing::Test {
     }
 };
 
-TEST_F(ContentNamesTest, TemplatesSetThem) {
+TEST_F(ContentNamesTest, MapTemplatesCanSetAllNamedFields) {
     constexpr std::pair<const char*, const char*> settings[] = {
         {"BriskJsonConfig", R"("m_LoadingStages": [{"stage": "LoadConfig"}, {"stage": "LoadScene", "end": 50}])"},
         {"CineMapCamera", R"("m_Pov": null, "m_FramingTransposer": null)"},
@@ -74,7 +75,7 @@ TEST_F(ContentNamesTest, TemplatesSetThem) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
-TEST_F(ContentNamesTest, EventsCallThem) {
+TEST_F(ContentNamesTest, SavedEventsCanCallAllNamedOperations) {
     const struct {
         const char *component, *operation;
         Variant::List arguments = {};
@@ -106,7 +107,7 @@ TEST_F(ContentNamesTest, EventsCallThem) {
                  {"SceneAnimationObj", "Test"}};
     for (const auto& [component, operation, arguments] : calls) {
         SceneObject& object = SceneObject::Create(component);
-        object.SetActive(false);  // it needs no map
+        object.SetActive(false);  // An inactive object needs no map.
         SavedEvent event;
         event.calls = {{&object.AddComponent(*Type::Find(component)), operation, {}}};
         event.Invoke(arguments);

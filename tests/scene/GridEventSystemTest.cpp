@@ -14,7 +14,7 @@ struct Bell : LocalTrigger {
     BOOST_DESCRIBE_CLASS(Bell, (LocalTrigger), (), (), ())
 };
 
-// Squares of ten metres; bells reach a metre, and so does who rings them.
+// A grid with cells of ten metres. Bells are triggers with a radius of one metre; so are the contacts that ring them.
 struct GridEventSystemTest : testing::Test {
     TestWorld world;
     SceneObject& yard = SceneObject::Create("yard");
@@ -48,7 +48,7 @@ struct GridEventSystemTest : testing::Test {
     }
 };
 
-TEST_F(GridEventSystemTest, TriggersNoticeWhoComesNear) {
+TEST_F(GridEventSystemTest, TriggersReportEnteringTouchingAndLeaving) {
     Bell& bell = Hang({5, 0, 5}, yard);
     Start();
     TriggerContact& walker = Walker();
@@ -58,9 +58,9 @@ TEST_F(GridEventSystemTest, TriggersNoticeWhoComesNear) {
     EXPECT_EQ(Go(walker, {6, 0, 5}, bell), "t");
     TriggerContact& other = Walker();
     EXPECT_EQ(Go(other, {5, 0, 5}, bell), "ett");
-    EXPECT_EQ(Go(walker, {105, 0, 5}, bell), "tl") << "into a square without triggers";
+    EXPECT_EQ(Go(walker, {105, 0, 5}, bell), "tl") << "into a cell without triggers";
     EXPECT_EQ(walker.mTouchingGrid, -1);
-    EXPECT_TRUE(bell.enabled()) << "the other is still there";
+    EXPECT_TRUE(bell.enabled()) << "the other walker is still there";
     DestroyImmediate(other.sceneObject());
     EXPECT_EQ(std::exchange(bell.heard, {}), "l");
     EXPECT_FALSE(bell.enabled());
@@ -70,7 +70,7 @@ TEST_F(GridEventSystemTest, TriggersNoticeWhoComesNear) {
     EXPECT_FALSE(bell.enabled());
 }
 
-TEST_F(GridEventSystemTest, GrassStandsUpWhenTheLastHasLeft) {
+TEST_F(GridEventSystemTest, GrassStandsUpWhenTheLastWalkerLeaves) {
     SceneObject& reed = SceneObject::Create("reed");
     reed.AddComponent<GrassMotion>();
     auto walker = [](const Vec3& place) -> TriggerContact& {
@@ -83,14 +83,14 @@ TEST_F(GridEventSystemTest, GrassStandsUpWhenTheLastHasLeft) {
     grass.OnTouching(left);
     grass.OnTouching(right);
     const Vec3 top = reed.transform().up();
-    EXPECT_NEAR(top.x, -0.5f, 0.01f) << "by 30 degrees, away from him";
+    EXPECT_NEAR(top.x, -0.5f, 0.01f) << "bent by 30 degrees, away from the walker";
     grass.OnLeave(left);
     EXPECT_EQ(reed.transform().up(), top);
     grass.OnLeave(right);
     EXPECT_EQ(reed.transform().up(), Vec3::up);
 }
 
-TEST_F(GridEventSystemTest, GroupsAskTheirTriggersOnlyWhenReached) {
+TEST_F(GridEventSystemTest, GroupedTriggersReactOnlyWithinTheirGroup) {
     SceneObject& hedge = SceneObject::Create("hedge");
     hedge.transform().SetParent(&yard.transform());
     hedge.transform().SetPosition({5, 0, 5});
@@ -101,10 +101,10 @@ TEST_F(GridEventSystemTest, GroupsAskTheirTriggersOnlyWhenReached) {
     EXPECT_EQ(Go(walker, {1.5f, 0, 5}, left), "et");
     EXPECT_EQ(Go(walker, {8, 0, 5}, left), "l");
     EXPECT_EQ(Go(walker, {2, 0, 5}, left), "et");
-    EXPECT_EQ(Go(walker, {9.5f, 0, 5}, left), "l") << "with its group";
+    EXPECT_EQ(Go(walker, {9.5f, 0, 5}, left), "l") << "left together with its group";
 }
 
-TEST_F(GridEventSystemTest, GrassStandsUpWhenWhoStoodInItIsGone) {
+TEST_F(GridEventSystemTest, GrassStandsUpWhenItsWalkerDisappears) {
     SceneObject& reed = SceneObject::Create("reed");
     reed.transform().SetParent(&yard.transform());
     reed.transform().SetPosition({5, 0, 5});
@@ -115,7 +115,8 @@ TEST_F(GridEventSystemTest, GrassStandsUpWhenWhoStoodInItIsGone) {
         walker.transform().SetPosition({5.3f, 0, 5});
         world.Frames(3, 0.1f);
         EXPECT_NE(reed.transform().up(), Vec3::up);
-        isDestroyed ? DestroyImmediate(walker) : walker.SetActive(false);  // back to its pool
+        // A walker is deactivated when it returns to its pool.
+        isDestroyed ? DestroyImmediate(walker) : walker.SetActive(false);
         world.Frames(3, 0.1f);
         EXPECT_EQ(reed.transform().up(), Vec3::up) << isDestroyed;
     }

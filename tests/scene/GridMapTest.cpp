@@ -37,7 +37,7 @@ struct GridMapTest : testing::Test {
     }
 };
 
-TEST_F(GridMapTest, HeightsBlendFourCorners) {
+TEST_F(GridMapTest, HeightsAreInterpolatedBetweenFourCorners) {
     Lay({{5, 0, 5, 1}, {6, 1, 5, 1}, {5, 0, 6, 1}, {6, 1, 6, 1}});
     EXPECT_FLOAT_EQ(Height(5.25f, 5.5f), 0.25f);
     EXPECT_EQ(Height(12, 12), -1);
@@ -51,7 +51,7 @@ TEST_F(GridMapTest, HeightsBlendFourCorners) {
     EXPECT_FLOAT_EQ(Height(-1.5f, -1.5f), 2) << "just outside the grid";
 }
 
-TEST_F(GridMapTest, RaysAskTheColliders) {
+TEST_F(GridMapTest, GroundHeightsMayComeFromColliders) {
     Physics::Install(world);
     grid.SetNavLayerMask(1 << 9);
     Lay({{5, 3, 5, 1}});
@@ -71,9 +71,9 @@ TEST_F(GridMapTest, RaysAskTheColliders) {
     EXPECT_EQ(grid.GetGroundPosition({5.5f, 9, 5.5f}).y, 3);
 }
 
-TEST_F(GridMapTest, AreasGoByTheCellsSide) {
+TEST_F(GridMapTest, AreasAreFoundByTheSizeOfACell) {
     Lay({{0, 1, 0, 7}, {2, 1, 1, 8}}, 2);
-    EXPECT_EQ(grid.GetAstarGridArea({-0.5f, 0, 1.9f}), 7) << "toward zero";
+    EXPECT_EQ(grid.GetAstarGridArea({-0.5f, 0, 1.9f}), 7) << "coordinates are rounded towards zero";
     EXPECT_EQ(grid.GetAstarGridArea({5, 0, 3}), 8);
     EXPECT_EQ(grid.GetAstarGridArea({3, 0, 3}), -1);
     EXPECT_EQ(grid.GetAstarGridArea({1e30f, 0, -1e30f}), -1);
@@ -87,7 +87,7 @@ TEST_F(GridMapTest, AreasGoByTheCellsSide) {
     EXPECT_EQ(grid.gridUnit(), 1);
 }
 
-TEST_F(GridMapTest, ReadsEveryVersionOfTheFile) {
+TEST_F(GridMapTest, EveryVersionOfTheMapFileIsRead) {
     auto read = [&](std::initializer_list<std::variant<int, float>> values) {
         grid.initAStar(Numbers(values), "test");
         std::vector<std::string> cells;
@@ -101,7 +101,7 @@ TEST_F(GridMapTest, ReadsEveryVersionOfTheFile) {
     EXPECT_THAT(read({1, 1.0f, 9, 9, 1, 1, 3, 2.5f, 4, 99, 7}), ElementsAre("3,4: 2.5 in 99"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("RawFile error test"));
     EXPECT_THAT(read({1, 1.0f, 9, 9, 1, 2, 30, 2.5f, 4, 7, 8, 1.0f, 8, 7}), ElementsAre("8,8: 1 in 7"))
-        << "one outside";
+        << "a cell outside of the grid is skipped";
     EXPECT_THAT(read({2001, 1.0f, 9, 9, 5, 2, 3, 4, 7, 2, 1, 1.5f, 4, 7, 8, 3, 3, 1.0f, 2.0f, 3.0f}),
                 ElementsAre("3,4: 1.5 in 7", "3,5: 1.5 in 7", "4,7: 1 in 8", "4,8: 2 in 8"));
     EXPECT_THAT(read({2, 1.0f, 9, 9, 1, 1, 3, 2.5f, 4, 7}), ElementsAre());
@@ -116,7 +116,7 @@ TEST_F(GridMapTest, ReadsEveryVersionOfTheFile) {
     EXPECT_EQ(Height(3, 4), 2.5f) << "a damaged file leaves the grid alone";
 }
 
-TEST_F(GridMapTest, AnyScenesCellsAreReadOnce) {
+TEST_F(GridMapTest, CellsOfOtherScenesAreReadOnce) {
     ScratchFolder folder;
     DataLoader::loadFromBundle = false;
     GamePath::writablePath = folder.path().string();

@@ -52,7 +52,7 @@ struct KilnSceneLoaderTest : testing::Test {
     }
 };
 
-TEST_F(KilnSceneLoaderTest, EveryStepIsAnEvent) {
+TEST_F(KilnSceneLoaderTest, EachLoadingStepRaisesAnEvent) {
     std::string before = Scenes::active().name();
     EXPECT_EQ(loader->loadProgress(), 1);
     EXPECT_THAT(Load("one.ab", "one", 3), ElementsAre("30 one 1", "29 " + before + " one", "31 one 1 me"));
@@ -70,7 +70,7 @@ TEST_F(KilnSceneLoaderTest, EveryStepIsAnEvent) {
     world.TakeComplaints();
 }
 
-TEST_F(KilnSceneLoaderTest, TwoLoadsAtOnceBothArrive) {
+TEST_F(KilnSceneLoaderTest, TwoParallelLoadsBothFinish) {
     loader->LoadScene("one.ab", "one", true, LoadMode::Added, "first");
     loader->LoadScene("two.ab", "two", false, LoadMode::Added, "second");
     ASSERT_TRUE(world.RunUntil([&] {
@@ -80,7 +80,7 @@ TEST_F(KilnSceneLoaderTest, TwoLoadsAtOnceBothArrive) {
     EXPECT_EQ(loader->loadProgress(), 1);
 }
 
-TEST_F(KilnSceneLoaderTest, TheLastWordCounts) {
+TEST_F(KilnSceneLoaderTest, LastLoadOrUnloadRequestWins) {
     Load("one.ab", "one", 3);
     events.clear();
     loader->UnLoadScene("one");

@@ -1,4 +1,4 @@
-// What comes and goes on a map, and what the player sets off.
+// Map objects that are loaded and unloaded around the player, and triggers that the player sets off.
 #include "client/effects/play/HowEffectsEnd.h"
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/live/SceneObjectOctreeLayer.h"
@@ -44,7 +44,7 @@ struct LiveMapTest : testing::Test {
     }
 };
 
-TEST_F(LiveMapTest, AFewComeAndGoAsTheCameraTurns) {
+TEST_F(LiveMapTest, StreamedObjectsComeAndGoAFewAtATime) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     const SceneObjectLayer::Objects lamps = Row(5);
     SceneObjectLayer layer(eSceneLayer::eObject, lamps, true);
@@ -66,14 +66,14 @@ TEST_F(LiveMapTest, AFewComeAndGoAsTheCameraTurns) {
     look(10);
     look(180);
     EXPECT_EQ(check(0.5f), 5);
-    EXPECT_EQ(check(0.6f), 3) << "two a second";
+    EXPECT_EQ(check(0.6f), 3) << "two objects leave per second";
     look(10);
-    EXPECT_EQ(check(0.1f), 5) << "back before the others went";
+    EXPECT_EQ(check(0.1f), 5) << "the view returns before the others have left";
     layer.Kill();
-    EXPECT_EQ(check(1.1f), 5) << "they go with the scene";
+    EXPECT_EQ(check(1.1f), 5) << "the objects go with the scene";
 }
 
-TEST_F(LiveMapTest, WhatIsHiddenOnTheWayStaysHidden) {
+TEST_F(LiveMapTest, ObjectHiddenWhileLoadingStaysHidden) {
     const SceneObjectLayer::Objects lamps = Row(1);
     LiveSceneObj& lamp = *lamps[0];
     lamp.OnEnterBound();
@@ -90,14 +90,14 @@ TEST_F(LiveMapTest, WhatIsHiddenOnTheWayStaysHidden) {
     world.Frame(0.1f);
     EXPECT_FALSE(first);
     lamp.OnEnterBound();
-    ASSERT_TRUE(world.RunUntil([&] { return lamp.renderObject(); })) << "loaded anew";
+    ASSERT_TRUE(world.RunUntil([&] { return lamp.renderObject(); })) << "the object is loaded again";
     lamp.OnLeaveBound();
     lamp.Kill();
     lamp.OnEnterBound();
     EXPECT_EQ(Shown(lamps), 0);
 }
 
-TEST_F(LiveMapTest, WhatCouldNotBeHadComesOnceItCan) {
+TEST_F(LiveMapTest, MissingObjectAppearsOnceItsBundleIsThere) {
     const fs::path file = world.folder / "shipped/lamp.ab", away = world.folder / "away.ab";
     fs::rename(file, away);
     const SceneObjectLayer::Objects lamps = Row(1);
@@ -109,11 +109,11 @@ TEST_F(LiveMapTest, WhatCouldNotBeHadComesOnceItCan) {
         world.Frame(1);
         return lamps[0]->renderObject() != nullptr;
     };
-    EXPECT_TRUE(world.RunUntil(stands)) << "while the player stands before it";
+    EXPECT_TRUE(world.RunUntil(stands)) << "while the player stands before the object";
     world.TakeComplaints();
 }
 
-TEST_F(LiveMapTest, AnEffectThatDiesDownWakesWhenItIsSeenAgain) {
+TEST_F(LiveMapTest, FadingEffectRestartsWhenItIsSeenAgain) {
     Tweens::Install(world);
     Register<ParticleSystemLoopController>("ParticleSystemLoopController");
     SceneObject& fire = SceneObject::Create("fire");
@@ -131,7 +131,7 @@ TEST_F(LiveMapTest, AnEffectThatDiesDownWakesWhenItIsSeenAgain) {
     EXPECT_FALSE(fire.activeSelf());
 }
 
-TEST_F(LiveMapTest, OnlyEffectsWaitForTriggers) {
+TEST_F(LiveMapTest, OnlyEffectsWaitForTheirTriggers) {
     for (const eSceneLayer id : {eSceneLayer::eObject, eSceneLayer::eEffect, eSceneLayer::eAudio3D}) {
         data->SceneChunkList = {
             {.name = "Lamp", .assetBundleName = "lamp.ab", .isTriggerReferenced = true, .activeBoundRadius = 1}};
@@ -145,7 +145,7 @@ TEST_F(LiveMapTest, OnlyEffectsWaitForTriggers) {
     }
 }
 
-TEST_F(LiveMapTest, WhatItsAuthorSwitchedOffStaysSoWhenSceneryComesBack) {
+TEST_F(LiveMapTest, RenderersDisabledByTheAuthorStayOff) {
     SceneObject& house = SceneObject::Create("house");
     const auto add = [&](const char* name, bool isLit) -> MeshRenderer& {
         MeshRenderer& lamp = SceneObject::Create(name, &house.transform()).AddComponent<MeshRenderer>();
@@ -172,7 +172,7 @@ TEST_F(LiveMapTest, WhatItsAuthorSwitchedOffStaysSoWhenSceneryComesBack) {
     }
 }
 
-TEST_F(LiveMapTest, SoundsAreThereWhereTheyAreHeard) {
+TEST_F(LiveMapTest, SoundsExistOnlyWhereTheyAreHeard) {
     data->SceneChunkList.push_back({.name = "Brook",
                                     .assetBundleName = "brook.ab",
                                     .position = {20, 5, 0},
@@ -186,16 +186,17 @@ TEST_F(LiveMapTest, SoundsAreThereWhereTheyAreHeard) {
     world.Frames(3, 0.03f);
     EXPECT_EQ(Shown(sounds), 0);
     hero.transform().SetPosition({11, 0, 0});
-    ASSERT_TRUE(world.RunUntil([&] { return sounds[0]->renderObject(); })) << "who arrives and stands hears, too";
+    ASSERT_TRUE(world.RunUntil([&] { return sounds[0]->renderObject(); }))
+        << "a player who arrives and stands still hears the sound, too";
     const Ref<SceneObject> brook = SceneObject::Find("Brook");
     hero.transform().SetPosition({0, 0, 0});
     world.Frames(3, 0.03f);
     EXPECT_EQ(Shown(sounds), 0);
     world.Frames(11, 1);
-    EXPECT_FALSE(brook) << "a hidden sound goes after 10 s";
+    EXPECT_FALSE(brook) << "a hidden sound is removed after 10 s";
 }
 
-TEST_F(LiveMapTest, AnOctreeShowsWhatTheCameraSees) {
+TEST_F(LiveMapTest, OctreeLayerShowsWhatTheCameraSees) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     const SceneObjectLayer::Objects lamps = Row(3);
     SceneObjectOctreeLayer layer(eSceneLayer::eObject, lamps, {64, 64, 64});
@@ -211,7 +212,7 @@ TEST_F(LiveMapTest, AnOctreeShowsWhatTheCameraSees) {
     }
 }
 
-TEST_F(LiveMapTest, TriggersSpeakToScriptsAndAreUsedUp) {
+TEST_F(LiveMapTest, TriggersNotifyScriptsAndAreUsedUp) {
     SceneObject& root = SceneObject::Create("Triggers");
     auto add = [&](float x, int uses) {
         SceneObject& object = SceneObject::Create("trigger", &root.transform());
@@ -249,7 +250,7 @@ TEST_F(LiveMapTest, TriggersSpeakToScriptsAndAreUsedUp) {
         hero.transform().SetPosition({x, 0, 0});
         manager.AreaCheck();
     }
-    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("1 20 1", "3 20 1")) << "away by the next check";
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("1 20 1", "3 20 1")) << "the hero has left by the next check";
     SceneObject& more = SceneObject::Create("more");
     more.AddComponent<AreaTrigger>([](AreaTrigger& trigger) { trigger.triggetType = TriggerType::Lua; });
     manager.AddTrigger(more);
@@ -258,12 +259,12 @@ TEST_F(LiveMapTest, TriggersSpeakToScriptsAndAreUsedUp) {
     EXPECT_THAT(heard, ElementsAre("3 -1 2"));
     AreaTriggerManager::onAreaEvent = [&](int, int, int) { manager.ClearTrigger(); };
     manager.Init();
-    walk({10});  // the map is left from inside the event
+    walk({10});  // The event's listener leaves the map.
     AreaTriggerManager::onAreaEvent = nullptr;
     MapManager::Instance().SetSceneReadyInGameLogic(false);
 }
 
-TEST_F(LiveMapTest, GatesAreOpenToSome) {
+TEST_F(LiveMapTest, SelectiveObstacleOpensTheGateWithItsValue) {
     SceneObject& root = SceneObject::Create("map");
     MapResInfo& info = root.AddComponent<MapResInfo>();
     info._selectiveObstacleRoot = &root;
@@ -275,7 +276,7 @@ TEST_F(LiveMapTest, GatesAreOpenToSome) {
     }
     MapManager& map = MapManager::Instance();
     map.SetMapResInfo(&info);
-    map.ShowSelectiveObstacle(3, 2);  // before the gates are known: the pair is kept
+    map.ShowSelectiveObstacle(3, 2);  // The gates aren't known yet, but the call is remembered.
     map.InitSelectiveObstacle();
     EXPECT_TRUE(gates[0]->enabled() && !gates[1]->enabled());
     map.HideSelectiveObstacle(3, 2);
@@ -285,7 +286,7 @@ TEST_F(LiveMapTest, GatesAreOpenToSome) {
     map.ShowSelectiveObstacle(0, 0);
 }
 
-TEST_F(LiveMapTest, ThingsAreSwitchedByNumberForAWhile) {
+TEST_F(LiveMapTest, NumberedObjectsAreSwitchedOnForAWhile) {
     SceneObject& piece = SceneObject::Create("piece");
     SceneObject& fireworks = SceneObject::Create("fireworks", &piece.transform());
     SceneObject::Create("rocket", &fireworks.transform());
@@ -296,7 +297,7 @@ TEST_F(LiveMapTest, ThingsAreSwitchedByNumberForAWhile) {
     });
     MapManager::Instance().SetTriggerObjActive(3, true);
     MapManager::Instance().SetTriggerObjActive(4, true);
-    EXPECT_TRUE(fireworks.activeSelf()) << "it slept in a piece that has come since";
+    EXPECT_TRUE(fireworks.activeSelf()) << "the object was inactive in a piece that was loaded later";
     world.Frames(2, 0.4f);
     EXPECT_EQ(fireworks.transform().childCount(), 1);
     world.Frames(2, 0.4f);
@@ -305,7 +306,7 @@ TEST_F(LiveMapTest, ThingsAreSwitchedByNumberForAWhile) {
     EXPECT_FALSE(MapManager::Instance().GetTriggerredObjByIndex(3));
 }
 
-TEST_F(LiveMapTest, DecorationRestsFarAway) {
+TEST_F(LiveMapTest, DecorationStopsAndHidesWithDistance) {
     SceneObject& eye = SceneObject::Create("eye");
     eye.SetTag("MainCamera");
     eye.AddComponent<Camera>();
@@ -338,7 +339,7 @@ TEST_F(LiveMapTest, DecorationRestsFarAway) {
     EXPECT_EQ(MapManager::Instance().spheres().count(), 0);
 }
 
-TEST_F(LiveMapTest, SomeStandOnTheGroundOrGoAlong) {
+TEST_F(LiveMapTest, ObjectsStickToTheGroundOrFollowThePlayer) {
     ASNodeInfoList grid{.numCol = 9, .numRow = 9, .nodeArray = {{3, 2, 4, 7}}};
     GridMap::Instance().initASNodeInfoList(grid);
     SceneObject& leaf = SceneObject::Create("leaf");
@@ -357,7 +358,7 @@ TEST_F(LiveMapTest, SomeStandOnTheGroundOrGoAlong) {
     EXPECT_EQ(cloud.transform().position(), Vec3(0, 0, 7));
 }
 
-TEST_F(LiveMapTest, ADamagedTreeDoesntKeepThePlayerOnTheMap) {
+TEST_F(LiveMapTest, DamagedTriggerTreeDoesNotBlockLeavingTheMap) {
     AddBehaviourKinds();
     SceneObject& root = SceneObject::Create("Triggers");
     const Strong<ExternalBehaviour> torn = MakeAsset<ExternalBehaviour>("torn", "{");
@@ -386,7 +387,7 @@ TEST_F(LiveMapTest, ADamagedTreeDoesntKeepThePlayerOnTheMap) {
     MapManager::Instance().SetSceneReadyInGameLogic(false);
 }
 
-TEST_F(LiveMapTest, BarriersShareTheirEffect) {
+TEST_F(LiveMapTest, BarriersShareTheirEffectUntilTheLastIsGone) {
     data->SceneEffectList.push_back({.name = "Thorns", .assetBundleName = "lamp.ab", .isTriggerReferenced = true});
     for (int id : {1, 2, 3})
         data->triggetRects.TryAdd(id, {.id = id, .tag = id == 3 ? 2 : 1, .right = 4, .top = 4, .args = {"Thorns"}});
@@ -399,19 +400,19 @@ TEST_F(LiveMapTest, BarriersShareTheirEffect) {
     map.ActiveEventTrigger(3);
     ASSERT_TRUE(world.RunUntil([&] { return thorns->renderObject(); }));
     map.SetObstacleActive(2, 0);
-    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "the first one still stands";
+    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "the first barrier still stands";
     map.SetObstacleActive(1, 0);
-    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "something happens there";
+    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "an event still uses the effect";
     map.HideAllTriggeredEffects();
     map.SetObstacleActive({});
-    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "the server told of the barriers alone";
+    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "the server removed only the barriers";
     map.SetTriggerRects(data, &layer);
-    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "new data, the same event";
+    EXPECT_TRUE(thorns->renderObject()->IsObjActive()) << "the event goes on with the new data";
     map.DisactiveEventTrigger(3);
     EXPECT_FALSE(thorns->renderObject()->IsObjActive());
     map.ActiveEventTrigger(3);
     map.SetTriggerRects(std::make_shared<SESceneData>(), &layer);
-    EXPECT_FALSE(thorns->renderObject()->IsObjActive()) << "there is no such event any more";
+    EXPECT_FALSE(thorns->renderObject()->IsObjActive()) << "the new data has no such event";
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 
 namespace client {
 
-TEST(CameraLookAtXZLocker, NodesTurnOnceWithTheMapsCamera) {
+TEST(CameraLookAtXZLocker, NodesTurnOnceTowardsTheMapsCamera) {
     TestWorld world;
     RegisterCommonTypes();
     RegisterSceneCameraTypes();
@@ -23,7 +23,7 @@ TEST(CameraLookAtXZLocker, NodesTurnOnceWithTheMapsCamera) {
     MapCameraLocator::SetMapCamera(
         &root.AddComponent<CineMapCamera>([&](CineMapCamera& made) { made.ChildCamera = &camera; }));
     world.Frame(0.1f);
-    EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 40, 0)) << "it had waited for the camera";
+    EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 40, 0)) << "the node waited for the camera";
     camera.transform().SetEulerAngles({20, 80, 0});
     world.Frame(0.1f);
     EXPECT_EQ(sign.transform().rotation(), Quat::Euler(0, 40, 0));

@@ -36,7 +36,7 @@ struct MapHelperTest : testing::Test {
     }
 };
 
-TEST_F(MapHelperTest, ScriptsAskWhereOneCanWalk) {
+TEST_F(MapHelperTest, ScriptsFindWalkablePlacesAndPaths) {
     EXPECT_TRUE(
         Eval<bool>("M.CanMove(0, 0.2, 0) and M.CanMove(5, 5) and not M.CanMove(0, 3, 0) and not M.CanMove(50, 0)"));
     ASNodeInfoList town{.numCol = 9, .numRow = 9, .nodeArray = {{3, 0, 4, 1}}};
@@ -54,7 +54,7 @@ TEST_F(MapHelperTest, ScriptsAskWhereOneCanWalk) {
     EXPECT_LT(end.x, -9);
 }
 
-TEST_F(MapHelperTest, WalksEndBeforeTheWall) {
+TEST_F(MapHelperTest, WalksEndBeforeWalls) {
     NavHit wall;
     ASSERT_TRUE(Navigation::Raycast({}, {50, 0, 0}, wall));
     const float edge = wall.position.x;
@@ -65,12 +65,13 @@ TEST_F(MapHelperTest, WalksEndBeforeTheWall) {
     EXPECT_NEAR(end.x, edge, 0.001f);
     EXPECT_TRUE(walk(3));
     EXPECT_NEAR(end.x, edge - 0.05f, 0.001f);
-    EXPECT_TRUE(MapHelper::PushOrPullPosition({1, 0, 1}, {1, 9, 1}, 3, false, end)) << "right above: nowhere to go";
+    EXPECT_TRUE(MapHelper::PushOrPullPosition({1, 0, 1}, {1, 9, 1}, 3, false, end))
+        << "the goal lies right above, so there is no direction to go";
     EXPECT_EQ(end.xz(), Vec2(1, 1));
 
     std::optional<std::vector<Vec3>> corners{{{1, 2, 3}}};
     EXPECT_EQ(MapHelper::FindPathCorners({}, {500, 0, 0}, corners), 2);
-    EXPECT_EQ(corners, std::nullopt) << "none are left from before";
+    EXPECT_EQ(corners, std::nullopt) << "old corners are cleared";
 }
 
 // A map whose ground rises to the east, with a camera.
@@ -112,7 +113,7 @@ TEST_F(MapWorld, GroundHeightsComeFromTheMap) {
     EXPECT_FLOAT_EQ(MapHelper::DifferHeight(8, 0, -1, 0, 0.5f), 0.3f);
 }
 
-TEST_F(MapWorld, EffectsPlayOnTheCamera) {
+TEST_F(MapWorld, EffectsPlayOnTheMapCamera) {
     struct Effects : IEffectManager {
         EffectObject* played = nullptr;
         using IEffectManager::PlayEffect;
@@ -126,7 +127,7 @@ TEST_F(MapWorld, EffectsPlayOnTheCamera) {
     auto effects = std::make_shared<Effects>();
     auto before = std::exchange(EffectSystemLocator::effectManager, effects);
     SceneObject::Create("lens", &camera.transform());
-    EXPECT_EQ(Eval<int>("M.PlayEffectOnMapCamera(5, 'lens', 2)"), -1) << "the handle, which this one lacks";
+    EXPECT_EQ(Eval<int>("M.PlayEffectOnMapCamera(5, 'lens', 2)"), -1) << "the effect's handle, which this one lacks";
     EXPECT_EQ(effects->Place(), "5 2 on lens");
     MapHelper::PlayEffectOnMapCamera(5, "nowhere", 2);
     EXPECT_EQ(effects->Place(), "5 2 on camera");
@@ -135,8 +136,9 @@ TEST_F(MapWorld, EffectsPlayOnTheCamera) {
     EffectSystemLocator::effectManager = before;
 }
 
-TEST_F(MapWorld, ScriptsHearWhereThePlayerLooks) {
-    scripts.Run("M.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)");  // no such component: nothing
+TEST_F(MapWorld, ScriptsAreToldOfTheCamerasDirection) {
+    // Nothing happens as long as the camera has no such component.
+    scripts.Run("M.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)");
     auto& updater = camera.AddComponent<CineMapCameraAOIUpdate>();
     updater.m_ForwardSource = &camera.transform();
     updater.m_FloatToIntMode = CineMapCameraAOIUpdate::FloatToIntMode::RoundToInt;
@@ -149,7 +151,7 @@ TEST_F(MapWorld, ScriptsHearWhereThePlayerLooks) {
         world.Frames(2, 0.1f);
     };
     look(0);
-    EXPECT_EQ(Eval<std::string>("heard"), "") << "nobody plays";
+    EXPECT_EQ(Eval<std::string>("heard"), "") << "there is no player yet";
     PlayerAvatarControl::SetPlayerAvatar(&StandInCreature::Create("hero"));
     look(0);
     look(10);
@@ -168,7 +170,7 @@ struct Glow : Component {
     BOOST_DESCRIBE_CLASS(Glow, (Component), (strength), (), ())
 };
 
-TEST_F(MapWorld, CameraComponentsMayBringOthers) {
+TEST_F(MapWorld, EnablingACameraComponentMayAddOthers) {
     Register<Glow>("Glow");
     auto& glow = camera.AddComponent<Glow>([](Glow& made) { made.SetEnabled(false); });
     scripts.Run(R"lua(M.SetCameraShaderComponent("Glow", '{"strength": 5}'))lua");
@@ -176,7 +178,7 @@ TEST_F(MapWorld, CameraComponentsMayBringOthers) {
     EXPECT_EQ(glow.strength, 5);
 }
 
-TEST_F(MapHelperTest, RenderSettingsAreSetByName) {
+TEST_F(MapHelperTest, ScriptsSetRenderSettingsByName) {
     scripts.Run(
         R"lua(M.SetRenderSettings('{"fog": true, "fogMode": "Linear", "fogColor": {"r": 0.5}, "unknown": 3, "fogDensity": 2}'))lua");
     RenderSettings& settings = RenderSettings::active();

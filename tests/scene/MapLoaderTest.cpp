@@ -20,7 +20,7 @@ struct MapLoaderTest : testing::Test {
     MapLoaderTest() { AddRenderKinds(); }
 };
 
-TEST_F(MapLoaderTest, AMapComesWithAllThatItHolds) {
+TEST_F(MapLoaderTest, MapLoadsWithItsObjectsGridAndTriggers) {
     world.Add("lamp.ab", {{"Lamp", "template", R"({"children": [{"name": "Bulb"}]})"}});
     MapWorld::Map map;
     map.grid = {.numCol = 9, .numRow = 9, .nodeArray = {{3, 2, 4, 7}}};
@@ -48,7 +48,7 @@ TEST_F(MapLoaderTest, AMapComesWithAllThatItHolds) {
     EXPECT_EQ(SceneObject::Find("Obstacle")->transform().position().x, 2);
 }
 
-TEST_F(MapLoaderTest, EveryTroubleIsToldOnce) {
+TEST_F(MapLoaderTest, EachFailedLoadIsReportedOnce) {
     world.AddMap("yard", 1, {});
     world.AddMap("damaged", 2, {.bytes = std::string("\0\0\0\0\1", 5)});
     world.Add("scenemap/future/config.ab", {{"config", "text", std::string("\1\0\0\0", 4)}});
@@ -81,7 +81,7 @@ TEST_F(MapLoaderTest, EveryTroubleIsToldOnce) {
     world.TakeComplaints();
 }
 
-TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
+TEST_F(MapLoaderTest, LoadingProgressOnlyIncreases) {
     Register<BriskJsonConfig>("BriskJsonConfig");
     SceneObject::Create("configuration").AddComponent<BriskJsonConfig>([](BriskJsonConfig& config) {
         for (int i = 0; i < 9; ++i)
@@ -100,7 +100,8 @@ TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
     });
     ASSERT_EQ(world.Load("yard", 1), "ok");
     EXPECT_TRUE(SceneObject::Find("Barrel"));
-    EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr("map/loft.ab"))) << "the yard comes without its loft";
+    EXPECT_THAT(world.TakeComplaints(), Contains(HasSubstr("map/loft.ab")))
+        << "the yard loads without its missing loft";
     EXPECT_EQ(Scenes::active().name(), "yard");
     ASSERT_GT(shares.size(), 5u);
     EXPECT_TRUE(std::is_sorted(shares.begin(), shares.end())) << testing::PrintToString(shares);
@@ -108,10 +109,10 @@ TEST_F(MapLoaderTest, TheBarOnlyMovesOn) {
     EXPECT_GE(shares.back(), 0.8f);
     const size_t told = shares.size();
     world.Frames(5);
-    EXPECT_EQ(shares.size(), told) << "after the load nobody moves it";
+    EXPECT_EQ(shares.size(), told) << "no progress is reported after the load";
 }
 
-TEST_F(MapLoaderTest, WhatAChildSceneBringsIsItsOwnAndGoesWithIt) {
+TEST_F(MapLoaderTest, ChildSceneOwnsItsContentAndUnloadsWithIt) {
     world.Add("lamp.ab", {{"Lamp", "template", R"({"name": "Lamp"})"}});
     world.Add("map/cellar.ab", {{"cellar", "scene", R"({"lightmaps": {"maps": [{}]}, "objects": [
         {"name": "ThisMapOnly"}, {"name": "Maker", "components": {"SEPrefabLoader": {"m_AssetBundleNames": ["lamp.ab"]}}},
@@ -122,7 +123,7 @@ TEST_F(MapLoaderTest, WhatAChildSceneBringsIsItsOwnAndGoesWithIt) {
                   .info = R"("m_ChildScenes": [{"abname": "map/cellar.ab", "scenename": "cellar",
                                                            "PostLoadOperation": ["eSetThisMapOnly"]}])"});
     world.StartBundles();
-    Lightmaps::Append({{}, {}});  // the yard's
+    Lightmaps::Append({{}, {}});  // The yard has two lightmaps.
     ASSERT_EQ(world.Load("yard", 1), "ok");
     const Scene* cellar = Scenes::Find("cellar");
     EXPECT_EQ(MapManager::Instance().mapResInfo()._thisMapOnly->scene(), cellar);
@@ -135,7 +136,7 @@ TEST_F(MapLoaderTest, WhatAChildSceneBringsIsItsOwnAndGoesWithIt) {
     Lightmaps::Clear();
 }
 
-TEST_F(MapLoaderTest, TheDataComeAnewAlone) {
+TEST_F(MapLoaderTest, SceneDataCanBeReloadedAlone) {
     MapWorld::Map map;
     map.data.triggetRects.TryAdd(5, {.id = 5, .tag = 1, .right = 4, .top = 4});
     world.AddMap("yard", 1, std::move(map));
@@ -159,7 +160,7 @@ TEST_F(MapLoaderTest, TheDataComeAnewAlone) {
 }
 
 // Loads, stops, reloads and departures in any order, also from inside the callback.
-TEST_F(MapLoaderTest, ALongRandomRunLeavesNothingBehind) {
+TEST_F(MapLoaderTest, RandomLoadsAndStopsLeaveNothingBehind) {
     world.Add("lamp.ab", {{"Lamp", "template", R"({"components": {"SERuntimeMapObject": {"m_useSetActive": true}}})"}});
     world.Add("empty.ab", {{"between", "scene", "{}"}});
     for (int id : {1, 2, 3}) {
@@ -176,7 +177,7 @@ TEST_F(MapLoaderTest, ALongRandomRunLeavesNothingBehind) {
     world.Load("map1", 1);
     Random chance(5);
     MapManager& manager = MapManager::Instance();
-    std::vector<int> told;  // by load; -1: it was stopped before
+    std::vector<int> told;  // the result of each load; -1 if the load was stopped before
     auto stop = [&] {
         if (!told.empty() && told.back() == 0) told.back() = -1;
     };

@@ -62,11 +62,11 @@ public:
     }
 
     struct Map {
-        std::string objects;    // beside its description
+        std::string objects;    // objects besides the map's description
         std::string info;       // members of its MapResInfo
-        SESceneData data = {};  // its name is the scene's number
+        SESceneData data = {};  // packed under the scene's number
         ASNodeInfoList grid = {};
-        std::string bytes = {};  // in place of the data
+        std::string bytes = {};  // replaces the packed data
     };
     void AddMap(const std::string& name, int id, Map map) {
         const MapConfig config{.name = name, .assetBundleName = "map/" + name + ".ab"};
@@ -86,7 +86,7 @@ public:
         TableOf<sceneconfig>().Add(row);
     }
 
-    // What the callback heard: "ok" or why not.
+    // Returns what the load's callback received: "ok" or the error.
     std::string Load(const std::string& name, int id) {
         std::string heard;
         LoadScene::sceneID = id;

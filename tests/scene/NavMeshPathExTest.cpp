@@ -18,7 +18,7 @@ struct NavMeshPathExTest : testing::Test {
     ~NavMeshPathExTest() { Navigation::Clear(); }
 };
 
-TEST_F(NavMeshPathExTest, KeepsOffTheWallAndIsWalkedOnce) {
+TEST_F(NavMeshPathExTest, SmoothedPathKeepsItsDistanceFromWalls) {
     ASSERT_TRUE(MapHelper::FindPath({-25, 0, 3}, {3, 0, 30}, path));
     auto nearestWall = [&] {
         float nearest = 1000;
@@ -30,7 +30,7 @@ TEST_F(NavMeshPathExTest, KeepsOffTheWallAndIsWalkedOnce) {
         return nearest;
     };
     const std::vector<Vec3> sharp = path.corners();
-    EXPECT_LT(nearestWall(), 0.1f) << "the shortest way grazes the corner";
+    EXPECT_LT(nearestWall(), 0.1f) << "the shortest path touches the corner";
     path.SmoothPath();
     EXPECT_GT(nearestWall(), 1);
     const std::vector<Vec3> round = path.corners();
@@ -45,7 +45,7 @@ TEST_F(NavMeshPathExTest, KeepsOffTheWallAndIsWalkedOnce) {
     EXPECT_EQ(path.corners(), sharp);
 }
 
-TEST_F(NavMeshPathExTest, StraightOrNoWay) {
+TEST_F(NavMeshPathExTest, ImpossiblePathFailsAndADirectOneIsStraight) {
     EXPECT_FALSE(MapHelper::FindPath({-25, 0, 3}, {300, 0, 30}, path));
     EXPECT_FALSE(path.HasPath() || path.HasNextNode());
     path.SetDirectPath({0, 0, 0}, {3, 0, 4});

@@ -14,7 +14,7 @@ Strong<Material> With(const std::string& property) {
     return MakeAsset<Material>(Shader::From(text, "test").get());
 }
 
-TEST(SEFaderTest, EachMaterialFadesInItsCheapestWay) {
+TEST(SEFaderTest, EachMaterialFadesByItsCheapestMethod) {
     TestWorld world;
     RegisterRenderTypes();
     RegisterSceneTypes();
@@ -43,8 +43,8 @@ TEST(SEFaderTest, EachMaterialFadesInItsCheapestWay) {
     EXPECT_EQ(first.sharedMaterial(), smooth.get());
     EXPECT_EQ(second.sharedMaterial()->GetFloat("_gridAlpha"), 0.5f);
     EXPECT_TRUE(second.sharedMaterial()->IsKeywordEnabled("_ALPHA_GRID"));
-    EXPECT_EQ(holes->GetFloat("_gridAlpha"), 1) << "the others' material stays";
-    EXPECT_EQ(third.sharedMaterial(), solid.get()) << "no shader to fade with";
+    EXPECT_EQ(holes->GetFloat("_gridAlpha"), 1) << "the shared material must not change";
+    EXPECT_EQ(third.sharedMaterial(), solid.get()) << "its shader can't fade";
 
     fade(0);
     EXPECT_FALSE(first.enabled());

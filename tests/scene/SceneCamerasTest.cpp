@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-TEST(SceneCameras, ThatOfTheNextMapRestsAfterTheLastMapHasGone) {
+TEST(SceneCameras, MapCameraIsDisabledWhileAWindowUsesItsOwn) {
     TestWorld world;
     RegisterRenderTypes();
     Register<CreateOrSelectSceneCamera>("CreateOrSelectSceneCamera");
@@ -25,7 +25,7 @@ TEST(SceneCameras, ThatOfTheNextMapRestsAfterTheLastMapHasGone) {
     EXPECT_TRUE(next->enabled());
 }
 
-TEST(SceneCameras, TheMainCameraComesBackWithTheLastWhoTookOver) {
+TEST(SceneCameras, MainCameraReturnsAfterTheLastReplacementEnds) {
     TestWorld world;
     RegisterRenderTypes();
     Register<CameraSwitcher>("CameraSwitcher");
@@ -54,7 +54,7 @@ TEST(SceneCameras, TheMainCameraComesBackWithTheLastWhoTookOver) {
     }
 }
 
-TEST(SceneCameras, OfTwoFogsEachTakesOnlyItsOwn) {
+TEST(SceneCameras, RemovingOneOfTwoFogsKeepsTheOther) {
     TestWorld world;
     RegisterRenderTypes();
     Register<RuntimeRenderSettings>("RuntimeRenderSettings");
@@ -70,7 +70,7 @@ TEST(SceneCameras, OfTwoFogsEachTakesOnlyItsOwn) {
         RuntimeRenderSettings *first = make(0.5f), *second = make(0.75f);
         world.Frame(0.02f);
         EXPECT_EQ(air.fogDensity, 0.75f);
-        air.fogDensity = 0.125f;  // the map's own, which nobody sees yet
+        air.fogDensity = 0.125f;  // the map's own fog, which isn't visible while other fogs exist
         DestroyImmediate((firstGoesFirst ? first : second)->sceneObject());
         EXPECT_EQ(air.fogDensity, firstGoesFirst ? 0.75f : 0.5f);
         DestroyImmediate((firstGoesFirst ? second : first)->sceneObject());

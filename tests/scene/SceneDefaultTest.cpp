@@ -5,7 +5,7 @@
 namespace client {
 namespace {
 
-TEST(SceneDefault, MasksComeFromTheLayersNames) {
+TEST(SceneDefault, MasksAreBuiltFromLayerNames) {
     SceneDefault::DeclareNames();
     EXPECT_EQ(SceneDefault::SCENE_INVISIBLE_MASK(), 0) << "before the start";
     EXPECT_EQ(SceneDefault::TOUCHMASK(), 1 << 7 | 1 << 9 | 1 << 10);

@@ -67,7 +67,7 @@ struct TeleportModelTest : testing::Test {
     }
 };
 
-TEST_F(TeleportModelTest, OneChainFromTheHeroToTheGoal) {
+TEST_F(TeleportModelTest, RouteChainsTeleportsFromTheHeroToTheGoal) {
     TeleportModel& routes = Start();
     EXPECT_THAT(routes.FindTeleport(town, cave, 3, 3), ElementsAre(11, 12, 21, 22));
     EXPECT_THAT(routes.FindTeleport(town, wood, 6, 6), ElementsAre(11, 12));
@@ -75,13 +75,13 @@ TEST_F(TeleportModelTest, OneChainFromTheHeroToTheGoal) {
     EXPECT_THAT(routes.FindTeleport(town, town, 7, 7), ElementsAre(11));
     Stand({7.9f, 0, 7.9f});
     EXPECT_THAT(routes.FindTeleport(town, wood, 6, 6), ElementsAre(12));
-    EXPECT_THAT(routes.FindTeleport(town, town, 7, 7), IsEmpty()) << "one walks";
+    EXPECT_THAT(routes.FindTeleport(town, town, 7, 7), IsEmpty()) << "the goal is within walking distance";
     EXPECT_THAT(routes.FindTeleport(wood, town, 1, 1), IsEmpty()) << "no way back";
     EXPECT_TRUE(routes.IsEnd());
     EXPECT_THAT(routes.FindTeleport(cave, town, 1, 1), IsEmpty()) << "a teleport that the table lacks";
 }
 
-TEST_F(TeleportModelTest, JumpsAreUsedUp) {
+TEST_F(TeleportModelTest, UsedTeleportsAreRemovedFromTheRoute) {
     TeleportModel& routes = Start();
     routes.FindTeleport(town, cave, 3, 3);
     routes.RemoveCurrent();
@@ -92,7 +92,7 @@ TEST_F(TeleportModelTest, JumpsAreUsedUp) {
     EXPECT_FALSE(routes.IsAutoSearchPath);
 }
 
-TEST_F(TeleportModelTest, ADamagedFileIsNoEnd) {
+TEST_F(TeleportModelTest, DamagedRouteFileIsLoggedAndIgnored) {
     WriteAtomically(folder / TeleportModel::cData, std::string_view("\xff\xff\xff\x7f..."));
     TeleportModel::Instance().InitData();
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::StartsWith("No routes between scenes: ")));

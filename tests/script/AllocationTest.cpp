@@ -5,8 +5,9 @@
 
 namespace client {
 
-// Timers wait, listeners listen, the beats go on: as long as no script has work, neither host nor scripts take memory.
-TEST(Allocations, FramesWithoutScriptWorkNeedNone) {
+// With waiting timers, listeners and update beats, but no work for scripts, neither the client nor the scripts allocate
+// memory.
+TEST(Allocations, FramesWithoutScriptWorkAllocateNothing) {
     ScriptWorld client;
     ManagerRoot::GetOrCreate();
     Looper::Create().AddLoopAble(MsgDispatcher::Instance());

@@ -23,7 +23,7 @@ TEST(AppClasses, ScriptsTalkToTheDeviceAndKeysRunScripts) {
     PCSDKProxy::Release();
 }
 
-TEST(AppClasses, WhatAScriptPulsesWhileAStoryHidesItIsBackAfterwards) {
+TEST(AppClasses, ScaleSetByScriptsAppliesAfterACutSceneHidTheObject) {
     ScriptWorld client;
     client.Start();
     Transform& clock = SceneObject::Create("clock").transform();

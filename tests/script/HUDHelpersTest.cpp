@@ -15,7 +15,7 @@ struct TextCanvas : Component, IHUDTextCanvas {
     BOOST_DESCRIBE_CLASS(TextCanvas, (Component), (), (), ())
 };
 
-TEST(HUDHelpers, TextsFlyOverTheirCreature) {
+TEST(HUDHelpers, FloatingTextsAppearAboveTheirCreature) {
     TestWorld world;
     Register<TextCanvas>("TextCanvas");
     Register<HUDHelpersTester>("HUDHelpersTester");

@@ -21,7 +21,7 @@ struct LuaFunctionTableTest : testing::Test {
     std::string last() { return scripts.Table("_G").Get<std::string>("last"); }
 };
 
-TEST_F(LuaFunctionTableTest, SlotsTakeTheFunctionsNamedLikeTheMembers) {
+TEST_F(LuaFunctionTableTest, MembersAreBoundToScriptFunctionsOfTheSameName) {
     LuaFunctionTable plain(scripts.Table("events"), 3);
     plain.BindMethods<Event>();
     EXPECT_TRUE(plain.Call(0, 1, 2));
@@ -39,7 +39,7 @@ TEST_F(LuaFunctionTableTest, SlotsTakeTheFunctionsNamedLikeTheMembers) {
     EXPECT_THROW(LuaFunctionTable(ScriptTable(), 1).SetMethod(0, "onHit"), InvalidOperation);
 }
 
-TEST_F(LuaFunctionTableTest, MethodsGetTheirTableFirst) {
+TEST_F(LuaFunctionTableTest, MethodsReceiveTheirTableAsSelf) {
     LuaMethodTable methods(scripts.Table("events"), 3);
     methods.BindMethods<Event>();
     IScriptIntKeyObject& object = methods;
@@ -49,7 +49,8 @@ TEST_F(LuaFunctionTableTest, MethodsGetTheirTableFirst) {
     LuaStringMethodTable byName(scripts.Table("events"));
     EXPECT_FALSE(byName.Call("onLater"));
     scripts.Run("function events:onLater(other) last = tostring(other == self) end");
-    EXPECT_TRUE(byName.Call("onLater", methods));  // handed over, it is its table
+    // A method table that is passed as an argument arrives as its Lua table.
+    EXPECT_TRUE(byName.Call("onLater", methods));
     EXPECT_EQ(last(), "true");
     IScriptFunction hit = byName.GetFunction("onHit");
     hit.BeginPCall();

@@ -8,7 +8,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(LuaManagerTest, StartsStepByStepAndRunsTheEntryModule) {
+TEST(LuaManagerTest, ScriptsStartStepByStepAndRunTheEntryModule) {
     struct Reference : ILuaReference {
         std::string calls;
         void AttachLuaReference(ScriptState&) override { calls += "attach "; }
@@ -29,7 +29,7 @@ TEST(LuaManagerTest, StartsStepByStepAndRunsTheEntryModule) {
     LuaManager* host = LuaManager::Singleton();
     LuaManager::Create(SceneObject::Create("other").transform());
     EXPECT_EQ(LuaManager::Singleton(), host);
-    EXPECT_THROW(host->ConnectEmmyLua(), ScriptError) << "nothing has begun";
+    EXPECT_THROW(host->ConnectEmmyLua(), ScriptError) << "the scripts haven't started yet";
     host->AddLuaReference(reference);
     client.Start();
     EXPECT_EQ(client.Eval("table.concat(steps, ' ')"), "Main start");
@@ -51,7 +51,7 @@ TEST(LuaManagerTest, StartsStepByStepAndRunsTheEntryModule) {
     client.world.Frames(3);
 }
 
-TEST(LuaManagerTest, AFailingEntryModuleIsLoggedAndTheGameGoesOn) {
+TEST(LuaManagerTest, FailingEntryModuleIsLoggedAndTheGameGoesOn) {
     ScriptWorld client({{"main", "local t = nil\nt.x = 1"}});
     client.Start();
     client.world.Frames(3);
@@ -78,7 +78,7 @@ TEST(LuaManagerTest, FailingListenersAreLoggedAndTheOthersRun) {
     }
 }
 
-TEST(LuaManagerTest, LeftoversOnTheStackAreReportedAndRemoved) {
+TEST(LuaManagerTest, LeftoversOnTheLuaStackAreReportedAndRemoved) {
     ScriptWorld client;
     client.Start();
     lua_State* state = ScriptState::running();
@@ -91,7 +91,7 @@ TEST(LuaManagerTest, LeftoversOnTheStackAreReportedAndRemoved) {
     EXPECT_EQ(ScriptState::current().stackTop(), 0);
 }
 
-TEST(LuaManagerTest, CoroutinesWaitForTheEngine) {
+TEST(LuaManagerTest, CoroutinesWaitForTimeFramesAndConditions) {
     ScriptWorld client;
     client.Start();
     client.Run(R"(
@@ -133,9 +133,9 @@ TEST(LuaManagerTest, QuittingFromAScriptEndsTheStateAfterwards) {
     EXPECT_FALSE(ScriptState::exists());
 }
 
-// ---- bags
+// ---- property bags
 
-TEST(DataPropTest, TablesBecomeBagsThatLiveForAFrame) {
+TEST(DataPropTest, TablesBecomePropertyBagsForOneFrame) {
     ScriptWorld client;
     client.Start();
     static std::shared_ptr<DataProp> bag;

@@ -36,7 +36,7 @@ struct PlinthConfigLookupTest : testing::Test {
     ~PlinthConfigLookupTest() { Lookup::SetConfigSource({}); }
 };
 
-TEST_F(PlinthConfigLookupTest, ScriptsAnswerForRows) {
+TEST_F(PlinthConfigLookupTest, ScriptsProvideTableRows) {
     std::optional<itemlookup> item = Lookup::GetItemLookup(12);
     ASSERT_TRUE(item);
     EXPECT_EQ(item->id, 12);
@@ -59,8 +59,8 @@ TEST_F(PlinthConfigLookupTest, ScriptsAnswerForRows) {
     EXPECT_EQ(Lookup::GetPetShowName(1, 5), "Rex");
 }
 
-TEST_F(PlinthConfigLookupTest, BuffsAreAskedForOnce) {
-    static buffconfig haste, readAnew, unknown;  // as rows of tables they stay where they are
+TEST_F(PlinthConfigLookupTest, BuffsAreRequestedFromScriptsOnce) {
+    static buffconfig haste, readAnew, unknown;  // static, since rows of tables keep their address
     Lookup::GetBuffConfig(7, &haste);
     Lookup::GetBuffConfig(7, &haste);
     EXPECT_EQ(haste.desc, "Runs faster");
@@ -70,7 +70,7 @@ TEST_F(PlinthConfigLookupTest, BuffsAreAskedForOnce) {
     EXPECT_EQ(Lookup::GetBuffConfig(9, nullptr), nullptr);
 }
 
-TEST_F(PlinthConfigLookupTest, OnlyAnswersAreRemembered) {
+TEST_F(PlinthConfigLookupTest, OnlySuccessfulAnswersAreCached) {
     static buffconfig haste;
     Language::Init();
     const ScriptFunction source = ScriptState::current().Function("source");
@@ -86,7 +86,7 @@ TEST_F(PlinthConfigLookupTest, OnlyAnswersAreRemembered) {
     EXPECT_EQ(Lookup::GetBuffConfig(7, &haste)->name, "Haste");
 }
 
-TEST_F(PlinthConfigLookupTest, APlayerMayChangeHisLanguage) {
+TEST_F(PlinthConfigLookupTest, LanguageMayChangeDuringTheGame) {
     Language::Init();
     EXPECT_EQ(Language::Get("exp_unit"), "W");
     client.Run("Lua.PlinthConfigLookup.SetConfigSource(function(kind, key) return 'zehntausend' end)");
@@ -144,10 +144,10 @@ TEST_F(PlinthConfigLookupTest, ScriptsWriteRowsAndSupplyMissingOnes) {
     static WritableTable tailTable(tails);
     tails.CreateData(0);
     Lookup::OfferTable(Lookup::WritableDataType::bodyPartConfig, tailTable, "tail");
-    ASSERT_TRUE(tails.GetData().Find(2)) << "what was written before waits for its table";
+    ASSERT_TRUE(tails.GetData().Find(2)) << "rows that were written before their table was offered are kept";
 }
 
-TEST(LuaHelperTest, BitsAndFields) {
+TEST(LuaHelperTest, HelpersShiftBitsAndReadHexFields) {
     TestWorld world;
     EXPECT_EQ(LuaHelper::LowByte(~0u), 65535u);
     EXPECT_EQ(LuaHelper::Low8Word(~0u), 255u);

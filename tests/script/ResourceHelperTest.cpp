@@ -50,7 +50,7 @@ struct ResourceHelperTest : testing::Test {
         scripts.Run("function Eval() return " + expression + " end");
         return scripts.Function("Eval").Call<T>();
     }
-    // Runs the text and waits until a callback has come.
+    // Runs the script and waits until one of its callbacks was called.
     std::string Answer(const std::string& text) {
         scripts.Run("log, done = '', false " + text);
         EXPECT_TRUE(world.RunUntil([&] { return Eval<bool>("done"); })) << text;
@@ -77,7 +77,7 @@ TEST_F(ResourceHelperTest, ScriptsRunThePatchCheck) {
     EXPECT_EQ(Eval("tostring(R.GetDownloading()) .. tostring(select(2, R.GetDownloading(0)))"), "0nil");
 }
 
-TEST_F(ResourceHelperTest, RuntimeGroupsHoldWhatBundlesNeed) {
+TEST_F(ResourceHelperTest, RuntimeGroupsIncludeDependencies) {
     Answer("R.DownloadFileListManifest(address .. '/list', '', Note)");
     Eval<double>("R.GetTotalNeedUpdateFileSize(0, false)");
     EXPECT_EQ(Eval("table.concat({R.GetRuntimeGroupDownloadCount(-1000000001, false, {'a.ab'})}, ' ')"), "1 5 2000");
@@ -87,7 +87,7 @@ TEST_F(ResourceHelperTest, RuntimeGroupsHoldWhatBundlesNeed) {
     EXPECT_TRUE(Eval<bool>("R.IsAssetBundleAndDependenciesDownloaded('a.ab')"));
 }
 
-TEST_F(ResourceHelperTest, SingleFilesComeOnceAndStayInTheirFolder) {
+TEST_F(ResourceHelperTest, SingleFilesDownloadOnceAndOnlyIntoTheirFolder) {
     std::string file = (world.folder / "user/x.txt").string();
     scripts.Set("file", file);
     scripts.Run(
@@ -98,12 +98,12 @@ TEST_F(ResourceHelperTest, SingleFilesComeOnceAndStayInTheirFolder) {
     EXPECT_TRUE(Eval<bool>("Get(3)"));
     EXPECT_EQ(Eval<int>("R.CheckFileAndReadFileMetaPropertyValue(file, 'version', 0)"), 3);
     EXPECT_THROW(scripts.Run("R.WriteFileMetaProperty(file, 'version', 0/0)"), ScriptError);
-    EXPECT_TRUE(Eval<bool>("Get(3)")) << "what isn't a number changes nothing";
+    EXPECT_TRUE(Eval<bool>("Get(3)")) << "NaN is refused, and the old version stays";
     auto files = std::distance(fs::directory_iterator(world.folder / "user"), fs::directory_iterator());
     EXPECT_THAT(Answer("R.DownloadLarge(address .. '/files/7/map.ab', file .. '2', 'file', Note, nil, 499, '')"),
                 HasSubstr("1 499 "));
     EXPECT_EQ(std::distance(fs::directory_iterator(world.folder / "user"), fs::directory_iterator()), files)
-        << "what a failed download brought goes";
+        << "a failed download leaves no file behind";
     for (const char* name : {"../x", "b.ab", "ui/../B.ab", "localFileListVersion.bytes"}) {
         scripts.Set("name", name);
         EXPECT_THROW(scripts.Run("R.DirectDownloadBundle(address, name, 0, Int64(0), Note)"), ScriptError) << name;
@@ -111,12 +111,12 @@ TEST_F(ResourceHelperTest, SingleFilesComeOnceAndStayInTheirFolder) {
     world.TakeComplaints();
 }
 
-TEST_F(ResourceHelperTest, AReinstallNotesItsFlag) {
+TEST_F(ResourceHelperTest, ReinstallStoresItsFlag) {
     Answer("R.UpdateManager_ReInstall(4, Note)");
     EXPECT_EQ(AppDataModel::GetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY), 4);
 }
 
-TEST_F(ResourceHelperTest, WebRequestsAnswerWithTextOrError) {
+TEST_F(ResourceHelperTest, WebRequestsReturnTextOrAnError) {
     EXPECT_THAT(Answer("id = R.HttpPostRequest(address .. '/log', {'name', 'a b'}, Note)"), HasSubstr(" nil "));
     EXPECT_EQ(server.log().back().body, "name=a%20b");
     EXPECT_THAT(Answer("R.HttpGetRequest(address .. '/nothing', Note)"), HasSubstr("nil [WREQ] url = "));
@@ -125,7 +125,7 @@ TEST_F(ResourceHelperTest, WebRequestsAnswerWithTextOrError) {
     world.TakeComplaints();
 }
 
-TEST_F(ResourceHelperTest, TemplatesAreKeptAndCopied) {
+TEST_F(ResourceHelperTest, LoadedTemplatesAreKeptAndCloned) {
     EXPECT_EQ(Answer("assert(not R.LoadPrefab('a.ab', Note, true))"), "a.ab ");
     EXPECT_EQ(Answer("assert(R.LoadPrefab('a.ab', Note, true))"), "a.ab ");
     Assets::UnloadUnreferenced();
@@ -138,7 +138,7 @@ TEST_F(ResourceHelperTest, TemplatesAreKeptAndCopied) {
               "key lamp(Clone) ");
 }
 
-// A window as the GUI kit will make them, with a bar as its part 1.
+// A stand-in for the GUI's windows, with its own transform as part 1.
 struct PlainWindow : Component, IUIWindow {
     AssetRefPtr bundle;
     std::shared_ptr<IScriptStringKeyObject> script;
@@ -159,7 +159,7 @@ TEST_F(ResourceHelperTest, ScriptsShowTheUpdateScreen) {
     const std::string show = R"(
         R.UpdateScript_ShowWindow('a.ab', 'lamp', -1, {Greet = function(self, name) greeted = name end},
                                   function(name, made) window = made Note(name, made ~= nil) end))";
-    EXPECT_EQ(Answer(show), "a.ab false ") << "without a GUI kit the script still hears of it";
+    EXPECT_EQ(Answer(show), "a.ab false ") << "without the GUI the script's callback is called, too";
 
     InstallClient();
     RegisterInterfaceTypes();
@@ -199,7 +199,7 @@ TEST_F(ResourceHelperTest, ArchivesAreCheckedAndUnpacked) {
     EXPECT_EQ(ReadTextFile(world.folder / "memory/in/a.txt"), "hello");
     EXPECT_EQ(Answer("R.FileCRC('none', '', nil, Note)"), "0 ");
     EXPECT_EQ(Answer("R.Unzip(folder .. '/none.zip', folder .. '/out', nil, Note)"), "12 ");
-    world.Frame(0.02f);  // what another thread logs arrives now
+    world.Frame(0.02f);  // delivers log messages of other threads
     world.TakeComplaints();
 }
 

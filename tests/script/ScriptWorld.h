@@ -41,7 +41,7 @@ struct ScriptWorld {
         LuaManager::loadEntryScript = nullptr;
     }
 
-    // Brings the scripts up, as start-up does.
+    // Starts the scripts, as the client's start-up does.
     void Start() {
         LuaManager::Create(SceneObject::Create("root").transform());
         LuaManager::Singleton()->AddLuaReference(ScriptEventInterface::Instance());

@@ -14,26 +14,28 @@ struct TimerHelperTest : testing::Test {
     std::string log() { return client.Eval("log"); }
 };
 
-TEST_F(TimerHelperTest, TimersRunAsOftenAsAsked) {
+TEST_F(TimerHelperTest, TimersRunAsOftenAsRequested) {
     client.Run("id = T.StartTimer(1, 1, 3, true, Note)");
     client.world.Frames(2, 0.4f);
     EXPECT_EQ(log(), "");
     client.world.Frames(10, 0.4f);
     EXPECT_EQ(log(), "3 2 1 ");
     EXPECT_TRUE(client.Eval<bool>("T.IsDead(id)"));
-    client.Run("log = '' forever = T.StartTimer(2, 0, 0, true, Note)");  // interval 0: every walk
+    // With an interval of 0, the timer fires in every frame.
+    client.Run("log = '' forever = T.StartTimer(2, 0, 0, true, Note)");
     client.world.Frames(2);
     EXPECT_EQ(log(), "2147483647 2147483646 ");
 }
 
-TEST_F(TimerHelperTest, MissedPeriodsArePassedOverOrMadeUpFor) {
+TEST_F(TimerHelperTest, MissedPeriodsAreSkippedOrCaughtUp) {
     client.Run(
         "T.StartTimer(1, 1, 0, true, function(id, now) skip = (skip or '') .. math.floor(now - start + 0.6) .. ' ' end)"
         "T.StartTimer(1, 1, 4, false, function(id, now, left) make = (make or '') .. left .. ' ' end)");
     ScriptState::current().Set("start", Time::time());
     client.world.Frame(3.5f);
     client.world.Frames(3, 0.25f);
-    EXPECT_EQ(client.Eval("skip"), "4 4 ");  // at 3.5, then in step again at 4
+    // The timer fires at 3.5 seconds, then at 4, as if nothing had been missed.
+    EXPECT_EQ(client.Eval("skip"), "4 4 ");
     EXPECT_EQ(client.Eval("make"), "4 3 2 1 ");
 }
 
@@ -55,7 +57,7 @@ TEST_F(TimerHelperTest, TimersMayBeStoppedStartedAndPausedInsideCallbacks) {
     EXPECT_EQ(client.Eval<int>("#T.GetRunningID()"), 0);
 }
 
-TEST_F(TimerHelperTest, AFailingCallbackEndsItsTimerAlone) {
+TEST_F(TimerHelperTest, FailingCallbackEndsOnlyItsOwnTimer) {
     client.Run(
         "bad = T.StartTimer(1, 0, 0, true, function() error('bad timer') end) T.StartTimer(1, 0, 0, true, Note)");
     client.world.Frames(3);

@@ -14,7 +14,7 @@ struct UserDataTest : testing::Test {
     UserDataTest() { GamePath::writablePath = folder.path().string(); }
 };
 
-TEST_F(UserDataTest, SettingsSurviveWithTheirOddCharacters) {
+TEST_F(UserDataTest, SettingsSurviveSpecialCharacters) {
     UserLocalSetting settings("12");
     settings.Set("a", "x;y=z");
     settings.Set("b;", "");
@@ -28,7 +28,7 @@ TEST_F(UserDataTest, SettingsSurviveWithTheirOddCharacters) {
     EXPECT_EQ(UserLocalSetting("13").Get("good"), "1");
 }
 
-TEST_F(UserDataTest, FilesStayInThePlayersFolder) {
+TEST_F(UserDataTest, FilesStayInsideThePlayersFolder) {
     WriteUserDataHelper history("12", "44", "PrivateChat");
     EXPECT_EQ(history.ReadAllBytes("44"), std::nullopt);
     history.WriteAllBytes("44", AsBytes("hello"));
@@ -40,7 +40,7 @@ TEST_F(UserDataTest, FilesStayInThePlayersFolder) {
     EXPECT_THROW(UserLocalSetting("a/../../b"), BadArgument);
 }
 
-TEST(SerialzerTest, WritesWhatItReads) {
+TEST(SerialzerTest, SerializedDataReadsBackAndTruncatedDataThrows) {
     Serialzer out(64);
     out.WriteInt(-5);
     out.WriteString("");

@@ -1,4 +1,4 @@
-// The services that scripts drive the game by, with the whole client around them.
+// Services by which scripts control the game, within a whole client.
 #include "client/entity/world/EntityEvalFunction.h"
 #include "client/frame/Looper.h"
 #include "client/frame/config/IFileProcessor.h"
@@ -31,7 +31,7 @@ struct GameServicesTest : testing::Test {
     }
 };
 
-TEST_F(GameServicesTest, NoticesReachWhoShowsThem) {
+TEST_F(GameServicesTest, NoticesReachTheirDisplay) {
     struct Tips : SystemTips {
         std::vector<std::string> shown;
         void AddSystemNotify(const std::string& msg, bool merge) override {
@@ -52,7 +52,7 @@ TEST_F(GameServicesTest, NoticesReachWhoShowsThem) {
     SystemTips::Provide(nullptr);
 }
 
-TEST_F(GameServicesTest, ConditionsOverHeadsComeInPairs) {
+TEST_F(GameServicesTest, HealthBarConditionsMustComeInPairs) {
     std::vector<int> heard;
     HUDConditionSwitches::EnableHUDHpbarCondition = [&](int kind, const auto& switchs) {
         heard = {kind, switchs[0].type, switchs[0].enable};
@@ -68,7 +68,7 @@ TEST_F(GameServicesTest, ConditionsOverHeadsComeInPairs) {
     HUDConditionSwitches::EnableHUDHpbarCondition = [](int, const auto&) {};
 }
 
-TEST_F(GameServicesTest, ScriptsWriteRulesOfNumbers) {
+TEST_F(GameServicesTest, ScriptsDefineNumericRules) {
     EXPECT_EQ(client.Eval<int>("G.Define_GenericEvalIntFunction_2Int('sum', 3, function(a, b) return a + b end)"), 3);
     EXPECT_EQ(client.Eval<int>("G.Define_GenericEvalIntFunction_2Int('sum', 2, function() return 0 end)"), 3);
     const auto sum = GenericIntEvalFunction::Instance().GetEvalFunction<int>("sum");
@@ -76,7 +76,7 @@ TEST_F(GameServicesTest, ScriptsWriteRulesOfNumbers) {
     EXPECT_EQ(sum({4}), 4);
 }
 
-TEST_F(GameServicesTest, TreesOfAnObjectAreChosenByTheirGroup) {
+TEST_F(GameServicesTest, BehaviourTreesAreFoundByTheirGroup) {
     Tags::Declare({"Finish"});
     AddBehaviourKinds();
     SceneObject& gate = SceneObject::Create("Gate");
@@ -90,7 +90,7 @@ TEST_F(GameServicesTest, TreesOfAnObjectAreChosenByTheirGroup) {
     EXPECT_TRUE(gate.activeSelf() && !leaf.activeSelf());
 }
 
-TEST_F(GameServicesTest, ScriptsReadWhatLiesInTheirFolderByItsOwnName) {
+TEST_F(GameServicesTest, ScriptsReadFilesInTheirFolderByPlainName) {
     struct Disguise : DefaultFileProcessor {
         std::string ProcessFileName(const std::string& input) override { return "hash of " + input; }
     } packaged;
@@ -103,7 +103,7 @@ TEST_F(GameServicesTest, ScriptsReadWhatLiesInTheirFolderByItsOwnName) {
     GamePath::writablePath = client.folder.path().string();
 }
 
-TEST_F(GameServicesTest, ThereIsOneScreenSaverHoweverOftenItsTimeIsChosen) {
+TEST_F(GameServicesTest, ScreenSaverIsAddedOnlyOnce) {
     SceneObject& managers = ManagerRoot::GetOrCreate();
     client.Run("G.AddScreenSaverModeSet(60) G.AddScreenSaverModeSet(30)");
     const auto savers = managers.GetComponents<ScreenSaverModeSet>();
@@ -111,10 +111,10 @@ TEST_F(GameServicesTest, ThereIsOneScreenSaverHoweverOftenItsTimeIsChosen) {
     EXPECT_EQ(savers[0]->myTime, 30);
     ScreenSaverModeSet::SetModeSetValue(0);
     client.Run("G.AddScreenSaverModeSet(30)");
-    EXPECT_EQ(ScreenSaverModeSet::mySetValue, 1) << "who chooses a time again wants it again";
+    EXPECT_EQ(ScreenSaverModeSet::mySetValue, 1) << "choosing a time switches the screen saver on again";
 }
 
-TEST_F(GameServicesTest, ScriptsChooseTheQuality) {
+TEST_F(GameServicesTest, ScriptsChooseTheGraphicsQuality) {
     client.Run("O.m_SupportProjectShadow = true O.InitGraphicsQuality(1) O.InitGraphicsQuality(3)");
     EXPECT_TRUE(OptionInterface::EnablePlayerShadow() && !OptionInterface::EnableEntityShadow());
     client.Run("O.InitGraphicsQuality(2) O.SetQualitySettingLevel(5, true) O.SetTargetFrameRate(40)");
@@ -122,7 +122,7 @@ TEST_F(GameServicesTest, ScriptsChooseTheQuality) {
     EXPECT_EQ(OptionInterface::qualitySettingsLevel, 3);
     EXPECT_EQ(Application::targetFrameRate, 40);
     client.Run("O.SetTemperatureSettings(0)");
-    EXPECT_EQ(Application::targetFrameRate, 40) << "what was chosen last stays";
+    EXPECT_EQ(Application::targetFrameRate, 40) << "the last chosen frame rate stays";
     client.Run("O.InitGraphicsQuality(0) O.m_SupportProjectShadow = false O.SetTargetFrameRate(60)");
     for (auto [radius, scale] : {std::pair(1.0f, 1.0f), {5, 2.5f}, {20, 4}})
         EXPECT_EQ(OptionInterface::GetShadowScale(radius), scale);
@@ -132,7 +132,7 @@ TEST_F(GameServicesTest, ScriptsChooseTheQuality) {
     Application::targetFrameRate = -1;
 }
 
-TEST_F(GameServicesTest, TheFrameRatePicksTheTier) {
+TEST_F(GameServicesTest, FrameRateSelectsThePerformanceTier) {
     constexpr const char* tiers = R"([
         {"name": "slow", "targetFrameRatePercent": 0.5, "loadSetting": {"gamePlayLoadAssetMaxCount": 1}},
         {"name": "fair", "targetFrameRatePercent": 0.8, "poolSetting": {"gamePlayInstantiateHitMaxTime": 7}},
@@ -146,19 +146,19 @@ TEST_F(GameServicesTest, TheFrameRatePicksTheTier) {
         made.m_UppdateCheckFrameCount = 10;
     });
     client.world.Frame(0.02f);
-    EXPECT_EQ(budgets()->loadAssetMaxCount(), 8);  // a map loads
+    EXPECT_EQ(budgets()->loadAssetMaxCount(), 8);  // This limit holds while a map loads.
     performance.BeforeDoneLoading();
-    client.world.Frames(60, 0.05f);  // 20 a second: below 24, not below 15
+    client.world.Frames(60, 0.05f);  // 20 frames a second: below 24, but not below 15.
     EXPECT_EQ(budgets()->poolInstantiateMaxTime(), 7);
     EXPECT_EQ(performance.settings()[0].frameRateBelow, 15);
     performance.ResetFPSCounter();
-    client.world.Frames(30, 0.1f);  // 10 a second
+    client.world.Frames(30, 0.1f);  // 10 frames a second.
     EXPECT_EQ(budgets()->loadAssetMaxCount(), 1);
     QualityOptions::PerformanceInterface_Enable(false, 0, 0);
     performance.BeforeStartLoading();
     performance.BeforeDoneLoading();
     client.world.Frames(5);
-    EXPECT_EQ(performance.frameTimeCounter().fpsSamplesCount(), 0) << "the scripts want no measuring";
+    EXPECT_EQ(performance.frameTimeCounter().fpsSamplesCount(), 0) << "scripts have switched the measuring off";
     DestroyImmediate(object);
     EXPECT_EQ(budgets()->loadAssetMaxCount(), before);
 }

@@ -1,4 +1,4 @@
-// Whatever becomes of a change of maps, the scripts that asked for it hear of its end once.
+// However a map change ends, the scripts that requested it are told exactly once.
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/scene/MapHelper.h"
 #include "client/script_api/MessageInterface.h"
@@ -12,7 +12,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Fails at the named step, or does something else there, once.
+// Throws at the step `brokenAt`, or runs `interrupt` once at the step `interruptedAt`.
 struct BrokenHub : Component, IGameStateHub {
     std::string brokenAt, interruptedAt;
     std::function<void()> interrupt;
@@ -74,7 +74,7 @@ struct MapChangesTest : testing::Test {
         scripts.Run("function Heard() local all = heard heard = '' return all end");
         return scripts.Function("Heard").Call<std::string>();
     }
-    // All that is told until nothing more comes.
+    // Runs the script and returns all that its callbacks received until nothing more comes.
     std::string HeardAfter(const std::string& script) {
         scripts.Run(script);
         std::string all;
@@ -93,7 +93,7 @@ struct MapChangesTest : testing::Test {
     }
 };
 
-TEST_F(MapChangesTest, EveryTroubleEndsItOnce) {
+TEST_F(MapChangesTest, EachFailedMapChangeIsReportedOnce) {
     struct Case {
         int scene;
         const char *map, *brokenAt, *info;
@@ -119,16 +119,17 @@ TEST_F(MapChangesTest, EveryTroubleEndsItOnce) {
     }
 }
 
-TEST_F(MapChangesTest, WhoeverForgotTheHeroReadsWhyNoMapComes) {
+TEST_F(MapChangesTest, MapChangeWithoutAHeroLogsWhyItWaits) {
     hub->hasHero = false;
     scripts.Run("Go(1, 'yard')");
     for (int i = 0; i < 80; ++i) world.Frame(0.1f);
-    EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("the map waits for a hero")));
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::ElementsAre(HasSubstr("can't be loaded without the local player's record")));
     hub->hasHero = true;
     EXPECT_EQ(HeardAfter(""), "4 1:true ");
 }
 
-TEST_F(MapChangesTest, OnlyTheLastOfSeveralIsHeard) {
+TEST_F(MapChangesTest, OnlyTheLastOfSeveralRequestsIsReported) {
     constexpr std::pair<const char*, const char*> cases[]{
         {"Go(1, 'yard') Go(2, 'field')", "4 2:true "},
         {"Go(1, 'yard') Go(99, 'yard')", "4 99:false "},
@@ -141,13 +142,13 @@ TEST_F(MapChangesTest, OnlyTheLastOfSeveralIsHeard) {
     for (auto [script, heard] : cases) EXPECT_EQ(HeardAfter(script), heard) << script;
     scripts.Run("Go(1, 'yard')");
     world.Frames(2);
-    SceneInterface::ClearSceneMap();  // the player leaves the game
+    SceneInterface::ClearSceneMap();  // The player leaves the game.
     EXPECT_EQ(HeardAfter(""), "");
     world.TakeComplaints();
 }
 
-// A script answers an event of one load by asking for another, or the player leaves.
-TEST_F(MapChangesTest, WhoeverIsAskedForLastComesAlone) {
+// During an event of a load, a script requests another map, or the player leaves.
+TEST_F(MapChangesTest, MapRequestedDuringALoadReplacesIt) {
     for (const char* step : {"leaving", "mode", "start"}) {
         hub->interruptedAt = step;
         hub->interrupt = [&] { scripts.Run("Go(2, 'field')"); };
@@ -163,7 +164,7 @@ TEST_F(MapChangesTest, WhoeverIsAskedForLastComesAlone) {
     world.TakeComplaints();
 }
 
-TEST_F(MapChangesTest, TheMapOneIsInComesAnewThoughAnotherSceneIsStillBeingMade) {
+TEST_F(MapChangesTest, CurrentMapReloadsWhileAnotherSceneLoads) {
     const int slow = Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
         if (name != "slow") return nullptr;
         SceneBuilder builder([] {});
@@ -182,7 +183,7 @@ TEST_F(MapChangesTest, TheMapOneIsInComesAnewThoughAnotherSceneIsStillBeingMade)
     Scenes::RemoveSource(slow);
 }
 
-TEST_F(MapChangesTest, ASceneThatIsAddedWithTheNewMapStays) {
+TEST_F(MapChangesTest, SceneAddedDuringAMapChangeStays) {
     HeardAfter("Go(1, 'yard')");
     const auto add = [] { MapHelper::LoadScence("extra.ab", "extra", false, int(LoadMode::Added), ""); };
     for (const bool isThere : {false, true}) {

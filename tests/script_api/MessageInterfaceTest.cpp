@@ -18,7 +18,7 @@ struct ScriptApiTest : testing::Test {
     }
 };
 
-TEST_F(ScriptApiTest, ScriptsListenAndSend) {
+TEST_F(ScriptApiTest, ScriptsListenToAndSendMessages) {
     client.Run(R"(
         function Hear(a, b) log = log .. tostring(a) .. tostring(b) .. " " end
         window = {title = "shop"}
@@ -40,8 +40,8 @@ TEST_F(ScriptApiTest, ScriptsListenAndSend) {
     EXPECT_THAT(client.world.TakeComplaints(), ElementsAre(HasSubstr("listener")));
 }
 
-// Scripts hold destroyed objects all the time.
-TEST_F(ScriptApiTest, ADestroyedObjectIsNoneToListenersAndAnErrorToWhoReadsIt) {
+// Scripts often hold references to destroyed objects.
+TEST_F(ScriptApiTest, DestroyedObjectIsNilInMessagesAndAnErrorInUse) {
     client.Run(R"(
         function Hear(object, more) log = log .. tostring(object) .. more .. " " end
         M.AddEventListener(500, Hear)
@@ -65,7 +65,7 @@ TEST_F(ScriptApiTest, ADestroyedObjectIsNoneToListenersAndAnErrorToWhoReadsIt) {
             << use;
 }
 
-TEST_F(ScriptApiTest, TheClientTellsScriptsOfDownloads) {
+TEST_F(ScriptApiTest, ScriptsAreToldOfDownloadProgress) {
     client.Run(
         "Events = {onDownloadGroupProgress = function(group, amount) log = group .. '=' .. amount end}"
         "Lua.ApplicationInterface.SetEventHandleTable('Events')");
@@ -88,7 +88,7 @@ TEST_F(ScriptApiTest, ReflectionReachesPrivateMembers) {
               0);
     client.Run("R.SetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 32 + 8, nil, 3.9, 'int')");
     EXPECT_EQ(client.Eval<int>("R.GetFieldValue('Lua.ReflectionInterface', 's_PrivateField', 16 + 8, nil)"),
-              3);  // the cache decides
+              3);  // Once a member is cached, the lookup flags no longer matter.
     EXPECT_EQ(client.Eval("R.InvokeOverloadMethod('Lua.ApplicationInterface', 'EscapeURL', nil, {'string', '&'})"),
               "%26");
     EXPECT_TRUE(client.Eval<bool>("R.GetFieldValue('Nobody', 'x', 8, nil) == nil"));

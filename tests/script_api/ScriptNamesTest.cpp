@@ -1,4 +1,4 @@
-// Everything that the game's scripts rely on, by name and kind: the list is ScriptNames.txt.
+// Everything that the game's scripts rely on, by name and kind. ScriptNames.txt lists it.
 #include "client/cutscene/ReflectionUtility.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "engine/animation/AnimationTypes.h"
@@ -15,7 +15,7 @@ namespace {
 
 struct Wanted {
     std::string type, kind, name;
-    std::vector<int> arguments;  // of an operation's forms, as far as they are told
+    std::vector<int> arguments;  // argument counts of an operation's overloads, if listed
 };
 
 std::vector<Wanted> ReadNames() {
@@ -55,7 +55,7 @@ struct ScriptNamesTest : testing::Test {
         client.Start();
     }
 
-    // Functions in a plain table tell only by refusing how many arguments they take.
+    // Functions in a plain table reveal how many arguments they take only by refusing a call.
     std::string FaultOfFunction(const Wanted& wanted) {
         const std::string place = wanted.type + "." + wanted.name;
         if (!client.Eval<bool>("type(" + place + ") == 'function'")) return "missing";
@@ -65,7 +65,7 @@ struct ScriptNamesTest : testing::Test {
                 return fmt::format("doesn't take {} arguments", count);
         return "";
     }
-    // Empty when the host offers it as wanted.
+    // Returns what is wrong with an entry; empty if the client offers it as listed.
     std::string FaultOf(const Wanted& wanted) {
         const Type* type = Type::Find(wanted.type);
         if (wanted.kind == "class")
@@ -74,7 +74,7 @@ struct ScriptNamesTest : testing::Test {
                        : "there is no such class";
         if (!type) return FaultOfFunction(wanted);
         const std::string kind = script::KindOfMember(*type, wanted.name);
-        if (kind != wanted.kind && kind != wanted.kind + "w")  // what is only read may be writable
+        if (kind != wanted.kind && kind != wanted.kind + "w")  // a member that is listed as read-only may be writable
             return kind.empty() ? "missing" : "is " + kind;
         for (int count : wanted.arguments)
             if (!script::OperationTakes(*type, wanted.name, size_t(count)))
@@ -83,7 +83,7 @@ struct ScriptNamesTest : testing::Test {
     }
 };
 
-TEST_F(ScriptNamesTest, TheHostOffersAllThatScriptsRelyOn) {
+TEST_F(ScriptNamesTest, ClientOffersEverythingThatScriptsUse) {
     const std::vector<Wanted> names = ReadNames();
     EXPECT_GT(names.size(), 2000);
     for (const Wanted& wanted : names) {
@@ -92,7 +92,7 @@ TEST_F(ScriptNamesTest, TheHostOffersAllThatScriptsRelyOn) {
     }
 }
 
-// What cut-scenes and events of scenes call by name, with texts as arguments.
+// Operations that cut-scenes and events of scenes call by name, with texts as arguments.
 constexpr std::tuple<const char*, const char*, size_t> calls[]{
     {"Animator", "SetTrigger", 1},
     {"Animator", "Play", 3},
@@ -123,7 +123,7 @@ constexpr std::tuple<const char*, const char*, size_t> calls[]{
     {"BehaviorTreeProxy", "SendBehaviorEventString", 2},
 };
 
-TEST_F(ScriptNamesTest, CutScenesFindWhatTheyCall) {
+TEST_F(ScriptNamesTest, OperationsCalledByCutScenesExist) {
     for (auto [type, operation, parameters] : calls)
         EXPECT_TRUE(ReflectionUtility::GetValidMethodInfo(*Type::Find(type), operation, parameters))
             << type << "." << operation;
@@ -133,7 +133,7 @@ TEST_F(ScriptNamesTest, CutScenesFindWhatTheyCall) {
     EXPECT_EQ(camera.impulseListener->gain, 0);
 }
 
-// Each is true on real objects.
+// Expressions that must be true on real objects.
 constexpr const char* uses[]{
     "local cooled = 0 local c = New('CSGUICoolDown') local f = function() cooled = cooled + 1 end "
     "c.onCoolDownEnd:AddListener(f) c.onCoolDownEnd:Invoke() c.onCoolDownEnd:RemoveListener(f) "
@@ -147,7 +147,8 @@ constexpr const char* uses[]{
     "CSGUI.CSGUIManager.Instance:GetCustomComponent(one, 'Canvas') == nil",
     "CSGUIChatBoxTMP.GetChatBoxTMPCompoment(one) return New('CSGUIChatBoxTMP'):GetZongShiImg(-1) == nil",
     "local box = New('CSGUIChatBoxTMP') return box.text == '' and box.chatMessageData == nil and #box.VoiceRegex > 0",
-    "local box = New('CSGUIChatBoxTMP') box.text = 'ab' return box.text == ''",  // it has no field to write to
+    // This chat box has no text component to write to.
+    "local box = New('CSGUIChatBoxTMP') box.text = 'ab' return box.text == ''",
     "return #ChatMessageBox.VoiceRegex > 0 and #CSGUIChatBoxTMP.VoiceRegex > 0",
     "local touch = New('TouchEffect') touch:OnPointerDown(nil) touch:OnPointerUp() return true",
     "return Lua.UIHelper.FormatToThousands(Int64('9007199254740993')) == '9,007,199,254,740,993'",
@@ -165,7 +166,7 @@ constexpr const char* uses[]{
     "ChatInterface.BottomTmpMessageList = {} return #ChatInterface.BottomTmpMessageList == 0",
 };
 
-TEST_F(ScriptNamesTest, ScriptsUseThemOnRealObjects) {
+TEST_F(ScriptNamesTest, ListedMembersWorkOnRealObjects) {
     client.Run(R"(one = SceneObject.Create("one", nil)
         function New(class) return SceneObject.Create(class, nil):AddComponent(class) end)");
     for (const char* use : uses) {

@@ -1,5 +1,5 @@
-// Every operation of the scripts' toolbox for the interface: one line tells what a call does. One without a line fails;
-// whoever brings one adds it.
+// Every operation of UIHelper, the scripts' helper for the user interface: one line tells what a call does. An
+// operation without a line fails the test, so whoever adds an operation adds its line.
 #include "engine/animation/Animator.h"
 #include "engine/content/Template.h"
 #include "engine/render/Camera.h"
@@ -12,7 +12,7 @@
 namespace client {
 namespace {
 
-// What finds a component: by a path below an object, on the object itself.
+// Functions that return a component: by a path below an object, and on the object itself.
 struct Finder {
     const char *finds, *gets, *component;
 };
@@ -66,8 +66,8 @@ constexpr const char* windowTemplate =
     {"name": "Two", "components": {"RectTransform": {}},
         "children": [{"name": "First", "components": {"Text": {}}}, {"name": "Second"}]}]})";
 
-// What stands behind "return" is asked a frame later. O, T and C: an object, its place and a component of it, by a
-// path.
+// The expression after "return" is evaluated a frame later. O, T and C return an object, its transform and one of its
+// components, by a path.
 struct Case {
     const char *call, *answer;
 };
@@ -148,13 +148,13 @@ constexpr Case cases[] = {
     {"return type(UI.GetBatteryLevel())", "number"},
     {"return pcall(UI.SaveModeChange, 0, 1)", "true"},
     {"return pcall(UI.OpenGameWebForWinPC, root, 'x')", "true"},
-    {"return type(UI.Reboot)", "function"},  // the test's end
+    {"return type(UI.Reboot)", "function"},  // Calling it would end the test.
     {"return type(UI.Exit)", "function"},
 };
 
 struct UIHelperTableTest : testing::Test {
     ScriptWorld client;
-    std::string named;  // in the tables above
+    std::string named;  // the operations that the tables above call
 
     UIHelperTableTest() {
         RegisterRenderTypes();
@@ -181,7 +181,7 @@ struct UIHelperTableTest : testing::Test {
     }
 };
 
-TEST_F(UIHelperTableTest, EachFindsItsComponent) {
+TEST_F(UIHelperTableTest, EachFinderReturnsItsComponent) {
     for (const Finder& each : finders) {
         SceneObject& object = SceneObject::Create("Object");
         object.transform().SetParent(&SceneObject::Create("Above").transform());
@@ -197,7 +197,7 @@ TEST_F(UIHelperTableTest, EachFindsItsComponent) {
     }
 }
 
-TEST_F(UIHelperTableTest, EachDoesWhatItSays) {
+TEST_F(UIHelperTableTest, EachOperationReturnsTheExpectedResult) {
     std::string all;
     for (const Case& each : cases) {
         const std::string text = each.call;
@@ -210,7 +210,8 @@ TEST_F(UIHelperTableTest, EachDoesWhatItSays) {
     for (const Finder& each : finders) all += fmt::format("UI.{} UI.{} ", each.finds, each.gets);
     client.Run("names = {} for name in pairs(UI) do names[#names + 1] = name end");
     for (const std::string& name : ScriptState::current().Table("_G").Get<std::vector<std::string>>("names"))
-        EXPECT_THAT(all, testing::ContainsRegex("UI." + name + "[^a-zA-Z]")) << "nobody tells what it does";
+        EXPECT_THAT(all, testing::ContainsRegex("UI." + name + "[^a-zA-Z]"))
+            << "this operation has no line in the table";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The scripts' toolbox for the interface, and the controls that know the game.
+// UIHelper, the scripts' helper for the user interface, and controls that know the game.
 #include "client/common/components/ScreenSnap.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
 #include "client/gui/screen/SafeAreaAdapter.h"
@@ -37,7 +37,7 @@ struct UIHelperTest : testing::Test {
     }
 };
 
-TEST_F(UIHelperTest, ChangesManyThingsByPath) {
+TEST_F(UIHelperTest, ViewTableChangesManyElementsByPath) {
     client.Run(R"(UI.SubmitViewTable(root, {
         {"Head/Name", 8, "Anna"}, {"Head/Name", 9, Color.New(1, 0, 0, 1)}, {"Head/Nobody", 8, "x"}, 12, false,
         {"Head/Buy", 14, "Button"}, {"Head/Buy", 61, function(o) Note(o:name()) end}, {"Head", 2, false}}))");
@@ -54,7 +54,7 @@ TEST_F(UIHelperTest, ChangesManyThingsByPath) {
     EXPECT_EQ(client.Eval("tostring(UI.FindText(root, 'Nobody').isDestroy)"), "true");
 }
 
-TEST_F(UIHelperTest, ReadsColoursAndTexts) {
+TEST_F(UIHelperTest, ScriptsReadColoursAndTexts) {
     ScriptState::current().Set("label", &name().sceneObject());
     client.Run("UI.ChangeTextColor(label, '#ff000080') UI.ChangeOutLineColor(label, '#00ff00')");
     EXPECT_NEAR(name().color().a, 128 / 255.0f, 0.001f);
@@ -69,7 +69,7 @@ TEST_F(UIHelperTest, ReadsColoursAndTexts) {
               R"([{"Key":"a","Value":"2"},{"Key":"b","Value":"1"}])");
 }
 
-TEST_F(UIHelperTest, LendsComponentsAndWorksOnThem) {
+TEST_F(UIHelperTest, ScriptsAddComponentsAndCallThem) {
     client.Run("skin = UI.AddCSGUIUISkinLoaderCompoment(root) skin:SetType(1, 'faces')");
     EXPECT_EQ(client.Eval("skin.m_SubPath"), "faces");
     EXPECT_EQ(root->GetComponent<CSGUIUISkinLoader>()->rawImage.get(), root->GetComponent<RawImage>());
@@ -82,16 +82,18 @@ TEST_F(UIHelperTest, LendsComponentsAndWorksOnThem) {
     EXPECT_TRUE(root->transform().Find("Head")->GetComponent<UIImage>()->drawnMaterial().IsKeywordEnabled("_HOT"));
 
     EXPECT_THAT(Error("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()"),
-                testing::HasSubstr("nothing that snaps"));
+                testing::HasSubstr("GUI_ROOT has no ScreenSnap"));
     SceneObject& stage = SceneObject::Create("GUI_ROOT");
     stage.AddComponent<ScreenSnap>().screenSnapContain = root;
     client.Run("UI.AddActorSceneScreenSnapContainSafeAreaCompoment()");
     EXPECT_TRUE(root->GetComponent<SafeAreaAdapter>()->IsFullScreen);
-    EXPECT_THAT(Error("UI.ChatActorItem_SetMarker(root:transform(), true)"), testing::HasSubstr("shows no player"));
-    client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");  // nothing flies yet
+    EXPECT_THAT(Error("UI.ChatActorItem_SetMarker(root:transform(), true)"),
+                testing::HasSubstr("has no ChatWindowActorListItem"));
+    // These calls must do no harm while no elements fly.
+    client.Run("UI.ClearFlow() UI.ChangeFlowCalculateCamera(0, true, 1)");
 }
 
-TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {
+TEST_F(UIHelperTest, ScriptsCanOnlyDeleteFoldersOfTheClient) {
     ScratchFolder elsewhere;
     const fs::path own = client.folder.path(), outside = elsewhere.path();
     fs::create_directories(outside / "in");
@@ -112,7 +114,7 @@ TEST_F(UIHelperTest, DeletesOnlyWhatIsTheClientsOwn) {
     EXPECT_TRUE(fs::exists(outside / "in"));
 }
 
-TEST_F(UIHelperTest, ASkillSlotCoolsDown) {
+TEST_F(UIHelperTest, SkillSlotShowsItsCoolDown) {
     const auto slot =
         Template::FromJson(R"({"components": {"CSGUI.CSUISkillSlot": {"CDImage": "Dark", "CDFontText": "Left",
         "LockImage": "Lock", "IconImage": "Icon"}}, "children": [{"name": "Dark", "components": {"Image": {}}},
@@ -122,7 +124,7 @@ TEST_F(UIHelperTest, ASkillSlotCoolsDown) {
     client.world.Frame(0.02f);
     int ended = 0;
     skill.onCoolDownEnd.listeners.Add([&] {
-        if (++ended == 1) skill.SetCoolDown(50);  // the next one begins inside the end of the first
+        if (++ended == 1) skill.SetCoolDown(50);  // The next cool-down begins inside the callback of the first.
     });
     skill.SetCoolDown(0);
     EXPECT_TRUE(skill.IsCoolingDown());
@@ -132,17 +134,17 @@ TEST_F(UIHelperTest, ASkillSlotCoolsDown) {
     const auto now = float(Time::realTime());
     skill.SetCoolDownEX(now, now + 7, 7);
     EXPECT_EQ(skill.CDFontText->text(), "7");
-    skill.SetCoolDownEX(-2, -1, 1);  // it ended long ago
+    skill.SetCoolDownEX(-2, -1, 1);  // This cool-down ended long ago.
     client.world.Frame(0.02f);
     EXPECT_EQ(ended, 2);
     EXPECT_EQ(skill.CDFontText->text(), "");
-    EXPECT_EQ(skill.IsSkillUsable(), CSUISkillSlot::NotUsable) << "nobody is there to use it";
+    EXPECT_EQ(skill.IsSkillUsable(), CSUISkillSlot::NotUsable) << "there is no player who could use the skill";
     skill.LoadIcon("");
     EXPECT_TRUE(skill.LockImage->sceneObject().activeSelf());
     EXPECT_EQ(skill.IconImage->transform().localScale(), Vec3::zero);
 }
 
-TEST_F(UIHelperTest, ThePanelForHotDevicesFollowsTheOthers) {
+TEST_F(UIHelperTest, TemperaturePanelFollowsTheCurrentSettings) {
     const auto asset = MakeAsset<R4OQualitySettingsAsset>();
     asset->temperatureSettings = {{.name = "cool"}, {.name = "warm", .farClipPlanePercent = 0.5f}};
     SceneObject::Create("quality").AddComponent<R4OQualitySettingsBriskBehaviour>(

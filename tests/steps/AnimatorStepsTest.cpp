@@ -1,4 +1,4 @@
-// Graphs make creatures move their limbs.
+// Action graphs that animate creatures.
 #include "client/action/ActionDefine.h"
 #include "tests/entity/ActingWorld.h"
 
@@ -10,7 +10,7 @@ struct Dancer : TestHero {
     BOOST_DESCRIBE_CLASS(Dancer, (TestHero), (), (), ())
 };
 
-TEST(AnimatorStepsTest, ANodeMayWaitForItsAnimation) {
+TEST(AnimatorStepsTest, NodeMayWaitForItsAnimation) {
     ActingWorld world;
     Register<Dancer>("Dancer");
     Dancer& hero = world.Create<Dancer>();

@@ -1,4 +1,4 @@
-// What graphs do to a real model: its animator, its nodes, what a buff shows on it.
+// What action graphs do to a real model: its animator, its nodes, and the effects of buffs.
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/tables/BuffEffectTables.h"
 #include "tests/action/GraphWorld.h"
@@ -31,7 +31,7 @@ struct BodyStepsTest : testing::Test {
         world.Run(graph, wolf);
         return world.runner->OnUpdate();
     }
-    // The node that strikes and waits for the end.
+    // Gives the wolf an attack animation, and returns a node that plays it and waits for its end.
     std::string LearnToStrike() {
         const auto strikes = MakeAsset<AnimatorController>();
         AnimatorState state;
@@ -42,7 +42,7 @@ struct BodyStepsTest : testing::Test {
     }
 };
 
-TEST_F(BodyStepsTest, ParametersAreSetAtTheirTurnOrAtTheEnd) {
+TEST_F(BodyStepsTest, AnimatorParametersAreSetInTurnOrAtTheEnd) {
     EXPECT_EQ(Run(R"({"Parallel": [{"SetAnimatorIntParam": {"paramKey": "nFlagID", "paramValue": 3}},
                                    {"SetAnimatorBoolParam": {"paramKey": "bLeave", "paramValue": true}},
                                    {"SetAnimatorFloatParam": {"paramKey": "nIdleID", "paramValue": 0.5}},
@@ -57,14 +57,14 @@ TEST_F(BodyStepsTest, ParametersAreSetAtTheirTurnOrAtTheEnd) {
                                                           "checkEnterStart": true}})";
     Run(fmt::format(R"({{"Sequence": [{{"Idle": {{}}}}, {}]}})", later));
     world.runner->Disable();
-    EXPECT_EQ(animator->GetInteger("nFlagID"), 3) << "it never had its turn";
+    EXPECT_EQ(animator->GetInteger("nFlagID"), 3) << "the node was never reached";
     Run(fmt::format(R"({{"Parallel": [{}, {{"Idle": {{}}}}]}})", later));
     EXPECT_EQ(animator->GetInteger("nFlagID"), 3);
     world.runner->Disable();
     EXPECT_EQ(animator->GetInteger("nFlagID"), 4);
 }
 
-TEST_F(BodyStepsTest, APoseComesWithItsAnimation) {
+TEST_F(BodyStepsTest, PoseIsSetTogetherWithItsAnimation) {
     EXPECT_EQ(Run(R"({"SetAnimatorParams": {"AnimationID": 1, "AnimationSpeed": 1, "poseID": 2, "poseTrigger": true,
                                             "WaitAnimationUtilEnd": true}})"),
               ActionStatus::Running);
@@ -74,22 +74,23 @@ TEST_F(BodyStepsTest, APoseComesWithItsAnimation) {
     EXPECT_EQ(wolf->CurrentAnimationID(), 1);
 }
 
-TEST_F(BodyStepsTest, NobodyWaitsForAnAnimationThatHisNewBodyLacks) {
+TEST_F(BodyStepsTest, NodeDoesNotWaitForAnAnimationTheNewModelLacks) {
     const std::string strike = LearnToStrike();
     EXPECT_EQ(Run(strike), ActionStatus::Running);
     wolf->actor()->LoadMainAsset(2);
     ASSERT_TRUE(world.Settle(*wolf->actor()));
     world.Frame(0.02f);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
-    EXPECT_EQ(Run(strike), ActionStatus::Running) << "a controller that knows it may come yet";
+    EXPECT_EQ(Run(strike), ActionStatus::Running) << "a controller with this animation may still be set";
     world.Frame(0.02f);
-    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success) << "who was a boar before doesn't wait either";
+    EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success)
+        << "a model that lacked the animation from the start doesn't wait either";
     wolf->actor()->LoadMainAsset(1);
     ASSERT_TRUE(world.Settle(*wolf->actor()));
-    EXPECT_LE(wolf->CurrentAnimationID(), 0) << "it is over, also with the old body";
+    EXPECT_LE(wolf->CurrentAnimationID(), 0) << "the animation is over, also with the old model";
 }
 
-TEST_F(BodyStepsTest, AnAnimationThatNobodySeesEndsAllTheSame) {
+TEST_F(BodyStepsTest, AnimationOfAHiddenCreatureEndsAnyway) {
     const std::string strike = LearnToStrike();
     for (const bool isSeen : {true, false}) {
         SCOPED_TRACE(isSeen);
@@ -100,7 +101,7 @@ TEST_F(BodyStepsTest, AnAnimationThatNobodySeesEndsAllTheSame) {
     }
 }
 
-TEST_F(BodyStepsTest, EntrancesHaveTheirOwnAnimator) {
+TEST_F(BodyStepsTest, EntrancesUseTheirOwnAnimatorController) {
     RuntimeAnimatorController* normal = animator->controller();
     const Strong<AnimatorController> born = MakeAsset<AnimatorController>();
     born->SetName("Wolf_Born");
@@ -118,7 +119,7 @@ TEST_F(BodyStepsTest, EntrancesHaveTheirOwnAnimator) {
     EXPECT_TRUE(animator->enabled());
 }
 
-TEST_F(BodyStepsTest, NodesOfTheModelComeBackAsTheNodeSays) {
+TEST_F(BodyStepsTest, ModelNodesAreRestoredAsTheGraphSays) {
     const SceneObject& tail = wolf->actor()->FindNode("Tail")->sceneObject();
     auto seen = [&](const char* flag) {
         Run(fmt::format(R"({{"Parallel": [{{"SetCreatureNodeActive": {{"HPName": "Tail", "IsActive": false,
@@ -134,7 +135,7 @@ TEST_F(BodyStepsTest, NodesOfTheModelComeBackAsTheNodeSays) {
     EXPECT_TRUE(seen("eTrue"));
 }
 
-TEST_F(BodyStepsTest, ABuffShowsAsLongAsTheRun) {
+TEST_F(BodyStepsTest, BuffEffectLastsAsLongAsTheGraph) {
     buffconfig row;
     row.id = 3;
     row.hasStateEffect = true;
@@ -147,7 +148,7 @@ TEST_F(BodyStepsTest, ABuffShowsAsLongAsTheRun) {
         world.runner->Disable();
         EXPECT_EQ(wolf->actor()->GetSpeed(), 1) << stage;
     }
-    world.TakeComplaints();  // no script knows the buff's name
+    world.TakeComplaints();  // Discards the warning that no script provides the buff's name.
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The player's own deeds move the picture; those of others leave it alone.
+// The local player's actions move the camera; those of others don't.
 #include "client/actor/animation/ActorAnimPlayableBriskBehaviour.h"
 #include "client/frame/config/AppDataModel_Option.h"
 #include "client/frame/config/SceneDefault.h"
@@ -43,7 +43,7 @@ struct CameraStepsTest : testing::Test {
     }
 };
 
-TEST_F(CameraStepsTest, OnlyTheDeedsThatAreMeantMoveThePicture) {
+TEST_F(CameraStepsTest, CameraZoomsOnlyForTheIntendedCreatures) {
     auto zooms = [&](Creature& creature, const char* who) {
         const ActionStatus status =
             Run(fmt::format(R"({{"ZoomCamera": {{"zoom": 3, "duration": 1, "{}": true}}}})", who), creature);
@@ -59,7 +59,7 @@ TEST_F(CameraStepsTest, OnlyTheDeedsThatAreMeantMoveThePicture) {
     EXPECT_TRUE(zooms(world.hero, "OnlyPlayerPet"));
 }
 
-TEST_F(CameraStepsTest, BlowsShakeThePicture) {
+TEST_F(CameraStepsTest, HitsShakeTheCamera) {
     map->impulseSources = {&SceneObject::Create("hit").AddComponent<ImpulseSource>()};
     auto shakes = [&](const char* kind, const char* more, Creature& creature) {
         world.Frames(40, 0.05f);
@@ -75,7 +75,7 @@ TEST_F(CameraStepsTest, BlowsShakeThePicture) {
     EXPECT_FALSE(shakes("PunchCamera", R"(, "velocityMode": "velocity", "onlySupportMainPlayer": true)", world.hero));
 }
 
-TEST_F(CameraStepsTest, ThePictureBlursDarkensAndMovesAsItsRootKnows) {
+TEST_F(CameraStepsTest, BlurVignetteAndCameraParametersAreApplied) {
     EXPECT_EQ(Run(R"({"RadialBlurCamera": {"OnlyMainPlayer": true, "StrengthMid": 0.4}})", *player),
               ActionStatus::Success);
     ASSERT_TRUE(eye->GetComponent<RadialBlurAnimation>());
@@ -110,7 +110,7 @@ TEST_F(CameraStepsTest, ThePictureBlursDarkensAndMovesAsItsRootKnows) {
     EXPECT_EQ(Run(R"({"LocalRotateCamera": {"duration": 1}})", *player), ActionStatus::Success);
 }
 
-TEST_F(CameraStepsTest, TheViewGlidesBackFromAnotherCamera) {
+TEST_F(CameraStepsTest, ViewBlendsBackFromAnotherCamera) {
     world.Frames(2);
     Camera& close = SceneObject::Create("close", &world.hero.transform()).AddComponent<Camera>();
     close.transform().SetPosition({0, 50, 0});
@@ -123,8 +123,8 @@ TEST_F(CameraStepsTest, TheViewGlidesBackFromAnotherCamera) {
     EXPECT_EQ(view->transform().position(), Vec3(0, 50, 0));
 }
 
-// The own camera of a creature that appears shows it until the graph is over.
-TEST_F(CameraStepsTest, AnEntranceHasItsOwnCamera) {
+// The camera of a creature that appears shows it until the graph is over.
+TEST_F(CameraStepsTest, EntranceUsesItsOwnCamera) {
     SceneObject& rig = SceneObject::Create("rig", &world.hero.transform());
     rig.AddComponent<Camera>();
     world.hero.sceneObject().AddComponent<ActorEntryAnimationSettings>(

@@ -1,4 +1,4 @@
-// Graphs play effects and take them away again.
+// Action graphs that play effects and stop them.
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/scene/camera/CameraTypes.h"
 #include "client/scene/camera/CineMapCamera.h"
@@ -16,12 +16,12 @@ struct EffectStepsTest : testing::Test {
 
     EffectStepsTest() { world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark")); }
     int Playing() {
-        world.Frames(3, 0.2f);  // what sleeps is gone by then
+        world.Frames(3, 0.2f);  // Effects that have ended are removed within these frames.
         return world.effects->EffectObjectCount();
     }
 };
 
-TEST_F(EffectStepsTest, AnEffectStaysAsLongAsItsNodeSays) {
+TEST_F(EffectStepsTest, EffectLastsAsLongAsItsNodeSays) {
     world.Run(R"({"PlayEffectOnPosition": {"EffectID": 7, "Position": [3, 0, 4], "DelayRemoveTime": 1}})", &hero);
     EXPECT_EQ(world.Tick(), ActionStatus::Running);
     ASSERT_EQ(world.effects->EffectObjectCount(), 1);
@@ -30,7 +30,7 @@ TEST_F(EffectStepsTest, AnEffectStaysAsLongAsItsNodeSays) {
     EXPECT_EQ(Playing(), 0);
 }
 
-TEST_F(EffectStepsTest, AnotherNodeOfTheRunStopsIt) {
+TEST_F(EffectStepsTest, LaterNodeStopsTheEffect) {
     world.Run(R"({"Sequence": [
         {"PlayEffectOnPosition": {"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE"}},
         {"Wait": {"waitTime": 0.5}},
@@ -42,7 +42,7 @@ TEST_F(EffectStepsTest, AnotherNodeOfTheRunStopsIt) {
     EXPECT_EQ(Playing(), 0);
 }
 
-TEST_F(EffectStepsTest, ItGoesWithTheRun) {
+TEST_F(EffectStepsTest, EffectEndsWithItsGraph) {
     world.Run(R"({"Parallel": [{"PlayEffectOnPosition": {"EffectID": 7, "RemoveWhenComplete": true}},
                                {"PlayEffectOnPosition": {"EffectID": 7}}, {"Idle": {}}]})",
               &hero);
@@ -52,8 +52,8 @@ TEST_F(EffectStepsTest, ItGoesWithTheRun) {
     EXPECT_EQ(Playing(), 1);
 }
 
-// On the player, a thing of the scene, and whom a name tells.
-TEST(EffectPlacesTest, EffectsHangWhereTheirNodesSay) {
+// Effects play on the player, on an object of the scene, and on an object found by its name.
+TEST(EffectPlacesTest, EffectsAppearWhereTheirNodesSay) {
     SkillWorld world;
     world.AddEffect(7, world.AddTemplate<ParticleSystemLoopController>("spark"));
     Creature& hero = *world.fighter;
@@ -77,7 +77,7 @@ TEST(EffectPlacesTest, EffectsHangWhereTheirNodesSay) {
     const int aura = world.runner->GetSharedVariable<int>(N_EFFECT_HANDLE);
     play(R"({"PlayEffectOnSelfActor": {"EffectHandle": "#EFFECT_HANDLE", "IsPositionOnly": true, "EffectGUID": "aura",
                                        "EffectGUIDAccessor": "Get"}})");
-    EXPECT_EQ(world.runner->GetSharedVariable<int>(N_EFFECT_HANDLE), aura) << "the same one";
+    EXPECT_EQ(world.runner->GetSharedVariable<int>(N_EFFECT_HANDLE), aura) << "the node finds the same effect";
     play(R"({"PlayEffectBase": {"EffectID": 7, "EffectHandle": "#EFFECT_HANDLE", "EffectLODLevel": 0}})");
 
     NullDevice device;
@@ -92,7 +92,7 @@ TEST(EffectPlacesTest, EffectsHangWhereTheirNodesSay) {
     EXPECT_EQ(eye.transform().childCount(), 1);
 }
 
-TEST(EffectPlacesTest, OthersMoveItAndItPressesTheGrass) {
+TEST(EffectPlacesTest, EffectCanBeAnimatedAndPressGrassDown) {
     SkillWorld world;
     Animator::Install(world);
     const Strong<AnimatorController> moves = MakeAsset<AnimatorController>();
@@ -116,7 +116,7 @@ TEST(EffectPlacesTest, OthersMoveItAndItPressesTheGrass) {
 
     const char* press = R"({"AddForceMapImpact": {"EffectHandle": "#EFFECT_HANDLE", "forceMapMode": "Circle",
                                                   "forceMapRadius": 3, "forceMapLifetime": 1}})";
-    run(press);  // no grass, no harm
+    run(press);  // Without grass nothing happens.
     Register<ForceMapRenderer>("ForceMapRenderer");
     auto& grass = SceneObject::Create("grass").AddComponent<ForceMapRenderer>(
         [&](ForceMapRenderer& made) { made.m_Target = &world.fighter->transform(); });

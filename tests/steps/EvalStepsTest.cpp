@@ -1,4 +1,4 @@
-// Graphs branch on what a creature is and has.
+// Action graphs that test what a creature is and has.
 #include "client/action/ActionEvalManagerGroup.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/script_api/ActionEvalInterface.h"
@@ -34,7 +34,7 @@ struct EvalStepsTest : testing::Test {
     }
 };
 
-TEST_F(EvalStepsTest, TheReferenceValueStandsFirst) {
+TEST_F(EvalStepsTest, ReferenceValueIsTheLeftOperand) {
     const char* kind = "EvalCompareEntityAttrToValue";
     EXPECT_EQ(Operators(kind, R"("localVar": 20)"), "!>G");
     EXPECT_EQ(Operators(kind, R"("localVar": 10)"), "=GLb");
@@ -45,7 +45,7 @@ TEST_F(EvalStepsTest, TheReferenceValueStandsFirst) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("no global variable 8")));
 }
 
-TEST_F(EvalStepsTest, WithoutAPlayerNothingIsLikeHim) {
+TEST_F(EvalStepsTest, AttributesNeverEqualThoseOfAMissingPlayer) {
     EXPECT_EQ(Operators("EvalComparePlayerAttrToValue", R"("localVar": 10)"), "!<L");
     EXPECT_EQ(Operators("EvalCompareEntityAttrToPlayer", fmt::format(R"("dst_key": {})", level)), "!<L");
     EXPECT_TRUE(Holds("EvalIsFriendly", R"("flag": false)") && Holds("EvalIsEnemy", R"("flag": false)"));
@@ -57,7 +57,7 @@ TEST_F(EvalStepsTest, WithoutAPlayerNothingIsLikeHim) {
     EXPECT_EQ(Operators("EvalCompareEntityAttrToPlayer", fmt::format(R"("dst_key": {})", level)), "!>G");
 }
 
-TEST_F(EvalStepsTest, ListsKindsAndBuffs) {
+TEST_F(EvalStepsTest, GraphsCanTestAttributesKindsAndBuffs) {
     ActionEvalVariable::Set(7, std::vector<int>{3, 10});
     EXPECT_TRUE(Holds("EvalCompareEntityAttrToList",
                       fmt::format(R"("dataType": "Int", "src_key": {}, "globalVarID": 7)", level)));
@@ -69,7 +69,7 @@ TEST_F(EvalStepsTest, ListsKindsAndBuffs) {
     EXPECT_FALSE(Holds("EvalIsPetKind", R"("petKind": 0)"));
 }
 
-TEST_F(EvalStepsTest, EachKindOfAttributeComparesAsItIs) {
+TEST_F(EvalStepsTest, EachAttributeTypeComparesByItsOwnRules) {
     NetAttributeBase one, other;
     using V = ActionEvalVariable;
     for (auto type : {eDataType::String, eDataType::Float}) EXPECT_EQ(V::EvalAttr2Number(type, one, 1, 0), -1);
@@ -87,7 +87,7 @@ TEST_F(EvalStepsTest, EachKindOfAttributeComparesAsItIs) {
     EXPECT_EQ(V::EvalAttr2Value(eDataType::UInt64, other, 3, 5), -1);
 }
 
-TEST_F(EvalStepsTest, ScriptsNameGraphsThatDecide) {
+TEST_F(EvalStepsTest, ScriptsChooseTheGraphThatMakesADecision) {
     auto& group = SceneObject::Create("world").AddComponent<ActionEvalManagerGroup>();
     world.Add("worthy", fmt::format(R"({{"Sequence": [{{"EvalIsEntityType": {{"entity_type": 1}}}},
         {{"EvalCompareEntityAttrToValue": {{"flag": "less", "dataType": "Int", "src_key": {}, "localVar": 5}}}}]}})",

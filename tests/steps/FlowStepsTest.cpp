@@ -1,4 +1,4 @@
-// Waits, tests and trees steer a graph.
+// Nodes that control the flow of an action graph: waits, tests and behaviour trees.
 #include "engine/behaviour/BehaviourTree.h"
 #include "tests/entity/ActingWorld.h"
 
@@ -18,7 +18,7 @@ struct FlowStepsTest : testing::Test {
     }
 };
 
-TEST_F(FlowStepsTest, WaitsLastAsLongAsTheySay) {
+TEST_F(FlowStepsTest, WaitNodesLastAsLongAsTheySay) {
     EXPECT_EQ(TimeOf(R"({"Wait": {"waitTime": 0.55}})"), 0.6f);
     EXPECT_EQ(TimeOf(R"({"Wait": {}})"), 0.1f);
     EXPECT_EQ(TimeOf(R"({"Wait": {"waitTime": 9, "randomWait": true, "randomWaitMin": 0.25, "randomWaitMax": 0.28}})"),
@@ -31,7 +31,7 @@ TEST_F(FlowStepsTest, WaitsLastAsLongAsTheySay) {
     EXPECT_EQ(TimeOf(R"({"StopThisActionRunner": {}})"), -1);
 }
 
-TEST_F(FlowStepsTest, AFlagIsTakenByWhoWaitedForIt) {
+TEST_F(FlowStepsTest, FlagIsClearedByTheNodeThatWaitedForIt) {
     world.Run(R"({"UntilTrue": {"BoolValue": "#CAST"}})");
     EXPECT_EQ(world.Tick(), ActionStatus::Running);
     world.runner->SetSharedVariable(B_CAST, true);
@@ -43,7 +43,7 @@ TEST_F(FlowStepsTest, AFlagIsTakenByWhoWaitedForIt) {
     EXPECT_EQ(world.Tick(), ActionStatus::Failure);
 }
 
-TEST_F(FlowStepsTest, ChancePicksFromAList) {
+TEST_F(FlowStepsTest, RandomNumberIsPickedFromTheList) {
     std::set<int> seen;
     for (int i = 0; i < 100; ++i) {
         world.Run(R"({"#N1": 5, "RandomArrayNumber": {"storeResult": "#N1", "ArrayOfInteger": [7, 8, 9]}})");
@@ -56,7 +56,7 @@ TEST_F(FlowStepsTest, ChancePicksFromAList) {
     EXPECT_EQ(world.runner->GetSharedVariable<int>(N_N1), 5);
 }
 
-TEST_F(FlowStepsTest, TreesAreChosenByGroupAndWaitedFor) {
+TEST_F(FlowStepsTest, BehaviourTreesAreStartedByGroupAndAwaited) {
     AddBehaviourKinds();
     engine::SceneObject& wolf = engine::SceneObject::Create("wolf");
     std::vector<BehaviourTree*> trees;
@@ -96,8 +96,8 @@ TEST_F(FlowStepsTest, TreesAreChosenByGroupAndWaitedFor) {
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Failure);
 }
 
-// On the creature: another behaviour beside this one, and a tree of a part of it.
-TEST(FlowOnCreaturesTest, ANodeLastsAsLongAsWhatItStarted) {
+// The node waits for another action graph of the creature, or for the behaviour tree of a child object.
+TEST(FlowOnCreaturesTest, NodeLastsAsLongAsWhatItStarted) {
     ActingWorld world;
     world.AddBehaviour(12, R"({"Wait": {"waitTime": 0.5}})");
     auto timeOf = [&](const char* graph) {

@@ -1,4 +1,4 @@
-// How graphs change a creature's looks, and what they lay over the screen.
+// How action graphs change a creature's appearance, and what they show on the screen.
 #include "client/actor/bones/DynamicBoneForce.h"
 #include "client/actor/ghosts/EffectGhostMotion.h"
 #include "client/common/components/LifetimeComponents.h"
@@ -24,7 +24,7 @@ struct LookStepsTest : testing::Test {
     TestHero& hero = world.hero;
 
     void Run(const std::string& graph) { world.Run(graph, &hero); }
-    // Seconds until it is done.
+    // Returns the seconds until the node is done.
     float TimeOf(const std::string& node) {
         Run(node);
         float seconds = 0;
@@ -43,7 +43,7 @@ TEST_F(LookStepsTest, FadesLastAsLongAsTheirNodesSay) {
     EXPECT_NEAR(TimeOf(R"({"ReappearShader": {"Duration": 0.6, "EdgeColor": [1, 0, 0, 1]}})"), 0.6f, 0.21f);
 }
 
-TEST_F(LookStepsTest, AfterImagesEndWithTheRun) {
+TEST_F(LookStepsTest, GhostImagesEndWithTheGraph) {
     Run(R"({"Parallel": [{"GhostMotion": {"ghostMotionMode": "Tail", "ghostTailDistance": 0.3, "includeParts": ["eBody", "eWeapon"],
                                           "ghostMeshMaxPerRenderer": 4, "stopGenerateGhostWhenComplete": true}}, {"Idle": {}}]})");
     world.runner->OnUpdate();
@@ -56,7 +56,7 @@ TEST_F(LookStepsTest, AfterImagesEndWithTheRun) {
     EXPECT_EQ(ghosts->ghostMaxPerRenderer, 0);
 }
 
-TEST_F(LookStepsTest, OnlyLightCreaturesFly) {
+TEST_F(LookStepsTest, OnlyLightCreaturesAreThrownUp) {
     const std::string toss = R"({"AddFlowForce": {"JumpTime": 0.5, "JumpHeight": 1}})";
     hero.BodySpeedWeight = 80;
     Run(toss);
@@ -68,7 +68,7 @@ TEST_F(LookStepsTest, OnlyLightCreaturesFly) {
     world.runner->Disable();
 }
 
-TEST_F(LookStepsTest, ForcesReachTheChainsThatListen) {
+TEST_F(LookStepsTest, ForcesReachOnlyBonesWithTheirFlag) {
     auto chain = [&](uint32_t flag) {
         return &SceneObject::Create("chain", &hero.transform()).AddComponent<DynamicBoneForce>([&](auto& made) {
             made.forceFlag = flag;
@@ -81,7 +81,7 @@ TEST_F(LookStepsTest, ForcesReachTheChainsThatListen) {
     EXPECT_EQ(cloak->duration, 0);
 }
 
-TEST_F(LookStepsTest, TheInterfaceHidesAndComesBack) {
+TEST_F(LookStepsTest, InterfaceIsHiddenAndShownAgain) {
     Register<CSGUIMaskManager>("CSGUIMaskManager");
     Register<GUIMaskByScale>("GUIMaskByScale");
     auto& masks = SceneObject::Create("masks").AddComponent<CSGUIMaskManager>();
@@ -99,7 +99,7 @@ TEST_F(LookStepsTest, TheInterfaceHidesAndComesBack) {
     EXPECT_EQ(run(R"({"JumpOpen": {"isShowHUD": true}})"), 0);
     run(R"({"JumpOpen": {"isShowHUD": false}})");
     StorySystem::Instance().LeaveGameState();
-    EXPECT_EQ(masks.currentMaskValue, 0) << "the next hero sees names again";
+    EXPECT_EQ(masks.currentMaskValue, 0) << "names are visible again for the next hero";
     EXPECT_EQ(run(R"({"SendUIMessage": {"openUI": false, "windowName": "MainWin"}})"),
               16 + 2 + 4 + 8 + 32 + 1024 + 4096);
     BossBornUIController::Instance()->Init();
@@ -108,7 +108,7 @@ TEST_F(LookStepsTest, TheInterfaceHidesAndComesBack) {
     BossBornUIController::Instance()->UnRegesterEventListener();
 }
 
-TEST(OverlaysTest, AnObjectShowsUntilAnotherNodeTakesItAway) {
+TEST(OverlaysTest, OverlayStaysUntilAnotherNodeRemovesIt) {
     WithGraphs<BundleWorld> world;
     RegisterInterfaceTypes();
     RegisterGUITypes();

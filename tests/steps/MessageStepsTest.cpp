@@ -1,4 +1,4 @@
-// What graphs tell others, and that they tell it once.
+// Messages that action graphs send, each of them once.
 #include "client/action/ActionManager.h"
 #include "client/entity/player/PlayerInput.h"
 #include "client/frame/MsgDispatcher.h"
@@ -22,7 +22,8 @@ struct MessageStepsTest : testing::Test {
         ActionCallbacks::invokeLuaMethod = nullptr;
     }
     std::vector<std::string> TakeTold() { return std::exchange(told, {}); }
-    // At its turn; then at the end of a run that got there, and of one that didn't.
+    // Returns what is sent when the node has its turn, at the end of a run that reached it, and at the end of one that
+    // didn't.
     std::vector<std::string> Moments(const std::string& node) {
         world.Run(fmt::format(R"({{"Parallel": [{}, {{"Idle": {{}}}}]}})", node), &hero);
         world.runner->OnUpdate();
@@ -39,7 +40,7 @@ struct MessageStepsTest : testing::Test {
     }
 };
 
-TEST_F(MessageStepsTest, AMessageIsToldOnceInARun) {
+TEST_F(MessageStepsTest, MessageIsSentOncePerRun) {
     MsgDispatcher::EventHandler listener(
         [&](const MsgDispatcher::Parms& parms) { told.push_back(std::to_string(parms[0].As<int>())); });
     MsgDispatcher::Instance().AddEvent(4242, listener);
@@ -52,7 +53,7 @@ TEST_F(MessageStepsTest, AMessageIsToldOnceInARun) {
     MsgDispatcher::Instance().RemoveEvent(4242, listener);
 }
 
-TEST_F(MessageStepsTest, ScriptsMayRefuse) {
+TEST_F(MessageStepsTest, ScriptsMayRefuseAnEvent) {
     ActionCallbacks::entityBehaviorEvent = [&](int event, int data, int id, int64_t handle) {
         EXPECT_TRUE(id == hero.objectLookupID && handle == hero.handle());
         told.push_back(fmt::format("{} {}", event, data));
@@ -70,7 +71,7 @@ TEST_F(MessageStepsTest, ScriptsMayRefuse) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("no script listens")));
 }
 
-TEST_F(MessageStepsTest, ScriptCallsLeaveOutEmptyParameters) {
+TEST_F(MessageStepsTest, ScriptCallsOmitEmptyParameters) {
     ActionCallbacks::invokeLuaMethod = [&](bool self, const std::vector<std::string>& arguments) {
         told.push_back(fmt::format("{} {}", self, fmt::join(arguments, ",")));
     };
@@ -84,7 +85,7 @@ TEST_F(MessageStepsTest, ScriptCallsLeaveOutEmptyParameters) {
                 ElementsAre("true Gate,Open,wide", "|", "|", "true Gate,Open,wide"));
 }
 
-TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBack) {
+TEST_F(MessageStepsTest, PlayerInputIsRestoredByTheGraph) {
     Register<Gestures>("engine.Gestures");
     PlayerInput& input = SceneObject::Create("input").AddComponent<PlayerInput>();
     const std::string node = R"({"EnablePlayerInput": {"enableInput": true}})";
@@ -97,7 +98,7 @@ TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBack) {
     }
 }
 
-TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBackFromWhoeverGoes) {
+TEST_F(MessageStepsTest, PlayerInputIsRestoredWhenTheActorDisappears) {
     Register<Gestures>("engine.Gestures");
     PlayerInput& input = SceneObject::Create("input").AddComponent<PlayerInput>();
     world.Add("speech", R"({"Sequence": [{"EnablePlayerInput": {"enableInput": false}}, {"Idle": {}},
@@ -109,7 +110,7 @@ TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBackFromWhoeverGoes) {
     hero.OnDespawn();
     EXPECT_TRUE(input.isHeard());
 
-    // A figure that is told to act while it is hidden, and goes in the middle of it.
+    // An object that gets its action while it is inactive, and is destroyed in the middle of it.
     SceneObject& figure = SceneObject::Create("figure");
     figure.SetActive(false);
     ActionManager& manager = figure.AddComponent<ActionManager>();
@@ -122,7 +123,7 @@ TEST_F(MessageStepsTest, ThePlayerGetsHisHandsBackFromWhoeverGoes) {
     EXPECT_TRUE(input.isHeard());
 }
 
-TEST_F(MessageStepsTest, WhatBeginsWhileItsCreatureLeavesEndsToo) {
+TEST_F(MessageStepsTest, GraphStartedDuringADespawnEndsToo) {
     int held = 0;
     TestNode::scripts["hold"] = {
         .awake = [&] { ++held; }, .complete = [&] { --held; }, .update = [] { return ActionStatus::Running; }};
@@ -142,7 +143,7 @@ TEST_F(MessageStepsTest, WhatBeginsWhileItsCreatureLeavesEndsToo) {
     EXPECT_EQ(held, 0);
 }
 
-TEST_F(MessageStepsTest, TheRunningCommandHearsOfHits) {
+TEST_F(MessageStepsTest, RunningCommandIsToldOfHits) {
     hero.CommandHitReact(false);
     world.Run(R"({"OnCommandHit": {"HitEvent": true, "KickEvent": true}})", &hero);
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
@@ -152,7 +153,7 @@ TEST_F(MessageStepsTest, TheRunningCommandHearsOfHits) {
     }
 }
 
-TEST(MessagesOutTest, TheServerHearsAnEmptyMessage) {
+TEST(MessagesOutTest, GraphSendsAnEmptyMessageToTheServer) {
     WithGraphs<ServerWorld> world;
     world.Run(R"({"SendServerMessage": {"Pid": 7, "Sid": 9}})");
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);

@@ -1,4 +1,4 @@
-// What graphs ask of the creature's legs.
+// How action graphs move creatures.
 #include "client/entity/settings/CommandDefaults.h"
 #include "tests/entity/ActingWorld.h"
 
@@ -8,7 +8,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Writes down its tweens; they last until the test ends them.
+// Writes down the tweens that it is asked for; they last until the test ends them.
 class Mover : public TestHero {
 public:
     void StartMoveTween(const Vec3& target, Ease ease, float speed, bool isOnGround) override {
@@ -55,13 +55,13 @@ TEST_F(MoveStepsTest, TweensGoWhereTheGraphSays) {
                                              "move to 20,10 ease 1 speed 7"));
 }
 
-TEST_F(MoveStepsTest, ATurnOnTheWayDoesntOutlastTheRun) {
+TEST_F(MoveStepsTest, TurnSpeedOfAMoveEndsWithTheGraph) {
     EXPECT_EQ(Run(R"({"Parallel": [{"MoveTweenTo": {"TargetPoint": [20, 0, 10], "MoveSpeed": 4, "TurnSpeed": 90,
                       "FaceToTarget": "eSrcDontWaitForStopMove"}}, {"Idle": {}}]})"),
               ActionStatus::Running);
     EXPECT_NEAR(hero.TargetDir(), 270, 0.1f);
-    hero.SetTurnSpeed(200);                   // a script, for afterwards
-    hero.FaceToXZ(20, 10, hero.TurnSpeed());  // as each walk does
+    hero.SetTurnSpeed(200);                   // A script sets the turn speed for later moves.
+    hero.FaceToXZ(20, 10, hero.TurnSpeed());  // Each walk turns the creature like this.
     EXPECT_EQ(hero.TurnSpeed(), 90);
     world.runner->Disable();
     EXPECT_EQ(hero.TurnSpeed(), 200);
@@ -79,7 +79,7 @@ TEST_F(MoveStepsTest, ATurnOnTheWayDoesntOutlastTheRun) {
     EXPECT_EQ(hero.GetPosition3D(), Vec3(20, 0, 10));
 }
 
-TEST_F(MoveStepsTest, PlacesAndDistances) {
+TEST_F(MoveStepsTest, GraphSetsPositionsAndWaitsForADistance) {
     Run(R"({"SetCreaturePosition": {"TargetPoint": [30, 5, 30], "IsDetectGroud": true}})");
     EXPECT_EQ(hero.GetPosition3D(), Vec3(30, 0, 30));
     const std::string near = R"({"IsCloseToTargetPosition": {"TargetPoint": [30, 0, 32], "CompareDistance": 2}})";
@@ -88,10 +88,10 @@ TEST_F(MoveStepsTest, PlacesAndDistances) {
     EXPECT_EQ(world.runner->OnUpdate(), ActionStatus::Success);
 }
 
-TEST_F(MoveStepsTest, AJumpFliesInAnArcAndLands) {
+TEST_F(MoveStepsTest, JumpFollowsAnArcAndLands) {
     world.LayGround([](float, float) { return 3.0f; });
     hero.SetLocationXZ(10, 10);
-    hero.SetOnGround(false, 2);  // somebody else's
+    hero.SetOnGround(false, 2);  // Something else keeps the creature off the ground, too.
     world.Run(R"({"JumpToTarget": {"TargetPoint": [20, 3, 10], "PoseIDs": [1, 2, 3], "RandomPose": true,
                   "SwitchTime": 0.3, "ForwardSpeed": 5}})",
               &hero);
@@ -118,7 +118,7 @@ TEST_F(MoveStepsTest, AJumpFliesInAnArcAndLands) {
     EXPECT_TRUE(hero.isOnGround());
 }
 
-TEST_F(MoveStepsTest, AFigureInAWindowJumpsWhereItStands) {
+TEST_F(MoveStepsTest, CharacterInAWindowJumpsWithoutTheMapsGround) {
     hero.SetEntityWorld(&SceneObject::Create("set").AddComponent<EntityLookup>());
     hero.SetOnGround(false, 1);
     hero.transform().SetPosition({10, -400, 10});
@@ -126,10 +126,10 @@ TEST_F(MoveStepsTest, AFigureInAWindowJumpsWhereItStands) {
     for (int i = 0; i < 20 && world.Tick(0.05f) == ActionStatus::Running; ++i)
         EXPECT_NEAR(hero.GetPosition3D().y, -400, 1);
     EXPECT_EQ(hero.GetPosition3D(), Vec3(12, -400, 10));
-    EXPECT_FALSE(hero.isOnGround()) << "nothing pulls it to the map";
+    EXPECT_FALSE(hero.isOnGround()) << "the map's ground doesn't attract it";
 }
 
-TEST_F(MoveStepsTest, AWideTurnTakesTwoSteps) {
+TEST_F(MoveStepsTest, WideTurnPlaysItsAnimationTwice) {
     hero.SetDir(10);
     hero.SetTargetDir(200);
     hero.SetTurnSpeed(100);

@@ -1,4 +1,4 @@
-// Graphs let sounds be heard, and one that the whole game shares.
+// Action graphs that play sounds, one of which the whole game shares.
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/effects/EffectTypes.h"
 #include "client/effects/sound/SoundManager.h"
@@ -50,7 +50,7 @@ struct SoundStepsTest : testing::Test {
     }
 };
 
-TEST_F(SoundStepsTest, TheNextSharedSoundCutsTheLastOneShort) {
+TEST_F(SoundStepsTest, NextSharedSoundStopsTheLastOne) {
     const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "Loop": true, "UseGameSharedSound": true}})";
     const int first = Run(horn, hero), second = Run(horn, hero);
     EXPECT_TRUE(first != second && !sounds->IsEffectPlaying(first) && sounds->IsEffectPlaying(second));
@@ -58,7 +58,7 @@ TEST_F(SoundStepsTest, TheNextSharedSoundCutsTheLastOneShort) {
     EXPECT_FALSE(sounds->IsEffectPlaying(second));
 }
 
-TEST_F(SoundStepsTest, AGraphLeavesTheSoundsOfOthersAlone) {
+TEST_F(SoundStepsTest, GraphLeavesSharedSoundsOfOthersAlone) {
     world.Add("horn", R"({"Sequence": [{"Wait": {"waitTime": 0.5}},
         {"PlaySoundEffect": {"SoundID": 1, "Loop": true, "UseGameSharedSound": true, "removeWhenComplete": true}},
         {"Wait": {"waitTime": 60}}]})");
@@ -75,20 +75,20 @@ TEST_F(SoundStepsTest, AGraphLeavesTheSoundsOfOthersAlone) {
     }
     const int sound = SoundManager::sGameSharedHandleId;
     ASSERT_TRUE(sounds->IsEffectPlaying(sound));
-    first.reset();  // its creature has gone
+    first.reset();  // The runner is destroyed, as when its creature disappears.
     const ActionRunnerPtr second = begin();
     second->OnUpdate();
-    second->Disable();  // before its turn
+    second->Disable();  // The graph is stopped before it reaches its sound node.
     EXPECT_TRUE(sounds->IsEffectPlaying(sound));
 }
 
-TEST_F(SoundStepsTest, OthersMayBeSilent) {
+TEST_F(SoundStepsTest, SoundsMayPlayForThePlayerAlone) {
     const char* horn = R"({"PlaySoundEffect": {"SoundID": 1, "MaskWithoutPlayer": true, "UseGameSharedSound": true}})";
     EXPECT_EQ(Run(horn, world.Create()), 0);
     EXPECT_GT(Run(horn, hero), 0);
 }
 
-TEST_F(SoundStepsTest, ThePlayersOwnCountForMore) {
+TEST_F(SoundStepsTest, PlayersOwnSoundsHaveAHigherPriority) {
     const int own = Run(R"({"PlaySoundEffect": {"SoundID": 1, "UseGameSharedSound": true}})", hero);
     const int other = sounds->PlayEffect(1, false, 0, 50);
     EXPECT_GT(sounds->PlayEffect(1, false, 0, 60), 0);

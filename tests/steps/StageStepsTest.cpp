@@ -1,4 +1,4 @@
-// Graphs that take the creature on a ride, slow the world down and switch things of the map.
+// Action graphs that take a creature on a train, slow time down and switch objects of the map.
 #include "client/entity/trains/TrainStation.h"
 #include "client/scene/SceneTypes.h"
 #include "client/scene/live/MapManager.h"
@@ -28,7 +28,7 @@ struct Railway {
 };
 constexpr const char* ride = R"({"OnTrain": {"TrainStationID": 12, "TargetPoint": [40, 0, 40]}})";
 
-TEST(StageStepsTest, WhoLosesHisSeatLeavesTheNextRiderAlone) {
+TEST(StageStepsTest, EndedRideKeepsTheNextPassengerOnTheTrain) {
     ActingWorld world;
     const Railway railway;
     world.Run(ride, &world.hero);
@@ -42,7 +42,7 @@ TEST(StageStepsTest, WhoLosesHisSeatLeavesTheNextRiderAlone) {
     EXPECT_TRUE(railway.train->IsCarrying(next));
 }
 
-TEST(StageStepsTest, WhoRidesToAnotherMapWaitsForItWhereTheWayEnds) {
+TEST(StageStepsTest, PassengerToAnotherMapWaitsWhereTheRideEnds) {
     ActingWorld world;
     const Railway railway;
     teleportconfig way;
@@ -59,7 +59,7 @@ TEST(StageStepsTest, WhoRidesToAnotherMapWaitsForItWhereTheWayEnds) {
     EXPECT_EQ(world.hero.GetPosition2D(), Vec2(7, 9));
 }
 
-TEST(StageStepsTest, TheWorldSlowsDownForAWhile) {
+TEST(StageStepsTest, BulletTimeSlowsTheWorldForAWhile) {
     ActingWorld world;
     Time::SetRealTime(100);
     world.Run(R"({"BulletTime": {"ScaleTime": 0.25, "Duration": 0.3}})", &world.hero);
@@ -70,7 +70,7 @@ TEST(StageStepsTest, TheWorldSlowsDownForAWhile) {
     EXPECT_EQ(Time::scale(), 1);
 }
 
-TEST(StageStepsTest, ThingsOfTheMapGoByTheirNumber) {
+TEST(StageStepsTest, MapObjectsAreSwitchedByTheirNumber) {
     ActingWorld world;
     RegisterSceneTypes();
     SceneObject& fireworks = SceneObject::Create("fireworks");

@@ -1,4 +1,4 @@
-// Graphs hide creatures and things of the scene.
+// Action graphs that hide creatures and objects of the scene.
 #include "client/entity/creature/HideEntityReasonFlag.h"
 #include "client/entity/world/EntityDefines.h"
 #include "engine/core/Naming.h"
@@ -13,7 +13,7 @@ struct VisibilityStepsTest : testing::Test {
     bool IsHidden() const { return hero.IsModelHiddenBy(HideEntityReasonFlag::BehaviorDesigner); }
 };
 
-TEST_F(VisibilityStepsTest, AGraphHidesForItsOwnReason) {
+TEST_F(VisibilityStepsTest, GraphDoesNotShowACreatureHiddenByACutScene) {
     EntityDefines::SetCreatureModelVisible(hero, false, true, true, false, HideEntityReasonFlag::Story);
     world.Run(R"({"HideCreature": {}})", &hero);
     world.runner->OnUpdate();
@@ -24,7 +24,7 @@ TEST_F(VisibilityStepsTest, AGraphHidesForItsOwnReason) {
     EXPECT_TRUE(hero.IsModelHiddenBy(HideEntityReasonFlag::Story));
 }
 
-TEST_F(VisibilityStepsTest, ARunThatIsCutShortLeavesNobodyHidden) {
+TEST_F(VisibilityStepsTest, InterruptedGraphLeavesNoCreatureHidden) {
     for (const char* last :
          {R"("SetCreatureVisible": {"RestoreVisiblityIfNotStarted": true})", R"("RestoreCreatureVisible": {})"}) {
         world.Run(fmt::format(
@@ -38,7 +38,7 @@ TEST_F(VisibilityStepsTest, ARunThatIsCutShortLeavesNobodyHidden) {
     }
 }
 
-TEST_F(VisibilityStepsTest, ThingsOfTheSceneAreFoundByName) {
+TEST_F(VisibilityStepsTest, SceneObjectsAreFoundByName) {
     SceneObject& door = SceneObject::Create("door");
     world.Run(R"({"Sequence": [{"Find": {"gameObjectName": "door", "storeValue": "#STORE_VALUE0"}},
                                {"SetActive": {"targetGameObject": "#STORE_VALUE0", "active": false}}]})",
@@ -52,7 +52,7 @@ TEST_F(VisibilityStepsTest, ThingsOfTheSceneAreFoundByName) {
     EXPECT_FALSE(gate.activeSelf());
 }
 
-TEST_F(VisibilityStepsTest, AndByTag) {
+TEST_F(VisibilityStepsTest, SceneObjectsAreFoundByTag) {
     Tags::Declare({"Lamp"});
     std::vector<Ref<SceneObject>> lamps;
     for (const char* name : {"small", "large"}) {

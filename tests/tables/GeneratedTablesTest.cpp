@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-// One letter for each kind of column, and a value that differs from place to place.
+// Fill() writes a value that depends on the seed, and returns a letter for the column's type.
 char Fill(int& value, int seed) {
     value = seed;
     return 'i';
@@ -103,7 +103,7 @@ struct GeneratedTablesTest : testing::Test {
     }
     ~GeneratedTablesTest() { DataLoader::loadFromBundle = true; }
 
-    // Packs two rows and reads them through the type's own table. `columns` is what stands in everybody's files.
+    // Packs two rows and reads them through the type's own table. `columns` are the types that existing files have.
     int checked = 0;
     template <class Row>
     void Check(const std::string& columns) {
@@ -129,7 +129,7 @@ struct GeneratedTablesTest : testing::Test {
         EXPECT_EQ(found, columns);
         WriteAtomically(JoinPath(folder.path().string(), Row::URL) + ".data", file.written());
 
-        // Rows that go on computing are compared as they stand in the file.
+        // Rows that compute values after reading are compared in their packed form.
         if constexpr (requires(Row row) { row.DoneRead(""); }) {
             RawFile in;
             in.ReadFile(file.written());
@@ -162,7 +162,7 @@ struct GeneratedTablesTest : testing::Test {
     }
 };
 
-TEST_F(GeneratedTablesTest, EveryTableReadsItsOwnRows) {
+TEST_F(GeneratedTablesTest, EveryTableReadsItsPackedRows) {
     Check<actorinitconfig>("iiiiii");
     Check<aiconfig>("iiiiibiIbb");
     Check<alarmconfig>("is");

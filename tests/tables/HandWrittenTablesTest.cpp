@@ -25,7 +25,7 @@ struct HandWrittenTables : testing::Test {
     TestWorld world;
 };
 
-TEST_F(HandWrittenTables, LanguageAsksTheScriptsOnce) {
+TEST_F(HandWrittenTables, LanguageTextsAreRequestedFromScriptsOnce) {
     int asked = 0;
     TableHost::GetLanguage = [&](const std::string& key) -> std::optional<std::string> {
         ++asked;
@@ -43,8 +43,8 @@ TEST_F(HandWrittenTables, LanguageAsksTheScriptsOnce) {
     EXPECT_FALSE(Language::HasChinese("äあ"));
 }
 
-// What the client says by itself is written in Chinese where it is said, and is its own key.
-TEST_F(HandWrittenTables, TheSampleHasTheClientsOwnTextsInEnglish) {
+// The client's own texts stand in its code in Chinese, and each text is the key of its translation.
+TEST_F(HandWrittenTables, SampleTranslatesTheClientsOwnTexts) {
     setenv("LC_ALL", "en_GB.UTF-8", 1);
     ScriptState scripts;
     scripts.Run("texts = (function() " + ReadTextFile("sample/content/base/texts.lua") + "\nend)()");
@@ -67,7 +67,7 @@ TEST_F(HandWrittenTables, TheSampleHasTheClientsOwnTextsInEnglish) {
     EXPECT_GT(known, 20);
 }
 
-TEST_F(HandWrittenTables, AnEmptyVariableTellsNoLanguage) {
+TEST_F(HandWrittenTables, EmptyLanguageVariableIsIgnored) {
     setenv("LC_ALL", "", 1);
     for (const auto& [language, isChinese] : {std::pair("zh_CN.UTF-8", true), {"en_GB.UTF-8", false}, {"", true}}) {
         setenv("LANG", language, 1);
@@ -78,7 +78,7 @@ TEST_F(HandWrittenTables, AnEmptyVariableTellsNoLanguage) {
     }
 }
 
-TEST_F(HandWrittenTables, CameraEffectsLieWhereEitherFormSays) {
+TEST_F(HandWrittenTables, CameraEffectPositionsReadFromObjectsOrLists) {
     camera_config camera;
     camera.jsonData = R"({"effectList": [{"id": 4, "positon": {"x": 1, "y": 2, "z": 3}, "scale": [4, 5, 6]}]})";
     camera.DoneRead("");
@@ -87,16 +87,16 @@ TEST_F(HandWrittenTables, CameraEffectsLieWhereEitherFormSays) {
     EXPECT_THAT(effect.scale, ElementsAre(4, 5, 6));
 }
 
-TEST_F(HandWrittenTables, WhoHasTwoSetsOfSignsKeepsTheFirst) {
+TEST_F(HandWrittenTables, DuplicateOverheadOptionsKeepTheFirst) {
     entity_hud_option signs;
     signs.entity_conf = {{.id = 7, .name_flag = 1}, {.id = 7, .name_flag = 2}, {.id = 8, .name_flag = 3}};
     signs.DoneRead("");
     EXPECT_EQ(signs.entity_dict.at(7).name_flag, 1);
     EXPECT_EQ(signs.entity_dict.at(8).name_flag, 3);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("entity 7 stands twice")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("entity 7 is listed twice")));
 }
 
-TEST_F(HandWrittenTables, JsonReplacesBundlesOfBodiesAndAttachments) {
+TEST_F(HandWrittenTables, JsonDataReplacesBundlesOfBodiesAndAttachments) {
     charModelInfo body;
     body.AssetbundleName = "a.ab";
     body.HitHeight = 2;
@@ -117,7 +117,7 @@ TEST_F(HandWrittenTables, JsonReplacesBundlesOfBodiesAndAttachments) {
     EXPECT_EQ(part.GetFaceABName(), "");
 }
 
-TEST_F(HandWrittenTables, ShaderSettingsReachTheMaterial) {
+TEST_F(HandWrittenTables, ShaderSettingsAreAppliedToTheMaterial) {
     shaderconfig config;
     config.colors = {{"_Tint", {255, 128, 0}}, {"_Short", {1, 2}}};
     config.floats = {{"_Cut", 0.5f}};
@@ -150,7 +150,7 @@ struct SkillTables : HandWrittenTables {
     }
 };
 
-TEST_F(SkillTables, ReachDependsOnTheAreaAndItsCentre) {
+TEST_F(SkillTables, SkillReachDependsOnItsAreaAndCentre) {
     struct Case {
         int center, type;
         SharedList<int> range;
@@ -176,7 +176,7 @@ TEST_F(SkillTables, ReachDependsOnTheAreaAndItsCentre) {
     }
 }
 
-TEST_F(SkillTables, TimesCostsAndTargetsFollowTheLevels) {
+TEST_F(SkillTables, SkillTimesCostsAndTargetsFollowTheLevel) {
     for (auto [id, relation, most] : {std::tuple(1, 5, 2), std::tuple(2, 5, 9), std::tuple(3, 6, 4)}) {
         actions[id].relation = relation;
         actions[id].targetMax = most;
@@ -212,7 +212,7 @@ TEST_F(SkillTables, TimesCostsAndTargetsFollowTheLevels) {
     slipped.jsonData = R"({"ballistics_count": "two"})";
     slipped.effpos = {100, 0, 0};
     slipped.DoneRead("");
-    EXPECT_EQ(slipped.startPos.x, 1) << "the rest of the row counts";
+    EXPECT_EQ(slipped.startPos.x, 1) << "the rest of the row is read";
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("skill action 0")));
 
     skillconfig lost;
@@ -222,7 +222,7 @@ TEST_F(SkillTables, TimesCostsAndTargetsFollowTheLevels) {
     EXPECT_FALSE(lost.IsSkillInRange(0));
 }
 
-TEST_F(SkillTables, ScriptsAreNotAskedAgainForWhatTheyLack) {
+TEST_F(SkillTables, MissingSkillValuesAreRequestedOnlyOnce) {
     int asked = 0;
     TableHost::GetSkillActionValue = [&](int, int, int level) -> std::optional<std::vector<int>> {
         ++asked;
@@ -238,7 +238,7 @@ TEST_F(SkillTables, ScriptsAreNotAskedAgainForWhatTheyLack) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("expectedLength=2 got 1")));
 }
 
-TEST_F(HandWrittenTables, BuffsKnowWhatTheyShow) {
+TEST_F(HandWrittenTables, BuffsKnowWhetherTheyHaveAStateEffect) {
     buffconfig plain, twoValues, wrong;
     plain.effectId = 5;
     plain.DoneRead("");
@@ -257,7 +257,7 @@ TEST_F(HandWrittenTables, BuffsKnowWhatTheyShow) {
     EXPECT_EQ(wrong.buffFlowName, 9);
 }
 
-TEST_F(HandWrittenTables, EffectsKnowTheirLifetime) {
+TEST_F(HandWrittenTables, EffectLifetimesComeFromTheirFile) {
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();
     DataLoader::loadFromBundle = false;
@@ -279,7 +279,7 @@ TEST_F(HandWrittenTables, EffectsKnowTheirLifetime) {
     DataLoader::loadFromBundle = true;
 }
 
-TEST_F(HandWrittenTables, ScriptOptionsChooseBuffsAndAttributes) {
+TEST_F(HandWrittenTables, ScriptOptionsSelectBuffsAndAttributes) {
     buffconfig row;
     row.groupId = 77;
     TableHost::GetBuff = [&](int id) { return id == 5 ? &row : nullptr; };
@@ -302,7 +302,7 @@ TEST_F(HandWrittenTables, ScriptOptionsChooseBuffsAndAttributes) {
     TableHost::GetBuff = nullptr;
 }
 
-TEST_F(HandWrittenTables, PetRangesAreSquaredMetresAndShortRowsAreNamed) {
+TEST_F(HandWrittenTables, PetRangesAreConvertedAndShortRowsReported) {
     pet_common_config pet, broken;
     pet.follow_skill_radius = {300, 1200};
     pet.retarget_player_radius = 500;
@@ -320,7 +320,7 @@ TEST_F(HandWrittenTables, PetRangesAreSquaredMetresAndShortRowsAreNamed) {
     EXPECT_THROW(monsterconfig().Read(file), NotImplemented);
 }
 
-TEST_F(HandWrittenTables, RowsAreReadFromTheScriptsJson) {
+TEST_F(HandWrittenTables, RowsAreReadFromTheJsonOfScripts) {
     auto row = ReadJson<zhibaomodelconfig>(R"({"id":3,"RevolvePos":[1,2.5],"ModelNum":4,"ShowTime":null})");
     EXPECT_THAT(row.RevolvePos, ElementsAre(1, 2.5f));
     EXPECT_EQ(row.ModelNum, 4);

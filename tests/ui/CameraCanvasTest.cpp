@@ -1,4 +1,4 @@
-// Touches on a canvas that lies before a camera, with two pixels for one of its units.
+// Touches on a canvas before a camera, where one unit is two pixels.
 #include "client/gui/GUITypes.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/touch/CSGUIDragMoveItem.h"
@@ -11,7 +11,7 @@
 namespace client {
 namespace {
 
-TEST(CameraCanvasTest, WhatIsPinchedDraggedOrPressedLiesUnderTheFinger) {
+TEST(CameraCanvasTest, PinchesDragsAndPressesFollowTheFingerOnACameraCanvas) {
     TestScreen screen;
     Hands hands;
     Input::Install(screen.world);

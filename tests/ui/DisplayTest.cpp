@@ -1,4 +1,4 @@
-// Small displays, mirrored pictures, materials of graphics, flying icons, and cards to rub.
+// Small displays, mirrored images, materials of graphics, animated icons, and scratch cards.
 #include "client/effects/addons/EM_RotateAroundWithEasyTouch.h"
 #include "client/frame/GameFrame.h"
 #include "client/frame/MsgDispatcher.h"
@@ -53,7 +53,7 @@ struct DisplayTest : testing::Test {
     }
 };
 
-TEST_F(DisplayTest, NumbersRunToTheirNewValue) {
+TEST_F(DisplayTest, NumbersCountUpToTheirNewValue) {
     std::vector<std::string> told;
     auto& count = SceneObject::Create("count").AddComponent<NumberScroll>();
     count.SetTextCallback(
@@ -65,7 +65,7 @@ TEST_F(DisplayTest, NumbersRunToTheirNewValue) {
     count.RefreshValue(1005);
     Frame(0.11f);
     count.RefreshValue(3);
-    EXPECT_THAT(told, ElementsAre("105", "3!")) << "a second wish jumps";
+    EXPECT_THAT(told, ElementsAre("105", "3!")) << "a second change jumps to its value";
     count.SleepTime = 0;
     count.RefreshValue(9);
     EXPECT_EQ(told.back(), "9!");
@@ -87,7 +87,7 @@ TEST_F(DisplayTest, NumbersRunToTheirNewValue) {
     ConnectionState::PingTime = 0;
 }
 
-TEST_F(DisplayTest, PicturesAreMirroredCornerByCorner) {
+TEST_F(DisplayTest, MirroredImagesHaveTheRightCorners) {
     UIImage& image = screen.Add<UIImage>("image", {0, 0, 10, 20});
     const Strong<Texture> texture = Texture::From(Image(100, 50, Color::white));
     const Strong<Sprite> plain = Sprite::Make(texture.get());
@@ -107,7 +107,7 @@ TEST_F(DisplayTest, PicturesAreMirroredCornerByCorner) {
     EXPECT_NEAR(mesh.Vertex(0).uv[0].y, 0.999f, 1e-6f);
     EXPECT_EQ(mesh.Vertex(5).uv[0], Vec2(1, 0));
     mirror.ModifyMesh(mesh);
-    EXPECT_EQ(mesh.vertexCount(), 6) << "no plain image any more";
+    EXPECT_EQ(mesh.vertexCount(), 6) << "a mesh that is no plain image is left alone";
 
     DestroyImmediate(mirror);
     auto& quarters = image.sceneObject().AddComponent<QuadUVImage>();
@@ -134,13 +134,13 @@ TEST_F(DisplayTest, PicturesAreMirroredCornerByCorner) {
     }
 }
 
-TEST_F(DisplayTest, SmallThingsFlowCloseAndAreListed) {
+TEST_F(DisplayTest, TextureScrollRestartsAndTouchMaskExpires) {
     RawImage& water = screen.Add<RawImage>("water", {0, 0, 2, 100});
     water.sceneObject().AddComponent<RawImgUVAnimated>()._offsetXSpeed = 1000;
     Frame(0.1f);
     EXPECT_NEAR(water.uvRect().x, 100, 0.01f);
     Frame(0.15f);
-    EXPECT_EQ(water.uvRect().x, 0) << "so far away the picture would get coarse";
+    EXPECT_EQ(water.uvRect().x, 0) << "the offset starts again, since large ones lose precision";
 
     SceneObject& mask = SceneObject::Create("mask");
     mask.AddComponent<WndTouchMask>();
@@ -166,7 +166,7 @@ TEST_F(DisplayTest, SmallThingsFlowCloseAndAreListed) {
     EXPECT_EQ(developer.m_ImageWithEmptySprites[0]->name(), "thin");
 }
 
-TEST_F(DisplayTest, GraphicsWearMaterialsAlone) {
+TEST_F(DisplayTest, KeywordsAreSetOnAGraphicsOwnMaterial) {
     const Strong<Material> shared = MakeAsset<Material>(Shader::Find("Interface/Default"));
     UIImage &image = screen.Add<UIImage>("image", {0, 0, 9, 9}), &other = screen.Add<UIImage>("other", {9, 9, 9, 9});
     image.SetMaterial(shared.get());
@@ -194,7 +194,8 @@ TEST_F(DisplayTest, GraphicsWearMaterialsAlone) {
         image.SetMaterial(another.get());
         own.SetKeyword("_GLOW", true);
         ASSERT_TRUE(image.material());
-        EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW")) << "somebody gave it another one, or none";
+        EXPECT_TRUE(image.material()->IsKeywordEnabled("_GLOW"))
+            << "the keyword stays when the graphic gets another material, or none";
     }
     EXPECT_FALSE(shared->IsKeywordEnabled("_GLOW"));
     auto& later = image.sceneObject().AddComponent<SetGraphicMaterialProperty>();
@@ -219,7 +220,7 @@ TEST_F(DisplayTest, GraphicsWearMaterialsAlone) {
     EXPECT_EQ(shared->GetFloat("_Share"), 0.5f);
 }
 
-TEST_F(DisplayTest, CardsAreRubbedByFingersAndByThemselves) {
+TEST_F(DisplayTest, ScratchCardsAreRubbedByTouchesAndByThemselves) {
     std::vector<float> told;
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_UPDATE_SCRATCH_PROGRESS,
                                     {[&](auto& parms) { told.push_back(parms[0].template As<float>()); }, {1, 0}});
@@ -238,7 +239,7 @@ TEST_F(DisplayTest, CardsAreRubbedByFingersAndByThemselves) {
     finger.position = {200, 150};
     card.OnPointerDown(finger);
     EXPECT_NEAR(told.back(), 9, 1) << "a disc of 24 pixels";
-    EXPECT_EQ(surface->Read().At(50, 25).a, 1) << "others may show the same picture";
+    EXPECT_EQ(surface->Read().At(50, 25).a, 1) << "the shared texture must not change";
     finger.position = {300, 150};
     finger.delta = {100, 0};
     card.OnDrag(finger);
@@ -250,12 +251,12 @@ TEST_F(DisplayTest, CardsAreRubbedByFingersAndByThemselves) {
     EXPECT_NEAR(told.back(), 47, 4) << "a stroke across the card";
     const size_t count = told.size();
     Frame();
-    EXPECT_EQ(told.size(), count) << "it stopped by itself";
+    EXPECT_EQ(told.size(), count) << "the automatic rubbing stops by itself";
     prize.Fill();
     EXPECT_EQ(told.back(), 100);
 }
 
-TEST_F(DisplayTest, SwipesTurnThingsAndPinchesZoomPictures) {
+TEST_F(DisplayTest, SwipesRotateObjectsAndPinchesZoomImages) {
     SceneObject::Create("gestures").AddComponent<Gestures>();
     auto& turner = SceneObject::Create("globe").AddComponent<EM_RotateAroundWithEasyTouch>();
     turner.m_RotateSpeed = 1;
@@ -269,7 +270,7 @@ TEST_F(DisplayTest, SwipesTurnThingsAndPinchesZoomPictures) {
     EXPECT_EQ(turner.transform().localRotation(), Quat());
     EXPECT_FALSE(Gestures::alwaysSendsSwipes);
 
-    SceneObject& eye = SceneObject::Create("eye");  // the models' in windows, which the canvas doesn't need
+    SceneObject& eye = SceneObject::Create("eye");  // the camera of character previews, which the canvas doesn't need
     eye.SetTag("UI_Camera");
     eye.AddComponent<Camera>();
     RectTransform& picture = screen.Add<UIImage>("picture", {100, 100, 400, 400}).rectTransform();
@@ -283,7 +284,7 @@ TEST_F(DisplayTest, SwipesTurnThingsAndPinchesZoomPictures) {
     Frame();
     zoom.OnDrag(event);
     EXPECT_NEAR(picture.localScale().x, 1.1f, 1e-5f);
-    EXPECT_LT(Distance(picture.position(), Vec3(200, 200, 0)), 0.1f) << "under the finger";
+    EXPECT_LT(Distance(picture.position(), Vec3(200, 200, 0)), 0.1f) << "the point under the finger stays in place";
     float finger = 340;
     for (float expected : {1.0f, 0.9f, 0.9f}) {
         hands.Move(1, {finger -= 10, 200});
@@ -293,7 +294,7 @@ TEST_F(DisplayTest, SwipesTurnThingsAndPinchesZoomPictures) {
     }
 }
 
-TEST_F(DisplayTest, TheFingerThatIsLeftAfterAPinchMovesTheMap) {
+TEST_F(DisplayTest, FingerLeftAfterAPinchMovesTheMap) {
     SceneObject::Create("events").AddComponent<EventSystem>();
     screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
     RectTransform& view = screen.Add<UIImage>("view", {0, 0, 800, 600}).rectTransform();
@@ -317,9 +318,10 @@ TEST_F(DisplayTest, TheFingerThatIsLeftAfterAPinchMovesTheMap) {
     EXPECT_NEAR(map.position().x, before + 30, 0.1f);
 }
 
-TEST_F(DisplayTest, ButtonsHaveAnyOutline) {
+TEST_F(DisplayTest, PolygonButtonsReactOnlyInsideTheirOutline) {
     int clicks = 0;
-    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());  // the canvas needs none
+    // The interface has a camera, which this canvas doesn't use.
+    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());
     UIPolygon& valley = screen.Add<UIPolygon>("valley", {100, 100, 100, 100});
     valley.sceneObject().AddComponent<PolygonCollider>().points = {{0, 0}, {100, 0}, {0, 100}};
     auto& button = screen.Add<UIImage>("button", {0, 0, 9, 9}).sceneObject().AddComponent<UIPolygonButton>();
@@ -334,7 +336,7 @@ TEST_F(DisplayTest, ButtonsHaveAnyOutline) {
     EXPECT_TRUE(valley.IsRaycastLocationValid({120, 120}, nullptr));
     button.polygon = {&valley, &valley};
     button.OnPointerClick(event);
-    EXPECT_EQ(clicks, 1) << "once, however many shapes were met";
+    EXPECT_EQ(clicks, 1) << "one click, however many shapes were hit";
 }
 
 }  // namespace

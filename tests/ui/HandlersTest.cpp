@@ -1,4 +1,4 @@
-// Presses, held buttons, drags, and things that happen by themselves.
+// Presses, held buttons, drags, and controls that act by themselves.
 #include "client/frame/GameFrame.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/widgets/CSGUITimeoutController.h"
@@ -36,7 +36,7 @@ struct HandlersTest : testing::Test {
     std::string Told() { return std::exchange(told, {}); }
 };
 
-TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
+TEST_F(HandlersTest, LongPressSuppressesTheClick) {
     CSGUIClicker& card = SceneObject::Create("card").AddComponent<CSGUIClicker>();
     card.OnDownEvent.Add(Tell("down"));
     card.OnUpEvent.Add(Tell("up"));
@@ -56,15 +56,15 @@ TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
     world.Frame(0.3f);
     world.Frame(1);
     release();
-    EXPECT_EQ(Told(), "down down long up ") << "a second finger doesn't begin anew";
+    EXPECT_EQ(Told(), "down down long up ") << "a second finger doesn't restart the long press";
     card.OnPointerDown(finger);
     world.Frame(0.6f);
-    card.OnPointerExit(finger);  // and back
+    card.OnPointerExit(finger);  // The finger leaves the control and returns.
     release();
     EXPECT_EQ(Told(), "down long up ");
     card.OnPointerDown(finger);
     release();
-    EXPECT_EQ(Told(), "down up click ") << "and the next one counts";
+    EXPECT_EQ(Told(), "down up click ") << "the next click counts again";
     card.OnPointerDown(finger);
     card.SetEnabled(false);
     card.SetEnabled(true);
@@ -72,7 +72,7 @@ TEST_F(HandlersTest, ALongPressSwallowsItsClick) {
     EXPECT_EQ(Told(), "down up ");
 }
 
-TEST_F(HandlersTest, WhoGoesOffWhileHeldIsLetGo) {
+TEST_F(HandlersTest, HeldControlIsReleasedWhenItIsDeactivated) {
     auto& sword = SceneObject::Create("sword").AddComponent<CSGUIClickHandler>();
     sword.OnDownEvent.Add(Tell("down"));
     sword.OnUpEvent.Add(Tell("up"));
@@ -88,12 +88,12 @@ TEST_F(HandlersTest, WhoGoesOffWhileHeldIsLetGo) {
     EXPECT_EQ(Told(), "down up ");
 }
 
-TEST_F(HandlersTest, AHeldButtonCountsInGrowingSteps) {
+TEST_F(HandlersTest, HeldButtonCountsInGrowingSteps) {
     auto& plus = SceneObject::Create("plus").AddComponent<CSGUIButtonPressEventHandler>();
     std::map<int, int> steps;
     plus.OnPressingCallback.Add([&](int step) { ++steps[step]; });
     plus.OnPointerDown(finger);
-    world.Frames(125, 0.02f);  // 2.5 seconds
+    world.Frames(125, 0.02f);  // 2.5 seconds pass.
     plus.OnPointerUp(finger);
     world.Frames(50);
     EXPECT_EQ(steps.size(), 3u);
@@ -102,14 +102,15 @@ TEST_F(HandlersTest, AHeldButtonCountsInGrowingSteps) {
     EXPECT_NEAR(steps[20], 4, 2);
 }
 
-TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
+TEST_F(HandlersTest, DropReachesOnlyTheFirstTarget) {
     auto box = [](const std::string& name, float x) -> RectTransform& {
         RectTransform& made = RectTransform::Of(SceneObject::Create(name));
         made.SetPosition({x, 0, 0});
         made.SetSizeDelta({50, 50});
         return made;
     };
-    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());  // nobody here needs it
+    // The controls need a registered UI camera, though this test doesn't use it.
+    GameFrame::UICamera.AddCamera(&SceneObject::Create("eye").AddComponent<Camera>());
     auto& item = box("item", 0).sceneObject().AddComponent<CSGUIDragMoveItem>();
     item.m_MoveItem = &box("picture", 0);
     item.SetListTargetRectTrans(
@@ -125,7 +126,7 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     };
     drag(210);
     EXPECT_EQ(Told(), "2 ");
-    finger.Use();  // as the event system does when a phone call takes it away
+    finger.Use();  // The event system does this when a phone call interrupts the drag.
     drag(210);
     EXPECT_EQ(Told(), "");
     finger.used = false;
@@ -148,7 +149,7 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     EXPECT_EQ(Told(), "end ");
     item.OnPointerClick(finger);
     item.OnEndDrag(finger);
-    EXPECT_EQ(Told(), "") << "that is still no click, and nothing is dropped";
+    EXPECT_EQ(Told(), "") << "an interrupted drag is no click, and nothing is dropped";
     finger.dragging = false;
     item.OnPointerClick(finger);
     EXPECT_EQ(Told(), "click ");
@@ -170,7 +171,7 @@ TEST_F(HandlersTest, ADropMeetsTheFirstTargetOnly) {
     EXPECT_EQ(Told(), "tap ");
 }
 
-TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
+TEST_F(HandlersTest, TwoFingersDropTheirOwnItems) {
     const auto box = [](const std::string& name, float x) -> RectTransform& {
         RectTransform& made = RectTransform::Of(SceneObject::Create(name));
         made.SetPosition({x, 0, 0});
@@ -183,7 +184,7 @@ TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
     slots[1]->SetLocalScale(Vec3::zero);
     const auto add = [&](const std::string& name) -> CSGUIDragMoveItem& {
         return box(name, 0).sceneObject().AddComponent<CSGUIDragMoveItem>([&](CSGUIDragMoveItem& made) {
-            made.m_MoveItem = &picture;  // one for all of them
+            made.m_MoveItem = &picture;  // All items share one picture.
             made.SetListTargetRectTrans(slots);
             made.OnOverlapsAction = [this, name](int target) { told += fmt::format("{} on {} ", name, target); };
         });
@@ -197,7 +198,7 @@ TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
     drag(sword, finger, 190);
     drag(shield, second, 410);
     sword.OnEndDrag(finger);
-    EXPECT_EQ(Told(), "sword on 2 ") << "the first that is seen there";
+    EXPECT_EQ(Told(), "sword on 2 ") << "the first visible target at this place";
     shield.OnDrag(second);
     EXPECT_EQ(picture.localScale(), Vec3::one);
     shield.OnEndDrag(second);
@@ -206,17 +207,17 @@ TEST_F(HandlersTest, OfTwoFingersEachDropsItsOwn) {
     drag(sword, finger, 190);
     drag(sword, second, 410);
     sword.OnEndDrag(second);
-    EXPECT_EQ(Told(), "") << "a later finger on the same thing changes nothing";
+    EXPECT_EQ(Told(), "") << "another finger on the dragged item changes nothing";
     sword.OnEndDrag(finger);
     EXPECT_EQ(Told(), "sword on 2 ");
 
     sword.OnDragAction = [] { throw BadArgument("a slip in a script"); };
     EXPECT_THROW(drag(sword, finger, 410), BadArgument);
     sword.OnEndDrag(finger);
-    EXPECT_EQ(Told(), "sword on 3 ") << "it falls where it was seen";
+    EXPECT_EQ(Told(), "sword on 3 ") << "the item drops where its picture was seen";
 }
 
-TEST_F(HandlersTest, AQuestionAnswersItself) {
+TEST_F(HandlersTest, TimeoutButtonClicksItself) {
     SceneObject& object = SceneObject::Create("question");
     Button& button = object.AddComponent<Button>();
     button.onClick.Add(Tell("yes"));
@@ -227,16 +228,16 @@ TEST_F(HandlersTest, AQuestionAnswersItself) {
         made.m_autostart = true;
     });
     world.Frame(5);
-    EXPECT_EQ(Told(), "yes ") << "once in a frame, however long";
+    EXPECT_EQ(Told(), "yes ") << "at most once in a frame, however long it is";
     world.Frames(5, 0.6f);
     EXPECT_EQ(Told(), "yes ");
     timeout.sceneObject().SetActive(false);
     timeout.sceneObject().SetActive(true);
     world.Frame(1);
-    EXPECT_EQ(Told(), "yes ") << "anew when it is shown again";
+    EXPECT_EQ(Told(), "yes ") << "the timeout starts again when the button is shown again";
 }
 
-TEST_F(HandlersTest, EitherKindOfTextIsFound) {
+TEST_F(HandlersTest, BothKindsOfTextComponentAreFound) {
     SceneObject& label = SceneObject::Create("label");
     label.AddComponent<UIImage>();
     SceneObject& below = SceneObject::Create("below", &label.transform());

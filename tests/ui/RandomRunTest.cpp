@@ -1,4 +1,4 @@
-// Windows with moving parts, opened, used and closed in any order: nothing of them stays behind.
+// Windows with moving parts, opened, used and closed in random order: nothing of them may be left.
 #include "client/effects/EffectTypes.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/CSGUICoolDown.h"
@@ -49,7 +49,7 @@ struct RandomRun : testing::Test {
         return screen.Add<UIImage>("part", {float(Any(300)), 0, 40, 40}, &parent).sceneObject();
     }
 
-    // ---- each kind of window, and what one does with it
+    // ---- kinds of windows, and how they are used
 
     struct Kind {
         void (*make)(RandomRun& run, SceneObject& window);
@@ -158,7 +158,7 @@ const RandomRun::Kind RandomRun::kinds[] = {
      }},
 };
 
-TEST_F(RandomRun, NothingStaysBehind) {
+TEST_F(RandomRun, WindowsLeaveNothingBehind) {
     std::vector<std::pair<const Kind*, Ref<SceneObject>>> open;
     const size_t objects = screen.world.objectCount();
     for (int step = 0; step < 1500; ++step) {

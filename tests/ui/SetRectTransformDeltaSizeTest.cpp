@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-TEST(SetRectTransformDeltaSize, ChildrenFollowTheirFrame) {
+TEST(SetRectTransformDeltaSize, ChildrenResizeWithTheirFrame) {
     TestWorld world;
     RegisterInterfaceTypes();
     RegisterUITypes();

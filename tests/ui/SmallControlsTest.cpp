@@ -1,4 +1,4 @@
-// Layered bars, burning views, wheels of prizes, trees of lines and small movements.
+// Health bars with layers, burning transitions, prize wheels, trees with lines, and small animations.
 #include "client/gui/GUITypes.h"
 #include "client/gui/controls/CircleRoulette.h"
 #include "client/gui/widgets/CSGUIMultiProgressbar.h"
@@ -40,7 +40,7 @@ struct SmallControlsTest : testing::Test {
     }
 };
 
-TEST_F(SmallControlsTest, LayersOfHealthTakeTurns) {
+TEST_F(SmallControlsTest, HealthBarLayersAlternate) {
     auto layer = [&](const char* name) {
         return &Image(name).sceneObject().AddComponent<CSGUIProgressbarMultiLayer>([](auto& made) {
             made.SubLayerCSGUIProgressbar = &SceneObject::Create("slow").AddComponent<CSGUIProgressbar>();
@@ -79,10 +79,10 @@ TEST_F(SmallControlsTest, LayersOfHealthTakeTurns) {
         EXPECT_EQ(bar.backBar->activeSelf(), each.layer != 5);
     }
     bar.Animate(1, 5, 0.5f, true);
-    EXPECT_GT(bar.hpLayerBar1->Value(), 50) << "it runs there";
+    EXPECT_GT(bar.hpLayerBar1->Value(), 50) << "the value is animated";
 }
 
-TEST_F(SmallControlsTest, OneViewBurnsAwayOverAnother) {
+TEST_F(SmallControlsTest, FrontViewBurnsAwayOverTheBackView) {
     auto eye = [](const char* name) { return &SceneObject::Create(name).AddComponent<Camera>(); };
     RawImage& output = screen.Add<RawImage>("output", {0, 0, 800, 600});
     Ref<CSGUISampleBurnBlender> blender =
@@ -112,7 +112,7 @@ TEST_F(SmallControlsTest, OneViewBurnsAwayOverAnother) {
     EXPECT_EQ(back->targetTexture(), nullptr);
     MsgDispatcher::SendMessage(GlobalEventType::EVT_ReStartSampleBurnBlend);
     DestroyImmediate(blender->sceneObject());
-    EXPECT_EQ(front->targetTexture(), nullptr) << "its pictures go with it";
+    EXPECT_EQ(front->targetTexture(), nullptr) << "its render textures are released with it";
     MsgDispatcher::SendMessage(GlobalEventType::EVT_ReStartSampleBurnBlend);
 
     SceneObject::Create("idle").AddComponent<CSGUISampleBurnBlender>();
@@ -120,7 +120,7 @@ TEST_F(SmallControlsTest, OneViewBurnsAwayOverAnother) {
     EXPECT_THAT(screen.world.TakeComplaints(), ElementsAre("Material是空，"));
 }
 
-TEST_F(SmallControlsTest, AWheelStopsAtItsPrize) {
+TEST_F(SmallControlsTest, PrizeWheelStopsAtItsPrize) {
     auto& window = screen.Add<CSGUIWindowLua>("window", {0, 0, 400, 300});
     scripts.Run("prizes = {} table_ = {Stopped = function(self, window, number) prizes[#prizes + 1] = number end}");
     window.SetScriptObject(std::make_shared<LuaStringMethodTable>(scripts.Table("table_")));
@@ -150,7 +150,7 @@ TEST_F(SmallControlsTest, AWheelStopsAtItsPrize) {
     EXPECT_EQ(scripts.Table("prizes").Get<int>(2), 6);
 }
 
-TEST_F(SmallControlsTest, TheOtherWheelStopsAtItsAngle) {
+TEST_F(SmallControlsTest, AngleWheelStopsAtItsAngle) {
     std::vector<std::string> stopped;
     MsgDispatcher::AddEventListener(
         GlobalEventType::EVT_CIRCLEROULETE2023_CALLBACK,
@@ -162,7 +162,7 @@ TEST_F(SmallControlsTest, TheOtherWheelStopsAtItsAngle) {
     struct Case {
         int clockwise;
         float from, to;
-        int frames;  // at 50 degrees a frame, slower in the last round
+        int frames;  // The wheel turns by 50 degrees a frame and slows down in the last round.
     };
     const Case cases[] = {{1, 350, 10, 39}, {2, 30, 90, 45}, {1, -30, 10, 40}};
     for (const Case& each : cases) {
@@ -182,10 +182,10 @@ TEST_F(SmallControlsTest, TheOtherWheelStopsAtItsAngle) {
     wheel.SetAngleImmediate(20);
     screen.world.Frames(60, 0.05f);
     EXPECT_EQ(wheel.GetAngle(), 20);
-    EXPECT_EQ(stopped.size(), 3u) << "set at once it tells nobody";
+    EXPECT_EQ(stopped.size(), 3u) << "setting the angle at once calls no listener";
 }
 
-TEST_F(SmallControlsTest, ATreeGetsItsLines) {
+TEST_F(SmallControlsTest, TreeNodesGetConnectingLines) {
     auto node = [&](const char* name, int level, Vec2 place, CSGUITreeNode* above) {
         UIImage& image = Image(name, {place.x, place.y, 0, 0}, above ? &above->transform() : nullptr);
         return &image.sceneObject().AddComponent<CSGUITreeNode>([&](CSGUITreeNode& made) { made.level = level; });
@@ -221,14 +221,14 @@ TEST_F(SmallControlsTest, ATreeGetsItsLines) {
 
     auto sprite = [](const CSGUITreeNode& of) { return of.parentLine->GetComponent<UIImage>()->sprite(); };
     map.SetLineHL(&leaves[0]->sceneObject(), 3, false);
-    EXPECT_EQ(sprite(*leaves[0]), plain.get()) << "more steps than it marks";
+    EXPECT_EQ(sprite(*leaves[0]), plain.get()) << "more steps than are highlighted";
     map.SetLineHL(&leaves[0]->sceneObject(), 2, false);
     EXPECT_EQ(sprite(*leaves[0]), marked.get());
     EXPECT_EQ(sprite(*trunk), marked.get());
     EXPECT_EQ(sprite(*leaves[1]), plain.get());
     map.DrawAllLine();
     map.ResetAllLine(false);
-    EXPECT_EQ(sprite(*trunk), plain.get()) << "also when it was drawn again";
+    EXPECT_EQ(sprite(*trunk), plain.get()) << "also after the lines were drawn again";
 
     map.CreateAllLightPoints();
     EXPECT_EQ(map.allLightPoints[2]->name(), "point2");
@@ -237,14 +237,15 @@ TEST_F(SmallControlsTest, ATreeGetsItsLines) {
     EXPECT_EQ(point.parent(), &leaves[0]->transform());
     screen.world.Frame(0.05f);
     for (int i = 0; i < 19; ++i) screen.world.Frame(0.1f);
-    EXPECT_LT((point.position() - root->transform().position()).length(), 15) << "nearly at the root after two legs";
+    EXPECT_LT((point.position() - root->transform().position()).length(), 15)
+        << "the light is nearly at the root after two segments";
     EXPECT_EQ(CSGUITreeLineMap::GetParentNodeByLevel(leaves[0].get(), 9), root);
     map.StartPointAnim(0, 0, 9);
     EXPECT_EQ(point.parent(), &root->transform());
     screen.world.Frame(0.1f);
 }
 
-TEST_F(SmallControlsTest, ThingsTurnRiseAndHide) {
+TEST_F(SmallControlsTest, AnimatedElementsRotateRiseAndHide) {
     auto& turn = Image("turning").sceneObject().AddComponent<AutoRotation>();
     turn.EulerAngleSpeed = {0, 0, 90};
     auto& flow = Image("rising", {5, 5, 10, 10}).sceneObject().AddComponent<UpgradeFlow>();
@@ -257,7 +258,7 @@ TEST_F(SmallControlsTest, ThingsTurnRiseAndHide) {
     EXPECT_EQ(rect.anchoredPosition(), (Vec2{5, 15}));
     const uint32_t place = rect.version();
     screen.world.Frame(0.1f);
-    EXPECT_EQ(rect.version(), place) << "at rest nothing is drawn anew";
+    EXPECT_EQ(rect.version(), place) << "an element at rest isn't redrawn";
     flow.sceneObject().SetActive(false);
     EXPECT_EQ(rect.anchoredPosition(), (Vec2{5, 5}));
 
@@ -269,10 +270,11 @@ TEST_F(SmallControlsTest, ThingsTurnRiseAndHide) {
     children.ActiveChild(false);
     EXPECT_FALSE(active(0) || active(1) || active(2));
     children.RestoreChild();
-    EXPECT_TRUE(active(0) && !active(1) && active(2)) << "by themselves, though they share a name";
+    EXPECT_TRUE(active(0) && !active(1) && active(2))
+        << "each child returns to its own state, although they share a name";
 }
 
-TEST_F(SmallControlsTest, APageClosesItsWindow) {
+TEST_F(SmallControlsTest, WebPageClosesItsWindowOrTheGame) {
     SceneObject::Create("window").AddComponent<GameQuarrin_ShiMingWin>();
     screen.world.Frame(0.05f);
     ZFBrowserWarpper::InvokeJSFunc("hello", {});

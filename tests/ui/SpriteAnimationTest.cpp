@@ -40,7 +40,7 @@ struct SpriteAnimationTest : testing::Test {
     std::string Shown() const { return image().overrideSprite() ? image().overrideSprite()->name() : ""; }
 };
 
-TEST_F(SpriteAnimationTest, StepsOncePerFrameAndEnds) {
+TEST_F(SpriteAnimationTest, FramesAdvanceOncePerGameFrameAndEnd) {
     const Strong<SpriteAnimation> once = Make(3, false);
     player->isOverridePivot = true;
     player->PlayAnimation(once.get());
@@ -49,7 +49,7 @@ TEST_F(SpriteAnimationTest, StepsOncePerFrameAndEnds) {
         world.Frame(0.04f);
         seen += image().enabled() ? Shown() : "-";
     }
-    EXPECT_EQ(seen, "00111222--") << "what is left of a frame's time isn't carried over";
+    EXPECT_EQ(seen, "00111222--") << "the rest of a frame's time isn't carried over";
     EXPECT_EQ(told, 1);
     EXPECT_EQ(player->currentFrameIndex(), SpriteAnimationPlayerBase::ANIMATION_NONE);
     EXPECT_EQ(RectTransform::Of(player->sceneObject()).pivot(), Vec2(0.5f, 0.25f));
@@ -58,7 +58,7 @@ TEST_F(SpriteAnimationTest, StepsOncePerFrameAndEnds) {
     EXPECT_TRUE(image().enabled());
 }
 
-TEST_F(SpriteAnimationTest, OneThatBeginsInAHiddenWindowIsAsLargeAsTheWindow) {
+TEST_F(SpriteAnimationTest, AnimationStartedInAHiddenWindowGetsItsScale) {
     Transform& window = SceneObject::Create("window").transform();
     window.SetLocalScale(Vec3::one * 2);
     player->transform().SetParent(&window, Placement::Local);
@@ -70,7 +70,7 @@ TEST_F(SpriteAnimationTest, OneThatBeginsInAHiddenWindowIsAsLargeAsTheWindow) {
     EXPECT_EQ(player->transform().localScale(), Vec3(2, 2, 1));
 }
 
-TEST_F(SpriteAnimationTest, AListenerMayStopALoop) {
+TEST_F(SpriteAnimationTest, ListenerMayStopALoopingAnimation) {
     const Strong<SpriteAnimation> loop = Make(2, true);
     player->PlayAnimation(loop.get());
     world.Frames(4, 0.1f);
@@ -83,10 +83,10 @@ TEST_F(SpriteAnimationTest, AListenerMayStopALoop) {
     nothing->loop = true;
     player->PlayAnimation(nothing.get());
     world.Frames(3);
-    EXPECT_EQ(told, 4) << "without frames it is at its end";
+    EXPECT_EQ(told, 4) << "an animation without frames ends at once";
 }
 
-TEST_F(SpriteAnimationTest, LoadsByNumberAndOnlyTheNewest) {
+TEST_F(SpriteAnimationTest, OnlyTheLastRequestedAnimationIsLoaded) {
     world.Add("emot/a.ab",
               {{"7", "data", R"({"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [{"deltaTime": 9}]}})",
                 "CSGUI.SpriteAnimation"}});
@@ -95,7 +95,7 @@ TEST_F(SpriteAnimationTest, LoadsByNumberAndOnlyTheNewest) {
                 "CSGUI.SpriteAnimation"}});
     world.StartBundles();
     player->Load("emot/a.ab", "7");
-    player->Load("emot/b.ab", "8");  // before it has started
+    player->Load("emot/b.ab", "8");  // This call comes before the first load has started.
     ASSERT_TRUE(world.RunUntil([&] { return player->currentFrames() != nullptr; }));
     EXPECT_EQ(player->currentFrames()->name(), "8");
     EXPECT_TRUE(image().enabled());
@@ -104,12 +104,12 @@ TEST_F(SpriteAnimationTest, LoadsByNumberAndOnlyTheNewest) {
     world.Frames(30);
     EXPECT_EQ(player->currentFrames(), nullptr);
     player->SetAnimationId(7);
-    EXPECT_TRUE(player->CheckWantToLoad(7)) << "nothing is held";
+    EXPECT_TRUE(player->CheckWantToLoad(7)) << "nothing is loaded";
     player->Load("no such animation");
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("Can't find SpriteAnimation Config: no such animation"));
 }
 
-TEST_F(SpriteAnimationTest, AMaterialRunsByItself) {
+TEST_F(SpriteAnimationTest, MaterialAnimationsRunWithoutFrames) {
     const Strong<SpriteAnimation> animation = MakeAsset<SpriteAnimation>();
     animation->renderMode = SpriteAnimation::MaterialMode;
     animation->material = MakeAsset<Material>(nullptr);
@@ -125,13 +125,13 @@ TEST_F(SpriteAnimationTest, AMaterialRunsByItself) {
     for (int i = 0; i < 2; ++i) {
         player->PlayAnimation(byFrames.get());
         EXPECT_EQ(Shown(), "0");
-        EXPECT_EQ(image().material(), nullptr) << "the other's would show its own pictures";
+        EXPECT_EQ(image().material(), nullptr) << "the old material would show its own images";
         player->PlayAnimation(animation.get());
         EXPECT_EQ(Shown(), "");
         EXPECT_EQ(image().material(), animation->material.get());
     }
     player->StopAnimation();
-    EXPECT_EQ(image().material(), nullptr) << "an icon may come in its place";
+    EXPECT_EQ(image().material(), nullptr) << "an icon may take the animation's place";
     player->ReplayAnimation();
     EXPECT_EQ(image().material(), animation->material.get());
 }

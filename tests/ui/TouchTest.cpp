@@ -1,4 +1,4 @@
-// What fingers do to parts of windows, and who hears of it.
+// Touches on parts of windows, and the listeners that are told of them.
 #include "client/frame/MsgDispatcher.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/touch/EventPassing.h"
@@ -59,7 +59,7 @@ struct TouchTest : testing::Test {
     }
 };
 
-TEST_F(TouchTest, ClicksLongPressesAndFingersThatMoveAway) {
+TEST_F(TouchTest, ClicksLongPressesAndMovesAreToldApart) {
     TouchEvent& touch = Key();
     struct {
         float move, hold;
@@ -87,7 +87,7 @@ TEST_F(TouchTest, ClicksLongPressesAndFingersThatMoveAway) {
     touch.ClickInvoke();
 }
 
-TEST_F(TouchTest, AQuickPressInASlowFrameIsAClickAndShrinksBack) {
+TEST_F(TouchTest, QuickPressInASlowFrameIsAClick) {
     TouchEvent& touch = Key();
     touch.OnLongKeyListen = Note("long");
     touch.doZoom = true;
@@ -100,7 +100,7 @@ TEST_F(TouchTest, AQuickPressInASlowFrameIsAClickAndShrinksBack) {
     EXPECT_EQ(touch.transform().localScale().x, 1);
 }
 
-TEST_F(TouchTest, AListenerThatFailsCostsNoClick) {
+TEST_F(TouchTest, FailingListenerDoesNotPreventTheClick) {
     TouchEvent& touch = Key();
     touch.OnPressDown = touch.OnPressUp = [](SceneObject*) { throw BadArgument("a script's error"); };
     Frame();
@@ -113,8 +113,8 @@ TEST_F(TouchTest, AListenerThatFailsCostsNoClick) {
     EXPECT_EQ(screen.world.TakeComplaints().size(), 4u);
 }
 
-// The thumb on the stick doesn't matter, nor what ends the press.
-TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
+// Neither another finger on the stick nor the way the press ends matters.
+TEST_F(TouchTest, PressEndsWithItsFingerItsWindowOrAPause) {
     TouchEvent& touch = Key();
     touch.OnLongKeyListen = Note("long");
     Frame();
@@ -126,7 +126,7 @@ TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
     EXPECT_THAT(Frame(0.6f), ElementsAre("long"));
     hands.Lift(0);
     hands.Lift(2);
-    EXPECT_THAT(Frame(), IsEmpty()) << "others come and go";
+    EXPECT_THAT(Frame(), IsEmpty()) << "other fingers don't matter";
     hands.Lift(1);
     EXPECT_THAT(Frame(), ElementsAre("up"));
 
@@ -145,7 +145,7 @@ TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
     touch.SetEnabled(true);
     EXPECT_THAT(heard, ElementsAre("down", "up"));
     hands.Lift(1);
-    EXPECT_THAT(Frame(), IsEmpty()) << "it was over before";
+    EXPECT_THAT(Frame(), IsEmpty()) << "the press was over before";
     touch.OnPressDown = [&](SceneObject*) {
         touch.SetEnabled(false);
         touch.SetEnabled(true);
@@ -158,19 +158,19 @@ TEST_F(TouchTest, APressEndsWithItsFingerItsWindowOrAPause) {
 
     hands.Touch(1, {150, 150});
     Frame();
-    screen.world.Pause(true);  // a phone call
+    screen.world.Pause(true);  // A phone call pauses the client.
     screen.world.Pause(false);
     EXPECT_THAT(Frame(), ElementsAre("up"));
 
     Press({150, 150});
     Frame();
-    screen.world.Focus(false);  // to another window; the button counts as let go
+    screen.world.Focus(false);  // Another window gets the focus, so the button counts as released.
     hands.Release();
     EXPECT_THAT(heard, ElementsAre("down", "up"));
-    EXPECT_THAT(Frame(), IsEmpty()) << "nobody clicked";
+    EXPECT_THAT(Frame(), IsEmpty()) << "no click";
 }
 
-TEST_F(TouchTest, ScriptsHearPointersAndListsBelowStillScroll) {
+TEST_F(TouchTest, ScriptsGetPointerEventsAndListsStillScroll) {
     ScriptState scripts;
     for (ScriptOffer bind : ScriptOffers()) bind();
     SceneObject &list = Box("list", {0, 0, 400, 400}), &cell = Box("cell");
@@ -214,7 +214,7 @@ TEST_F(TouchTest, ScriptsHearPointersAndListsBelowStillScroll) {
     Frame();
 }
 
-TEST_F(TouchTest, CoversPassTouchesOnOnceToEach) {
+TEST_F(TouchTest, CoversPassTouchesOnOnceToEachElement) {
     int passed = 0;
     MsgDispatcher::AddEventListener(GlobalEventType::TRIGGER_PASSEVENT, {[&](auto&) { ++passed; }, {1, 0}});
     for (const char* name : {"low", "middle", "high"}) {
@@ -233,7 +233,7 @@ TEST_F(TouchTest, CoversPassTouchesOnOnceToEach) {
     EXPECT_GE(passed, 1);
 }
 
-TEST_F(TouchTest, ALessonLetsOnlyItsButtonsThrough) {
+TEST_F(TouchTest, TutorialLetsOnlyItsButtonsThrough) {
     SceneObject &meant = Box("meant"), &other = Box("other", {100, 100, 20, 20}), &cover = Box("cover");
     for (SceneObject* box : {&meant, &other})
         box->AddComponent<Button>().onClick.Add([this, box] { heard.push_back(box->name()); });
@@ -246,7 +246,7 @@ TEST_F(TouchTest, ALessonLetsOnlyItsButtonsThrough) {
     Press({110, 110});
     Frame();
     hands.Release();
-    EXPECT_THAT(Frame(), ElementsAre("meant")) << "once, though it answers to keys, too";
+    EXPECT_THAT(Frame(), ElementsAre("meant")) << "one click, although the button also reacts to keys";
     EXPECT_EQ(hits, 4);
     EXPECT_EQ(misses, 4);
     Box("glass").AddComponent<TrriggerNoBlock>();
@@ -254,10 +254,10 @@ TEST_F(TouchTest, ALessonLetsOnlyItsButtonsThrough) {
     Press({110, 110});
     Frame();
     hands.Release();
-    EXPECT_THAT(Frame(), ElementsAre("meant")) << "once, through one more cover";
+    EXPECT_THAT(Frame(), ElementsAre("meant")) << "one click through another cover, too";
 }
 
-TEST_F(TouchTest, FingersLiftedFromElementsAreTold) {
+TEST_F(TouchTest, TouchesLiftedFromElementsAreReported) {
     SceneObject& icon = Box("icon");
     Box("other", {300, 100, 50, 50});
     auto& notifier = SceneObject::Create("lesson").AddComponent<UIEventNotifierName>();
@@ -280,13 +280,13 @@ TEST_F(TouchTest, FingersLiftedFromElementsAreTold) {
     EXPECT_THAT(tap({600, 500}), ElementsAre("world"));
     notifier.SetEnabled(false);
     notifier.SetEnabled(true);
-    EXPECT_THAT(tap({150, 150}), ElementsAre("icon")) << "still registered once";
+    EXPECT_THAT(tap({150, 150}), ElementsAre("icon")) << "the element is still registered only once";
     notifier.SetEnabled(false);
     EXPECT_THAT(tap({150, 150}), IsEmpty());
     Gestures::pickInterface = nullptr;
 }
 
-TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
+TEST_F(TouchTest, NewMessagesWaitWhileOlderOnesAreRead) {
     const auto add = [&](const char* name, float x) -> UIScrollRect2& {
         RectTransform& view = screen.Add<UIImage>(name, {x, 0, 200, 200}).rectTransform();
         RectTransform& content = screen.Add<UIImage>("content", {x, 0, 200, 600}, &view).rectTransform();
@@ -319,7 +319,7 @@ TEST_F(TouchTest, NewMessagesWaitForWhoReadsOlderOnes) {
     EXPECT_TRUE(list.IsNotAppendChatBox);
     list.SetVelocity({0, 5000});
     for (int i = 0; i < 5; ++i) Frame();
-    EXPECT_FALSE(list.IsNotAppendChatBox) << "a flick has brought him back";
+    EXPECT_FALSE(list.IsNotAppendChatBox) << "a flick has scrolled back to the end";
     EXPECT_EQ(shown, 2);
     PointerEventData wheel;
     for (const float step : {1.0f, -1.0f}) {

@@ -1,4 +1,4 @@
-// Cameras for windows, particles between pictures, and elements that stay over things in the world.
+// Cameras for windows, effects between images, and elements that stay over objects in the world.
 #include "client/effects/EffectTypes.h"
 #include "client/effects/play/SortOrderedRenderAgent.h"
 #include "client/frame/GameFrame.h"
@@ -22,7 +22,7 @@ struct UICamerasTest : testing::Test {
     void Frame() { screen.world.Frame(0.02f); }
 };
 
-TEST_F(UICamerasTest, ACameraStandsBeforeAPointAndFollowsIt) {
+TEST_F(UICamerasTest, CameraFollowsItsTarget) {
     FollowCamera& camera = SceneObject::Create("eye").AddComponent<FollowCamera>();
     Transform& eye = camera.transform();
     camera.SetCamera(2, {0.5f, 1, 25}, {0, 30, 0}, nullptr);
@@ -35,7 +35,7 @@ TEST_F(UICamerasTest, ACameraStandsBeforeAPointAndFollowsIt) {
     const Vec3 before = eye.position();
     head.SetPosition({0.3f, 0, 0});
     Frame();
-    EXPECT_EQ(eye.position(), before) << "it only breathes";
+    EXPECT_EQ(eye.position(), before) << "small movements don't move the camera";
     head.SetPosition({0.5f, 0, 0});
     Frame();
     EXPECT_NEAR(eye.position().x, before.x + 0.5f, 1e-5f);
@@ -46,7 +46,7 @@ TEST_F(UICamerasTest, ACameraStandsBeforeAPointAndFollowsIt) {
     EXPECT_EQ(stand.cullingMask, -1);
 }
 
-TEST_F(UICamerasTest, EffectsAndPicturesTakeTheOrderOfTheHierarchy) {
+TEST_F(UICamerasTest, EffectsAndImagesAreSortedByTheHierarchy) {
     screen.canvas->SetSortingOrder(100);
     SortOrderedRenderAgent::SetRoot(screen.canvas->sceneObject());
     UIImage& slot = screen.Add<UIImage>("slot", {100, 100, 100, 100});
@@ -71,7 +71,7 @@ TEST_F(UICamerasTest, EffectsAndPicturesTakeTheOrderOfTheHierarchy) {
     EXPECT_TRUE(bar.GetComponent<GraphicRaycaster>());
 }
 
-TEST_F(UICamerasTest, AnElementStaysOverAThingInTheWorld) {
+TEST_F(UICamerasTest, ElementStaysOverItsObjectInTheWorld) {
     SceneObject &eye = SceneObject::Create("Eye"), &helmet = SceneObject::Create("Helmet");
     Camera& camera = eye.AddComponent<Camera>();
     helmet.transform().SetPosition({0, 0, 10});
@@ -85,7 +85,7 @@ TEST_F(UICamerasTest, AnElementStaysOverAThingInTheWorld) {
                       });
     label.m_OnFirstSnap.listeners.Add([&] { ++snaps; });
     Frame();
-    EXPECT_EQ(snaps, 0) << "nobody there yet";
+    EXPECT_EQ(snaps, 0) << "the anchors don't exist yet";
     eye.AddComponent<UI3DWorldToUIAnchor>();
     helmet.AddComponent<UI3DWorldToUIAnchor>();
     Frame();
@@ -97,11 +97,11 @@ TEST_F(UICamerasTest, AnElementStaysOverAThingInTheWorld) {
     const Vec3 last = label.transform().position();
     camera.transform().SetPosition({0, 0, 20});
     Frame();
-    EXPECT_EQ(label.transform().position(), last) << "behind the camera it would be mirrored";
+    EXPECT_EQ(label.transform().position(), last) << "behind the camera, the position would be mirrored";
     EXPECT_EQ(snaps, 1);
 }
 
-TEST_F(UICamerasTest, TheHudsCanvasesGetTheLowestCamera) {
+TEST_F(UICamerasTest, HudCanvasesGetTheLowestCamera) {
     SceneObject& root = SceneObject::Create("root");
     Camera& lowest = SceneObject::Create("camera", &root.transform()).AddComponent<Camera>();
     lowest.sceneObject().AddComponent<BottomUICameraCtrl>().uicamera = &lowest;

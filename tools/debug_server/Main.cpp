@@ -1,5 +1,5 @@
-// debug_server KEY_FILE [PORT]: waits for the game's debug console. Lines typed here are sent to it; "/push FILE NAME"
-// stores a file in its cache folder, "/help" tells more.
+// debug_server KEY_FILE [PORT]: waits for the game's debug console and sends it the lines that are typed here.
+// "/push FILE NAME" stores a file in the game's cache folder, "/help" shows more.
 #include <fstream>
 #include <iostream>
 

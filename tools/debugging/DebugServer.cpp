@@ -45,7 +45,7 @@ void DebugServer::Serve(sample::Connection& connection) {
     std::erase(known_, &connection);
 }
 
-// "[check] ", random digits, a blank and the address that was called.
+// A question consists of "[check] ", random digits, a blank and the address that the client connected to.
 bool DebugServer::IsOwnAddress(std::string_view question) const {
     const std::string_view address = question.substr(question.rfind(' ') + 1);
     return address == fmt::format("127.0.0.1:{}", port());
@@ -64,7 +64,7 @@ void DebugServer::SendToAll(ByteView packet) {
     for (sample::Connection* each : known_) try {
             each->Write(AsText(packet));
         } catch (const sample::ConnectionLost&) {
-        }  // its own thread notices
+        }  // the connection's own thread removes it
 }
 
 void DebugServer::Send(std::string_view line) {

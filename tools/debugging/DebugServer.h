@@ -1,12 +1,13 @@
-// The other end of the client's debug console: proves that it knows the key, shows what the client tells, and sends it
-// lines and files.
+// The server of the client's debug console: proves to the client that it knows the key, shows what the client logs, and
+// sends it console lines and files.
 //
 //     DebugServer server(0, key, [](const std::string& line) { fmt::print("{}\n", line); });
 //     server.Send("player.attr");
 //     server.Push("patch.lua", content);
 //
-// It answers only clients that have called its own address, so that nobody can pass their questions on to it. What it
-// shows holds players' names: control characters come as text. Callbacks run on the client's thread.
+// It answers only clients that connected to its own address, so that no other server can pass a client's question on to
+// it. What it shows contains players' names, so control characters are escaped. `show` is called on the thread of the
+// client's connection.
 #pragma once
 
 #include "client/debug/remote/Packet.h"
@@ -20,8 +21,8 @@ public:
     DebugServer(uint16_t port, std::string key, Show show);  // port 0: any free one
 
     uint16_t port() const { return listener_.port(); }
-    int clientCount() const;  // those that have been answered
-    // To all of them.
+    int clientCount() const;  // clients that have been answered
+    // Send a console line or a file to all clients that have been answered.
     void Send(std::string_view line);
     void Push(const std::string& name, std::string_view content);
     void BreakConnections() { listener_.BreakConnections(); }
@@ -39,7 +40,7 @@ private:
     mutable std::mutex lock_;
     std::vector<sample::Connection*> known_;
     client::DebugUtils::PacketWritter writer_;
-    sample::Listener listener_;  // last: its threads use the rest
+    sample::Listener listener_;  // last, so that its threads end before the other members go
 };
 
 }  // namespace tools

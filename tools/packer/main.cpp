@@ -41,6 +41,12 @@ int main(int count, char** arguments) {
         packing::Result result = packing::Pack(order);
         std::printf("%zu bundles, %zu changed, %.1f MB; file list %s\n", result.bundles, result.changed,
                     double(result.bytes) / 1e6, result.listMd5.c_str());
+        if (!result.missingList.empty())
+            std::printf(
+                "There is no earlier file list %s, so this is release 1.\n"
+                "Clients with a later release won't download it. To continue from the last release,\n"
+                "pass its file list with --earlier.\n",
+                result.missingList.c_str());
     } catch (const std::exception& error) {
         std::fprintf(stderr, "packer: %s\n", error.what());
         return 1;

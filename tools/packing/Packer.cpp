@@ -86,9 +86,11 @@ BundleSource MakeManifest(const std::vector<BundleSource>& bundles, const std::s
                         "engine.Manifest"}}};
 }
 
-AssetBundleInfoList ReadEarlierList(const Order& order) {
+AssetBundleInfoList ReadEarlierList(const Order& order, Result& result) {
     fs::path path = order.earlierList.empty() ? order.target / listName : order.earlierList;
-    return fs::exists(path) ? AssetBundleInfoList::Read(ReadFile(path), path.string()) : AssetBundleInfoList();
+    if (fs::exists(path)) return AssetBundleInfoList::Read(ReadFile(path), path.string());
+    result.missingList = std::move(path);
+    return {};
 }
 
 }  // namespace
@@ -103,8 +105,8 @@ Result Pack(const Order& order) {
     AddMapGrounds(bundles);
     CompleteConfig(bundles);
     bundles.push_back(MakeManifest(bundles, order.platform));
-    AssetBundleInfoList earlier = ReadEarlierList(order);
     Result result{.bundles = bundles.size()};
+    AssetBundleInfoList earlier = ReadEarlierList(order, result);
     std::vector<AssetBundleInfo> entries;
     for (const BundleSource& bundle : bundles) {
         Bytes bytes = bundle.Write();

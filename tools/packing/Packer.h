@@ -36,6 +36,7 @@ struct Result {
     size_t bundles = 0, changed = 0;
     uint64_t bytes = 0;
     std::string listMd5;
+    engine::fs::path missingList = {};  // path of the earlier list if it doesn't exist; the release is then number 1
 };
 
 // Throws with the source file's name.

@@ -1,6 +1,6 @@
-// The protocol description: from a text that people write to the file that clients load.
+// Reads the protocol description, a text that people write, and writes the binary file that clients load.
 //
-//     # Seen from the client.
+//     # "send" and "recv" are seen from the client.
 //     struct 10001 Role
 //         id       uint64
 //         name     string
@@ -11,34 +11,34 @@
 //             number   ushort counts        # the length of the next list
 //             roles    Role[]
 //             place    float[3]
-//             kind     uchar compares       # what the next condition tests
-//             reason   string if == 3       # else the message ends here; also <, >, in 1 2 3, not in 1 2 3
+//             kind     uchar compares       # the value that the next condition tests
+//             reason   string if == 3       # if not, the message ends here; also <, >, in 1 2 3, not in 1 2 3
 //             form     uchar compares
-//             body     struct switch 10001 10002
+//             body     struct switch 10001 10002    # `form` chooses: 0 for the first struct, 1 for the second
 //     system 0
-//         announce 2 monster                # an entity: its fields are numbered by attribute, too
+//         announce 2 monster                # a message that creates an entity: fields begin with an attribute's number
 //             -1 handle int64
-//     attributes 20004 actor                # numbered by attribute; "if 7 > 2" tests attribute 7
+//     attributes 20004 actor                # fields begin with an attribute's number; "if 7 > 2" tests attribute 7
 //         7 level  int
 //         8 title  string end
-//     types actor                           # what single attributes are when they change
+//     types actor                           # the attributes' types, for messages that change single ones
 //         7 int
-//     variable 3001 Bag
+//     variable 3001 Bag                     # its lists hold single fields, each behind its index
 //
-// Scripts get the fields of a message one by one, more than five as one list: local text, time = unpack((...)). Records
-// come by their fields' names and are sent as lists in the fields' order, {12, "Anna"}; a bool is sent as a number, 0 for
-// true.
+// Scripts receive the fields of a message as separate arguments, or as one list if there are more than five:
+// `local text, time = unpack((...))`. Received structs are tables by field name; scripts send them as lists in the order
+// of the fields, {12, "Anna"}. A bool is sent as a number, 0 for true.
 //
-// Structs may say "struct send 11001 ..." and "attributes send ..." for those that only clients write.
+// "struct send 11001 ..." and "attributes send ..." describe structs that only clients send.
 #pragma once
 
 #include "client/net/NetWorkProtocolInfo.h"
 
 namespace packing {
 
-// Throws FormatError with name and line.
+// Throws FormatError with `name` and the line's number.
 client::NetWorkProtocolInfo ReadProtocolText(std::string_view text, std::string_view name);
-// Uses the tables, not what `Link` makes of them.
+// Writes only the tables of `info`, which needn't be linked.
 engine::Bytes WriteProtocolFile(const client::NetWorkProtocolInfo& info);
 
 }  // namespace packing

@@ -40,7 +40,8 @@ public:
     client::NetWorkProtocolInfo Read(std::string_view text) {
         info_.protocolXMLFileMD5 = Md5(text);
         text = WithoutByteOrderMark(text);
-        for (int pass = 0; pass < 2; ++pass) {  // the first learns the structs' names, so that they may stand anywhere
+        // The first pass collects the names of structs, so that they can be used before their definition.
+        for (int pass = 0; pass < 2; ++pass) {
             collecting_ = pass == 0;
             line_ = 0;
             system_ = nullptr;
@@ -149,18 +150,18 @@ private:
             return;
         }
         if (!record_) Fail("a field outside of any struct or message");
-        const int attribute = field.count;  // a list keeps its length there
+        const int attribute = field.count;  // ReadType overwrites it with the length of a list
         if (words_.size() < next + 2) Fail("a field needs a name and a type");
         field.name = words_[next++];
         ReadType(field, words_[next++]);
         while (next < words_.size()) ReadRest(field, next);
-        // With a condition it may be one of several forms.
+        // An attribute with a condition may be described again, for other values of the condition.
         if (numbered && field.condition == eSkipMethod::eNone && !attributes_.insert(attribute).second)
             FailTwice(attribute);
         record_->args.push_back(std::move(field));
     }
     [[noreturn]] void FailTwice(int attribute) const {
-        Fail(fmt::format("the attribute {} stands here already", attribute));
+        Fail(fmt::format("the attribute {} is listed twice", attribute));
     }
 
     void ReadType(client::ProtocelParams& field, std::string_view word) {
@@ -197,7 +198,7 @@ private:
         };
         if (word == "counts") {
             if (field.type != eDataType::UChar && field.type != eDataType::UShort)
-                Fail("only an uchar or ushort counts");
+                Fail("only a uchar or ushort can be followed by \"counts\"");
             field.count = 1;
             length_ = Length::Marked;
         } else if (word == "end") {
@@ -229,8 +230,9 @@ private:
         }
     }
 
-    // A list uses up the length that a number before it has said, be it a list of a fixed length. What is sent does
-    // with any small number, also with a struct's last; what is received needs the marked one.
+    // A list uses up the length that a field before it has given, even if the list has a fixed length. In what clients
+    // send, any uchar or ushort gives a length, even the last one of a struct; in received messages only a field marked
+    // with "counts".
     void TakeLength(const client::ProtocelParams& field) {
         if (field.type == eDataType::Array) {
             const bool isReceived = isMessage_ && table_ == &system_->recv;
@@ -252,14 +254,16 @@ private:
                 Fail(fmt::format("there is no struct {} from {} on to switch to", id, first));
     }
 
-    // Each condition uses up the value that it tests. A struct may have been given it by whoever holds the struct.
+    // A condition uses up the value that it tests. Without such a value a message is wrong, but not a struct, which can
+    // get the value from the message around it.
     void UseSelector() {
         if (selector_ == Selector::None && isMessage_) Fail("nothing before this condition \"compares\"");
         if (selector_ == Selector::Set) selector_ = Selector::None;
     }
 
-    enum class Selector { None, Set, Perhaps };   // whether a condition has a value to test; a struct may leave one
-    enum class Length { None, Perhaps, Marked };  // whether the next list has one
+    // Whether the next condition has a value to test. A struct may have left one.
+    enum class Selector { None, Set, Perhaps };
+    enum class Length { None, Perhaps, Marked };  // whether the next list has a length
 
     std::string name_;
     int line_ = 0;
@@ -272,7 +276,7 @@ private:
     client::FunctionTable* table_ = nullptr;
     std::optional<client::PFunction> record_;
     std::string lookup_;
-    std::set<int> attributes_;  // of the record
+    std::set<int> attributes_;  // numbers of the record's attributes so far
     Selector selector_ = Selector::None;
     Length length_ = Length::None;
 };

@@ -1,5 +1,5 @@
-// What an event of a model's state can switch: objects, particles, a number of another animator. Each remembers whether
-// its things are on, and may wait before it acts.
+// Things that an event of an animation state can switch on or off: objects, particles, a parameter of another animator.
+// Each action remembers its state and may have a delay.
 #pragma once
 
 #include "client/Common.h"
@@ -15,14 +15,14 @@ BOOST_DESCRIBE_ENUM(ActionState, None, SetActive, SetInactive)
 class ActiveAction {
 public:
     ActionState m_ActionState = ActionState::None;
-    float m_ActionDelay = 0;  // seconds
+    float m_ActionDelay = 0;  // in seconds
     virtual ~ActiveAction() = default;
 
-    // With `flip` the opposite. False: it waits for its time.
+    // `flip` inverts the action. Returns false if the action is delayed; call Wait then.
     bool Prepare(bool flip);
-    // True when its time has come, and it has acted.
+    // Returns true when the delay has passed and the action was executed.
     bool Wait(float seconds);
-    // Without asking what is on already.
+    // Sets the state, even if it is already set.
     void Initialize(bool on) {
         m_PlayState = on;
         Apply(on);
@@ -62,7 +62,7 @@ protected:
 class AnimatorAction : public ActiveAction {
 public:
     Ref<Animator> m_ControlledAnimator;
-    std::string m_ActiveIntKey;  // the parameter
+    std::string m_ActiveIntKey;  // name of the animator's parameter
     int m_ActiveAnimationID = 0, m_inActiveAnimationID = 0;
     BOOST_DESCRIBE_CLASS(AnimatorAction, (ActiveAction),
                          (m_ControlledAnimator, m_ActiveIntKey, m_ActiveAnimationID, m_inActiveAnimationID), (), ())

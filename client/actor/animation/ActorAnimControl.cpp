@@ -13,7 +13,7 @@ namespace client {
 
 using Parameters = ActorStateMachineControllerBase;
 
-// ---- its lives
+// ---- lifecycle
 
 void ActorAnimControl::Awake() {
     m_ThisAnimator = GetComponent<Animator>();
@@ -34,14 +34,14 @@ void ActorAnimControl::TakeOwnController() {
     runtimeAnimatorController[0] = m_OwnController;
 }
 
-// An animator that was switched off with its object has forgotten all.
+// An animator loses its parameters when its object is deactivated.
 void ActorAnimControl::OnEnable() {
     if (m_FlagID != 0) SetParameter(Parameters::flagHash, m_FlagID);
     if (m_IdleID != 0) SetParameter(Parameters::idleHash, m_IdleID);
     ResetAnimatorRuntimeParameters();
 }
 
-// ---- what plays
+// ---- playing animations
 
 void ActorAnimControl::SetAnimationState(int id, bool leave, float speed, bool force) {
     if (id == m_AnimationID && !force) return;
@@ -52,13 +52,13 @@ void ActorAnimControl::SetAnimationState(int id, bool leave, float speed, bool f
     m_WaitsForClips = !IsAnimationReady(m_PoseID, m_RealAnimationID, false);
     if (m_ThisAnimator && !m_WaitsForClips) Parameters::SetState(*m_ThisAnimator, m_RealAnimationID, leave);
     SetSpeed(speed, false);
-    // A controller that knows it may come right after this.
+    // Delayed, because a controller that has the animation may be set right after this call.
     if (LacksAnimation()) Invoke("EndLackingAnimation", 0);
 }
 bool ActorAnimControl::LacksAnimation() const {
     return m_AnimationID > 0 && m_ThisAnimator && !Parameters::HasState(*m_ThisAnimator, m_RealAnimationID);
 }
-// Whoever waits for the end of what this body can't play would wait for ever.
+// Reports the end of an animation that the controller doesn't have, so that no one waits for it forever.
 void ActorAnimControl::EndLackingAnimation() {
     if (LacksAnimation()) OnEndOfAnimation(-1);
 }
@@ -119,12 +119,12 @@ void ActorAnimControl::SetAnimationCullMode(int mode) {
 }
 
 void ActorAnimControl::OnEndOfAnimation(int id) {
-    if (m_WaitsForClips) return;  // it was the last one's; the next is asked for already
+    if (m_WaitsForClips) return;  // the event belongs to the previous animation
     m_AnimationID = id;
     if (const auto call = onEndOfAnimation) call(id);
 }
 
-// ---- all that it remembers
+// ---- resetting and restoring the state
 
 void ActorAnimControl::WritePose() {
     if (SupportPose) SetParameter(Parameters::poseStateHash, m_PoseID);
@@ -155,7 +155,7 @@ void ActorAnimControl::SetCombinedBodyPartAnimatorType(std::vector<int> parts) {
     for (int part : m_CombinedBodyPartAnimatorType) config->Apply(part, *m_ThisAnimator);
 }
 
-// ---- controllers
+// ---- animator controllers
 
 bool ActorAnimControl::SetRuntimeAnimatorController(const std::string& nameTag) {
     if (!m_ThisAnimator || runtimeAnimatorController.empty()) return false;
@@ -208,7 +208,7 @@ void ActorAnimControl::SetRuntimeAnimatorController(RuntimeAnimatorController& c
     if (m_ThisAnimator) m_ThisAnimator->SetController(&controller);
 }
 
-// ---- clips that come later
+// ---- clips that are loaded on demand
 
 bool ActorAnimControl::IsAnimationReady(int pose, int state, bool checkIdleWeight) {
     return !m_ExtendAnimationGroupLoaderImpl ||
@@ -234,10 +234,10 @@ void ActorAnimControl::OnExtendAnimationsLoad(int group, AnimationClipList& clip
     SetParameter(Parameters::flagHash, m_FlagID);
     SetParameter(Parameters::idleHash, m_IdleID);
     Parameters::SetState(*m_ThisAnimator, m_RealAnimationID, m_LeaveState);
-    Invoke("EndLackingAnimation", 0);  // the controller may lack it all the same
+    Invoke("EndLackingAnimation", 0);  // the controller may lack the animation nevertheless
 }
 
-// ---- what clips tell
+// ---- events from clips
 
 void ActorAnimControl::SetupActorAnimEventHandler(int entityType) {
     if (auto* listener = GetComponent<IClipEvents>()) listener->SetEntityType(entityType);

@@ -1,10 +1,11 @@
-// Sits beside the animator of every animated model and turns wishes into its parameters.
+// Component beside the animator of each animated model. It translates requests to play an animation into parameters of
+// the animator.
 //
 //     control.SetAnimationState(ActorAnimationID::walk, false, 1, true);
-//     control.ReplaceAnimationID(ActorAnimationID::walk, 1205);             // this one limps
+//     control.ReplaceAnimationID(ActorAnimationID::walk, 1205);             // limps instead of walking
 //     control.SetRuntimeAnimatorController(AnimatorControllerNameTags::Born);
 //
-// It remembers what was asked last: a model that comes back, or whose clips arrive late, goes on with it.
+// It remembers the last request and applies it again when the model is reactivated or missing clips have loaded.
 #pragma once
 
 #include "client/actor/animation/ActorStateMachineControllerBase.h"
@@ -18,26 +19,26 @@ class ActorAnimEventHandler;
 class IGroundEffectTranslator;
 class MapEventGroundEffectControllerBase;
 
-// Parts of the names of controllers.
+// Parts of the controllers' names.
 struct AnimatorControllerNameTags {
     static constexpr const char *UIActorScene = "UIActorScene", *Born = "Born", *Default = "";
 };
 
 class ActorAnimControl : public Component, public IAnimationStateEvents, public IPooledAssetSpawnPoolEventListener {
 public:
-    // Of the model.
+    // Set in the model's template.
     std::vector<Strong<RuntimeAnimatorController>> runtimeAnimatorController;  // normal, entrance, others
     bool ignoreSpeedChange = false, SupportPose = true;
-    Strong<ExtendAnimationGroupLoader> m_ExtendAnimationGroupLoader;  // some of its clips come when they are needed
+    Strong<ExtendAnimationGroupLoader> m_ExtendAnimationGroupLoader;  // for clips that are loaded on demand
     Strong<Asset> m_GroundEffectTranslatorAsset;
 
     Animator* thisAnimator() const { return m_ThisAnimator.get(); }
     std::function<void(int id)> onEndOfAnimation;
 
-    // The one that plays already is asked for again only with `force`.
+    // Does nothing if the animation is already playing, unless `force` is set.
     void SetAnimationState(int id, bool leave, float speed, bool force);
     int AnimationID() const { return m_AnimationID; }
-    void SetInteger(int id);  // without breaking out of the present one
+    void SetInteger(int id);  // without interrupting the current animation
     void SetTrigger() { SetTrigger(ActorStateMachineControllerBase::triggerBreakHash); }
     void SetTrigger(int hash);
     void SetLeave(bool leave) { SetParameter(ActorStateMachineControllerBase::boolLeaveHash, leave); }
@@ -53,39 +54,41 @@ public:
     void EnabledAnimator(bool value);
     void ForceUpdate(float seconds);
 
-    // One animation in another's place, in this life of the model.
+    // Plays another animation instead of the given one, until the model returns to its pool.
     void ReplaceAnimationID(int keyID, int valueID) { m_PlacingAnimation[keyID] = valueID; }
     void RemoveAnimationID(int keyID) { m_PlacingAnimation.erase(keyID); }
 
     void SetAnimationCullMode(int mode);
     void RestoreAnimationCullMode() { SetAnimationCullMode(m_DefaultAnimatorCullingMode); }
 
-    // The first whose name contains the tag, else the normal one. Tells whether one was found or put back.
+    // Uses the first controller whose name contains the tag, or else the normal one. Returns true if a controller was
+    // found or the normal one was restored.
     bool SetRuntimeAnimatorController(const std::string& nameTag);
     void SetRuntimeAnimatorController(int index);
-    // One from elsewhere is the normal one, until the model's own is back.
+    // Uses an external controller as the normal one, until RestoreOwnController is called.
     void SetRuntimeAnimatorController(RuntimeAnimatorController& controller);
     bool SetDefaultRuntimeAnimatorController();
     void RestoreOwnController();
 
-    // Asks again for all that it remembers.
+    // Applies the remembered state again.
     void ResetAnimatorRuntimeParameters() { SetAnimatorRuntimeParameters(m_AnimationID, m_LeaveState, m_curSpeed); }
     void SetAnimatorRuntimeParameters(int id, bool leave, float speed);
-    void ResetAnimatorParameters();     // everything at its beginning
-    void ResetRunAnimatorParameters();  // forgets, and leaves the animator as it is
-    // Parts that need the whole body to move differently: their parameters are set as long as they are listed.
+    void ResetAnimatorParameters();     // resets the remembered state and the animator
+    void ResetRunAnimatorParameters();  // only resets the remembered state
+    // Sets animator parameters for body parts that change how the whole body moves. Parts that aren't listed any more
+    // are reset.
     void SetCombinedBodyPartAnimatorType(std::vector<int> parts);
     static inline std::function<EntityCombineBodyConfig*()> combinedBodies = [] { return nullptr; };
 
-    // False starts to load what is missing.
+    // Returns false if clips are missing, and starts loading them.
     bool IsAnimationReady(int pose, int state, bool checkIdleWeight);
     void PreloadExtendAnimations();
 
     void SetupActorAnimEventHandler(int entityType);
     void OnEndOfAnimation(int id) override;
-    void EndLackingAnimation();  // called with the next update
+    void EndLackingAnimation();  // called in the next update
 
-    // Called by clips.
+    // Called by events in the clips.
     void OnGroundEffectEventBack(int type);
     void OnGroundEffectEventBackEx(const std::string& forwardRightType);  // "0.5,1" or "0.5,1,3"
     void Foot_Ground_FrameEventBack(int) {}
@@ -114,11 +117,11 @@ private:
     Ref<Animator> m_ThisAnimator;
     int m_DefaultAnimatorCullingMode = 0;
     Strong<RuntimeAnimatorController> m_DefaultRuntimeAnimatorController, givenController_;
-    Strong<AnimatorOverrideController> m_OwnController;  // takes the clips that come later
+    Strong<AnimatorOverrideController> m_OwnController;  // a private copy, for adding clips that are loaded on demand
     std::unique_ptr<ExtendAnimationGroupLoaderImpl> m_ExtendAnimationGroupLoaderImpl;
     int m_RuntimeAnimatorControllerIndex = 0;
 
-    int m_AnimationID = 0, m_RealAnimationID = 0;  // asked for, and what plays in its place
+    int m_AnimationID = 0, m_RealAnimationID = 0;  // the requested animation, and the one played instead
     bool m_LeaveState = false, m_WaitsForClips = false;
     float m_curSpeed = 1;
     int m_PoseID = 0, m_FlagID = 0;
@@ -126,7 +129,7 @@ private:
     std::unordered_map<int, int> m_PlacingAnimation;
     std::vector<int> m_CombinedBodyPartAnimatorType;
 
-    std::optional<Ref<MapEventGroundEffectControllerBase>> m_FootMarkEffectController;  // none: not looked for yet
+    std::optional<Ref<MapEventGroundEffectControllerBase>> m_FootMarkEffectController;  // empty: not searched yet
 };
 
 }  // namespace client

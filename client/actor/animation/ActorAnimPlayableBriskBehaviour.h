@@ -1,4 +1,4 @@
-// Plays one clip over all that the model's controller does, then glides back to it.
+// Plays a single clip on top of the model's animator controller and then blends back.
 #pragma once
 
 #include "client/Common.h"
@@ -9,7 +9,7 @@ namespace client {
 struct PlayableAnimationClip {
     int stateID = 0;
     Strong<AnimationClip> animationClip;
-    float blendScale = 1;  // of the way back, in a second
+    float blendScale = 1;  // speed of blending back, per second
     BOOST_DESCRIBE_CLASS(PlayableAnimationClip, (), (stateID, animationClip, blendScale), (), ())
 };
 
@@ -17,7 +17,7 @@ class ActorAnimPlayableBriskBehaviour : public Component {
 public:
     std::vector<PlayableAnimationClip> playableAnimationClip;
 
-    // From its start, also when it plays already. False for an unknown id; what plays goes on then.
+    // Plays the clip from its start. Returns false if the id is unknown; the current clip continues then.
     bool PlayPlayableGraph(int stateID);
 
     void Update() override;
@@ -31,16 +31,16 @@ private:
 
     std::optional<PlayableAnimationClip> m_CurrentPlayableAnimationClip;
     float m_CurrentPlayTime = 0;
-    float m_CurrentBlendTime = 0;  // 1: all the way back
+    float m_CurrentBlendTime = 0;  // 1: completely blended back
 };
 
-// A creature's appearance has its own camera; who stages the appearance switches it.
+// The camera for a creature's entrance animation. The code that plays the entrance switches it on and off.
 class ActorEntryAnimationSettings : public Component {
 public:
-    Ref<SceneObject> SpawnCamera;  // the rig; the camera stands below it
+    Ref<SceneObject> SpawnCamera;  // the rig, with the camera below it
     Ref<SceneObject> SpawnNameUI;
 
-    // False when it has none.
+    // Returns false if there is no camera.
     bool EnableSpawnCamera(bool flag);
     void Awake() override { EnableSpawnCamera(false); }
 

@@ -1,4 +1,4 @@
-// The common animations by their numbers, which designers may change.
+// The ids of the common animations. Designers may change them.
 #pragma once
 
 namespace client {

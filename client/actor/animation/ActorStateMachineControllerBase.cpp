@@ -23,7 +23,7 @@ static bool Admits(const AnimatorCondition& condition, int stateID) {
             return float(stateID) > condition.threshold;
         case ConditionMode::Less:
             return float(stateID) < condition.threshold;
-        default:  // these lead away from a state
+        default:  // conditions for leaving a state
             return false;
     }
 }

@@ -1,9 +1,9 @@
-// What every animation controller of the game understands: parameters by fixed names, and states that tell of their
-// end.
+// The parameters that every animator controller of the game has, and state behaviours that report the end of an
+// animation.
 //
-//     ActorStateMachineControllerBase::SetState(animator, ActorAnimationID::walk, false);   // break out, into walking
+//     ActorStateMachineControllerBase::SetState(animator, ActorAnimationID::walk, false);   // interrupts, and walks
 //
-// Controllers are assets; how the states blend is theirs.
+// The controllers themselves are assets, which define how their states blend.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +11,7 @@
 
 namespace client {
 
-// Who hears of the end of an animation: a component beside the animator.
+// Implemented by the component beside the animator that is notified when an animation ends.
 class IAnimationStateEvents {
 public:
     virtual void OnEndOfAnimation(int id) = 0;
@@ -23,20 +23,21 @@ protected:
 class ActorStateMachineControllerBase : public StateMachineBehaviour {
 public:
     static inline const int stateIDHash = Animator::StringToHash("nStateID");     // int: the animation to play
-    static inline const int triggerBreakHash = Animator::StringToHash("tBreak");  // out of the present one, now
-    static inline const int boolLeaveHash = Animator::StringToHash("bLeave");     // back to idling afterwards
+    static inline const int triggerBreakHash = Animator::StringToHash("tBreak");  // interrupts the current animation
+    static inline const int boolLeaveHash = Animator::StringToHash("bLeave");     // returns to idle afterwards
     static inline const int poseStateHash = Animator::StringToHash("nPoseID");    // int
-    static inline const int mountUpHash = Animator::StringToHash("tMountUp");     // gets onto its mount
+    static inline const int mountUpHash = Animator::StringToHash("tMountUp");     // mounting animation
     static inline const int flagHash = Animator::StringToHash("nFlagID");         // int
     static inline const int idleHash = Animator::StringToHash("nIdleID");         // float
 
-    // Nothing happens while the animator has no controller.
+    // Do nothing if the animator has no controller.
     static void SetState(Animator& animator, int stateID, bool leaving);
     static void SetStateWithTrigger(Animator& animator, int stateID);
-    // Whether a way leads to it. Controllers that ask for no number may play anything.
+    // Returns whether the controller has transitions to this animation. True for controllers that don't use the
+    // parameter.
     static bool HasState(const Animator& animator, int stateID);
 
-    int EndOfAnimationStateID = -1;  // told as the one that ended; below 0: what "nStateID" says then
+    int EndOfAnimationStateID = -1;  // the id that is reported as ended; below 0: the current value of "nStateID"
 
     void OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) override {
         startedFor_ = animator.GetInteger(stateIDHash);
@@ -46,18 +47,19 @@ public:
 
 protected:
     void TellEnd(Animator& animator) const;
-    // Another animation was asked for meanwhile, or this one anew: its end counts for nothing.
+    // True if another animation was requested in the meantime, or the same one again. The end of this one isn't
+    // reported then.
     bool IsBrokenOff(const Animator& animator) const;
     bool IsBrokenOff(const Animator& animator, const AnimatorStateInfo& state, int layer) const;
 
 private:
-    std::optional<int> startedFor_;  // what was asked for when it began
+    std::optional<int> startedFor_;  // the requested animation when the state began
 };
 
-// They differ in when they tell.
+// The following classes differ in when they report the end.
 class EndAnimationWhenAnimClipEnd : public ActorStateMachineControllerBase {
 public:
-    // On and on once the clip has played through.
+    // Reports the end in each update after the clip has played once.
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state, int layer) override {
         if (state.normalizedTime >= 1 && !IsBrokenOff(animator, state, layer)) TellEnd(animator);
     }
@@ -83,7 +85,7 @@ public:
     BOOST_DESCRIBE_CLASS(EndAnimationWhenMachineExit, (ActorStateMachineControllerBase), (), (), ())
 };
 
-// Animators of the content carry it; the game has nothing to do when it leaves a group of states.
+// Part of the stored animator controllers; has no function in the game.
 class ActorStateMachineController : public StateMachineBehaviour {
 public:
     BOOST_DESCRIBE_CLASS(ActorStateMachineController, (StateMachineBehaviour), (), (), ())

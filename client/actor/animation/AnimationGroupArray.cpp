@@ -25,7 +25,7 @@ void AnimationGroupArray::Add(const std::string& entry, int groupID) {
     if (!action && !pose) return;
     const bool isNew = action ? m_groupActionLookup.emplace(*action, groupID).second
                               : m_groupPoseLookup.emplace(*pose, groupID).second;
-    if (!isNew) LogError("{} stands in two animation groups, the first counts", entry);
+    if (!isNew) LogError("{} is in two animation groups; only the first one is used", entry);
 }
 
 int AnimationGroupArray::GetGroupID(int poseID, int actionID) const {

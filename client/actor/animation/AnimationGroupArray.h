@@ -1,4 +1,4 @@
-// Which animations belong together: groups of poses and actions, for templates that serve several of them.
+// Groups of poses and actions, for templates that are used for several animations.
 //
 //     {"groupID": 3, "actionIDs": ["a#action1203", "#pose7"]}
 #pragma once
@@ -19,9 +19,9 @@ class AnimationGroupArray : public Asset {
 public:
     std::vector<Strong<AnimationGroup>> groups;
 
-    // Reads the groups anew. Of an id that stands there twice the first counts.
+    // Rebuilds the lookup. If an id occurs twice, the first entry is used.
     void Initialize();
-    // A pose from 1 on goes before the action. -1 for none.
+    // A pose above 0 takes precedence over the action. Returns -1 if neither is in a group.
     int GetGroupID(int poseID, int actionID) const;
 
     BOOST_DESCRIBE_CLASS(AnimationGroupArray, (Asset), (groups), (), ())

@@ -1,10 +1,10 @@
-// Who waits until a body has played an animation.
+// Waits until a model has played an animation.
 //
-//     wait_.Begin(actor.CurrentAnimationID());          // right after asking for it
+//     wait_.Begin(actor.CurrentAnimationID());          // call it right after requesting the animation
 //     if (wait_.GoesOn(actor.CurrentAnimationID(), actor.actorAnimator())) return ActionStatus::Running;
 //
-// It is over, too, when something else plays: he may have walked on. A hidden body rests; so that nobody waits until the
-// player turns round, an animation that he can't see ends after a while.
+// The wait also ends if another animation plays, for example because the creature has walked on. The animator of a
+// hidden model doesn't run, so waiting for it is limited to a few seconds.
 #pragma once
 
 #include "engine/animation/Animator.h"

@@ -1,4 +1,4 @@
-// Small helpers that content puts onto models with animators.
+// Small helper components for models with animators, used by content.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Dust and trails of a mount: some only show while its rider moves, some only while he stands.
+// Effects of a mount, such as dust and trails: some are only visible while it moves, some only while it stands.
 class HideMountEffect : public Component {
 public:
     std::vector<Ref<Transform>> HideInMoveTransformArray, ShowInMoveTransformArray;
@@ -17,17 +17,17 @@ private:
     bool m_ActorRunning = false;
 };
 
-// Everybody below begins the same animation, once.
+// Makes all animators below it play the same animation, once.
 class WeddingNpcAction : public Component {
 public:
-    float delaytime = 0;  // seconds; 0: only when asked
+    float delaytime = 0;  // in seconds; 0: only when PlayAction is called
     int StateID = 0;
     void PlayAction();
     void Update() override;
     BOOST_DESCRIBE_CLASS(WeddingNpcAction, (Component), (delaytime, StateID, PlayAction), (), ())
 
 private:
-    bool showAction = false;  // has been shown
+    bool showAction = false;  // whether the animation has been played
     float updateTimePassed = 0;
 };
 
@@ -38,7 +38,7 @@ public:
     BOOST_DESCRIBE_CLASS(RebindAnimatorOnDisable, (Component), (animator), (), ())
 };
 
-// These hold what designers' tools left on a model, and do nothing.
+// The following components are part of stored models, but have no function in the game.
 class OneClipAnimatorPlayer : public Component {
 public:
     Strong<AnimationClip> clip_1;

@@ -21,7 +21,7 @@ float AppearAnimationBase::TimeOf(AppearAnimationType type) const {
     }
 }
 
-// How much of it is there: it comes, goes, or comes until half of the time and goes again.
+// Returns how much of the model is visible. APPEAR_DISAPPEAR is fully visible after half of the time.
 float AppearAnimationBase::ValueAt(AppearAnimationType type, float share) {
     const float at = Clamp01(share);
     switch (type) {
@@ -45,7 +45,7 @@ void AppearAnimationBase::PlayAnimation(const How& how, Actor& actor, std::funct
     BeginMove(how, actor);
 }
 
-// ---- materials
+// ---- fading
 
 static Strong<Shader> ShaderFor(MaterialAnimationType type) {
     const char* name = type == MaterialAnimationType::Fade       ? "Custom/Character/CH_Fade"
@@ -70,12 +70,12 @@ void AppearAnimationBase::EndFade() {
     for (ProxyFade& each : std::exchange(m_Fade, {}).renderers) each.End();
 }
 
-// ---- the walk
+// ---- walking in or out
 
 void AppearAnimationBase::BeginMove(const How& how, Actor& actor) {
     if (how.move == m_Move.type) return;
     EndMove();
-    if (how.move == AppearAnimationType::NONE || actor.hasActiveMountActor()) return;  // who rides comes with his seat
+    if (how.move == AppearAnimationType::NONE || actor.hasActiveMountActor()) return;  // a rider moves with its seat
     Transform& root = actor.modelRoot();
     m_Move = {how.move,
               how.moveTime.value_or(TimeOf(how.move)),
@@ -102,7 +102,7 @@ void AppearAnimationBase::EndMove() {
     last.actor->SetAnimator(ActorAnimationID::stand, false);
 }
 
-// ---- both
+// ---- updates
 
 void AppearAnimationBase::Update() {
     m_Now += Time::delta();
@@ -112,7 +112,7 @@ void AppearAnimationBase::Update() {
         Transform& root = m_Move.actor->modelRoot();
         root.SetPosition(root.position() + root.forward() * (m_Move.speed * Time::delta()));
     }
-    // What has faded away stays so until it has walked out, too.
+    // A model that has faded out stays invisible until its movement has ended, too.
     if (m_Now <= m_Fade.time || m_Move.actor) return;
     EndFade();
     SetEnabled(false);

@@ -1,8 +1,8 @@
-// A model comes or goes: it fades, and walks in or out meanwhile. On the model itself.
+// Component of a model that lets it appear or disappear: it fades, and can walk in or out at the same time.
 //
 //     auto* appear = actor.GetAppearComponent<MountAnimation>();
 //     appear->PlayAnimation({.fade = AppearAnimationType::APPEAR, .material = MaterialAnimationType::Fade,
-//                            .move = AppearAnimationType::APPEAR}, actor, [] { ... });       // told once, at its end
+//                            .move = AppearAnimationType::APPEAR}, actor, [] { ... });       // called once at the end
 #pragma once
 
 #include "client/actor/slots/ProxyFade.h"
@@ -17,22 +17,22 @@ BOOST_DESCRIBE_ENUM(AppearAnimationType, NONE, APPEAR, DISAPPEAR, APPEAR_DISAPPE
 
 class AppearAnimationBase : public Component, public IPooledAssetSpawnPoolEventListener {
 public:
-    float moveSpeed = 9;  // metres a second
+    float moveSpeed = 9;  // metres per second
     float appearTime = 1, disappearTime = 1;
 
     struct How {
         AppearAnimationType fade = AppearAnimationType::NONE;
         MaterialAnimationType material = MaterialAnimationType::None;
         AppearAnimationType move = AppearAnimationType::NONE;
-        // The component's own where they aren't said.
+        // Default: the component's own values.
         std::optional<float> fadeTime{}, moveTime{}, speed{};
-        Transform* moveParent = nullptr;  // it walks below this one
+        Transform* moveParent = nullptr;  // parent during the movement
     };
-    // What runs already goes on, with its time from the beginning.
+    // If the same fade or movement is already running, it continues, but its time starts again.
     void PlayAnimation(const How& how, Actor& actor, std::function<void()> finishCallBack);
-    // At once, and without a word.
+    // Ends everything immediately, without calling the callback.
     void OverAnimation();
-    // The model is where it belongs from now on; it goes on fading.
+    // Puts the model at its final position. A fade continues.
     void EndMove();
 
     void OnDespawnToSpawnPool() override { OverAnimation(); }

@@ -4,16 +4,16 @@
 
 namespace client {
 
-// Animator parameters that a combined body needs, by body part.
+// Animator parameters that certain body parts require, by body part.
 class EntityCombineBodyConfig {
 public:
     std::map<int, std::map<std::string, int>> animatorParameter;
 
-    using Parameters = std::unordered_map<int, int>;  // by hash of the name
-    // None for a part without any.
+    using Parameters = std::unordered_map<int, int>;  // by hash of the parameter's name
+    // Returns null if the part has no parameters.
     const Parameters* GetAnimatorParameter(int bodyPart);
     void Apply(int bodyPart, Animator& animator);
-    void Reset(int bodyPart, Animator& animator);  // to 0
+    void Reset(int bodyPart, Animator& animator);  // sets the part's parameters to 0
 
     BOOST_DESCRIBE_CLASS(EntityCombineBodyConfig, (), (animatorParameter), (), ())
 

@@ -11,7 +11,7 @@ EnvironmentDrivenAnimatorAsset::Surfaces EnvironmentDrivenAnimatorAsset::Below(c
     std::array<RaycastHit, 8> hits;
     const Ray down{position + Vec3{0, m_RaycastOriginYOffset, 0}, {0, -1, 0}};
     const int count = Physics::RaycastInto(down, m_RaycastDistance, hits, m_WaterSurfaceLayers | m_GroundSurfaceLayers);
-    for (const RaycastHit& hit : std::span(hits).first(size_t(count))) {  // farthest first
+    for (const RaycastHit& hit : std::span(hits).first(size_t(count))) {  // sorted from far to near
         const bool isWater = m_WaterSurfaceLayers >> hit.collider->sceneObject().layer() & 1;
         (isWater ? found.water : found.ground) = {true, hit.point.y};
     }

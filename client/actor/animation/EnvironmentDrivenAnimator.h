@@ -1,5 +1,5 @@
-// Models that swim, fly or walk by how high they are above water and ground. The model's controller reads the height as
-// "fHeightOfPlane", from -2 to 2; below 0 it is under water.
+// Lets a model swim, fly or walk depending on its height above water and ground. The animator controller receives the
+// height in "fHeightOfPlane", from -2 to 2; values below 0 mean under water.
 #pragma once
 
 #include "client/Common.h"
@@ -17,10 +17,10 @@ struct EnvironmentSurfaceRaycastHit {
 class EnvironmentDrivenAnimatorAsset : public Asset {
 public:
     int m_WaterSurfaceLayers = 0, m_GroundSurfaceLayers = 0;
-    float m_RaycastOriginYOffset = 10;  // the look down starts so far above the model
+    float m_RaycastOriginYOffset = 10;  // height above the model at which the downward ray starts
     float m_RaycastDistance = 0;
 
-    // The highest of each kind. Without either, neither is hit.
+    // The highest water and ground surface below a position. `hitted` is false if there is none.
     struct Surfaces {
         EnvironmentSurfaceRaycastHit water, ground;
     };
@@ -52,7 +52,7 @@ public:
 
     Strong<EnvironmentDrivenAnimatorAsset> m_EnvironmentDrivenAnimatorAsset;
 
-    // Puts something onto the surface that was below last.
+    // Moves the transform onto the surface that was found last.
     void SyncPos(Transform& transform) const;
     void LateUpdate() override;
 

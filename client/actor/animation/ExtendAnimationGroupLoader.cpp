@@ -9,7 +9,8 @@ int ExtendAnimationGroupLoader::GetGroupID(int pose, int state) {
         m_GroupDict.emplace();
         for (size_t i = 0; i + 1 < m_GroupKeyValue.size(); i += 2)
             if (!m_GroupDict->emplace(m_GroupKeyValue[i], m_GroupKeyValue[i + 1]).second)
-                LogError("{}: {} stands twice in the table of groups, the first counts", name(), m_GroupKeyValue[i]);
+                LogError("{}: {} is listed twice in the table of groups; only the first entry is used", name(),
+                         m_GroupKeyValue[i]);
     }
     auto found = m_GroupDict->find(GetID(pose, state));
     return found == m_GroupDict->end() ? 0 : int(found->second);
@@ -39,7 +40,8 @@ void ExtendAnimationGroupLoaderImpl::Load(List& list) {
     list.loader.LoadAsset(list.config->assetbundleName, list.config->assetName,
                           [this, &list](AnimationClipList* clips) {
                               list.isLoaded = true;
-                              // What waited for it plays all the same, with the clips that there are.
+                              // If loading failed, animations that waited for the clips are played with the existing
+                              // ones.
                               const Strong<AnimationClipList> brought =
                                   clips ? Strong<AnimationClipList>(clips) : MakeAsset<AnimationClipList>();
                               m_ExtendAnimationsLoadCallback(list.config->groupID, *brought);

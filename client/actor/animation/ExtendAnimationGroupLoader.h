@@ -1,8 +1,8 @@
-// Clips that a model gets only when it needs them. Each list of clips belongs to a group; a table says which group an
-// animation in a pose needs.
+// Loads animation clips of a model when they are needed. The clips are divided into groups; a table maps each
+// combination of pose and animation to its group.
 //
 //     ExtendAnimationGroupLoaderImpl clips(*loader, [&](int group, AnimationClipList& list) { ... });
-//     if (clips.IsAnimationReady(pose, state, false)) Play(state);          // else it is on its way
+//     if (clips.IsAnimationReady(pose, state, false)) Play(state);          // otherwise it is now loading
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"
@@ -14,19 +14,19 @@ namespace client {
 struct ExtendAnimationLoader {
     std::string assetbundleName, assetName;
     int groupID = -1;
-    bool idleWeight = false;  // needed for values of idling, too
+    bool idleWeight = false;  // also needed for idle weights
     BOOST_DESCRIBE_CLASS(ExtendAnimationLoader, (), (assetbundleName, assetName, groupID, idleWeight), (), ())
 };
 
-// Of a kind of model.
+// The configuration of a kind of model.
 class ExtendAnimationGroupLoader : public Asset {
 public:
     Strong<AnimatorOverrideController> m_AnimatorOverrideController;
-    std::vector<uint32_t> m_GroupKeyValue;  // pairs of GetID and a group
+    std::vector<uint32_t> m_GroupKeyValue;  // pairs: result of GetID, group
     std::vector<ExtendAnimationLoader> m_GroupLoaders;
 
     static uint32_t GetID(int pose, int state) { return uint32_t(state) + uint32_t(pose) * 100000u + 1000000000u; }
-    int GetGroupID(int pose, int state);  // 0 for those that the table doesn't know
+    int GetGroupID(int pose, int state);  // returns 0 for entries that aren't in the table
 
     BOOST_DESCRIBE_CLASS(ExtendAnimationGroupLoader, (Asset),
                          (m_AnimatorOverrideController, m_GroupKeyValue, m_GroupLoaders), (), ())
@@ -35,7 +35,7 @@ private:
     std::optional<std::unordered_map<uint32_t, uint32_t>> m_GroupDict;
 };
 
-// Of one model.
+// The loader of a single model.
 class ExtendAnimationGroupLoaderImpl {
 public:
     using OnLoaded = std::function<void(int group, AnimationClipList& clips)>;

@@ -20,7 +20,7 @@ bool FLookSetTarget::SetLookAt(SceneObject& boneRoot, Transform* node, float ini
     }
     look->SetEnabled(false);
     node_ = node;
-    InvokeRepeating("LookIfAllowed", m_Delay, m_Delay);  // though its window be hidden
+    InvokeRepeating("LookIfAllowed", m_Delay, m_Delay);  // must also work while its window is hidden
     return true;
 }
 

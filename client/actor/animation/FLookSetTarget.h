@@ -1,7 +1,7 @@
-// Lets a model turn its head to somebody after a while, or once it does something that allows it.
+// Makes a model turn its head towards a target, after a delay or when it is in an animation state that allows it.
 //
-//     look.m_WaitUntilEnterAnimationStateTag = {"idle"};       // asked every m_Delay seconds
-//     look.SetLookAt(bones, &camera.transform(), 0.6f);        // false: the model can't, or the option forbids it
+//     look.m_WaitUntilEnterAnimationStateTag = {"idle"};       // checked every m_Delay seconds
+//     look.SetLookAt(bones, &camera.transform(), 0.6f);        // false: not supported by the model, or disabled
 #pragma once
 
 #include "client/Common.h"
@@ -13,15 +13,16 @@ class FLookSetTarget : public Component {
 public:
     static inline bool enableGlobal = true;
 
-    std::vector<std::string> m_WaitUntilEnterAnimationStateTag;  // any of them; none: only the delay counts
+    // the animator must have entered a state with one of these tags; empty: only the delay counts
+    std::vector<std::string> m_WaitUntilEnterAnimationStateTag;
     int m_WaitUntilEnterAnimationLayer = 0;
     float m_Delay = 3;
 
-    // `boneRoot` has the LookAnimator. A weight below 0 leaves the present one.
+    // `boneRoot` must have a LookAnimator. A weight below 0 keeps the current one.
     bool SetLookAt(SceneObject& boneRoot, Transform* node, float initLeadBoneWeight);
     void ResetLookAt();
     void EnableLookAt(Transform* node);
-    void LookIfAllowed();  // called after each delay
+    void LookIfAllowed();  // called every m_Delay seconds
     LookAnimator* FLookAnimatorScript() const { return m_FLookAnimator.get(); }
 
     BOOST_DESCRIBE_CLASS(FLookSetTarget, (Component),
@@ -33,10 +34,10 @@ private:
     bool IsInTaggedState() const;
 
     Ref<LookAnimator> m_FLookAnimator;
-    Ref<Transform> node_;  // whom it will look at
+    Ref<Transform> node_;  // where the head will look, once that is allowed
 };
 
-// Names somebody to follow.
+// Specifies a target to look at.
 class FLookAnimatorTarget : public Component {
 public:
     Ref<Transform> ObjectToFollow;

@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- its lives
+// ---- lifecycle
 
 void FlowObject::OnCreateFromSpawnPool(PooledAsset&) {
     CacheRenderers();
@@ -16,7 +16,7 @@ void FlowObject::OnDestroy() {
     RendererGroupBehaviour::OnDestroy();
 }
 
-// ---- shown or hidden
+// ---- visibility
 
 void FlowObject::SetVisible(bool value) {
     SetRendererEnable(value);
@@ -36,7 +36,7 @@ void FlowObject::Blink() {
     m_UpdateToVisible = !m_UpdateToVisible;
 }
 
-// ---- what it says
+// ---- speech bubbles
 
 IHUDComponent* FlowObject::Display() {
     if (!m_HudHP) m_HudHP = HUDDisplays::Link(HUDTypeID::Type2D, *this, m_HUDPrefabIndex);

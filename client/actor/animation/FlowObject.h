@@ -1,7 +1,7 @@
-// A treasure that floats beside a creature: it waits behind it while it walks, circles it once when it stands, and may
-// spin and blink. It may speak.
+// An object that floats beside a creature, such as a treasure. It stays behind the creature while that walks, circles
+// it when it stands, and may rotate and blink. It can show speech bubbles.
 //
-//     treasure.SetTargetTransform(&creature.transform());      // first the target
+//     treasure.SetTargetTransform(&creature.transform());      // must be called first
 //     treasure.SetAroundInfo(*row, 120);
 //     treasure.SetChatDialogue("Wolves!", 3);
 #pragma once
@@ -27,26 +27,27 @@ BOOST_DESCRIBE_ENUM(FlowMode, eFollow, eFollowAndRotate, eRotateAround, eRotateS
 
 class FlowObject : public RendererGroupBehaviour, private IHUDComponentTarget {
 public:
-    Ref<Transform> TargetTransform;  // whom it follows
+    Ref<Transform> TargetTransform;  // what it follows
     FlowMode Mode = FlowMode::eDisabled;
-    float speedAround = 50, speedSelf = 50;  // degrees a second
-    Vec3 radiusVect{0, 1, 1};                // behind the target, above it, and seconds until it sets out to circle
-    float firstAngle = 0;                    // of its resting place
+    float speedAround = 50, speedSelf = 50;  // in degrees per second
+    // distance behind the target, height above it, and seconds until it starts circling
+    Vec3 radiusVect{0, 1, 1};
+    float firstAngle = 0;  // angle of its resting position
     float moveSmoothTime = 0.5f, moveStopDistance = 0.02f;
     Vec3 m_BillBoardOffset;
     int m_HUDPrefabIndex = -1;
-    std::function<void(bool)> setFlowEffectVisibleAction;  // told when it is shown or hidden
+    std::function<void(bool)> setFlowEffectVisibleAction;  // called when it is shown or hidden
 
     void SetTargetTransform(Transform* target) { TargetTransform = target; }
     void SetFlowModel(FlowMode mode) { Mode = mode; }
-    // At its resting place at once.
+    // Also moves the object to its resting position.
     void SetAroundInfo(const zhibaomodelconfig& config, float extraAngle);
     const zhibaomodelconfig* config() const { return m_Config; }
 
     void SetEnabledByOwner(bool value);
     bool isVisibleAndEnabled() const { return m_IsVisibleAndEnabled; }
 
-    // In a display of its own.
+    // Both use an overhead display of the object itself.
     void SetChat(const std::string& str);
     void SetChatDialogue(const std::string& str, float time);
     Vec3 BillBoardPosition() const override { return transform().position() + m_BillBoardOffset; }
@@ -80,7 +81,7 @@ private:
     float m_AroundIntervalTime = 0, m_AroundAngle = 0;
 
     bool m_IsVisibleAndEnabled = true;
-    float m_ShowTime = 0, m_HideTime = 0;  // hidden, and shown, so many seconds
+    float m_ShowTime = 0, m_HideTime = 0;  // seconds until a hidden object is shown, and until a visible one is hidden
     float m_UpdateVisibleTimePassed = 0;
     bool m_UpdateToVisible = false;
 };

@@ -1,5 +1,5 @@
-// A treasure that floats beside somebody circles him, stays behind him while he walks, and circles again when he has
-// stood for a while.
+// The movement of an object that floats beside a creature: it stays behind the creature while that walks, and circles
+// it after it has stood for a while.
 #include "client/actor/animation/FlowObject.h"
 #include "client/effects/play/HowEffectsEnd.h"
 #include "engine/core/Time.h"
@@ -15,7 +15,7 @@ void FlowObject::SetAroundInfo(const zhibaomodelconfig& config, float extraAngle
     Mode = config.RotateVel == 0 ? FlowMode::eRotateAround : FlowMode::eRotateSelfAndAround;
     if (const auto& v = config.ModelRotate; v.size() >= 3) transform().SetLocalEulerAngles({v[0], v[1], v[2]});
     if (config.ModelScale) transform().SetLocalScale(Vec3::one * config.ModelScale[0]);
-    // Its particles grow and shrink with it.
+    // Makes its particles scale with the object.
     if (auto* particles = sceneObject().GetComponentInChildren<ParticleSystemLifeController>()) {
         particles->ScaleModelType = ParticleScaling::Hierarchy;
         particles->SetScaleMode();

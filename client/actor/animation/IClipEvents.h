@@ -1,4 +1,5 @@
-// Beside an animator sits who carries out what its clips tell about their creature. The actor says whose model it is.
+// Implemented by the component beside an animator that handles the events of animation clips. The actor tells it the
+// kind of entity the model belongs to.
 #pragma once
 
 namespace client {

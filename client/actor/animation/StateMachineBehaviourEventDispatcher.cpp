@@ -4,7 +4,7 @@
 
 namespace client {
 
-// Only on models that tell it when they go back to their pool.
+// Ignores models without an AttachmentBehavior, because this must be notified when the model returns to its pool.
 void StateMachineBehaviourEventDispatcher::OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) {
     auto* model = animator.GetComponent<AttachmentBehavior>();
     if (!model) return;

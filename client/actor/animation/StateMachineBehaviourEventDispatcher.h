@@ -1,5 +1,5 @@
-// States of a model's animator that switch something on the model: a glow while the sword is drawn, feathers that fall
-// when the wing folds. The state names its event; receivers above the animator know what to do.
+// Animation states that switch something on the model, for example a glow while the sword is drawn. The state sends a
+// named event to the receivers above the animator.
 //
 //     state:     {"StateMachineBehaviourEventDispatcher": {"m_OnStateEnterID": "drawn", "m_OnStateExitID": "drawn"}}
 //     receiver:  {"StateMachineBehaviourEventReceiverEffectControl": {"stateKey": "drawn",
@@ -20,7 +20,7 @@ struct StateMachineEvent {
     std::string stateKey;
     int extraInt = 0;
     std::string extraString;
-    const void* sender = nullptr;  // to tell one state from another
+    const void* sender = nullptr;  // identifies the state that sent the event
 };
 
 class IStateMachineBehaviourEventReceiver {
@@ -34,7 +34,7 @@ protected:
 class StateMachineBehaviourEventDispatcher : public StateMachineBehaviour,
                                              public IStateMachineBehaviourEventDispatcher {
 public:
-    // When the model is switched off in the middle of a state.
+    // What to do if the model is deactivated during the state.
     enum class OnDisableAction { None = 0, SendOnStateExitEvent = 1, SendOnStateExitEventOnlyWhenOnStateEnter = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(OnDisableAction, None, SendOnStateExitEvent, SendOnStateExitEventOnlyWhenOnStateEnter)
 

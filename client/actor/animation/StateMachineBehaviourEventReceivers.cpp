@@ -13,7 +13,7 @@ void StateMachineBehaviourEventReceiverAttachment::OnStateMachineBehaviourEvent(
     }
     const bool ends = event.state == StateMachineBehaviourState::OnStateExit;
     if (!ends) holder_ = event.sender;
-    if (event.sender == holder_) Act(ends);  // the next state may have asked for the same meanwhile
+    if (event.sender == holder_) Act(ends);  // ignores the end of a state if another one has requested the same since
 }
 
 // ---- objects and particles
@@ -42,7 +42,7 @@ void StateMachineBehaviourEventReceiverEffectControl::OnCreate() {
             each.SetPlayOnAwake(m_ParticleSystemIntializeState == ActionState::SetActive);
 }
 
-// ---- another animator
+// ---- animators
 
 void StateMachineBehaviourEventReceiverAnimator::OnCreate() {
     m_AnimatorAction.m_ActionDelay = 0;
@@ -50,7 +50,7 @@ void StateMachineBehaviourEventReceiverAnimator::OnCreate() {
         m_AnimatorAction.Initialize(m_AnimatorIntializeState == ActionState::SetActive);
 }
 
-// ---- the clock
+// ---- timer
 
 void StateMachineBehaviourTimeEventDispatcher::Start() {
     if (!m_StateMachineBehaviourEventReceiverAttachments.empty()) return;

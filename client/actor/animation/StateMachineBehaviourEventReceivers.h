@@ -1,4 +1,4 @@
-// Who does something when a state of the model's animator begins or ends, and a clock that sends the same events.
+// Receivers that react to the beginning or end of an animation state, and a timer that sends the same events.
 #pragma once
 
 #include "client/actor/animation/ActiveActions.h"
@@ -10,7 +10,8 @@ namespace client {
 class StateMachineBehaviourEventReceiverAttachment : public StateMachineBehaviourEventReceiver,
                                                      public IStateMachineBehaviourEventReceiver {
 public:
-    StateMachineBehaviourState eventState = StateMachineBehaviourState::OnStateEnter;  // of both: the end undoes
+    // For the combined value, the end of the state undoes the action.
+    StateMachineBehaviourState eventState = StateMachineBehaviourState::OnStateEnter;
     std::string stateKey;
 
     void OnStateMachineBehaviourEvent(const StateMachineEvent& event) override;
@@ -23,14 +24,14 @@ protected:
     virtual void Act(bool flip) = 0;
 
 private:
-    const void* holder_ = nullptr;  // the last state that asked
+    const void* holder_ = nullptr;  // the last state that sent the event
 };
 
 class StateMachineBehaviourEventReceiverEffectControl : public StateMachineBehaviourEventReceiverAttachment {
 public:
     std::vector<GameObjectActiveAction> m_GameObjectActions;
     std::vector<ParticleSystemActiveAction> m_ParticleSystemActions;
-    // How they begin; None leaves them as they are.
+    // Initial states; None keeps them unchanged.
     ActionState m_GameObjectIntializeState = ActionState::None, m_ParticleSystemIntializeState = ActionState::None;
 
     void OnCreate() override;
@@ -47,12 +48,12 @@ protected:
 
 private:
     void Prepare(ActiveAction& action, bool flip);
-    std::vector<ActiveAction*> m_UpdatingActiveAction;  // that wait for their time
+    std::vector<ActiveAction*> m_UpdatingActiveAction;  // waiting for their delay
 };
 
 class StateMachineBehaviourEventReceiverAnimator : public StateMachineBehaviourEventReceiverAttachment {
 public:
-    AnimatorAction m_AnimatorAction;  // at once, whatever its delay
+    AnimatorAction m_AnimatorAction;  // executed immediately, its delay is ignored
     ActionState m_AnimatorIntializeState = ActionState::None;
 
     void OnCreate() override;
@@ -64,14 +65,14 @@ protected:
     void Act(bool flip) override { m_AnimatorAction.Prepare(flip); }
 };
 
-// On and off by time.
+// Switches its receivers on and off periodically.
 class StateMachineBehaviourTimeEventDispatcher : public StateMachineBehaviourEventReceiver {
 public:
-    float m_EnterTimeDuration = 0, m_LeaveTimeDuration = 0;  // seconds
+    float m_EnterTimeDuration = 0, m_LeaveTimeDuration = 0;  // in seconds
     std::string m_StateID = "time_active";
     int m_ExtraIntData = 0;
     std::string m_ExtraStringData;
-    // Those below it when none are named.
+    // If empty, all receivers below this object.
     std::vector<Ref<StateMachineBehaviourEventReceiverAttachment>> m_StateMachineBehaviourEventReceiverAttachments;
 
     void Start() override;

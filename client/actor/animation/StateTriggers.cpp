@@ -5,7 +5,7 @@
 namespace client {
 
 void StateTriggerClampBase::OnStateEnter(Animator& animator, const AnimatorStateInfo& state, int) {
-    Leave();  // entered anew before it was left
+    Leave();  // in case the state is entered again without having been left
     m_StateHash = state.shortNameHash;
     m_StateExecude = true;
     EnterAction(animator);
@@ -19,8 +19,8 @@ void StateTriggerClampBase::Leave() {
     if (std::exchange(m_StateExecude, false)) LeaveAction();
 }
 
-// How many states want the same of somebody just now. The next may begin before the last one ends: only with the last
-// of them the sword leaves the hand.
+// Counts how many active states of a creature have the same trigger. The next state may begin before the previous one
+// ends, and only the end of the last one must be reported.
 static int& WishesFor(IStateTrigger& creature, int triggerType, int arg) {
     struct Wish {
         Ref<IStateTrigger> creature;
@@ -34,7 +34,7 @@ static int& WishesFor(IStateTrigger& creature, int triggerType, int arg) {
     return wishes.back().states;
 }
 
-// Looked for each time: a pooled model has another creature now.
+// Searched each time, because a pooled model may belong to another creature now.
 void StateTriggerWhenClipChange::EnterAction(Animator& animator) {
     m_TriggerComponent = animator.sceneObject().GetComponentInParent<IStateTrigger>(true);
     if (!m_TriggerComponent) return;

@@ -1,5 +1,4 @@
-// States of animation controllers that do something with the creature as long as they last: tell its scripts, or give
-// it a buff.
+// Behaviours of animation states that affect the creature while the state lasts: they notify its scripts or add a buff.
 //
 //     {"name": "roar", "clip": "Roar", "behaviours": [{"StateTriggerWhenClipChange": {"triggerType": 3, "arg": 7}}]}
 #pragma once
@@ -9,10 +8,10 @@
 
 namespace client {
 
-// The creature, as these see it.
+// The interface of the creature that these behaviours use.
 class IStateTrigger {
 public:
-    // The negative type tells of the end.
+    // The end of a state is reported with the negated type.
     virtual void OnStateTrigger(int triggerType, int arg) = 0;
 
 protected:
@@ -21,7 +20,7 @@ protected:
 
 class IBuffTriggerOnAnimator {
 public:
-    // 0 when there is none to take off later.
+    // Returns 0 if no buff was added.
     virtual int64_t AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) = 0;
     virtual void RemoveBuffOnStateExit(int64_t handle) = 0;
 
@@ -29,7 +28,8 @@ protected:
     ~IBuffTriggerOnAnimator() = default;
 };
 
-// Enters once and leaves once, if wanted as soon as the next state begins to blend in.
+// Calls EnterAction once and LeaveAction once. With `isCheckInClamp`, the state counts as left as soon as the next one
+// begins to blend in.
 class StateTriggerClampBase : public StateMachineBehaviour {
 public:
     bool isCheckInClamp = false;

@@ -1,8 +1,8 @@
-// Named clocks: some models run slower, faster or not at all while the game goes on.
+// Named clocks that let some models run slower, faster or not at all while the game continues.
 //
 //     stage:  {"TimeKeeper": {}, "ClockController": {"clockID": "stage"}}
 //     TimeControllerUtils::SetTimeController(model, "stage");
-//     TimeKeeper::FindClock("stage")->SetTimeScale(0.2f);       // its animators and particles crawl
+//     TimeKeeper::FindClock("stage")->SetTimeScale(0.2f);       // slows down its animators and particles
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -34,15 +34,15 @@ private:
     std::vector<Ref<TimeController>> m_TimeController;
 };
 
-// Stands in a scene, with the clocks on the same object.
+// Component in a scene that makes the clocks on its object available.
 class TimeKeeper : public SharedSingletonBehaviour<TimeKeeper> {
 public:
-    static ClockController* FindClock(const std::string& id);  // none for an unknown one
+    static ClockController* FindClock(const std::string& id);  // returns null if there is no such clock
     void Awake() override;
     BOOST_DESCRIBE_CLASS(TimeKeeper, (Component), (), (), ())
 };
 
-// Lets an animation drive a clock.
+// Lets an animation control the speed of a clock.
 class ClockControllerProperty : public Component {
 public:
     std::string m_ClockID;
@@ -53,17 +53,17 @@ public:
     BOOST_DESCRIBE_CLASS(ClockControllerProperty, (Component), (m_ClockID, m_TimeScale), (), ())
 };
 
-// On the models that follow a clock, as long as it is enabled.
+// Makes the models below it follow a clock while it is enabled.
 class TimeController : public Component {
 public:
     const std::string& clockID() const { return m_ClockID; }
     void SetClockID(const std::string& id);
     void Apply(float timeScale);
-    void SetSpeed(Animator& animator, float speed);  // its own: the clock's comes on top
-    void Include(SceneObject& part);                 // it came later
-    void Release(SceneObject& part);                 // it goes, and runs freely
+    void SetSpeed(Animator& animator, float speed);  // the animator's own speed, which is multiplied by the clock's
+    void Include(SceneObject& part);                 // adds an object that was created later
+    void Release(SceneObject& part);                 // removes an object and restores its own speeds
 
-    // Those that have waited for a clock follow it.
+    // Connects all controllers that are waiting for a clock.
     static void JoinAll();
 
     void OnEnable() override { Join(); }
@@ -74,7 +74,7 @@ public:
     std::string m_ClockID;
 
 private:
-    // What has a speed of its own, and which.
+    // Animators or particle systems that follow the clock, each with its own speed.
     template <class T>
     using Speeds = std::vector<std::pair<Ref<T>, float>>;
     void Join();
@@ -90,9 +90,9 @@ private:
 };
 
 struct TimeControllerUtils {
-    // An empty clock lets it run freely again.
+    // An empty `clockID` removes the object from its clock.
     static void SetTimeController(SceneObject& object, const std::string& clockID);
-    // Each follows the nearest clock above it; none without one.
+    // Returns the nearest controller at or above the component, or null.
     static TimeController* ControllerOf(const Component& one);
     static void SetSpeed(Animator& animator, float speed);
 };

@@ -35,7 +35,7 @@ bool DynamicBone::Swings() const {
     return m_Weight > 0 && m_Root && !m_Particles.empty() && !(m_DistantDisable && m_DistantDisabled);
 }
 
-// ---- each frame
+// ---- updates
 
 void DynamicBone::FixedUpdate() {
     if (m_UpdateMode == UpdateMode::AnimatePhysics) PreUpdate();

@@ -1,8 +1,8 @@
-// Hair, tails and cloth of a model: a bone and all below it swing, over what clips do with them.
+// Makes hair, tails and cloth swing: moves a bone and all bones below it, in addition to the animation.
 //
 //     tail.m_Root = &hips;
 //     tail.m_Damping = 0.2f;
-//     tail.SetupParticles();          // models from bundles bring their points along
+//     tail.SetupParticles();          // not needed for models from bundles, which contain the points
 #pragma once
 
 #include "client/actor/bones/DynamicBoneCollider.h"
@@ -15,31 +15,32 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(UpdateMode, Normal, AnimatePhysics, UnscaledTime)
 
     Ref<Transform> m_Root;
-    float m_UpdateRate = 60;  // steps a second; 0: one a frame
+    float m_UpdateRate = 60;  // steps per second; 0: one per frame
     UpdateMode m_UpdateMode = UpdateMode::Normal;
 
-    // From 0 to 1, each with a curve over the length of the chain.
-    float m_Damping = 0.1f;     // of speed, in a step
-    float m_Elasticity = 0.1f;  // pull towards the clip's pose
-    float m_Stiffness = 0.1f;   // how much of that pose is kept
-    float m_Inert = 0;          // how much of the model's own way they share
-    float m_Friction = 0;       // more damping after they hit something
+    // Values from 0 to 1, each with a curve along the chain.
+    float m_Damping = 0.1f;     // loss of speed per step
+    float m_Elasticity = 0.1f;  // pull towards the animated pose
+    float m_Stiffness = 0.1f;   // how much of the animated pose is kept
+    float m_Inert = 0;          // how much of the model's own movement the points follow directly
+    float m_Friction = 0;       // additional damping after a collision
     float m_Radius = 0;
     AnimationCurve m_DampingDistrib, m_ElasticityDistrib, m_StiffnessDistrib, m_InertDistrib, m_FrictionDistrib,
         m_RadiusDistrib;
 
-    float m_EndLength = 0;  // of a loose end behind each last bone, in lengths of that bone
-    Vec3 m_EndOffset;       // else where it lies, from the last bone, as this object is turned
-    Vec3 m_Gravity;         // in a step; counts as far as the root turns out of its first direction
-    Vec3 m_Force;           // wind
+    float m_EndLength = 0;  // length of an additional end point behind each last bone, relative to that bone
+    // alternative to m_EndLength: the end point's offset from the last bone, in this object's space
+    Vec3 m_EndOffset;
+    Vec3 m_Gravity;  // per step; only applied as far as the root is rotated from its initial direction
+    Vec3 m_Force;    // wind
     std::vector<Ref<DynamicBoneColliderBase>> m_Colliders;
-    std::vector<Ref<Transform>> m_Exclusions;  // with all below them
+    std::vector<Ref<Transform>> m_Exclusions;  // excluded bones, with all bones below them
 
-    bool m_DistantDisable = false, m_DistantDisabled = false;  // both: it rests
-    Ref<Transform> m_ReferenceObject;                          // kept for content; nobody measures
+    bool m_DistantDisable = false, m_DistantDisabled = false;  // if both are set, the chain doesn't move
+    Ref<Transform> m_ReferenceObject;                          // part of the stored data, but unused
     float m_DistanceToObject = 20;
 
-    float m_Weight = 1;  // 0: it rests
+    float m_Weight = 1;  // 0: the chain doesn't move
     float m_BoneTotalLength = 0;
     Vec3 m_LocalGravity;
     std::vector<SpringPoint> m_Particles;
@@ -77,7 +78,7 @@ private:
     std::vector<SpringObstacle> obstacles_;
     Vec3 m_ObjectPrevPosition;
     float m_Time = 0;
-    bool swung_ = false;  // its bones don't stand where clips or their rest put them
+    bool swung_ = false;  // the bones are moved away from their animated or initial pose
 };
 
 }  // namespace client

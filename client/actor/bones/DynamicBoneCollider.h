@@ -1,4 +1,4 @@
-// Heads and shoulders that hair doesn't enter, for chains that list them.
+// Obstacles such as heads and shoulders that hair can't enter. Chains list the colliders that affect them.
 #pragma once
 
 #include "client/actor/bones/SpringChain.h"
@@ -9,14 +9,14 @@ class DynamicBoneColliderBase : public Component {
 public:
     enum class Direction { X = 0, Y = 1, Z = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(Direction, X, Y, Z)
-    enum class Bound { Outside = 0, Inside = 1 };  // where the points stay
+    enum class Bound { Outside = 0, Inside = 1 };  // the side on which the points are kept
     BOOST_DESCRIBE_NESTED_ENUM(Bound, Outside, Inside)
 
     Direction m_Direction = Direction::Y;
     Vec3 m_Center;
     Bound m_Bound = Bound::Outside;
 
-    // Where it is now.
+    // Returns the shape at its current position.
     virtual SpringObstacle Obstacle() const = 0;
     bool Collide(Vec3& particlePosition, float particleRadius) const {
         return Obstacle().Push(particlePosition, particleRadius);
@@ -31,7 +31,7 @@ protected:
     }
 };
 
-// A ball; a capsule when it is higher than wide.
+// A sphere, or a capsule if the height is greater than the diameter.
 class DynamicBoneCollider : public DynamicBoneColliderBase {
 public:
     float m_Radius = 0.5f, m_Height = 0;

@@ -1,6 +1,6 @@
-// Wind for the chain on the same object, and pushes that actions give it.
+// Wind and short pushes for the bone chain on the same object.
 //
-//     force.ApplyForce({0, 0, 0.01f}, 0.5f, false);       // for half a second, as the figure is turned
+//     force.ApplyForce({0, 0, 0.01f}, 0.5f, false);       // for half a second, in the model's own direction
 #pragma once
 
 #include "client/actor/bones/DynamicBone.h"
@@ -12,29 +12,29 @@ public:
     enum class WorldWindType { Sin = 0, AbsSin = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(WorldWindType, Sin, AbsSin)
 
-    bool s_globalEnable = true;  // else only the steady wind blows
-    Vec3 s_globalWorldWind;      // steady
+    bool s_globalEnable = true;  // false: only the constant wind is applied
+    Vec3 s_globalWorldWind;      // constant wind
 
-    // Blows to and fro, on each axis with a scale above 0.
+    // Oscillating wind, on each axis with a time scale above 0.
     bool enableWorldWind = false;
     WorldWindType worldWindType = WorldWindType::Sin;
     float worldWindTimePass = 1;
     Vec3 worldWindTimeScale{0.318f, 0.318f, 0.318f}, worldWindAmplitude = Vec3::one;
 
-    // A push. It follows its curve, or goes evenly from the force that there was.
+    // A push. It follows the curve, or else changes linearly from the previous force.
     bool enableForceWind = false;
     Vec3 toForce, forceScale = Vec3::one;
     float duration = 0;
     bool isLinear = false;
     AnimationCurve forceCurve;
     bool isWorld = false;
-    Ref<Transform> referenceTransform;  // whose turn counts; none: this object's
-    uint32_t forceFlag = ~0u;           // which actions reach it
+    Ref<Transform> referenceTransform;  // whose rotation is used; null: this object's
+    uint32_t forceFlag = ~0u;           // which actions may apply a force
 
-    // One that comes while another pushes takes over in the middle.
+    // If another push is still active, the new one starts from the current force.
     void ApplyForce(const Vec3& forceVec, float forceDuration, bool isWorldForce);
     bool GetFlag(uint32_t enumCond) const { return (forceFlag & enumCond) == enumCond; }
-    // Bits that aren't all set are none that could be taken away.
+    // Clears the bits only if all of them are set.
     void SetFlag(uint32_t intCond, bool v) {
         if (GetFlag(intCond) != v) forceFlag = v ? forceFlag | intCond : forceFlag & ~intCond;
     }

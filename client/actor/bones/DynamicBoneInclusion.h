@@ -1,4 +1,5 @@
-// Swings only the bones that it lists. Models that are far away or drawn simply switch it off.
+// A DynamicBone that only moves the listed bones. It is switched off for models that are far away or drawn in low
+// quality.
 #pragma once
 
 #include "client/actor/bones/DynamicBone.h"
@@ -9,7 +10,7 @@ class DynamicBoneInclusion : public DynamicBone {
 public:
     struct BonePath {
         Ref<Transform> root;
-        std::vector<Ref<Transform>> path;  // from the root outwards; none: all below it
+        std::vector<Ref<Transform>> path;  // from the root outwards; empty: all bones below the root
         BOOST_DESCRIBE_CLASS(BonePath, (), (root, path), (), ())
     };
     std::vector<BonePath> m_Inclusions;
@@ -23,10 +24,10 @@ protected:
     bool Swings() const override;
 };
 
-// The player's figure has one; the settings write the first value.
+// Component of the local player's model. The settings change `enableUpdateGlobal`.
 class DynamicBoneRuntimeConfig : public Component {
 public:
-    static inline bool enableUpdateGlobal = true;  // for all inclusions
+    static inline bool enableUpdateGlobal = true;  // for all DynamicBoneInclusion components
     bool enableUpdate = false;
     BOOST_DESCRIBE_CLASS(DynamicBoneRuntimeConfig, (Component), (enableUpdateGlobal, enableUpdate), (), ())
 };

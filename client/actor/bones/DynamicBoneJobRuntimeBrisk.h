@@ -1,7 +1,7 @@
-// Swings every chain below it whose bones have certain names, all of them on all cores. They swing from where they were
-// when it started, whatever clips do with them.
+// Finds the bone chains below it by the names of their bones and simulates them in parallel on all cores. The bones
+// swing around their initial pose; animations of these bones are ignored.
 //
-//     runtime.settings = {{.keyWords = {"hair", "braid"}, .config = soft}};       // found when it starts
+//     runtime.settings = {{.keyWords = {"hair", "braid"}, .config = soft}};       // the chains are searched in Start
 #pragma once
 
 #include "client/actor/bones/DynamicBone.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// See DynamicBone for what they mean.
+// For the meaning of the fields see DynamicBone.
 class DynamicBoneJobConfig : public Asset {
 public:
     float damping = 0.1f, elasticity = 0.1f, stiffness = 0.1f, inert = 0, friction = 0, radius = 0;
@@ -24,16 +24,16 @@ public:
 };
 
 struct DynamicBoneJobSettingWithKeyWorld {
-    std::vector<std::string> keyWords;  // any part of a bone's name, in any case
+    std::vector<std::string> keyWords;  // matched against any part of a bone's name, ignoring case
     Strong<DynamicBoneJobConfig> config;
     BOOST_DESCRIBE_CLASS(DynamicBoneJobSettingWithKeyWorld, (), (keyWords, config), (), ())
 };
 
 class DynamicBoneJobRuntimeBrisk : public Component {
 public:
-    Ref<Transform> root;  // none: this object
+    Ref<Transform> root;  // null: this object
     std::vector<Ref<Transform>> excludeTransforms;
-    std::vector<DynamicBoneJobSettingWithKeyWorld> settings;  // the first that fits counts
+    std::vector<DynamicBoneJobSettingWithKeyWorld> settings;  // the first match is used
     DynamicBone::UpdateMode updateMode = DynamicBone::UpdateMode::Normal;
     float updateRate = 60;
 

@@ -1,5 +1,4 @@
-// Which bones of a model swing by themselves, as hair and coat tails do: those whose names hold one of the settings'
-// words.
+// Finds the bones that should swing, such as those of hair and coat tails, by the keywords in the settings.
 #include "client/actor/bones/DynamicBoneJobRuntimeBrisk.h"
 #include "engine/text/Text.h"
 

@@ -19,7 +19,7 @@ bool SpringObstacle::Push(Vec3& position, float pointRadius) const {
     return true;
 }
 
-// ---- reading the bones
+// ---- reading the transforms
 
 static int ParentOf(std::span<const SpringPoint> points, size_t index) {
     const int parent = points[index].m_ParentIndex;
@@ -64,7 +64,7 @@ void SpringChain::ReadRoots() {
     }
 }
 
-// ---- swinging: only numbers. `world` has for each point where its bone would be if nothing swung.
+// ---- simulation, without access to transforms. `world` contains the place of each bone in the animated pose.
 
 void SpringChain::Swing(std::span<SpringPoint> points, Forces forces) {
     static thread_local std::vector<Swinging> world;
@@ -101,7 +101,7 @@ void SpringChain::Begin(std::span<const SpringPoint> points, std::span<Swinging>
     }
 }
 
-// When no step is due, the points come along with the object.
+// If no step is due, the points move along with the object.
 void SpringChain::Follow(std::span<SpringPoint> points, std::span<const Swinging> world, const Vec3& move) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
@@ -110,7 +110,7 @@ void SpringChain::Follow(std::span<SpringPoint> points, std::span<const Swinging
     }
 }
 
-// One step: each point goes on as it moved before, less what damping and friction take, and the force pulls at it.
+// Moves each point by its previous speed, reduced by damping and friction, and by the external force.
 void SpringChain::Move(std::span<SpringPoint> points, std::span<const Swinging> world, const Forces& forces) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
@@ -125,7 +125,7 @@ void SpringChain::Move(std::span<SpringPoint> points, std::span<const Swinging> 
     }
 }
 
-// How far a point may stray: its bone springs back and is stiff, obstacles push it, and the bone keeps its length.
+// Limits how far points move: applies elasticity, stiffness and obstacles, and restores the lengths of the bones.
 void SpringChain::KeepShape(std::span<SpringPoint> points, std::span<const Swinging> world, const Forces& forces) {
     for (size_t i = 0; i < points.size(); ++i) {
         SpringPoint& point = points[i];
@@ -150,8 +150,8 @@ void SpringChain::KeepShape(std::span<SpringPoint> points, std::span<const Swing
     }
 }
 
-// A bone turns towards the point of its only child, and all below it turns along. From that come the rotations that the
-// bones are given.
+// Rotates each bone towards the point of its only child, together with all bones below it, and computes the new
+// rotations of the transforms from that.
 void SpringChain::Turn(std::span<const SpringPoint> points, std::span<Swinging> world) {
     for (size_t i = 0; i < points.size(); ++i) {
         const int parentIndex = points[i].m_ParentIndex;
@@ -177,7 +177,7 @@ void SpringChain::Turn(std::span<const SpringPoint> points, std::span<Swinging> 
     }
 }
 
-// ---- writing them
+// ---- writing the transforms
 
 void SpringChain::Write(std::span<const SpringPoint> points) const {
     for (size_t i = 0; i < turned_.size(); i += 4) __builtin_prefetch(&turned_[i]);
@@ -195,7 +195,7 @@ void SpringChain::Write(std::span<const SpringPoint> points) const {
     }
 }
 
-// ---- around it
+// ---- helpers
 
 void SpringChain::Restore(std::span<const SpringPoint> points) {
     for (const SpringPoint& each : points)
@@ -229,7 +229,7 @@ int SpringChain::TakeSteps(float& time, float seconds, float stepsPerSecond) {
     return steps;
 }
 
-// ---- making them
+// ---- SpringChainBuilder
 
 void SpringChainBuilder::AddTree(Transform* bone, int parent, float length) {
     const int index = Add(bone, parent, length);

@@ -1,9 +1,9 @@
-// Bones that swing behind what they hang on. Each has a point, parents before children; a loose end may lie behind a
-// last bone.
+// Simulates chains of swinging bones. Each bone has a point, with parents before their children. A chain may have an
+// additional end point behind its last bone.
 //
 //     SpringChain chain;
-//     chain.Read(points);                                                        // where clips left the bones
-//     chain.Swing(points, {.steps = 2, .objectMove = moved, .force = wind});     // only numbers: any thread
+//     chain.Read(points);                                                        // reads the animated pose
+//     chain.Swing(points, {.steps = 2, .objectMove = moved, .force = wind});     // accesses no transforms: any thread
 //     chain.Write(points);
 #pragma once
 
@@ -13,15 +13,15 @@
 
 namespace client {
 
-// Fields as content stores them.
+// The field names are those of the stored data.
 struct SpringPoint {
-    Ref<Transform> m_Transform;  // none: a loose end
-    int m_ParentIndex = -1;      // -1 for a chain's root, which only follows its bone
+    Ref<Transform> m_Transform;  // null: an end point without a bone
+    int m_ParentIndex = -1;      // -1: root of a chain, which only follows its bone
     float m_Damping = 0, m_Elasticity = 0, m_Stiffness = 0, m_Inert = 0, m_Friction = 0, m_Radius = 0;
-    float m_BoneLength = 0;  // all the way from the root
+    float m_BoneLength = 0;  // distance from the root along the chain
     bool m_isCollide = false;
     Vec3 m_Position, m_PrevPosition;
-    Vec3 m_EndOffset;  // from the last bone, in its space
+    Vec3 m_EndOffset;  // for an end point: its offset from the last bone, in that bone's space
     Vec3 m_InitLocalPosition;
     Quat m_InitLocalRotation;
     BOOST_DESCRIBE_CLASS(SpringPoint, (),
@@ -31,20 +31,21 @@ struct SpringPoint {
                          (), ())
 };
 
-// What points can't enter, or can't leave: a ball, a capsule, or all below a plane. In the world.
+// An obstacle in world space: a sphere, a capsule, or the half-space below a plane. Points can't enter it, or can't
+// leave it.
 struct SpringObstacle {
     Vec3 from, to;
     float radius = 0;
-    bool inside = false;           // keeps them in
-    std::optional<Vec3> normal{};  // of a plane through `from`
-    // True when it moved the position.
+    bool inside = false;           // keeps points inside
+    std::optional<Vec3> normal{};  // if set: a plane through `from`
+    // Returns true if it has moved the position.
     bool Push(Vec3& position, float pointRadius) const;
 };
 
 class SpringChain {
 public:
     struct Forces {
-        int steps = 1;  // 0: the points only come along
+        int steps = 1;  // 0: the points only move along with the object
         Vec3 objectMove;
         Vec3 force;
         float weight = 1, scale = 1;
@@ -52,21 +53,22 @@ public:
     };
 
     void Read(std::span<const SpringPoint> points);
-    // For chains that no clip moves: only their roots are looked at, all else is as it was read before.
+    // For chains that aren't animated: only reads their roots and reuses the rest of the last Read.
     void ReadRoots();
-    const Quat& rootRotation() const { return roots_[0].place.rotation; }  // as it was read
+    // rotation of the first root at the last Read
+    const Quat& rootRotation() const { return roots_[0].place.rotation; }
     void Swing(std::span<SpringPoint> points, Forces forces);
     void Write(std::span<const SpringPoint> points) const;
 
-    // The bones back to where they were when the chain was made.
+    // Moves the bones back to their initial pose.
     static void Restore(std::span<const SpringPoint> points);
-    // The points onto the bones, at rest.
+    // Places the points on the bones, without any movement.
     static void Rest(std::span<SpringPoint> points);
-    // Points whose parent doesn't stand before them, as in a damaged model, become roots.
+    // In damaged data, a parent may come after its child. Such points become roots.
     static void Repair(std::span<SpringPoint> points);
-    // What is left of gravity when the chain rests as it was made.
+    // Returns the gravity that remains after subtracting what the initial pose already contains.
     static Vec3 GravityOn(const Quat& root, const Vec3& gravity, const Vec3& localGravity);
-    // How many steps the time has room for, at most three; it keeps the remainder.
+    // Returns the number of steps that are due, at most three. `time` keeps the remainder.
     static int TakeSteps(float& time, float seconds, float stepsPerSecond);
 
 private:
@@ -74,9 +76,9 @@ private:
         Vec3 position, scale;
         Quat rotation;
     };
-    // What chains remember is small and written by one thread alone, since it travels between those that read bones,
-    // swing them and write them. All else lies with the thread that swings.
-    struct Root {  // the first of a chain, or one whose bone doesn't hang directly below its parent's
+    // This data is kept small and is only written by the thread that reads the transforms, because it is passed between
+    // the threads that read, simulate and write. All other data stays on the simulating thread.
+    struct Root {  // first bone of a chain, or a bone that isn't a direct child of its predecessor
         size_t index;
         Ref<Transform> bone;
         Place local, place;
@@ -84,17 +86,17 @@ private:
     struct Target {
         Ref<Transform> bone;
         Vec3 localPosition;
-        bool follows;  // directly below its parent's
-        bool strays;   // its parent doesn't take it to its place by turning towards it
+        bool follows;  // the bone is a direct child of its predecessor
+        bool strays;   // rotating its predecessor doesn't move it to its place
     };
     struct Bone {
         Place local;
-        bool isLoose;  // an end without a bone
+        bool isLoose;  // an end point without a bone
         bool follows;
-        bool turns;  // towards its only child
+        bool turns;  // rotates towards its only child
     };
-    struct Swinging : Place {  // in the world
-        Vec3 offset;           // from its parent's
+    struct Swinging : Place {  // in world space
+        Vec3 offset;           // offset from the parent's position
         float length;
         Quat turn;
     };
@@ -107,23 +109,24 @@ private:
     std::vector<Root> roots_;
     std::vector<Target> targets_;
     std::vector<Bone> bones_;
-    std::vector<Quat> turned_;  // the new rotations: local, but in the world for those with a parent they don't follow
+    // New rotations: local, or in world space for bones that aren't direct children of their predecessor.
+    std::vector<Quat> turned_;
 };
 
-// Makes the points of chains.
+// Creates the points of chains.
 class SpringChainBuilder {
 public:
-    float endLength = 0;  // of loose ends, in lengths of the last bone; else they lie at this offset in the world
+    float endLength = 0;  // length of end points, relative to the last bone; 0: `endOffset` in world space is used
     Vec3 endOffset;
     std::function<bool(const Transform& bone)> joins = [](const Transform&) { return true; };
 
     std::vector<SpringPoint> points;
     float totalLength = 0;
 
-    // With all below it.
+    // Adds the bone and all bones below it.
     void AddTree(Transform& bone) { AddTree(&bone, -1, 0); }
     void AddPath(Transform& root, std::span<const Ref<Transform>> bones);
-    // One value for all, or by the curve over the length of the chain.
+    // Sets one value for all points, multiplied by the curve along the chain.
     void Spread(float SpringPoint::* member, float value, const AnimationCurve& curve, float most = 1);
 
 private:

@@ -30,7 +30,7 @@ void EffectGhostMotion::OnDisable() {
     m_MeshInstanceDrawerBuffer.Cleanup();
 }
 
-// The first frame only takes the place from which it sets out.
+// The first frame only stores the start position.
 void EffectGhostMotion::Update() {
     if (ghostMotionMode == GhostMotionMode::None) return;
     if (std::exchange(m_FirstUpdate, false)) {
@@ -45,7 +45,7 @@ void EffectGhostMotion::Update() {
     if (sinceLast_ > ghostMeshGenerateInterval) {
         sinceLast_ = 0;
         if (CanGenerateGhostMesh()) {
-            UpdateAttachmentRenderer();  // parts change on the way
+            UpdateAttachmentRenderer();  // parts may have changed
             GenerateGhostMesh();
         }
     }
@@ -60,7 +60,8 @@ void EffectGhostMotion::UpdateAttachmentRenderer() {
                 if (dynamic_cast<MeshRenderer*>(each.get())) m_GhostMotionTargetList.push_back(each);
 }
 
-// What is spent is the time of frames that leave images. When it is used up and the last image is gone, it has ended.
+// `ghostMotionDuration` counts only the frames that create images. When it has passed and the last image has faded, the
+// effect ends.
 bool EffectGhostMotion::CanGenerateGhostMesh() {
     using enum GhostMotionMode;
     if (ghostMotionMode == Tail || ghostMotionMode == OnceTail) {
@@ -129,7 +130,7 @@ void EffectGhostMotion::DrawGhosts() {
     m_MeshInstanceDrawerBuffer.Draw(sceneObject().layer());
 }
 
-// ---- one mesh
+// ---- GhostFadeOut
 
 void GhostFadeOut::Start() {
     auto* renderer = GetComponent<MeshRenderer>();

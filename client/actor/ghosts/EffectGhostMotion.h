@@ -1,9 +1,9 @@
-// After-images of a creature that moves fast: its model as it was a moment ago, tinted and fading.
+// After-images of a fast-moving creature: tinted copies of its model that fade out.
 //
 //     EffectGhostMotion& ghosts = creature.sceneObject().GetOrAddComponent<EffectGhostMotion>();
 //     ghosts.ghostTailDistance = 0.6f;
-//     ghosts.Play(GhostMotionMode::Tail);                  // one for each 0.6 metres
-//     ghosts.ghostMaxPerRenderer = 0;                      // no new ones; those that are there fade
+//     ghosts.Play(GhostMotionMode::Tail);                  // creates an image every 0.6 metres
+//     ghosts.ghostMaxPerRenderer = 0;                      // stops creating images; existing ones fade out
 #pragma once
 
 #include "client/actor/slots/AttachmentBehavior.h"
@@ -12,13 +12,14 @@
 
 namespace client {
 
-// Once and OnceTail end after a while, Loop and Tail don't. Those with a tail leave images only along the way.
+// Once and OnceTail end after a while, Loop and Tail don't. The modes with Tail create images only while the creature
+// moves.
 enum class GhostMotionMode { None = 0, Once = 1, Tail = 2, OnceTail = 3, Loop = 4 };
 BOOST_DESCRIBE_ENUM(GhostMotionMode, None, Once, Tail, OnceTail, Loop)
 
 class EffectGhostMotion : public Component {
 public:
-    static inline std::optional<AnimationCurve> defaultAnimationCurve;  // strength over life; none: evenly less
+    static inline std::optional<AnimationCurve> defaultAnimationCurve;  // strength over lifetime; not set: linear
 
     GhostMotionMode ghostMotionMode = GhostMotionMode::None;
     int ghostMaxPerRenderer = 8;
@@ -42,7 +43,7 @@ public:
 
 private:
     struct Ghost {
-        Strong<Mesh> mesh;  // its own when `isBaked`, else the model's
+        Strong<Mesh> mesh;  // a private copy if `isBaked`, otherwise the model's mesh
         Strong<Material> material;
         bool isBaked = false;
         Matrix4 matrix;
@@ -58,14 +59,14 @@ private:
 
     std::vector<Ref<Renderer>> m_GhostMotionTargetList;
     std::vector<Ghost> m_DrawingGhostMesh;  // oldest first
-    std::vector<Strong<Mesh>> freeMeshes_;  // baked ones whose image is gone
+    std::vector<Strong<Mesh>> freeMeshes_;  // unused meshes for baking
     MeshInstanceDrawerBuffer m_MeshInstanceDrawerBuffer{64};
     Vec3 m_LastUpdatePosition;
     float m_GhostMotionDurationTimePass = 0, sinceLast_ = 0;
     bool m_FirstUpdate = true;
 };
 
-// Fades one mesh out, then tells who waits for it.
+// Fades one mesh out and then calls the callback.
 class GhostFadeOut : public Component {
 public:
     float lifeCycle = 2;

@@ -14,7 +14,7 @@
 
 namespace client {
 
-// ---- its lives
+// ---- lifecycle
 
 void Actor::Awake() {
     m_ModelRoot = &SceneObject::Create("modelRoot", &transform()).transform();
@@ -53,14 +53,14 @@ void Actor::RecycleSelf() {
     const std::vector<int> effects = std::exchange(m_AttachedEffectHandles, {});
     for (size_t i = effects.size(); i-- > 0;) EffectSystemLocator::effectManager->StopEffect(effects[i]);
     m_ModelBuilder->OnRecycle();
-    modelRoot().SetLocal({}, _modelRoot_rotation, Vec3::one);  // the body that leaves may still have moved it
+    modelRoot().SetLocal({}, _modelRoot_rotation, Vec3::one);  // the removed body may have moved it
 }
 void Actor::OnDestroy() {
     m_ModelBuilder->OnDestroy();
 }
 
 void Actor::OnLateUpdate() {
-    if (m_ActiveMountActor) m_ActiveMountActor->OnLateUpdate();  // the seat moves first
+    if (m_ActiveMountActor) m_ActiveMountActor->OnLateUpdate();  // first, because the seat moves with the mount
     FollowSeat();
     StepModelSize();
 }
@@ -76,7 +76,7 @@ void Actor::LoadMainAsset(int id) {
 void Actor::LoadMainAsset(const IAttachment& config) {
     m_ModelBuilder->LoadMainAsset(config);
 }
-// Nobody joins skins into one: the body wears its own.
+// Skins are not combined: only the body is loaded, with its own skin.
 void Actor::LoadMainAssetWithCombinedSkinMesh(int bodyID, const std::vector<int>&) {
     if (const charModelInfo* row = ActorModelConfig::GetBodyConfig(bodyID))
         LoadMainAsset(*row);
@@ -99,7 +99,7 @@ void Actor::OnBodyLoaded(AttachmentSlot& slot, bool changeSkeleton) {
     SetAnimatorHighestPriorityPose(true);
     if (changeSkeleton)
         RunAnimator(ModelAniamtionID(), m_ModelBuilder->animationLeaves(),
-                    GetSpeed());  // it goes on with what was asked for
+                    GetSpeed());  // continues the current animation
     if (const auto call = bodyChangeCallback) call(slot, changeSkeleton);
 }
 
@@ -191,7 +191,7 @@ void Actor::HideAllAttachment(bool hide) {
     m_ModelBuilder->HideAllAttachment(hide);
 }
 
-// ---- how it is shown
+// ---- visibility, layers and shadows
 
 void Actor::SetRendererLOD(int level) {
     m_RendererLOD = m_ModelBuilder->rendererLOD = level;
@@ -219,7 +219,7 @@ void Actor::InitializeRendererLayer(int layer) {
 }
 void Actor::SetRendererLayer(int layer) {
     ForEachMount([layer](Actor& each) {
-        each.sceneObject().SetLayer(layer);  // refuses what is none
+        each.sceneObject().SetLayer(layer);  // throws if the layer is invalid
         each.m_RuntimeRendererLayer = each.m_ModelBuilder->rendererLayer = layer;
     });
     RendererUtils::SetRendererGroupLayer(sceneObject(), layer);
@@ -256,7 +256,7 @@ void Actor::StepModelSize() {
     if (share >= 1) m_ModelSizeChange.reset();
 }
 
-// ---- drawn into a texture
+// ---- rendering into a texture
 
 FollowCamera& Actor::SetFollowCameraRenderTexture(RenderTexture* render, int layer) {
     if (!m_FollowCamera)
@@ -267,7 +267,7 @@ FollowCamera& Actor::SetFollowCameraRenderTexture(RenderTexture* render, int lay
     m_FollowCamera->SetRendertexture(render);
     return *m_FollowCamera;
 }
-// Its picture may go before the actor does.
+// The render texture may be destroyed before the actor is.
 void Actor::StopFollowCamera() {
     if (!m_FollowCamera) return;
     m_FollowCamera->EnableCamera(false);

@@ -1,15 +1,15 @@
-// The visible model of a creature: a body with its parts, animated, perhaps on a mount.
+// The visible model of a creature: a body (the main model) with attached parts, animations, and optionally a mount.
 //
 //     Actor& actor = object.AddComponent<Actor>();
 //     actor.SetOwner(creature);
 //     actor.SetBodyLoadCallback(onBody, onPart);
-//     actor.LoadMainAsset(1001);                        // in the background; the last wish counts
-//     actor.LoadAttachment(eBodyParts::HP_WING, 3);     // waits for the body
+//     actor.LoadMainAsset(1001);                        // loads in the background; the latest call wins
+//     actor.LoadAttachment(eBodyParts::HP_WING, 3);     // waits until the body is loaded
 //     actor.RunAnimator(ActorAnimationID::walk, false, 1);
 //     actor.Mount(2001, true);
 //
-// Everything hangs below its child "modelRoot". The owner calls OnLateUpdate each frame after all animation, OnRecycle
-// when it goes back to its pool, and OnRespawn when it comes out again.
+// All models are placed below the child "modelRoot". The owner must call OnLateUpdate in each frame after all
+// animations, OnRecycle when it returns to its pool, and OnRespawn when it is taken from the pool.
 #pragma once
 
 #include "client/actor/model/ActorBase.h"
@@ -38,18 +38,18 @@ public:
 
     // ---- body and parts
 
-    // An unknown id gives body 1.
+    // Falls back to body 1 if the id is unknown.
     void LoadMainAsset(int id);
     void LoadMainAsset(const IAttachment& config);
-    // The body with these skins as one.
+    // Loads only the body; `parts` is ignored.
     void LoadMainAssetWithCombinedSkinMesh(int bodyID, const std::vector<int>& parts);
-    // An id below 1 removes. Waits while a body is on its way.
+    // An id below 1 removes the part. While the body is loading, the request is queued.
     void LoadAttachment(eBodyParts part, int id);
     void RemoveAttachment(eBodyParts part);
     void RemoveAttachment(const std::string& key);
-    // A new body is decided on: from now until it has come the actor isn't ready.
+    // Announces that another body will be loaded. The actor isn't ready until that has happened.
     void SetToLoadBodyID(int id);
-    // Takes a body that was made elsewhere.
+    // Uses a body that was created elsewhere.
     void SetMainAsset(SceneObject& asset);
 
     bool IsBodyReady() const;
@@ -60,9 +60,9 @@ public:
     Renderer* GetAttachmentRenderer(eBodyParts part) const;
     Transform* GetAttachmentPoint(const std::string& key, bool logError) const;
     bool GetAttachmentPoint(const std::string& key, Transform*& node, bool logError) const;
-    Transform* FindNode(const std::string& name) const;  // by name or path below the body
+    Transform* FindNode(const std::string& name) const;  // by name or path, below the body
     void ForeachAttachment(const std::function<void(AttachmentSlot&)>& call);
-    void FilterAttachment(int group, const std::function<void(AttachmentSlot&)>& call);  // by bits of eRenderBody
+    void FilterAttachment(int group, const std::function<void(AttachmentSlot&)>& call);  // `group`: bits of eRenderBody
     void FilterRenderer(const std::function<void(const std::vector<Ref<Renderer>>&)>& call);
     void HideAttchmentPoint(bool hide, const std::string& key);
     void HideAttchmentPoint(bool hide, eBodyParts part, const std::string& key);
@@ -73,11 +73,12 @@ public:
     Transform& modelRoot() const { return *m_ModelRoot; }
     void ResetModelRootRotation() { modelRoot().SetLocalRotation(_modelRoot_rotation); }
     SceneObject* mainAsset() const;
-    // Lives as long as the actor or whoever holds it.
+    // Shared, because callbacks may need it after the actor is destroyed.
     const std::shared_ptr<ActorModelBuilder>& actorModelBuilder() const { return m_ModelBuilder; }
     int rendererLOD() const { return m_RendererLOD; }
     void SetRendererLOD(int level);
-    // A component on the body, added for this life of its pooled object when it isn't there; none without a body.
+    // Returns a component of the body. If it is missing, it is added until the body returns to its pool. Returns null
+    // if there is no body.
     template <class T>
     T* GetAppearComponent() const {
         SceneObject* body = mainAsset();
@@ -87,28 +88,28 @@ public:
         return owner && owner->pooledAsset ? &owner->pooledAsset->template GetOrAddRuntimeComponent<T>() : nullptr;
     }
 
-    // ---- how it is shown
+    // ---- visibility, layers and shadows
 
-    void SetVisible(bool visible);  // with its pose and walk when it comes back
+    void SetVisible(bool visible);  // also restores the pose and the walk animation when shown
     void SetSelfVisible(bool visible);
     void InitializeRendererLayer(int layer) override;
-    void SetRendererLayer(int layer);  // of all renderers, its mounts' too
-    void SetModelRootUnVisible();      // loaded and active, but drawn by no camera
+    void SetRendererLayer(int layer);  // applies to all renderers, including those of the mounts
+    void SetModelRootUnVisible();      // stays loaded and active, but no camera draws it
     void EnableShadow(bool cast, bool recv);
     void DisableShadow();
     void ResumeShadow();
     void SetModelSize_Lerp(const Vec3& tagerScale, float duration);
 
-    // Draws it into a texture, on a layer of its own. Each user gives the camera back.
+    // Renders the actor into a texture, on a layer of its own. Each caller must also call DisableFollowCamera.
     FollowCamera& SetFollowCameraRenderTexture(RenderTexture* render, int layer);
     void DisableFollowCamera(int targetLayer);
 
-    // -1 when it can't be played. They end with this life of the actor.
+    // Return the effect's handle, or -1 on failure. Attached effects end when the actor is returned to the pool.
     int PlayEffect(const std::string& hangPoint, int effectID, bool attach);
     int PlayEffect(const std::string& hangPoint, int effectID, const Vec3& offset,
                    std::function<void(SceneObject&)> loadCallback, int layer);
 
-    // ---- animation; what isn't said otherwise reaches the mounts that it sits on, too
+    // ---- animation. Unless stated otherwise, calls also affect the mount on which the actor sits.
 
     ActorAnimControl* actorAnim() const { return m_ActorAnim.get(); }
     Animator* actorAnimator() const;
@@ -122,7 +123,7 @@ public:
     void SetAnimator(int animationID, bool leaving);
     void SetAnimator(int animationID, float speed, bool leave, bool forceChange);
     void RunAnimator(int animationID, bool leaveState, float speed);
-    // Only while a story plays, which the stories tell.
+    // Does nothing unless a cut-scene is playing. The cut-scene module sets IsPlayStory.
     void RunStoryAnimator(int animationID, bool leaveState, float speed);
     static inline std::function<bool()> IsPlayStory = [] { return false; };
     void SetSpeed(float speed, bool updateAnimator);
@@ -135,7 +136,7 @@ public:
     void SetParameter(int hashID, int value);
     void SetParameter(int hashID, float value);
 
-    // Its own alone.
+    // The following only affect the actor itself.
     void SetAnimatorPose(int iPose, bool trigger);
     void PushAnimatorPose(int iPose, int priority, const PoseHeightOffset& heightOffset, bool trigger);
     void PopAnimatorPose(int priority);
@@ -143,8 +144,9 @@ public:
     void SetAnimatorFlag(int flag);
     void SetAnimatorIdleID(float value);
     void StopAnimator();
-    void ResetAnimator();              // to walking or standing
-    void RefreshAnimatorParameters();  // the same, whatever it did before
+    // plays the walk animation if the model is walking or its owner moves, otherwise the standing one
+    void ResetAnimator();
+    void RefreshAnimatorParameters();  // plays the walk or the standing animation, depending on whether the owner moves
     void ResetAnimation();
     void SwitchToNormalAnimator(int AnimControlID);
     void SwitchToBornAnimator(int AnimControlID);
@@ -156,23 +158,24 @@ public:
     void ReplaceAnimationID(int keyID, int valueID);
     void RemoveAnimationID(int keyID);
 
-    // ---- mounts: another actor on the same object, made at the first mounting
+    // ---- mounts. A mount is another actor on the same object, created on first use.
 
-    int mountID = 0;                           // the last one asked for
-    bool isCtrModelRootRotation = false;       // the seat turns the rider, too
-    void Mount(int id, bool playMountAction);  // 0 gets off
+    int mountID = 0;                           // the mount requested last
+    bool isCtrModelRootRotation = false;       // the rider also takes the rotation of the seat
+    void Mount(int id, bool playMountAction);  // id 0 dismounts
     void UnMount();
-    // For owners that load their mount themselves.
+    // For owners that load the mount themselves.
     void MountActorLoadMainAsset(int id, bool unMountOldFirst);
     void MountActorLoadAttachment(eBodyParts part, int id);
     void PlayMountAnimation();
-    // Hands pose and movement over, when the owner has done its part of the mounting.
+    // Applies the mount's pose and the current movement to both. The owner calls it when it has handled
+    // `mountCallBack`.
     void ApplyMountAnimation(Actor& mount);
     bool GetMountAttachmentPoint(const std::string& key, Transform*& node, bool logError) const;
     bool hasActiveMountActor() const { return m_ActiveMountActor != nullptr; }
     Actor* mountActor() const { return m_MountActor.get(); }
 
-    // ---- its lives
+    // ---- lifecycle
 
     void OnRecycle();
     void OnRespawn();
@@ -190,10 +193,10 @@ private:
     void ListenToMount();
     void RecycleSelf();
 
-    // Itself, then the mounts that it sits on.
+    // Calls the function for this actor and the mounts on which it currently sits.
     template <class Call>
     void ForEachRidden(Call call);
-    // Itself, then its mounts, sat on or not.
+    // Calls the function for this actor and all its mounts, even if it doesn't sit on them.
     template <class Call>
     void ForEachMount(Call call);
 

@@ -1,4 +1,5 @@
-// What an actor is asked to play: for its body, for parts that move by themselves, and for the mounts that it sits on.
+// The animation functions of an actor. Depending on the function, they affect the body, parts with their own animator,
+// and the mount.
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/animation/ActorAnimationID.h"
 #include "client/actor/model/Actor.h"
@@ -11,7 +12,7 @@ void Actor::ForEachRidden(Call call) {
     for (Actor* actor = this; actor; actor = actor->m_ActiveMountActor.get()) call(*actor->m_ModelBuilder);
 }
 
-// ---- reaching the mounts, too
+// ---- functions that also affect the mount
 
 void Actor::SetAnimator(int animationID, bool leaving) {
     RunAnimator(animationID, leaving, 1);
@@ -61,7 +62,7 @@ void Actor::RunAnimatorWithName(const std::string& state, int layer, bool reset)
     ForEachRidden([&](ActorModelBuilder& each) { each.RunAnimatorWithName(state, layer, reset); });
 }
 
-// ---- its own
+// ---- functions that affect only the actor itself
 
 void Actor::SetAnimatorPose(int iPose, bool trigger) {
     m_ModelBuilder->SetAnimatorPose(iPose);
@@ -118,7 +119,7 @@ void Actor::SwitchToAnimator(const std::string& AnimControlID, int mode) {
     SwitchController(AnimControlID, mode);
 }
 
-// ---- the body alone
+// ---- functions that affect only the body
 
 void Actor::SetRuntimeAnimatorController(int RunTimeCtrlID) {
     if (m_ActorAnim) m_ActorAnim->SetRuntimeAnimatorController(RunTimeCtrlID);
@@ -139,7 +140,7 @@ void Actor::RemoveAnimationID(int keyID) {
     if (m_ActorAnim) m_ActorAnim->RemoveAnimationID(keyID);
 }
 
-// ---- what it plays
+// ---- queries
 
 Animator* Actor::actorAnimator() const {
     return m_ActorAnim ? m_ActorAnim->thisAnimator() : nullptr;

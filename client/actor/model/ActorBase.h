@@ -1,4 +1,4 @@
-// What everybody may know of an actor: the body that it shows, and who hears of its loads.
+// The part of an actor that lower modules use: its body, and callbacks for loading.
 #pragma once
 
 #include "client/actor/model/IActorOwner.h"
@@ -8,14 +8,14 @@ namespace client {
 
 class AttachmentSlot;
 
-// With a body `changeSkeleton` tells that it is another model; with a part it is always true.
+// `changeSkeleton`: for the body, whether it has another model now; for parts, always true.
 using OnAttachmentSlotLoadFinish = std::function<void(AttachmentSlot& slot, bool changeSkeleton)>;
 
 class ActorBase : public Component {
 public:
     using OnUnMountFinish = std::function<void()>;
 
-    Ref<SceneObject> bodyAsset;  // the body's root object; none until one has come
+    Ref<SceneObject> bodyAsset;  // root object of the body; null until the first one has loaded
     Transform* bodyTransform() const { return bodyAsset ? &bodyAsset->transform() : nullptr; }
 
     IActorOwner* owner() const { return m_Owner.get(); }
@@ -23,7 +23,7 @@ public:
         bodyChangeCallback = std::move(body);
         partChangeCallback = std::move(part);
     }
-    // It sits on its mount; it has got off. Who asks for the second hides the mount itself.
+    // Callbacks for mounting and dismounting. If there is a callback for dismounting, it must hide the mount itself.
     void SetMountLoadCallBack(OnAttachmentSlotLoadFinish callback) { mountCallBack = std::move(callback); }
     void SetUnMountallBack(OnUnMountFinish callback) { unMountCallBack = std::move(callback); }
 
@@ -33,7 +33,7 @@ public:
     BOOST_DESCRIBE_CLASS(ActorBase, (Component), (), (), ())
 
 protected:
-    int m_RuntimeRendererLayer = 0;  // the last one applied
+    int m_RuntimeRendererLayer = 0;  // the layer applied last
     OnAttachmentSlotLoadFinish bodyChangeCallback, partChangeCallback, mountCallBack;
     OnUnMountFinish unMountCallBack;
     Ref<IActorOwner> m_Owner;

@@ -26,7 +26,7 @@ void ActorBehavior::SetBehaviorEvent(OnBehaviorTreeEvent eventcallback, bool han
 
 int ActorBehavior::Tell(const std::string& event) {
     int answer = 1;
-    const OnBehaviorTreeEvent listener = behaviorTreeEventCallback;  // may set another one meanwhile
+    const OnBehaviorTreeEvent listener = behaviorTreeEventCallback;  // copied, because the callback may replace itself
     if (listener) Attempt(Describe(), [&] { answer = listener(event); });
     return answer;
 }

@@ -1,10 +1,10 @@
-// One behaviour tree for an object, by its name, and one listener who hears of its runs.
+// Runs one behaviour tree, selected by name, on an object and notifies one listener.
 //
-//     ActorBehavior& behavior = stage.AddComponent<ActorBehavior>();          // ready with the next frame
+//     ActorBehavior& behavior = stage.AddComponent<ActorBehavior>();          // usable from the next frame on
 //     behavior.SetBehaviorEvent([](const std::string& event) { return 0; }, true, true, false);    // "bt_start" ...
 //     if (behavior.SetCurrentBehavior("greeting")) behavior.EnableBehavior();
 //
-// Without a tree values are dropped and answers are false, nil or -1.
+// Without a tree, values are dropped and queries return false, nil or -1.
 #pragma once
 
 #include "client/Common.h"
@@ -16,12 +16,13 @@ class ActorBehavior : public Component {
 public:
     using OnBehaviorTreeEvent = std::function<int(const std::string& event)>;
     static constexpr const char* const_behaviorTreesStart = "bt_start";
-    static constexpr const char* const_behaviorTreesEnd = "bt_end";  // two frames later, and only of active objects
+    // Sent two frames later, and only by active objects.
+    static constexpr const char* const_behaviorTreesEnd = "bt_end";
     static constexpr const char* const_behaviorTreesRestart = "bt_restart";
 
     Ref<BehaviourTree> _currentBehaviorTree;
 
-    // Which events to tell is settled by the first call that finds a tree; later ones only change the listener.
+    // The first call that finds a tree determines which events are reported. Later calls only replace the listener.
     void SetBehaviorEvent(OnBehaviorTreeEvent eventcallback, bool handleStart, bool handleEnd, bool handleRestart);
 
     const std::string& CurrentBehaviorName() const { return currentBehaviorName; }

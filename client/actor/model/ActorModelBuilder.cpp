@@ -25,7 +25,7 @@ void ActorModelBuilder::SetCallbacks(SlotCallback body, SlotCallback part) {
     onAttachmentLoad = std::move(part);
 }
 
-// ---- body
+// ---- the body
 
 bool ActorModelBuilder::LoadMainAsset(const IAttachment& config) {
     if (config.GetABName().empty()) return false;
@@ -55,7 +55,7 @@ void ActorModelBuilder::ReparentBody(const AttachmentSlot& body) {
     for (auto& [key, part] : m_Attachments) {
         const std::shared_ptr<AttachmentSlot> slot = part;
         const bool isToCome = slot->isLoading() || !slot->hasObjects();
-        if (isToCome && !placeOf(slot->GetHPName())) slot->MarkRemoved();  // it would lie at his feet
+        if (isToCome && !placeOf(slot->GetHPName())) slot->MarkRemoved();  // there is no place for it on this body
         if (!slot->hasObjects()) continue;
         Transform* place = slot->bodyPartID == eBodyParts::COMMON ? nullptr : placeOf(slot->GetShownHPName());
         if (place)
@@ -70,7 +70,7 @@ void ActorModelBuilder::RemoveSkinOnlyParts() {
         if (slot->isSkinOnly()) slot->RemoveShown();
 }
 
-// ---- parts
+// ---- attached parts
 
 void ActorModelBuilder::LoadAttachment(eBodyParts part, const std::string& key, int id, int wantedBody) {
     if (id < 1) return RemoveAttachmentSlot(key);
@@ -83,7 +83,7 @@ void ActorModelBuilder::LoadAttachment(eBodyParts part, const std::string& key, 
     if (!row) return;
     Transform* place;
     if (GetHardPoint(row->HPName, place, true, false)) return LoadAttachment(part, key, *row);
-    if (wantedBody == m_BodyID)  // another shape needs no place for what he usually wears
+    if (wantedBody == m_BodyID)  // no error after a shape shift: that body doesn't need nodes for the usual equipment
         LogError("主模型上找不到{}部件挂点，主模型id是{}，部件id是{},挂点是:{}.请添加挂点",
                  ActorModelConfig::GetPartName(part), m_BodyID, id, row->HPName);
 }
@@ -120,7 +120,7 @@ int ActorModelBuilder::GetAttachmentID(const std::string& key) const {
 }
 bool ActorModelBuilder::CheckAllAttachmentsIsLoadFinish() const {
     for (auto& [key, slot] : m_Attachments)
-        if (slot->isLoading()) return false;  // an empty one has nothing to wait for
+        if (slot->isLoading()) return false;  // empty slots don't load anything
     return true;
 }
 void ActorModelBuilder::ForeachAttachment(const std::function<void(AttachmentSlot&)>& call) const {
@@ -131,7 +131,7 @@ void ActorModelBuilder::ForeachAttachment(const std::function<void(AttachmentSlo
     }
 }
 
-// ---- how it is shown
+// ---- visibility and shadows
 
 static void Hide(AttachmentSlot& slot, bool hide) {
     slot.isHidden = hide;
@@ -158,13 +158,14 @@ bool ActorModelBuilder::MakeMaterialPrivate(const Renderer& renderer) {
         slot.GetRendererProxy([&](RendererProxy& each) {
             if (each.renderer() != &renderer) return;
             each.BeginModify();
-            isPrivate = each.material() == renderer.sharedMaterial();  // unless it wears something else altogether
+            // false if the renderer uses an entirely different material
+            isPrivate = each.material() == renderer.sharedMaterial();
         });
     });
     return isPrivate;
 }
 
-// ---- places
+// ---- nodes for attaching parts
 
 bool ActorModelBuilder::GetHardPoint(const std::string& key, Transform*& node, bool findAll, bool logError) {
     return (m_MainSlot && m_MainSlot->GetHardPoint(key, node)) || GetHardPointFromRoot(key, node);
@@ -184,7 +185,7 @@ void ActorModelBuilder::SetAnimator(int animationID, bool leave, float speed, bo
     m_AnimationID = animationID;
     m_AnimationLeaves = leave;
     if (!isSkeleteonReady()) return;
-    // Also while a new skin is on its way: the same model may wear it.
+    // Not delayed while a new skin is loading, because the model may stay the same.
     ForEachAnimControl(false,
                        [=](ActorAnimControl& each) { each.SetAnimationState(animationID, leave, speed, forceChange); });
 }
@@ -228,7 +229,7 @@ void ActorModelBuilder::SetTrigger(int hash) {
         m_MainSlot->ForEachAnimControl([hash](ActorAnimControl& each) { each.SetTrigger(hash); });
 }
 
-// ---- its lives
+// ---- lifecycle
 
 void ActorModelBuilder::OnDestroy() {
     SetCallbacks(nullptr, nullptr);
@@ -241,7 +242,7 @@ void ActorModelBuilder::OnDestroy() {
 
 void ActorModelBuilder::OnRecycle() {
     const SlotCallback body = onMainAssetLoad, part = onAttachmentLoad;
-    modelPoseMgr.Reset();  // first: nobody hears of the poses that end with its models
+    modelPoseMgr.Reset();  // first, so that no one is notified of the poses that end with the models
     OnDestroy();
     SetCallbacks(body, part);
     toLoadBodyID = m_BodyID = 0;

@@ -1,7 +1,8 @@
-// Assembles the model of one actor below its "modelRoot": a body, and slots for what it wears and carries.
+// Assembles the model of an actor below its "modelRoot": the body, and slots for everything attached to it.
 //
-// Parts wait until the body stands, the last wish for each counts; then they come from the highest number down. A new
-// body takes the parts over that it has places for. Animations reach the body and those parts that move by themselves.
+// Requests for parts are queued until the body is loaded; only the latest one for each part counts. They are then
+// loaded in descending order of their part numbers. A new body takes over the parts for which it has nodes. Animations
+// are applied to the body and to parts with an animator of their own.
 #pragma once
 
 #include "client/actor/model/ActorModelConfig.h"
@@ -20,22 +21,22 @@ public:
     using SlotCallback = AttachmentSlot::OnAttachmentSlotLoad;
 
     explicit ActorModelBuilder(Transform& modelRoot) : transform(&modelRoot) {}
-    // Who hears of a finished body, and of a finished part.
+    // Called when a body or a part has finished loading.
     void SetCallbacks(SlotCallback body, SlotCallback part);
 
     const Ref<Transform> transform;
     int rendererLayer = 0, rendererLOD = -1;
-    std::string clockID;  // the clock that its models follow
+    std::string clockID;  // id of the clock that controls the speed of its animations
     bool preloadExtendAnimations = false;
     ModelPoseManager modelPoseMgr;
 
-    IActorOwner& owner() const;  // a neutral one until there is one
+    IActorOwner& owner() const;  // a neutral default if no owner is set
     void SetOwner(IActorOwner& owner) { m_Owner = &owner; }
     std::string tag() const;
 
-    // ---- body
+    // ---- the body
 
-    int toLoadBodyID = 0;  // asked for last
+    int toLoadBodyID = 0;  // the body requested last
     int bodyID() const { return m_BodyID; }
     bool LoadMainAsset(const IAttachment& config);
     AttachmentSlot* mainSlot() const { return m_MainSlot.get(); }
@@ -45,17 +46,19 @@ public:
     bool isMainSlotReady() const { return toLoadBodyID == m_BodyID && isMainSlotRenderBodyReady(); }
     bool isSkeleteonReady() const { return m_MainSlot && m_MainSlot->isSkeleteonReady(); }
 
-    // ---- parts: by number, or by key where a part has several ("COMMON_2")
+    // ---- parts, by number. If a part can occur several times, by key ("COMMON_2").
 
     void LoadAttachment(eBodyParts part, int id);
-    // Now, on the present body, which may be another one than its owner wanted by then.
+    // Loads the part immediately onto the current body, which may differ from the body `wantedBody` for which it was
+    // requested.
     void LoadAttachment(eBodyParts part, const std::string& key, int id, int wantedBody);
     void LoadAttachment(eBodyParts part, const std::string& key, const IAttachment& row);
-    // Of these kinds nothing is worn for now; what was, or is asked for meanwhile, is put on once they show again.
+    // Takes off parts of these kinds. They are put on again, together with those requested in the meantime, once their
+    // kind isn't listed any more and `mayDress` is set.
     void WearAllBut(const std::vector<int>& kinds, bool mayDress);
     void RequestLoadCommonComponents(const SharedList<int>& components);
-    void RemoveAttachment(const std::string& key);      // and what waits for its turn
-    void RemoveAttachmentSlot(const std::string& key);  // what is there
+    void RemoveAttachment(const std::string& key);      // also removes it from the queue
+    void RemoveAttachmentSlot(const std::string& key);  // only removes what is loaded
     AttachmentSlot& GetOrCreateAttachmentPartSlot(eBodyParts part, const std::string& key);
 
     int GetAttachmentID(const std::string& key) const;
@@ -65,7 +68,7 @@ public:
         return m_Attachments;
     }
     bool CheckAllAttachmentsIsLoadFinish() const;
-    // The body first.
+    // Starts with the body.
     void ForeachAttachment(const std::function<void(AttachmentSlot&)>& call) const;
 
     void HideAttachment(bool hide, eBodyParts part, const std::string& key);
@@ -75,7 +78,7 @@ public:
     Renderer* targetMainRenderer() const override;
     bool MakeMaterialPrivate(const Renderer& renderer) override;
 
-    // ---- places: of the body, of the owner, then of what stands above the actor
+    // ---- nodes: searched in the body, then in the owner, then in the HPNodeConfig above the actor
 
     bool GetHardPoint(const std::string& key, Transform*& node, bool findAll, bool logError) override;
     bool GetHardPointFromRoot(const std::string& key, Transform*& node);
@@ -84,7 +87,7 @@ public:
 
     int animationID() const { return m_AnimationID; }
     float animationSpeed() const { return m_AnimationSpeed; }
-    bool animationLeaves() const { return m_AnimationLeaves; }  // it plays once
+    bool animationLeaves() const { return m_AnimationLeaves; }  // true: returns to idle after playing once
     void SetAnimator(int animationID, bool leave, float speed, bool forceChange);
     void SetSpeed(float speed, bool updateAnimator);
     void RunAnimatorWithName(const std::string& state, int layer, bool reset);
@@ -96,22 +99,22 @@ public:
     void SetAnimatorHighestPriorityPose(bool trigger);
     bool PushAnimatorPose(int priority, int pose, const PoseHeightOffset& heightOffset, bool trigger);
     bool PopAnimatorPose(int priority, bool trigger);
-    void SetTrigger(int hash);  // of the body alone
-    // Any other wish, for the body and the parts that move by themselves.
+    void SetTrigger(int hash);  // only for the body
+    // Calls the function for the body and all parts with an animator of their own.
     template <class Call>
     void ForEachAnimControl(Call call) const {
         if (isMainSlotVaild()) ForEachAnimControl(false, call);
     }
-    // As soon as there is a skeleton; resting parts, too.
+    // Like ForEachAnimControl, but works as soon as the skeleton has loaded, and includes parts that aren't shown.
     template <class Call>
     void ForEachAnimControlWithResting(Call call) const {
         if (isSkeleteonReady()) ForEachAnimControl(true, call);
     }
 
-    // ---- for the slots
+    // ---- called by the slots
 
     void OnSlotLoaded(AttachmentSlot& slot, bool skeletonHasChanged);
-    // The body has another model: parts go there, or away.
+    // The body has a new model: moves the parts to its nodes, and removes those without a node.
     void ReparentBody(const AttachmentSlot& body);
     void RemoveSkinOnlyParts();
 
@@ -137,7 +140,7 @@ private:
     std::map<eBodyParts, int> m_TakenOff;
     Ref<SceneObject> m_MainAsset;
     int m_BodyID = 0;
-    std::optional<Ref<HPNodeConfig>> m_HP_Config;  // none: not looked for yet
+    std::optional<Ref<HPNodeConfig>> m_HP_Config;  // empty: not searched yet
     int m_AnimationID = 0;
     float m_AnimationSpeed = 1;
     bool m_AnimationLeaves = false;

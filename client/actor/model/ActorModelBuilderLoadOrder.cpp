@@ -1,5 +1,5 @@
-// In which order the parts of a model come: all after the body, then from the highest number down; and which don't come
-// at all for now.
+// Decides in which order parts are loaded (after the body, in descending order of their numbers), and which ones are
+// currently not shown at all.
 #include "client/actor/model/ActorModelBuilder.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
@@ -22,7 +22,8 @@ void ActorModelBuilder::WearAllBut(const std::vector<int>& kinds, bool mayDress)
     m_KindsNotWorn = kinds;
     for (int kind : kinds) {
         const auto part = eBodyParts(kind);
-        if (part <= eBodyParts::BODY || part >= eBodyParts::UNKNOWN) continue;  // things that float around him
+        // Not a part of the body, such as an object that floats beside the creature.
+        if (part <= eBodyParts::BODY || part >= eBodyParts::UNKNOWN) continue;
         const std::string& key = ActorModelConfig::GetPartName(part);
         int id = GetAttachmentID(key);
         for (const AttachmentLoadQueueItem& item : m_AttachmentLoadQueue)

@@ -11,7 +11,7 @@ using WritableDataType = PlinthConfigLookup::WritableDataType;
 
 namespace {
 
-// Slots and scripts hold rows and tables, so none is ever freed.
+// Slots and scripts keep pointers to rows and tables, so tables are never freed.
 template <class T, class... A>
 T& MakeForever(A&&... arguments) {
     static auto& kept = *new std::deque<T>;
@@ -81,7 +81,9 @@ void ActorModelConfig::RedirectConfig(const EntityBodyPartLoadConfigRedirect& re
     const auto [from, to] = redirect;
     if (!IsPart(from) || !IsPart(to) || !s_attachmentConfig.contains(GetPartName(eBodyParts(from))) ||
         s_attachmentConfig.contains(GetPartName(eBodyParts(to))))
-        return LogError("body part {} can't use the table of body part {}", to, from);
+        return LogError(
+            "body part {} can't use the table of body part {}: it has its own, the other has none, or one is unknown",
+            to, from);
     Attachments* table = s_attachmentConfig[GetPartName(eBodyParts(from))];
     s_attachmentConfig[GetPartName(eBodyParts(to))] = table;
     Offer(*table, WritableDataType::bodyPartConfig, GetPartName(eBodyParts(to)));

@@ -1,7 +1,7 @@
-// The tables that models are assembled from: bodies, what each part of a body may wear, and common extras.
+// The tables from which models are assembled: bodies, the models for each part, and common extras.
 //
-//     ActorModelConfig::LoadConfig(config);                       // which files there are; once, at start-up
-//     const IAttachment* body = ActorModelConfig::FindBody(1001); // body 1 for an unknown one
+//     ActorModelConfig::LoadConfig(config);                       // registers the table files; called once at start-up
+//     const IAttachment* body = ActorModelConfig::FindBody(1001); // falls back to body 1
 //     const IAttachment* wing = ActorModelConfig::GetAttachmentConfig("HP_WING", 3);
 #pragma once
 
@@ -10,14 +10,14 @@
 
 namespace client {
 
-// One table file, and the part that it serves; several parts may share one.
+// A table file and the part it is for. Several parts may share one file.
 struct EntityBodyPartLoadConfigFile {
     std::string bodyFile;
     int bodyPart = 0;
     BOOST_DESCRIBE_CLASS(EntityBodyPartLoadConfigFile, (), (bodyFile, bodyPart), (), ())
 };
 struct EntityBodyPartLoadConfigRedirect {
-    int bodyPart0 = 0, bodyPart1 = 0;  // the second uses the first one's
+    int bodyPart0 = 0, bodyPart1 = 0;  // part `bodyPart1` uses the table of `bodyPart0`
     BOOST_DESCRIBE_CLASS(EntityBodyPartLoadConfigRedirect, (), (bodyPart0, bodyPart1), (), ())
 };
 struct EntityBodyPartLoadConfig {
@@ -32,23 +32,23 @@ public:
     using Bodies = RawDataIntDictionary<charModelInfo>;
     using Attachments = RawDataIntDictionary<attachmentInfo>;
 
-    // What is wrong in it is told and left out. Rows that were handed out stay.
+    // Invalid entries are logged and skipped. Pointers to existing rows stay valid.
     static void LoadConfig(const EntityBodyPartLoadConfig& config);
     static void Reset();
 
-    // None, and no word, when there is no such row.
+    // Returns null, without logging, if the table has no such row.
     static const charModelInfo* GetBodyConfig(int modelID);
     static const attachmentInfo* GetCommonConfig(int modelID);
-    // A part without any table is an error.
+    // Also logs an error if the part has no table.
     static const attachmentInfo* GetAttachmentConfig(const std::string& part, int modelID);
-    // Body 1 in place of one that isn't there.
+    // Returns body 1 if there is no such body.
     static const charModelInfo* FindBody(int id);
 
-    // "HP_WING". Throws OutOfRange for what is no part.
+    // Returns a name such as "HP_WING". Throws OutOfRange if there is no such part.
     static const std::string& GetPartName(eBodyParts part);
-    static eBodyParts GetPartEnum(std::string_view name);  // UNKNOWN for any other text
+    static eBodyParts GetPartEnum(std::string_view name);  // UNKNOWN if there is no such part
     static std::string GetCommonPartName(int index) { return fmt::format("COMMON_{}", index); }
-    // Whether a part counts as part of the figure itself.
+    // True if the part is drawn as part of the body itself.
     static bool IsTagRenderBody(const std::string& part);
 
 private:

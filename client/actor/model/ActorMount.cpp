@@ -1,4 +1,4 @@
-// An actor on its mount: a second actor on the same object carries the first one's model on its seat.
+// Riding: a second actor on the same object is the mount, and the rider's model follows its seat.
 #include "client/actor/animation/ActorAnimationID.h"
 #include "client/actor/animation/ActorStateMachineControllerBase.h"
 #include "client/actor/animation/AppearAnimationBase.h"
@@ -36,8 +36,9 @@ void Actor::ListenToMount() {
             if (mountID != 0)
                 PlayMountAnimation();
             else
-                m_MountActor->SetSelfVisible(false);                         // its rider has got off meanwhile
-            if (!m_ActiveMountActor) SetAnimatorHighestPriorityPose(false);  // the mount told its own heights
+                m_MountActor->SetSelfVisible(false);  // the rider has dismounted in the meantime
+            // loading the mount has changed the height offsets
+            if (!m_ActiveMountActor) SetAnimatorHighestPriorityPose(false);
         },
         nullptr);
 }
@@ -53,7 +54,7 @@ void Actor::MountActorLoadAttachment(eBodyParts part, int id) {
     if (m_MountActor) m_MountActor->LoadAttachment(part, id);
 }
 
-// Seats the rider, as when the mount's body has just come. It plays nothing: `mountCallBack` brings the owner to call
+// Puts the rider onto the seat. The animation isn't changed here: the owner does that in `mountCallBack`, by calling
 // ApplyMountAnimation.
 void Actor::PlayMountAnimation() {
     if (m_MountActor) MountActor(*m_MountActor);
@@ -61,7 +62,7 @@ void Actor::PlayMountAnimation() {
 
 void Actor::MountActor(Actor& mount) {
     const AttachmentSlot* body = mount.m_ModelBuilder->mainSlot();
-    if (!body || body->HasError()) return;  // nobody rides what can't be loaded
+    if (!body || body->HasError()) return;  // can't ride a mount whose model couldn't be loaded
     const commonconfig* common = FindRow<commonconfig>(0);
     Transform* seat;
     if (!mount.GetAttachmentPoint(common ? common->HP_MOUNT : "", seat, true))
@@ -70,7 +71,7 @@ void Actor::MountActor(Actor& mount) {
     if (m_ActiveMountActor) return;
     m_ActiveMountActor = &mount;
     mount.SetSelfVisible(true);
-    if (mainAsset())  // he may still walk into view: the seat takes him from the place where he would have arrived
+    if (mainAsset())  // if the rider is still walking into view, it continues from its final position
         for (AppearAnimationBase* walk : mainAsset()->GetComponents<AppearAnimationBase>()) walk->EndMove();
     m_BeforeMountLocalPostion = modelRoot().localPosition();
     m_BeforeMountLocalRotation = modelRoot().localRotation();
@@ -104,7 +105,8 @@ void Actor::UnMount_Impl() {
     if (!std::exchange(m_ActiveMountActor, nullptr)) {
         const auto* leaving =
             m_MountActor->mainAsset() ? m_MountActor->mainAsset()->GetComponent<MountAnimation>() : nullptr;
-        if (!leaving || !leaving->enabled()) m_MountActor->SetSelfVisible(false);  // else it hides when it has gone
+        // Otherwise the mount hides itself after its animation.
+        if (!leaving || !leaving->enabled()) m_MountActor->SetSelfVisible(false);
         return;
     }
     m_ModelBuilder->PopAnimatorPose(std::exchange(m_MountPosePriority, 0), true);

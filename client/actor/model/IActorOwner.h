@@ -1,4 +1,4 @@
-// What an actor asks of whom it shows: a creature, a preview in a window, somebody in a cut-scene.
+// What an actor needs to know from its owner: a creature, a character preview, or an actor in a cut-scene.
 #pragma once
 
 #include "client/actor/model/PoseHeightOffset.h"
@@ -13,33 +13,34 @@ class EntityLODSettingData;
 
 class IActorOwner {
 public:
-    // Answers as below.
+    // An owner with the default values below.
     static IActorOwner& Nobody();
 
-    virtual bool StateIsMoving() const { return false; }  // whether it walks or stands
+    virtual bool StateIsMoving() const { return false; }  // true: walking
     virtual bool IsVisible() const { return true; }
     virtual int entityRenderLayer() const { return 0; }
     virtual void SetEntityRenderLayer(int layer) {}
     virtual int skinQuality() const { return 0; }
-    // None: everything at its best.
+    // Null: best quality.
     virtual const EntityLODSettingData* lodSetting() const { return nullptr; }
-    virtual int materialKeywordHash() const { return 0; }  // a switch for all its materials; 0 for none
-    virtual std::string tag() const { return {}; }         // for objects that bring animations; empty leaves them
+    virtual int materialKeywordHash() const { return 0; }  // keyword to enable in all materials; 0: no keyword
+    virtual std::string tag() const { return {}; }         // tag for objects with an animator; empty: unchanged
 
-    // A face of its own on top of the body.
+    // Whether a separate face model is shown on the body.
     virtual bool supportFaceModel() const { return false; }
     virtual void SetSupportFaceModel(bool value) {}
     virtual bool isFaceModelVisible() const { return false; }
     virtual void SetIsFaceModelVisible(bool value) {}
-    // In place of the one that the table names; empty for that one.
+    // Replaces the face bundle of the table row; empty: not replaced.
     virtual const std::string& customFaceAssetBundleName() const;
 
-    // True when it loads its mount itself, through Actor::MountActorLoadMainAsset.
+    // Returns true if the owner loads the mount itself, with Actor::MountActorLoadMainAsset.
     virtual bool OnMountActorLoadMount(int id, int loadedID) { return false; }
     virtual void SetPosHeightOffset(const PoseHeightOffset& heightOffset) {}
-    // One of its models is about to end, and all effects on it: what shall stay moves over to the others now.
+    // One of the models is about to be removed, together with all effects on it. Effects that should stay must be moved
+    // to another model now.
     virtual void OnModelGoes() {}
-    // Hang points that lie outside of the model.
+    // Finds nodes outside the actor's model.
     virtual bool FindAttachNode(const std::string& nodeName, Transform*& node) {
         node = nullptr;
         return false;

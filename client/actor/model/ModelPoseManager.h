@@ -1,5 +1,5 @@
-// Who decides how a model holds itself: standing, riding, flying. Each source asks for a pose with a priority; the
-// highest wins and brings its height offsets.
+// Chooses the pose of a model, such as standing, riding or flying. Several sources can request a pose with a priority.
+// The highest priority wins and also determines the height offsets.
 //
 //     if (poses.PushPose(10, ridingPose, offsets)) animator.SetPose(poses.currentPoseID());    // true: it changed
 //     if (poses.PopPose(10)) ...
@@ -11,7 +11,7 @@ namespace client {
 
 struct PoseConfig {
     static constexpr int minPriority = -255, standPriority = 0, undefinedPriority = -1;
-    int id = 0;  // its key; mostly the priority
+    int id = 0;  // key for removing it; usually equal to the priority
     int priority = minPriority, poseID = 0;
     PoseHeightOffset poseHeightOffset;
     BOOST_DESCRIBE_CLASS(PoseConfig, (), (id, priority, poseID, poseHeightOffset), (), ())
@@ -20,11 +20,11 @@ struct PoseConfig {
 class ModelPoseManager {
 public:
     ModelPoseManager() { Reset(); }
-    // Both tell whether the current pose has changed. Key 0 is the standing pose, which stays.
+    // Both return whether the current pose has changed. Key 0 is the standing pose, which can't be replaced or removed.
     bool PushPose(int priority, int newPoseID, const PoseHeightOffset& heightOffset) {
         return PushPose(priority, priority, newPoseID, heightOffset);
     }
-    // A key that is there keeps its priority.
+    // If the key exists, its priority doesn't change.
     bool PushPose(int inputID, int priority, int newPoseID, const PoseHeightOffset& heightOffset);
     bool PopPose(int inputID);
     void Reset();
@@ -37,11 +37,11 @@ public:
 
 private:
     std::vector<PoseConfig>::iterator Find(int id);
-    std::vector<PoseConfig> m_PoseHighPriorityList;  // highest first; the standing pose is always among them
+    std::vector<PoseConfig> m_PoseHighPriorityList;  // highest priority first; always contains the standing pose
 };
 
-// Chooses between the poses of a figure that may ride and fly: one set by hand goes before the mount's, that before the
-// wing's, and its own comes last.
+// Chooses the pose of a character that may ride and fly, in this order: a pose set explicitly, the mount's, the wing's,
+// the character's own.
 class PoseIDManager {
 public:
     int PoseID() const;
@@ -53,7 +53,7 @@ public:
     bool IsMounting = false, IsWinging = false;
     int MountPoseID = 0, WingPoseID = 0;
     float MountOffset = 0;
-    float WingOffset = 0;  // 0: the main one
+    float WingOffset = 0;  // 0: use MainOffset
 };
 
 }  // namespace client

@@ -1,4 +1,5 @@
-// What else changes with a model's pose: on a mount or in the air the sign over the head and the camera sit higher.
+// Values that depend on a model's pose. On a mount or in the air, for example, the overhead display and the camera are
+// higher.
 #pragma once
 
 #include "client/Common.h"
@@ -11,13 +12,14 @@ using PoseHeightOffset = Strong<PoseHeightOffsetScriptableObject>;
 
 class PoseHeightOffsetScriptableObject : public Asset {
 public:
-    // Metres.
+    // In metres.
     float billboardOffset = 0, NPCBillboardOffset = 0;
     float cameraDistanceOffset = 0, cameraFrameYOffset = 0;
     float footHeight = 0;
-    Strong<Asset> cameraDampConfig;  // a damping curve of the map camera, or none
+    Strong<Asset> cameraDampConfig;  // optional damping curve of the map camera
 
-    // Those of the game configuration, by their names: "default", "stand", "attachment". A plain one for others.
+    // Returns an entry of the game configuration ("default", "stand", "attachment"), or a default object if the name is
+    // unknown.
     static PoseHeightOffset Named(const std::string& name);
     static void SetNamed(std::vector<PoseHeightOffset> all) { named_ = std::move(all); }
 

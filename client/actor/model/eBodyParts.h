@@ -1,11 +1,11 @@
-// Where something can be worn or carried. The names are the keys of slots and tables.
+// The parts of a model that can be equipped. The names are the keys of slots and tables.
 #pragma once
 
 #include "client/Common.h"
 
 namespace client {
 
-// BODY is the figure itself; COMMON are numbered extras ("COMMON_0").
+// BODY is the main model; COMMON stands for numbered extras ("COMMON_0").
 BOOST_DEFINE_FIXED_ENUM_CLASS(eBodyParts, int32_t, BODY, HP_FACE, HP_HAIR, HP_HAT, HP_LH, HP_RH, HP_WING, COMMON,
                               HP_PELVIS, HP_HEAD, HP_BACK, HP_LFOREARM, HP_RFOREARM, HP_ARMOR, HP_MASK, HP_NECKLACE,
                               HP_LBRACELET, HP_RBRACELET, HP_LRING, HP_RRING, HP_BRACELET_WaiGuan, HP_CLOAK,

@@ -9,10 +9,10 @@
 #include "client/actor/animation/TimeController.h"
 namespace client {
 
-// ---- its lives
+// ---- lifecycle
 
 void AttachmentBehavior::OnCreateFromSpawnPool(PooledAsset& pa) {
-    // Its template lacks one, so this one came later.
+    // The template had no AttachmentBehavior, so it was added at runtime and has no list of renderers.
     if (!pooledAsset) {
         pooledAsset = pa.shared_from_this();
         cacheRendererInRuntime = true;
@@ -35,14 +35,14 @@ void AttachmentBehavior::Prepare() {
     TellAll(m_StateMachineBehaviourEventReceiver, &StateMachineBehaviourEventReceiver::OnCreate);
 }
 
-// What it has done to others.
+// Undoes changes to other objects.
 void AttachmentBehavior::OnDespawnToSpawnPool() {
     TellAll(m_AttachmentBehaviorRuntimeComponents, &IAttachmentBehaviorRuntimeComponent::OnDespawn);
     TellAll(m_StateMachineBehaviourEventDispatcher, &IStateMachineBehaviourEventDispatcher::OnDespawn);
     ResetRelationNode();
 }
 
-// Renderers outlive it in a pool: they get their own materials back at once.
+// In a pool, the renderers live longer than this component, so they get their original materials back immediately.
 void AttachmentBehavior::OnDestroy() {
     m_MaterialInstanceControl = nullptr;
     RendererGroupBehaviour::OnDestroy();
@@ -58,7 +58,7 @@ void AttachmentBehavior::Despawn() {
         Destroy(sceneObject());
 }
 
-// ---- places
+// ---- hard points
 
 void AttachmentBehavior::CacheChildTransform() {
     if (!m_HardPoints.empty()) return;
@@ -109,14 +109,14 @@ void AttachmentBehavior::SetRendererLayer(int layer) {
         if (each) each->sceneObject().SetLayer(layer);
 }
 
-// Models that no pool made have none before somebody asks.
+// Created on first use for models that don't come from a pool.
 MaterialInstanceControl& AttachmentBehavior::materials() {
     if (!m_MaterialInstanceControl)
         m_MaterialInstanceControl = std::make_unique<MaterialInstanceControl>(mainRenderers());
     return *m_MaterialInstanceControl;
 }
 
-// What was off before stays off.
+// Renderers that were inactive before stay inactive.
 void AttachmentBehavior::SetRendererActive(bool isActive) {
     if (isActive) {
         for (const Ref<SceneObject>& each : std::exchange(hidden_, {}))
@@ -136,7 +136,7 @@ void AttachmentBehavior::ApplyLODSettings(const EntityLODSettingData* setting) {
         if (each._attachment) each._attachment->ApplyLODSettings(setting);
 }
 
-// ---- what works on it
+// ---- runtime components
 
 IAttachmentBehaviorRuntimeComponent* AttachmentBehavior::GetAttachmentBehaviorModifier(
     AttachmentBehaviorRuntimeComponentType type) {

@@ -1,9 +1,9 @@
-// The component at the root of every model that is worn, carried or ridden. It knows the model's named places (hard
-// points), its renderers and their materials, the pose that it asks of its wearer, and what swings and looks on it.
+// The component at the root of every model that is part of an actor. It knows the model's hard points (named nodes),
+// its renderers and materials, the pose that it requires, and its optional components, such as swinging bones.
 //
 //     Transform* hand;
-//     if (body.GetHardPoint("HP_RH", hand, false)) sword.SetParent(hand, Placement::Local);
-//     body.Despawn();                              // back into its pool, as the next user wants it
+//     if (body.GetHardPoint("HP_RH", hand)) sword.SetParent(hand, Placement::Local);
+//     body.Despawn();                              // returns it to its pool and resets it for the next use
 #pragma once
 
 #include "client/actor/model/PoseHeightOffset.h"
@@ -25,13 +25,13 @@ class DynamicBoneInclusion;
 class EntityLODSettingData;
 class StateMachineBehaviourEventReceiver;
 
-// What a model is; several at once.
+// The kinds of a model, as bit flags.
 enum class eRenderBody { eNone = 0, eBody = 1, eAttachment = 2, eWeapon = 4, eWing = 8, eMount = 16 };
 BOOST_DESCRIBE_ENUM(eRenderBody, eNone, eBody, eAttachment, eWeapon, eWing, eMount)
 enum class MotionFlag { NoneMotion = 0, GhostMotion = 1 };
 BOOST_DESCRIBE_ENUM(MotionFlag, NoneMotion, GhostMotion)
 
-// A piece of the model that hangs on a node of whoever wears it.
+// A piece of the model that is attached to a node of the actor's body.
 struct HangNode {
     std::string _hangName;
     Ref<AttachmentBehavior> _attachment;
@@ -40,7 +40,7 @@ BOOST_DESCRIBE_STRUCT(HangNode, (), (_hangName, _attachment))
 
 class AttachmentBehavior : public RendererGroupBehaviour {
 public:
-    RendererList RendererArray;  // the main ones
+    RendererList RendererArray;  // the main renderers
     bool m_CastShadow = true;
     eRenderBody IsRenderBody = eRenderBody::eNone;
     std::vector<HangNode> _hangNodes;
@@ -49,20 +49,21 @@ public:
     Ref<DynamicBoneInclusion> m_DynamicBoneInclusion;
     Ref<LookAnimator> m_FLookAnimator;
     bool hasActorAnimControl = false;
-    // The pose that it asks for while it is shown; none below 0.
+    // The pose that the actor takes while this model is shown. A priority below 0: no pose.
     int m_Priority = -1, m_PoseID = 0;
     PoseHeightOffset m_PoseHeightOffset;
-    bool cacheChildTransform = true;  // everything below is a hard point; else only these:
+    bool cacheChildTransform = true;  // true: all children are hard points; false: only those in the list
     std::vector<Ref<Transform>> m_CacheChildTransformArray;
-    bool cacheRendererInRuntime = false;  // in place of RendererArray
+    bool cacheRendererInRuntime = false;  // true: searches the renderers instead of using RendererArray
     std::vector<Ref<StateMachineBehaviourEventReceiver>> m_StateMachineBehaviourEventReceiver;
 
-    eBodyParts runtimeBodyPartID = eBodyParts::UNKNOWN;  // where it is worn now
-    bool isStandIn = false;                              // for a model that can't be loaded; everything hangs on it
+    eBodyParts runtimeBodyPartID = eBodyParts::UNKNOWN;  // the part for which it is used at the moment
+    // replacement for a model that can't be loaded; all its hard points are the root
+    bool isStandIn = false;
 
-    // "HP_MODEL_ROOT" is the model itself. False and none when there is no such place.
+    // Returns false and null if there is no such hard point. "HP_MODEL_ROOT" is the root of the model.
     bool GetHardPoint(const std::string& key, Transform*& node) const;
-    // Hangs its pieces on nodes that the finder knows.
+    // Attaches the model's hang nodes to the nodes that `finder` returns.
     virtual void BindHangNodes(IHardPointFinder& finder);
     virtual void OnBindHangNodeFinish(IHardPointFinder& finder) {}
 
@@ -73,17 +74,17 @@ public:
     MaterialInstanceControl& materials();
     bool supportGhostMotion() const { return int(supportMotionFlag) & 1; }
 
-    // Faders. A wing fader is made when there is none.
+    // Returns the fader of this type, or null. A wing fader is created if there is none.
     IAttachmentBehaviorRuntimeComponent* GetAttachmentBehaviorModifier(AttachmentBehaviorRuntimeComponentType type);
     void AddAttachmentBehaviorModifier(IAttachmentBehaviorRuntimeComponent& component);
     void SetAttachmentBehaviorModifierEnable(bool value);
-    void OnTransformHierarchyChange(Transform& changed);  // something came below it
+    void OnTransformHierarchyChange(Transform& changed);  // an object was added below the model
     void AddStateMachineBehaviourEventDispatcher(IStateMachineBehaviourEventDispatcher& dispatcher);
 
     void ApplyLODSettings(const EntityLODSettingData* setting);
     void Despawn();
 
-    // Once; pools do it for their copies.
+    // Finds nodes and renderers. Called once; pools do this for the copies they create.
     void Prepare();
     void OnCreateFromSpawnPool(PooledAsset& pa) override;
     void OnDespawnToSpawnPool() override;
@@ -110,12 +111,12 @@ private:
 
     std::unordered_map<std::string, Ref<Transform>> m_HardPoints;
     std::unique_ptr<MaterialInstanceControl> m_MaterialInstanceControl;
-    std::vector<Ref<SceneObject>> hidden_;  // renderers' objects, to be switched on again
+    std::vector<Ref<SceneObject>> hidden_;  // objects of renderers that SetRendererActive has deactivated
     std::vector<Ref<IAttachmentBehaviorRuntimeComponent>> m_AttachmentBehaviorRuntimeComponents;
     std::vector<Ref<IStateMachineBehaviourEventDispatcher>> m_StateMachineBehaviourEventDispatcher;
 };
 
-// A skin that is bound to a skeleton by the names of its bones.
+// A skin that is bound to the bones of a skeleton by their names.
 class AttachmentSkinBehavior : public AttachmentBehavior {
 public:
     struct BoneInfo {
@@ -126,9 +127,9 @@ public:
 
     Ref<SkinnedMeshRenderer> _skinedMeshRender;
     BoneInfo m_BoneInfo;
-    bool m_SkinHasAnimatorController = false;  // some of the bones are its own
+    bool m_SkinHasAnimatorController = false;  // true: some bones belong to the skin itself
 
-    // Anew; without its root bone it stays unbound and invisible.
+    // Binds the skin again. If the root bone is missing, it stays unbound and invisible.
     void BindSkinnedMeshToBone_SkinOnly(IHardPointFinder& finder);
     void OnBindHangNodeFinish(IHardPointFinder& finder) override { BindSkinnedMeshToBone_SkinOnly(finder); }
 

@@ -1,5 +1,5 @@
-// Which effects a model brings and where they hang, as designers' tools note them beside the model. The game itself
-// plays those of its tables.
+// Lists the effects of a model and their nodes, for the designers' tools. The game itself only plays the effects listed
+// in its tables.
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +12,7 @@ public:
     struct CommonEffectData {
         std::string desc, HPName;
         Strong<Template> effectPrefab;
-        void FindHPName();  // from its template's name
+        void FindHPName();  // derives the node from the template's name
         BOOST_DESCRIBE_CLASS(CommonEffectData, (), (desc, effectPrefab, HPName), (), ())
     };
     std::vector<CommonEffectData> m_EffectData;
@@ -24,8 +24,8 @@ public:
     struct EffectData {
         Strong<Template> effectPrefab;
         std::string effectAssetPath, HPName;
-        int LODFlag = 15;  // a bit for each level of detail that shows it
-        // "wolf_effc_HP_RH_out" hangs on "HP RH"; empty for other names, and for "..._effc_env".
+        int LODFlag = 15;  // one bit per level of detail in which the effect is visible
+        // Returns "HP RH" for "wolf_effc_HP_RH_out". Empty for other names and for "..._effc_env".
         static std::string FindHPName(const std::string& inputName);
         void FindHPName();
         bool IsEffectPrefabMissing() const { return !effectAssetPath.empty() && !effectPrefab; }
@@ -33,7 +33,7 @@ public:
     };
     std::vector<EffectData> m_EffectPrefabs, m_BackgroundPrefabs;
 
-    // For all models; none, with a warning, until somebody has set it.
+    // Used for all models. Null, with a warning, until it is set.
     static inline Strong<CommonAttachmentBehaviorEffectGroup> s_CommonAttachmentBehaviorEffectGroup;
     static CommonAttachmentBehaviorEffectGroup* commonAttachmentBehaviorEffectGroup();
 
@@ -41,7 +41,7 @@ public:
     BOOST_DESCRIBE_CLASS(AttachmentBehaviorEffectGroup, (Asset), (m_EffectPrefabs, m_BackgroundPrefabs), (), ())
 };
 
-// Clips of attachments send "AnimationEvent", which means nothing to the game.
+// Receives the event "AnimationEvent" of attachments' animation clips, which the game ignores.
 class AttachmentBehaviorAnimationEvent : public Component {
 public:
     void AnimationEvent(const std::string&) {}

@@ -1,4 +1,4 @@
-// The slot of the body.
+// The slot of the body, the main model.
 #pragma once
 
 #include "client/actor/slots/AttachmentSlot.h"
@@ -8,10 +8,10 @@ namespace client {
 class AttachmentMainSlot : public AttachmentSlot {
 public:
     explicit AttachmentMainSlot(ActorModelBuilder& builder);
-    // One that only gets a body ready.
+    // For preloading: has no actor.
     AttachmentMainSlot() : AttachmentSlot(nullptr, eBodyParts::BODY, "PreLoad") {}
 
-    // In itself.
+    // Search in the body itself.
     bool FindNode(const std::string& name, Transform*& node, bool findAll, bool logError) override;
     bool FindBone(const std::string& name, Transform*& node, bool findAll, bool logError) override;
 

@@ -1,4 +1,4 @@
-// A slot for what is worn or carried.
+// The slot of a part that is attached to the body.
 #pragma once
 
 #include "client/actor/slots/AttachmentSlot.h"
@@ -9,7 +9,7 @@ class AttachmentPartSlot : public AttachmentSlot {
 public:
     AttachmentPartSlot(ActorModelBuilder& builder, eBodyParts part, std::string key);
 
-    // Where the builder finds places; bones may be its own.
+    // These search the whole model, not only the part. FindBone searches the part first.
     bool FindNode(const std::string& name, Transform*& node, bool findAll, bool logError) override;
     bool FindBone(const std::string& name, Transform*& node, bool findAll, bool logError) override;
 };

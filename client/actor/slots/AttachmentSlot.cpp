@@ -44,7 +44,7 @@ void AttachmentSlot::Begin(const IAttachment& row) {
         m_LoadCoroutine = RunSequence(Load(weak_from_this()));
 }
 
-// Never inside the call that began it.
+// Finishes in the next frame at the earliest, never during the call that started it.
 Sequence AttachmentSlot::Load(std::weak_ptr<AttachmentSlot> slot) {
     co_await NextFrame();
     co_await Until([&slot] {
@@ -67,10 +67,10 @@ std::shared_ptr<void> AttachmentSlot::PreLoad(const IAttachment& row) {
 }
 
 void AttachmentSlot::Finish() {
-    const auto self = shared_from_this();  // who hears of it may let it go
+    const auto self = shared_from_this();  // keeps the slot alive: a callback may remove it
     const auto recipe = m_Recipe;
     const bool skeletonHasChanged = recipe->Finish(*this);
-    if (m_Recipe != recipe) return RemoveShown();  // somebody wanted something else meanwhile
+    if (m_Recipe != recipe) return RemoveShown();  // another row was requested in the meantime
     m_Recipe = nullptr;
     m_ShownRow = m_Row;
     FindRenderables();
@@ -92,11 +92,12 @@ Sequence AttachmentSlot::FetchMissing(std::weak_ptr<AttachmentSlot> slot) {
     if (const auto self = slot.lock()) self->Begin(*self->m_Row);
 }
 
-// Everything stands: now it gets its looks.
+// Applies clock, layer, level of detail, materials and pose, after everything has loaded.
 void AttachmentSlot::Settle() {
     if (m_Model && m_ModelBuilder) {
         if (const std::string& clock = m_ModelBuilder->clockID; !clock.empty())
-            TimeControllerUtils::SetTimeController(m_Model->sceneObject(), clock);  // or it keeps its own
+            // Without a clock id, the model keeps its own.
+            TimeControllerUtils::SetTimeController(m_Model->sceneObject(), clock);
         if (TimeController* clock = TimeControllerUtils::ControllerOf(*m_Model)) clock->Include(m_Model->sceneObject());
         RendererUtils::SetRendererGroupLayer(m_Model->sceneObject(), m_ModelBuilder->rendererLayer);
         m_Model->runtimeBodyPartID = bodyPartID;
@@ -111,7 +112,7 @@ void AttachmentSlot::Settle() {
     if (isHidden) MarkHide();
 }
 
-// ---- the pieces
+// ---- attaching loaded objects
 
 void AttachmentSlot::OnModelLoadFinish(SceneObject& loadedModel) {
     UnloadModel();
@@ -184,7 +185,7 @@ void AttachmentSlot::OnFaceLoaded(SceneObject& loadedFace) {
     m_Face->transform().SetParent(place, Placement::Local);
 }
 
-// ---- taking them off
+// ---- removing objects
 
 void AttachmentSlot::GiveBack(SceneObject& object) {
     auto* owner = object.GetComponent<IPooledAssetOwner>();
@@ -230,7 +231,7 @@ void AttachmentSlot::MarkRemoved() {
     DespawnObjects();
     m_Row = nullptr;
 }
-// What is on its way may rely on what is shown: it begins anew.
+// Loading starts again from scratch, because the current recipe assumed that the shown objects stay.
 void AttachmentSlot::RemoveShown() {
     const IAttachment* next = m_Recipe ? m_Row : nullptr;
     MarkRemoved();
@@ -245,7 +246,7 @@ void AttachmentSlot::RemoveCommonAttachments(const SharedList<int>& components) 
         m_ModelBuilder->RemoveAttachment(ActorModelConfig::GetCommonPartName(int(i)));
 }
 
-// ---- places
+// ---- hard points
 
 bool AttachmentSlot::GetHardPoint(const std::string& name, Transform*& node) const {
     node = nullptr;

@@ -1,10 +1,10 @@
-// One visible piece of an actor: its body (AttachmentMainSlot) or something that it wears or carries
-// (AttachmentPartSlot). A table row tells what it consists of; only what differs from the shown row is loaded, and the
-// old model stays until the new one stands.
+// One visible piece of an actor: its body (AttachmentMainSlot) or an attached part (AttachmentPartSlot). A table row
+// lists the assets. Only assets that differ from the current row are loaded, and the old model stays visible until the
+// new one is complete.
 //
-//     slot.StartLoad(row);                       // in the background; the last row counts
+//     slot.StartLoad(row);                       // loads in the background; the latest call wins
 //     if (slot.isRenderBodyReady()) for (const Ref<Renderer>& each : slot.mainRenderers()) ...
-//     slot.MarkRemoved();                        // empty; everything goes back to its pool
+//     slot.MarkRemoved();                        // empties the slot and returns all objects to their pools
 #pragma once
 
 #include "client/actor/slots/AttachmentBehavior.h"
@@ -30,23 +30,24 @@ class AttachmentSlot : public IHardPointFinder, public std::enable_shared_from_t
 public:
     using OnAttachmentSlotLoad = std::function<void(AttachmentSlot& slot, bool skeletonHasChanged)>;
 
-    // Without a builder it only gets things ready.
+    // `builder` is null for slots that only preload assets.
     AttachmentSlot(ActorModelBuilder* builder, eBodyParts partID, std::string name);
     virtual ~AttachmentSlot();
 
-    const std::string bodyPartName;  // the key
+    const std::string bodyPartName;  // the key of the slot
     const eBodyParts bodyPartID;
-    bool enableLoadingEffect = false;  // something stands there while its model is downloaded
-    bool isHidden = false;             // kept while it is empty, too
+    bool enableLoadingEffect = false;  // shows a placeholder effect while the model is downloaded
+    bool isHidden = false;             // stays set while the slot is empty
 
-    // ---- what it loads and shows
+    // ---- loading
 
-    // A row that it shows or loads already changes nothing.
+    // Does nothing if the row is already shown or loading.
     void StartLoad(const IAttachment& row);
-    // Holds everything that the row needs until it is dropped, and shows nothing.
+    // Loads everything that the row needs, without showing it, and keeps it loaded until the returned object is
+    // destroyed.
     static std::shared_ptr<void> PreLoad(const IAttachment& row);
     void MarkRemoved();
-    // What it shows goes, what it loads comes all the same.
+    // Removes only what is shown. Anything that is loading will still appear.
     void RemoveShown();
     void OnDestroy();
 
@@ -54,8 +55,8 @@ public:
     bool isLoading() const { return state() == AttachmentState::eLoading; }
     bool isRenderBodyReady() const { return state() == AttachmentState::eActive; }
     bool isShown() const { return isRenderBodyReady() && gameObject() && gameObject()->activeSelf(); }
-    bool HasError() const { return m_ShownRow && Lacks(m_ShownRow->GetABName()); }  // its model can't be loaded
-    bool isSkeleteonReady() const { return bool(m_Model); }                         // its hang points can be asked for
+    bool HasError() const { return m_ShownRow && Lacks(m_ShownRow->GetABName()); }  // the model can't be loaded
+    bool isSkeleteonReady() const { return bool(m_Model); }                         // hard points are available
     const IAttachment* currentAttachmentConfig() const { return m_Row; }
     int GetConfigID() const { return m_Row ? m_Row->GetID() : 0; }
     std::string GetHPName() const { return m_Row ? m_Row->GetHPName() : ""; }
@@ -64,7 +65,7 @@ public:
     ActorModelBuilder* modelBuilder() const { return m_ModelBuilder; }
     IActorOwner& actorOwner() const;
 
-    // Its model, or the skin when it has no model of its own.
+    // Returns the model, or the skin if there is no model.
     SceneObject* gameObject() const;
     Transform* transform() const { return gameObject() ? &gameObject()->transform() : nullptr; }
     AttachmentBehavior* attachmentBehavior() const { return m_Model.get(); }
@@ -72,33 +73,34 @@ public:
     bool hasObjects() const { return m_Model || m_Skin; }
     bool isSkinOnly() const { return m_Skin && !m_Model; }
 
-    // ---- places
+    // ---- hard points
 
     bool GetHardPoint(const std::string& name, Transform*& node) const;
-    // Onto another node; everything that hangs on named nodes looks for them anew.
+    // Moves the model to another node and binds its skin and hang nodes again.
     void Reparent(Transform& parentNode);
 
-    // ---- how it is shown
+    // ---- visibility and renderers
 
     void MarkHide();
     void MarkShow();
     void SetAttahmentBehaviourActive(bool flag);
     void SetFaceModelVisible(bool flag);
-    // Of model, skin and face; none while it loads.
+    // Renderers of model, skin and face; empty while loading.
     const RendererList& mainRenderers() const;
     eRenderBody IsRenderBody() const;
     void SetRendererLayer(int layer);
     void EnableRuntimeShadow(bool cast);
     void GetRendererProxy(const std::function<void(RendererProxy&)>& callback);
-    void RefreshProperty();  // the row's place and look
+    void RefreshProperty();  // applies shader and position of the row
 
-    // Effects that somebody plays on it. When there are too many the oldest fades out; all end with the model.
+    // Registers an effect that is attached to this model. If there are too many, the oldest one fades out. All end when
+    // the model is removed.
     void AddRuntimeEffectHandle(int handle);
     void DestroyEffectsFromRuntime();
-    // Those that play below a model which is about to go.
+    // Ends all effects below the node, because its model is about to be removed.
     static void EndEffectsBelow(const Transform& node);
 
-    // ---- animation: of the model and of its skin, as far as they move by themselves
+    // ---- animation, for the model and its skin if they have animators
 
     bool hasActorAnimControl() const { return bool(m_ActorAnimControl); }
     ActorAnimControl* actorAnimControl() const { return m_ActorAnimControl.get(); }
@@ -109,10 +111,10 @@ public:
     }
     bool SetupActorAnimEventHandler(int entityType) const;
 
-    // ---- for what it loads
+    // ---- called by the asset loaders
 
-    std::string faceBundle;  // of the face that it shows
-    // What of the shown row couldn't be had. The row begins anew once it can.
+    std::string faceBundle;  // bundle of the current face
+    // Assets of the current row that couldn't be loaded. As soon as one is available, the row is loaded again.
     std::vector<std::unique_ptr<AttachmentSlotAssetLoader>> missing;
     bool Lacks(const std::string& bundle) const;
     void OnModelLoadFinish(SceneObject& loadedModel);
@@ -164,13 +166,14 @@ private:
     static Sequence PlayConfigEffects(std::weak_ptr<AttachmentSlot> slot);
 
     const IAttachment *m_Row = nullptr, *m_ShownRow = nullptr;
-    std::shared_ptr<AttachmentSlotAssetLoaderRecipe> m_Recipe;  // while it loads
+    std::shared_ptr<AttachmentSlotAssetLoaderRecipe> m_Recipe;  // null unless loading
     SequenceHandle m_LoadCoroutine;
 
     Ref<AttachmentBehavior> m_Model, m_Face;
     Ref<AttachmentSkinBehavior> m_Skin;
-    Place m_OriginalPlace;                                              // before the row said otherwise
-    std::vector<Ref<AttachmentBehavior>> m_DelayDespawnOldAttachments;  // shown until the new one stands
+    // the object's position before that of the table row was applied
+    Place m_OriginalPlace;
+    std::vector<Ref<AttachmentBehavior>> m_DelayDespawnOldAttachments;  // visible until the new model is complete
     Ref<ActorAnimControl> m_ActorAnimControl, m_SkinActorAnimControl;
     AssetRefHolder m_MaterialBundle, m_AnimatorBundle;
 

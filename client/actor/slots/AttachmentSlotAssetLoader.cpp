@@ -12,7 +12,7 @@
 namespace client {
 namespace {
 
-// The variant that fits how well the wearer is drawn.
+// Returns the bundle variant for the current level of detail.
 std::string MeshBundle(const std::string& name, const AttachmentSlot& slot) {
     const EntityLODSettingData* lod = slot.actorOwner().lodSetting();
     return lod ? AssetBundleNameLOD::Instance().GetAssetBundleNameLOD(name, lod->meshQuality) : name;
@@ -24,7 +24,7 @@ std::string MaterialBundle(const std::string& name, const AttachmentSlot& slot) 
 
 }  // namespace
 
-// ---- copies from the pool
+// ---- pooled objects
 
 AttachmentSlotPooledLoader::AttachmentSlotPooledLoader(const std::string& bundle, const AttachmentSlot& slot)
     : AttachmentSlotAssetLoader(bundle, MeshBundle(bundle, slot)), m_Spawner(PreDefinedSpawnPools::Attachments) {}
@@ -117,7 +117,7 @@ void AttachmentSlotMaterialLoader::OnLoadFinish(AttachmentSlot& slot) {
     slot.OnLoadBodyMaterials({m_LoadedMaterial}, m_MaterialLoader.assetRef());
 }
 
-// Plain red is seen when it can't be loaded.
+// A plain red material, which makes the missing one noticeable.
 Strong<Material> AttachmentSlotMaterialLoader::Substitute() {
     Strong<Material> red = MakeAsset<Material>(Shader::Find("Custom/Common/Color"));
     red->SetColor("_Color", {1, 0, 0, 1});

@@ -1,6 +1,7 @@
-// One loader for each piece of a row: model, skin, material, controller, face. It asks for its piece at once and gives
-// it to the slot when all others are there, too. What nobody took goes back with it. One whose piece can't be had stays
-// with the slot, which begins anew once it can.
+// Loaders for the assets of a row: model, skin, material, animator controller, face. Each starts loading in its
+// constructor and passes its asset to the slot when all of them have finished. Assets that the slot hasn't taken are
+// released with the loader. Loaders that failed are kept by the slot, which tries again as soon as the asset is
+// available.
 #pragma once
 
 #include "client/actor/slots/AttachmentSlot.h"
@@ -13,20 +14,20 @@ namespace client {
 
 class AttachmentSlotAssetLoader {
 public:
-    // Load within the frame in which the bundle is there.
+    // Load synchronously as soon as the bundle is available.
     static inline bool modelLoaderSyncLoadFlag = false, meshLoaderSyncLoadFlag = false,
                        materialLoaderSyncLoadFlag = false, animatorLoaderSyncLoadFlag = false;
 
-    const std::string bundle;  // as the row names it
+    const std::string bundle;  // name of the bundle in the table row
 
     virtual ~AttachmentSlotAssetLoader() = default;
     bool isDone() const { return m_IsDone; }
     bool hasFailed() const { return m_HasFailed; }
     virtual void OnLoadFinish(AttachmentSlot& slot) = 0;
-    virtual AssetQuestion Question() const = 0;  // whether its piece can be had by now
+    virtual AssetQuestion Question() const = 0;  // asks whether the asset is available now
 
 protected:
-    // `variant`: that fits how well the wearer is drawn.
+    // `variant`: the bundle for the current level of detail.
     AttachmentSlotAssetLoader(std::string bundle, std::string variant)
         : bundle(std::move(bundle)), m_Variant(std::move(variant)) {}
     void Finish(bool hasCome) {
@@ -40,7 +41,7 @@ private:
     bool m_IsDone = false, m_HasFailed = false;
 };
 
-// A copy from the pool of attachments.
+// Loads a copy from the pool of attachments.
 class AttachmentSlotPooledLoader : public AttachmentSlotAssetLoader {
 public:
     ~AttachmentSlotPooledLoader() override;
@@ -49,14 +50,14 @@ public:
 protected:
     AttachmentSlotPooledLoader(const std::string& bundle, const AttachmentSlot& slot);
     void Spawn(bool syncLoad);
-    // Ready to be shown, and the slot's from now on; none when it never came.
+    // Passes the object to the slot, ready to be shown. Returns null if loading failed.
     SceneObject* Take(const AttachmentSlot& slot);
 
     ModelGameObjectSpawner m_Spawner;
     Ref<SceneObject> m_Loaded;
 };
 
-// A capsule stands where a body is missing; of what is worn or carried nothing is seen.
+// If the model of a body is missing, a capsule is shown instead. Missing parts stay invisible.
 class AttachmentSlotModelLoader : public AttachmentSlotPooledLoader {
 public:
     AttachmentSlotModelLoader(const std::string& bundle, AttachmentSlot& slot);
@@ -75,7 +76,7 @@ public:
     void OnLoadFinish(AttachmentSlot& slot) override;
 };
 
-// One that fails becomes plain red.
+// A missing material is replaced by plain red.
 class AttachmentSlotMaterialLoader : public AttachmentSlotAssetLoader {
 public:
     AttachmentSlotMaterialLoader(const std::string& bundle, const AttachmentSlot& slot);
@@ -89,7 +90,7 @@ private:
     Strong<Material> m_LoadedMaterial;
 };
 
-// Materials for renderers with several.
+// For renderers with several materials.
 class MaterialListAsset : public Asset {
 public:
     Materials materials;
@@ -107,7 +108,7 @@ private:
     Strong<MaterialListAsset> m_LoadedMaterial;
 };
 
-// One that fails leaves the controller that is there.
+// If the controller is missing, the model keeps its current one.
 class AttachmentSlotAnimatorLoader : public AttachmentSlotAssetLoader {
 public:
     explicit AttachmentSlotAnimatorLoader(const std::string& bundle);

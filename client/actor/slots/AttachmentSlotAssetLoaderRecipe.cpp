@@ -5,7 +5,7 @@
 
 namespace client {
 
-// The wearer may have a face of its own.
+// The actor's owner may have a custom face.
 static std::string FaceBundle(const IAttachment& row, const AttachmentSlot& slot) {
     const IActorOwner& owner = slot.actorOwner();
     const std::string face = row.GetFaceABName();
@@ -21,7 +21,8 @@ AttachmentSlotAssetLoaderRecipe::AttachmentSlotAssetLoaderRecipe(const IAttachme
     };
     const bool isNewModel = isNew(&IAttachment::GetABName);
     const bool isNewSkin = isNewModel || isNew(&IAttachment::GetSkinName);
-    // A look belongs to the material: it goes with the old one, and never lies on what a buff shows meanwhile.
+    // A shader entry changes the material itself, so a new one also requires a new material. It must not be applied to
+    // a material that a buff currently shows.
     const bool isNewMaterial = isNewSkin || isNew(&IAttachment::GetShaderName) || isNew(&IAttachment::GetMatName);
     const bool isNewAnimator = isNewModel || isNew(&IAttachment::GetAnimName);
     const bool isNewFace = isNewModel || slot.faceBundle != m_Face || slot.Lacks(m_Face);
@@ -29,7 +30,7 @@ AttachmentSlotAssetLoaderRecipe::AttachmentSlotAssetLoaderRecipe(const IAttachme
     if (old && isNewFace && !old->GetFaceABName().empty() && slot.modelBuilder())
         slot.modelBuilder()->RemoveAttachment(ActorModelConfig::GetPartName(eBodyParts::HP_FACE));
 
-    // Adds a loader for a piece that the row names; tells whether the old row's has to go instead.
+    // Adds a loader if the row lists this asset. Otherwise returns true if there is an old asset to remove.
     auto load = [&]<class Loader>(std::type_identity<Loader>, const std::string& bundle, auto&... more) {
         if (!bundle.empty()) m_LoaderList.push_back(std::make_unique<Loader>(bundle, more...));
         return bundle.empty() && old;

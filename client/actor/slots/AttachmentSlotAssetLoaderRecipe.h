@@ -1,5 +1,6 @@
-// What a slot has to load to show another row: only what differs from the present one. Everything is asked for at once
-// and shown together, in a fixed order: model, skin, materials, controller, effects, face, extras.
+// The assets that a slot must load to show another row: only those that differ from the current one. They are all
+// requested at once and applied together, in this order: model, skin, materials, animator controller, face, effects,
+// extras.
 #pragma once
 
 #include "client/actor/slots/AttachmentSlotAssetLoader.h"
@@ -8,13 +9,13 @@ namespace client {
 
 class AttachmentSlotAssetLoaderRecipe {
 public:
-    // Begins to load. Effects and extras of the old row end now, the rest stays until the new one is there. `old` may
-    // be none.
+    // Starts loading. Effects and extras of the old row end immediately; everything else stays until the new assets are
+    // applied. `old` may be null.
     AttachmentSlotAssetLoaderRecipe(const IAttachment* old, const IAttachment& row, AttachmentSlot& slot);
 
-    bool isEmpty() const;  // the row looks just like the old one
+    bool isEmpty() const;  // true: nothing has to change
     bool isDone() const;
-    // Gives the slot what came; tells whether it has another model now.
+    // Applies the loaded assets to the slot. Returns true if the model has changed.
     bool Finish(AttachmentSlot& slot);
 
 private:
@@ -24,7 +25,7 @@ private:
     std::string m_Face;
     std::vector<std::unique_ptr<AttachmentSlotAssetLoader>> m_LoaderList;
     bool m_NeedToLoadModel = false;
-    // What the old row brought and this one does without.
+    // Assets of the old row that have no counterpart in the new one.
     bool m_DropModel = false, m_DropSkin = false, m_DropMaterial = false, m_DropAnimator = false, m_DropFace = false;
 };
 

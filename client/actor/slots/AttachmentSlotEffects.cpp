@@ -1,5 +1,5 @@
-// Effects that hang on somebody end when his body goes: he leaves, or wears another model. Those that lie on the ground
-// or fly play on.
+// Effects attached to a model end when the model is removed or replaced. Effects on the ground or in flight are not
+// affected.
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/common/ComponentsBelow.h"
@@ -27,7 +27,7 @@ void AttachmentSlot::DespawnOldAttachments() {
     }
 }
 
-// When too many hang on one piece of a model, the oldest ends.
+// If there are too many effects, the oldest one ends.
 void AttachmentSlot::AddRuntimeEffectHandle(int handle) {
     constexpr size_t most = EffectSystemLocator::MaxAttachedEffectLifeCheck;
     IEffectManager& effects = *EffectSystemLocator::effectManager;

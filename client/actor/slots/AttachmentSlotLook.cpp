@@ -1,4 +1,4 @@
-// How a slot's models look: shown or hidden, their renderers and materials, their effects and what they play.
+// The appearance of a slot's models: visibility, renderers, materials and effects.
 #include "client/actor/animation/ActorAnimControl.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/slots/AttachmentSlot.h"
@@ -14,7 +14,7 @@ SceneObject* AttachmentSlot::gameObject() const {
     return m_Model ? &m_Model->sceneObject() : m_Skin ? &m_Skin->sceneObject() : nullptr;
 }
 
-// ---- shown or hidden
+// ---- visibility
 
 void AttachmentSlot::MarkHide() {
     PopAnimatorPose();
@@ -48,7 +48,7 @@ void AttachmentSlot::PopAnimatorPose() {
 // ---- renderers
 
 void AttachmentSlot::FindRenderables() {
-    SetAttahmentBehaviourActive(true);  // who was hidden may have been shown while it loaded
+    SetAttahmentBehaviourActive(true);  // a hidden slot may have been shown while it was loading
     m_RenderableAttachmentBehaviors.clear();
     if (m_Model && !m_Model->mainRenderers().empty()) m_RenderableAttachmentBehaviors.push_back(m_Model);
     if (m_Skin) m_RenderableAttachmentBehaviors.push_back(m_Skin);
@@ -70,7 +70,7 @@ void AttachmentSlot::SetRendererLayer(int layer) {
     for (const Ref<Renderer>& each : mainRenderers())
         if (each) each->sceneObject().SetLayer(layer);
 }
-// Who isn't drawn casts none: it would show him.
+// A hidden actor casts no shadow; the shadow would give it away.
 void AttachmentSlot::EnableRuntimeShadow(bool cast) {
     cast &= m_ModelBuilder->rendererLayer != SceneDefault::LAYER_SCENE_INVISIBLE;
     for (const Ref<Renderer>& each : mainRenderers()) {
@@ -105,7 +105,7 @@ void AttachmentSlot::ApplyTranformInfo() {
                    given(m_Row->GetScale(), m_OriginalPlace.scale, [](const Vec3& v) { return v; }));
 }
 
-// ---- effects of the row: one starts each frame
+// ---- effects of the row: one is started per frame
 
 void AttachmentSlot::LoadEffect(std::span<const strIntData> effects) {
     for (const strIntData& each : effects) m_AttachedEffects.push_back({each});

@@ -1,5 +1,4 @@
-// What is seen while a model loads: the old one, so that nobody stands there without clothes, and an effect while it is
-// downloaded.
+// What is visible while a model loads: the old model, and an effect during a download.
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/play/EffectObject.h"
@@ -8,7 +7,7 @@
 
 namespace client {
 
-// It stays to be seen until the new one stands.
+// The old model stays visible until the new one is complete.
 void AttachmentSlot::UnloadModel() {
     UnloadSkin();
     UnloadFace();

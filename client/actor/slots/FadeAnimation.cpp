@@ -11,7 +11,7 @@ void FadeAnimation::Play(bool) {
     if (m_AnimationType != AnimationType::NONE) Fade(m_AnimationType);
 }
 
-// The proxies are asked for each time: those of the model's last life are gone.
+// Fetches the renderer proxies each time, because those of the model's previous use are invalid.
 void FadeAnimation::Fade(AnimationType type) {
     auto* model = GetComponent<AttachmentBehavior>();
     if (!model || type == m_Running) return;

@@ -1,4 +1,4 @@
-// On a model's template: it fades in when it is shown, or out, through its materials.
+// Component for model templates that fades the model in when it is shown, or fades it out, by changing its materials.
 #pragma once
 
 #include "client/actor/slots/ProxyFade.h"
@@ -12,12 +12,12 @@ public:
     enum class AnimationType { NONE = 0, Fadein = 1, Fadeout = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(AnimationType, NONE, Fadein, Fadeout)
 
-    Strong<Shader> m_FadeShader;                          // for materials that can't fade by themselves
-    AnimationType m_AnimationType = AnimationType::NONE;  // what it begins with
-    float m_AppearTime = 1, m_DisappearTime = 1;          // seconds
+    Strong<Shader> m_FadeShader;                          // for materials without an alpha value of their own
+    AnimationType m_AnimationType = AnimationType::NONE;  // played when the model appears
+    float m_AppearTime = 1, m_DisappearTime = 1;          // in seconds
 
     void Fadein() { Fade(AnimationType::Fadein); }
-    void Fadeout() { Fade(AnimationType::Fadeout); }  // and stays away
+    void Fadeout() { Fade(AnimationType::Fadeout); }  // stays invisible afterwards
 
     AttachmentBehaviorRuntimeComponentType typeID() const override {
         return AttachmentBehaviorRuntimeComponentType::FadeAnimation;
@@ -38,7 +38,8 @@ private:
     AnimationType m_Running = AnimationType::NONE;
     std::vector<ProxyFade> m_MaterialAnimation;
     float m_Now = 0;
-    bool m_Registered = false, m_Begun = false;  // for good; in this life of the model
+    // m_Registered: permanently; m_Begun: reset when the model returns to its pool
+    bool m_Registered = false, m_Begun = false;
 };
 
 }  // namespace client

@@ -1,8 +1,8 @@
-// The colours of renderers, to let them fade without touching their materials.
+// Fades renderers by changing their colours, without changing their materials.
 //
-//     colours.Add(renderer);         // nothing for a material without a colour
-//     colours.Show(0.5f);            // half there
-//     colours.Clear();               // as they were
+//     colours.Add(renderer);         // ignores materials without a colour
+//     colours.Show(0.5f);            // half transparent
+//     colours.Clear();               // restores the colours
 #pragma once
 
 #include "client/render/MaterialPropertyBlockColor.h"
@@ -12,7 +12,7 @@ namespace client {
 class FadedColours {
 public:
     void Add(Renderer& renderer);
-    void Show(float share) const;  // 0 to 1
+    void Show(float share) const;  // `share` from 0 (invisible) to 1
     void Clear();
 
 private:

@@ -92,7 +92,7 @@ void FaderAnimationBase::DoFadeIdle() {
     PlayAnimation(ActorAnimationID::fadeIdle);
 }
 
-// The next user finds the model as it was made.
+// Restores the model for its next use.
 void FaderAnimationBase::OnDespawn() {
     m_MaterialInfos.Clear();
     if (m_FaderState != eFaderState::NONE) SetRenderersEnable(true);

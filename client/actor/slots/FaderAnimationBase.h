@@ -1,8 +1,8 @@
-// A model that comes and goes by itself: it appears, shows, disappears, stays away, and begins anew. Its renderers'
-// colours fade from nothing to what their materials say.
+// Makes a model appear and disappear in a loop: fade in, stay visible, fade out, stay hidden. It fades the colours of
+// the renderers.
 //
 //     fader.Initialize({.appear = 1, .show = 2, .disappear = 0.5f, .hide = 3});
-//     fader.Play(true);            // false: it appears and stays
+//     fader.Play(true);            // false: fades in once and stays visible
 #pragma once
 
 #include "client/actor/slots/FadedColours.h"
@@ -17,7 +17,7 @@ class FaderAnimationBase : public Component, public IAttachmentBehaviorRuntimeCo
 public:
     enum class eFaderState { NONE = 0, APPEAR = 1, SHOW = 2, DISAPPEAR = 3, HIDE = 4 };
     struct Times {
-        float appear = 0, show = 0, disappear = 0, hide = 0;  // seconds
+        float appear = 0, show = 0, disappear = 0, hide = 0;  // in seconds
     };
 
     void Initialize(const Times& times);
@@ -28,7 +28,7 @@ public:
         return AttachmentBehaviorRuntimeComponentType::FadeAnimation;
     }
     void Play(bool loop) override;
-    void SetEnable(bool value) override;  // off: it is there
+    void SetEnable(bool value) override;  // false: stops the animation and shows the model
     void OnTransformHierarchyChange(Transform&) override { FindColours(); }
     void OnDespawn() override;
     void Update() override;
@@ -36,7 +36,7 @@ public:
     BOOST_DESCRIBE_CLASS(FaderAnimationBase, (Component), (), (), ())
 
 protected:
-    virtual bool GetVisible() const { return true; }  // after it was hidden
+    virtual bool GetVisible() const { return true; }  // whether to show it again after it was hidden
 
 private:
     void FindColours();

@@ -1,4 +1,5 @@
-// Stands above an actor in a scene and offers it more hang points: places of a stage, a saddle, a throne.
+// Component above an actor in a scene that provides additional nodes for attaching parts, such as places on a stage, a
+// saddle or a throne.
 #pragma once
 
 #include "client/Common.h"
@@ -10,7 +11,7 @@ class HPNodeConfig : public Component {
 public:
     std::vector<Ref<Transform>> m_HPNodes;
 
-    // By the node's name; none when there is no such node.
+    // Returns the node with this name, or null.
     Transform* Find(const std::string& name) const {
         for (const Ref<Transform>& node : m_HPNodes)
             if (node && node->name() == name) return node.get();

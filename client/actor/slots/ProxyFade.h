@@ -1,4 +1,5 @@
-// One renderer on its way in or out, by whatever its material can do: a grid of holes, its own alpha, another shader.
+// Fades one renderer in or out in the way its material supports: with a grid of holes, its alpha value, or another
+// shader.
 #pragma once
 
 #include "client/effects/material/RendererProxy.h"
@@ -10,11 +11,11 @@ BOOST_DESCRIBE_ENUM(MaterialAnimationType, None, Reappear, Fade, GridAlpha, Tran
 
 class ProxyFade {
 public:
-    // `shader` is worn meanwhile by those that can't fade by themselves.
+    // `shader` replaces the shader of materials that can't fade by themselves.
     ProxyFade(RendererProxy& proxy, MaterialAnimationType type, Strong<Shader> shader);
 
     void Begin(float value);
-    void Lerp(float value) const;  // 0 gone, 1 there
+    void Lerp(float value) const;  // from 0 (invisible) to 1
     void End();
 
 private:

@@ -15,7 +15,7 @@ void RendererFader::OnUpdate(float lerpValue) {
         m_Colours.Show(1 - lerpValue);
 }
 
-// The next user sees it.
+// Restores the renderers for the next use.
 void RendererFader::OnDespawn() {
     if (!m_CacheRenderers) return;
     m_CacheRenderers->SetRendererEnable(true);

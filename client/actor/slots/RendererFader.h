@@ -1,5 +1,5 @@
-// Fades all renderers below it by one number, which somebody else drives: 0 is there, 1 gone; above 1 they are switched
-// off, below 0 on.
+// Fades all renderers below its object. The caller controls the fade by one number: from 0 (visible) to 1 (invisible).
+// Values above 1 disable the renderers, values below 0 enable them.
 #pragma once
 
 #include "client/actor/slots/FadedColours.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Changes how a model's renderers look, from outside.
+// Base class for components that change how a model is drawn.
 class RendererModifier : public Component {
 public:
     virtual void Play(bool loop) = 0;

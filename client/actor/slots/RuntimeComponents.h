@@ -1,4 +1,5 @@
-// What works on a model and is told of its life by the model itself (AttachmentBehavior).
+// Interfaces of components that affect a model. AttachmentBehavior notifies them of events such as the model's return
+// to its pool.
 #pragma once
 
 #include "client/Common.h"
@@ -11,20 +12,20 @@ namespace client {
 
 enum class AttachmentBehaviorRuntimeComponentType { None = 0, WingFader = 1, FadeAnimation = 2 };
 
-// Faders: they change how the model looks as long as it is shown.
+// Faders, which change the appearance of the model while it is shown.
 class IAttachmentBehaviorRuntimeComponent {
 public:
     virtual AttachmentBehaviorRuntimeComponentType typeID() const = 0;
     virtual void Play(bool loop) = 0;
     virtual void SetEnable(bool value) = 0;
-    virtual void OnTransformHierarchyChange(Transform& changed) = 0;  // something came below the model
+    virtual void OnTransformHierarchyChange(Transform& changed) = 0;  // an object was added below the model
     virtual void OnDespawn() = 0;
 
 protected:
     ~IAttachmentBehaviorRuntimeComponent() = default;
 };
 
-// States of the model's animator that tell others of themselves.
+// Animator states that send events to other components.
 class IStateMachineBehaviourEventDispatcher {
 public:
     virtual void OnDespawn() = 0;

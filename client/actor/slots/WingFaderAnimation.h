@@ -1,4 +1,5 @@
-// The two models that come and go by themselves: wings, as their wearer is seen, and those whose template says so.
+// Models that appear and disappear in a loop: wings, depending on whether their owner is visible, and models whose
+// template has a RendererFaderAnimation.
 #pragma once
 
 #include "client/actor/slots/FaderAnimationBase.h"
@@ -7,7 +8,7 @@ namespace client {
 
 class WingFaderAnimation : public FaderAnimationBase {
 public:
-    // `isWearerVisible` is asked each time before the wing comes back.
+    // `isWearerVisible` is called each time before the wing appears again.
     void Initialize(const Times& times, std::function<bool()> isWearerVisible) {
         m_IsWearerVisible = std::move(isWearerVisible);
         FaderAnimationBase::Initialize(times);
@@ -28,7 +29,7 @@ private:
     std::function<bool()> m_IsWearerVisible;
 };
 
-// Milliseconds.
+// Times in milliseconds.
 class RendererFadeAnimationCfg : public Asset {
 public:
     bool isLoop = true;

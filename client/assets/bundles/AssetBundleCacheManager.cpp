@@ -10,11 +10,11 @@
 
 namespace client {
 
-// ---- requests
+// ---- load requests
 
 void AssetBundleLoadRequest::OnAssetBundleLoaded(const std::string& name, const AssetBundleRefPtr& record,
                                                  const std::string& error) {
-    if (m_IsDone) return;  // it failed before
+    if (m_IsDone) return;  // another bundle of this request has failed
     if (!error.empty()) {
         m_MainAssetBundle = nullptr;
         return MarkDone(error);
@@ -34,7 +34,7 @@ void AssetBundleLoadRequest::MarkDone(std::string error) {
     m_IsDone = true;
     m_Error = std::move(error);
     m_loadedDependencyAB.clear();
-    // From now on others begin anew, or find the bundle in the table.
+    // From now on, further calls find the bundle in the table or start a new request.
     if (AssetBundleCacheManager::hasInstance())
         AssetBundleCacheManager::Instance().m_RunningAssetBundleLoadRequest.erase(m_AssetName);
 }
@@ -60,7 +60,7 @@ AssetBundleLoadRequestPtr AssetBundleCacheManager::LoadAssetBundleAsync(const st
             toLoad.push_back(needed);
     if (!request->m_MainAssetBundle) toLoad.push_back(name);
 
-    if (toLoad.empty()) {  // it came as a part of another one, and all that it needs came too
+    if (toLoad.empty()) {  // all bundles are loaded already, because others depend on them
         for (AssetBundleRefPtr& needed : request->m_loadedDependencyAB)
             request->m_MainAssetBundle->AddDependency(std::move(needed));
         request->m_MainAssetBundle->isDependencyLoadedComplete = true;
@@ -69,7 +69,7 @@ AssetBundleLoadRequestPtr AssetBundleCacheManager::LoadAssetBundleAsync(const st
     }
     request->m_AssetBundleToLoadCount = toLoad.size();
     m_RunningAssetBundleLoadRequest[name] = request.get();
-    // The queue holds the request until it has answered.
+    // The callbacks keep the request alive until the load queue has called them.
     for (const std::string& each : toLoad)
         AssetBundleWWWLoader::Instance().LoadWWW(each, priority, mode,
                                                  [request](auto& loaded, auto& record, auto& error) {
@@ -78,7 +78,7 @@ AssetBundleLoadRequestPtr AssetBundleCacheManager::LoadAssetBundleAsync(const st
     return request;
 }
 
-// ---- the table
+// ---- the table of loaded bundles
 
 AssetBundleRefPtr AssetBundleCacheManager::GetAssetBundle(const std::string& name) const {
     auto found = m_LoadedAssetBundles.find(name);
@@ -100,7 +100,7 @@ std::vector<std::string> AssetBundleCacheManager::GetAllAssetBundlesNames() cons
     return m_AssetBundleManifest ? m_AssetBundleManifest->AllBundles() : std::vector<std::string>();
 }
 
-// ---- coming and going
+// ---- initialization and shutdown
 
 Sequence AssetBundleCacheManager::Initialize() {
     SceneObject& owner = SceneObject::Create("AssetBundleCache", &ManagerRoot::GetOrCreate().transform());
@@ -128,7 +128,7 @@ Sequence AssetBundleCacheManager::LoadManifest(std::string name) {
     MsgDispatcher::SendMessage(GlobalEventType::ASSETBUNDLE_INIT, {3, 3});
     const AssetBundleLoadRequestPtr request = LoadAssetBundleAsync(name, eABLoadPriority::eImportant);
     co_await request;
-    m_Dependencies.clear();  // also what others have asked for meanwhile
+    m_Dependencies.clear();  // some may have been cached as empty before there was a manifest
     LoadAssetBundleManifest(request->MainAssetBundle() ? request->MainAssetBundle()->assetBundle() : nullptr);
 }
 

@@ -1,10 +1,11 @@
-// The table of loaded bundles, and the way to get one with all that it needs.
+// The table of loaded bundles. Loads bundles together with their dependencies.
 //
 //     auto request = AssetBundleCacheManager::Instance().LoadAssetBundleAsync("ui/login.ab", eABLoadPriority::eHigh);
 //     co_await request;
-//     if (request->error().empty()) Use(request->MainAssetBundle());        // hold it to keep it
+//     if (request->error().empty()) Use(request->MainAssetBundle());        // keep the pointer to keep the bundle loaded
 //
-// Who asks for a bundle that is on its way shares the request. A bundle stays as long as somebody holds its record.
+// Callers that request the same bundle at the same time share one request. A bundle stays loaded as long as somebody
+// holds its AssetBundleRef.
 #pragma once
 
 #include "client/assets/bundles/AssetBundleWWWLoader.h"
@@ -16,7 +17,7 @@ class AssetBundleLoadRequest final : public RefObject {
 public:
     bool isDone() const { return m_IsDone; }
     const std::string& error() const { return m_Error; }
-    // None before the end and after an error.
+    // Null until the request is done, and after an error.
     const AssetBundleRefPtr& MainAssetBundle() const { return m_MainAssetBundle; }
 
 private:
@@ -37,9 +38,9 @@ class AssetBundleCacheManager : public Component {
 public:
     static inline bool logDownload = false;
 
-    // Makes it. The load queue must be there.
+    // Creates the manager. The load queue (AssetBundleWWWLoader) must exist.
     static Sequence Initialize();
-    // Opens the manifest that the configuration names. Throws FileNotFound without one.
+    // Loads the manifest that the configuration names. Throws FileNotFound if there is none.
     static Sequence StartLoading();
     static AssetBundleCacheManager& Instance() { return *s_Instance; }
     static bool hasInstance() { return bool(s_Instance); }
@@ -47,23 +48,23 @@ public:
 
     AssetBundleLoadRequestPtr LoadAssetBundleAsync(const std::string& name, eABLoadPriority priority,
                                                    LoadFromFileMode mode = LoadFromFileMode::eAuto);
-    // None when it isn't loaded.
+    // Returns null if the bundle isn't loaded.
     AssetBundleRefPtr GetAssetBundle(const std::string& name) const;
     const std::unordered_map<std::string, AssetBundleRef*>& loadedAssetBundles() const { return m_LoadedAssetBundles; }
 
     std::vector<std::string> GetAllAssetBundlesNames() const;
-    // Whether the content has such a bundle, loaded or not.
+    // Returns whether the content has a bundle of this name, loaded or not.
     bool HasAssetBundle(const std::string& name) const {
         return m_AssetBundleManifest && m_AssetBundleManifest->bundles.contains(name);
     }
-    // All that it needs, directly or not.
+    // Returns the names of all direct and indirect dependencies.
     const std::vector<std::string>& GetDependencies(const std::string& name);
     void SetDependencies(const std::string& name, std::vector<std::string> needed) {
         m_Dependencies[name] = std::move(needed);
     }
     void LoadAssetBundleManifest(Bundle* bundle);
 
-    // Asked to give back all its bundles when everything is taken down.
+    // The callback is called on shutdown and must release all bundles that its owner holds.
     void Register(Delegate<void()> releaseAssetBundleReference) {
         m_AssetBundleRefHolderList.Add(std::move(releaseAssetBundleReference));
     }
@@ -83,7 +84,8 @@ private:
     void AddToLoaded(AssetBundleRef& record);
     void ClearAssetBundleRef();
 
-    std::unordered_map<std::string, AssetBundleRef*> m_LoadedAssetBundles;  // those who use them hold them
+    // not owning: the users of a bundle keep its record alive
+    std::unordered_map<std::string, AssetBundleRef*> m_LoadedAssetBundles;
     std::unordered_map<std::string, std::vector<std::string>> m_Dependencies;
     std::unordered_map<std::string, AssetBundleLoadRequest*> m_RunningAssetBundleLoadRequest;
     Signal<void()> m_AssetBundleRefHolderList;

@@ -1,4 +1,4 @@
-// Which reduced variant of a model or effect is loaded for a low quality level.
+// Chooses the reduced variant of a bundle that is loaded at a low quality level.
 #include "client/assets/bundles/AssetBundleNameLOD.h"
 #include "client/frame/config/OptionInterface.h"
 #include "engine/core/Log.h"
@@ -6,8 +6,8 @@
 namespace client {
 namespace {
 
-// By which variants exist and how far the wanted quality lies below the highest: the nearest that is reduced at least
-// as much, else the most reduced one.
+// Indices: the bits of the existing variants, and the number of levels below the highest quality. Value: the variant to
+// load. It is the nearest one that is reduced at least as much, otherwise the most reduced one.
 constexpr int s_LODPostFix[8][4] = {{0, 0, 0, 0}, {0, 1, 1, 1}, {0, 2, 2, 2}, {0, 1, 2, 2},
                                     {0, 3, 3, 3}, {0, 1, 3, 3}, {0, 2, 3, 3}, {0, 1, 2, 3}};
 

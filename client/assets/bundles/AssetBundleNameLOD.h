@@ -1,10 +1,10 @@
-// Bundles may have up to three reduced variants: "tree.ab" beside "tree-lod1.ab" to "tree-lod3.ab". Chooses the one to
-// load for a quality level.
+// Chooses the variant of a bundle for a quality level. Bundles can have up to three reduced variants: "tree.ab" with
+// "tree-lod1.ab" to "tree-lod3.ab".
 //
 //     AssetBundleNameLOD::Instance().Initialize(allBundleNames);
 //     std::string mesh = AssetBundleNameLOD::Instance().GetAssetBundleNameLOD("model/tree.ab", quality);
 //
-// A name that nobody knows is logged and used as it is. Answers are the given name or one that stays.
+// An unknown name is logged and returned unchanged. The returned references are the given name or a stored one.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -18,24 +18,24 @@ public:
 
     void Initialize(const std::vector<std::string>& names);
 
-    // NONE_QUALITY stands for the lowest with models, the top with materials, and no bundle at all with effects.
+    // NONE_QUALITY means the lowest quality for models, the highest quality for materials, and no bundle for effects.
     const std::string& GetAssetBundleNameLOD(const std::string& name, int quality);
     const std::string& GetMaterialAssetBundleNameLOD(const std::string& name, int quality);
-    const std::string& GetEffectAssetBundleNameLOD(const std::string& name, int quality);  // empty: none
+    const std::string& GetEffectAssetBundleNameLOD(const std::string& name, int quality);  // empty: load no bundle
     static int GetOverrideEffectQuality(int main, int overriding) {
         return main >= 0 && overriding >= 0 && main < overriding ? main : overriding;
     }
 
-    // The name and those of its variants that exist; empty for an unknown one.
+    // Returns the name and its existing variants; empty if the name is unknown.
     std::vector<std::string> GetAllVariants(const std::string& name);
 
 private:
     struct Variants {
-        int present = -1;                           // bit k-1: variant k; -1: not looked for yet
-        std::array<const std::string*, 4> names{};  // by number
+        int present = -1;                           // bit k-1: variant k exists; -1: not determined yet
+        std::array<const std::string*, 4> names{};  // index: number of the variant
     };
     const std::string& Choose(const std::string& name, int quality);
-    // None for an unknown name.
+    // Returns null if the name is unknown.
     const Variants* VariantsOf(const std::string& name);
 
     std::unordered_map<std::string, Variants> s_LODLookup;

@@ -1,4 +1,4 @@
-// Bundle names that somebody wants kept: the dynamic cache doesn't let go of such bundles.
+// Counts requests to keep bundles by name: AssetCacheManager doesn't release such bundles.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

@@ -1,5 +1,6 @@
-// The one record of a loaded bundle. It counts who uses the bundle and holds those that the bundle needs; with its last
-// holder it closes the bundle, leaves the table of loaded ones and lets go of what it needed.
+// The record of a loaded bundle; each bundle has exactly one. It counts the bundle's users and keeps the bundle's
+// dependencies loaded. When the last user releases it, it closes the bundle, leaves the table of loaded bundles and
+// releases the dependencies.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -18,16 +19,17 @@ public:
     Bundle* assetBundle() const { return assetBundle_.get(); }
     std::vector<std::string> GetAllAssetNames() const;
 
-    // The same name gives the same asset, an empty one the main asset; none when the bundle hasn't got it.
+    // The same name always returns the same asset; an empty name returns the main asset. Returns null if the bundle
+    // doesn't contain it.
     template <class T>
     T* LoadAsset(std::string_view asset) {
         return dynamic_cast<T*>(LoadAsset(asset, typeid(T)));
     }
     Asset* LoadAsset(std::string_view asset, const std::type_info& wanted);
 
-    // Only once all that it needs is here, a bundle's assets may be loaded.
+    // True when all dependencies are loaded. Assets may only be loaded then.
     bool isDependencyLoadedComplete = false;
-    // Holds on to it, once, and never to itself.
+    // Keeps another bundle loaded. Ignores repeated calls and the bundle itself.
     void AddDependency(AssetBundleRefPtr record);
     size_t dependencyCount() const { return m_Dependencies.size(); }
     void MarkUnloadFalse() override;
@@ -35,9 +37,9 @@ public:
     void SetUseTimeStamp();
     bool IsUseTimeGreaterThan(float seconds) const;
 
-    // Told when a record ends, before its bundle closes.
+    // Called when the last user has released a record, before its bundle is closed.
     static inline std::function<void(AssetBundleRef& record)> OnDeleteSelfCallback;
-    static size_t count() { return s_Count; }  // of all that are in use
+    static size_t count() { return s_Count; }  // number of loaded bundles
 
 private:
     template <class T>

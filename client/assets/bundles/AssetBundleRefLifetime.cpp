@@ -1,5 +1,5 @@
-// When a bundle leaves the memory: with the last who holds it, which is mostly the cache; that lets go of one that
-// nobody else uses every tenth of a second, the least recently used first.
+// Decides when a bundle leaves memory: when its last user releases it. The last user is usually AssetCacheManager,
+// which releases one otherwise unused bundle every tenth of a second, the least recently used first.
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "client/assets/pools/ObjectPool.h"
 #include "engine/core/Lists.h"
@@ -13,14 +13,14 @@ ObjectPool<AssetBundleRef>& s_AssetBundleRefPool() {
     return pool;
 }
 
-// Bundles that need each other. Would they hold each other, none of them would ever end; so each stays until nobody
-// holds any of them.
+// Bundles that depend on each other. If they held references to each other, none of them would ever be released.
+// Instead, all of them stay loaded until nobody uses any of them.
 std::unordered_map<AssetBundleRef*, std::vector<AssetBundleRef*>>& circles() {
     static auto& all = *new std::unordered_map<AssetBundleRef*, std::vector<AssetBundleRef*>>;
     return all;
 }
 
-// Itself among them; empty for nearly all.
+// Returns all bundles of the cycle to which the record belongs, itself included; empty if it isn't part of a cycle.
 std::vector<AssetBundleRef*> CircleOf(AssetBundleRef* record) {
     std::vector<AssetBundleRef*> circle;
     if (circles().contains(record)) circle.push_back(record);
@@ -44,7 +44,7 @@ AssetBundleRefPtr AssetBundleRef::Create(const std::string& name, Bundle* bundle
 
 void AssetBundleRef::AddDependency(AssetBundleRefPtr record) {
     if (record.get() == this) return;
-    // The manifest names all that a bundle needs, directly or not, so those of a circle name each other.
+    // The manifest lists direct and indirect dependencies, so the bundles of a cycle name each other.
     const AssetBundleRefPtr self(this);
     if (RemoveFirst(record->m_Dependencies, self)) {
         circles()[this].push_back(record.get());
@@ -65,7 +65,8 @@ void AssetBundleRef::DeleteSelf() {
     if (OnDeleteSelfCallback) OnDeleteSelfCallback(*this);
     if (assetBundle_)
         assetBundle_->Unload(unloadFlag == eUnLoadFlag::UnloadAssetBundleFalse ? UnloadAssets::No : UnloadAssets::Yes);
-    // One by one, in their order: the last hold on each closes its bundle, which may ask for the rest of them.
+    // Released one by one, in order: the last reference to a dependency closes its bundle, which may access the
+    // remaining ones.
     for (AssetBundleRefPtr& record : std::exchange(m_Dependencies, {})) record.reset();
 
     assetBundle_ = nullptr;

@@ -25,14 +25,15 @@ void AssetBundleWWWLoader::Initialize() {
 Sequence AssetBundleWWWLoader::Load(Entry entry) {
     try {
         co_await Fetch(entry);
-    } catch (const std::exception& e) {  // a full disk, say: whoever asked still gets an answer
+    } catch (const std::exception& e) {  // such as a full disk; the callbacks must be called in any case
         LogException(e, "load of " + entry->assetBundleName);
         if (entry->error.empty()) entry->error = e.what();
     }
     DoneLoading(entry);
 }
 
-// Opens the current copy, downloaded first when it has to be. A downloaded one that is damaged is fetched once more.
+// Opens the current copy, after downloading it if necessary. If a downloaded copy turns out to be damaged, it is
+// downloaded once more.
 Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
     UpdateManager& updates = *UpdateManager::Instance();
     for (;;) {
@@ -45,7 +46,7 @@ Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
         }
         if (entry->needDownload) co_await Download(entry);
         if (entry->error.empty()) co_await Open(entry, location);
-        const bool isOwnCopy = location == eFileLocation::eWritablePath;  // not one that has just come
+        const bool isOwnCopy = location == eFileLocation::eWritablePath;  // not a file that was downloaded just now
         if (entry->error.empty() || !isOwnCopy || !updates.CountAsMissing(entry->assetBundleName, entry->error))
             co_return;
         entry->error.clear();
@@ -84,7 +85,7 @@ Sequence AssetBundleWWWLoader::Open(Entry entry, eFileLocation location) {
 }
 
 void AssetBundleWWWLoader::Answer(Group& entry) {
-    // Held until all have been asked: a bundle that nobody takes closes again.
+    // Held until all callbacks have run; if none of them keeps the bundle, it is closed again.
     AssetBundleRefPtr record = AssetBundleRef::Create(entry.assetBundleName, entry.assetbundle.get());
     AssetBundleCacheManager::Instance().AddToLoaded(*record);
     OnFinish(entry, record, "");

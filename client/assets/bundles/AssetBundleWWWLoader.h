@@ -1,10 +1,11 @@
-// Turns one bundle's name into one open bundle, for everybody who asks for it meanwhile.
+// Loads single bundles by name. Requests for the same bundle share one load.
 //
 //     loader.LoadWWW("ui/login.ab", eABLoadPriority::eHigh, LoadFromFileMode::eAuto,
 //                    [](const std::string& name, const AssetBundleRefPtr& bundle, const std::string& error) {...});
 //
-// Waits for a free place, finds the current copy, downloads it first when it has to, opens it. Every request is
-// answered exactly once; what failed is tried again once by itself, and may then be parked for the scripts to decide.
+// A load waits for a free slot, finds the current copy, downloads it first if necessary, and opens it. Each callback is
+// called exactly once. A failed load is retried once automatically; after that it can be kept until the scripts decide
+// what to do.
 #pragma once
 
 #include "client/assets/bundles/AssetBundleRef.h"
@@ -14,20 +15,22 @@
 
 namespace client {
 
-enum class LoadFromFileMode { eAuto = 0, eSync = 1, eAsync = 2 };  // only the last one opens files beside the frame
+enum class LoadFromFileMode { eAuto = 0, eSync = 1, eAsync = 2 };  // only eAsync opens files in the background
 enum class LoadErrorResult { NoError = 0, LoadFromFile = 1, DownloadFile = 2 };
 enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 
-// The switches, by the names that the configuration uses.
+// Settings, with the names that the configuration uses.
 struct WWWAssetCallbackGroup {
-    static inline int downloadRetryMax = 1;                         // of the download alone
-    static inline int downloadRetryDelay = 1;                       // seconds
-    static inline bool removeLocalFileRecordWhenLoadError = false;  // so that it is downloaded anew
-    static inline float loadErrorWait = 0.2f;                       // seconds
+    static inline int downloadRetryMax = 1;    // retries of the download alone
+    static inline int downloadRetryDelay = 1;  // seconds
+    // after a failed load, forgets the downloaded copy, so that the file is downloaded again
+    static inline bool removeLocalFileRecordWhenLoadError = false;
+    static inline float loadErrorWait = 0.2f;  // seconds
     static inline bool alwaysLogLoadError = false;
-    static inline bool logAssebundleLoadError = true;  // for the option registry only
+    static inline bool logAssebundleLoadError = true;  // not used here; offered as an option
     static inline bool forceAssetBundleLoadFromFileSync = true;
-    // Asynchronous openings may be spread over a few milliseconds: each waits the next of so many lengths.
+    // Opening files asynchronously can be delayed by a few milliseconds, to spread the work. The delays alternate
+    // between this number of different lengths.
     static inline AssetBundleLoadWaitMode waitBeforeLoadAssetBundle = AssetBundleLoadWaitMode::None;
     static inline int waitForFixedRandomTimeSlicesCount = 8;
     static inline float waitForFixedRandomTimeSlicesSeconds = 0.001f;
@@ -40,7 +43,7 @@ public:
         std::function<void(const std::string& name, const AssetBundleRefPtr& bundle, const std::string& error)>;
 
     static inline bool IsCheckCRC = true;
-    static inline int maxRetryCount = 1;  // of all of it: the download, if any, and the opening
+    static inline int maxRetryCount = 1;  // retries of the whole load: the download, if any, and the opening
     static inline bool enableManualErrorLoadHandling = false;
 
     static void Initialize();
@@ -52,10 +55,10 @@ public:
     int GetWaitingForDownloadFinishCount() const;
     std::string ShowLoading() const;
 
-    // What failed for good, while manual handling is on.
+    // Fired when a load has finally failed, if manual handling is enabled.
     Signal<void(const std::string& name, int loadErrorResult, int group)> m_ManualErrorLoadHandlingEvent;
     int GetErrorLoadCount() const { return int(m_ManualErrorLoadHandlingEntryList.size()); }
-    LoadErrorResult IsErrorLoad(const std::string& name) const;  // the bundle or one that it needs
+    LoadErrorResult IsErrorLoad(const std::string& name) const;  // checks the bundle and its dependencies
     LoadErrorResult IsErrorLoad(int group) const;
     void RetryErrorLoadList();
     void DropErrorLoadList();
@@ -71,7 +74,7 @@ private:
         std::vector<Callback> callbacks;
         int retryCount = 0;
         bool needDownload = false, isDownloaded = false;
-        AssetBundleInfoPtr info;  // none for a name that the file list doesn't have
+        AssetBundleInfoPtr info;  // null if the file list has no such bundle
         Ref<Bundle> assetbundle;
         std::string error;
     };
@@ -92,7 +95,8 @@ private:
     std::vector<Entry> TakeErrorLoadList();
     static LoadErrorResult GetErrorLoadResult(const std::string& name);
 
-    std::unordered_map<std::string, Entry> m_TotalLoadingWWWAssets;  // all that aren't answered yet
+    // all loads whose callbacks haven't been called yet
+    std::unordered_map<std::string, Entry> m_TotalLoadingWWWAssets;
     std::vector<Entry> m_WaitingWWWAssets, m_LoadingWWWAssets, m_ManualErrorLoadHandlingEntryList;
     bool m_WaitingNeedSort = false;
     int s_LoadGUID = 0;

@@ -1,4 +1,5 @@
-// How many bundles load at once (`loadAssetMaxCount`), and which is next: the most urgent, then the oldest.
+// Limits how many bundles load at the same time (`loadAssetMaxCount`). The most urgent request is next, then the
+// oldest.
 #include "client/assets/bundles/AssetBundleWWWLoader.h"
 #include "client/assets/bundles/IPerformanceSetting.h"
 
@@ -36,7 +37,7 @@ void AssetBundleWWWLoader::Update() {
 }
 
 void AssetBundleWWWLoader::StartNextLoading() {
-    // Those that wait for a download don't use up a place.
+    // Loads that wait for a download don't count.
     int limit = std::max(
         1, AssetBundleSystemLocator::performanceSetting->loadAssetMaxCount() + GetWaitingForDownloadFinishCount());
     int count = std::min(limit - GetLoadingCount(), int(m_WaitingWWWAssets.size()));

@@ -1,4 +1,4 @@
-// How often a bundle that can't be had is tried again, and what follows: the scripts' decision, the older copy, an
+// What happens when a bundle can't be loaded: automatic retries, then the scripts' decision, an older copy, or an
 // error.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/AssetBundleWWWLoader.h"
@@ -12,8 +12,8 @@
 
 namespace client {
 
-// Neither a server that has been away since the start, so that nobody knows where to ask, nor one that has fallen
-// silent is asked again and again.
+// Returns false if retrying is pointless: the server's address is unknown, because it was never reached since the
+// start, or the server has stopped responding.
 static bool CanDownload(const std::string& bundle) {
     const UpdateManager& updates = *UpdateManager::Instance();
     return updates.hasCDNBaseURL() && updates.IsWorthWaiting(bundle);

@@ -32,7 +32,7 @@ bool AssetCacheManager::CanRelease(const AssetBundleRefPtr& record) {
     return record->ReferencedCount() == 1 && !AssetBundleNameReferenceManager::Instance().IsRetained(record->name());
 }
 
-// What goes may have been the last to need others, and its end may reach back here.
+// Takes the bundle out of the list before releasing it, since that may release other bundles and call this class again.
 template <class Condition>
 bool AssetCacheManager::ReleaseFirst(Condition condition) {
     auto found = std::find_if(m_CachedAsset.begin(), m_CachedAsset.end(), condition);

@@ -1,5 +1,5 @@
-// Keeps bundles a little longer than their users do: one that nobody else holds goes every tenth of a second, the least
-// recently used first.
+// Keeps bundles loaded for some time after their users have released them. Every tenth of a second it releases one
+// bundle that nobody else uses, the least recently used first.
 #pragma once
 
 #include <list>
@@ -11,16 +11,17 @@ namespace client {
 class AssetCacheManager : public Component {
 public:
     static AssetCacheManager* Instance() { return instance_.get(); }
-    // None when it isn't kept, no name is given or nothing is kept at all.
+    // Returns null if the bundle isn't cached, the name is empty, or there is no cache.
     static AssetRefPtr CachedBundle(const std::string& name);
 
     float m_TickTime = 0.1f;
 
-    // Answers the record that is kept: the given one, or that of the same name.
+    // Returns the cached record: the given one, or an earlier one of the same name.
     AssetBundleRefPtr CachingAsset(const AssetBundleRefPtr& record);
-    // None when it isn't kept. Asking counts as use.
+    // Returns null if the bundle isn't cached. Counts as a use of the bundle.
     AssetBundleRefPtr GetCachedAsset(const std::string& name);
-    // Lets go of all that nobody else uses or used in the last second, or of everything.
+    // Releases all bundles that nobody else uses and that weren't used in the last second. With `clearAll` it releases
+    // everything.
     void Clear(bool clearAll);
     size_t AssetCount() const { return m_CachedAsset.size(); }
 
@@ -36,7 +37,7 @@ private:
 
     std::list<AssetBundleRefPtr> m_CachedAsset;  // least recently used first
     float m_TickPassed = 0;
-    bool m_SkipThisUpdateFrame = false;  // something has just come in
+    bool m_SkipThisUpdateFrame = false;  // a bundle was just added
     static inline Ref<AssetCacheManager> instance_;
 };
 

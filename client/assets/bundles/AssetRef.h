@@ -1,7 +1,7 @@
-// A loaded bundle as those see it who use its assets: something to hold on to. It unloads with its last holder.
+// A reference to a loaded bundle, for users of its assets. The bundle is unloaded when the last reference is released.
 //
 //     void Lamp::OnLoaded(Template* lamp, const AssetRefPtr& bundle) {
-//         holder_.SetAssetRef(bundle);              // the bundle stays as long as this holder, or until the next one
+//         holder_.SetAssetRef(bundle);              // keeps the bundle loaded until the holder is destroyed or reused
 //     }
 #pragma once
 
@@ -10,7 +10,8 @@
 
 namespace client {
 
-// What becomes of the assets when their bundle goes. Two of the numbers mean the same here.
+// What happens to the loaded assets when their bundle is unloaded. UnloadAssetBundleTrue and DestroyAssetImmediate both
+// destroy them.
 enum class eUnLoadFlag { UnloadAssetBundleTrue = 0, UnloadAssetBundleFalse = 1, DestroyAssetImmediate = 2 };
 BOOST_DESCRIBE_ENUM(eUnLoadFlag, UnloadAssetBundleTrue, UnloadAssetBundleFalse, DestroyAssetImmediate)
 
@@ -18,12 +19,13 @@ class IAssetRef : public RefObject {
 public:
     virtual const std::string& name() const = 0;
     eUnLoadFlag unloadFlag = eUnLoadFlag::UnloadAssetBundleTrue;
-    // The assets outlive this bundle and those it needs directly.
+    // Lets the loaded assets outlive this bundle and its direct dependencies.
     virtual void MarkUnloadFalse() { unloadFlag = eUnLoadFlag::UnloadAssetBundleFalse; }
 };
 using AssetRefPtr = CountedPtr<IAssetRef>;
 
-// Holds one bundle at a time. May die on any thread: the bundle is then released on the main thread.
+// Holds a reference to one bundle at a time. Can be destroyed on any thread; the bundle is then released on the main
+// thread.
 class AssetRefHolder {
 public:
     AssetRefHolder() = default;
@@ -45,7 +47,7 @@ private:
     AssetRefPtr m_IAssetRef;
 };
 
-// Keeps a bundle as long as its scene object lives.
+// Keeps a bundle loaded as long as this component's object exists.
 class AssetRefHolderBrisk : public Component {
 public:
     const AssetRefPtr& assetRef() const { return m_assetRefHolder.assetRef(); }

@@ -4,7 +4,7 @@
 
 namespace client {
 
-// ---- registered bundles
+// ---- AssetRefCacheGroup: registered bundles
 
 AssetRefCacheGroup::Data* AssetRefCacheGroup::OnAssetLoad_Impl(const std::string& bundle, const AssetRefPtr& assetRef) {
     Data* data = m_AssetCacheGroupData.Find(bundle);
@@ -16,7 +16,7 @@ void AssetRefCacheGroup::Clear() {
     for (auto& [bundle, data] : m_AssetCacheGroupData) {
         data.assetRef = nullptr;
         for (auto& [name, asset] : data.assetCache)
-            if (!asset) asset = nullptr;  // gone with its bundle: its memory goes, too
+            if (!asset) asset = nullptr;  // destroyed with its bundle; this frees its memory
     }
 }
 
@@ -31,7 +31,7 @@ std::string AssetRefCacheGroup::Report(const std::string& indentation) const {
     return report;
 }
 
-// ---- by themselves
+// ---- SmartAssetRefCacheGroup: bundles that are loaded often
 
 AssetRefCacheGroup::Data* SmartAssetRefCacheGroup::OnAssetLoad_Impl(const std::string& bundle,
                                                                     const AssetRefPtr& assetRef) {
@@ -72,7 +72,7 @@ void SmartAssetRefCacheGroup::Clear() {
     AssetRefCacheGroup::Clear();
 }
 
-// ---- sounds
+// ---- AudioClipCacheGroup
 
 AssetRefCacheGroup::Data* AudioClipCacheGroup::OnAssetLoad_Impl(const std::string& bundle,
                                                                 const AssetRefPtr& assetRef) {
@@ -91,7 +91,7 @@ std::string AudioClipCacheGroup::Report(const std::string& indentation) const {
            m_SmartAudioClipCacheGroup.Report(indentation + indentation);
 }
 
-// ---- the registry
+// ---- AssetRefCacheGroupManager
 
 AudioClipCacheGroup& AssetRefCacheGroupManager::CreateAudioClipCacheGroup(const std::string& id,
                                                                           bool isCacheWhenAssetRefLoaded) {

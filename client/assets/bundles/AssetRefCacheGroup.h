@@ -1,5 +1,5 @@
-// Groups of registered bundles that stay loaded together with the assets already taken from them, so that a sound
-// played again needs no load.
+// Groups of bundles that stay loaded together with the assets already loaded from them, so that a repeated sound, for
+// example, doesn't have to be loaded again.
 //
 //     auto& sounds = AssetRefCacheGroupManager::Instance().CreateAudioClipCacheGroup("SoundManager", false);
 //     sounds.Register("sound/sword.ab");
@@ -19,17 +19,17 @@ public:
     template <class T>
     struct Cached {
         T* asset = nullptr;
-        AssetRefPtr assetRef;  // also for an asset that was never handed in
+        AssetRefPtr assetRef;  // set if the bundle is cached, even if this asset isn't
     };
 
     virtual ~AssetRefCacheGroup() = default;
 
-    bool isCacheWhenAssetRefLoaded = false;  // wants to hear of every bundle that is loaded
+    bool isCacheWhenAssetRefLoaded = false;  // the group is notified of every loaded bundle
 
     void Register(const std::string& bundle) { m_AssetCacheGroupData.TryAdd(bundle, {}); }
     void UnRegister(const std::string& bundle) { m_AssetCacheGroupData.Remove(bundle); }
 
-    // Something was loaded; the group keeps what it is registered for.
+    // Call these when a bundle or asset was loaded. The group keeps it if the bundle is registered.
     void OnAssetRefLoaded(const std::string& bundle, const AssetRefPtr& assetRef) {
         OnAssetLoad_Impl(bundle, assetRef);
     }
@@ -44,7 +44,7 @@ public:
         return {asset ? dynamic_cast<T*>(asset->get()) : nullptr, data->assetRef};
     }
 
-    // Lets go of the bundles; they stay registered.
+    // Releases the bundles; they stay registered.
     virtual void Clear();
     virtual std::string Report(const std::string& indentation) const;
 
@@ -53,16 +53,16 @@ protected:
         AssetRefPtr assetRef;
         OrderedMap<std::string, Strong<Asset>> assetCache;
     };
-    // None when the bundle isn't registered.
+    // Returns null if the bundle isn't registered.
     virtual Data* OnAssetLoad_Impl(const std::string& bundle, const AssetRefPtr& assetRef);
 
     OrderedMap<std::string, Data> m_AssetCacheGroupData;
 };
 
-// Registers by itself what is loaded most often.
+// Automatically registers the bundles that are loaded most often.
 class SmartAssetRefCacheGroup : public AssetRefCacheGroup {
 public:
-    int minLoadCount = 4;  // before that a bundle isn't considered
+    int minLoadCount = 4;  // bundles loaded less often are ignored
     size_t maxCacheCount = 8;
     float m_CacheInterval = 1;  // seconds between two rankings
 
@@ -82,11 +82,11 @@ private:
     void CacheDirtyTick();
 
     std::vector<LoadCount> m_LoadCount;
-    int m_MaxLoadCountLowerLimit = 0;  // more loads than this change the ranking
+    int m_MaxLoadCountLowerLimit = 0;  // only bundles with more loads than this can change the ranking
     float m_CacheTimeStamp = 0;
 };
 
-// The registered bundles with their clips; beside them the ones played most often stay loaded.
+// Keeps the registered bundles with their clips, and in addition the bundles that are loaded most often.
 class AudioClipCacheGroup : public AssetRefCacheGroup {
 public:
     void Clear() override;
@@ -101,10 +101,10 @@ private:
 
 class AssetRefCacheGroupManager : public Singleton<AssetRefCacheGroupManager> {
 public:
-    // Throws DuplicateKey for a name that is taken.
+    // Throws DuplicateKey if there is a group with this id.
     AudioClipCacheGroup& CreateAudioClipCacheGroup(const std::string& id, bool isCacheWhenAssetRefLoaded);
     static void Remove(const std::string& id);
-    // Offers a new bundle to the groups that want to hear of all.
+    // Notifies the groups that have `isCacheWhenAssetRefLoaded`.
     static void OnAssetRefLoaded(const std::string& bundle, const AssetRefPtr& assetRef);
     std::string Report() const;
 

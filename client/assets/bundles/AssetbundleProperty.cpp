@@ -1,4 +1,4 @@
-// Which bundles are loaded at the start, and which stay for the whole run: as their list says.
+// Reads which bundles are preloaded and which stay loaded for the whole run.
 #include "client/assets/bundles/AssetbundleProperty.h"
 #include "client/assets/bundles/AssetBundleNameReferenceManager.h"
 #include "client/files/DataLoader.h"
@@ -53,7 +53,7 @@ void AssetbundleProperty::UnMarkAssetBundleStatic(const std::string& name) {
 
 void AssetbundleProperty::StartupApplication() {
     List props = Read(DataLoader::ReadData(GamePath::writablePath, cDataPath));
-    // What an earlier game in this process has listed would be loaded twice.
+    // Entries of an earlier game in this process would be loaded twice.
     mAssetbundlePropGroup.clear();
     ImportentAssetBundlePreloadList.clear();
     GeneralAssetBundlePreloadList.clear();

@@ -1,4 +1,4 @@
-// The bundles that stay loaded for the whole run, and those that the loading screen loads ahead.
+// Lists the bundles that stay loaded for the whole run, and those that are preloaded during the loading screen.
 //
 //     AssetbundleProperty::Instance().StartupApplication();
 //     for (const AssetbundleProp& prop : AssetbundleProperty::Instance().ImportentAssetBundlePreloadList)
@@ -15,13 +15,13 @@ struct AssetbundleProp {
     BOOST_DESCRIBE_NESTED_ENUM(eType, Object, GameObject, ObjectArray)
 
     std::string abname;
-    std::string assetName;  // empty: the bundle's first
+    std::string assetName;  // empty: the bundle's main asset
     bool bootLoad = false;
     bool isStatic = false;
-    std::string bootRoot;  // the scene object under which the copy of a template goes
+    std::string bootRoot;  // name of the scene object below which the template's copy is placed
     eType type = eType::Object;
     bool important = false;  // loaded in the first of the two rounds
-    int siblingIndex = 0;    // not in the file
+    int siblingIndex = 0;    // not stored in the file
 
     bool IsGameObject() const { return type == eType::GameObject; }
     bool operator==(const AssetbundleProp&) const = default;
@@ -34,17 +34,17 @@ public:
     using List = std::vector<AssetbundleProp>;
     static constexpr const char* cDataPath = "config/setting/assetbundle_property.bytes";
 
-    // In file order. Throws for a damaged index and for a bundle that is named twice.
+    // Returns the entries in file order. Throws if the data is damaged or names a bundle twice.
     static List Read(ByteView bytes, const std::string& name = cDataPath);
     static Bytes Write(const List& list);
 
-    // Once, after the bundles' names are known.
+    // Call it once, when the names of the bundles are known.
     void StartupApplication();
     std::unordered_map<std::string, AssetbundleProp> mAssetbundlePropGroup;
     List ImportentAssetBundlePreloadList, GeneralAssetBundlePreloadList;
 
     static bool IsAssetbundleStatic(const std::string& name) { return s_StaticAssetbundle.contains(name); }
-    // Once it is loaded it stays.
+    // When the bundle has been loaded, it stays loaded.
     static void MarkAssetBundleStatic(const std::string& name);
     static void UnMarkAssetBundleStatic(const std::string& name);
 

@@ -1,4 +1,4 @@
-// How much loading and copying a frame may hold. The performance settings put themselves in place of the defaults.
+// Limits how much is loaded and copied per frame. The performance settings replace these defaults.
 //
 //     int most = AssetBundleSystemLocator::performanceSetting->loadAssetMaxCount();
 #pragma once
@@ -10,8 +10,9 @@ namespace client {
 class IPerformanceSetting {
 public:
     virtual ~IPerformanceSetting() = default;
-    virtual int loadAssetMaxCount() const { return 64; }  // bundles that load at once
-    // Objects from pools and copies of templates: how many a frame, and after how many milliseconds it is enough.
+    virtual int loadAssetMaxCount() const { return 64; }  // number of bundles that load at the same time
+    // Limits per frame for requests to spawn pools and for copies of templates: their number, and the time in
+    // milliseconds.
     virtual int poolInstantiateMaxCount() const { return 64; }
     virtual int poolInstantiateMaxTime() const { return 33; }
     virtual int gameObjectInstantiateMaxCount() const { return 8; }
@@ -19,7 +20,7 @@ public:
 };
 
 struct AssetBundleSystemLocator {
-    // Never none. Asked anew each time work is planned.
+    // Never null. Don't keep a copy: it may be replaced at any time.
     static inline std::shared_ptr<const IPerformanceSetting> performanceSetting =
         std::make_shared<IPerformanceSetting>();
 };

@@ -1,16 +1,16 @@
-// The story of a bundle that didn't open, for the log and for those who asked for it.
+// Builds the error message for a bundle that can't be opened, for the log and for the callers.
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
 
 namespace client {
 
-// How often each bundle's file was opened and closed, so that a report shows what is still open.
+// Counts how often each bundle file was opened and closed, so that error messages show whether it is still open.
 struct FileIORecord {
     int openCount = 0, closeCount = 0;
 
     static inline bool createFileIORecord = true;
-    // Counts one opening. None while switched off.
+    // Counts one opening. Returns null if counting is disabled.
     static FileIORecord* GetOpenCount(const std::string& filePath);
 };
 

@@ -1,4 +1,4 @@
-// With how little free memory (`lowMemoryValue`) a device lets go of free copies and of what nobody refers to.
+// Releases unused pooled copies and unreferenced assets when the device has less free memory than `lowMemoryValue`.
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/frame/config/CSTRING.h"
 #include "engine/text/Format.h"

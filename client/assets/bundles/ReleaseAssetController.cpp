@@ -1,4 +1,4 @@
-// When unused assets leave the memory: after idle time, a closed window, long play.
+// Decides when unused assets are unloaded: after idle time, when a window is closed, and at regular intervals.
 #include "client/assets/bundles/ReleaseAssetController.h"
 
 #include "client/assets/pools/PoolManager.h"
@@ -16,7 +16,7 @@ bool ReleaseAssetRequest::isDone() const {
     return ReleaseAssetController::s_IsUnloadUnusedAssetsFinish;
 }
 
-// ---- the unload
+// ---- unloading
 
 void ReleaseAssetController::Awake() {
     mInstance = this;
@@ -28,7 +28,7 @@ constexpr double atOnce = std::numeric_limits<double>::infinity();
 void ReleaseAssetController::DoReleaseAsset() {
     if (Time::exactTime() <= lastReleaseTime + releaseIntervalTime) return;
     lastReleaseTime = Time::exactTime();
-    constexpr double unseen = 0.0005;  // somebody plays
+    constexpr double unseen = 0.0005;  // seconds per frame, too short to be noticed by the player
     Ask(unseen);
 }
 
@@ -42,7 +42,7 @@ ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
     return {};
 }
 
-// Who is in a hurry hurries those before him, too.
+// If an unload is already running, it continues with the larger of the two time budgets.
 void ReleaseAssetController::Ask(double secondsOfEachFrame) {
     if (!std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
         secondsOfEachFrame_ = std::max(secondsOfEachFrame_, secondsOfEachFrame);
@@ -57,10 +57,11 @@ void ReleaseAssetController::Ask(double secondsOfEachFrame) {
 
 Sequence ReleaseAssetController::Unload() {
     ToastLog(CSTRING::GET_CN(BuiltInText::Releases));
-    co_await EndOfFrame();  // what was destroyed in this frame has let go by then
+    co_await EndOfFrame();  // objects that were destroyed in this frame have released their assets by then
     if (secondsOfEachFrame_ < atOnce) co_await Assets::UnloadInSteps([] { return secondsOfEachFrame_; });
     co_await NextFrame();
-    // Who came in a hurry while others were looking has let go of more since they began, such as a whole map.
+    // An urgent request may have come while the assets were being checked step by step. More may have been released
+    // before it, such as a whole map, so all assets are checked again.
     if (secondsOfEachFrame_ == atOnce) Assets::UnloadUnreferenced();
     s_IsUnloadUnusedAssetsFinish = true;
 }
@@ -74,7 +75,7 @@ void ReleaseAssetController::ToastLog(const std::string& text) {
     if (supportToastLog) GameLogger::ShowToast(text, LogType::Warning, 3);
 }
 
-// ---- when to ask for it
+// ---- triggers
 
 void ReleaseManagerFace::Start() {
     releaseAssetController = &sceneObject().AddComponent<ReleaseAssetController>();
@@ -113,7 +114,7 @@ void ReleaseManagerFace::LateUpdate() {
         ReleaseAssetController::SearchOldAssetInPool(releasePoolAssetCount);
 }
 
-// ---- at once, when memory is short
+// ---- low memory
 
 float AssetClearController::GetSystemRemainMemory() {
     return float(PhoneNativeHelperManager::Instance().GetRAMFreeSpace()) / 1048576;

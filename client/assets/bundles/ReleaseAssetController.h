@@ -1,9 +1,10 @@
-// Gives memory back: unloads what nobody refers to.
+// Frees memory by unloading assets that nobody refers to.
 //
 //     co_await ReleaseAssetController::UnloadUnusedAssets();
 //
-// ReleaseManagerFace asks for it after idle time, closed windows and long play, at most once a minute, and lets the
-// template go that was spawned from longest ago. LowMemoryChecker watches the device and clears all pools in need.
+// ReleaseManagerFace triggers this after idle time, when a window is closed and at regular intervals, but at most once
+// a minute. It also clears the pool of the least recently used template. LowMemoryChecker watches the device's free
+// memory and clears all pools when it runs low.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -21,21 +22,22 @@ struct ReleaseAssetRequest {
 class ReleaseAssetController : public Component {
 public:
     static inline bool supportToastLog = false;
-    float releaseIntervalTime = 60;  // seconds of game time between two unloads that were asked for politely
+    float releaseIntervalTime = 60;  // seconds of game time; DoReleaseAsset does nothing if called earlier
 
     static ReleaseAssetController* Instance() { return mInstance.get(); }
-    void DoReleaseAsset();  // unless the last one was a moment ago
+    void DoReleaseAsset();  // does nothing if the last release was too recent
     void ForceReleaseAsset() { ReleaseAssetAction(); }
     void ReleaseAssetAction();
 
-    // Joins one that is running.
+    // If an unload is already running, waits for that one.
     static ReleaseAssetRequest UnloadUnusedAssets();
     static ReleaseAssetRequest WaitUnloadUnusedAssets() { return {}; }
     static void SearchOldAssetInPool(int count);
-    static void ToastLog(const std::string& text);  // for testers
+    static void ToastLog(const std::string& text);  // shows a message to testers
 
     void Awake() override;
-    void OnDisable() override { s_IsUnloadUnusedAssetsFinish = true; }  // nobody waits for what has stopped
+    // otherwise callers would wait forever for a stopped unload
+    void OnDisable() override { s_IsUnloadUnusedAssetsFinish = true; }
 
     BOOST_DESCRIBE_CLASS(ReleaseAssetController, (Component), (releaseIntervalTime), (), ())
 
@@ -49,7 +51,7 @@ private:
     static inline Ref<ReleaseAssetController> mInstance;
 };
 
-// Seconds of game time; each may be switched off.
+// Times are in seconds of game time. Each trigger can be disabled.
 class ReleaseManagerFace : public Component {
 public:
     float releaseActionIntervalTime = 60;
@@ -88,13 +90,15 @@ class LowMemoryChecker : public Component {
 public:
     float normalCheckInterval = 60, checkIntervalInClearAfter = 120;
     float lowMemoryValue = 200;  // MiB
-    int cullCountInPool = -1;    // below 0 free copies go, else they stay
-    bool cullSelf = true;        // the named pools, or all when none are named, let go of every template
+    int cullCountInPool = -1;    // below 0: also destroys unused pooled copies
+    // Before unused copies are destroyed, sets `cullSelfWhenEmpty` for all templates of the named pools, or of all
+    // pools if the list is empty; see PoolManager::ForceClearDespawned.
+    bool cullSelf = true;
     std::vector<std::string> cullSelfPoolNames;
 
     void StartLowMemoryChecker();
     void StopLowMemoryChecker() { check_.Stop(); }
-    // Answers the seconds until the next check.
+    // Returns the seconds until the next check.
     float CheckSystemMemory();
 
     void Awake() override { sceneObject().KeepAcrossScenes(); }
@@ -111,9 +115,10 @@ private:
 };
 
 struct AssetClearController {
-    // MiB; 0 when the platform doesn't tell.
+    // Returns MiB; 0 if the platform doesn't provide this.
     static float GetSystemRemainMemory();
-    // Free copies of all pools where `cullCount` is below 0, and then what nobody refers to any more.
+    // If `cullCount` is below 0, destroys the unused copies in all pools first. Then unloads all assets that nobody
+    // refers to.
     static void ClearAssetImmediate(int cullCount, bool cullSelf, const std::vector<std::string>& cullSelfPoolNames);
 };
 

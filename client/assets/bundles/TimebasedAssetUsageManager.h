@@ -1,10 +1,10 @@
-// Assets that creatures announce as in use are kept ready until nobody needs them any more:
+// Keeps assets ready for as long as creatures announce that they use them:
 //
 //     AssetUsagePtr mane = TimebasedAssetUsageManager::Instance()->UseAssetBundleRef("mat/mane.ab");
-//     mane->Unuse();                                             // once for each announcement
+//     mane->Unuse();                                             // once for each Use... call
 //
-// The bundle's name is retained, a template's pool gets other settings, an effect's assets are cached. Twice a second
-// what has no user left is undone.
+// Depending on the kind, the name of the bundle is retained, the template's pool gets other culling settings, or the
+// effect's assets are cached. Twice a second this is undone for assets without users.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -13,7 +13,7 @@
 namespace client {
 
 struct AssetUsage {
-    static constexpr float defaultUseTime = 180;  // seconds, for the report
+    static constexpr float defaultUseTime = 180;  // seconds; only shown in the report of loaded assets
 
     std::string name;
     int useCount = 0;
@@ -29,19 +29,19 @@ public:
     float m_UpdateInterval = 0.5f;
 
     AssetUsagePtr UseAssetBundleRef(const std::string& name, float useTime = AssetUsage::defaultUseTime);
-    // An option given later doesn't replace the first one.
+    // If the same object is announced again with another option, the first option stays.
     AssetUsagePtr UsePooledObject(const std::string& spawnPoolName, const std::string& prefabPoolName,
                                   const std::string& prefabPoolOption, float useTime = AssetUsage::defaultUseTime);
     AssetUsagePtr UseEffect(int effectID, const std::string& prefabPoolOption,
                             float useTime = AssetUsage::defaultUseTime);
-    // Without the record. Nothing for what was never announced.
+    // End a use by name or id. Do nothing if the asset was never announced.
     void UnuseAssetBundleRef(const std::string& name) { Unuse(m_AssetBundleUsage, name); }
     void UnusePooledObject(const std::string& spawnPoolName, const std::string& prefabPoolName) {
         Unuse(m_PooledObjectUsage, spawnPoolName + prefabPoolName);
     }
     void UnuseEffect(int effectID) { Unuse(m_EffecttUsage, std::to_string(effectID)); }
 
-    // Everything but the effects, whoever uses it.
+    // Ends all uses of bundles and pooled objects, but not those of effects.
     void ReleaseAssetBundleReference();
     std::string LogUsage() const;
 

@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-// All assets of one class, when they are there; `use` isn't called without the bundle.
+// Loads all assets of one class and ends when they are loaded. `use` isn't called if the bundle is missing.
 template <class T>
 Sequence LoadAll(std::string name, std::function<void(const std::vector<T*>&, const AssetRefPtr&)> use) {
     auto answered = std::make_shared<bool>(false);
@@ -18,7 +18,7 @@ Sequence LoadAll(std::string name, std::function<void(const std::vector<T*>&, co
         if (bundle)
             use(assets, bundle);
         else
-            LogError("start-up goes on without {}", name);
+            LogError("bundle {} can't be loaded; start-up continues without it", name);
     });
     co_await Until([=] { return *answered; });
 }

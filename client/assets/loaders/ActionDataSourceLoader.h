@@ -1,4 +1,5 @@
-// Reads two whole bundles at start-up: action graphs for the action pool, and behaviour trees by their names.
+// Loads two bundles at start-up: the action graphs for the action pool, and the behaviour trees, which are found by
+// name.
 //
 //     co_await ActionDataSourceLoader::Load();
 //     if (auto tree = ExternalBehaviorTreeManager::GetExternalBehaviorTree("hunt")) runner.SetExternalBehaviour(tree);
@@ -13,10 +14,10 @@ namespace client {
 
 class ActionDataSourceLoader {
 public:
-    // The action pool's: gets all graphs at once, in the bundle's order, and keeps what it needs.
+    // Set by the action pool. Receives all graphs at once, in the order of the bundle.
     static inline std::function<void(const std::vector<TextAsset*>& actions)> createActionDataSources;
 
-    // Ends in any case; without the bundle there are no actions, and the log tells.
+    // Also ends if the bundle is missing: that is logged, and there are no actions then.
     static Sequence Load();
     static bool IsLoadedFinish() { return s_isLoadFinish; }
 
@@ -28,10 +29,10 @@ class ExternalBehaviorTreeManager {
 public:
     static Sequence Load();
     static bool IsLoadedFinish() { return s_isLoadFinish; }
-    // Ready to run. None before they are loaded and for an unknown name.
+    // Returns a tree that is ready to run. Returns null before the trees are loaded, and for an unknown name.
     static Strong<ExternalBehaviour> GetExternalBehaviorTree(const std::string& name);
 
-    // A file with the trees' names alone.
+    // Read and write a file that contains only the names of the trees.
     static std::vector<std::string> Read(const std::filesystem::path& path);
     static void Write(const std::vector<std::string>& names, const std::filesystem::path& path);
 
@@ -39,7 +40,7 @@ public:
 
 private:
     static inline std::unordered_map<std::string, Strong<ExternalBehaviour>> behaviorTreeCaches;
-    static inline AssetRefHolder bundle_;  // closing it would end the trees
+    static inline AssetRefHolder bundle_;  // unloading it would destroy the trees
     static inline bool s_isLoadFinish = false;
 };
 

@@ -1,13 +1,14 @@
-// Turns names into assets, with the bundle that they live in:
+// Loads assets by name, together with the bundle that contains them:
 //
 //     AssetLoader::LoadAsset<Texture>("ui/icons.ab", "star", {this, &Badge::OnIcon});
 //     void Badge::OnIcon(Texture* star, const AssetRefPtr& bundle) { holder_.SetAssetRef(bundle); ... }
 //
 //     AssetLoader::LoadAssetAsGameObject("props.ab", "Lamp", [](Template* lamp, const AssetRefPtr& bundle) {...});
 //
-// Every load ends in exactly one call, perhaps inside the load's own; without an asset and a bundle when it failed. An
-// owner that has died meanwhile isn't called. Who doesn't hold the bundle loses it and its assets a moment later. An
-// empty bundle name asks for nothing. An empty asset name means the bundle's main asset.
+// Each load leads to exactly one callback, possibly before the Load function returns. Asset and bundle are null if it
+// failed. A callback whose object was destroyed isn't called. To keep the asset, the callback must hold the bundle;
+// otherwise both are unloaded a moment later. An empty bundle name does nothing. An empty asset name means the bundle's
+// main asset.
 #pragma once
 
 #include "client/assets/bundles/AssetBundleRef.h"
@@ -21,10 +22,10 @@ namespace client {
 
 struct AssetLoadOptions {
     eABLoadPriority priority = eABLoadPriority::eNormal;
-    bool syncLoad = false;  // make the asset within the frame in which its bundle is there
+    bool syncLoad = false;  // load the asset in the same frame in which its bundle becomes available
 };
 
-// A bundle from which objects are copied, as content refers to it.
+// A data asset that names a bundle whose templates are copied; see CloneGameObjectFromAssetbundle.
 class AddressableAssetBundlePackage : public Asset {
 public:
     std::string assetbundleName;
@@ -32,7 +33,7 @@ public:
     BOOST_DESCRIBE_CLASS(AddressableAssetBundlePackage, (Asset), (assetbundleName, packageContent), (), ())
 };
 
-// Assets that content wants together, whatever else refers to them.
+// A data asset that lists assets to be loaded together.
 class AssetBundleReferencePackage : public Asset {
 public:
     std::vector<Strong<Asset>> assetArray;
@@ -54,10 +55,10 @@ public:
                  callback(dynamic_cast<T*>(loaded), ref);
              });
     }
-    // The calls are spread over frames, since most of them make copies.
+    // The callbacks are spread over several frames, since most of them copy the template.
     static void LoadAssetAsGameObject(const std::string& bundle, const std::string& asset, Callback<Template> callback,
                                       AssetLoadOptions options = {});
-    // All assets of one kind.
+    // Loads all assets of one class from a bundle.
     template <class T>
     static void LoadAssetList(const std::string& bundle, ListCallback<T> callback) {
         LoadAll(bundle, typeid(T),
@@ -68,7 +69,7 @@ public:
                     callback(assets, ref);
                 });
     }
-    // A picture by its own name alone; the sprite table knows its bundle.
+    // Loads a sprite by its own name alone; the sprite table provides its bundle.
     template <class T>
     static void LoadAssetSpriteFromAtlas(const std::string& sprite, Callback<T> callback, bool syncLoad = false) {
         if (sprite.empty()) return;
@@ -76,13 +77,14 @@ public:
         if (bundle.empty()) return callback(nullptr, nullptr);
         LoadAsset<T>(bundle, sprite, std::move(callback), {eABLoadPriority::eBelowNormal, syncLoad});
     }
-    static inline std::function<std::string(const std::string& sprite)> lookupSprite;  // empty for an unknown one
+    // returns the bundle, empty if the sprite is unknown
+    static inline std::function<std::string(const std::string& sprite)> lookupSprite;
 
-    // A copy at once, from a bundle that is loaded already. Throws FileNotFound.
+    // Copies a template immediately. Throws FileNotFound if its bundle isn't loaded yet.
     static SceneObject& CloneGameObjectFromAssetbundle(const AddressableAssetBundlePackage& package,
                                                        const std::string& asset);
 
-    // Made on first use, with the two queues beside it.
+    // Created on first use, together with its two queues.
     static AssetLoader& GetInstance();
     static AssetPoolLoadRequestProcessor& assetPoolLoadRequestProcessor() { return *GetInstance().poolRequests_; }
 

@@ -16,7 +16,7 @@ PooledAssetPtr Spawn(SpawnPool& pool, Transform& prefab) {
     return pool.pooledAssetCreator ? pool.pooledAssetCreator(pool, instance->sceneObject()) : nullptr;
 }
 
-// What waits for its turn. In a fight many do: they and the room of their texts are used again.
+// A queued request. Fights create many of them, so the requests and the memory of their strings are reused.
 struct PoolRequest {
     std::string poolname, bundle, asset;
     AssetPoolLoader::Callback callback;
@@ -87,7 +87,7 @@ void AssetPoolLoader::SpawnGameObject_Impl(const std::string& poolname, const st
     AssetLoader::LoadAssetAsGameObject(
         bundle, asset,
         [=](Template* loaded, const AssetRefPtr& ref) {
-            if (!pool) return callback ? callback(nullptr) : void();  // its scene has gone
+            if (!pool) return callback ? callback(nullptr) : void();  // the pool was destroyed with its scene
             Attempt(prefabName, [&] {
                 if (loaded) CreatePrefabPool(*pool, prefabName, loaded->root().transform(), ref);
             });
@@ -99,14 +99,16 @@ void AssetPoolLoader::SpawnGameObject_Impl(const std::string& poolname, const st
 void AssetPoolLoader::CreatePrefabPool(SpawnPool& pool, const std::string& prefabName, Transform& newPrefab,
                                        const AssetRefPtr& bundle) {
     if (pool.GetPrefab(prefabName)) return;
-    // A bundle's main template has two names: with the asset's own behind the bundle's, and without.
+    // The main template of a bundle can be requested by two names: with and without the asset's name after the
+    // bundle's.
     if (PrefabPool* known = pool.GetPrefabPool(newPrefab)) {
         known->otherNames.push_back(prefabName);
-        return pool.SetupPrefabPool(*known);  // settings may wait under this name
+        return pool.SetupPrefabPool(*known);  // there may already be settings for the new name
     }
     if (!pool.prefabPoolCreator)
-        throw InvalidOperation(fmt::format("the owner of SpawnPool {} makes its prefab pools itself", pool.poolName));
-    // Each copy needs an owner for its wrapper; from its template it comes along with the rest.
+        throw InvalidOperation(fmt::format(
+            "prefabs can't be added to SpawnPool {}: its owner creates all of its prefab pools", pool.poolName));
+    // Each copy needs a component that holds its PooledAsset. It is added to the template, so that all copies get it.
     SceneObject& original = newPrefab.sceneObject();
     if (original.isTemplate() && !original.GetComponent<IPooledAssetOwner>())
         original.AddComponent<PooledAssetOwnerBriskBehaviour>();

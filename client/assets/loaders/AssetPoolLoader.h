@@ -1,11 +1,11 @@
-// Copies of templates from bundles, through the spawn pools:
+// Provides copies of templates from bundles, through the spawn pools:
 //
 //     AssetPoolLoader::SpawnGameObject(PreDefinedSpawnPools::Attachments, "model/sword.ab", "",
 //                                      [hand = Ref(this)](const PooledAssetPtr& sword) { ... sword->Despawn(); });
 //
-// The first spawn brings the template and keeps its bundle open as long as the pool has use for it; later ones need no
-// bundle. Every spawn ends in exactly one call, without an object when it failed; an empty bundle name asks for
-// nothing. What nobody takes goes back at once.
+// The first request for a template loads it and keeps its bundle loaded as long as the pool needs it; later requests
+// don't need the bundle. Each request leads to exactly one callback, with null if it failed. An empty bundle name does
+// nothing. Without a callback the object returns to its pool immediately.
 #pragma once
 
 #include "client/assets/loaders/AssetLoader.h"
@@ -17,21 +17,21 @@ class AssetPoolLoader {
 public:
     using Callback = std::function<void(const PooledAssetPtr& asset)>;
 
-    // Waits for its turn in the frame's budget. An empty asset name means the bundle's main template. Throws
-    // KeyNotFound for an unknown pool.
+    // The request is queued, to limit the work per frame. An empty asset name means the bundle's main template. Throws
+    // KeyNotFound if the pool is unknown.
     static void SpawnGameObject(const std::string& poolname, const std::string& bundle, const std::string& asset,
                                 Callback callback, AssetLoadOptions options = {});
-    // One free copy more, ahead of its use.
+    // Adds one unused copy to the pool.
     static void Preload(const std::string& poolname, const std::string& bundle, const std::string& asset = {});
 
-    // The name under which a pool knows a template.
+    // Returns the name by which a pool knows a template.
     static std::string PrefabName(const std::string& bundle, const std::string& asset) { return bundle + asset; }
-    // Gives the pool a template, once.
+    // Adds a template to the pool, unless the pool already knows it.
     static void CreatePrefabPool(SpawnPool& pool, const std::string& prefabName, Transform& newPrefab,
                                  const AssetRefPtr& bundle);
 
-    // Named settings of the pool for this template and its reduced variants, or no longer those; see
-    // SpawnPool::SetupPrefabPool. False for a bundle that isn't known.
+    // Applies named culling settings of the pool to this template and its reduced variants, or withdraws them; see
+    // SpawnPool::SetupPrefabPool. Returns false if the bundle is unknown.
     static bool SetCache(const std::string& poolname, const std::string& optionName, const std::string& bundle,
                          const std::string& asset = {}, bool wanted = true);
     static void ClearCache(const std::string& poolname);
@@ -43,7 +43,7 @@ private:
     static inline std::set<std::string> s_SpawnPoolHasRuntimeCache;
 };
 
-// For owners that spawn again and again and want only what they asked for last.
+// For owners that request one object after another and only want the result of the latest request.
 //
 //     GameObjectSpawner body{PreDefinedSpawnPools::Attachments};
 //     body.SpawnGameObject("model/wolf.ab", "", [this](const PooledAssetPtr& made) { OnBody(made); });
@@ -55,15 +55,16 @@ public:
 
     void SpawnGameObject(const std::string& bundle, const std::string& asset, AssetPoolLoader::Callback callback,
                          bool syncLoad = false);
-    // What is still on its way goes back into the pool.
+    // The object of a pending request returns to the pool as soon as it arrives.
     void Reset() { m_Latest.reset(); }
-    // Told with true when the spawn has to wait for a download, with false when it has arrived.
+    // Called with true if a request has to wait for a download, and with false when its object has arrived.
     std::function<void(bool)> needDownloadCallback;
 
 private:
     std::string m_Poolname;
     eABLoadPriority m_Priority;
-    std::shared_ptr<char> m_Latest;  // the pending request's; ends with the next one and with the spawner
+    // belongs to the pending request, which is ignored when this is replaced or destroyed
+    std::shared_ptr<char> m_Latest;
 };
 
 class ModelGameObjectSpawner : public GameObjectSpawner {

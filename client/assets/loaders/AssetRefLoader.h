@@ -1,9 +1,10 @@
-// Loads one asset after another for an owner, and keeps the latest with its bundle.
+// Loads one asset after another for an owner, and holds the latest one with its bundle.
 //
 //     AssetRefLoaderGeneric<Material> skin_;
-//     skin_.LoadAsset("skins.ab", name, {this, &Actor::OnSkin});     // a slower answer to an older call is dropped
+//     skin_.LoadAsset("skins.ab", name, {this, &Actor::OnSkin});     // ignores results of earlier calls from now on
 //
-// It ends with its owner, and what is still on its way with it. AssetMultiRefHolder does the same for many slots.
+// Destroying the loader releases the asset and ignores pending loads. AssetMultiRefHolder does the same for several
+// assets.
 #pragma once
 
 #include "client/assets/loaders/AssetLoader.h"
@@ -19,7 +20,7 @@ namespace client {
 template <class T>
 class AssetRefLoaderGeneric {
 public:
-    // None when the load failed; the bundle held before is let go all the same.
+    // The asset is null if the load failed. The previous bundle is released in any case.
     using Callback = Delegate<void(T* asset)>;
 
     AssetRefLoaderGeneric() = default;
@@ -29,17 +30,17 @@ public:
                    AssetLoadOptions options = {}) {
         AssetLoader::LoadAsset<T>(bundle, asset, AcceptOnce(std::move(callback)), options);
     }
-    // Within the frame's budget, for those who make copies.
+    // For callbacks that copy the template: limits the number of copies per frame.
     void LoadAssetAsGameObject(const std::string& bundle, const std::string& asset, Callback callback,
                                AssetLoadOptions options = {}) {
         AssetLoader::LoadAssetAsGameObject(bundle, asset, AcceptOnce(std::move(callback)), options);
     }
-    // A picture by its name alone.
+    // Loads a sprite by its name alone.
     void LoadIcon(const std::string& name, Callback callback, bool syncLoad = false) {
         AssetLoader::LoadAssetSpriteFromAtlas<T>(name, AcceptOnce(std::move(callback)), syncLoad);
     }
 
-    // Ignores what is still on its way.
+    // Ignores the pending load.
     void Cancel() { latest_.reset(); }
     void Clear() {
         Cancel();
@@ -63,12 +64,12 @@ private:
 
     AssetRefHolder holder_;
     Strong<Asset> asset_;
-    std::shared_ptr<char> latest_;  // the pending load's; ends with the next one and with the loader
+    std::shared_ptr<char> latest_;  // belongs to the pending load, which is ignored when this is replaced or destroyed
 };
 using AssetRefGameObjectLoader = AssetRefLoaderGeneric<Template>;
 using AssetRefMaterialLoader = AssetRefLoaderGeneric<Material>;
 
-// The same for numbered slots.
+// Several loaders, each with an id.
 template <class T>
 class AssetMultiRefHolder {
 public:
@@ -95,13 +96,13 @@ public:
 };
 
 struct SpriteLoadOptions {
-    bool native = false;  // the image takes the sprite's size
-    bool pivot = false;   // and its pivot
+    bool native = false;  // sets the image to the size of the sprite
+    bool pivot = false;   // sets the image's pivot to that of the sprite
     bool syncLoad = false;
-    bool loadFinishActive = false;  // switches the image's object on
+    bool loadFinishActive = false;  // activates the image's object
 };
 
-// Pictures for the images of a window.
+// Loads the sprites for the images of a window.
 class AssetMultiSpriteRefLoader {
 public:
     bool restoreLocalScale = false;
@@ -110,16 +111,16 @@ public:
                          SpriteLoadOptions options = {});
     void LoadIconAsset(UIImage& image, const std::string& iconName, SpriteLoadOptions options = {});
     void UnloadAssetRef(const UIImage& image);
-    // The pending icon isn't shown.
+    // Ignores the pending icon.
     void TryStopLoadIcon(const SceneObject& childNode);
     void OnDespawn() { slots_.OnDespawn(); }
 
 private:
     std::function<void(Sprite*)> Show(UIImage& image, SpriteLoadOptions options) const;
-    AssetMultiRefHolder<Sprite> slots_;  // by the image, icons by its object
+    AssetMultiRefHolder<Sprite> slots_;  // id: the instance id of the image, for icons that of its object
 };
 
-// ---- components that end their loads with their object
+// ---- components that stop loading when they are destroyed
 
 template <class T>
 class AssetRefLoaderGenericBrisk : public Component {
@@ -143,7 +144,7 @@ public:
     BOOST_DESCRIBE_CLASS(AssetMultiGameObjectRefLoaderBrisk, (Component), (), (), ())
 };
 
-// Puts a copy of a template below itself.
+// Loads a template and adds a copy of it below this object.
 class LoadGameObjectFromAssetBundle : public AssetRefGameObjectLoaderBrisk {
 public:
     std::string assetBundleName, assetName;
@@ -152,7 +153,7 @@ public:
                          (), ())
 };
 
-// Derived classes show the picture.
+// Derived classes display the sprite.
 class AssetRefSpriteLoaderBrisk : public AssetRefLoaderGenericBrisk<Sprite> {
 public:
     void LoadSpriteAsset(const std::string& bundle, const std::string& asset, bool syncLoad);

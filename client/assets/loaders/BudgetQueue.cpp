@@ -1,4 +1,4 @@
-// How many waiting loads and copies a frame does before the others wait for the next.
+// Limits how many queued loads and copies are processed per frame.
 #include "client/assets/loaders/BudgetQueue.h"
 
 #include "client/assets/bundles/IPerformanceSetting.h"
@@ -10,7 +10,7 @@ namespace client {
 void BudgetQueue::Update() {
     if (m_Requests.empty()) return;
     const int most = maxCount(), milliseconds = maxMilliseconds();
-    const uint32_t start = Time::Milliseconds();  // may wrap, the difference doesn't mind
+    const uint32_t start = Time::Milliseconds();  // may wrap around; the difference is still correct
     int done = 0;
     do {
         const std::function<void()> item = std::move(m_Requests[size_t(done)]);
@@ -20,7 +20,7 @@ void BudgetQueue::Update() {
             LogException(e, Describe());
         }
     } while (++done < most && int(Time::Milliseconds() - start) <= milliseconds && size_t(done) < m_Requests.size());
-    // All at once: a queue that is emptied so uses its room again.
+    // Removed in one step, so that the queue reuses its memory when it becomes empty.
     m_Requests.erase(m_Requests.begin(), m_Requests.begin() + done);
 }
 

@@ -1,5 +1,5 @@
-// Work that would stall a frame when done at once: taken in order, until the frame's count or time is used up. One item
-// always runs, so the queue never stands still.
+// A queue for work that would stall a frame if it were done at once. Each frame runs items in order until their number
+// or the time reaches its limit, but always at least one item.
 #pragma once
 
 #include "client/Common.h"

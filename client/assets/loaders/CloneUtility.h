@@ -1,4 +1,4 @@
-// Copies that keep the bundle of their original open as long as they live.
+// Copies scene objects, and keeps the bundle of the original loaded as long as the copy exists.
 //
 //     SceneObject& lamp = CloneUtility::CloneGameObject(lamp->root(), bundle, {.parent = &room.transform()});
 #pragma once
@@ -20,7 +20,7 @@ public:
         if (assetRef) Attach(copy, assetRef);
         return copy;
     }
-    // And everything that is drawn of the copy on one layer.
+    // Also puts all renderers of the copy on one render layer.
     static SceneObject& CloneGameObject(const SceneObject& original, const Placing& placing, int renderLayer) {
         SceneObject& copy = CloneGameObject(original, nullptr, placing);
         RendererUtils::InitRendererLayer(copy, renderLayer);
@@ -31,7 +31,8 @@ public:
             LogError("component = AssetRefHolderBrisk should be attached in runtime gameObject = {}", copy.name());
         copy.GetOrAddComponent<AssetRefHolderBrisk>().SetAssetRef(assetRef);
     }
-    // The original itself, for scripts, which can't hold its bundle: it stays as long as they keep this.
+    // Returns the original itself, for scripts. These can't hold bundles, so the returned pointer keeps the bundle
+    // loaded.
     static std::shared_ptr<Template> WithBundle(Template* original, const AssetRefPtr& assetRef) {
         if (!original) return nullptr;
         return {original, [held = Strong(original), assetRef](Template*) { ReleaseLater(assetRef); }};

@@ -1,10 +1,10 @@
-// Copies of models and effects ahead of a scene or a fight, as the scripts ask for them:
+// Preloads copies of models and effects for a scene or a fight, as requested by scripts:
 //
 //     PreloadModelAssetLoader::Instance().PreloadModelAssetList({1001, 1002});
 //     PreloadEffectAssetLoader::Instance().PreloadEffectAssetList({17});
 //
-// The next list lets go of what the last one made ready and it doesn't name; entering and leaving the game lets go of
-// all.
+// Each call releases what the previous call has loaded, except for the ids that are also in the new list. Entering or
+// leaving the game has the same effect as an empty list.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -14,10 +14,10 @@ namespace client {
 
 class IAttachment;
 
-// The model code's, until then no model is known.
+// Set by the code for models. Until then no model is known.
 struct BodyConfigs {
     static inline std::function<const IAttachment*(int modelID)> GetBodyConfig = [](int) { return nullptr; };
-    // Makes all parts of a body ready until the answer is dropped.
+    // Keeps all parts of a body loaded until the returned object is destroyed.
     static inline std::function<std::shared_ptr<void>(const IAttachment& body)> PreLoad = [](const IAttachment&) {
         return std::shared_ptr<void>();
     };
@@ -32,14 +32,14 @@ public:
 protected:
     explicit PreloadAssetLoaderBase(const char* spawnPoolName);
     void Preload(const std::vector<int>& ids);
-    // The names under which the spawn pool knows what was made ready; none when the id isn't known.
+    // Loads the assets of an id. Returns the names by which the spawn pool knows them, or nothing if the id is unknown.
     virtual std::optional<std::vector<std::string>> Warm(int id) = 0;
     const std::string spawnPoolName;
 
 private:
-    // Clears what isn't wanted any more, answers what isn't ready yet.
+    // Releases the assets that are no longer wanted, and returns the ids that still have to be loaded.
     std::vector<int> FilterWantLoadIds(std::vector<int> wanted) const;
-    std::map<int, std::vector<std::string>> idWithPrefabPoolDic;  // of the latest list
+    std::map<int, std::vector<std::string>> idWithPrefabPoolDic;  // only what the latest call has loaded
 };
 
 class PreloadModelAssetLoader : public PreloadAssetLoaderBase, public Singleton<PreloadModelAssetLoader> {
@@ -62,14 +62,15 @@ private:
     std::optional<std::vector<std::string>> Warm(int id) override;
 };
 
-// Numbered groups of models and effects that are let go together.
+// Groups of models and effects that are preloaded together. Removing a group releases its models.
 class AssetPreloadController {
 public:
     static int AddPreloadGroup(const std::vector<int>& models, const std::vector<int>& effects);
     static void Remove(int groupID);
 
 private:
-    using AssetPreloadGroup = std::vector<std::shared_ptr<void>>;  // of bodies; effects are warm once
+    // keeps the models loaded; effects are only preloaded once
+    using AssetPreloadGroup = std::vector<std::shared_ptr<void>>;
     static inline int s_groupKey = 0;
     static inline std::map<int, AssetPreloadGroup> mPreloadGroups;
 };

@@ -18,7 +18,8 @@ SceneObject& Place(const AssetbundleProp& prop, const Template& original, const 
 }  // namespace
 
 Sequence PreloadLoader::Load(AssetbundleProperty::List list) {
-    std::erase_if(list, [](const AssetbundleProp& prop) { return prop.abname.empty(); });  // never answered
+    // AssetLoader never calls back for entries without a bundle name
+    std::erase_if(list, [](const AssetbundleProp& prop) { return prop.abname.empty(); });
     struct Arrivals {
         size_t missing;
         std::vector<Ref<SceneObject>> copies;

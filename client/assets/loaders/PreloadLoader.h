@@ -1,4 +1,4 @@
-// Loads a list of assets ahead of their use. Copies of templates wake up when everything has arrived.
+// Loads a list of assets in advance. Copies of templates are activated when everything is loaded.
 //
 //     co_await PreloadLoader::Load(AssetbundleProperty::Instance().ImportentAssetBundlePreloadList);
 #pragma once

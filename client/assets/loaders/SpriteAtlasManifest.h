@@ -1,4 +1,4 @@
-// What an editor notes of the content's atlases. Content may have it; nobody needs it here.
+// Editor data about sprite atlases. Content may contain it, but the client doesn't use it.
 #pragma once
 
 #include "client/Common.h"

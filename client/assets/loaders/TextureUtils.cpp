@@ -33,7 +33,7 @@ Strong<Texture> TextureUtils::LoadFile(const std::string& path, bool fullSize) {
 }
 
 Sequence TextureUtils::LoadDownloaded(std::string path, std::string address, bool fullSize, Strong<Texture>* texture) {
-    if (IsAstc(path)) {  // as large as its file
+    if (IsAstc(path)) {  // can't become larger than its file, so that it needs no size limit
         *texture = LoadFile(path, fullSize);
         co_return;
     }

@@ -1,9 +1,9 @@
-// Pictures out of files: PNG, JPEG, and ".astc", as phones draw them.
+// Loads textures from image files: PNG, JPEG and ".astc", which phones can draw without decoding.
 //
 //     Strong<Texture> skin = TextureUtils::LoadFile(path);       // throws FileNotFound or FormatError
-//     co_await TextureUtils::Fetch(address, &skin);              // none, and a line in the log, when it fails
+//     co_await TextureUtils::Fetch(address, &skin);              // null, and a log entry, if it fails
 //
-// They stay in memory, too: a phone may take all that was drawn away while the game is in the background.
+// The pixels also stay in main memory, since a phone may discard all GPU data while the game is in the background.
 #pragma once
 
 #include "client/Common.h"
@@ -15,13 +15,13 @@ namespace client {
 
 class TextureUtils {
 public:
-    // Named after its path. In full size, or no larger than the quality settings allow.
+    // The texture is named after its path. The quality settings limit its size, unless `fullSize` is set.
     static Strong<Texture> LoadFile(const std::string& path, bool fullSize = false);
-    // The variable has to last as long as the sequence.
+    // `texture` must exist until the sequence ends.
     static Sequence Fetch(std::string address, Strong<Texture>* texture);
-    // `LoadFile` for what was downloaded from `address`, and so is as it pleases others.
+    // Like `LoadFile`, for a file that was downloaded from `address` and therefore can't be trusted.
     static Sequence LoadDownloaded(std::string path, std::string address, bool fullSize, Strong<Texture>* texture);
-    // From the bytes of an ASTC file with square blocks. False for anything else.
+    // Reads an ASTC file with square blocks. Returns false for any other data.
     static bool LoadASTC(const std::string& strID, ByteView textureData, Strong<Texture>& newTexture);
 };
 

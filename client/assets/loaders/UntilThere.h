@@ -1,5 +1,5 @@
-// For who does without some assets meanwhile: ends once one of them can be had. They are asked for again after a while,
-// with growing pauses.
+// Waits until an asset that couldn't be loaded becomes available, for callers that go on without it meanwhile. Tries to
+// load the assets again and again, with increasing pauses, and ends as soon as one of them can be loaded.
 //
 //     co_await UntilThere({AskFor<Material>("skins.ab"), AskFor<Template>("hats.ab")});
 #pragma once
@@ -11,7 +11,7 @@ namespace client {
 
 using AssetQuestion = std::function<void(std::function<void(bool isThere)> answer)>;
 
-// Whether a bundle's main asset can be had.
+// Checks whether the main asset of a bundle can be loaded.
 template <class T>
 AssetQuestion AskFor(std::string bundle) {
     return [bundle = std::move(bundle)](std::function<void(bool)> answer) {

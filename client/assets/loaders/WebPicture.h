@@ -1,4 +1,5 @@
-// Pictures that others offer: portraits, notices. A worker unpacks them, and none that is larger than a screen's.
+// Decodes images from the web, such as portraits and notices, on a worker thread. Images that are too large are
+// refused.
 //
 //     Image image;
 //     co_await WebPicture::Unpack(request.TakeContent(), address, &image);       // throws FormatError
@@ -13,8 +14,8 @@ namespace client {
 struct WebPicture {
     static constexpr int64_t mostPixels = 2048 * 2048;
 
-    // What came with the program (from a "file://") is taken in any size. The variable has to last as long as the
-    // sequence.
+    // Images from a "file://" address came with the program and may have any size. `image` must exist until the
+    // sequence ends.
     static Sequence Unpack(std::string content, std::string address, Image* image);
 };
 

@@ -24,7 +24,7 @@ void WebTextureLoader::Cancel() {
     std::exchange(m_CurrentCoroutine, {}).Stop();
 }
 
-// One that was kept from the web, from `address`, is held to the same limits as when it came.
+// A file that was downloaded from `address` earlier is subject to the same limits as a new download.
 Sequence WebTextureLoader::LoadFile(std::string path, std::string address, bool fullSize, Strong<Texture>* texture) {
     Image image;
     co_await WebPicture::Unpack(std::string(AsText(ReadFile(path))), address, &image);
@@ -33,7 +33,7 @@ Sequence WebTextureLoader::LoadFile(std::string path, std::string address, bool 
     (*texture)->SetName(path);
 }
 
-// `self` ends this before it dies.
+// `self` stops this sequence before it is destroyed.
 Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
     const PathType type = self->m_LoadingPathType;
     const std::string name = self->m_LoadingFileName;
@@ -78,7 +78,7 @@ Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
     }
     self->m_LoadingPathType = PathType::unknown;
     self->m_CurrentCoroutine = {};
-    if (texture) callback(texture);  // may end or reuse the loader
+    if (texture) callback(texture);  // may destroy or reuse the loader
 }
 
 }  // namespace client

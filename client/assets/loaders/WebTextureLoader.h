@@ -1,12 +1,12 @@
-// One picture at a time, from a folder of the client's or from the web.
+// Loads one texture at a time, from a local folder or from the web.
 //
 //     WebTextureLoader portrait;
 //     portrait.loadFallbackType = LoadFallbackType::loadFromWeb;
 //     portrait.downloadURL = "https://content.example/portraits/";
 //     portrait.LoadTexture(PathType::localFiles, "17.png", {this, &Badge::Show});
 //
-// What came from the web is kept in the folder for the next time. A new request ends the running one; the callback
-// isn't called for a failure, which is logged.
+// Downloaded textures are stored in the folder for the next time. A new request cancels the current one. If a load
+// fails, the error is logged and the callback isn't called.
 #pragma once
 
 #include "client/frame/config/GamePath.h"
@@ -16,7 +16,8 @@
 
 namespace client {
 
-// What a missing local file leads to: an error, the file of the same name that came with the program, or a download.
+// What to do if a local file is missing: report an error, use the file of the same name that came with the program, or
+// download it.
 enum class LoadFallbackType { loadError = 0, loadFromStreamingAsset = 1, loadFromWeb = 2 };
 
 class WebTextureLoader {
@@ -25,13 +26,13 @@ public:
 
     bool dontScaleTextureWithQualitySettings = false;  // for local files
     LoadFallbackType loadFallbackType = LoadFallbackType::loadError;
-    std::string downloadURL;  // the file's name follows directly
+    std::string downloadURL;  // the file's name is appended without a separator
 
     WebTextureLoader() = default;
     WebTextureLoader(const WebTextureLoader&) = delete;
     ~WebTextureLoader() { Cancel(); }
 
-    // What is being loaded already goes on.
+    // Does nothing if this file is being loaded already.
     void LoadTexture(PathType pathType, const std::string& filename, Callback callback);
     void Cancel();
     bool isLoading() const { return m_LoadingPathType != PathType::unknown; }

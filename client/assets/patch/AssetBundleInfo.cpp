@@ -15,7 +15,8 @@ namespace {
 
 constexpr std::string_view trailer = "\r\nFILEEND";
 
-// Lists come from outside, and their paths become files that are written, opened and deleted.
+// Lists are downloaded, and their paths are used to write, open and delete files. So paths outside the folder are
+// refused.
 void CheckPath(std::string_view path) {
     bool inside =
         !path.empty() && path[0] != '/' && path[0] != '\\' && path.substr(1, 1) != ":" && path.find('\0') == path.npos;
@@ -23,7 +24,9 @@ void CheckPath(std::string_view path) {
         end = path.find_first_of("/\\", start);
         inside = path.substr(start, end - start) != "..";
     }
-    if (!inside) throw FormatError(fmt::format("the file list names \"{}\"", path));
+    if (!inside)
+        throw FormatError(
+            fmt::format("the file list contains \"{}\", which is no path inside the client's folder", path));
 }
 
 }  // namespace
@@ -115,7 +118,7 @@ AssetBundleInfoList AssetBundleInfoList::Read(ByteView bytes, std::string name) 
         entry.group = in.Read<int32_t>();
         entry.svn = in.Read<int32_t>();
     }
-    in.ReadText();  // the end mark: that it is there tells that nothing was cut off
+    in.ReadText();  // the end mark; reading it proves that the list isn't truncated
     return AssetBundleInfoList(std::move(header), std::move(entries));
 }
 

@@ -1,9 +1,9 @@
-// One file that the content server offers, and the list of all of them.
+// Describes one file that the content server offers; AssetBundleInfoList is the list of all of them.
 //
 //     AssetBundleInfoList list = AssetBundleInfoList::Read(bytes, "assetbundleServerInfo.bytes");
 //     if (AssetBundleInfoPtr login = list.Find("ui/login.ab")) Download(login->downloadURL());
 //
-// An entry handed out stays valid after its list was replaced.
+// Pointers to entries stay valid when their list is replaced.
 #pragma once
 
 #include "client/Common.h"
@@ -11,19 +11,19 @@
 
 namespace client {
 
-// Where a bundle's current copy lives.
+// Where the current copy of a bundle is.
 enum class eFileLocation : uint8_t { eNone = 0, eStreamingAsset = 1, eWritablePath = 2, eRemoteServer = 3 };
 BOOST_DESCRIBE_ENUM(eFileLocation, eNone, eStreamingAsset, eWritablePath, eRemoteServer)
 const char* NameOf(eFileLocation location);
 
 struct AssetBundleInfo {
-    std::string filePath;  // relative to the bundle folder; what everyone asks by
+    std::string filePath;  // relative to the bundle folder; identifies the file everywhere
     int32_t version = 0;
     int64_t crc = 0;  // CRC-32
     int64_t fileSize = 0;
     int32_t group = 0;
     int32_t svn = 0;
-    std::string customDownloadURL;  // instead of the content server's
+    std::string customDownloadURL;  // if set, replaces the address on the content server
 
     static std::shared_ptr<const AssetBundleInfo> Create(const std::string& path, int version, int svn,
                                                          const std::string& url);
@@ -40,7 +40,7 @@ struct AssetBundleInfo {
     std::string ToCSV() const;
     static AssetBundleInfo ReadFromCSV(std::string_view line);
 
-    // By group; within one the newest first.
+    // Sorts by group; within a group the newest version comes first.
     friend bool operator<(const AssetBundleInfo& a, const AssetBundleInfo& b) {
         return a.group != b.group ? a.group < b.group : a.version > b.version;
     }
@@ -54,19 +54,19 @@ public:
     AssetBundleInfoList() : entries_(std::make_shared<std::vector<AssetBundleInfo>>()) {}
     AssetBundleInfoList(std::string header, std::vector<AssetBundleInfo> entries);
 
-    // Throws for a list that ends early, names a file twice or names one outside the bundle folder.
+    // Throws if the list is truncated, names a file twice or names one outside the bundle folder.
     static AssetBundleInfoList Read(ByteView bytes, std::string name);
     Bytes Write() const;
-    // For people.
+    // For debugging.
     std::string ToJson() const;
 
-    const std::string& header() const { return header_; }  // free text of the build tool
+    const std::string& header() const { return header_; }  // free text written by the build tool
     const std::vector<AssetBundleInfo>& entries() const { return *entries_; }
     int topVersion() const { return topVersion_; }
     AssetBundleInfoPtr Find(std::string_view path) const;
     AssetBundleInfoPtr At(size_t index) const { return {entries_, &(*entries_)[index]}; }
 
-    // Takes out the entries whose paths would break an address, and tells them.
+    // Removes the entries whose paths can't be part of an address, and returns these paths.
     std::vector<std::string> RemoveInvalidPaths();
 
 private:
@@ -78,8 +78,8 @@ private:
     int topVersion_ = 0;
 };
 
-// Where a bundle lies in the writable folder, or among the files that came with the program. A name that would lead out
-// of the folder throws.
+// Return the path of a bundle in the writable folder, or among the files that came with the program. WritableBundlePath
+// throws if the name leads out of the folder.
 std::string WritableBundlePath(std::string_view bundle);
 std::string StreamingBundlePath(const std::string& bundle);
 

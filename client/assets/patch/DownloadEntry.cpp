@@ -15,7 +15,8 @@ DownloadEntry::DownloadEntry(int groupid, int version, eABLoadPriority priority,
       progressCallBack(std::move(progress)),
       loadAllfileOk(std::move(result)) {}
 
-// The queue holds on to this object as long as it has files to report. All callbacks of one entry are equal.
+// The download queue keeps this object alive as long as it has files to report. All callbacks of one entry compare
+// equal, so that they can be cancelled.
 WWWLoader::Callback DownloadEntry::FileCallback() {
     return {[self = shared_from_this()](const AssetBundleInfo& info, const std::string& error) {
                 self->OnDownloadFinish(info, error);
@@ -43,7 +44,7 @@ void DownloadEntry::OnDownloadFinish(const AssetBundleInfo& info, const std::str
     const int count = int(tempDownloadList.size());
     LogUpdate("UFDL.Progress group={} progress={}/{} file={}", groupid, hasloadOkNum, count, info.filePath);
     float seconds = std::max(Time::unscaledTime() - m_BeginDownloadTimeStamp, 0.001f);
-    // A listener that fails must not leave the group unfinished.
+    // An exception in the callback must not leave the group unfinished.
     if (auto progress = progressCallBack)
         Attempt("progress of a download", [&] {
             progress(hasloadOkNum, count, info.filePath, info.fileSize, float(m_TotalDownloadedFileSize) / seconds);
@@ -79,8 +80,8 @@ DownloadEntry::Progress DownloadEntry::GetProgress() const {
     return progress;
 }
 
-// ---- a file that can't be fetched. The group's download has failed, but its other files still come in; the next one
-// asks only for what is missing, and last for the file that failed.
+// ---- files that can't be downloaded. The group's download has failed, but its other files still arrive. The next
+// attempt requests only the missing files, and the failed one last.
 
 void DownloadEntry::OnFileFailed(const AssetBundleInfo& info, const std::string& error) {
     isDownloading_ = false;

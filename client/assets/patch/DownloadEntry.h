@@ -1,6 +1,5 @@
-// One download of a group of files, from its preparation to its single result.
-//
-// A failed file ends it.
+// Downloads a group of files. A file that fails makes the whole download fail, which is reported immediately; the other
+// files are still downloaded, unless `stopWhenError` is set.
 #pragma once
 
 #include "client/assets/patch/UpdateDefines.h"
@@ -20,7 +19,7 @@ public:
                   UpdateDefines::OnDownloadProgress progress, Result result);
 
     const int groupid;
-    const int groupLatestSvnVersion;  // what the group is at when all has arrived
+    const int groupLatestSvnVersion;  // the group's version after a successful download
     bool isDownloading() const { return isDownloading_; }
 
     void StartDowload(bool checkcrc, bool stopWhenError);
@@ -41,7 +40,7 @@ private:
     std::set<std::string> arrived_;
     int64_t m_TotalDownloadedFileSize = 0;
     float m_BeginDownloadTimeStamp = 0;
-    static inline std::string s_LastDownloadError;  // a path, for all groups
+    static inline std::string s_LastDownloadError;  // path of the last failed file, of any group
 };
 
 }  // namespace client

@@ -1,11 +1,11 @@
-// Tests files against their CRC-32 on pool threads.
+// Verifies files against their CRC-32 on worker threads.
 //
 //     FileCrcRequest request = FileCrcThreadManager::GetFileCrcRequest(path, info.crc);
 //     co_await request;
 //     if (!request.error().empty()) ...
 //
-// Who asks for a file that is being read already joins that reading; each is told whether it matches their own number.
-// Main thread only.
+// If a file is already being read, further requests share that read. Each request compares the result with its own
+// checksum. Main thread only.
 #pragma once
 
 #include "client/Common.h"
@@ -16,7 +16,7 @@ namespace client {
 class FileCrcRequest {
 public:
     bool isDone() const { return reading_->job->isDone(); }
-    // After the end; empty when the file matches.
+    // Valid when done; empty if the checksum matches.
     std::string error() const;
 
 private:
@@ -35,7 +35,7 @@ public:
     static FileCrcRequest GetFileCrcRequest(const std::string& filename, int64_t crc);
 
 private:
-    // Forgotten with the last request that holds it.
+    // Entries expire with the last request that uses them.
     static inline std::unordered_map<std::string, std::weak_ptr<FileCrcRequest::Reading>> m_RunningFileCrcRequest;
 };
 

@@ -53,7 +53,7 @@ void FileIORequestManager::Update() {
 
 FileWriteThread::Request FileWriteThread::Start(char tag, std::function<void()> work) {
     auto request = std::make_shared<FileWriteRequest>();
-    // The request outlives its job only while somebody waits for it.
+    // The job has only a weak reference to the request, since the caller may have given it up.
     request->job = ThreadPool::Shared().Start([tag, work = std::move(work), weak = std::weak_ptr(request)](const Job&) {
         std::string error;
         try {

@@ -1,4 +1,5 @@
-// File work on pool threads, two at a time and never two on one file; the rest waits in order.
+// Runs file operations on worker threads, at most two at a time and never two on the same file. The others wait in
+// order.
 //
 //     auto request = FileReadCRCRequest::Create(path);
 //     co_await request;
@@ -15,14 +16,14 @@ public:
     explicit FileIORequest(std::string filename) : filename_(std::move(filename)) {}
     virtual ~FileIORequest() = default;
 
-    // Turns true on the main thread, at the head of a frame.
+    // Becomes true on the main thread, in the manager's Update.
     bool isDone() const { return isDone_; }
     const std::string& filename() const { return filename_; }
-    // After the end.
+    // Valid when done.
     const std::string& error() const { return error_; }
 
 protected:
-    // Runs on a pool thread; what it throws becomes the error.
+    // Runs on a worker thread. An exception becomes the request's error.
     virtual void ReadFileContent(const Job& job) = 0;
 
 private:
@@ -60,11 +61,11 @@ private:
     std::vector<std::shared_ptr<FileIORequest>> m_WaitingFileIORequests, m_RunningFileIORequests;
 };
 
-// Writes bytes after testing them against their CRC-32, or reads a file back and tests it. On a pool thread.
+// Writes data to a file after verifying its CRC-32, or verifies an existing file. Uses worker threads.
 //
-//     auto request = FileWriteThread::BeginWriteFile(path, std::move(bytes), crc);     // 0: no test
+//     auto request = FileWriteThread::BeginWriteFile(path, std::move(bytes), crc);     // crc 0: not verified
 //     co_await request;
-//     if (!request->error.empty()) ...                                                 // the old file still stands
+//     if (!request->error.empty()) ...                                                 // the old file is unchanged
 class FileWriteThread {
 public:
     struct FileWriteRequest {

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// A line for each reading; the last one of a file counts.
+// Path of the stored checksums. The file has one line per read; if a file was read several times, the last line counts.
 static std::string Record() {
     return JoinPath(GamePath::writableAssetBundlePath, FileSums::record);
 }
@@ -31,10 +31,10 @@ void FileSums::Load() {
             if (const auto number = ParseNumber<int64_t>(field)) numbers.push_back(*number);
         if (numbers.size() == 4) known_[{uint64_t(numbers[0]), numbers[1], numbers[2]}] = {numbers[3], false};
     }
-    if (lines.size() > 20'000) Attempt("sums of downloads", [this] { ForgetWhatIsGone(); });
+    if (lines.size() > 20'000) Attempt("checksums of downloads", [this] { ForgetWhatIsGone(); });
 }
 
-// Most of a long record is of such files.
+// Removes the checksums of files that no longer exist. These are the largest part of a long record.
 void FileSums::ForgetWhatIsGone() {
     Sums here;
     std::string lines;
@@ -67,11 +67,11 @@ bool FileSums::IsUnchanged(const std::string& file) const {
     return found != known_.end() && Read(file).crc == found->second.crc;
 }
 
-// To look for thousands of files takes a while, too.
+// Even looking for thousands of files takes some time, so the workers do that, too.
 Sequence FileSums::Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, bool anew) {
     struct Work {
         std::vector<AssetBundleInfoPtr> files;
-        std::vector<Reading> readings;  // two for each: in its place, and beside it
+        std::vector<Reading> readings;  // two for each file: at its final and its temporary path
         Sums known;
         fs::path folder = GamePath::writableAssetBundlePath;
         std::atomic<size_t> next = 0;
@@ -111,7 +111,7 @@ FileSums::Reading FileSums::Read(const std::string& file) {
     Reading reading{StateOf(file), {}};
     try {
         reading.crc = Crc32OfFile(file);
-    } catch (const std::exception&) {  // then it isn't as it should be
+    } catch (const std::exception&) {  // an unreadable file counts as damaged
     }
     return reading;
 }
@@ -132,7 +132,7 @@ void FileSums::Note(const std::vector<Reading>& readings) {
         known->second = {*crc, true};
     }
     if (lines.empty()) return;
-    Attempt("sums of downloads", [&] {
+    Attempt("checksums of downloads", [&] {
         MakeWayFor(Record());
         AppendToFile(Record(), AsBytes(lines));
     });

@@ -1,11 +1,13 @@
-// Whether downloaded files have the bytes that the server's list promises. Each is read once, and again when its date has
-// changed; what is known is kept for the next start, which would be slow on a phone otherwise.
+// Checks whether downloaded files have the contents that the server's list specifies. Each file is read once, and again
+// if its modification time has changed. The checksums are stored for the next start, since reading all files again
+// would take too long on a phone.
 //
 //     sums.Load();
-//     co_await FileSums::Learn(&sums, files);          // on workers: then the answers come at once
+//     co_await FileSums::Learn(&sums, files);          // reads on worker threads; Match then returns immediately
 //     if (sums.Match(file, info)) ...
 //
-// `anew`: what an earlier run has found isn't enough, as memory also goes bad without a new date.
+// `anew`: ignores the checksums of earlier runs, because bit rot changes the contents without changing the modification
+// time.
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
@@ -17,26 +19,27 @@ class FileSums {
 public:
     static constexpr const char* record = "fileSums.txt";
 
-    // Lists may have no sums, and the configuration may want no tests: then the size decides.
+    // Returns false if the list has no checksum for this file, or if the configuration disables them. Only the size is
+    // compared then.
     static bool CanTest(const AssetBundleInfo& info);
 
     void Load();
-    // Those of them that are here, in their places or beside them. `self` belongs to who waits for it.
+    // Reads the files that exist, at their final and their temporary paths. `self` must exist until the sequence ends.
     static Sequence Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, bool anew = false);
     bool Match(const std::string& file, const AssetBundleInfo& info, bool anew = false);
-    // Whether it has been read in this run.
+    // Returns whether the file has been read in this run.
     bool Knows(const std::string& file) const;
-    // Whether it is as it was when its sum was noted.
+    // Reads the file and returns whether its recorded checksum is still right.
     bool IsUnchanged(const std::string& file) const;
-    // Earlier clients kept none.
+    // true after an update from an older client, which stored no checksums
     bool isEmpty() const { return known_.empty(); }
-    // Somebody else has just read it.
+    // Records the checksum of a file that the caller has just read.
     void Note(const std::string& file, int64_t crc) { Note({Reading{StateOf(file), crc}}); }
 
 private:
-    struct State {  // a file takes it along when it moves
+    struct State {  // identifies the contents of a file, even after it was moved
         uint64_t id = 0;
-        int64_t size = -1, date = 0;  // nanoseconds
+        int64_t size = -1, date = 0;  // date: modification time in nanoseconds
         auto operator<=>(const State&) const = default;
         bool Fits(const AssetBundleInfo& info) const {
             return size >= 0 && (info.fileSize <= 0 || size == info.fileSize);
@@ -49,13 +52,13 @@ private:
     using Sums = std::map<State, Sum>;
     struct Reading {
         State state;
-        std::optional<int64_t> crc;  // none when it can't be read
+        std::optional<int64_t> crc;  // empty if the file can't be read
     };
 
     static State StateOf(const std::string& file);
     static std::string LineOf(const State& state, int64_t crc);
     static Reading Read(const std::string& file);
-    // None when the file has to be read.
+    // Returns null if the file has to be read.
     static const Sum* Find(const Sums& known, const State& state, const AssetBundleInfo& info, bool anew);
     void Note(const std::vector<Reading>& readings);
     void ForgetWhatIsGone();

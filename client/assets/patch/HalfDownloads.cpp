@@ -13,7 +13,8 @@
 namespace client {
 namespace {
 
-// Tells which downloads were begun, a line for each: nobody else's file is taken for one because of its name.
+// Path of the record of started downloads, one line each. Only recorded files are removed, so that other files aren't
+// mistaken for downloads because of their names.
 std::string RecordOfDownloads() {
     return JoinPath(GamePath::writableAssetBundlePath, HalfDownloads::record);
 }
@@ -22,8 +23,9 @@ std::string LineOf(const AssetBundleInfo& info) {
     return fmt::format("{} {}", info.crc, info.filePath);
 }
 
-// Folders of earlier versions have no record. There only that counts which nobody else can well have put there: the
-// beginning of an archive, under the name of an offered bundle with a whole checksum. A date is shorter.
+// Folders of older clients have no record. There, a file only counts as a download if it can hardly be anything else:
+// it begins like an archive, and its name is that of an offered bundle with a complete checksum. The minimum length
+// rules out dates.
 bool IsBegunBundle(const fs::path& file, std::string_view checksum) {
     if (checksum.size() < 9 || !ParseNumber<uint32_t>(checksum) || !fs::is_regular_file(fs::symlink_status(file)))
         return false;
@@ -61,13 +63,10 @@ bool HalfDownloads::NoteBegun(const std::vector<AssetBundleInfo>& files) {
         MakeWayFor(RecordOfDownloads());
         std::string lines;
         for (const AssetBundleInfo& info : files) lines += LineOf(info) + "\n";
-        if (!fs::exists(RecordOfDownloads()) && UpdateManager::hasInstance())  // it begins with what lay here before
+        // the new record begins with the downloads that are there already
+        if (!fs::exists(RecordOfDownloads()) && UpdateManager::hasInstance())
             lines = BegunDownloads({&UpdateManager::Instance()->serverAssetBundleListExternal()}) + lines;
-        try {
-            AppendToFile(RecordOfDownloads(), AsBytes(lines));
-        } catch (const FileError&) {  // one start as root has made it root's
-            WriteAtomically(RecordOfDownloads(), ReadTextFile(RecordOfDownloads()) + lines);
-        }
+        AppendToFile(RecordOfDownloads(), AsBytes(lines));
     });
 }
 
@@ -92,7 +91,7 @@ std::optional<Begun> Parse(const std::string& line) {
     return Begun{bundle, *crc, KilnWebRequestFileDownloader::TemporaryPath(WritableBundlePath(bundle), *crc)};
 }
 
-// Whether there was anything to remove.
+// Returns whether a file was removed.
 bool RemoveIfOutdated(const std::string& line, const HalfDownloads::Releases& releases) {
     const std::optional<Begun> begun = Parse(line);
     return begun && !IsRunning(line) && !IsListed(releases, begun->bundle, begun->crc) && fs::remove(begun->half);
@@ -100,9 +99,9 @@ bool RemoveIfOutdated(const std::string& line, const HalfDownloads::Releases& re
 
 }  // namespace
 
-// The record is shortened last, so that the next start goes on where this one was interrupted.
+// The record is shortened last, so that an interrupted removal continues at the next start.
 Sequence HalfDownloads::RemoveOutdated(std::function<Releases()> whatCounts) {
-    constexpr int perFrame = 4;  // a disk takes milliseconds for each
+    constexpr int perFrame = 4;  // removing a file can take milliseconds
     Releases releases = whatCounts();
     if (releases.empty()) co_return;
     std::vector<std::string> lines;
@@ -118,7 +117,7 @@ Sequence HalfDownloads::RemoveOutdated(std::function<Releases()> whatCounts) {
         if (releases.empty()) co_return;
     }
     Attempt("record of downloads", [&] {
-        const std::string begun = BegunDownloads(releases);  // more may have been begun meanwhile
+        const std::string begun = BegunDownloads(releases);  // more downloads may have started meanwhile
         if (begun.empty()) return;
         std::string left;
         for (const std::string& line : Split(begun, '\n')) {

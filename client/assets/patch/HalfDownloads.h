@@ -1,8 +1,9 @@
-// What lies beside the files' places: downloads that broke off, so that the next try goes on from them, and whole files
-// that wait for their release. They stay until no release that counts has them any more.
+// Manages the files that are stored beside the final paths: interrupted downloads, which the next attempt resumes, and
+// complete files that wait for the rest of their release. They are kept until no relevant release contains them any
+// more.
 //
 //     HalfDownloads::NoteBegun({info});           // before each download
-//     StartSequence(HalfDownloads::RemoveOutdated([&] { return Releases{&offered, &whole}; }));   // a few in each frame
+//     StartSequence(HalfDownloads::RemoveOutdated([&] { return Releases{&offered, &whole}; }));   // a few per frame
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
@@ -13,10 +14,10 @@ namespace client {
 class HalfDownloads {
 public:
     static constexpr const char* record = "begunDownloads.txt";
-    // False when that can't be written.
+    // Returns false if the record can't be written.
     static bool NoteBegun(const std::vector<AssetBundleInfo>& files);
     using Releases = std::vector<const AssetBundleInfoList*>;
-    // Asks again in each frame which releases count; none: nothing is removed any more.
+    // Calls `whatCounts` in each frame to get the relevant releases. An empty result ends the removal.
     static Sequence RemoveOutdated(std::function<Releases()> whatCounts);
 };
 

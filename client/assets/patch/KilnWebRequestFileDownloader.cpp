@@ -19,11 +19,11 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
     for (;;) {
         self->error.clear();
         self->begun_ = 0;
-        // An earlier try may have been stopped behind its last byte.
+        // An earlier attempt may have been interrupted after the last byte.
         const bool isHere = isTested && self->supportDownloadResume && fs::is_regular_file(fs::symlink_status(file)) &&
                             self->CheckLength(file).empty();
         if (!isHere) co_await Fetch(self);
-        if (!self->error.empty()) break;  // what has come stays for the next try
+        if (!self->error.empty()) break;  // the received data are kept for the next attempt
         self->error = self->CheckLength(file);
         if (self->error.empty() && isTested) {
             FileCrcRequest test = FileCrcThreadManager::GetFileCrcRequest(file, self->crc);
@@ -31,7 +31,7 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
             self->error = test.error();
         }
         if (self->error.empty()) break;
-        // Somebody else has answered, such as a hotel's login page: now, or when an earlier try began.
+        // The data came from somebody else, such as a hotel's login page, now or when an earlier attempt began.
         fs::remove(file);
         if (!isHere && self->begun_ == 0) break;
     }
@@ -74,20 +74,16 @@ Sequence KilnWebRequestFileDownloader::Fetch(std::shared_ptr<KilnWebRequestFileD
     self->request_.reset();
 }
 
-// Two games that write one file would spoil it for both.
+// Two clients that write to the same file would damage it.
 void KilnWebRequestFileDownloader::TakeFile(const std::string& file) {
     MakeWayFor(file);
-    try {
-        AppendToFile(file, {});
-    } catch (const FileError&) {  // one start as root has left it as root's
-        fs::remove(file);
-        AppendToFile(file, {});
-    }
-    lock_.Release();  // of one that was removed
-    if (!lock_.TakeAlone()) throw InvalidOperation(fmt::format("another game is fetching {}", file));
+    AppendToFile(file, {});
+    lock_.Release();  // the lock may belong to a file that was removed
+    if (!lock_.TakeAlone())
+        throw InvalidOperation(fmt::format("another running client is already downloading {}", file));
 }
 
-// What broke off is gone on with, or begun anew.
+// Resumes an interrupted download, or starts from the beginning.
 void KilnWebRequestFileDownloader::PrepareResumeDownload(const std::string& file) {
     int64_t length = int64_t(fs::file_size(file));
     if (supportDownloadResume && length > 0 && length < m_RemoteFileLength) {

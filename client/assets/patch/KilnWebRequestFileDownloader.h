@@ -1,11 +1,12 @@
-// Downloads one file. It arrives beside its place under a temporary name and takes it only when it is whole and right.
+// Downloads one file. It is stored under a temporary name beside its final path, and moved there only when it is
+// complete and verified.
 //
 //     auto download = std::make_shared<KilnWebRequestFileDownloader>(url, path, size, crc);
 //     download->crc = crc;
 //     co_await KilnWebRequestFileDownloader::SendWebRequest(download);
-//     if (!download->error.empty()) ...                    // what stood at `path` still stands there
+//     if (!download->error.empty()) ...                    // the previous file at `path` is unchanged
 //
-// Nothing is tried again here. The file may be code, so it doesn't come over plain http, unless `isCode` is cleared.
+// Failed downloads aren't retried here. The file may contain code, so plain http is refused unless `isCode` is false.
 #pragma once
 
 #include "client/assets/patch/PathLock.h"
@@ -14,20 +15,20 @@
 
 namespace client {
 
-// Kept for the option registry.
+// Not used here; offered as an option.
 struct ToFileDownloadHandler {
     static inline int constResumeMinSize = 2097152;  // bytes
 };
 
 class KilnWebRequestFileDownloader {
 public:
-    // Off: files are not tested against their CRC-32.
+    // If false, files aren't verified against their CRC-32.
     static inline bool supportCRC = true;
-    // Seconds: a transfer without a byte for so long has failed. Other requests of the client keep to it, too.
+    // A transfer fails after this many seconds without data. Other requests of the client use the value, too.
     static inline int stallTimeout = 30;
 
-    // A length of 0 is unknown. The number belongs to the temporary name, so that only a download of the same version
-    // goes on with what is there.
+    // `remoteFileLength` is 0 if unknown. `appendNameHash` becomes part of the temporary name, so that only a download
+    // of the same version is resumed.
     KilnWebRequestFileDownloader(std::string url, std::string downloadFilePath, int64_t remoteFileLength,
                                  int64_t appendNameHash)
         : url(std::move(url)),
@@ -38,16 +39,16 @@ public:
 
     std::string url, downloadFilePath;
     bool supportDownloadResume = false;
-    int64_t crc = 0;  // 0: no test
+    int64_t crc = 0;  // 0: not verified
     bool isCode = true;
-    bool staysAside = false;  // what has arrived keeps its temporary name, as it can't take its place yet
+    bool staysAside = false;  // the complete file keeps its temporary name, since it can't be used yet
 
     std::string error;  // empty on success
     bool isDone = false, hasStalled = false;
     float downloadProgress() const { return isDone ? 1 : request_ ? begun_ + (1 - begun_) * request_->progress() : 0; }
 
     static Sequence SendWebRequest(std::shared_ptr<KilnWebRequestFileDownloader> self);
-    // What has arrived stays here after an error.
+    // The path of the received data, which stay there after an error.
     std::string TemporaryPath() const { return TemporaryPath(downloadFilePath, m_AppendNameHash); }
     static std::string TemporaryPath(const std::string& downloadFilePath, int64_t appendNameHash);
 
@@ -58,9 +59,9 @@ private:
     std::string CheckLength(const std::string& file) const;
 
     int64_t m_RemoteFileLength, m_AppendNameHash;
-    PathLock lock_;                      // another game may fetch the same
-    std::optional<WebRequest> request_;  // while it runs
-    float begun_ = 0;                    // the share that an earlier try has brought
+    PathLock lock_;                      // another running client may download the same file
+    std::optional<WebRequest> request_;  // set while it runs
+    float begun_ = 0;                    // fraction of the file that earlier attempts have received
 };
 
 }  // namespace client

@@ -26,7 +26,7 @@ void ReadLocalVersionTable(ByteView bytes, std::string name, LocalVersionTable& 
     BinaryReader in(bytes, std::move(name));
     for (int32_t count = in.Read<int32_t>(); count > 0; --count) {
         std::string file(in.ReadText());
-        WritableBundlePath(file);  // throws for one that no download has brought
+        WritableBundlePath(file);  // throws if the path is outside the bundle folder
         int32_t version = in.Read<int32_t>();
         table.Add(std::move(file), {version, in.Read<int32_t>()});
     }

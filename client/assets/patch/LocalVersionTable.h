@@ -1,5 +1,6 @@
-// Which downloaded files stand in the writable bundle folder, in which version. The table on disk never claims more
-// than the disk holds: a file is recorded after it stands in its place, and forgotten before it goes.
+// The table of downloaded files in the writable bundle folder, with their versions. The table on disk never contains a
+// file that isn't there: an entry is added after the file has been moved to its final path, and removed before the file
+// is deleted.
 #pragma once
 
 #include "client/Common.h"
@@ -9,7 +10,7 @@
 namespace client {
 
 struct FileAssetInfo {
-    static constexpr int32_t damaged = -1;  // as a version: the file is here, but not as any list has it
+    static constexpr int32_t damaged = -1;  // version of a file that exists, but whose contents match no list
 
     int32_t version = 0;
     int32_t group = 0;
@@ -26,10 +27,10 @@ inline constexpr FileAssetInfo FileAssetInfo::empty{};
 
 using LocalVersionTable = OrderedMap<std::string, FileAssetInfo>;
 
-// Throws for a damaged table; `table` then holds what could be read.
+// Throws if the data are damaged; `table` then contains the entries read so far.
 void ReadLocalVersionTable(ByteView bytes, std::string name, LocalVersionTable& table);
 
-// False, with the error in the log, for a damaged file. A missing one is an empty table.
+// Returns false and logs the error if the file is damaged. If it doesn't exist, the table is empty.
 bool LoadLocalVersionFile(const std::string& path, LocalVersionTable& table);
 void SaveLocalVersionFile(const std::string& path, const LocalVersionTable& table);
 

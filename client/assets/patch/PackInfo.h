@@ -1,5 +1,5 @@
-// What the download groups weigh, and the packs that are made of groups. Scripts fill the tables; what was downloaded
-// stands in the version file.
+// The sizes of download groups, and packs that consist of several groups. Scripts fill these tables. What has been
+// downloaded is recorded in the version file.
 #pragma once
 
 #include "client/Common.h"
@@ -26,16 +26,17 @@ class PackInfoTable {
 public:
     std::unordered_map<int, PackInfo> packs;
 
-    // Group, version, file count and size, again and again. The first entry of a group stays.
+    // `values` contains the id, version, file count and size of each group. If a group occurs twice, its first entry is
+    // used.
     void InitGroupList(std::span<const int> values);
     int64_t GetGroupSize(int group) const;
-    // What is left to download: all of a group, or nothing once any version of it is here.
+    // Returns the remaining bytes: the size of the whole group, or 0 if any version of it has been downloaded.
     int64_t CheckDownloadInGroup(int group) const;
 
-    int64_t GetPackSize(int pack) const;  // -1 for an unknown one
+    int64_t GetPackSize(int pack) const;  // -1 if the pack is unknown
     int64_t CheckDownloadInPack(int pack) const;
     bool CheckDownloadedAll() const;
-    // Files downloaded, and files in all. None for an unknown pack.
+    // Returns the number of downloaded files and of all files; nothing if the pack is unknown.
     std::optional<std::pair<int, int>> GetPackFileCount(int pack) const;
     std::vector<int> GetNeedDownloadGroupInPack(int pack) const;
 

@@ -15,8 +15,9 @@ bool PathLock::Share() {
     return false;
 }
 
-// Asking for more gives up what one had, if only for a moment. So all ask for a folder one after the other, also who
-// doesn't share it yet: nobody gets it meanwhile. Single files are never shared.
+// Changing a shared lock into an exclusive one releases it for a moment. So that nobody else can take it then, every
+// client that wants a folder exclusively first locks the parent folder. Single files don't need this, since they are
+// never shared.
 bool PathLock::TakeAlone() {
     if (isAlone_) return true;
     PathLock turn(WithoutLastSlash(path_).parent_path().string());
@@ -31,7 +32,7 @@ void PathLock::Release() {
     if (id_ >= 0) close(std::exchange(id_, -1));
 }
 
-// Where there is nothing yet, or nothing that can be locked, nobody else is there either.
+// If the path doesn't exist or can't be locked, no other client can have locked it, so this succeeds.
 bool PathLock::Lock(int how) {
     if (id_ < 0) id_ = open(path_.c_str(), O_RDONLY | O_CLOEXEC);
     return id_ < 0 || flock(id_, how | LOCK_NB) == 0 || errno != EWOULDBLOCK;

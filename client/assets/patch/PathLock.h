@@ -1,10 +1,10 @@
-// Several games may run on one device. Whoever plays from a folder shares it; who changes what plays there, or fetches a
-// file, has to be alone with it.
+// Locks a file or folder, since several clients may run on one device. Clients share the lock of the folder whose files
+// they use. To change the files in use, or to download a file, a client needs an exclusive lock.
 //
-//     if (!folder.Share()) ...                          // somebody changes it just now
-//     if (folder.TakeAlone()) MoveFiles();              // nobody else gets it until the next Share or Release
+//     if (!folder.Share()) ...                          // another client is changing the files
+//     if (folder.TakeAlone()) MoveFiles();              // exclusive until the next Share or Release
 //
-// A game that dies has let go.
+// If a client crashes, its locks are released.
 #pragma once
 
 #include "client/Common.h"

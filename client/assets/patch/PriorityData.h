@@ -1,4 +1,4 @@
-// Queued work: lower priorities first, then whoever came first.
+// Base class of queued work. Lower values of `priority` come first, then earlier requests.
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +21,7 @@ struct PriorityData {
     int8_t priority = 0;
     int id = 0;
 
-    // Tells whether it is another one.
+    // Sets the priority and returns whether it has changed.
     bool CheckPriorityChange(int8_t fresh) { return std::exchange(priority, fresh) != fresh; }
 
     friend bool operator<(const PriorityData& a, const PriorityData& b) {
@@ -29,7 +29,7 @@ struct PriorityData {
     }
 };
 
-// For lists of pointers to such work.
+// Compares the objects behind two pointers, for example to sort a queue of PriorityData.
 inline constexpr auto ByPriority = [](const auto& a, const auto& b) { return *a < *b; };
 
 }  // namespace client

@@ -10,7 +10,7 @@
 namespace client {
 
 void RebootHelper::Reboot() {
-    // Scripts ask for it, and their state must outlive the call.
+    // Quits later: scripts call this function, and their state must exist until it has returned.
     auto quit = [] { MainThread::Post([] { World::current().Quit(); }); };
     switch (Platform::kind) {
         case PlatformKind::WindowsPlayer:

@@ -1,4 +1,4 @@
-// Starts the program anew, as far as the platform lets a program do that.
+// Restarts the program, as far as the platform allows it.
 #pragma once
 
 #include "client/Common.h"
@@ -7,10 +7,10 @@ namespace client {
 
 class RebootHelper {
 public:
-    // Phones: the program quits, and the player starts it again. Desktop: it quits in order and the launcher starts it
-    // anew, since `restartAsked` is set. Elsewhere the player is told to do it.
+    // Phones: quits, and the player has to start the program again. Desktop: quits normally, and the launcher starts
+    // the program again because `restartAsked` is set. Other platforms: asks the player to restart.
     static void Reboot();
-    // The program's main function runs the program again when this is set at its end.
+    // If this is set at the end of the main function, the program is started again.
     static inline bool restartAsked = false;
 
     BOOST_DESCRIBE_CLASS(RebootHelper, (), (Reboot), (), ())

@@ -1,4 +1,4 @@
-// Downloads named bundles in the background and reports each file under the number that its request was given.
+// Downloads named bundles in the background and reports each file with the id of its request.
 #pragma once
 
 #include "client/assets/patch/WWWLoader.h"
@@ -17,7 +17,7 @@ public:
     static inline bool IsCheckCRC = true;
 
     void SetDownloadFinishCallback(DownloadFinish callback) { m_OnDownloadFinish = std::move(callback); }
-    // Asks for those that aren't here yet, and tells how many and how large they are.
+    // Downloads the bundles that aren't up to date, and returns their number and total size.
     Need DownloadFiles(const std::vector<std::string>& paths, eABLoadPriority priority, const std::string& downloadId);
 
     BOOST_DESCRIBE_CLASS(UpdateCacheManager, (Component), (), (), ())

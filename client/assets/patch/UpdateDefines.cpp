@@ -23,13 +23,13 @@ bool UpdateDefines::IsKilnWebRequestFinishOK(const WebRequest& request, const st
 void UpdateDefines::WriteUpdateLog(const std::string& log) {
     LogInfo("{}", log);
     if (!UpdateLogFile) return;
-    // Whoever is answered next must not go without because of a full disk.
+    // If the log can't be written, for example because the disk is full, the caller must still be able to continue.
     Attempt("updatelog.txt", [&] {
         const fs::path file = JoinPath(GamePath::writablePath, "updatelog.txt");
         std::error_code missing;
         const auto size = fs::file_size(file, missing);
         if (!missing && size > uintmax_t(LogOutPutThread::largestFile)) fs::remove(file);
-        constexpr size_t longestLine = 16 * 1024;  // file lists bring texts of any length
+        constexpr size_t longestLine = 16 * 1024;  // file lists may contain texts of any length
         AppendToFile(file, AsBytes(fmt::format("[{}]{}\n", DateTime::UtcNow().Text(), log.substr(0, longestLine))));
     });
 }

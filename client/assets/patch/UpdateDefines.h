@@ -1,4 +1,4 @@
-// The constants, time-outs and log switches of patching.
+// Constants, time-outs and log options for updates.
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +12,7 @@ namespace client {
 
 class UpdateDefines {
 public:
-    // Download groups. Scripts assemble further ones at run time, from RUNTIME_GROUPID_BASE downwards.
+    // Download groups. Scripts create further groups at run time, with ids from RUNTIME_GROUPID_BASE downwards.
     static constexpr int BASE_GROUP = 0;
     static constexpr int SCENE_GROUPID_PREFIX = 1000000000;
     static constexpr int RUNTIME_GROUPID_BASE = -1000000000;
@@ -22,14 +22,14 @@ public:
     static constexpr const char* local_filename = "localFileListVersion.bytes";
     static constexpr const char* baseBundleName = "base.ab";
 
-    static inline bool IsSaveAsJson = false;  // readable copies beside the lists
+    static inline bool IsSaveAsJson = false;  // writes readable copies beside the lists
     static inline bool UpdateLog = false;
-    static inline bool UpdateLogFile = false;  // "updatelog.txt" too
+    static inline bool UpdateLogFile = false;  // also writes to "updatelog.txt"
     static inline bool enableLogKilnWebRequestError = false;
     static inline int webRequestTimeout = 30;  // seconds
     static inline int downloadFileListManifestTimeout = 120;
 
-    // Stored for the application and its scripts; patching itself doesn't ask.
+    // Used by the application and its scripts, but not by the update code itself.
     static inline bool logWWW = false;
     static inline float logWWWInterval = 1;
     static inline bool checkResponseCode = true;
@@ -37,11 +37,13 @@ public:
     static inline std::function<void(int groupID, int downloadAmount)> groupDownloadProgress;
     static inline std::unordered_map<int, int64_t> totalGroupDownloaded, tempGroupDownloaded;
 
-    // Files of a group that have arrived, of how many; the last one's name and size, and bytes per second so far.
+    // Arguments: number of files of the group that have arrived, number of all its files, name and size of the latest
+    // file, and average speed in bytes per second.
     using OnDownloadProgress = std::function<void(int downloadCount, int maxCount, const std::string& filename,
                                                   int64_t fileSize, float speed)>;
 
-    // Tells whether a finished request succeeded, else why not. `textRequest`: the body belongs to the story.
+    // Returns whether a finished request succeeded; if not, `error` describes why. `textRequest`: include the response
+    // body.
     static bool IsKilnWebRequestFinishOK(const WebRequest& request, const std::string& url, std::string& error,
                                          bool textRequest, bool logError);
 
@@ -49,7 +51,7 @@ public:
     static std::string MD5ComputeHash(ByteView bytes) { return Md5(bytes); }
 };
 
-// A line of the update log, formatted only when somebody wants it.
+// Writes a line to the update log. The text is only formatted if the log is enabled.
 template <class... A>
 void LogUpdate(fmt::format_string<A...> text, A&&... args) {
     if (UpdateDefines::UpdateLog) UpdateDefines::WriteUpdateLog(fmt::format(text, std::forward<A>(args)...));

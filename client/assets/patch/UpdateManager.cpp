@@ -22,14 +22,14 @@ std::string UpdateManager::AbsoluteServerABInfoFileInternal() {
 Sequence UpdateManager::Initialize() {
     co_await ReadResourceInfoListInternal(false);
     co_await NextFrame();
-    // Another game may be changing what plays, which takes it a moment.
+    // Another client may be changing the files in use, which doesn't take long.
     for (const double end = Time::realTime() + 5; !folder_.Share() && Time::realTime() < end;) co_await NextFrame();
     if (!LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion)) CreateLocalVersionFile();
     ReadWhatNeedsRestart();
     co_await ReadReleases();
     if (PickRelease()) co_return;
     folder_.Release();
-    // To be fetched.
+    // No release is complete. Follow the best list, so that its files are downloaded.
     Follow(!offered_.entries().empty() ? offered_ : !lastWhole_.entries().empty() ? lastWhole_ : internal_);
 }
 
@@ -43,8 +43,8 @@ std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) con
     return local ? std::optional(local->version) : std::nullopt;
 }
 
-// Some disks don't mind the case. What is written takes the place of a whole folder, too, and of a file that stands where
-// its own folder belongs.
+// Ignores the case of letters, as some file systems do. A download also replaces a folder at its target, or a file at
+// the path of its parent folder, so the paths may overlap only partly.
 void UpdateManager::RefuseOwnFile(const std::string& target) const {
     const std::string name = WithoutLastSlash(fs::path(target).lexically_normal())
                                  .lexically_relative(GamePath::writableAssetBundlePath)
@@ -57,10 +57,12 @@ void UpdateManager::RefuseOwnFile(const std::string& target) const {
     };
     constexpr std::array records{UpdateDefines::local_filename, FileSums::record, HalfDownloads::record};
     bool isOwn = std::ranges::any_of(records, isIt) || ToLower(name).starts_with("assetbundleserverinfo") ||
-                 (!name.empty() && name.find_first_not_of("./") == name.npos);  // the folder itself, or one around it
+                 (!name.empty() && name.find_first_not_of("./") == name.npos);  // the folder itself, or one above it
     for (const AssetBundleInfoList* list : {&internal_, &external_, &offered_, &lastWhole_})
         isOwn = isOwn || std::ranges::any_of(list->entries(), isIt, &AssetBundleInfo::filePath);
-    if (isOwn) throw BadArgument(fmt::format("{} is the game's own: no download takes its place", target));
+    if (isOwn)
+        throw BadArgument(
+            fmt::format("{} is one of the client's own files, which a download must not replace", target));
 }
 
 void UpdateManager::SetCDNBaseURL(const std::string& url) {

@@ -1,13 +1,13 @@
-// Keeps the client's bundles in step with the content server: knows where each bundle's current copy lives and what has
-// to be downloaded.
+// Keeps the client's bundles up to date with the content server: knows where the current copy of each bundle is and
+// what has to be downloaded.
 //
 //     eFileLocation location;
 //     AssetBundleInfoPtr info;
 //     if (updates.CheckDownload("ui/login.ab", location, info)) queue.StartDownload(info, ...);
 //     else Open(info->GetAssetBundleFullPath(location));
 //
-// Three catalogues answer: the file list that came with the program, the one that counts now, and the table of what stands
-// in the writable folder. Which list counts, README.md tells.
+// It combines three sources: the file list that came with the program, the list of the release in use, and the table of
+// downloaded files. README.md explains how the release is chosen.
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
@@ -30,89 +30,93 @@ class DownloadEntry;
 
 class UpdateManager : public SharedSingletonBehaviour<UpdateManager> {
 public:
-    static inline bool isCheckCRC = true;                // of files that group downloads fetch
-    static inline bool isStopDownloadWhenError = false;  // on: a file that fails stops the rest of its group
-    static inline int oldTopVersion = 0;                 // of the newest list on disk
-    // After every so many files of a group; below 1 never.
+    static inline bool isCheckCRC = true;                // verifies the files of group downloads
+    static inline bool isStopDownloadWhenError = false;  // a failed file cancels the rest of its group
+    static inline int oldTopVersion = 0;                 // version of the newest list on disk
+    // `collectGarbage` is called whenever this many further files of a group have arrived; never if it is below 1.
     static inline int intevalOfGC = -1;
     static inline std::function<void()> collectGarbage;
 
-    // Reads the lists and the table. Throws when the program's own list can't be read.
+    // Reads the file lists and the table of downloaded files. Throws if the program's own list can't be read.
     Sequence Initialize();
 
     eFileLocation GetLocalFile(std::string_view path, FileAssetInfo& info) const;
-    // True when a download is needed. `info` is the current list's entry.
+    // Returns whether the bundle must be downloaded. `info` is its entry in the current list.
     bool CheckDownload(std::string_view path, eFileLocation& location, AssetBundleInfoPtr& info) const;
     bool IsNeedDownload(std::string_view path) const;
 
-    // Before a downloaded file opens: is it as the server has it? Once in a run its bytes are summed, those of large files
-    // on a worker. One that is damaged counts as missing from then on.
+    // Verifies a downloaded file before it is opened. Its checksum is computed once per run, for large files on a
+    // worker thread. A damaged file counts as missing from then on.
     Sequence Verify(std::string path);
     void VerifyNow(const std::string& path);
-    // It can't be read after all. False when another copy was in use.
+    // Call this if a downloaded file turns out to be unreadable. Returns false if another copy was in use.
     bool CountAsMissing(const std::string& path, const std::string& reason);
-    // The best copy that is here, when the current one can't be had because of `error`. None when there is nothing.
+    // Opens the best copy on the device, if the current version can't be downloaded because of `error`. Returns null if
+    // there is none.
     Bundle* OpenWhatIsHere(const AssetBundleInfo& current, const std::string& error);
 
-    // When the content server falls silent: told after each download from it,
+    // These handle a content server that stops responding. Call NoteAnswer after each download from it.
     void NoteAnswer(const std::string& path, bool hasStalled);
-    // whether the older copy is to serve at once, while the newer one may come in by and by,
+    // Returns whether an older copy should be used immediately, while a newer one may be downloaded in the background.
     bool ServesOlder(const std::string& path) const;
-    // and whether anybody is to wait for a download.
+    // Returns whether callers should wait for the download of this file.
     bool IsWorthWaiting(const std::string& path) const;
 
-    // None when the current list doesn't have it.
+    // Returns null if the current list doesn't contain the file.
     AssetBundleInfoPtr GetAssetBundleInfo(std::string_view path) const { return external_.Find(path); }
     int64_t GetFileSize(std::string_view path) const;
     std::optional<int> GetLocalFileVersion(std::string_view path) const;
     const AssetBundleInfoList& serverAssetBundleListExternal() const { return external_; }
 
-    // Before anybody else's download: throws when it would take the place of one of the game's own files, or of what tells
-    // which of them play.
+    // Call this before downloading anything else: throws if the target would replace one of the game's own files, or a
+    // record of which files are in use.
     void RefuseOwnFile(const std::string& target) const;
 
-    // Files lie at "base/version/path".
+    // On the server, files are at "base/version/path".
     void SetCDNBaseURL(const std::string& url);
     bool hasCDNBaseURL() const { return !m_CDNURL.empty(); }
     std::string MakeDownloadURL(const AssetBundleInfo& info) const;
-    std::string GetDownloadURL(std::string_view path) const;  // empty for an unknown file
+    std::string GetDownloadURL(std::string_view path) const;  // empty if the file is unknown
 
-    // Asks the server what there is; with arguments (name, value, name, value...), even none, by posting a form. The
-    // answer is the scripts' to read.
+    // Requests information from the server, which the scripts interpret. With `arguments` (name, value, name,
+    // value...), even an empty list, it posts a form.
     void DownloadCDNData(const std::string& serverURL, const std::optional<std::vector<std::string>>& arguments,
                          std::function<void(const std::string& error, const std::string& text)> callback);
-    // Fetches a new file list. `md5` in lower-case hex, or empty. The version is -1 when the old list stays.
+    // Downloads a new file list. `md5` is lower-case hex, or empty. The callback's version is -1 if the old list stays
+    // in use.
     using ListCallback = std::function<void(const std::string& error, int topVersion)>;
     void DownloadFileListManifest(const std::string& url, const std::string& md5, ListCallback callback);
 
-    // When an update can't be had: picks the release that plays from here on, be it what is left of one, or the program's
-    // own. Whether it has these files, as they should be: each is read anew.
+    // Chooses the release to use when an update isn't possible: it may be an incomplete one, or the program's own.
+    // Returns whether all `needed` files are available; each of them is read again to verify it.
     bool KeepRelease(const std::vector<std::string>& needed);
-    // Whether one that was downloaded is here whole.
+    // Returns whether a complete downloaded release is on this device.
     bool HasWholeRelease() { return IsWhole(lastWhole_) || IsWhole(offered_); }
     static bool WasAnyWhole();
-    // Whether it needn't be downloaded any more, though it may still wait for the rest of its release.
+    // Returns whether the file has been downloaded, even if it still waits for the rest of its release.
     bool HasArrived(const AssetBundleInfo& info);
-    // For who needs a file before the others of its release have come. False when it doesn't wait.
+    // Moves a waiting file to its final path before the rest of its release has arrived. Returns false if the file
+    // isn't waiting.
     bool TakePlace(const AssetBundleInfo& info);
-    // Its bytes have just been tested.
+    // Records the checksum of a file that has just been verified.
     void NoteSum(const std::string& file, int64_t crc) { sums_.Note(file, crc); }
 
-    // What stands in the writable folder. Each call saves the table.
+    // Change the table of downloaded files. Each call saves it.
     void UpdateLocalFileVersion(const AssetBundleInfo& info);
     void RemoveLocalVersionFileRecord(const std::string& path);
     void RevertLocalVersionFile(int group);
     void CreateLocalVersionFile();
 
-    // Back to what came with the program: the base group, or everything.
+    // Return to the files that came with the program: only for the base group, or for everything.
     void ReInstall(int flag, std::function<void()> callback);
     Sequence PartialReInstall(int flag, std::function<void()> callback);
     Sequence FullReInstall();
-    // Deletes downloaded files, `count` + 1 a frame.
+    // Delete downloaded files, `count` + 1 per frame.
     void DeleteGroup(int group, int count, std::function<void()> callback);
     void DeleteAll(int count, std::function<void()> callback);
 
-    // Groups. One is downloaded at a time; its result comes once, with an empty error when all has arrived.
+    // Download groups. Only one group is downloaded at a time. Its callback is called once, with an empty error if all
+    // files have arrived.
     using GroupCallback = std::function<void(const std::string& error, int group, int version)>;
     struct GroupNeed {
         int latestVersion = 0;
@@ -120,26 +124,27 @@ public:
         std::vector<AssetBundleInfoPtr> files;
     };
     const std::vector<AssetBundleInfoPtr>* GetAssetBundleGroup(int group);
-    // A group put together at run time. Throws when there is one of that number.
+    // Adds a group that was assembled at run time. Throws if its id is taken.
     void SetAssetBundleGroup(int group, std::vector<AssetBundleInfoPtr> files);
     std::vector<std::string> GetAssetbundlesByGroupID(int group);
     GroupNeed GetTotalNeedUpdateFileSize(int group);
-    // Bytes to download; 0 when nothing is needed, and then no result comes; -1 while another group is set.
+    // Returns the number of bytes to download. 0 means that nothing is needed; the callback isn't called then. -1 means
+    // that another group is still set.
     int64_t SetDownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
                              GroupCallback result, int& fileCount);
     bool StartDownloadGroup();
     int64_t DownloadGroup(int group, eABLoadPriority priority, UpdateDefines::OnDownloadProgress progress,
                           GroupCallback result, int& fileCount);
-    // Forgets the group that is set; its result never comes.
+    // Cancels the current group. Its callback isn't called.
     void Stop();
     DownloadEntry* currentDownloadingGroup() const { return m_currentDownload.get(); }
     bool IsBusy() const { return m_currentDownload != nullptr; }
 
     PackInfoTable packInfo;
-    // Group, size and file count of each group of the pack that needs a download.
+    // Returns the id, size and file count of each group in the pack that needs a download.
     std::vector<int64_t> GetTotalNeedUpdatePackageSize(int pack);
 
-    // A file that a group download needs only works after a restart.
+    // Returns whether a group download includes a file that only takes effect after a restart.
     bool CheckVersionDownloadBaseLua() const { return m_IsNeedReboot; }
 
     static std::string AbsoluteLocalABInfoFile();
@@ -164,7 +169,7 @@ private:
     Sequence DownloadList(std::string url, std::string md5, ListCallback callback);
     Sequence OnDownloadFileListManifest(Bytes bytes, ListCallback callback);
 
-    // Which release plays: UpdateManagerRelease.cpp.
+    // Choosing the release: UpdateManagerRelease.cpp.
     Sequence ReadReleases();
     void ForgetReleases();
     Sequence LearnWhatIsHere(const AssetBundleInfoList& release);
@@ -189,22 +194,22 @@ private:
     void ForgetGroupsWith(const std::vector<std::string>& deleted);
     void SaveLocalVersionFile() const;
 
-    AssetBundleInfoList internal_, external_;  // what came with the program; what counts now
-    AssetBundleInfoList offered_, lastWhole_;  // by the server, if only once; the last one that was here whole
+    AssetBundleInfoList internal_, external_;  // files that came with the program; files of the release in use
+    AssetBundleInfoList offered_, lastWhole_;  // latest list from the server; last complete release
     GroupLookup m_ServerAssetBundleGroupExternal;
     LocalVersionTable m_LocalVersion;
     FileSums sums_;
-    PathLock folder_{GamePath::writableAssetBundlePath};  // where others may play, too
+    PathLock folder_{GamePath::writableAssetBundlePath};  // other clients may use the same folder
     std::shared_ptr<DownloadEntry> m_currentDownload;
     GroupCallback m_finishDownload;
     std::string m_CDNURL;
     std::vector<std::string> m_rebootAssetBundleList;
     std::optional<double> silentSince_;
     double lastStall_ = 0;           // real time
-    std::set<std::string> stalled_;  // the files whose last download did
+    std::set<std::string> stalled_;  // files whose last download stalled
     bool m_IsNeedReboot = false;
-    bool isFromServer_ = false;  // what is offered: else it is what was on the disk
-    bool isKept_ = false;        // what plays now, until the server's next list comes
+    bool isFromServer_ = false;  // offered_ came from the server in this run, not from disk
+    bool isKept_ = false;        // the release in use stays until the server's next list arrives
 };
 
 }  // namespace client

@@ -1,5 +1,5 @@
-// Which copy of a file plays: the one that came with the program, the downloaded one, or a newer one on the server. Nobody
-// else looks at downloaded files; whoever opens one asks here first.
+// Decides which copy of a file is used: the one that came with the program, the downloaded one, or a newer one on the
+// server. All code that opens downloaded files must ask here first.
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/config/IFileProcessor.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// The copy that the list names, else the newer one.
+// Prefers the copy with the version in the list, otherwise the newer copy.
 eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& info) const {
     const AssetBundleInfoPtr listed = external_.Find(path), builtIn = internal_.Find(path);
     const FileAssetInfo* local = m_LocalVersion.Find(path);
@@ -20,7 +20,7 @@ eFileLocation UpdateManager::GetLocalFile(std::string_view path, FileAssetInfo& 
         return eFileLocation::eWritablePath;
     }
     info = builtIn ? FileAssetInfo{builtIn->version, builtIn->group} : FileAssetInfo::empty;
-    // Under the listed number, but with other bytes.
+    // The built-in copy has the version number in the list, but different contents.
     if (!isShipped && isListed(info.version)) info.version = FileAssetInfo::damaged;
     return builtIn ? eFileLocation::eStreamingAsset : eFileLocation::eRemoteServer;
 }
@@ -45,7 +45,8 @@ bool UpdateManager::IsNeedDownload(std::string_view path) const {
     return CheckDownload(path, location, info);
 }
 
-// Say without a network: the game goes on with the one that is there, be it what is left of a damaged one.
+// For example without a network: the game continues with the copy on the device, even if that is damaged but can still
+// be opened.
 Bundle* UpdateManager::OpenWhatIsHere(const AssetBundleInfo& current, const std::string& error) {
     const std::string& path = current.filePath;
     for (;;) {
@@ -61,9 +62,10 @@ Bundle* UpdateManager::OpenWhatIsHere(const AssetBundleInfo& current, const std:
     }
 }
 
-// ---- is it as the server has it
+// ---- verifying downloaded files
 
-// Only the version in the list can be tested.
+// Returns the list's entry if the downloaded copy is in use and has the listed version, otherwise null: only that
+// version has a known checksum.
 AssetBundleInfoPtr UpdateManager::FindListedCopy(const std::string& path) const {
     FileAssetInfo local;
     const AssetBundleInfoPtr listed = external_.Find(path);
@@ -74,18 +76,18 @@ AssetBundleInfoPtr UpdateManager::FindListedCopy(const std::string& path) const 
 
 void UpdateManager::VerifyNow(const std::string& path) {
     const AssetBundleInfoPtr info = FindListedCopy(path);
-    if (info && !sums_.Match(info->writableFilePath(), *info, true)) CountAsMissing(path, "its sum is another one");
+    if (info && !sums_.Match(info->writableFilePath(), *info, true)) CountAsMissing(path, "its checksum doesn't match");
 }
 
 Sequence UpdateManager::Verify(std::string path) {
-    constexpr int64_t small = 256 << 10;  // bytes that are summed sooner than a worker answers
+    constexpr int64_t small = 256 << 10;  // bytes; smaller files are read faster than a worker thread could respond
     const AssetBundleInfoPtr info = FindListedCopy(path);
     if (info && info->fileSize > small && !sums_.Knows(info->writableFilePath()))
         co_await FileSums::Learn(&sums_, {info}, true);
     VerifyNow(path);
 }
 
-// It stays recorded, so that who starts without a network plays with what is left of it.
+// The file stays in the table, so that an offline start can still use what is left of it.
 bool UpdateManager::CountAsMissing(const std::string& path, const std::string& reason) {
     FileAssetInfo local;
     if (GetLocalFile(path, local) != eFileLocation::eWritablePath) return false;

@@ -1,4 +1,4 @@
-// The lists of all game files: the program's own, the newest from the server, and how a new one comes in.
+// Reads the lists of all game files, the program's own and the server's, and processes new lists from the server.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -56,7 +56,8 @@ Sequence UpdateManager::ReadResourceInfoListInternal(bool copyToExternal) {
     if (!error.empty()) throw Failure("ReadResourceInfoListInternal error-> " + url + " : " + error);
 }
 
-// None when nothing has been downloaded yet: an install puts the program's own there.
+// Returns an empty list if nothing has been downloaded yet. The file then is a copy of the program's own list, made by
+// the installation.
 AssetBundleInfoList UpdateManager::ReadResourceInfoListExternal() {
     const std::string path = AbsoluteServerABInfoFileExternal();
     if (fs::exists(path)) {
@@ -70,7 +71,7 @@ AssetBundleInfoList UpdateManager::ReadResourceInfoListExternal() {
             LogException(e, "ReadResourceInfoListExternal");
             LogError("ReadResourceInfoListExternal Failed try to load from Internal");
             std::error_code stays;
-            fs::remove_all(path, stays);  // in a folder that can't be written
+            fs::remove_all(path, stays);  // the folder may be read-only
         }
     }
     AppDataModel::SetVersionJsonByKey(AppDataModel::INSTALL_FLAG_KEY, 1);
@@ -121,13 +122,15 @@ Sequence UpdateManager::OnDownloadFileListManifest(Bytes bytes, ListCallback cal
         isFromServer_ = true;
         isKept_ = false;
         RemoveOutdated();
-        // Each step looks at thousands of files, and has a frame of its own.
+        // Each step checks thousands of files, so it gets a frame of its own.
         co_await NextFrame();
         const bool isAnyWhole = PickRelease();
         co_await NextFrame();
         if (isAnyWhole && external_.topVersion() > offered_.topVersion())
-            LogWarning("the server offers the release {}: {} is here and plays", offered_.topVersion(),
-                       external_.topVersion());
+            LogWarning(
+                "the server offers the release {}, but the newer release {} is complete on this device and stays in "
+                "use",
+                offered_.topVersion(), external_.topVersion());
         else if (&external_.entries() != &offered_.entries())
             Follow(offered_);
         co_await NextFrame();

@@ -1,5 +1,5 @@
-// What is recorded and deleted of the downloaded files, and what of them an update of the program removes.
-// The table goes first, the files follow: whatever interrupts them, no record names a file that is gone.
+// Records and deletes downloaded files, also when an update of the program makes them obsolete. The table is saved
+// before the files are deleted, so that it never contains a missing file, even after an interruption.
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
@@ -12,8 +12,8 @@
 
 namespace client {
 
-// A full disk stops neither the start nor those who make room on it. What an older table on disk says too much is found
-// out when the file is opened; what it doesn't say is fetched once more.
+// A full disk must neither prevent the start nor the deletion of files. If the table on disk is outdated, the client
+// notices a missing file when opening it, and downloads an unrecorded file again.
 void UpdateManager::SaveLocalVersionFile() const {
     Attempt(UpdateDefines::local_filename,
             [this] { client::SaveLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion); });
@@ -53,11 +53,12 @@ void UpdateManager::ReInstall(int flag, std::function<void()> callback) {
     StartSequence(PartialReInstall(flag, std::move(callback)));
 }
 
-// A release that is whole stays until another one is, and so does its list. Who plays keeps also what is left of one.
+// A complete release and its list are kept until another release is complete. While the game uses the folder, even an
+// incomplete release is kept.
 Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callback) {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
-    if (internal_.entries().empty()) {  // an install: nobody has looked yet what is here
+    if (internal_.entries().empty()) {  // during an installation, nothing has been read yet
         co_await ReadResourceInfoListInternal(false);
         LoadLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion);
         co_await ReadReleases();
@@ -71,7 +72,7 @@ Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callbac
     if (callback) callback();
 }
 
-// For a program that can't play what was downloaded.
+// Returns to the files that the program was shipped with. Called if it can't use the downloaded ones.
 Sequence UpdateManager::FullReInstall() {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("FullReInstall version = {}", version);
@@ -87,13 +88,13 @@ void UpdateManager::DeleteAllDataInWritableAssetBundlePath() {
         fs::remove_all(WritableBundlePath(name));
 }
 
-// The base group's is the program's own.
+// The version of the base group is kept, since it is that of the program itself.
 static void ForgetVersion(int group) {
     if (group != UpdateDefines::BASE_GROUP && AppDataModel::GetGroupVersion(group) != 0)
         AppDataModel::SetGroupVersion(group, 0);
 }
 
-// A group that misses one of them isn't downloaded any more, whoever else it was put together for.
+// If a group lacks one of the deleted files, it no longer counts as downloaded, even if scripts have assembled it.
 void UpdateManager::ForgetGroupsWith(const std::vector<std::string>& deleted) {
     const std::set<std::string_view> missing(deleted.begin(), deleted.end());
     for (auto& [group, files] : InitialGroupLookup())
@@ -113,13 +114,13 @@ Sequence UpdateManager::DODeleteGroup(int group, int count, std::function<void()
         for (auto& [path, local] : m_LocalVersion) {
             const AssetBundleInfoPtr info = GetAssetBundleInfo(path);
             if (info && !own.contains(path)) continue;
-            // A group of the scripts' may name files of the base group, which nobody can play without.
+            // Groups of scripts may contain files of the base group, but the game can't run without those.
             if (info && info->group == UpdateDefines::BASE_GROUP && group != UpdateDefines::BASE_GROUP) continue;
             LogUpdate("delete local file version {} of group {} ", path, group);
             paths.push_back(path);
         }
     for (const std::string& path : paths) m_LocalVersion.Remove(path);
-    // A newer list may have files in another group than they came with: they stay.
+    // A newer list may have moved files to other groups than the table says; such files stay.
     external_.entries().empty() ? RevertLocalVersionFile(group) : SaveLocalVersionFile();
     ForgetVersion(group);
     ForgetGroupsWith(paths);
@@ -146,8 +147,8 @@ Sequence UpdateManager::DODeleteAll(int count, std::function<void()> callback) {
 Sequence UpdateManager::DeleteFiles(std::vector<std::string> paths, int count) {
     int deleted = 0;
     for (const std::string& path : paths) {
-        if (m_LocalVersion.Contains(path)) continue;  // downloaded again since
-        // A worker may just have put the new file there, which is recorded a frame later.
+        if (m_LocalVersion.Contains(path)) continue;  // downloaded again meanwhile
+        // A worker thread may have just stored the new file, which is recorded one frame later.
         if (WWWLoader::hasInstance() && Contains(WWWLoader::Instance()->GetDownloading(), path)) continue;
         std::error_code failure;
         fs::remove(WritableBundlePath(path), failure);

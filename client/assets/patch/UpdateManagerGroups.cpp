@@ -1,4 +1,4 @@
-// How much a group of files still has to download, and that one group is downloaded at a time.
+// Computes what a group of files still has to download, and downloads one group at a time.
 #include "client/assets/patch/DownloadEntry.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/AppDataModel.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Built from the current list when it is first asked for.
+// Built from the current list on first use.
 UpdateManager::GroupLookup& UpdateManager::InitialGroupLookup() {
     if (m_ServerAssetBundleGroupExternal.empty())
         for (size_t i = 0; i < external_.entries().size(); ++i)
@@ -66,9 +66,10 @@ std::vector<int64_t> UpdateManager::GetTotalNeedUpdatePackageSize(int pack) {
     return needs;
 }
 
-// All files are here; the last of them may have come since the list did, for somebody who has stopped waiting. While
-// somebody else plays from the folder, the release before goes on, and is kept. Where there is none, say since the disk is
-// full, the group still needs them: so its result tells that they can't take their places.
+// Called when all files of the base group are on the device, though some still wait for the others; the last one may
+// have arrived for a caller that no longer waits. Activates their release if possible. While another client uses the
+// folder, the previous release stays in use. If no release can be used, for example because the disk is full, the
+// waiting files count as needed, so that the group's callback reports the problem.
 UpdateManager::GroupNeed UpdateManager::TakeWhatWaits(GroupNeed need) {
     std::vector<AssetBundleInfoPtr> waiting;
     if (const auto* files = GetAssetBundleGroup(UpdateDefines::BASE_GROUP))
@@ -114,13 +115,15 @@ int64_t UpdateManager::DownloadGroup(int group, eABLoadPriority priority, Update
 }
 
 void UpdateManager::OnFinish(DownloadEntry& entry, std::string error) {
-    if (m_currentDownload.get() != &entry) return;  // it failed before, and its last files are still coming in
+    // the group has failed already, and its last files are still arriving
+    if (m_currentDownload.get() != &entry) return;
     LogUpdate("OnFinish error = {} groupid = {} version = {}", error, entry.groupid, entry.groupLatestSvnVersion);
     std::shared_ptr<DownloadEntry> keep = std::exchange(m_currentDownload, nullptr);
     const bool isUpdate = error.empty() && entry.groupid == UpdateDefines::BASE_GROUP && IsWhole(external_);
-    const int wanted = external_.topVersion();  // what has come may also have made a newer one whole
-    if (isUpdate && (!PickRelease() || external_.topVersion() < wanted)) error = "the update can't take its place yet";
-    // Some of it may have been deleted meanwhile, or belong to a newer list.
+    const int wanted = external_.topVersion();  // the files may also have completed a newer release
+    if (isUpdate && (!PickRelease() || external_.topVersion() < wanted))
+        error = "the update is downloaded, but can't be installed yet";
+    // Files may have been deleted meanwhile, or belong to a newer list.
     const auto* files = GetAssetBundleGroup(entry.groupid);
     const bool isWhole = !files || std::ranges::all_of(*files, [this](auto& info) { return HasArrived(*info); });
     if (error.empty() && isWhole) AppDataModel::SetGroupVersion(entry.groupid, entry.groupLatestSvnVersion);

@@ -1,5 +1,5 @@
-// Which release plays. A release is a list with its files: each file is known by its bytes, and lies in its place or waits
-// beside it. README.md tells the rule.
+// Chooses the release to use. A release is a file list with its files. Files are identified by their checksums; each is
+// at its final path, or waits beside it under a temporary name. README.md explains the rules.
 #include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-// For a file that no list knows.
+// Stands for a file that no list contains.
 AssetBundleInfo Unknown(const AssetBundleInfo& info) {
     return {.filePath = info.filePath, .crc = -1};
 }
@@ -39,7 +39,7 @@ int64_t SizeOf(const std::string& file) {
 
 }  // namespace
 
-// ---- the choice
+// ---- choosing the release
 
 bool UpdateManager::KeepRelease(const std::vector<std::string>& needed) {
     const auto isHere = [this](const std::string& path) {
@@ -50,7 +50,7 @@ bool UpdateManager::KeepRelease(const std::vector<std::string>& needed) {
     if (!PickRelease()) PlayWhatIsLeft();
     isKept_ = true;
     if (std::ranges::all_of(needed, isHere)) return true;
-    // The program may bring the whole game, if an older one.
+    // The program may contain the whole game, though in an older version.
     if (!IsTrueOfBase(lastWhole_, [this](auto& info) { return internal_.Find(info.filePath) != nullptr; }))
         return false;
     folder_.Release();
@@ -58,8 +58,9 @@ bool UpdateManager::KeepRelease(const std::vector<std::string>& needed) {
     return std::ranges::all_of(needed, isHere);
 }
 
-// Files that are damaged or gone keep nobody out. Of a release that has never been whole none may be. Who has a new program
-// that brings the whole game needs none of them.
+// Uses an incomplete release, since damaged or missing files must not prevent the game from starting. If no release was
+// ever complete, no file may be missing. If a newer program contains the whole game, the downloaded files aren't
+// needed.
 void UpdateManager::PlayWhatIsLeft() {
     const auto isInProgram = [this](const AssetBundleInfo& info) {
         const AssetBundleInfoPtr own = internal_.Find(info.filePath);
@@ -78,8 +79,9 @@ void UpdateManager::PlayWhatIsLeft() {
     Follow(isLeft ? lastWhole_ : internal_);
 }
 
-// The newest one that is whole. Who plays already gets what his own lacked, and no files of another. A server that takes
-// back a single file keeps its number: of two such lists the server's counts, and until it has answered the one that played.
+// Uses the newest complete release. If the current release is to be kept, only its missing files are added. A server
+// that withdraws a single file doesn't change the version number: of two lists with the same number the server's is
+// preferred, and before the server has responded, the one that was in use.
 bool UpdateManager::PickRelease() {
     if (isKept_) return TakePlaces(external_);
     std::vector releases{offered_, lastWhole_};
@@ -92,9 +94,11 @@ bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
         release, [this](const AssetBundleInfo& info) { return IsShipped(info) || IsInPlace(info) || IsBeside(info); });
 }
 
+// If either list has no checksum for the file, only the versions are compared.
 bool UpdateManager::IsShipped(const AssetBundleInfo& info) const {
     const AssetBundleInfoPtr builtIn = internal_.Find(info.filePath);
-    return builtIn && builtIn->version == info.version && builtIn->crc == info.crc;
+    const auto isSameSum = [&] { return builtIn->crc == 0 || info.crc == 0 || builtIn->crc == info.crc; };
+    return builtIn && builtIn->version == info.version && isSameSum();
 }
 
 bool UpdateManager::IsInPlace(const AssetBundleInfo& info) {
@@ -112,8 +116,8 @@ bool UpdateManager::HasArrived(const AssetBundleInfo& info) {
            IsBeside(info);
 }
 
-// On workers, so that the choice costs no frame. Files of further groups are read before they open, unless the table that
-// tells their versions is lost.
+// Computes checksums on worker threads, so that choosing a release doesn't stall a frame. Files outside the base group
+// are verified when they are opened, unless the table with their versions is lost.
 Sequence UpdateManager::LearnWhatIsHere(const AssetBundleInfoList& release) {
     std::vector<AssetBundleInfoPtr> files;
     for (size_t i = 0; i < release.entries().size(); ++i) {
@@ -124,13 +128,14 @@ Sequence UpdateManager::LearnWhatIsHere(const AssetBundleInfoList& release) {
     return FileSums::Learn(&sums_, std::move(files));
 }
 
-// ---- its files take their places
+// ---- activating a release: moving its files to their final paths
 
-// List, files, table: whatever interrupts this, the next start finds each file in its place or beside it, and goes on.
+// Saves the list, moves the files, then saves the table. After an interruption, the next start finds each file at its
+// final path or beside it, and continues.
 bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
     const bool wasHere = folder_.isTaken();
     if (!folder_.Share()) {
-        LogWarning("somebody else just changes what plays from this folder");
+        LogWarning("another running client is installing an update in this folder");
         return false;
     }
     std::vector<AssetBundleInfoPtr> waiting;
@@ -151,16 +156,18 @@ bool UpdateManager::TakePlaces(AssetBundleInfoList release) {
 
 bool UpdateManager::Settle(const AssetBundleInfoList& release, const std::vector<AssetBundleInfoPtr>& waiting) {
     if (!waiting.empty() && !folder_.TakeAlone()) {
-        LogWarning("the release {} waits until nobody else plays from this folder", release.topVersion());
+        LogWarning("the release {} can't be installed while another client runs from this folder",
+                   release.topVersion());
         return false;
     }
-    const bool isKept = Attempt("list of a whole release", [&] { KeepList(release); });
-    const bool isIn = waiting.empty() || (isKept && Attempt("the files of an update", [&] { LetIn(waiting); }));
+    const bool isKept = Attempt("saving the list of a complete release", [&] { KeepList(release); });
+    const bool isIn =
+        waiting.empty() || (isKept && Attempt("installing the files of an update", [&] { LetIn(waiting); }));
     folder_.Share();
     return isIn;
 }
 
-// Of a newer release than the server offers something may still be wanted: mirrors lag behind.
+// Removes nothing if the server offers an older release than the newest known one: mirrors may lag behind.
 void UpdateManager::RemoveOutdated() {
     StartSequence(HalfDownloads::RemoveOutdated([this]() -> HalfDownloads::Releases {
         if (offered_.topVersion() < oldTopVersion) return {};
@@ -168,27 +175,30 @@ void UpdateManager::RemoveOutdated() {
     }));
 }
 
-// What stands there steps aside, since its release may play again. What no list knows goes later with all that is outdated,
-// a few in each frame: a disk takes milliseconds to remove one. Somebody else may play with it, also with a release that
-// nobody here has heard of.
+// Moves waiting files to their final paths. Previous files are moved aside, since their release may be used again.
+// Previous files that no list contains are moved aside, too, and removed later, a few per frame, because removing a
+// file can take milliseconds. Throws if another client uses the folder, since it may need the previous files, possibly
+// for a release unknown to this client.
 void UpdateManager::LetIn(const std::vector<AssetBundleInfoPtr>& files) {
     const bool isAlone = folder_.TakeAlone();
     std::vector<AssetBundleInfo> old;
     for (const AssetBundleInfoPtr& info : files)
         if (fs::is_regular_file(fs::symlink_status(info->writableFilePath()))) old.push_back(FindInPlaceOf(*info));
-    if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("somebody else plays from this folder");
+    if (!isAlone && (!old.empty() || !folder_.Share())) throw InvalidOperation("another client runs from this folder");
     const auto hasPlayed = [this](const AssetBundleInfo& info) {
         const AssetBundleInfoPtr listed = lastWhole_.Find(info.filePath);
         return listed && listed->crc == info.crc;
     };
-    // On a full disk what plays stays. What no list knows goes at once: without a record nobody would find it.
+    // On a full disk, the files in use stay. Files that no list contains are removed immediately, since without a
+    // record they would never be found again.
     const bool isRecorded = old.empty() || HalfDownloads::NoteBegun(old);
     if (!isRecorded && std::ranges::any_of(old, hasPlayed))
-        throw InvalidOperation("what steps aside can't be recorded");
+        throw InvalidOperation("the files to be replaced can't be recorded");
     for (const AssetBundleInfo& info : old)
         isRecorded || info != Unknown(info) ? Move(info.writableFilePath(), PlaceBeside(info))
                                             : void(fs::remove(info.writableFilePath()));
-    // Two with the same bytes, whose names differ in the ending only, wait as one.
+    // Paths of the downloaded files that wait to be moved to their final place. Several entries may have the same path:
+    // bundles with equal contents, whose names differ only in the extension, are downloaded once.
     std::multiset<std::string> waiting;
     for (const AssetBundleInfoPtr& info : files) waiting.insert(PlaceBeside(*info));
     for (const AssetBundleInfoPtr& info : files) {
@@ -209,14 +219,15 @@ AssetBundleInfo UpdateManager::FindInPlaceOf(const AssetBundleInfo& info) {
 
 bool UpdateManager::TakePlace(const AssetBundleInfo& info) {
     if (!IsBeside(info)) return false;
-    const bool isIn = Attempt("a file of an update", [&] { LetIn({std::make_shared<AssetBundleInfo>(info)}); });
+    const bool isIn =
+        Attempt("installing a file of an update", [&] { LetIn({std::make_shared<AssetBundleInfo>(info)}); });
     folder_.Share();
-    Attempt("a file of no list", [&] { fs::remove(PlaceBeside(Unknown(info))); });
+    Attempt("removing a file that isn't in any list", [&] { fs::remove(PlaceBeside(Unknown(info))); });
     return isIn;
 }
 
-// From here on this list counts. The table tells which of its files stand in their places; the bytes decide, but for
-// those of further groups, which are read before they open. Of a whole release they have just been looked at.
+// Makes this the current list and updates the table of downloaded files. Checksums decide for the base group; other
+// files are verified when they are opened. The files of a complete release have just been checked.
 void UpdateManager::Follow(const AssetBundleInfoList& release, bool isWhole) {
     if (&release.entries() != &external_.entries()) m_ServerAssetBundleGroupExternal.clear();
     external_ = release;
@@ -224,7 +235,7 @@ void UpdateManager::Follow(const AssetBundleInfoList& release, bool isWhole) {
     const auto isGone = [&](const std::string& path, int64_t wanted) {
         const int64_t size = SizeOf(WritableBundlePath(path));
         if (size > 0 && (wanted == 0 || size == wanted)) return false;
-        LogWarning("the downloaded {} is gone or cut", path);
+        LogWarning("the downloaded {} is missing or incomplete", path);
         return table.Remove(path);
     };
     for (auto& [path, local] : m_LocalVersion) {

@@ -1,5 +1,5 @@
-// After which updates the player has to restart the game: those of files that the configuration names, comma by comma,
-// in "reboot_bundles". RebootHelper.h tells on which devices the game does that by itself.
+// Which updates require a restart: those with a file that the configuration names in "reboot_bundles" (separated by
+// commas). RebootHelper.h describes on which devices the game restarts by itself.
 #include "client/assets/patch/UpdateManager.h"
 #include "client/frame/config/AppDataModel.h"
 #include "engine/core/Lists.h"

@@ -1,6 +1,6 @@
-// A content server that falls silent, or sends a byte now and then, costs the player one wait, not one for each file.
-// From then on what is here serves, in whatever version. Downloads are still begun, but nobody waits for them; the
-// first one that is answered, be it with an error, tells that the server is back.
+// If a content server stops responding, or only sends a byte now and then, the player waits once, not once for each
+// file. After that, the files on the device are used, whatever their version. Downloads are still started, but nobody
+// waits for them. The first one that gets a response, even an error, shows that the server is back.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateManager.h"
 #include "engine/core/Log.h"
@@ -18,17 +18,18 @@ void UpdateManager::NoteAnswer(const std::string& path, bool hasStalled) {
     lastStall_ = Time::realTime();
     if (silentSince_) return;
     silentSince_ = lastStall_;
-    LogWarning("the content server is silent: {} had to be given up", path);
+    LogWarning("the content server doesn't respond: the download of {} was stopped", path);
 }
 
-// A server may also have been away since the start, so that nobody knows where to ask, or answer for all files but one.
+// The server may also have been unreachable since the start, so that its address is unknown, or fail only for this
+// file.
 bool UpdateManager::ServesOlder(const std::string& path) const {
     return (silentSince_ || !hasCDNBaseURL() || stalled_.contains(path)) &&
            (m_LocalVersion.Contains(path) || internal_.Find(path));
 }
 
-// What isn't here at all is worth more patience, as somebody may be riding through a tunnel; but not for each file
-// anew. Where nobody has tried for as long, the server may have come back unnoticed.
+// Files that aren't on the device at all are worth a longer wait, since the connection may only be interrupted briefly,
+// but not for each file again. If nobody has tried for that long, the server may be back unnoticed.
 bool UpdateManager::IsWorthWaiting(const std::string& path) const {
     if (ServesOlder(path)) return false;
     const double now = Time::realTime(), patience = 4 * KilnWebRequestFileDownloader::stallTimeout;

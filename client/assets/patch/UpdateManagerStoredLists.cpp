@@ -1,5 +1,5 @@
-// The list of the last release that was whole here. It is stored twice, since without it its files are worth nothing, each
-// time with its sum behind it, since a flipped bit would make another release of it.
+// Stores the list of the last complete release. There are two copies, since the files are useless without the list.
+// Each copy ends with a checksum, since a flipped bit could turn it into the list of another release.
 #include "client/assets/patch/UpdateManager.h"
 #include "engine/core/Attempt.h"
 #include "engine/files/Checksum.h"
@@ -22,7 +22,7 @@ Bytes WithSum(Bytes list) {
 AssetBundleInfoList ReadStoredList(const std::string& path) {
     const Bytes bytes = ReadFile(path);
     AssetBundleInfoList list = AssetBundleInfoList::Read(bytes, path);
-    // Those of earlier clients have no sum.
+    // Lists written by older clients have no checksum.
     if (bytes != WithSum(list.Write()) && bytes != list.Write()) throw FormatError(path + " is damaged");
     return list;
 }
@@ -33,10 +33,11 @@ bool UpdateManager::WasAnyWhole() {
     return std::ranges::any_of(StoredLists(), [](const std::string& path) { return fs::exists(path); });
 }
 
-// What was offered last may be here whole as well, and only wait for its places. That list stands there as it came,
-// without a sum of its own. Where an update broke off, it has taken the place of one of the others, too.
+// The release that was offered last may also be complete and only wait to be activated. Its list is stored as received,
+// without a checksum of its own. If an update was interrupted, that list may already have replaced one of the two
+// copies.
 Sequence UpdateManager::ReadReleases() {
-    Attempt("sums of downloads", [this] { sums_.Load(); });
+    Attempt("checksums of downloads", [this] { sums_.Load(); });
     lastWhole_ = {};
     isFromServer_ = isKept_ = false;
     offered_ = ReadResourceInfoListExternal();
@@ -48,7 +49,7 @@ Sequence UpdateManager::ReadReleases() {
     if (hasSum && !sums_.IsUnchanged(AbsoluteServerABInfoFileExternal())) {
         offered_ = {};
         oldTopVersion = std::max(internal_.topVersion(), lastWhole_.topVersion());
-    } else if (!offered_.entries().empty()) {  // an earlier client's has none yet
+    } else if (!offered_.entries().empty()) {  // written by an older client, which recorded no checksum
         sums_.Note(AbsoluteServerABInfoFileExternal(), Crc32OfFile(AbsoluteServerABInfoFileExternal()));
     }
     if (lastWhole_.entries().empty()) lastWhole_ = offered_;

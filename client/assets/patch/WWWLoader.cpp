@@ -19,13 +19,13 @@ void WWWLoader::StartLoad(const Entry& entry) {
     StartSequence(Download(entry));
 }
 
-// A newer list may have come while it waited: then its newest version is.
+// If a newer list has arrived since the request, its version of the file is downloaded.
 bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     const AssetBundleInfoPtr asked = entry.dlcInfo;
-    // A file with an address of its own isn't in the server's list.
+    // Files with an address of their own aren't in the server's list.
     if (!asked->customDownloadURL.empty() || !UpdateManager::hasInstance()) return true;
     UpdateManager& updates = *UpdateManager::Instance();
-    if (entry.waits) {  // the list may be that of the release before again
+    if (entry.waits) {  // the previous release may be in use again, with its list
         if (AssetBundleInfoPtr newer = FindNewer(*asked)) entry.dlcInfo = newer;
         return !updates.HasArrived(*entry.dlcInfo);
     }
@@ -41,7 +41,7 @@ bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     return !TakePlace(*entry.dlcInfo);
 }
 
-// Somebody needs it now. True when nothing is left to do.
+// For a file that is needed immediately. Returns true if nothing has to be downloaded.
 bool WWWLoader::TakePlace(const AssetBundleInfo& info) {
     if (!UpdateManager::Instance()->TakePlace(info)) return false;
     if (onFileDownloadSuccessCallback) onFileDownloadSuccessCallback(info);
@@ -53,13 +53,15 @@ AssetBundleInfoPtr WWWLoader::FindNewer(const AssetBundleInfo& info) {
     return current && current->version > info.version ? current : nullptr;
 }
 
-// The release before plays again, which must not get a file of the next one.
+// Returns the older version of the file if the previous release is in use again, which must not get files of the next
+// one.
 static AssetBundleInfoPtr FindOlder(const AssetBundleInfo& info) {
     AssetBundleInfoPtr current = UpdateManager::Instance()->GetAssetBundleInfo(info.filePath);
     return current && current->version < info.version ? current : nullptr;
 }
 
-// The list changed while this one came in, or failed since the server has it no more.
+// Starts again if the list has changed during the download. The download may also have failed because the server no
+// longer has that version.
 bool WWWLoader::BeginAnewIfOutdated(const Entry& entry) {
     const AssetBundleInfo& info = *entry->dlcInfo;
     if (!info.customDownloadURL.empty() || entry->callbacks.empty() || !UpdateManager::hasInstance()) return false;
@@ -80,7 +82,8 @@ void WWWLoader::NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& 
             isAside ? KilnWebRequestFileDownloader::TemporaryPath(place, info.crc) : place, info.crc);
     if (!isAside) {
         if (onFileDownloadSuccessCallback) onFileDownloadSuccessCallback(info);
-    } else if (!entry.waits && !FindOlder(info)) {  // also when somebody else has asked meanwhile
+        // somebody needs the file immediately; the request may have come during the download
+    } else if (!entry.waits && !FindOlder(info)) {
         TakePlace(info);
     }
 }
@@ -88,7 +91,7 @@ void WWWLoader::NoteArrival(const WWWLoaderEntry& entry, const AssetBundleInfo& 
 Sequence WWWLoader::Download(Entry entry) {
     const AssetBundleInfoPtr asked = entry->dlcInfo;
     const AssetBundleInfo& info = *asked;
-    // A file of the base group takes its place with all others of its release, unless somebody needs it.
+    // Files of the base group are activated together with their whole release, unless somebody needs them immediately.
     const bool isOfRelease = info.customDownloadURL.empty() && info.group == UpdateDefines::BASE_GROUP;
     const bool staysAside = UpdateManager::hasInstance() && isOfRelease;
     std::string error, shown;
@@ -100,9 +103,9 @@ Sequence WWWLoader::Download(Entry entry) {
             std::make_shared<KilnWebRequestFileDownloader>(url, info.writableFilePath(), info.fileSize, info.crc);
         entry->download->supportDownloadResume = supportDownloadResume;
         entry->download->staysAside = staysAside;
-        // What is put together of several tries is checked in any case.
+        // A file that was downloaded in several parts is always verified.
         if (entry->checkCrc || fs::exists(entry->download->TemporaryPath())) entry->download->crc = info.crc;
-        entry->download->isCode = info.customDownloadURL.empty();  // pictures have addresses of their own
+        entry->download->isCode = info.customDownloadURL.empty();  // images have addresses of their own
         if (enableLog) GameLogger::ShowToast("start download " + shown, LogType::Warning, 3);
         co_await KilnWebRequestFileDownloader::SendWebRequest(entry->download);
         error = entry->download->error;
@@ -113,7 +116,7 @@ Sequence WWWLoader::Download(Entry entry) {
     }
     const bool isTested = entry->download && entry->download->crc != 0;
     entry->download.reset();
-    // The file is here in any case; without a record it is fetched once more after a restart.
+    // The file is on the device in any case. If it can't be recorded, it is downloaded again after a restart.
     if (error.empty()) Attempt("record of a download", [&] { NoteArrival(*entry, info, staysAside, isTested); });
     if (enableLog)
         GameLogger::ShowToast("end [WFDL].customHandler " + shown + (error.empty() ? "" : " error " + error),
@@ -152,7 +155,7 @@ std::vector<std::string> WWWLoader::GetWaiting() const {
     return paths;
 }
 
-// Scripts put groups together of files that the list has elsewhere.
+// Scripts assemble groups from files that belong to other groups in the list.
 static bool IsInGroup(const AssetBundleInfo& info, int group) {
     const auto* files = UpdateManager::hasInstance() ? UpdateManager::Instance()->GetAssetBundleGroup(group) : nullptr;
     return info.group == group ||

@@ -1,11 +1,12 @@
-// The one queue of downloads into the writable bundle folder.
+// The queue of all downloads into the writable bundle folder.
 //
 //     WWWLoader::Instance()->StartDownload(info, eABLoadPriority::eHigh, true, {this, &Installer::OnFile});
 //     auto request = WWWLoader::Instance()->StartDownloadAssetbundle(info, priority, true);
 //     co_await request;                                    // then request->error
 //
-// Requesters of one bundle share its download, and each gets exactly one answer unless it cancels. What has arrived is
-// recorded before they hear of it. They get the newest version, also when its list came after they had asked.
+// Callers that request the same bundle share its download. Each callback is called exactly once, unless it is
+// cancelled, and after the file has been recorded. Callers get the newest version, even if its list arrived after their
+// request.
 #pragma once
 
 #include "client/assets/patch/AssetBundleInfo.h"
@@ -25,7 +26,7 @@ struct DownloadProgressInfo {
     BOOST_DESCRIBE_CLASS(DownloadProgressInfo, (), (path, fileSize, group, progress), (), ())
 };
 
-// The answer to one requester. Waitable.
+// The result for one caller. Can be awaited.
 struct WWWLoaderAssetbundleRequest {
     std::string error;  // empty on success
     bool done = false;
@@ -38,28 +39,32 @@ public:
     using Callback = Delegate<void(const AssetBundleInfo& info, const std::string& error)>;
 
     static inline bool enableLog = false;
-    static inline bool enableDownload = true;         // off: new requests fail
-    static inline bool supportDownloadResume = true;  // what broke off is gone on with
-    // Kept for the option registry; all downloads can be broken off and go straight to their files.
+    static inline bool enableDownload = true;         // false: new requests fail
+    static inline bool supportDownloadResume = true;  // resumes interrupted downloads
+    // Not used here, but offered as options: all downloads can be cancelled, and are written directly to their files.
     static inline bool canKilnWebRequestAbort = true;
     static inline bool useCustomDownloadHandler = true;
 
     static inline int downloadingMax = 4;
-    static inline float downloadTimeCheckInterval = 0.5f;  // real seconds between two looks at the waiting list
-    static void SetDownloadParam();                        // both from the configuration
+    static inline float downloadTimeCheckInterval = 0.5f;  // real seconds between two checks of the waiting list
+    static void SetDownloadParam();                        // reads the two values above from the configuration
 
-    // Where a file lies on the content server, and who notes that it has arrived: the patch manager.
+    // Set by UpdateManager: return the address of a file on the content server, and record that a file has arrived.
     static inline std::function<std::string(const AssetBundleInfo& info)> parseDownloadURL;
     static inline std::function<void(const AssetBundleInfo& info)> onFileDownloadSuccessCallback;
 
-    // `waits`: it isn't to take its place before its whole release is here, unless somebody else needs it at once.
+    // `waits`: the file isn't moved to its final path before its whole release is complete, unless somebody else needs
+    // it immediately.
     void StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority, bool checkcrc, Callback callback = nullptr,
                        bool waits = false);
     std::shared_ptr<WWWLoaderAssetbundleRequest> StartDownloadAssetbundle(AssetBundleInfoPtr info,
                                                                           eABLoadPriority priority, bool checkcrc);
-    // Ahead of use; false when the bundle is here already, or an older copy serves until it comes.
+    // Starts a download in advance. Returns true if the bundle can't be used before it has arrived; false if it is up
+    // to date, if an older copy can be used, or if the copy is damaged, because loading it waits for the download
+    // anyway.
     bool TryStartDownload(const std::string& assetBundleName);
-    // Withdraws one requester. What nobody waits for any more isn't begun; what runs is finished and recorded.
+    // Removes one callback. If no callbacks are left, a waiting download is dropped; a running one is completed and
+    // recorded.
     void Cancel(const AssetBundleInfo& info, const Callback& callback);
 
     std::vector<std::string> GetDownloading() const;
@@ -72,7 +77,7 @@ public:
     std::vector<Queued> waiting() const { return List(m_WaitingWWWAssets); }
     int GetDownloadingCount() const { return int(m_DownLoadingWWWAssets.size()); }
     float GetProgress(const std::string& path) const;  // 0 to 1
-    // At most four, overwritten by the next call.
+    // Returns at most four entries, which the next call overwrites.
     std::span<const DownloadProgressInfo> GetDownloadProgress(std::optional<int> group = std::nullopt);
     std::string GetVisibleLog() const;
 
@@ -85,9 +90,10 @@ private:
         AssetBundleInfoPtr dlcInfo;
         std::vector<Callback> callbacks;
         bool checkCrc = false;
-        bool refused = false;                                    // asked for while downloads are off
-        bool waits = false;                                      // for all who asked for it
-        std::shared_ptr<KilnWebRequestFileDownloader> download;  // while it runs
+        // all requests for the file were made while downloads were disabled
+        bool refused = false;
+        bool waits = false;                                      // all requests were made with `waits`
+        std::shared_ptr<KilnWebRequestFileDownloader> download;  // set while it runs
     };
     using Entry = std::shared_ptr<WWWLoaderEntry>;
 

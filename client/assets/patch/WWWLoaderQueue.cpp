@@ -1,4 +1,5 @@
-// Which download comes first, and how many run at once: the most urgent, then the oldest; `downloadingMax`.
+// Decides which download is next, the most urgent and then the oldest, and limits how many run at the same time
+// (`downloadingMax`).
 #include "client/assets/patch/UpdateManager.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/assets/pools/ByteArrayPool.h"
@@ -31,7 +32,7 @@ void WWWLoader::StartDownload(AssetBundleInfoPtr info, eABLoadPriority priority,
         m_WaitSortFlag = true;
         LogDownload("[ChangePriority]", *entry);
     }
-    if (enableDownload) entry->refused = false;  // what was accepted before stays so
+    if (enableDownload) entry->refused = false;  // requests that were accepted earlier stay accepted
     entry->waits &= waits;
     entry->callbacks.push_back(std::move(callback));
 }
@@ -53,7 +54,7 @@ bool WWWLoader::TryStartDownload(const std::string& assetBundleName) {
     const UpdateManager& updates = *UpdateManager::Instance();
     if (!updates.CheckDownload(assetBundleName, location, info)) return false;
     StartDownload(info, eABLoadPriority::eLow, true);
-    // Whoever needs it waits.
+    // A damaged bundle isn't reported as missing: whoever loads it waits for the download.
     const bool isDamaged = updates.GetLocalFileVersion(assetBundleName) == FileAssetInfo::damaged;
     return !updates.ServesOlder(assetBundleName) && !isDamaged;
 }

@@ -51,7 +51,7 @@ Sequence WWWRequest::Run(int id, Kind kind, WebRequest request, TextCallback cal
     request.Send();
     co_await request;
 
-    // The caller gets the answer's text, too; the log doesn't.
+    // The caller's error contains the response text, the log entry doesn't.
     std::string error, shownError;
     bool ok = UpdateDefines::IsKilnWebRequestFinishOK(request, url, error, kind != Kind::Plain, false);
     if (!ok) UpdateDefines::IsKilnWebRequestFinishOK(request, url, shownError, false, false);

@@ -1,11 +1,11 @@
-// The client's general web requests, by number.
+// General web requests of the client, identified by ids.
 //
 //     int id = WWWRequest::Instance()->HttpGetRequest(address, [](auto& text, auto& error) {
 //         if (error.empty()) Show(text);
 //     });
 //     WWWRequest::Instance()->CancelHttpRequest(id);    // its callback is never called
 //
-// Otherwise every request ends in exactly one call. Nothing is tried again.
+// Without cancellation, each request leads to exactly one callback. Failed requests aren't retried.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -19,7 +19,7 @@ public:
     using Fields = WebRequest::Fields;
 
     static inline bool enableLog = false;
-    // Information and lists for scripts are far shorter. What sends more has failed.
+    // Responses for scripts are far shorter than this number of bytes; a longer response counts as an error.
     static constexpr int64_t longestAnswer = 4 << 20;
 
     int HttpPostRequest(const std::string& url, const Fields& form, TextCallback callback);
@@ -27,9 +27,9 @@ public:
     int HttpPostJsonRequest(const std::string& url, const std::string& body, const Fields& headers,
                             TextCallback callback);
     int HttpGetRequest(const std::string& url, TextCallback callback);
-    // For what tells where code lies: not over plain http. With a form it is posted.
+    // For information about where code is downloaded from: refuses plain http. Posts the form, if there is one.
     int HttpsRequest(const std::string& url, const std::optional<Fields>& form, TextCallback callback);
-    // Without a time limit; hands over the body of a failure too.
+    // Has no time limit, and passes on the response body even if the request failed.
     int WWWGet(const std::string& url, TextCallback callback);
 
     void CancelHttpRequest(int id);
@@ -46,7 +46,7 @@ private:
     int m_guid = 0;
 };
 
-// Sends a form and forgets it.
+// Sends a form and ignores the response.
 class WWWRequest_BISystem : public SharedSingletonBehaviour<WWWRequest_BISystem> {
 public:
     void HttpPostRequest(const std::string& url, const WWWRequest::Fields& form);

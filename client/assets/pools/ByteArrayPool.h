@@ -1,6 +1,6 @@
-// Large buffers, kept for a while after their use.
+// Large buffers that are kept for some time after their use.
 //
-//     ByteArray buffer = ByteArrayPool::Alloc(fileSize);    // 1 to 8 MiB, all zeros
+//     ByteArray buffer = ByteArrayPool::Alloc(fileSize);    // 1 to 8 MiB, filled with zeros
 //     ByteArrayPool::Free(std::move(buffer));
 //
 // Main thread only.
@@ -23,7 +23,8 @@ public:
     static ByteArray AllocChunk(int size);
     static void Free(ByteArray array);
 
-    // Once a frame: every three seconds one buffer of each size that nobody needed lately goes.
+    // Call it once per frame. Every three seconds it frees one buffer of each size that hasn't been requested for some
+    // time.
     static void ShrinkTick();
     static void Clear() { s_ByteArrayPool.clear(); }
 

@@ -1,4 +1,4 @@
-// Holds the pools of entities and effect objects, and small free objects by their class:
+// Holds the pools of entities and effect objects, and a pool of small objects for each class:
 //
 //     std::unique_ptr<FreezeEffect> freeze = ContainerObjectPoolManager::AllocPoolAbleObject<FreezeEffect>();
 //     ContainerObjectPoolManager::Free(std::move(freeze));
@@ -16,7 +16,7 @@ public:
 
 class ContainerObjectPoolManager : public Component {
 public:
-    Ref<TransformPool> EntityPool;  // one that knows kinds; client/entity has its class
+    Ref<TransformPool> EntityPool;  // a derived class that distinguishes entity kinds; see client/entity
     Ref<TransformIntKeyPool> EffectObjectPool;
 
     static ContainerObjectPoolManager* Instance() { return instance_.get(); }

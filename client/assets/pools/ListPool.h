@@ -1,6 +1,6 @@
 // Lists and arrays that keep their memory between uses.
 //
-//     PooledList<std::string> names;              // empty, goes back at the end of the block
+//     PooledList<std::string> names;              // empty; returns to the pool at the end of the block
 //     names->push_back("ui/login.ab");
 //
 //     std::vector<float> heights = ArrayPool<float>::Get(256);   // 256 zeros
@@ -60,7 +60,7 @@ private:
     std::vector<T> list_;
 };
 
-// By exact length.
+// Arrays are pooled by their exact length.
 template <class T>
 class ArrayPool {
 public:

@@ -1,17 +1,18 @@
-// Free objects that own buffers, sorted by the buffers' size, so that a request gets back about what it needs.
+// A pool for objects that own buffers. The objects are sorted into classes by buffer size, so that a request gets an
+// object of about the right size.
 //
-//     MemoryObjectPoolManager<NetPacket> pool(256, 5, 64);   // classes from 1024, 768, 512, 256 and 0 bytes on
+//     MemoryObjectPoolManager<NetPacket> pool(256, 5, 64);   // classes for at least 1024, 768, 512, 256 and 0 bytes
 //     pool.Push(std::move(packet));
-//     std::unique_ptr<NetPacket> packet = pool.Pop(300);      // none when all classes are empty
+//     std::unique_ptr<NetPacket> packet = pool.Pop(300);      // null if the pool is empty
 //
-// Takes no lock; who shares it between threads locks around every call.
+// Not thread-safe: threads that share a pool must lock it around every call.
 #pragma once
 
 #include "client/Common.h"
 
 namespace client {
 
-template <class T>  // with `int ByteLength() const`
+template <class T>  // T needs `int ByteLength() const`
 class MemoryObjectPoolManager {
 public:
     MemoryObjectPoolManager(int thrusholdInByte, int poolCount, int poolCapacity) : classes_(size_t(poolCount)) {
@@ -39,7 +40,8 @@ public:
         }
     }
 
-    // For size 0 the smallest there is; else one of its own class or a smaller one, and only then a larger one.
+    // Size 0 returns an object of the smallest class available. Other sizes prefer an object of their own class or the
+    // next smaller one; only if there is none, a larger one is returned.
     std::unique_ptr<T> Pop(int size) {
         Class* found = nullptr;
         for (Class& each : classes_) {
@@ -71,7 +73,7 @@ private:
         std::vector<std::unique_ptr<T>> free;
     };
 
-    std::vector<Class> classes_;  // the largest threshold first
+    std::vector<Class> classes_;  // largest threshold first
     int byteLength_ = 0;
 };
 

@@ -1,10 +1,10 @@
-// Free objects kept for reuse. Main thread only.
+// Pools of plain objects. Main thread only.
 //
 //     static ObjectPool<Timer>& pool = *new ObjectPool<Timer>("Timer");
 //     std::unique_ptr<Timer> timer = pool.Get();
 //     pool.Recycle(std::move(timer));
 //
-// Every pool stands in ObjectPoolStatistics for good, so pools are never destroyed.
+// Pools register in ObjectPoolStatistics and never unregister, so they must not be destroyed.
 #pragma once
 
 #include "client/Common.h"
@@ -14,7 +14,7 @@ namespace client {
 
 class IObjectPool {
 public:
-    virtual int countAll() const = 0;  // made here and not dropped
+    virtual int countAll() const = 0;  // objects created, minus those dropped because the pool was full
     virtual int countInactive() const = 0;
     virtual void ClearObjectPool() = 0;
 
@@ -26,9 +26,9 @@ class ObjectPoolStatistics {
 public:
     static void Register(IObjectPool& pool, std::string name);
     static std::string GetStatistics();
-    // On low memory.
+    // Called when memory is low.
     static void ClearObjectPools();
-    // What a pool of this type is called when nobody names it.
+    // Returns the default name of a pool for this type.
     static std::string NameOf(const std::type_info& type);
 };
 
@@ -50,7 +50,7 @@ public:
     int countActive() const { return countAll() - countInactive(); }
     void ClearObjectPool() override { m_Stack.clear(); }
 
-    // None when nothing is free.
+    // Returns null if the pool is empty.
     std::unique_ptr<T> TryGet() {
         if (m_Stack.empty()) return nullptr;
         std::unique_ptr<T> element = std::move(m_Stack.back());
@@ -67,7 +67,7 @@ public:
             m_Stack.push_back(std::move(element));
     }
 
-    // An element was made for this pool elsewhere.
+    // Call this when an object for this pool was created elsewhere.
     void CountMade() { ++countAll_; }
 
 private:
@@ -97,7 +97,7 @@ private:
     std::function<void(T&)> m_ActionOnGet;
 };
 
-// Resets itself when it goes back to its pool.
+// An object that resets itself when it returns to its pool.
 class IRecyclable {
 public:
     virtual void OnRecycle() = 0;
@@ -106,7 +106,7 @@ protected:
     ~IRecyclable() = default;
 };
 
-// One pool for each type that has `void OnRecycle()`.
+// A pool for each type that has `void OnRecycle()`.
 template <class T>
 class ObjectRecyclablePool {
 public:
@@ -119,7 +119,7 @@ public:
     }
 };
 
-// Pools by kind, for families of classes: the command pool keeps one for each kind of command.
+// Pools for a family of classes, one for each kind: the command pool has one for each kind of command.
 //
 //     ObjectPoolDictionaryUtils::Cache<int, Command> free;
 //     std::unique_ptr<MoveCommand> move = ObjectPoolDictionaryUtils::Get<MoveCommand>(free, kind, reset);
@@ -149,7 +149,7 @@ std::unique_ptr<Returned> Get(Cache<Key, T>& freeCache, const std::type_identity
     return std::unique_ptr<Returned>(returned);
 }
 
-// Drops what has no pool.
+// Destroys the element if there is no pool for its kind.
 template <class Key, class T>
 void Recycle(Cache<Key, T>& freeCache, const std::type_identity_t<Key>& key,
              std::unique_ptr<std::type_identity_t<T>> element) {
@@ -158,14 +158,14 @@ void Recycle(Cache<Key, T>& freeCache, const std::type_identity_t<Key>& key,
 
 }  // namespace ObjectPoolDictionaryUtils
 
-// A weak holder of a pooled object: emptied when its target has gone back to the pool.
+// A weak pointer to a pooled object; becomes empty when the object has returned to its pool.
 template <class T>
 class PooledObjectPtr {
 public:
     explicit PooledObjectPtr(T* target) : m_Target(target) {}
     virtual ~PooledObjectPtr() = default;
     T* target() const { return m_Target; }
-    // Resets the holder when its target isn't the object any more that it was made for.
+    // Empties the pointer if the object has been reused for something else since.
     virtual void CheckVaild() = 0;
     virtual void Reset() { m_Target = nullptr; }
 

@@ -63,7 +63,7 @@ void PoolManager::RemoveOnCreatedDelegate(const std::string& poolName, const Del
     listeners->second.Remove(callback);
 }
 
-// ---- letting go
+// ---- destroying unused copies
 
 void PoolManager::ClearDespawned() {
     ForceClearDespawned(false, {});

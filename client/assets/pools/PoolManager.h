@@ -1,4 +1,4 @@
-// All spawn pools by their names.
+// Finds all spawn pools by name.
 //
 //     SpawnPool& effects = PoolManager::GetSpawnPool(PreDefinedSpawnPools::Effects);
 //     PoolManager::ClearDespawned();                       // between two scenes
@@ -19,7 +19,7 @@ struct PreDefinedSpawnPools {
                                 *UIEffect = "[Pool]UIEffect";
 };
 
-// Names of settings that single templates may get.
+// Names of culling settings for single templates; see SpawnPool::SetupPrefabPool.
 struct PredefinedPrefabPoolRuntimeConfig {
     static constexpr const char *PlayerSkillEffect = "<PlayerSkillEffect>", *PlayerModelEffect = "<PlayerModelEffect>",
                                 *PlayerAttachment = "<PlayerAttachment>", *Lua = "<Lua>";
@@ -27,26 +27,27 @@ struct PredefinedPrefabPoolRuntimeConfig {
 
 class PoolManager {
 public:
-    // On an object of its own, or on the given one.
+    // Adds the pool to a new object, or to the given one.
     static SpawnPool& Create(const std::string& poolName, SceneObject* owner = nullptr,
                              const std::function<void(SpawnPool&)>& fill = nullptr);
-    // Throws KeyNotFound.
+    // Throws KeyNotFound if there is no such pool.
     static SpawnPool& GetSpawnPool(const std::string& name);
     static SpawnPool* FindSpawnPool(const std::string& name);
     static const OrderedMap<std::string, Ref<SpawnPool>>& Pools() { return _pools; }
-    static bool Destroy(const std::string& poolName);  // false for an unknown one
+    static bool Destroy(const std::string& poolName);  // returns false if there is no such pool
     static void DestroyAll();
 
-    // Told each time when a pool of this name is created.
+    // The callback is called whenever a pool of this name is created.
     static void AddOnCreatedDelegate(const std::string& poolName, Delegate<void(SpawnPool&)> callback);
-    // Throws KeyNotFound for a name that nobody asked about.
+    // Throws KeyNotFound if this name never had a callback.
     static void RemoveOnCreatedDelegate(const std::string& poolName, const Delegate<void(SpawnPool&)>& callback);
 
-    // Destroys copies that nobody uses, where templates go when they are not needed.
+    // Destroys the unused copies of all templates that have `cullSelfWhenEmpty`.
     static void ClearDespawned();
-    // The same; with `cullSelf` the named pools, or all when none are named, let go of every template.
+    // Does the same. With `cullSelf` it first sets `cullSelfWhenEmpty` for all templates of the named pools, or of all
+    // pools if the list is empty.
     static void ForceClearDespawned(bool cullSelf, const std::vector<std::string>& cullSelfPoolNames);
-    // Of the templates that were needed longest ago.
+    // Does the same as ClearDespawned, but only for the `releaseCount` least recently used templates.
     static void SearchOldPrefabPoolAndClear(int releaseCount);
 
 private:
@@ -58,7 +59,7 @@ private:
     static inline std::unordered_map<std::string, Signal<void(SpawnPool&)>> onCreatedDelegates;
 };
 
-// What a pool holds, for developers: names, one a line.
+// Lists the contents of a pool for developers, one name per line.
 class SpawnPoolInfo : public Component {
 public:
     Ref<SpawnPool> pool;

@@ -21,7 +21,8 @@ void PooledAsset::OnInitialize(SceneObject& instance) {
     m_AssetObjectName = instance.name();
 }
 
-// A listener's error is its own: the others hear of it too, and the object goes where it has to.
+// An exception in one listener must not prevent the others from being notified, nor the object from returning to its
+// pool.
 void PooledAsset::Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, auto notice) {
     if (!listener) return;
     try {
@@ -48,7 +49,7 @@ void PooledAsset::Respawn() {
     m_IsSpawned = true;
     const uint32_t count = ++m_SpawnCount;
     RemoveDead(m_RuntimeComponents);
-    if (m_RuntimeComponents.empty()) {  // its pool has made them anew
+    if (m_RuntimeComponents.empty()) {  // the pool has replaced the components
         PooledAsset::OnCreate(*m_SpawnPool);
         m_SpawnCount = count;
         return;
@@ -63,7 +64,7 @@ void PooledAsset::Despawn() {
     if (!m_Transform) return LogError("GameObject is destroy {}", m_AssetObjectName);
     for (size_t i = m_RuntimeComponents.size(); i-- > 0;)
         Tell(m_RuntimeComponents[i], [](auto& listener) { listener.OnDespawnToSpawnPool(); });
-    if (!m_SpawnPool) return Destroy(gameObject());  // its pool has gone
+    if (!m_SpawnPool) return Destroy(gameObject());  // the pool was destroyed
     if (m_SpawnPool->dontReparent)
         m_SpawnPool->Despawn(*m_Transform);
     else

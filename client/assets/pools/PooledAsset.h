@@ -1,9 +1,10 @@
-// What users of pooled objects hold. One wrapper belongs to each object for its whole life and tells the components on
-// it that listen (IPooledAssetSpawnPoolEventListener) when it comes out of its pool and goes back.
+// The handle through which pooled objects are used. Each object keeps its handle for its whole lifetime. The handle
+// notifies the object's components (IPooledAssetSpawnPoolEventListener) when the object leaves its pool and when it
+// returns.
 //
 //     PooledAssetPtr sword = ...;              // from AssetPoolLoader
 //     sword->transform().SetParent(&hand);
-//     sword->Despawn();                        // back into its pool; don't use it afterwards
+//     sword->Despawn();                        // returns it to its pool; don't use it afterwards
 #pragma once
 
 #include "client/Common.h"
@@ -16,7 +17,7 @@ class SpawnPool;
 class PooledAsset;
 using PooledAssetPtr = std::shared_ptr<PooledAsset>;
 
-// The component that knows the wrapper.
+// Base of the components that hold the PooledAsset of their object.
 class IPooledAssetOwner {
 public:
     PooledAssetPtr pooledAsset;
@@ -27,10 +28,10 @@ protected:
 
 class PooledAsset : public std::enable_shared_from_this<PooledAsset> {
 public:
-    // True once the program ends: nothing goes back to its pool any more.
+    // Set when the program quits; objects no longer return to their pools then.
     static inline bool IsApplicationQuited = false;
 
-    // For an object that has just come out of the pool: its first time or not.
+    // Returns the handle of an object that has just left the pool; creates it if this is the object's first use.
     template <class T>
     static std::shared_ptr<T> Create(SpawnPool& pool, SceneObject& instance) {
         PooledAssetPtr& owned = OwnerOf(instance).pooledAsset;
@@ -48,21 +49,21 @@ public:
     virtual ~PooledAsset() = default;
     virtual void OnCreate(SpawnPool& pool);
     virtual void Respawn();
-    virtual void Despawn();  // once; nothing when it is back already
+    virtual void Despawn();  // does nothing if it has already returned
     virtual void OnDestroy();
 
     SceneObject& gameObject() const { return m_Transform->sceneObject(); }
     Transform& transform() const { return *m_Transform; }
     const std::string& name() const { return m_Transform->name(); }
     void SetName(const std::string& name) { m_Transform->SetName(name); }
-    uint32_t SpawnCount() const { return m_SpawnCount; }  // how often it came out
+    uint32_t SpawnCount() const { return m_SpawnCount; }  // number of uses so far
     SpawnPool* spawnPool() const { return m_SpawnPool.get(); }
     bool isSpawned() const { return m_IsSpawned; }
 
     BOOST_DESCRIBE_CLASS(PooledAsset, (), (), (), ())
 
     void AttachRuntimeComponent(IPooledAssetSpawnPoolEventListener& listener);
-    // Of exactly this class, among the listeners.
+    // Returns the listener of exactly this class, or null.
     template <class T>
     T* GetRuntimeComponent() const {
         for (const auto& each : m_RuntimeComponents)
@@ -95,7 +96,7 @@ private:
 
 class EffectPooledAsset : public PooledAsset {};
 
-// Weapons, wings and hair may be moved by tweens, which must not go on with the next user.
+// Attachments such as weapons, wings and hair. Tweens that move them must end before the next use.
 class AttachmentPooledAsset : public PooledAsset {
 public:
     bool needKillTween = false;
@@ -110,14 +111,14 @@ public:
     BOOST_DESCRIBE_CLASS(PooledAssetOwnerBriskBehaviour, (Component), (), (), ())
 };
 
-// Signs over heads. They go and come by their size, which spares them switching off and on.
+// Base of overhead displays. They are hidden by a scale of 0, which is cheaper than deactivating the object.
 class HUDPooledAsset : public PooledAssetOwnerBriskBehaviour, public IPooledAssetSpawnPoolEventListener {
 public:
     void OnRespawnFromSpawnPool() override { SetVisible_Impl(GetVisible()); }
     void OnDespawnToSpawnPool() override { SetVisible_Impl(false); }
 
-    virtual void Despawn();  // the next user finds it visible
-    // As its owner wants it, and as far as it can be.
+    virtual void Despawn();  // also resets SetVisible for the next user
+    // Returns whether the display should be visible. Derived classes may add conditions.
     virtual bool GetVisible() const { return m_LogicVisible; }
     void SetVisible(bool visible) {
         m_LogicVisible = visible;
@@ -133,7 +134,7 @@ private:
     bool m_LogicVisible = true;
 };
 
-// Those that stand in the scene are switched off.
+// Overhead displays that are objects in the 3D scene; hidden by deactivating the object.
 class HUD3DPooledAsset : public HUDPooledAsset {
 public:
     BOOST_DESCRIBE_CLASS(HUD3DPooledAsset, (HUDPooledAsset), (), (), ())
@@ -142,7 +143,7 @@ protected:
     void SetVisible_Impl(bool visible) override { sceneObject().SetActive(visible); }
 };
 
-// What appearance code asks of a pooled attachment.
+// What the code for models and their appearance needs from a pooled attachment.
 class IAttachmentPooledAsset {
 public:
     virtual ~IAttachmentPooledAsset() = default;

@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// The game's own classes, in contrast to the engine's.
+// Returns the components whose classes belong to the game, not to the engine.
 std::vector<Component*> Scripts(const SceneObject& object) {
     std::vector<Component*> all = object.GetComponentsInChildren<Component>(true);
     std::erase_if(all, [](Component* each) { return each->type().fullName.starts_with("engine."); });
@@ -34,7 +34,8 @@ void GameObjectSpawnHandler::Collect(const SceneObject& object) {
     add(object.GetComponentsInChildren<MeshRenderer>(true));
     add(object.GetComponentsInChildren<SkinnedMeshRenderer>(true));
     std::vector<Component*> scripts = Scripts(object);
-    const Type* controller = Type::Find("ParticleSystemController");  // switches its particles itself
+    // enables and disables its particle systems itself
+    const Type* controller = Type::Find("ParticleSystemController");
     std::erase_if(scripts, [&](Component* each) { return controller && each->type().Is(*controller); });
     add(scripts);
 }

@@ -1,10 +1,10 @@
-// For pooled objects that stay active when they go back: what moves and shows on them is switched off, and on again as
-// it was. Each of the three looks at the object and all below it once.
+// For pooled objects that stay active in their pool: these classes disable their components and restore them for the
+// next use. Each class scans the object and its children once.
 //
 //     GameObjectSpawnHandler states;
-//     states.Collect(lamp);        // when it is made
-//     states.Despawn();            // it goes back
-//     states.Spawn();              // its next use
+//     states.Collect(lamp);        // when the object is created
+//     states.Despawn();            // when it returns to the pool
+//     states.Spawn();              // when it is used again
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
@@ -13,7 +13,7 @@
 
 namespace client {
 
-// Everything begins anew as it was when it was collected.
+// Restores particles, animators, renderers and scripts to the state in which they were collected.
 class GameObjectSpawnHandler {
 public:
     void Collect(const SceneObject& object);
@@ -23,17 +23,18 @@ public:
 private:
     struct ComponentState {
         Ref<Component> component;
-        bool initialState;  // on; of particles: emitting
+        bool initialState;  // enabled; for particle systems: emitting
     };
     std::vector<ComponentState> m_ComponentState;
 };
 
-// Particles, animators and scripts, as far as asked for. Animators may go on with the state that they were made in.
+// Particle systems, animators and scripts, as selected in What. Animators can return to the state that they had when
+// the cache was created.
 class PooledRenderableCache final : public IRecyclable {
 public:
     struct What {
         bool particles = true, animators = true, playAnimators = false, scripts = true;
-        // Particles go by switching their objects; else they are stopped and cleared.
+        // deactivates the objects of particle systems instead of stopping the systems
         bool particlesByActive = false;
     };
     void OnCreate(const SceneObject& object, const What& what);
@@ -43,12 +44,13 @@ public:
 
 private:
     What m_What;
-    std::vector<std::pair<Ref<ParticleSystem>, bool>> m_ParticleSystemCache;  // active, or plays when switched on
-    std::vector<std::pair<Ref<Animator>, int>> m_AnimatorCache;               // the state's hash
+    std::vector<std::pair<Ref<ParticleSystem>, bool>> m_ParticleSystemCache;  // objects: active; systems: playOnAwake
+    std::vector<std::pair<Ref<Animator>, int>> m_AnimatorCache;               // hash of the animator's state
     std::vector<Ref<Component>> m_BriskBehaviourCache;
 };
 
-// What costs time each frame. The lists may come with the template; then only they count.
+// Components that cost time in every frame. If the template comes with these lists (m_IsCachedFromEditor), they are
+// used as they are.
 class PooledComponentCache {
 public:
     bool m_IsCachedFromEditor = false;
@@ -58,9 +60,9 @@ public:
 
     void OnCreate(const Component& component);
     void OnDestroy();
-    void SetEnable(bool flag);  // animators begin with their parameters' defaults
+    void SetEnable(bool flag);  // enabling an animator resets its parameters
 
-    void AddBriskScript(const Component& component);  // those with frame hooks
+    void AddBriskScript(const Component& component);  // only scripts with per-frame functions
     void AddParticleSystem(const Component& component);
     void AddAnimator(const Component& component);
     void OnInitializeEditorOnly(const Component& component);

@@ -1,10 +1,10 @@
-// How many objects of each pool somebody has now.
+// Counts, for each pool, the objects that are in use.
 #pragma once
 
 #include "client/Common.h"
 
 namespace client {
 
-std::map<std::string, int> PooledObjectsInUse();  // ObjectPool.cpp
+std::map<std::string, int> PooledObjectsInUse();  // defined in ObjectPool.cpp
 
 }  // namespace client

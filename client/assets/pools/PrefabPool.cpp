@@ -26,12 +26,12 @@ struct Running {
 PrefabPool::PrefabPool(Transform& prefab) : prefab(&prefab), m_Template(Template::Of(prefab.sceneObject())) {}
 
 PrefabPool::~PrefabPool() {
-    // What was destroyed with the pool may still be drawn in this frame.
+    // Objects that were destroyed with the pool may still be drawn in this frame, so the bundle is released later.
     ReleaseLater(m_AssetRef.assetRef());
     m_AssetRef.Unload();
 }
 
-// ---- out and in
+// ---- spawning and returning
 
 Transform* PrefabPool::SpawnInstance(const Vec3& position, const Quat& rotation) {
     const Running running(running_);
@@ -102,9 +102,9 @@ void PrefabPool::DestroyAll() {
             if (instance) spawnPool->DestroyInstance(instance->sceneObject());
 }
 
-// ---- from one life to the next
+// ---- preparing a returned copy for its next use
 
-// What is costly to make stays.
+// Returns true for components that are kept and reset, because they are expensive to create.
 static bool BeginsAnew(Component& component, const Component& original) {
     const std::type_info& kind = typeid(component);
     if (kind != typeid(ParticleSystem) && kind != typeid(MeshRenderer) && kind != typeid(SkinnedMeshRenderer) &&
@@ -114,11 +114,12 @@ static bool BeginsAnew(Component& component, const Component& original) {
     renderer.SetPropertyBlock(nullptr);
     const Material* first = static_cast<const Renderer&>(original).sharedMaterial();
     const bool hasOwn = !first || renderer.sharedMaterial() != first;
-    if (hasOwn) renderer.SetSharedMaterials({});  // it would take the template's for copies of its own
+    // otherwise these private copies would be mistaken for the template's materials
+    if (hasOwn) renderer.SetSharedMaterials({});
     return true;
 }
 
-// The wrapper belongs to the object, whichever of its components carry it.
+// Detaches the PooledAsset from the components that hold it, since it must outlive them.
 static PooledAssetPtr TakeWrapper(const SceneObject& instance) {
     const auto* carrier = instance.GetComponent<IPooledAssetOwner>();
     const PooledAssetPtr wrapper = carrier ? carrier->pooledAsset : nullptr;
@@ -129,12 +130,12 @@ static PooledAssetPtr TakeWrapper(const SceneObject& instance) {
     return wrapper;
 }
 
-// False when it can't be, and goes.
+// Returns false if the copy can't be reused; it is destroyed then.
 bool PrefabPool::MakeNew(SceneObject& instance) {
     const Ref<SceneObject> self = &instance;
     auto known = copies_.extract(&instance.transform());
     known.mapped().parts.SwitchOff();
-    if (!self) return false;  // a hook has destroyed it
+    if (!self) return false;  // destroyed by a callback
     KillTweensBelow(instance.transform());
     const PooledAssetPtr wrapper = TakeWrapper(instance);
     known.mapped().isWrapped = wrapper != nullptr;
@@ -151,7 +152,7 @@ bool PrefabPool::MakeNew(SceneObject& instance) {
     return true;
 }
 
-// What was left hanging on it in its last life: it must not appear with its next user.
+// Removes objects that were attached to the copy during its last use, so that its next user doesn't get them.
 void PrefabPool::SendStrangersAway(Transform& instance) const {
     const auto known = copies_.find(&instance);
     if (known == copies_.end()) return;
@@ -167,7 +168,7 @@ void PrefabPool::SendStrangersAway(Transform& instance) const {
     }
 }
 
-// ---- copies ahead of their use
+// ---- preloading
 
 void PrefabPool::Preload() {
     if (Transform* made = SpawnNew({}, {})) DespawnInstance(*made);

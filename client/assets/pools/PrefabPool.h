@@ -1,10 +1,11 @@
-// The copies of one template: those in use, and those that wait for their next use. Who comes out is new: as a copy
-// goes back, its components end and others take their place, which wake with its next use. Its objects stay, and what
-// is costly to make (engine/core/Renewal.h). So a component needs no reset, and Refs to those of a last life test as
-// none.
+// The copies of one template: those in use and the unused ones. A copy that is used again behaves like a new one: when
+// it returns, its components are destroyed and replaced by new ones, which awake at its next use. Only its objects and
+// some expensive components are kept (engine/core/Renewal.h). So components need no code to reset themselves, and a Ref
+// to a component of an earlier use tests as null.
 //
-// A SpawnPool owns it. The copy that came back last goes out first. What is too much is destroyed a few at a time, the
-// later the more often the template was needed lately; the bundle of the template stays open as long as its pool.
+// Belongs to a SpawnPool. The copy that returned last is used first. Surplus copies are destroyed a few at a time; the
+// more often the template was used lately, the longer they stay. The template's bundle stays loaded as long as this
+// pool exists.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -16,15 +17,15 @@ namespace client {
 
 class SpawnPool;
 
-// When copies that nobody uses are destroyed. Seconds.
+// Decides when unused copies are destroyed. Times are in seconds.
 struct PrefabPoolConfig {
     std::string configName = "<SpawnPool>";
     bool cullDespawned = true;
-    int cullAbove = 0;              // this many copies stay, used ones included
-    int cullDelay = 30;             // after the last use, and between two rounds
-    int cullMaxPerPass = 5;         // copies in a round
-    bool cullSelfWhenEmpty = true;  // the pool goes with its last copy
-    // Each use soon after the last one lengthens the delay by a step; rest shortens it again.
+    int cullAbove = 0;              // number of copies that stay; copies in use are counted, too
+    int cullDelay = 30;             // time since the last use, and between two rounds
+    int cullMaxPerPass = 5;         // copies destroyed in one round
+    bool cullSelfWhenEmpty = true;  // the pool is destroyed when it has no copies left
+    // Each use that follows soon after the previous one increases the delay by a step; without use it decreases again.
     int smartCullDelayIncr = 3, smartCullDelayMax = 60, smartCullDelayDecrInterval = 3;
 
     BOOST_DESCRIBE_CLASS(PrefabPoolConfig, (),
@@ -41,28 +42,29 @@ public:
 
     const Ref<Transform> prefab;
     std::string prefabPoolName;
-    std::vector<std::string> otherNames;  // by which it may be asked for, too
-    bool staysWhenEmpty = false;          // its template comes from no bundle: nobody would bring it again
+    std::vector<std::string> otherNames;  // further names by which the template can be found
+    bool staysWhenEmpty = false;          // for templates that don't come from a bundle: nobody would load them again
 
     PrefabPoolConfig culling{.cullDespawned = false, .cullAbove = 50, .cullDelay = 60, .cullSelfWhenEmpty = false};
     void SetupCulling(const PrefabPoolConfig& config);
 
     int preloadAmount = 1;
-    bool preloadTime = false;  // one a frame
+    bool preloadTime = false;  // preloads one copy per frame
     int preloadFrames = 2;
     float preloadDelay = 0;
 
     bool limitInstances = false;
     int limitAmount = 100;
-    bool limitFIFO = false;  // at the limit the oldest copy in use is taken back; else there is none
+    bool limitFIFO = false;  // at the limit, the oldest copy in use is taken back; otherwise SpawnInstance returns null
 
-    // The template's bundle.
+    // Keeps the template's bundle loaded.
     void SetAssetRef(AssetRefPtr assetRef) { m_AssetRef.SetAssetRef(std::move(assetRef)); }
 
-    // None at the limit. Throws MissingObject when somebody destroyed the copy whose turn it is.
+    // Returns null if the limit is reached. Throws MissingObject if the next unused copy was destroyed by somebody
+    // else.
     Transform* SpawnInstance(const Vec3& position, const Quat& rotation);
     void DespawnInstance(Transform& instance);
-    // It was destroyed. False when it isn't one of these.
+    // Removes a copy that was destroyed. Returns false if it doesn't belong to this pool.
     bool Forget(const Ref<Transform>& instance);
 
     const std::vector<Ref<Transform>>& spawned() const { return _spawned; }
@@ -80,11 +82,11 @@ protected:
 private:
     friend class SpawnPool;
     void PreloadInstances();
-    void Preload();         // one more copy
-    Transform* TakeFree();  // none when nothing rests here
+    void Preload();         // creates one more copy
+    Transform* TakeFree();  // null if there is no unused copy
     Transform* SpawnNew(Vec3 position, Quat rotation);
     void OnAfterSpawn();
-    bool OnUpdate(float step);  // false: it wants to go
+    bool OnUpdate(float step);  // returns false if the pool should be destroyed
     bool MakeNew(SceneObject& instance);
     void SendStrangersAway(Transform& instance) const;
     void ForgetDestroyed();
@@ -95,22 +97,24 @@ private:
 
     SpawnPool* spawnPool = nullptr;
     AssetRefHolder m_AssetRef;
-    Strong<Asset> m_Template;                // none for a live original
+    Strong<Asset> m_Template;                // null if the original is an object in the scene
     std::vector<Ref<Transform>> _spawned;    // oldest first
-    std::vector<Ref<Transform>> _despawned;  // the last one goes out next
+    std::vector<Ref<Transform>> _despawned;  // the last one is used next
     struct Copy {
         Renewal parts;
-        bool isWrapped = false;  // its wrapper is told when it is destroyed: then it is just gone
+        // The copy has a PooledAsset, which is notified when the copy is destroyed. So it is no error if the copy is
+        // missing.
+        bool isWrapped = false;
     };
-    std::unordered_map<Ref<Transform>, Copy> copies_;                   // as they were made
-    double m_LastSpawnTime = -std::numeric_limits<double>::infinity();  // unscaled
+    std::unordered_map<Ref<Transform>, Copy> copies_;                   // original state of each copy
+    double m_LastSpawnTime = -std::numeric_limits<double>::infinity();  // unscaled time
     int m_RuntimeCullDelay = 60;
     float m_CullDelayTimePassed = 0, m_SmartCullDelayDecrTimePassed = 0;
     bool cullingActive = false;
-    int running_ = 0;  // spawns and returns: the copies' hooks may clear all pools meanwhile
+    int running_ = 0;  // spawns and returns in progress: the copies' callbacks may clear all pools meanwhile
 };
 
-// Its copies stay active and as they are when they come back: their owners hide them, and see to the next use.
+// Its copies stay active and unchanged when they return. Their owners hide them and prepare them for the next use.
 class NOOPPrefabPool final : public PrefabPool {
 public:
     using PrefabPool::PrefabPool;

@@ -1,4 +1,4 @@
-// How long a copy that nobody uses stays in its pool: the longer, the more often its template was needed lately.
+// Decides how long unused copies stay in their pool: the more often the template was used lately, the longer.
 #include "client/assets/pools/PrefabPool.h"
 #include "client/assets/pools/SpawnPool.h"
 #include "engine/core/Lists.h"
@@ -42,7 +42,7 @@ bool PrefabPool::WasWrapped(const Ref<Transform>& destroyed) const {
     return known != copies_.end() && known->second.isWrapped;
 }
 
-// By users who never gave them back.
+// Removes copies that their users destroyed instead of returning them.
 void PrefabPool::ForgetDestroyed() {
     RemoveDead(_spawned);
     std::erase_if(_despawned, [this](const Ref<Transform>& each) { return WasWrapped(each); });

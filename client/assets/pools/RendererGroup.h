@@ -1,9 +1,9 @@
-// All renderers of an object, found once, to switch them together: layer, visibility, values, keywords. Asking for what
-// holds already costs nothing.
+// Caches all renderers of an object to change them together: layer, visibility, property blocks, keywords. Setting a
+// layer or visibility that is already set costs nothing.
 //
 //     model.CacheRenderers();
 //     model.SetRendererLayer(SceneDefault::LAYER_3DGUI);
-//     RendererUtils::SetRendererGroupEnable(creature.transform(), false);      // every group below
+//     RendererUtils::SetRendererGroupEnable(creature.transform(), false);      // all groups below an object
 #pragma once
 
 #include "client/assets/pools/ListPool.h"
@@ -18,19 +18,19 @@ using RendererList = std::vector<Ref<Renderer>>;
 class RendererGroup {
 public:
     explicit RendererGroup(RendererList renderers) : m_Renderers(std::move(renderers)) {}
-    // Every renderer below, resting ones too.
+    // Collects all renderers below the object, inactive ones included.
     explicit RendererGroup(const SceneObject& object);
     ~RendererGroup() { ListPool<Ref<Renderer>>::Recycle(std::move(m_Renderers)); }
     RendererGroup(const RendererGroup&) = delete;
-    // In a fight many come and go.
+    // Fights create and destroy many of these, so their memory comes from a block pool.
     static void* operator new(size_t size) { return BlockPool::Take(size); }
     static void operator delete(void* block, size_t size) { BlockPool::Give(block, size); }
 
     const RendererList& renderers() const { return m_Renderers; }
-    // Below 0 changes nothing.
+    // Negative values are ignored.
     void SetRendererLayer(int layer);
     void SetRendererEnable(bool flag);
-    void SetRendererPropertyBlock(const PropertyBlock* block);  // none takes theirs away
+    void SetRendererPropertyBlock(const PropertyBlock* block);  // null removes the block
     void SetMaterialKeyword(const std::string& keyword, bool isEnable);
     template <class Call>
     void SetRendererProperty(Call call) {
@@ -39,7 +39,8 @@ public:
             if (Renderer* renderer = m_Renderers[i].get()) call(*renderer);
     }
 
-    static inline bool safeMode = false;  // destroyed renderers leave the list, not only the walk
+    // also removes destroyed renderers from the list instead of only skipping them
+    static inline bool safeMode = false;
 
 private:
     RendererList m_Renderers;
@@ -47,16 +48,17 @@ private:
     std::optional<bool> m_RendererEnableFlag;
 };
 
-// The base of pooled models and effects.
+// The base class of pooled models and effects.
 class RendererGroupBehaviour : public PooledAssetOwnerBriskBehaviour, public IPooledAssetSpawnPoolEventListener {
 public:
     const RendererGroup* rendererGroup() const { return rendererGroup_.get(); }
 
     virtual void CacheRenderers();
-    // Of its object and all renderers; nothing before these are cached, and nothing below 0.
+    // Sets the layer of the object and all its renderers. Does nothing before CacheRenderers, or if `layer` is
+    // negative.
     virtual void SetRendererLayer(int layer);
     virtual void GetRenderers(RendererList& renderers) const;
-    // Also before they are cached.
+    // Can be called before CacheRenderers, too; the value is applied then.
     void SetRendererEnable(bool flag);
     void SetRendererPropertyBlock(const PropertyBlock* block) {
         if (rendererGroup_) rendererGroup_->SetRendererPropertyBlock(block);

@@ -1,4 +1,4 @@
-// Settings for everything that is drawn of an object, through the renderer groups on it and below it.
+// Changes everything that is drawn for an object, through the renderer groups on it and below it.
 #pragma once
 
 #include "client/assets/pools/RendererGroup.h"
@@ -7,7 +7,7 @@
 namespace client {
 
 struct RendererUtils {
-    // Of every group below, resting ones too.
+    // These functions apply to all groups below the object, inactive ones included.
     static void SetRendererGroupLayer(const SceneObject& object, int layer) {
         ForEachGroup(object, [layer](RendererGroupBehaviour& group) { group.SetRendererLayer(layer); });
     }
@@ -22,7 +22,7 @@ struct RendererUtils {
         for (RendererGroupBehaviour* group : ComponentsBelow<RendererGroupBehaviour>(object, true)) call(*group);
     }
 
-    // Makes the object's group when it has none.
+    // Adds a renderer group to the object if it has none.
     static void InitRendererLayer(SceneObject& object, int layer) {
         auto& group = object.GetOrAddComponent<RendererGroupBehaviour>();
         if (!group.rendererGroup()) group.CacheRenderers();

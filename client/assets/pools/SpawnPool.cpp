@@ -36,7 +36,7 @@ void SpawnPool::Reparent(Transform& instance, Transform* parent) {
     instance.SetParent(parent, isInterface ? Placement::Local : Placement::World);
 }
 
-// ---- the pool's own life
+// ---- life cycle of the pool
 
 void SpawnPool::Awake() {
     prefabPoolConfig.configName = sceneObject().name();
@@ -80,7 +80,8 @@ PrefabPool& SpawnPool::CreatePrefabPool(std::unique_ptr<PrefabPool> prefabPool) 
             fmt::format("Prefab '{}' is already in  SpawnPool '{}'. Prefabs can be in more than 1 SpawnPool but cannot "
                         "be in the same SpawnPool twice.",
                         prefabPool->prefab->name(), poolName));
-    if (GetPrefabPool(name)) throw DuplicateKey(fmt::format("SpawnPool {} has a prefab named {}", poolName, name));
+    if (GetPrefabPool(name))
+        throw DuplicateKey(fmt::format("SpawnPool {} already has a prefab named {}", poolName, name));
     PrefabPool& added = *_prefabPools.emplace_back(std::move(prefabPool));
     added.spawnPool = this;
     if (logMessages) LogInfo("SpawnPool {}: Preloading {} {}", poolName, added.preloadAmount, added.prefab->name());
@@ -126,7 +127,7 @@ Transform* SpawnPool::GetPrefab(const SceneObject& instance) const {
     return pool ? pool->prefab.get() : nullptr;
 }
 
-// ---- out
+// ---- spawning
 
 Transform* SpawnPool::Spawn(Transform& prefab, const Vec3& position, const Quat& rotation, Transform* parent) {
     PrefabPool* pool = GetPrefabPool(prefab);
@@ -155,7 +156,7 @@ Sequence SpawnPool::DespawnAfterSound(Ref<AudioSource> source) {
         source->Stop();
 }
 
-// ---- back
+// ---- returning
 
 bool SpawnPool::IsSpawned(const Transform& instance) const {
     const Ref<const Transform> sought = &instance;
@@ -186,7 +187,7 @@ void SpawnPool::Despawn(Transform& instance, Transform* parent) {
 
 void SpawnPool::Despawn(Transform& instance, float seconds, Transform* parent) {
     if (seconds <= 0) return parent ? Despawn(instance, parent) : Despawn(instance);
-    // With the instance: its next life isn't meant.
+    // The instance itself runs the delay, so that it ends with this use and can't affect the next one.
     if (instance.sceneObject().activeInHierarchy()) instance.StartSequence(DespawnLater(&instance, seconds, parent));
 }
 
@@ -211,7 +212,7 @@ void SpawnPool::RemoveFromSpawned(const Ref<Transform>& instance) {
     FindPool(_prefabPools, [&](PrefabPool& pool) { return pool.Forget(instance); });
 }
 
-// ---- settings
+// ---- culling settings
 
 static std::vector<std::string> NamesOf(const PrefabPool& pool) {
     std::vector<std::string> names = pool.otherNames;
@@ -261,9 +262,10 @@ void SpawnPool::ClearDespawned(PrefabPool& pool) {
 void RuntimePrefabPoolOptionBehaviour::Start() {
     m_RuntimePrefabPoolConfig.configName = sceneObject().name();
     SpawnPool* pool = sceneObject().GetComponentInParent<SpawnPool>(true);
-    if (!pool) throw InvalidOperation("these settings need a spawn pool above them");
+    if (!pool) throw InvalidOperation("a RuntimePrefabPoolOptionBehaviour needs a SpawnPool on its object or a parent");
     if (!pool->runtimePrefabPoolConfig.emplace(sceneObject().name(), m_RuntimePrefabPoolConfig).second)
-        throw DuplicateKey(fmt::format("SpawnPool {} has settings named {}", pool->poolName, sceneObject().name()));
+        throw DuplicateKey(
+            fmt::format("SpawnPool {} already has settings named {}", pool->poolName, sceneObject().name()));
 }
 
 }  // namespace client

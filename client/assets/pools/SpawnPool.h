@@ -1,11 +1,11 @@
-// Objects that are shown again and again: effects, attachments, signs over heads. They come out of a named pool and go
-// back into it instead of being destroyed.
+// A named pool for objects that are shown again and again, such as effects, attachments and overhead displays. Objects
+// return to the pool instead of being destroyed.
 //
 //     SpawnPool& pool = PoolManager::GetSpawnPool(PreDefinedSpawnPools::Effects);
-//     Transform* spark = pool.Spawn(sparkTemplate, place);        // its template must have been given to the pool
+//     Transform* spark = pool.Spawn(sparkTemplate, place);        // the pool must know the template
 //     pool.Despawn(*spark, 2);
 //
-// From bundles use AssetPoolLoader: it brings the template and wraps what it spawns in a PooledAsset.
+// For objects from bundles use AssetPoolLoader: it loads the template and gives out its copies as PooledAssets.
 #pragma once
 
 #include "client/assets/pools/PrefabPool.h"
@@ -18,7 +18,7 @@ class AudioSource;
 
 namespace client {
 
-// Replace copying and destroying, for one pool or for all.
+// Functions that replace the cloning and destroying of copies, for one pool or for all.
 struct InstanceHandler {
     using InstantiateDelegate = std::function<SceneObject&(const SceneObject& prefab, const Vec3&, const Quat&)>;
     using DestroyDelegate = std::function<void(SceneObject& instance)>;
@@ -31,15 +31,15 @@ struct InstanceHandler {
 
 class SpawnPool : public Component {
 public:
-    // Before the component is created:
-    std::string poolName;  // taken from the object's name when empty
+    // Set these before the component awakes:
+    std::string poolName;  // if empty, derived from the object's name
     PrefabPoolConfig prefabPoolConfig;
     PrefabPoolType prefabPoolType = PrefabPoolType::SetActive;
     PooledAssetType pooledAssetType = PooledAssetType::GameObject;
-    bool dontReparent = false;  // copies stand where they were made
+    bool dontReparent = false;  // returned copies keep their parent
     bool inActiveRoot = false;  // copies live below an inactive child
     bool _dontDestroyOnLoad = false;
-    bool dontGC = false;  // the release of old pools passes it over
+    bool dontGC = false;  // skipped by SearchOldPrefabPoolAndClear
     bool logMessages = false;
 
     PrefabPoolCreator prefabPoolCreator;
@@ -47,51 +47,53 @@ public:
     InstanceHandler::InstantiateDelegate instantiateDelegates;
     InstanceHandler::DestroyDelegate destroyDelegates;
 
-    // A zero place or no rotation means that of the pool, for a copy that has to be made. None when the template's pool
-    // is at its limit. Throws NotImplemented for a template that isn't in this pool.
+    // For a newly created copy, a zero position or identity rotation is replaced by the pool's. Returns null if the
+    // template has reached its limit. Throws NotImplemented if the pool doesn't know the template.
     Transform* Spawn(Transform& prefab, const Vec3& position = {}, const Quat& rotation = {},
                      Transform* parent = nullptr);
-    // Plays it, and takes it back when the sound ends.
+    // Plays the copy's audio source; the copy returns to the pool when the sound has ended.
     AudioSource* SpawnAudio(Transform& prefab, const Vec3& position = {}, const Quat& rotation = {},
                             Transform* parent = nullptr);
     void Despawn(Transform& instance);
     void Despawn(Transform& instance, Transform* parent);
-    // Not if it is switched off before.
+    // Returns the copy after a delay, unless it is deactivated before.
     void Despawn(Transform& instance, float seconds, Transform* parent = nullptr);
     void DespawnAll();
-    // It was destroyed, in use or not.
+    // Removes a destroyed copy from the pool, whether it was in use or not.
     void RemoveFromSpawned(const Ref<Transform>& instance);
 
     bool IsSpawned(const Transform& instance) const;
-    int Count() const;  // in use
+    int Count() const;  // number of copies in use
     const std::vector<std::unique_ptr<PrefabPool>>& PrefabPools() const { return _prefabPools; }
     PrefabPool* GetPrefabPool(const Transform& prefab) const;
     PrefabPool* GetPrefabPool(const std::string& prefabPoolName) const;
     Transform* GetPrefab(const std::string& prefabPoolName) const;
-    // Of which it is a copy, in use or not.
+    // Returns the template from which this copy was made, whether it is in use or not.
     Transform* GetPrefab(const SceneObject& instance) const;
-    Transform* group() const { return group_.get(); }  // copies live below it
+    Transform* group() const { return group_.get(); }  // the parent of all copies
 
-    // Takes over the template, which needs a name and must be new here, and makes the copies it wants ahead.
+    // Adds a template and preloads its copies. Throws if it has no name, or if the pool already knows the template or
+    // its name.
     PrefabPool& CreatePrefabPool(std::unique_ptr<PrefabPool> prefabPool);
     void ClearPrefabs();
 
-    // Named settings, from the pool's children; see RuntimePrefabPoolOptionBehaviour.
+    // Named culling settings, read from the pool's children; see RuntimePrefabPoolOptionBehaviour.
     std::map<std::string, PrefabPoolConfig> runtimePrefabPoolConfig;
-    // Some want them for a template, each by an option of his own: the latest counts, and whoever goes takes his own.
-    // An unknown option means the settings of the pool. No option: nobody wants any more.
+    // Applies the named settings to a template, or withdraws them (`wanted` = false). Several callers can apply
+    // different options: the latest one is used, and each caller withdraws its own. An unknown option stands for the
+    // pool's own settings; an empty option withdraws all.
     void SetupPrefabPool(const std::string& prefabPoolName, const std::string& option, bool wanted = true);
     void SetupPrefabPool(PrefabPool& pool) const;
     void ClearRuntimePrefabPoolConfigOfPrefab();
 
-    // Destroys copies that nobody uses, where templates go when they are not needed. With `cullSelf` all of them are
-    // such templates from now on.
+    // Destroys the unused copies of all templates that have `cullSelfWhenEmpty`. `cullSelf` sets that for all templates
+    // first.
     void ClearDespawned(bool cullSelf = false);
     void ClearDespawned(PrefabPool& pool);
 
     SceneObject& InstantiatePrefab(const SceneObject& prefab, const Vec3& position, const Quat& rotation);
     void DestroyInstance(SceneObject& instance);
-    // Below another parent, in the same place; interface elements keep their numbers instead.
+    // Changes the parent and keeps the world position; UI elements keep their local position instead.
     static void Reparent(Transform& instance, Transform* parent);
 
     void Awake() override;
@@ -111,10 +113,11 @@ private:
 
     Ref<Transform> group_;
     std::vector<std::unique_ptr<PrefabPool>> _prefabPools;
-    std::vector<std::pair<std::string, std::string>> optionsOfPrefabs_;  // by a name of the prefab's; the latest last
+    std::vector<std::pair<std::string, std::string>> optionsOfPrefabs_;  // template name and option; the latest last
 };
 
-// Settings with a name, "<PlayerAttachment>", on a child of a spawn pool.
+// Culling settings on a child object of a spawn pool. The object's name, such as "<PlayerAttachment>", is the name of
+// the settings.
 class RuntimePrefabPoolOptionBehaviour : public Component {
 public:
     PrefabPoolConfig m_RuntimePrefabPoolConfig;

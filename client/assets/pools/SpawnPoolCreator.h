@@ -1,5 +1,5 @@
-// Which kind of prefab pool and which kind of wrapper a spawn pool uses. The game installs its own choice at start-up,
-// before any spawn pool exists.
+// Chooses the kind of PrefabPool and of PooledAsset that a spawn pool uses. The game installs its own choice at
+// start-up, before any spawn pool exists.
 #pragma once
 
 #include "client/Common.h"
@@ -20,7 +20,7 @@ BOOST_DESCRIBE_ENUM(PrefabPoolType, SetActive, NoneOperation, CreateByCode, InAc
 enum class PooledAssetType { GameObject = 0, Effect = 1, CreateByCode = 2, Attachment = 3 };
 BOOST_DESCRIBE_ENUM(PooledAssetType, GameObject, Effect, CreateByCode, Attachment)
 
-// Empty for pools whose owners make these themselves.
+// These are empty if the owner of the pool creates the objects itself.
 using PrefabPoolCreator = std::function<std::unique_ptr<PrefabPool>(Transform& newPrefab)>;
 using PooledAssetCreator = std::function<std::shared_ptr<PooledAsset>(SpawnPool& pool, SceneObject& instance)>;
 
@@ -42,7 +42,7 @@ public:
 };
 
 struct PoolSystemLocator {
-    // Never none.
+    // Never null.
     static inline std::shared_ptr<const SpawnPoolCreator> spawnPoolCreator = std::make_shared<SpawnPoolCreator>();
     static void Provide(std::shared_ptr<const SpawnPoolCreator> creator) { spawnPoolCreator = std::move(creator); }
 };

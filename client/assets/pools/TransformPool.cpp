@@ -18,7 +18,7 @@ void TransformPool::Awake() {
     s_ActiveTransformPoolBase.push_back(this);
 }
 
-// ---- out
+// ---- spawning
 
 IPoolableBriskBehaviour* TransformPool::TakeFree(int key) {
     auto list = freeTransform.find(key);
@@ -43,10 +43,10 @@ void TransformPool::OnRespawnTransform(Transform& transform) {
     TransformUtil::Reset(transform);
 }
 
-// ---- back
+// ---- returning
 
 void TransformPool::Despawn(IPoolableBriskBehaviour& object) {
-    if (std::exchange(object.isInPool_, true)) return;  // also from inside its own hook
+    if (std::exchange(object.isInPool_, true)) return;  // OnDespawn itself may call this function
     ++object.returns_;
     try {
         object.OnDespawn();
@@ -80,7 +80,7 @@ void TransformPool::Put(IPoolableBriskBehaviour& object) {
     freeTransform[object.poolID].free.push_back(&object);
 }
 
-// ---- letting go
+// ---- destroying surplus objects
 
 void TransformPool::Update() {
     const double now = Time::exactTime();

@@ -1,10 +1,10 @@
-// Free objects that the program builds itself: entities by their kind, effect objects. The one that came back last goes
-// out first; what is too much is destroyed a few at a time.
+// A pool for objects that are built by code instead of templates: entities by their kind, and effect objects. The
+// object that returned last is used first; surplus objects are destroyed a few at a time.
 //
 //     auto& effect = pool.Spawn<EffectObject>(PoolDefines::PoolID_EffectObject, [](int) { return &NewEffect(); });
-//     pool.Despawn(effect, 2);        // leaves its place now, goes back in two seconds
+//     pool.Despawn(effect, 2);        // moved below the pool now, returned in two seconds
 //
-// An object goes back once: a second return is ignored, and one at once takes the place of one that waits.
+// An object can return only once: further calls are ignored, but an immediate return replaces a delayed one.
 #pragma once
 
 #include "client/Common.h"
@@ -16,7 +16,7 @@ struct PoolDefines {
     static constexpr int PoolID_None = -1, PoolID_EffectObject = 0;
 };
 
-// A component that goes into such a pool.
+// Interface of components that can be kept in a TransformPool.
 class IPoolableBriskBehaviour {
 public:
     int poolGroup = 0, poolID = PoolDefines::PoolID_None;
@@ -32,23 +32,25 @@ protected:
 private:
     friend class TransformPool;
     bool isInPool_ = false;
-    uint32_t returns_ = 0;  // asked for; a later one makes a waiting one void
+    // number of requested returns; a delayed return is ignored if another one was requested since
+    uint32_t returns_ = 0;
 };
 
 class TransformPool : public Component {
 public:
-    Ref<Transform> TRPoolTransform;  // free objects live below it; the pool itself when unset
-    int cullAbove = 8;               // free ones of each kind stay
-    int cullDelay = 30;              // seconds between two rounds
+    Ref<Transform> TRPoolTransform;  // parent of the unused objects; null: this pool's object
+    int cullAbove = 8;               // number of unused objects of each kind that stay
+    int cullDelay = 30;              // seconds between two rounds of destroying objects
     int cullMaxPerPass = 2;
-    int removePoolAbove = 32;  // with more kinds than this, those that nobody asks for are forgotten
+    // if there are more kinds than this, kinds that haven't been requested lately are removed
+    int removePoolAbove = 32;
 
-    // None when nothing is free and nobody makes one.
+    // Returns null if there is no unused object and no `createHandler` makes one.
     template <class T>
     T* Spawn(int key, const std::function<T*(int key)>& createHandler = nullptr) {
         if (IPoolableBriskBehaviour* free = TakeFree(key)) {
             if (T* found = dynamic_cast<T*>(free)) return Respawn(*free), found;
-            throw WrongType(fmt::format("{} keeps another class under {}", name(), key));
+            throw WrongType(fmt::format("pool {} keeps objects of another class under the key {}", name(), key));
         }
         T* made = createHandler ? createHandler(key) : nullptr;
         if (made) made->poolID = key;
@@ -56,7 +58,7 @@ public:
     }
     void Despawn(IPoolableBriskBehaviour& object);
     void Despawn(IPoolableBriskBehaviour& object, float delay);
-    // Into the pool without a word to it.
+    // Returns an object without calling its OnDespawn.
     void Free(IPoolableBriskBehaviour& object);
 
     void ClearTransform();
@@ -78,8 +80,8 @@ protected:
 private:
     struct PooledTransformList {
         std::vector<Ref<IPoolableBriskBehaviour>> free;
-        double cullAt = 0;        // game time of the next round; 0: none is due
-        double useTimestamp = 0;  // last asked for
+        double cullAt = 0;        // game time of the next round; 0: no round is scheduled
+        double useTimestamp = 0;  // game time of the last request
     };
     IPoolableBriskBehaviour* TakeFree(int key);
     void Respawn(IPoolableBriskBehaviour& object);

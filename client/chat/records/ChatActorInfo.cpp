@@ -19,7 +19,7 @@ CountedPtr<ChatActorInfo> ChatActorInfo::Create() {
 }
 
 CountedPtr<ChatActorInfo> ChatActorInfo::Clone() const {
-    ActorPool::pool().CountMade();  // it ends there
+    ActorPool::pool().CountMade();  // the clone will be returned to the pool
     CountedPtr<ChatActorInfo> copy(new ChatActorInfo);
     copy->actorID = actorID;
     copy->actorName = actorName;

@@ -1,4 +1,4 @@
-// Who sent a chat message, or whom one talks to. Pooled; every message holds its sender.
+// The sender of a chat message, or a partner in a private talk. Pooled; every message holds a reference to its sender.
 //
 //     CountedPtr<ChatActorInfo> anna = ChatActorInfo::Create();
 //     anna->actorID = 10044;
@@ -12,16 +12,16 @@
 
 namespace client {
 
-// The members are the keys.
+// The members are the JSON keys.
 class ChatJsonData : public IChatMessageJsonData {
 public:
     int srvIndex = 0, srvShow = 0;
-    int appendPrefabIndex = -1;  // a second box of this template below the message
-    uint32_t sendTime = 0;       // on the server's clock
+    int appendPrefabIndex = -1;  // template for a second box below the message; -1: no second box
+    uint32_t sendTime = 0;       // by the server's clock
     int isDecodeEmot = 1;
-    int resetPrefabIndex = -1;  // another template than the usual
-    std::string msg;            // what quick lines show instead
-    int msgVaild = -1;          // seconds that it is shown
+    int resetPrefabIndex = -1;  // template that replaces the usual one; -1: the usual one
+    std::string msg;            // text that ChatSimulateChatQuick shows instead of the message
+    int msgVaild = -1;          // seconds for which the message is shown; -1: no limit
 
     int serverIndex() const override { return srvIndex; }
     void SetExpirationTime() override { ExpireIn(msgVaild); }
@@ -31,7 +31,7 @@ public:
         return appendPrefabIndex != -1;
     }
     bool IsDecodeEmot() const { return isDecodeEmot == 1; }
-    // Leaves the expiry alone.
+    // Doesn't change the expiration time.
     void Reset();
 
     BOOST_DESCRIBE_CLASS(ChatJsonData, (),
@@ -45,12 +45,12 @@ public:
     int64_t actorID = 0;
     uint16_t actorlevel = 0;
     int icon = 0;
-    // Active or not, then the level. Clones share the list.
+    // Whether VIP is active, then the VIP level. Clones share the list.
     std::shared_ptr<std::vector<uint8_t>> vipinfo = std::make_shared<std::vector<uint8_t>>();
     std::string actorName;
     int serverID = 0;
     bool online = false;
-    float newPrivateChat_timeStamp = 0;  // unscaled time of the newest unread message; 0: none
+    float newPrivateChat_timeStamp = 0;  // unscaled time of the latest unread message; 0: all are read
     int totalPrivateChat_Count = 0;
     int Job = 0;
     bool IsGuangBo = false;  // a paid broadcast
@@ -60,7 +60,7 @@ public:
 
     const std::string& json() const { return extension_.text(); }
     void SetJson(std::string_view text) { extension_.SetText(text); }
-    // Throws while the text is no JSON; the other gives the defaults then.
+    // jsonData throws if the text isn't valid JSON; safeJsonData returns the defaults then.
     std::shared_ptr<ChatJsonData> jsonData() const { return extension_.Read(); }
     ChatJsonData& safeJsonData() const { return extension_.ReadOrDefaults(); }
 

@@ -1,4 +1,4 @@
-// What channels and private talks hold: messages of players and notices of the system. Pooled and counted.
+// Messages in channels and private talks: those of players, and notices of the system. Pooled and reference-counted.
 //
 //     CountedPtr<ChatStruct> message = ChatStruct::Create(eChatMessageType::ePublic);
 //     message->id = ChatMessageBase::NextId();
@@ -15,11 +15,11 @@ BOOST_DESCRIBE_ENUM(eChatMessageType, eSystem, ePublic, ePrivate)
 class ChatMessageBase : public RefObject {
 public:
     eChatMessageType _msgType = eChatMessageType::eSystem;
-    uint32_t id = 0;                  // grows from message to message
-    static inline uint32_t guid = 0;  // the last one given
+    uint32_t id = 0;                  // increases from message to message
+    static inline uint32_t guid = 0;  // the last id used
 
     static uint32_t NextId() { return ++guid; }
-    // None for a message without a sender. Never throws: unreadable JSON counts as none.
+    // Returns null for a message without a sender. Never throws: invalid JSON counts as empty.
     virtual IChatMessageJsonData* GetJsonData() const = 0;
     bool IsExpired(DateTime now) const;
 
@@ -30,11 +30,11 @@ class ChatStruct final : public ChatMessageBase {
 public:
     uint8_t channelID = 0;
     std::string msg;
-    DateTime receiveTime;  // on the local clock
+    DateTime receiveTime;  // by the local clock
     bool read = false;
-    bool isPrivateOfflineMsg = false;  // the player's own, to somebody who was away
+    bool isPrivateOfflineMsg = false;  // the player's own message to somebody who was offline
 
-    // Channel, text, sender and time are left to the caller.
+    // The caller has to set the channel, text, sender and time.
     static CountedPtr<ChatStruct> Create(eChatMessageType flag);
     void Initialize(eChatMessageType flag);
     void Reset(eChatMessageType flag);
@@ -56,7 +56,7 @@ private:
     CountedPtr<ChatActorInfo> _actorInfo;
 };
 
-// The members are the keys.
+// The members are the JSON keys.
 class SystemMessageJsonData : public IChatMessageJsonData {
 public:
     int srvIndex = 0, msgVaild = -1;
@@ -73,11 +73,11 @@ public:
 
 class SystemMessage final : public ChatMessageBase {
 public:
-    int16_t show_pos = 0;  // of the notice's type
+    int16_t show_pos = 0;  // where notices of this type are shown
     std::string msg;
     int type = 0;  // 0 to 255
 
-    // `sp` is a configured type of notice, or 0; else it throws KeyNotFound.
+    // `sp` must be 0 or a configured type of notice; otherwise this throws KeyNotFound.
     static CountedPtr<SystemMessage> Create(uint8_t sp, const std::string& m, const std::string& jsonstr);
     void Initialize(uint8_t sp, const std::string& m, const std::string& jsonstr);
 

@@ -1,4 +1,4 @@
-// The sender as a chat message brings him.
+// The sender's data as they are contained in a chat message.
 //
 //     PacketCursor in(packet);
 //     CountedPtr<ChatActorInfo> sender = ChatPlayerInfoStruct::CreateChatPlayInfoStruct(in).ToActorInfo();
@@ -13,7 +13,7 @@ namespace client {
 struct ChatPlayerInfoStruct {
     int64_t ActorID = 0;
     int32_t ServerID = 0;
-    std::string_view ActorName;  // stands in the packet, as Json does
+    std::string_view ActorName;  // refers to the packet's memory, like Json
     uint16_t ActorLevel = 0;
     uint8_t Job = 0;
     int32_t Icon = 0;
@@ -39,7 +39,7 @@ struct ChatPlayerInfoStruct {
     CountedPtr<ChatActorInfo> ToActorInfo() const {
         CountedPtr<ChatActorInfo> info = ChatActorInfo::Create();
         info->actorID = ActorID;
-        info->actorName = PlayerText::Plain(ActorName);  // for views and scripts alike
+        info->actorName = PlayerText::Plain(ActorName);  // without markup, for both views and scripts
         info->actorlevel = ActorLevel;
         info->icon = Icon;
         info->serverID = ServerID;

@@ -1,19 +1,19 @@
-// Small records that the scripts fill when the game begins.
+// Small records that scripts fill in at the start of the game.
 #pragma once
 
 #include "client/Common.h"
 
 namespace client {
 
-// A kind of system notice.
+// A type of system notice.
 struct NoticeType {
     static constexpr int16_t inDialog = 0x10, inChat = 0x20;  // bits of Pos
-    static constexpr int tip = 2;                             // as Title; all others are notices
+    static constexpr int tip = 2;                             // value of Title for hints; all others are notices
 
     int Type = 0, Title = 0;
     int16_t Pos = 0;
     bool isShowInSimpleChat = false;
-    int simpleChatCD = 0;  // the bottom panel shows no second one for so many seconds
+    int simpleChatCD = 0;  // seconds for which the bottom panel shows no other notice of this type
 
     BOOST_DESCRIBE_CLASS(NoticeType, (), (Type, Title, Pos, isShowInSimpleChat, simpleChatCD), (), ())
 };
@@ -25,14 +25,14 @@ struct ButtomChatPannelSetting {
     BOOST_DESCRIBE_CLASS(ButtomChatPannelSetting, (), (ChannelIndex, IsShow), (), ())
 };
 
-// How a voice is changed before it is sent. 1 as Index, and the 0 that nobody has set, change nothing.
+// How a recorded voice is changed before it is sent. Index 1 and the default 0 change nothing.
 struct Ponticello {
     int Index = 0;
-    float Tmpo = 0, Pitch = 0;  // as factor; in semitones
+    float Tmpo = 0, Pitch = 0;  // tempo as a factor, pitch in semitones
     BOOST_DESCRIBE_CLASS(Ponticello, (), (Index, Tmpo, Pitch), (), ())
 };
 
-// The badge that players wear from a level on.
+// The badge of players who have reached a given level.
 struct ZongShiImageModel {
     int Level = 0, SpriteID = 0, SubNum = 0;
     BOOST_DESCRIBE_CLASS(ZongShiImageModel, (), (Level, SpriteID, SubNum), (), ())

@@ -1,5 +1,5 @@
-// The chat's settings file, "config/rawsetting/chat_settings.bytes", read as the chat starts. A game without one keeps
-// the defaults.
+// The chat's settings file, "config/rawsetting/chat_settings.bytes", which is read at the start of the chat. Without
+// the file, the defaults apply.
 //
 //     const ChatSettings& settings = ChatSettings::GetChatSettings();
 #pragma once
@@ -15,7 +15,7 @@ public:
     struct Chat_requirement {
         int level = 0, vip = 0, cost = 0, cdtime = 0;
         std::vector<int> recv_channel;
-        std::string quickstyle_namefmt, fullstyle_namefmt, icon;  // from here on not in the file
+        std::string quickstyle_namefmt, fullstyle_namefmt, icon;  // this and the following members aren't in the file
         Color quickstyle_namecolor, quickstyle_textcolor, fullstyle_namecolor, fullstyle_textcolor;
         int maxBuf = 0;
     };
@@ -23,9 +23,9 @@ public:
     std::map<int, int> flags, crown;
     std::map<int, Chat_requirement> channel_settings;
     static inline int MaxInput = 0;
-    static inline int MaxEmot = 8;  // pictures in one message
+    static inline int MaxEmot = 8;  // emoticons in one message
 
-    // After a failed read, which throws, it has what was read until then.
+    // Throws if the file is damaged. Later calls return the settings that were read before the error.
     static ChatSettings& GetChatSettings();
     void Read(BinaryReader& in);
 

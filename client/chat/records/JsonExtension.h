@@ -1,9 +1,10 @@
-// What the server hangs on a message as JSON text: read when somebody first asks, then kept until the text changes.
+// Additional data that the server attaches to a message as JSON text. It is parsed on first access and kept until the
+// text changes.
 //
 //     extension.SetText(R"({"msgVaild": 30})");
 //     if (extension.ReadOrDefaults().msgVaild > 0) ...
 //
-// Other players can send any text here: who receives, shows or stores a message reads with the defaults.
+// Other players can send any text here, so code that receives, shows or stores a message must use ReadOrDefaults.
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +14,7 @@
 
 namespace client {
 
-// For records that go back to their pool: who comes from it is new.
+// Resets a record that is returned to its pool, so that its next user gets a new one.
 template <class Record>
 void MakeAnew(Record& record) {
     std::destroy_at(&record);
@@ -24,7 +25,7 @@ class IChatMessageJsonData {
 public:
     virtual ~IChatMessageJsonData() = default;
     virtual int serverIndex() const = 0;
-    // A line that is older is no longer shown.
+    // A line isn't shown after this time.
     std::optional<DateTime> ExpirationTime;
     virtual void SetExpirationTime() = 0;
 
@@ -45,7 +46,7 @@ public:
         m_JsonString = text;
         state_ = State::Unread;
     }
-    // Throws at each read of a text that is no JSON; the fields have their defaults then.
+    // Throws at each call if the text isn't valid JSON; the fields have their defaults then.
     const std::shared_ptr<Data>& Read() const {
         if (state_ == State::Read) return m_JsonData;
         m_JsonData->Reset();

@@ -7,7 +7,7 @@ namespace client {
 
 namespace {
 
-// The scripts write numbers as texts, too.
+// Scripts sometimes write numbers as texts.
 int WholeNumber(const boost::json::value& value) {
     std::optional<double> number;
     if (const auto* text = value.if_string())
@@ -28,7 +28,8 @@ const boost::json::array& ListOf(const boost::json::object& config, std::string_
 ChatLengthLimit LimitOf(const boost::json::object& config, std::string_view key) {
     const boost::json::array& pair = ListOf(config, key);
     if (pair.size() < 2 || !pair[1].is_string())
-        throw FormatError(fmt::format("\"{}\" of a chat channel is no limit with its notice", key));
+        throw FormatError(fmt::format(
+            "\"{}\" of a chat channel has to be a list of a number and a text: the limit and its notice", key));
     return {WholeNumber(pair[0]), std::string(pair[1].get_string())};
 }
 

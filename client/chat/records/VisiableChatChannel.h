@@ -1,6 +1,6 @@
-// A channel of the chat window: its newest messages, and the rules that the scripts give it.
+// A channel of the chat window: its latest messages, and the rules that scripts have set for it.
 //
-//     channel.AcceptChannels = {1, 6};                // what arrives on 1 or 6 is shown here
+//     channel.AcceptChannels = {1, 6};                // messages sent on channel 1 or 6 are shown here
 //     if (channel.Accepts(message.channelID)) channel.Enqueue(message);
 #pragma once
 
@@ -11,7 +11,7 @@
 
 namespace client {
 
-// Counted in UTF-16 units. Longer texts are refused with the notice.
+// The limit is in UTF-16 units. A longer text is refused, and the notice is shown.
 struct ChatLengthLimit {
     int limit = 0;
     std::string notice;
@@ -20,20 +20,20 @@ struct ChatLengthLimit {
 
 class VisiableChatChannel {
 public:
-    std::vector<int> AcceptChannels;  // notices of the system arrive on 0
+    std::vector<int> AcceptChannels;  // system notices arrive on channel 0
     int ChannelID = 0;
     int MaxBuf = 25;
     bool IsShow = false, CanSpeak = false, HasRedpointInChatWin = false;
-    ChatLengthLimit CanSpeakLength, RealSendLength;  // of the text as typed, and as sent
+    ChatLengthLimit CanSpeakLength, RealSendLength;  // limits for the text as typed, and as sent
     int CDTime = 0;                                  // seconds between two messages of the player
     std::string ChannelIcon, CDTimeStr;
 
-    // From one element of the scripts' configuration. Throws when its lists are missing.
+    // Reads one element of the scripts' configuration. Throws if its lists are missing.
     static std::shared_ptr<VisiableChatChannel> Read(const boost::json::object& config);
 
     bool Accepts(int channel) const { return engine::Contains(AcceptChannels, channel); }
 
-    // Drops the oldest one of a full buffer.
+    // If the buffer is full, its oldest message is dropped.
     void Enqueue(ChatMessageBase& o);
     void Remove(const ChatMessageBase& o) { mMessageList.Remove(o); }
     void RemoveByActorID(int64_t actorid);

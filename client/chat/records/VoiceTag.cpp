@@ -7,7 +7,7 @@ namespace {
 
 constexpr std::string_view opening = "<v_o_i_c_e", blanks = " \t\r\n";
 
-// Moves behind blanks and what has to follow them.
+// Skips whitespace and then `what`. Returns false if the text continues differently.
 bool Take(std::string_view& text, std::string_view what) {
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
     if (!text.starts_with(what)) return false;
@@ -17,8 +17,8 @@ bool Take(std::string_view& text, std::string_view what) {
 
 }  // namespace
 
-// By hand, since a text full of tags without an end would hold a pattern for long: here each ends where the next
-// begins.
+// Parsed by hand, since a regular expression would take very long for a text full of tags without an end. Here, each
+// tag ends at the latest where the next one begins.
 std::optional<VoiceTag> VoiceTag::Find(std::string_view text) {
     for (size_t begin = text.find(opening); begin != text.npos; begin = text.find(opening, begin + 1)) {
         std::string_view rest = text.substr(begin + opening.size());

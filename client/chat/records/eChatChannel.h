@@ -1,4 +1,4 @@
-// The numbers of the chat's channels. Most have no meaning but what the scripts give them.
+// The channel numbers of the chat. Most of them have no meaning except the one that scripts give them.
 #pragma once
 
 #include "client/Common.h"

@@ -7,13 +7,14 @@
 
 namespace client {
 
-// Lists that belong together are as long as the first one. Told before anything changes.
+// Throws if a list is shorter than the first one. Called before anything is changed.
 template <class First, class... Lists>
 static void CheckLengths(const char* operation, const First& first, const Lists&... lists) {
     for (size_t length : {lists.size()...})
         if (length < first.size())
             throw BadArgument(
-                fmt::format("{} got {} entries, but only {} of another list", operation, first.size(), length));
+                fmt::format("{} got lists of different lengths: the first has {} entries, another one only {}",
+                            operation, first.size(), length));
 }
 
 VisiableChatChannel* ChatConfiguration::FindChannel(int channel) {
@@ -122,7 +123,7 @@ std::string ChatConfiguration::GetRelationTag(int64_t id) {
     return Language::Get(found == relations_.end() ? "relation_0" : found->second).value_or("");
 }
 
-// ---- upkeep
+// ---- maintenance
 
 void ChatConfiguration::ClearChatMessage(int channel) {
     if (VisiableChatChannel* buffer = FindChannel(channel)) buffer->Cleanup();

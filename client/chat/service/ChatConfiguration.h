@@ -1,5 +1,5 @@
-// What the scripts tell the chat when the game begins: its channels, kinds of notices, names, badges, and whom the
-// player doesn't want to hear. Scripts see it all as part of `ChatInterface`.
+// The chat's configuration, which scripts set at the start of the game: channels, types of notices, names, badges, and
+// the players that the user has blocked. Scripts access it as part of `ChatInterface`.
 //
 //     ChatInterface.InitChannelFromLua('{"config": [{"channel": 1, "receiveChannelId": [1, 6], ...}]}')
 #pragma once
@@ -22,7 +22,7 @@ public:
 
     static VisiableChatChannel* FindChannel(int channel);
 
-    // Adds to the channels that are there. One that is there already throws, and those before it stay.
+    // Adds channels to the existing ones. Throws if one exists already; those before it have been added then.
     static void InitChannelFromLua(const std::string& jsonConfig);
     static void InitSysShowPos(const std::vector<int>& types, const std::vector<int>& titles,
                                const std::vector<int>& poses, const std::vector<bool>& isShowInSimpleChat,
@@ -35,16 +35,16 @@ public:
                                  const std::vector<int>& subs);
     static void RefreshBlackList(const std::vector<int64_t>& blackList) { BlackList = blackList; }
 
-    // Of linked servers, counted from 1. No name for others.
+    // Names of linked servers, numbered from 1. GetLianFuName returns an empty text for other numbers.
     static void RegisterLianFuName(const std::vector<std::string>& names) { LianFuNames = names; }
     static std::string GetLianFuName(int serverId);
 
-    // What somebody is to the player: a key of the texts.
+    // The relation of another player to the local player, as a localization key.
     static void UpdateChatActorRelation(int64_t id, const std::string& relation) { relations_[id] = relation; }
     static void InitChatActorRelationt(const std::vector<int64_t>& ids, const std::vector<std::string>& relattions);
     static std::string GetRelationTag(int64_t id);
 
-    // Shown by simple lines; by the title of a notice.
+    // Names that are shown in simple lines. NoticeTitleName takes the Title of a notice's type.
     static const std::string& ChannelName(int channel);
     static const std::string* NoticeTitleName(int title);
 
@@ -59,9 +59,9 @@ public:
                           ClearChatMessage),
                          (), ())
 
-    // ---- for the chat itself
+    // ---- used by the chat itself, not by scripts
     static int privateTalkSize() { return MaxPrivateChatBuf; }
-    // As when the program begins.
+    // Restores the state at the start of the program.
     static void ForgetConfiguration();
 
 private:

@@ -8,13 +8,13 @@
 namespace client {
 namespace {
 
-constexpr const char* contactsFile = "LianXiRen";  // folder and file
+constexpr const char* contactsFile = "LianXiRen";  // name of both the folder and the file
 
 std::string Join(std::span<const std::string> parts) {
     return fmt::format("{}", fmt::join(parts, "-"));
 }
 
-// Level, time, unread and icon stand in a row behind the name.
+// Returns whether level, time, unread flag and icon begin at this index, which is the one after the name.
 bool FitsAt(std::span<const std::string> parts, size_t at, bool withTime) {
     return ParseNumber<int>(parts[at]) && (!withTime || DateTime::Parse(parts[at + 1])) && ParseBool(parts[at + 2]) &&
            ParseNumber<int>(parts[at + 3]);

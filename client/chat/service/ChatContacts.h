@@ -1,8 +1,8 @@
-// Whom the player talks to: the list that the contacts panel shows, and who in it has written something unread. The
-// scripts keep it in a file, one record behind the other:
+// The player's contacts: the private chat partners that the contacts panel lists, and which of them have sent an unread
+// message. Scripts store them in a file as a sequence of records:
 //
-//     job-actor id-name-level-last chat time-unread-icon-JSON-forced;       2-10044-Anna-60-2024/05/01
-//     10:00:00-False-301--True;
+//     job-actor id-name-level-last chat time-unread-icon-JSON-forced;
+//     2-10044-Anna-60-2024/05/01 10:00:00-False-301--True;
 #pragma once
 
 #include "client/chat/records/ChatMessageBase.h"
@@ -16,13 +16,13 @@ struct LianXiRenItem {
     std::string Name;
     int Level = 0, Icon = 0;
     std::string ExtendJson;
-    DateTime LastChatTime;  // on the local clock
+    DateTime LastChatTime;  // by the local clock
     bool HasUnReadMsg = false, InForseShow = false;
     std::string lastChatTimeText() const { return LastChatTime.Text(); }
     BOOST_DESCRIBE_CLASS(LianXiRenItem, (), (Job, ActorId, Name, Level, Icon, ExtendJson, HasUnReadMsg, InForseShow),
                          (), ())
 
-    // Names and JSON may hold a "-". None for what is no record.
+    // Name and JSON may contain a "-". Returns nullopt for an invalid record.
     static std::optional<LianXiRenItem> Parse(std::string_view record);
 };
 
@@ -30,19 +30,19 @@ class ChatContacts {
 public:
     OrderedMap<int64_t, std::shared_ptr<LianXiRenItem>> mLianXiRenList;
 
-    // Somebody wrote to the player. Unless that talk is open, the scripts show a notice.
+    // Called when somebody has written to the player. Scripts show a notice unless that talk is open.
     static void AddNewReceiver(const ChatStruct* info);
     static bool CheckHasUnRead(int64_t actorID);
-    // Shows the notice of the first contact that has written something unread, or hides it.
+    // Shows the notice of the first contact with an unread message, or hides the notice if there is none.
     void RefreshTongZhi();
-    // Who was silent for longest makes room in a full list, unless `aid` is there already.
+    // If the list is full, removes the contact with the oldest message, unless `aid` is in the list already.
     void CleanOldestLianXiRen(int64_t aid);
 
     LianXiRenItem* FindContact(int64_t actorID) const;
 
     BOOST_DESCRIBE_CLASS(ChatContacts, (), (mLianXiRenList, AddNewReceiver, CheckHasUnRead, RefreshTongZhi), (), ())
 
-    // ---- for the chat itself
+    // ---- used by the chat itself, not by scripts
     void LoadContacts(int64_t actorid);
 
 private:

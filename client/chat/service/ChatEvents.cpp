@@ -58,7 +58,7 @@ void ChatEvents::RaiseBan(int64_t actor) {
     Raise(Event::OnBan, actor);
 }
 void ChatEvents::ShowUnread(const LianXiRenItem& contact) {
-    const LianXiRenItem unread = contact;  // the scripts may replace it
+    const LianXiRenItem unread = contact;  // copied, since scripts may replace the contact
     Raise(Event::ShowXiaoXiTongZhi2, unread.ActorId, unread.Name, unread.Icon, int(unread.Job), unread.Level,
           unread.ExtendJson);
 }

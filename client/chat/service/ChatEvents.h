@@ -1,9 +1,9 @@
-// What the scripts hear of the chat: functions of one table, named like the members of `eChatLuaTableEvents`.
+// Notifies scripts of chat events by calling functions of a Lua table, named like the members of `eChatLuaTableEvents`.
 //
 //     Chat = {OnPublicReceive = function(self, ok, channel, flag, id, name, text, server, offline) ... end}
 //     ChatInterface.BindLua("Chat")
 //
-// A function that fails is logged, and the message goes on its way.
+// If a function fails, the error is logged and the message is processed as usual.
 #pragma once
 
 #include "client/chat/records/ChatActorInfo.h"
@@ -20,7 +20,7 @@ class ChatStruct;
 struct LianXiRenItem;
 
 enum class eChatLuaTableEvents {
-    OnHRefClick = 0,  // (x, y, which, name, value, object)
+    OnHRefClick = 0,  // arguments: x, y, which, name, value, object
     OnShowDialog = 1,
     OnActorClick = 2,
     OnPublicSend = 3,
@@ -32,7 +32,7 @@ enum class eChatLuaTableEvents {
     OpenChatWin = 9,
     OnChatBoxSetMessageData = 10,
     OnChatQuickMessageData = 11,
-    OnFieldClick = 12,  // (x, y, which, layout of the line, channel, object)
+    OnFieldClick = 12,  // arguments: x, y, which, layout of the line, channel, object
     OnBan = 13,
     MAX = 14
 };
@@ -49,7 +49,7 @@ public:
                                  const std::string& value, SceneObject* object);
     static void OnFieldClickEvent(const std::string& which, float x, float y, int prefabType, int channel,
                                   SceneObject* object);
-    // A head beside a line was clicked; that sender is then the focused one.
+    // Called when the portrait beside a line is clicked. The sender becomes the focused player.
     static void OnActorClickEvent(ChatActorInfo* data);
     static ChatActorInfo* FocusChatStruct() { return mFocusChatStruct.get(); }
     int64_t LastClickActorStructID() const { return mFocusChatStruct ? mFocusChatStruct->actorID : 0; }
@@ -63,7 +63,7 @@ public:
     BOOST_DESCRIBE_CLASS(ChatEvents, (), (BindLua, UnBindLua, _OnChatBoxSetMessageData, _OnChatQuickMessageData), (),
                          ())
 
-    // ---- for the chat itself
+    // ---- used by the chat itself, not by scripts
     static void RaiseShowDialog(int16_t place, const std::string& text);
     static void RaisePublicSend(bool result, int channel);
     static void RaisePrivateSend(bool result, int64_t partner, const std::string& name, const std::string& text);
@@ -76,7 +76,7 @@ public:
 private:
     template <class... A>
     static void Raise(eChatLuaTableEvents event, const A&... arguments) {
-        std::shared_ptr<LuaMethodTable> table = mLuaMethodTable;  // it may be unbound inside
+        std::shared_ptr<LuaMethodTable> table = mLuaMethodTable;  // the table may be unbound during the call
         if (table) Attempt("a chat event", [&] { table->Call(int(event), arguments...); });
     }
 

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- from start to end
+// ---- start and end
 
 void ChatInterface::Awake() {
     instance_ = this;
@@ -33,8 +33,8 @@ void ChatInterface::SaveAll() {
     WriteReadTimesNow();
 }
 
-// Phones end paused clients without a word. And who takes a call is heard by nobody here: what he was saying is
-// dropped.
+// Saves everything, since phones may end a paused client without notice. A recording is dropped: the player may have
+// taken a call, which mustn't be sent.
 void ChatInterface::OnApplicationPause(bool pauseStatus) {
     if (!pauseStatus) return;
     EndRecord();
@@ -66,9 +66,10 @@ Sequence ChatInterface::AutoPlayVoices() {
     }
 }
 
-// ---- the player comes and goes
+// ---- entering and leaving the game
 
-// Also when he only comes to another map: then all of it is here, and newer than the files.
+// Also called when the player changes maps. The data is in memory then, and newer than the files, so it isn't loaded
+// again.
 void ChatInterface::OnPlayerCreated(int64_t actorid) {
     SaveAll();
     if (std::exchange(m_MainPlayerID, actorid) == actorid) return;

@@ -1,6 +1,6 @@
-// The one chat service, from the client's start to its end. Scripts configure it, the server feeds it, views and
-// windows show what it keeps. It is put together from parts that each know one thing; `ChatInterface` is what scripts
-// call them all by.
+// The chat service, which exists from the start of the client to its end. Scripts configure it, the server sends
+// messages to it, and windows and other views show what it stores. It is composed of several classes with one task
+// each; scripts call all of them through `ChatInterface`.
 //
 //     if (ChatInterface* chat = ChatInterface::Instance()) chat->RefreshTongZhi();
 //     ChatInterface::Req_SendPublicMsg(eWorld, "hello", false, 0, "hello");
@@ -37,12 +37,13 @@ class ChatInterface : public Component,
 public:
     static ChatInterface* Instance() { return instance_.get(); }
 
-    int64_t m_MainPlayerID = 0;  // whose files are loaded
+    int64_t m_MainPlayerID = 0;  // the player whose files are loaded
     static inline int LastChannel = -1;
     static inline bool chatwinIsHide = false, friendChatIsHide = true;
 
     static void Initialize() {}
-    // The player is in the world: his talks, contacts and read times come from their files.
+    // Called when the player has entered the world. Loads private talks, contacts and read times from the player's
+    // files.
     void OnPlayerCreated(int64_t actorid);
     static void SetLastLianXiRenDay(int day) { LastLianXiRenDay = day; }
 
@@ -68,10 +69,10 @@ private:
     Sequence AutoPlayVoices();
 
     static inline Ref<ChatInterface> instance_;
-    static inline int LastLianXiRenDay = 99;  // the scripts' note
+    static inline int LastLianXiRenDay = 99;  // only stored for scripts
 };
 
-// What the chat writes down for its developers: 1 as warnings, 2 as errors, else nothing.
+// The chat's debug log. With debugLogType 1, entries are logged as warnings, with 2 as errors, otherwise not at all.
 struct ChatSystemUtls {
     static inline int debugLogType = 0;
     template <class... A>

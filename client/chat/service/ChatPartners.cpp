@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- who it is
+// ---- the current partner
 
 void ChatPartners::SetPrivateChatActorIdAndName(int64_t actorId, const std::string& actorName) {
     ChatInterface* chat = ChatInterface::Instance();
@@ -92,7 +92,7 @@ void ChatPartners::RememberPartner(ChatActorInfo& sender) {
     recent_.Add(sender);
 }
 
-// The oldest partner's talk goes to its file, unless the player has it open.
+// Removes the oldest partner's talk from memory after writing it to its file, unless the player has it open.
 void ChatPartners::CheckRecentPrivateChatListSize() {
     if (recent_.Count() <= MaxRecentPrivateChatActor) return;
     for (int i = 0; i < recent_.Count(); ++i) {
@@ -114,13 +114,14 @@ void ChatPartners::ForgetPartner() {
 CountedPtr<ChatActorInfo> ChatPartners::ChosenPartner() const {
     if (!mCurrentPrivateChatTarget || actorId == 0) return nullptr;
     if (mCurrentPrivateChatTarget->actorID == actorId) return mCurrentPrivateChatTarget;
-    CountedPtr<ChatActorInfo> chosen = ChatActorInfo::Create();  // by the scripts, who show another talk
+    // Scripts have chosen another partner than the one whose talk is open.
+    CountedPtr<ChatActorInfo> chosen = ChatActorInfo::Create();
     chosen->actorID = actorId;
     chosen->actorName = actorName;
     return chosen;
 }
 
-// ---- what was said
+// ---- messages
 
 void ChatPartners::PrivateTalk::Append(ChatMessageBase& message, int most) {
     CountedPtr<ChatMessageBase> keep(&message);
@@ -134,7 +135,7 @@ const RefList<ChatMessageBase>* ChatPartners::FindTalk(int64_t partner) const {
     return talk ? &(*talk)->messages : nullptr;
 }
 
-// A private one only in its own talk, whether the partner or the player has written it.
+// A private message belongs only to its own talk, whether the partner or the player has written it.
 bool ChatPartners::BelongsToOpenTalk(const ChatStruct& message, int channel) const {
     if (message.channelID != ePrivate || channel != ePrivate) return true;
     const ChatActorInfo* target = CurrentPrivateChatTarget();
@@ -183,7 +184,7 @@ double ChatPartners::GetLastChatTime(int64_t actorId, int mode) {
     return last ? double(Helpers::UnixHelper::ToUnixTimeSec(*last)) : -1;
 }
 
-// ---- whether he wants private messages at all
+// ---- the setting to refuse private messages
 
 bool ChatPartners::GetShieldPrivateChat() const {
     const int64_t player = ChatInterface::Instance()->m_MainPlayerID;

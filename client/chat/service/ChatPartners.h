@@ -1,10 +1,10 @@
-// The player's private talks: with whom, what was said, and whom he has chosen to write to now.
+// The player's private talks: the partners, the messages, and the partner to whom the player is writing.
 //
 //     chat.SetPrivateChatActorIdAndName(10044, "Anna");
-//     for (auto& message : *chat.GetPriveateChatMessageList(10044, 10)) ...          // the newest first
+//     for (auto& message : *chat.GetPriveateChatMessageList(10044, 10)) ...          // newest first
 //
-// Each talk has a file of its own, with its newest messages. It is written when the talk leaves memory, and when the
-// player leaves or the client pauses, for phones end paused clients.
+// Each talk has a file with its latest messages. The file is written when the talk is removed from memory, when the
+// player leaves, and when the client is paused, since phones may end paused clients.
 #pragma once
 
 #include "client/chat/service/PrivateChatFile.h"
@@ -14,14 +14,14 @@ namespace client {
 
 class ChatPartners {
 public:
-    int64_t actorId = 0;  // whom the next private message goes to
+    int64_t actorId = 0;  // recipient of the next private message
     std::string actorName;
-    std::map<uint32_t, Variant> PrivateChatList;       // the scripts' own
-    static inline int MaxRecentPrivateChatActor = 12;  // and one more
-    static inline int MaxCacheActorInfo = 32;          // for scripts
+    std::map<uint32_t, Variant> PrivateChatList;       // only used by scripts
+    static inline int MaxRecentPrivateChatActor = 12;  // one more than this is kept
+    static inline int MaxCacheActorInfo = 32;          // only used by scripts
 
     static void SetPrivateChatActorIdAndName(int64_t actorId, const std::string& actorName);
-    static bool SetCurrentChatByActorID(int64_t actorID);  // false without a chat window
+    static bool SetCurrentChatByActorID(int64_t actorID);  // returns false without a chat window
     static void SetCurrentChatExternal(int64_t actorID, uint16_t actorlevel, int icon,
                                        const std::vector<uint8_t>& vipinfo, const std::string& actorName, int serverID,
                                        bool online);
@@ -30,26 +30,29 @@ public:
     static void SetOfflinePrivateChatNum(int num) { PrivateChatSerializer::OfflinePrivateChatNum = num; }
 
     using Messages = std::vector<CountedPtr<ChatMessageBase>>;
-    // At most `num`, the newest first. None when there is no such talk.
+    // Returns at most `num` messages, newest first. Returns nullopt if there is no such talk.
     std::optional<Messages> GetPriveateChatMessageList(int64_t actorID, int num);
-    // Whole seconds since 1970 on the local clock, -1 for nobody. Mode 2: of the talk, else of the contact.
+    // Returns seconds since 1970 by the local clock, or -1 if unknown. Mode 2 looks at the talk, other modes at the
+    // contact.
     static double GetLastChatTime(int64_t actorId, int mode);
 
-    // Who writes is refused; the player's own setting.
+    // Whether the player refuses private messages. The setting is saved for each player.
     bool GetShieldPrivateChat() const;
     void SetShieldPrivateChat(bool isShieldPrivateChat);
 
     static bool GetNewMessage(int64_t uid) { return true; }
     ChatActorInfo* CurrentPrivateChatTarget() const { return mCurrentPrivateChatTarget.get(); }
-    // Whom the player writes to. None while he has chosen nobody.
+    // Returns the recipient of the player's private messages, or null if none is chosen.
     CountedPtr<ChatActorInfo> ChosenPartner() const;
-    // Of the current target, or of whoever wrote last. None without.
+    // Returns the talk with the current target or, without one, with the player who wrote last. Null if there is
+    // neither.
     const RefList<ChatMessageBase>* GetPrivateChatMessageList();
-    // Whose talk the player sees, him he writes to: for who comes back to the private talks.
+    // Called when the private channel is opened: chooses the partner whose talk is shown and to whom the player writes.
     void ChooseShownPartner();
     const RefList<ChatActorInfo>& RecentChatActorInfoList() const { return recent_; }
-    const RefList<ChatMessageBase>* FindTalk(int64_t partner) const;  // in memory
-    // Whether a window that shows `channel` takes the message: always, but for the private talks, of which it shows one.
+    const RefList<ChatMessageBase>* FindTalk(int64_t partner) const;  // only searches in memory
+    // Returns whether a window that shows `channel` should show the message. False only for a private message that
+    // doesn't belong to the open talk.
     bool BelongsToOpenTalk(const ChatStruct& message, int channel) const;
 
     BOOST_DESCRIBE_CLASS(ChatPartners, (),
@@ -59,9 +62,9 @@ public:
                           GetLastChatTime, GetShieldPrivateChat, SetShieldPrivateChat),
                          (), ())
 
-    // ---- for the chat itself
+    // ---- used by the chat itself, not by scripts
     void WriteLocalChat(int64_t targetactorId);
-    void SavePrivateTalks();  // those that have changed
+    void SavePrivateTalks();  // writes only talks that have changed
     void ClearMChatPrivateMessageLookup();
     void ClearRecentChatActors() { recent_.Clear(); }
 
@@ -70,24 +73,24 @@ public:
         bool isChanged = false;
         void Append(ChatMessageBase& message, int most);
     };
-    // Reads the file of a talk that left memory before.
+    // Reads the talk from its file if it isn't in memory.
     PrivateTalk& TalkWith(int64_t partner);
     void EmptyTalk(int64_t partner);
-    void RememberPartner(ChatActorInfo& sender);  // the newest at the end
+    void RememberPartner(ChatActorInfo& sender);  // moves or adds the partner to the list of recent ones
     void LoadTalks(int64_t actorid);
     bool RefusesPrivateChat();
-    void ForgetPartner();  // another player comes
+    void ForgetPartner();  // called when another player enters the game
 
 private:
     ChatActorInfo* FindRecent(int64_t actorID) const;
-    const RefList<ChatMessageBase>* OpenTalk(int64_t partner);  // also out of its file
+    const RefList<ChatMessageBase>* OpenTalk(int64_t partner);  // also reads the talk's file
     void CheckRecentPrivateChatListSize();
     CountedPtr<ChatActorInfo> PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const;
 
     OrderedMap<int64_t, std::unique_ptr<PrivateTalk>> mChatPrivateMessageLookup;
     RefList<ChatActorInfo> recent_;  // oldest first
     CountedPtr<ChatActorInfo> mCurrentPrivateChatTarget;
-    std::optional<bool> _isShieldPrivateChat;  // unknown until somebody writes
+    std::optional<bool> _isShieldPrivateChat;  // empty until it is first needed
 };
 
 }  // namespace client

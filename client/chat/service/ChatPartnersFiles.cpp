@@ -81,7 +81,7 @@ void ChatPartners::LoadTalks(int64_t actorid) {
     for (auto& [time, partner] : partners) recent_.Add(*partner);
 }
 
-// The first message may be the player's own, so look for one of the partner's.
+// Looks for a message written by the partner, since others are the player's own.
 CountedPtr<ChatActorInfo> ChatPartners::PartnerOf(int64_t partner, const RefList<ChatMessageBase>& messages) const {
     for (int i = messages.Count(); i-- > 0;) {
         ChatActorInfo* sender = static_cast<const ChatStruct&>(*messages[i]).actorInfo();

@@ -1,6 +1,6 @@
-// The local player as the chat asks for him.
+// The local player, as needed by the chat.
 //
-//     const actor_attr* player = ChatPlayer::Attributes();       // none while he has no creature in the world
+//     const actor_attr* player = ChatPlayer::Attributes();       // null if the player has no creature in the world
 #pragma once
 
 #include "client/entity/creature/ICreature.h"
@@ -14,7 +14,7 @@ struct ChatPlayer {
         const ICreature* avatar = LocalPlayer::creature();
         return avatar ? dynamic_cast<const actor_attr*>(avatar->EntityAttr()) : nullptr;
     }
-    // 0 for nobody.
+    // Returns 0 without a local player.
     static int64_t Id() {
         const actor_attr* player = Attributes();
         return player ? player->id() : 0;

@@ -1,4 +1,4 @@
-// The file of the times up to which each channel was read.
+// Finds the channels with unread messages, and stores the read times in a file.
 #include "client/chat/service/ChatReadTimes.h"
 
 #include "client/chat/service/ChatInterface.h"
@@ -10,7 +10,7 @@
 
 namespace client {
 
-// ---- which channels have messages that the player hasn't seen, and so a red dot
+// ---- channels with unread messages, which get a red dot
 
 static uint32_t TimeOf(const ChatReadTimes::Times& times, int channel) {
     auto found = times.find(channel);
@@ -50,7 +50,7 @@ void ChatReadTimes::ResetChannelTimeStamps() {
     m_ChannelMessageReadTime.clear();
 }
 
-// ---- the file of the times up to which each was read
+// ---- the file of the read times
 
 namespace {
 
@@ -89,7 +89,7 @@ void ChatReadTimes::WriteChannelReadTimeFile(const Times& data) {
     if (chat && chat->m_MainPlayerID != 0) FolderOf(chat->m_MainPlayerID).WriteAllBytes(fileName, ToBytes(data));
 }
 
-// Beside each time stands a note for people who look into the file.
+// After each time, writes a readable text for people who look into the file.
 Bytes ChatReadTimes::ToBytes(const Times& data) {
     BinaryWriter out;
     out.Write<int32_t>(int32_t(data.size()));

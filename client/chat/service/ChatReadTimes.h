@@ -1,6 +1,6 @@
-// Up to which time each channel was read, and when it was last written to: a channel whose newest message nobody has
-// seen gets a red dot. Times are those of the messages, on the server's clock. The read times are kept in a file of the
-// player; it follows a change after 3 s.
+// Stores for each channel up to which time it has been read, and the time of its latest message. A channel with unread
+// messages gets a red dot. All times are send times of messages, by the server's clock. The read times are written to a
+// file of the player 3 s after a change.
 //
 //     chat.UpdateChannelReadTime(1, message.sendTime);
 //     if (chat.IsNewMessageOnChannel(1)) ShowDot(1);
@@ -19,7 +19,8 @@ public:
     void UpdateChannelReadTime(int chID, uint32_t recvTime);
     bool IsNewMessageOnChannel(int chID) const;
 
-    // Channels to look at again. Asked each frame; the answer comes every 0.2 s, and then only when there are some.
+    // Channels whose red dot needs an update. IsRedDotChannelDirty is called in each frame, but returns true at most
+    // every 0.2 s, and only if there are such channels.
     void SetRedDotChannelDirty(int chID) { m_ChannelRedDotDirtyHash.insert(chID); }
     void ClearRedDotChannelDirty() { m_ChannelRedDotDirtyHash.clear(); }
     bool IsRedDotChannelDirty(std::optional<std::vector<int>>& channels);
@@ -29,7 +30,7 @@ public:
     void ResetChannelTimeStamps();
 
     static Bytes ToBytes(const Times& data);
-    // Throws when the data is shorter than it says; `data` has what came before.
+    // Throws if the data is too short; `data` then contains the entries before that.
     static void FromBytes(ByteView bytes, Times& data);
 
     BOOST_DESCRIBE_CLASS(ChatReadTimes, (),
@@ -38,9 +39,9 @@ public:
                           WriteChannelReadTimeFile, ResetChannelTimeStamps),
                          (), ())
 
-    // ---- for the chat itself
+    // ---- used by the chat itself, not by scripts
     void DelayWriteChannelReadTime(float seconds);
-    void WriteReadTimesNow();  // what waits to be written
+    void WriteReadTimesNow();  // writes pending changes at once
 
 private:
     static constexpr float m_ChannelReadTimeDirtyWriteInterval = 3, m_ChannelRedDotDirtyCheckInterval = 0.2f;

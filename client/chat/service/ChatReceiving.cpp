@@ -27,7 +27,7 @@ void ChatReceiving::RegisterMessages() {
     network.Register(9, 14, &Recv_9_14Msg);
 }
 
-// ---- to all
+// ---- public messages
 
 Recv_PublicChatMsg_Model ChatReceiving::ReadPublicMessage(PacketCursor& in) {
     Recv_PublicChatMsg_Model model{.info = ChatStruct::Create(eChatMessageType::ePublic)};
@@ -48,7 +48,7 @@ void ChatReceiving::Recv_PublicChatMsg(NetPacket& packet) {
     HandlePublicMessage(ReadPublicMessage(in), false);
 }
 
-// Some invitations hide their text from who sent them: he sees what it leads to.
+// Some invitations show a different text to their own sender: the value of a link that contains "fengxianview".
 static std::string OwnInvitation(const std::string& text) {
     constexpr std::string_view view = "fengxianview";
     for (std::optional<LinkMarkup> link = LinkMarkup::Find(text); link; link = LinkMarkup::Find(text, link->end))
@@ -56,7 +56,7 @@ static std::string OwnInvitation(const std::string& text) {
     return text;
 }
 
-// The player doesn't get to see what those say whom he has blocked, nor what is for higher levels.
+// Messages of blocked players and messages for players of a higher level are dropped.
 void ChatReceiving::HandlePublicMessage(const Recv_PublicChatMsg_Model& model, bool isOffline) {
     ChatStruct& message = *model.info;
     ChatActorInfo& sender = *message.actorInfo();
@@ -96,7 +96,7 @@ void ChatReceiving::TellChatHandlers(ChatStruct& message, bool isOffline) {
     });
 }
 
-// ---- to the player alone
+// ---- private messages
 
 void ChatReceiving::Recv_PrivateMsg(NetPacket& packet) {
     ChatInterface* chat = ChatInterface::Instance();
@@ -104,7 +104,7 @@ void ChatReceiving::Recv_PrivateMsg(NetPacket& packet) {
     const CountedPtr<ChatStruct> message = ChatSending::CreatePrivateChatStruct();
     PacketCursor in(packet);
     message->SetActorInfo(ChatPlayerInfoStruct::CreateChatPlayInfoStruct(in).ToActorInfo());
-    // Its own codes alone: the colour of the date that follows may look like one.
+    // Decodes emoticons before the date is added, since the date's colour code may look like an emoticon.
     message->msg = ChatText::DecodeEmot(std::string(in.ReadText()));
     if (const int32_t sent = in.Read<int32_t>(); sent > 0) {
         const DateTime time = DateTime::Of(2010, 1, 1) + std::chrono::seconds(sent);
@@ -138,7 +138,7 @@ void ChatReceiving::HandelChatPrivateMessageMain(ChatStruct& info, bool IsPlayer
     if (IChatWindow* window = IChatWindow::Instance()) window->OnRecentChatActorRefresh();
 }
 
-// ---- from the system: in a dialog, in the chat, over the game
+// ---- system notices, which are shown in a dialog, in the chat or elsewhere on the screen
 
 void ChatReceiving::Recv_SystemMsg(NetPacket& packet) {
     if (!ChatInterface::Instance()) return;
@@ -156,7 +156,8 @@ void ChatReceiving::LocalSystemMessage(uint8_t level, uint8_t type, const std::s
 void ChatReceiving::PutSystemMessageMySelf(int level, int noticeType, const std::string& message,
                                            const std::string& jsonstr) {
     if (level != uint8_t(level) || noticeType != uint8_t(noticeType))
-        throw OverflowError(fmt::format("a notice of level {} and type {}", level, noticeType));
+        throw OverflowError(
+            fmt::format("the level {} and type {} of a notice have to be between 0 and 255", level, noticeType));
     HandleSystemMessage(uint8_t(level), uint8_t(noticeType), message, jsonstr);
 }
 
@@ -181,9 +182,9 @@ void ChatReceiving::HandleSystemMessage(uint8_t level, uint8_t type, const std::
     KeepForBottomPanel({.Type = MessageType::System, .SystemMessage = message});
 }
 
-// ---- what the server takes back
+// ---- messages that the server removes
 
-// Somebody was banned: nothing of his stays.
+// A player was banned: removes all messages of that player.
 void ChatReceiving::Recv_9_13Msg(NetPacket& packet) {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat) return;
@@ -192,7 +193,7 @@ void ChatReceiving::Recv_9_13Msg(NetPacket& packet) {
     chat->EmptyTalk(actor);
     if (IChatWindow* window = IChatWindow::Instance())
         Attempt("the chat window", [&] {
-            // Who doesn't see it hasn't read what is new in it.
+            // If the messages are hidden, the player hasn't read the new ones, so the channel isn't marked as read.
             window->isContentHidden() ? window->RereadChannel()
                                       : window->SetCurrentChannelMain(window->CurrentChannel(), true);
         });

@@ -1,9 +1,10 @@
-// What arrives: each message goes into the channels that accept it, to the views that show those, and to the scripts.
+// Receives messages. Each message is added to the channels that accept it, shown by the views of these channels and
+// passed to the scripts.
 //
-//     ChatReceiving::RegisterChatMessageHandlers(handler);            // a view, see ChatHandlerBase
-//     chat.LocalSystemMessage(0, 3, "the gate opens", "", 0);         // as if the server had said it
+//     ChatReceiving::RegisterChatMessageHandlers(handler);            // a view; see ChatHandlerBase
+//     chat.LocalSystemMessage(0, 3, "the gate opens", "", 0);         // handled like a notice from the server
 //
-// Until the bottom panel is there its newest messages wait for it.
+// Until the bottom panel exists, the latest messages are kept for it.
 #pragma once
 
 #include "client/chat/records/ChatMessageBase.h"
@@ -19,7 +20,7 @@ BOOST_DESCRIBE_ENUM(MessageType, Public, Private, System)
 
 struct BottomTmpMessage {
     MessageType Type = MessageType::Public;
-    CountedPtr<client::ChatStruct> ChatStruct;  // of the first two
+    CountedPtr<client::ChatStruct> ChatStruct;  // for public and private messages
     CountedPtr<client::SystemMessage> SystemMessage;
     BOOST_DESCRIBE_CLASS(BottomTmpMessage, (), (Type, ChatStruct, SystemMessage), (), ())
 };
@@ -27,7 +28,7 @@ struct BottomTmpMessage {
 struct Recv_PublicChatMsg_Model {
     int showLevel = 0;  // players below it don't see the message
     CountedPtr<ChatStruct> info;
-    uint8_t flag = 0;  // 1: a broadcast, for the scripts alone
+    uint8_t flag = 0;  // 1: a broadcast, which only scripts receive
 };
 
 class ChatReceiving {
@@ -40,15 +41,15 @@ public:
     static void UnRegisterSystemMessageHandlers(ChatHandlerBase& o);
     static void UnRegisterChatMessageHandlers(ChatHandlerBase& o);
 
-    // A level or type outside 0 to 255 throws.
+    // Throws if the level or type is outside 0 to 255.
     static void PutSystemMessageMySelf(int level, int noticeType, const std::string& message,
                                        const std::string& jsonstr);
     void LocalSystemMessage(uint8_t level, uint8_t type, const std::string& text, const std::string& jsonstr,
                             int channel);
-    // The bottom panel is there, and wants messages of these kinds.
+    // Called by scripts when the bottom panel has been created. Shows the waiting messages of the given types in it.
     static void LoadBottomMessage(const std::vector<int>& types);
 
-    // With the player's own messages `partner` is whom they are for.
+    // For the player's own messages, `partner` is the recipient.
     static void HandelChatPrivateMessageMain(ChatStruct& info, bool IsPlayer, ChatActorInfo& partner);
 
     BOOST_DESCRIBE_CLASS(ChatReceiving, (),
@@ -56,7 +57,7 @@ public:
                           LoadBottomMessage),
                          (), ())
 
-    // ---- for the chat itself
+    // ---- used by the chat itself, not by scripts
     static void RegisterMessages();
     static void Recv_PublicChatMsg(NetPacket& packet);
     static void Recv_SystemMsg(NetPacket& packet);
@@ -77,7 +78,7 @@ private:
     static void TellChatHandlers(ChatStruct& message, bool isOffline);
     static void KeepForBottomPanel(BottomTmpMessage message);
 
-    static inline std::set<int> _hasReceiveOfflineMsg;  // channels that had theirs
+    static inline std::set<int> _hasReceiveOfflineMsg;  // channels whose offline messages have arrived
     static inline std::vector<Ref<ChatHandlerBase>> ChatMessageHandlers, SystemMessageHandlers;
 };
 

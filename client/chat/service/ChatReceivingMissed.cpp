@@ -1,5 +1,5 @@
-// What was said while the player couldn't see it: in the channels while he was offline, and in the game before the
-// small panel was there. Each is shown once.
+// Messages that the player couldn't see when they were sent: public messages while the player was offline, and messages
+// that arrived before the bottom panel existed. Each is shown once.
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
 #include "client/chat/service/ChatReceiving.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- in the channels, while he was offline
+// ---- public messages while the player was offline
 
 void ChatReceiving::Recv_OfflineMsg(NetPacket& packet) {
     if (!ChatInterface::Instance() || !ChatPlayer::Attributes()) return;
@@ -23,7 +23,7 @@ void ChatReceiving::Recv_OfflineMsg(NetPacket& packet) {
     _hasReceiveOfflineMsg.insert(channel);
 }
 
-// ---- in the game, before the small panel was there
+// ---- messages before the bottom panel existed
 
 void ChatReceiving::KeepForBottomPanel(BottomTmpMessage message) {
     constexpr size_t most = 500;

@@ -14,7 +14,7 @@
 
 namespace client {
 
-// ---- how long a message may be, and how soon the next one may follow
+// ---- limits for the length and frequency of messages
 
 namespace {
 
@@ -40,18 +40,18 @@ int ChatSending::GetSpeakCD(int channelID) {
 bool ChatSending::_ChannelCheck(const std::string& message, const std::string& sourceString, int channelID,
                                 std::optional<bool> needMoney) {
     const VisiableChatChannel* channel = ChatConfiguration::FindChannel(channelID);
-    if (!channel) return LogWarning("nobody has set up the chat channel {}", channelID), false;
+    if (!channel) return LogWarning("the chat channel {} isn't configured", channelID), false;
     if (IsTooLong(sourceString, channel->CanSpeakLength) && !LinkMarkup::Find(sourceString))
         return Refuse(channel->CanSpeakLength.notice);
     if (IsTooLong(message, channel->RealSendLength)) return Refuse(channel->RealSendLength.notice);
-    const bool isPaid = needMoney.value_or(false);  // earlier messages don't count then
+    const bool isPaid = needMoney.value_or(false);  // earlier messages don't count for paid ones
     const int remaining = isPaid ? int(std::nearbyint(float(channel->CDTime) - Time::time())) : GetSpeakCD(channelID);
     if (remaining >= 1) return Refuse(FormatText(channel->CDTimeStr, remaining));
     if (!isPaid) mChannelCD[channelID] = Time::time();
     return true;
 }
 
-// ---- to all
+// ---- public messages
 
 static uint8_t AsByte(int value, const char* what) {
     if (value != uint8_t(value)) throw OverflowError(fmt::format("{} is no {}", value, what));
@@ -75,7 +75,7 @@ bool ChatSending::_Req_SendPublicMsg(int channelID, const std::string& msg, cons
     return true;
 }
 
-// ---- to one
+// ---- private messages
 
 CountedPtr<ChatActorInfo> ChatSending::OwnSender() {
     const actor_attr& player = *ChatPlayer::Attributes();
@@ -108,7 +108,7 @@ CountedPtr<ChatStruct> ChatSending::CreatePrivateChatStruct() {
     return message;
 }
 
-// Whom a message is for is settled here: by the time the server answers, the player may look at somebody else.
+// The recipient is stored with the message: when the server confirms it, the player may have opened another talk.
 bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* specTarget, int msgType,
                                      const std::string& sourceString) {
     ChatInterface* chat = ChatInterface::Instance();
@@ -120,7 +120,7 @@ bool ChatSending::Req_SendPrivateMsg(const std::string& message, ChatActorInfo* 
     const bool result = _Req_SendPrivateMsg(id, name, message, msgType, sourceString);
     if (result) {
         const CountedPtr<ChatStruct> sent = ChatStruct::Create(eChatMessageType::ePrivate);
-        sent->msg = ChatText::DecodeEmot(message);  // as its receiver sees it
+        sent->msg = ChatText::DecodeEmot(message);  // shown in the form that the recipient sees
         sent->receiveTime = DateTime::Now();
         sent->SetActorInfo(OwnSender());
         sent->channelID = ePrivate;
@@ -141,7 +141,7 @@ bool ChatSending::_Req_SendPrivateMsg(int64_t actorID, const std::string& actorN
     return true;
 }
 
-// What went out over a connection that is lost is never confirmed.
+// Messages sent over a connection that was lost are never confirmed.
 void ChatSending::ForgetLost() {
     const NetWorkService* service = NetworkManager::Instance().GetNetWorkService();
     const uint32_t now = service ? service->connectionID() : 0;
@@ -157,8 +157,9 @@ void ChatSending::KeepLast() {
     chat2 = nullptr;
 }
 
-// The server answers in the order of the messages, and leaves out those that it refuses: an answer names only the partner.
-// So it is taken for the latest one to him, which shows as soon as the earlier ones have theirs, or get none any more.
+// The server confirms messages in their order, but skips those that it refuses, and a confirmation only contains the
+// recipient. So it is taken for the latest message to this recipient. That message is shown once all earlier ones to
+// the same recipient have been confirmed, or given up because they won't be.
 void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
     packet.ReadByte();
     const int64_t partner = packet.ReadInt64();
@@ -176,9 +177,9 @@ void ChatSending::Recv_PrivateMsgConfirm(NetPacket& packet) {
 }
 
 void ChatSending::ShowConfirmed() {
-    // However slow the connection is, the answer to a line isn't far from that to a later one.
+    // However slow the connection is, the confirmations of successive messages arrive shortly after one another.
     constexpr double patience = 3;
-    std::set<int64_t> over;  // partners whose later lines have waited long enough
+    std::set<int64_t> over;  // recipients for whom a later message was confirmed long enough ago
     for (size_t i = earlier_.size(); i-- > 0;) {
         const Sent& each = earlier_[i];
         if (each.confirmed && *each.confirmed + patience < Time::exactUnscaledTime())
@@ -186,7 +187,7 @@ void ChatSending::ShowConfirmed() {
         else if (!each.confirmed && over.contains(each.target->actorID))
             earlier_.erase(earlier_.begin() + ptrdiff_t(i));
     }
-    const auto isNext = [](const Sent& each) {  // to its partner
+    const auto isNext = [](const Sent& each) {  // confirmed, and the earliest message to its recipient
         const auto isHis = [&](const Sent& other) { return other.target->actorID == each.target->actorID; };
         return each.confirmed && &*std::ranges::find_if(earlier_, isHis) == &each;
     };
@@ -201,7 +202,8 @@ void ChatSending::ShowConfirmed() {
 void ChatSending::Show(const Sent& sent) {
     const actor_attr* player = ChatPlayer::Attributes();
     if (!player) return;
-    sent.message->id = ChatMessageBase::NextId();  // replies that came before it have lower ones
+    // A new id, which is higher than those of replies that have already arrived.
+    sent.message->id = ChatMessageBase::NextId();
     sent.message->actorInfo()->SetJson(_privateMeJson);
     sent.message->actorInfo()->actorName = player->name();
     ChatInterface::HandelChatPrivateMessageMain(*sent.message, true, *sent.target);

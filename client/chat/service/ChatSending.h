@@ -1,8 +1,8 @@
-// What the player says, and the rules for it: how long, how often, and to whom.
+// Sends the player's messages, and checks the rules for their length, frequency and recipient.
 //
-//     ChatSending::Req_SendPublicMsg(eWorld, "hello", false, 0, "hello");  // false: refused; the player knows why
+//     ChatSending::Req_SendPublicMsg(eWorld, "hello", false, 0, "hello");  // false: refused; the player is told why
 //
-// A private message stands in its talk only when the server has confirmed it.
+// A private message is added to its talk only when the server has confirmed it.
 #pragma once
 
 #include "client/chat/records/ChatMessageBase.h"
@@ -15,18 +15,18 @@ class ChatSending {
 public:
     enum MsgType { Typed = 0, Voice = 1 };
 
-    // Paid ones go out on channel 1. `sourceString` is the text as typed, when its length counts.
+    // Paid messages are sent on channel 1. `sourceString` is the text as typed, if its length should be checked.
     static bool Req_SendPublicMsg(int channelID, const std::string& msg, bool isNeedMoney, int msgType,
                                   const std::string& sourceString);
-    // To `specTarget`, or to whom the player has chosen.
+    // Sends to `specTarget` or, if that is null, to the partner whom the player has chosen.
     static bool Req_SendPrivateMsg(const std::string& message, ChatActorInfo* specTarget, int msgType,
                                    const std::string& sourceString);
-    static int GetSpeakCD(int channelID);  // whole seconds; 0 or less: free
+    static int GetSpeakCD(int channelID);  // remaining cooldown in whole seconds; 0 or less: ready
     static CountedPtr<ChatStruct> CreatePrivateChatStruct();
-    // What the player's own private messages carry.
+    // JSON that is attached to the player's own private messages.
     static void SetPrivateMeJson(const std::string& json) { _privateMeJson = json; }
 
-    // The last private message, and whom it was for, until the server confirms it. Earlier ones wait beside it.
+    // The last private message and its recipient, until the server confirms it. Earlier messages are in earlier_.
     static inline CountedPtr<ChatStruct> chat1;
     static inline CountedPtr<ChatActorInfo> chat2;
 
@@ -35,9 +35,9 @@ public:
                           chat1, chat2),
                          (), ())
 
-    // ---- for the chat itself
+    // ---- used by the chat itself, not by scripts
     static void Recv_PrivateMsgConfirm(NetPacket& packet);
-    static void ShowConfirmed();  // every frame
+    static void ShowConfirmed();  // called in every frame
     static void ForgetOwnSender();
 
 private:
@@ -52,15 +52,17 @@ private:
     struct Sent {
         CountedPtr<ChatStruct> message;
         CountedPtr<ChatActorInfo> target;
-        std::optional<double> confirmed = {};  // when
+        std::optional<double> confirmed = {};  // unscaled time of the confirmation
     };
     static void ForgetLost();
     static void KeepLast();
     static void Show(const Sent& sent);
 
-    static inline std::vector<Sent> earlier_;       // than chat1, as they were sent
-    static inline uint32_t connection_ = 0;         // that they went out over
-    static inline std::map<int, float> mChannelCD;  // when the player last spoke, in game time
+    // Messages before chat1 that aren't shown yet, in the order of sending.
+    static inline std::vector<Sent> earlier_;
+    // id of the connection over which the messages of earlier_ were sent
+    static inline uint32_t connection_ = 0;
+    static inline std::map<int, float> mChannelCD;  // game time of the player's last message, by channel
     static inline CountedPtr<ChatActorInfo> playerChatActorInfo;
     static inline std::string _privateMeJson;
 };

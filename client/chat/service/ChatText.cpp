@@ -14,7 +14,7 @@
 namespace client {
 namespace {
 
-// Of any script: each has its ten in a row.
+// Accepts the digits of all writing systems. Each has ten consecutive code points.
 bool IsDigit(char32_t letter) {
     constexpr char32_t zeros[] = {0x30,   0x660,  0x6F0,  0x7C0,  0x966,  0x9E6,  0xA66,  0xAE6,  0xB66,  0xBE6,
                                   0xC66,  0xCE6,  0xD66,  0xDE6,  0xE50,  0xED0,  0xF20,  0x1040, 0x1090, 0x17E0,
@@ -24,7 +24,7 @@ bool IsDigit(char32_t letter) {
                        [&](char32_t zero) { return letter >= zero && letter < zero + 10; });
 }
 
-// At most three.
+// Returns up to three digits.
 std::string_view DigitsAt(std::string_view text, size_t from) {
     size_t end = from;
     for (int count = 0; count < 3 && end < text.size(); ++count) {
@@ -35,13 +35,13 @@ std::string_view DigitsAt(std::string_view text, size_t from) {
     return text.substr(from, end - from);
 }
 
-// `put` writes the picture of a code, or nothing for an unknown one.
+// `put` returns the markup for a code, or an empty text if the code is unknown.
 template <class Put>
 std::string Decode(const std::string& text, Put put) {
     std::string output;
     int count = 0;
     size_t done = 0, next = 0;
-    std::optional<VoiceTag> voice = VoiceTag::Find(text);  // its id may look like a code
+    std::optional<VoiceTag> voice = VoiceTag::Find(text);  // the id in the tag may look like a code
     while (count < ChatSettings::MaxEmot) {
         const size_t at = text.find('#', next);
         if (at == text.npos) break;
@@ -110,7 +110,8 @@ void ChatText::RegisterChatBiaoQingAnimation(const std::vector<std::string>& tNa
     for (size_t length :
          {startIndex.size(), endIndex.size(), sprAssetName.size(), size.size(), replaceStr.size(), playSpeeds.size()})
         if (length < tName.size())
-            throw BadArgument(fmt::format("{} emoticons, but only {} of their values", tName.size(), length));
+            throw BadArgument(fmt::format("{} emoticons were given, but one list of their values has only {} entries",
+                                          tName.size(), length));
     ChatTexts::ChatBiaoQingAnimation.Clear();
     for (size_t i = 0; i < tName.size(); ++i)
         ChatTexts::ChatBiaoQingAnimation.Add(

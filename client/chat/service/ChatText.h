@@ -1,9 +1,9 @@
-// Emoticons in chat texts, and what players may not type. Scripts see it as part of `ChatInterface`.
+// Converts emoticons in chat texts, and disables markup typed by players. Scripts access it as part of `ChatInterface`.
 //
 //     ChatText::DecodeEmot("hi #12")                 // "hi <quad size=26 ani=12 />", if there is an emoticon 12
 //     ChatText::MakeChatString("<b>")                // "＜b＞"
 //
-// Codes have up to three digits; at most ChatSettings::MaxEmot of a text turn into pictures.
+// Codes have up to three digits. At most ChatSettings::MaxEmot codes of a text are replaced.
 #pragma once
 
 #include "client/Common.h"
@@ -13,18 +13,18 @@ namespace client {
 
 class ChatText {
 public:
-    static inline OrderedMap<std::string, std::string> ChatBiaoQingReplace;  // an emoticon's name: its tag
+    static inline OrderedMap<std::string, std::string> ChatBiaoQingReplace;  // tags by the names of the emoticons
     static inline int EMOTSIZE = 25;
     static inline float EMOTSIZEWidth = 1.4f;
 
-    // For texts with pictures between their letters, and for those with a sheet of sprites. A text with a link stays
-    // as it is, unless forced.
+    // DecodeEmot and DecodeEmot_KilnText are for the text component that embeds pictures, DecodeEmot_TextMeshPro for
+    // the one that uses sprite sheets. A text that contains a link stays unchanged, unless `force` is set.
     static std::string DecodeEmot(const std::string& outputText) { return DecodeEmot_KilnText(outputText); }
     static std::string DecodeEmot_KilnText(const std::string& outputText);
     static std::string DecodeEmot_TextMeshPro(const std::string& outputText, bool force);
 
-    // Without tags: angle brackets become full-width ones, line ends blanks. The second then puts the registered
-    // emoticons in.
+    // MakeChatString disables markup: angle brackets become full-width ones, and line ends become spaces.
+    // ReplaceBiaoqing does the same and then inserts the registered emoticons.
     static std::string MakeChatString(std::string_view outputText);
     static std::string ReplaceBiaoqing(const std::string& outputText);
 

@@ -22,7 +22,7 @@ void ChatVoiceControl::StopVoiceSound() {
     if (voice && voice->isPlaying()) voice->Stop();
 }
 
-// ---- the player speaks
+// ---- recording
 
 constexpr float longest = 20;
 constexpr int shortest = 2;
@@ -54,11 +54,12 @@ int ChatVoiceControl::EndRecord() {
 }
 
 bool ChatVoiceControl::IsLongEnough(int seconds) {
-    if (seconds >= 0 && seconds < shortest) Toast("录音时间过短");  // else he has been told why nothing was recorded
+    // Otherwise the player has been told why nothing was recorded.
+    if (seconds >= 0 && seconds < shortest) Toast("录音时间过短");
     return seconds >= shortest;
 }
 
-// ---- what he has said goes out
+// ---- sending
 
 void ChatVoiceControl::StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info) {
     GVoiceCompoment::StartHand(len, isPublic, channel, info);
@@ -80,7 +81,7 @@ void ChatVoiceControl::SendRecognised(const std::string& fileId, std::string tex
         ChatInterface::Req_SendPrivateMsg(message, target, ChatSending::Voice, "");
 }
 
-// ---- the play button
+// ---- playback
 
 void ChatVoiceControl::Play(const std::string& fileId, bool isAskedFor) {
     GVoiceCompoment::isAskedFor = isAskedFor;
@@ -88,7 +89,7 @@ void ChatVoiceControl::Play(const std::string& fileId, bool isAskedFor) {
         voiceDownloadFilePaths =
             WriteUserDataHelper(std::to_string(ChatInterface::Instance()->m_MainPlayerID), "", "Voice").StorePath();
     if (GVoiceCompoment::IsPlaying()) return GVoiceCompoment::StopPlay();
-    // Ids come from other players' texts: they choose no file.
+    // Ids come from other players' texts, so they must not choose the file name.
     const std::string path = JoinPath(voiceDownloadFilePaths, Md5(fileId));
     if (fs::exists(path)) {
         GVoiceCompoment::StartPlay(path);
@@ -109,12 +110,13 @@ void ChatVoiceControl::ForgetVoices() {
         fs::remove_all(folder, ignored);
 }
 
-// ---- what plays by itself: the channels that he has chosen, private talks first
+// ---- automatic playback in the channels that the player has chosen, private talks first
 
 void ChatVoiceControl::InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
                                            int isOnlyPlayInWifi) {
     if (settings.size() < channels.size())
-        throw BadArgument(fmt::format("{} channels, but {} settings", channels.size(), settings.size()));
+        throw BadArgument(fmt::format("automatic playing of voice messages: got {} channels, but only {} settings",
+                                      channels.size(), settings.size()));
     AutoPlaySetting.Clear();
     VoiceAutoPlayPool.Clear();
     for (size_t i = 0; i < channels.size(); ++i) {

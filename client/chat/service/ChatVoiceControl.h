@@ -1,5 +1,5 @@
-// Voice messages as the chat's views and scripts handle them: the talk button, the play button, and playing by itself
-// what arrives. Scripts see it as part of `ChatInterface`.
+// Voice messages for the chat's views and scripts: recording, playback, and automatic playback of new messages. Scripts
+// access it as part of `ChatInterface`.
 //
 //     if (chat.StartRecord()) ...                          // while the button is held
 //     int seconds = chat.EndRecord();
@@ -15,17 +15,18 @@ namespace client {
 class ChatVoiceControl {
 public:
     static inline bool Recording = false;
-    // By channel: whether its voices play by themselves, and the ids of those that wait, oldest first.
+    // By channel: whether voice messages are played automatically, and the ids of those that wait, oldest first.
     static inline OrderedMap<int, bool> AutoPlaySetting;
     static inline OrderedMap<int, std::vector<std::string>> VoiceAutoPlayPool;
     static inline int VoiceAutoPlayPoolSize = 10;
     static inline bool IsOnlyPalyInWifi = false;
-    static inline std::shared_ptr<Ponticello> CurrentPonticello = std::make_shared<Ponticello>();  // none: no change
+    // how the player's voice is changed before it is sent; null: unchanged
+    static inline std::shared_ptr<Ponticello> CurrentPonticello = std::make_shared<Ponticello>();
 
     bool StartRecord();
-    int EndRecord();  // the seconds begun; -1 when nothing was recorded
+    int EndRecord();  // returns the length in seconds, rounded up; -1 if nothing was recorded
     void StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info);
-    // A second press stops it.
+    // If a voice message is being played, this stops it instead.
     void PlayVoice(const std::string& fileId, int64_t actorId) { Play(fileId, true); }
 
     static void InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
@@ -36,7 +37,7 @@ public:
         if (!CurrentPonticello) CurrentPonticello = std::make_shared<Ponticello>();
         *CurrentPonticello = {index, tmpo, ptich};
     }
-    bool AutoPlayOne();  // false: nobody waits
+    bool AutoPlayOne();  // returns false if no message is waiting
 
     BOOST_DESCRIBE_CLASS(ChatVoiceControl, (),
                          (Recording, IsOnlyPalyInWifi, VoiceAutoPlayPool, VoiceAutoPlayPoolSize, CurrentPonticello,
@@ -44,11 +45,11 @@ public:
                           ChangeAutoPlaySetting, SetPonticello),
                          (), ())
 
-    // ---- for the chat itself
+    // ---- used by the chat itself, not by scripts
     static void ListenToVoices();
-    void ForgetVoices();  // the player leaves
+    void ForgetVoices();  // called when the player leaves
     static void CountRecordTime(float seconds);
-    // Both tell the player why he can't go on.
+    // Both notify the player if the recording has reached its limit or is too short.
     static bool IsRecordFull();
     static bool IsLongEnough(int seconds);
     static void Toast(const std::string& text);
@@ -58,8 +59,8 @@ private:
     static void StopVoiceSound();
     static void SendRecognised(const std::string& fileId, std::string text, int len, bool isPublic, int channel,
                                ChatActorInfo* target);
-    static float secondsLeft_;           // of the recording
-    std::string voiceDownloadFilePaths;  // of this player
+    static float secondsLeft_;           // remaining time of the recording
+    std::string voiceDownloadFilePaths;  // the player's download folder
 };
 
 }  // namespace client

@@ -35,7 +35,8 @@ CountedPtr<ChatActorInfo> ReadSender(BinaryReader& in) {
     return sender;
 }
 
-// Later messages get higher numbers. A number that no player can reach is damaged.
+// Returns the id of a stored message, and makes sure that later messages get higher ids. Ids that are too high to be
+// real are damaged and replaced.
 uint32_t TakeOver(uint32_t id) {
     constexpr uint32_t highest = 1u << 31;
     if (id >= highest) return ChatMessageBase::NextId();
@@ -86,7 +87,7 @@ std::vector<CountedPtr<ChatStruct>> PrivateChatDeSerializer::ReadTalk(const fs::
     } catch (const FileNotFound&) {
         return {};
     } catch (const std::exception& e) {
-        LogException(e, fmt::format("the talk in {}, now beside it as .damaged", file.string()));
+        LogException(e, fmt::format("the private chat in {} can't be read and is renamed to .damaged", file.string()));
         std::error_code ignored;
         fs::rename(file, file.string() + ".damaged", ignored);
         return {};

@@ -1,4 +1,4 @@
-// The newest messages of one private talk as the bytes of its file.
+// Converts the latest messages of a private talk to the contents of its file and back.
 //
 //     Bytes bytes = PrivateChatSerializer::GetBytes(talk);
 //     std::vector<CountedPtr<ChatStruct>> messages = PrivateChatDeSerializer::GetObject(bytes);
@@ -11,14 +11,15 @@
 namespace client {
 
 struct PrivateChatSerializer {
-    static inline int OfflinePrivateChatNum = 20;  // messages kept of each talk
+    static inline int OfflinePrivateChatNum = 20;  // messages kept for each talk
     static Bytes GetBytes(const RefList<ChatMessageBase>& data);
 };
 
 struct PrivateChatDeSerializer {
-    // Oldest first. Throws when the data is damaged; a date that can't be read costs only itself.
+    // Returns the messages, oldest first. Throws if the data is damaged. Only a date that can't be read is replaced.
     static std::vector<CountedPtr<ChatStruct>> GetObject(ByteView data);
-    // None without a file. A damaged one is set aside, so that the next message doesn't end it.
+    // Returns an empty list if there is no file. A damaged file is renamed, so that the next message doesn't overwrite
+    // it.
     static std::vector<CountedPtr<ChatStruct>> ReadTalk(const fs::path& file);
 };
 

@@ -1,4 +1,4 @@
-// How those who show messages hear of them, for the files that receive some.
+// Notifies views of received messages. Shared by the files that receive them.
 #pragma once
 
 #include "client/chat/records/VisiableChatChannel.h"
@@ -10,7 +10,7 @@
 
 namespace client {
 
-// One who joins waits for the next message, one who left is no longer called.
+// Views that register during the loop are called from the next message on. Views that unregister are no longer called.
 template <class Call>
 void TellViews(const std::vector<Ref<ChatHandlerBase>>& handlers, Call call) {
     if (handlers.empty()) return;
@@ -22,7 +22,7 @@ inline const std::string& NameOf(const ChatHandlerBase& handler) {
     return handler.sceneObject().name();
 }
 
-// What the player doesn't see now.
+// Marks the channel as unread, unless the chat window is showing it.
 inline void MarkChannel(const VisiableChatChannel& channel) {
     IChatWindow* window = channel.HasRedpointInChatWin ? IChatWindow::Instance() : nullptr;
     if (window && window->CurrentChannel() != channel.ChannelID) window->SetChannelMarker(channel.ChannelID, true);

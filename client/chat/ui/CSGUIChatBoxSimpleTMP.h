@@ -1,4 +1,4 @@
-// A message on one line: who, then what. Notices are such lines, too, without anybody.
+// A message on one line: the sender, then the text. Also used for system notices, which have no sender.
 #pragma once
 
 #include "client/chat/service/ChatConfiguration.h"
@@ -10,8 +10,8 @@ namespace client {
 class CSGUIChatBoxSimpleTMP : public ChatMessageBox, public ILinkImageTextChannelInfo {
 public:
     float Margin = 0;
-    bool ischatwin = false;  // of the chat window, which leaves more room than the bottom panel
-    bool bestFit = false;    // as wide as its text
+    bool ischatwin = false;  // a line of the chat window, which leaves more space than the bottom panel
+    bool bestFit = false;    // the line is only as wide as its text
     std::string NameColor = "#0099CCFF";
     PrefabTypeEnum prefabType = PrefabTypeEnum::ChatQuick;
     Ref<SceneObject> ChannelIconSys, ChannelIconTiShi;  // for notices and for hints

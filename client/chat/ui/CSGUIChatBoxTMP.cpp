@@ -34,7 +34,7 @@ void CSGUIChatBoxTMP::Cleanup() {
     TopExtraHeight = own_->topExtraHeight;
 }
 
-// ---- what it shows
+// ---- content
 
 void CSGUIChatBoxTMP::SetText(const std::string& text) {
     ChatMessageBox::SetText(IsNobr ? "<nobr>" + text + "</nobr>" : text);
@@ -47,7 +47,7 @@ void CSGUIChatBoxTMP::SetMessageData(ChatStruct* message) {
     const ChatActorInfo& sender = *message->actorInfo();
     std::string said = PlayerMarkup::Tame(VoiceTag::WithoutTag(message->msg));
     if (voice_) WriteLabel(VoiceLength.get(), voice_->length + "''");
-    if (Voice) Voice->sceneObject().SetActive(false);  // until the layout knows how wide it is
+    if (Voice) Voice->sceneObject().SetActive(false);  // hidden until the layout has determined its width
     if (ChatInterface::FindChannel(message->channelID)) {
         ShowSender(*message);
         if (sender.IsGuangBo) said = Announced(said);
@@ -90,7 +90,7 @@ void CSGUIChatBoxTMP::ShowServer(int serverID) {
     if (letters) area.SetSizeDelta({letters->fontSize() * float(tag.size()) * 0.5f + 5, area.sizeDelta().y});
 }
 
-// ---- its size
+// ---- size
 
 void CSGUIChatBoxTMP::DOLayout() {
     if (!ChatField || !m_ChatFieldRectTransform) return;
@@ -118,7 +118,7 @@ void CSGUIChatBoxTMP::DOLayout() {
         {ChatBoxRectTransform->sizeDelta().x, height + 20 + float(TopExtraHeight + ExtraHeight)});
 }
 
-// ---- what one can do with it
+// ---- actions
 
 void CSGUIChatBoxTMP::PlayVoice() {
     ChatInterface* chat = ChatInterface::Instance();

@@ -1,5 +1,5 @@
-// A message as a bubble: the sender's head, name and level, and his words in a bubble that fits them, with a bar to
-// press when they are a voice message. One's own bubbles keep their right edge.
+// A message as a speech bubble: the sender's portrait, name and level, and the text in a bubble that fits it. A voice
+// message also has a bar that plays it. The player's own bubbles are aligned to the right.
 #pragma once
 
 #include "client/chat/records/ChatSettingRecords.h"
@@ -11,20 +11,20 @@ namespace client {
 
 class CSGUIChatBoxTMP : public ChatMessageBox {
 public:
-    std::vector<Strong<Sprite>> PublicSprite;  // for the scripts, as are the flags and the badge
+    std::vector<Strong<Sprite>> PublicSprite;  // used by scripts, like FlagIcons and ZongShiImage
     std::vector<Ref<CSGUIImage>> FlagIcons;
     Ref<UIImage> ZongShiImage, ChatBG;
     Ref<CSGUIImage> HeadIcon;
-    bool LeftToRight = true;  // of others; the own ones are on the right
+    bool LeftToRight = true;  // false for the player's own messages
     Ref<RectTransform> Voice, Bottom;
     Ref<SceneObject> VoiceLength;
     Ref<Graphic> ActorIdText;                                      // shows the name
-    std::string m_ServerNameFormat = "<color=yellow>{0}</color>";  // of the server's sign
+    std::string m_ServerNameFormat = "<color=yellow>{0}</color>";  // format of the server's name
     int ExtraHeight = 0, TopExtraHeight = 0;
     float MinWidth = -1;
-    bool IsOpenExpirationTime = false;  // goes when the message says so
-    std::string m_ChatFieldText;        // for trying a template out
-    bool m_Emot = false;                // with emoticons
+    bool IsOpenExpirationTime = false;  // the line is removed at the message's expiration time
+    std::string m_ChatFieldText;        // for testing a template
+    bool m_Emot = false;                // whether emoticons in m_ChatFieldText are decoded
 
     bool isFullBox() const override { return true; }
     void SetText(const std::string& text) override;
@@ -36,8 +36,8 @@ public:
     void PlayVoice();
     void OnHeadIconClicked();
     void OnOpenClick();
-    void SetChatFieldColor(const std::string& color);  // "#ff8800"; another text changes nothing
-    // The badge for that level; none below the first.
+    void SetChatFieldColor(const std::string& color);  // in the form "#ff8800"; other texts have no effect
+    // Returns the badge for a level, or null if the level is too low for one.
     static std::shared_ptr<ZongShiImageModel> GetZongShiImg(int level);
     static CSGUIChatBoxTMP* GetChatBoxTMPCompoment(SceneObject* object);
 
@@ -53,13 +53,13 @@ public:
 private:
     void ShowSender(const ChatStruct& message);
     void ShowServer(int serverID);
-    static std::string Announced(const std::string& said);  // somebody has paid for it
+    static std::string Announced(const std::string& said);  // formats a paid broadcast
 
     std::optional<VoiceTag> voice_;
     Ref<Graphic> serverName;  // "top/serverName", if the template has it
     Vec2 _chatFieldCtp, _sourceBottomPos;
     float ChatFieldRectTransformOriginX = 0;  // the right edge
-    // What scripts change for one message, as the template has it. None before it woke.
+    // The template's values of what scripts may change for a single message. Empty before Awake.
     struct Look {
         Color color;
         int extraHeight, topExtraHeight;

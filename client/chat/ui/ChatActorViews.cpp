@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- one player
+// ---- a single player
 
 void ChatWindowActorInfo::Awake() {
     if (ChatActorInfo* focused = ChatInterface::FocusChatStruct()) RefreshChatStruct(focused);
@@ -18,7 +18,7 @@ bool ChatWindowActorInfo::RefreshChatStruct(ChatActorInfo* actor) {
     WriteLabel(ActorID.get(), std::to_string(actor->actorID));
     WriteLabel(NameText.get(), ChatText::MakeChatString(actor->actorName));
     WriteLabel(ServerIDText.get(), std::to_string(actor->serverID));
-    const std::vector<uint8_t>& vip = *actor->vipinfo;  // pairs of kind and level
+    const std::vector<uint8_t>& vip = *actor->vipinfo;  // pairs of type and level
     size_t next = 0;
     for (size_t i = 0; i + 1 < vip.size() && next < VipIcons.size(); i += 2)
         if (vip[i + 1] != 0 && VipIcons[next]) {

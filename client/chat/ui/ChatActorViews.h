@@ -1,4 +1,4 @@
-// Players as small views: a panel for one of them, and the list of those that one talked to lately.
+// Small views of players: a panel for a single one, and the list of recent chat partners.
 #pragma once
 
 #include "client/chat/records/ChatActorInfo.h"
@@ -15,13 +15,13 @@ public:
     std::vector<Ref<CSGUIImage>> VipIcons;
 
     bool RefreshChatStruct(ChatActorInfo* actor);
-    void Awake() override;  // shows whose head was clicked
+    void Awake() override;  // shows the player whose portrait was clicked last
 
     BOOST_DESCRIBE_CLASS(ChatWindowActorInfo, (Component),
                          (HeadIcon, NameText, ServerIDText, LevelText, ActorID, VipIcons, RefreshChatStruct), (), ())
 };
 
-// What both kinds of cells show.
+// The common part of both kinds of list cells.
 class ChatActorCell : public EnhancedScrollerCellViewLua {
 public:
     Ref<Graphic> NameText, LevelText, StateText;
@@ -33,10 +33,10 @@ public:
                          (NameText, LevelText, StateText, BGSpriteList, HeadIcon, BGImage, Marker), (), ())
 
 protected:
-    void ShowBackground(int whichBG);  // none below 0
+    void ShowBackground(int whichBG);  // no background if negative
 };
 
-// Filled by the scripts.
+// Filled by scripts.
 class ChatWindowActorListItem : public ChatActorCell {
 public:
     void Initialize(const std::string& name, const std::string& level, const std::string& icon,
@@ -54,7 +54,7 @@ public:
     void SetData(const ChatActorInfo& actor);
     void ShowEntry(int entry);
     void RefreshCellView() override { ShowEntry(dataIndex); }
-    // With the numbers of entry and cell.
+    // Passes the indices of the entry and the cell.
     void CallLuaFunction(const std::string& name);
     BOOST_DESCRIBE_CLASS(ChatWindowActorListRecentItem, (ChatActorCell),
                          (OnlineSprite, OfflineSprite, mWinLua, CallLuaFunction), (), ())
@@ -63,7 +63,7 @@ public:
 class ChatWindowActorListDelegate : public Component, public ListSource {
 public:
     Ref<RecyclingList> Scroller;
-    int NumberOfCells = 0;  // the scripts' note
+    int NumberOfCells = 0;  // only stored for scripts
     float CellHeight = 60;
     Ref<CSGUIWindowLua> WinLua;
     Ref<ChatWindowActorListRecentItem> CellPrefab;
@@ -77,7 +77,7 @@ public:
     void DoRefreshActiveCellViews();
     void DoRefreshCellView(int dataIndex);
     int GetCellViewCurIndex() const;
-    // As EnhancedScrollerLua does it; a tween of 0 is at once.
+    // Works like the operation of EnhancedScrollerLua. With a tweenType of 0 it jumps at once.
     void JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, int tweenType,
                          float tweenTime, std::function<void()> jumpComplete);
 

@@ -9,7 +9,7 @@
 
 namespace client {
 
-// "lvl=60": the options behind it count only from that level on.
+// A picture's option "lvl=60" makes the options after it apply only from level 60 on.
 ChatGlobalHandlers::ChatGlobalHandlers() {
     m_ImageOptions["lvl"] = [](LinkImageText&, LinkImageText::ImageInfo&, const std::string& value) {
         const std::optional<int> level = ParseNumber<int>(value);

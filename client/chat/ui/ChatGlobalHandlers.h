@@ -1,5 +1,5 @@
-// How the texts and lists below the chat reach it: clicks on links and free fields, pictures that only higher levels
-// see, what a notice's kind allows.
+// Connects the texts and lists of lower modules with the chat: clicks on links and on free areas, pictures for players
+// of a minimum level, and the rules for types of notices.
 #pragma once
 
 #include "client/ui/text/LinkImageHandlers.h"

@@ -1,5 +1,5 @@
-// A view that shows messages, as the chat service knows it. It hears them from its creation or enabling on until it is
-// disabled.
+// Base class of views that show messages, as the chat service knows them. A view receives messages from its creation or
+// enabling until it is disabled.
 #pragma once
 
 #include "client/chat/records/ChatMessageBase.h"
@@ -9,7 +9,7 @@ namespace client {
 
 class ChatHandlerBase : public Component {
 public:
-    int mCurrentChannel = 1;  // whose messages it shows
+    int mCurrentChannel = 1;  // the channel that it shows
 
     virtual int CurrentChannel() const { return mCurrentChannel; }
     virtual void SetCurrentChannel(int index) { mCurrentChannel = index; }
@@ -21,7 +21,7 @@ public:
     virtual void regEvent() = 0;
     virtual void unregEvent() = 0;
 
-    // `handlerName` is the object's; none while a list is built again.
+    // `handlerName` is the name of the view's object. It is empty while a list is being rebuilt.
     virtual void OnRecvSystemMessage(SystemMessage& o, const std::string& handlerName, bool isServerOfflineMsg) = 0;
     virtual void OnRecvChatMessage(ChatStruct& o, const std::string& handlerName, bool isServerOfflineMsg) = 0;
 

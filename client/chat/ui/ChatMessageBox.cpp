@@ -18,7 +18,7 @@ void ChatMessageBox::SetGameObjectName() {
     sceneObject().SetName(ReplaceAll(UniqueId::New().Text(), "-", ""));
 }
 
-// The chat window then shows its channel without this line.
+// When the message expires, the chat window rebuilds its channel, without this line.
 void ChatMessageBox::Update() {
     if (!needCheckExpiration || !ExpirationTime || *ExpirationTime > DateTime::Now()) return;
     needCheckExpiration = false;
@@ -27,7 +27,7 @@ void ChatMessageBox::Update() {
 
 void ChatMessageBox::Cleanup() {
     MessageData = nullptr;
-    luaActorID = 0;  // a notice may be the next to stand here, and it goes with nobody
+    luaActorID = 0;  // The box may show a system notice next, which must not be removed when this sender is banned.
     needCheckExpiration = false;
     for (size_t i = 0; i < m_ChatMessageMarker.size(); ++i) SetChatMessageMarkerActive(int(i), false);
 }

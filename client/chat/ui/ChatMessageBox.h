@@ -1,8 +1,8 @@
-// What the chat's two kinds of lines share: the message they show, copies of it for the scripts, small marks, and when
-// the line runs out.
+// Base class of the chat's two kinds of lines. It has the message, copies of the message's data for scripts, markers,
+// and the expiration time.
 //
-//     box.SetMessageData(&message);      // filled; laid out late in the frame
-//     box.Cleanup();                     // before it waits for its next message
+//     box.SetMessageData(&message);      // fills the line; the layout follows late in the frame
+//     box.Cleanup();                     // before the line is reused for another message
 #pragma once
 
 #include "client/chat/records/ChatMessageBase.h"
@@ -16,7 +16,7 @@ public:
     Ref<Graphic> LvText, NameText;
     std::vector<Ref<Transform>> m_ChatMessageMarker;
 
-    // Of the last message, for scripts.
+    // Data of the last message, for scripts.
     uint8_t luaChannelId = 0;
     std::string luaMsg, luaActorName, luaJson;
     double luaReceiveTime = 0;  // whole seconds since 1970
@@ -28,13 +28,15 @@ public:
 
     ChatStruct* chatMessageData() const override { return MessageData.get(); }
     void Cleanup() override;
-    // By scale, so that what moves on them goes on. Throws for a mark that isn't there, when there are others.
+    // Hides markers by scaling them to 0, so that their animations continue. Throws if the index is invalid, unless
+    // there are no markers at all.
     void SetChatMessageMarkerActive(int index, bool on);
-    void SetGameObjectName();  // a new one, by which scripts find it
+    void SetGameObjectName();  // sets a new unique name, by which scripts find the object
 
     // ---- for scripts, by these names
     CountedPtr<ChatStruct> message() const { return CountedPtr<ChatStruct>(chatMessageData()); }
-    RectTransform* chatFieldRectTransform() const { return ChatBoxRectTransform.get(); }  // the whole box's
+    // despite its name, the rectangle of the whole box
+    RectTransform* chatFieldRectTransform() const { return ChatBoxRectTransform.get(); }
     Transform* icon() const { return m_Icon.get(); }
     static std::string VoiceRegex() { return VoiceTag::VoiceRegex; }
     void DOLayouEditorMode() {}
@@ -54,7 +56,7 @@ protected:
         if (image) image->SetIcon(name);
     }
     static std::string Indent(float space, const std::string& text);
-    // The picture of its channel; none for an unknown channel.
+    // Returns the icon of the message's channel, or nullopt for an unknown channel.
     static std::optional<std::string> ChannelIconOf(const ChatStruct& message);
     void CopyForScripts(const ChatStruct& message);
 

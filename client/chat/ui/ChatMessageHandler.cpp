@@ -14,13 +14,13 @@ void ChatMessageHandler::Awake() {
     if (ChatBoxList) ChatBoxList->onChatMessageWillDisplay = {this, &ChatMessageHandler::OnChatMessageWillDisplay};
 }
 
-// What was said while the window was closed comes out of the buffer.
+// Messages that arrived while the window was closed are read from the buffer.
 void ChatMessageHandler::OnEnable() {
     ChatSimpleMessageHandler::OnEnable();
     mReadingFromBuffer = true;
 }
 
-// ---- from the buffer
+// ---- reading from the buffer
 
 void ChatMessageHandler::SetCurrentChannel(int index) {
     ChatSimpleMessageHandler::SetCurrentChannel(index);
@@ -50,19 +50,20 @@ void ChatMessageHandler::Update() {
             if ((message->id <= last && !waited) || message->IsExpired(now)) continue;
             last = std::max(last, message->id);
             OnRecvAnyMessage(*message, "");
-            if (mLastDisplayedMessage.empty()) return;  // a script chose the channel anew
+            if (mLastDisplayedMessage.empty()) return;  // a script has changed the channel
             if (++shown >= ReadBufferPerUpdate) break;
         }
     }
     if (shown == 0) mReadingFromBuffer = false;
 }
 
-// ---- as they come
+// ---- receiving
 
 void ChatMessageHandler::OnRecvSystemMessage(SystemMessage& o, const std::string& handlerName, bool) {
     ChatSystemUtls::DebugLog("OnRecvSystemMessage {}", handlerName);
     if (!(o.show_pos & NoticeType::inChat)) return;
-    if (mReadingFromBuffer || mPause) return void(waiting_.insert(o.id));  // it comes out of the buffer
+    // the notice will be read from the buffer later
+    if (mReadingFromBuffer || mPause) return void(waiting_.insert(o.id));
     uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
     last = std::max(last, o.id);
     OnRecvAnyMessage(o, handlerName);
@@ -78,13 +79,13 @@ void ChatMessageHandler::OnRecvChatMessage(ChatStruct& o, const std::string& han
         return;
     }
     const RefList<ChatMessageBase>* source = mReadingFromBuffer ? Source() : nullptr;
-    if (source && source->Contains(o)) return;  // it comes with the others
+    if (source && source->Contains(o)) return;  // the message will be read from the buffer with the others
     uint32_t& last = mLastDisplayedMessage[CurrentChannel()];
     last = std::max(last, o.id);
     OnRecvAnyMessage(o, handlerName);
 }
 
-// While the player reads older lines, a number tells how many players' messages have come below.
+// While the player reads older lines, the players' messages that arrive below are counted.
 void ChatMessageHandler::PreprocessMessage(ChatMessageBase& o, const std::string& handlerName) {
     IChatWindow* window = IChatWindow::Instance();
     if (!window)
@@ -122,12 +123,13 @@ void ChatMessageHandler::HandleSystemMessage(SystemMessage& msg, const std::stri
 void ChatMessageHandler::OnChatMessageWillDisplay(ChatStruct* msg) {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || !msg || !msg->actorInfo()) return;
-    // Among all others a private line is soon gone: the mark of the private talks stays until he opens them.
+    // Among the messages of other channels a private one is soon out of sight, so the private channel stays marked as
+    // unread until the player opens it.
     if (msg->channelID != ePrivate || CurrentChannel() == ePrivate)
         chat->UpdateChannelReadTime(msg->channelID, msg->actorInfo()->safeJsonData().sendTime);
 }
 
-// ---- what the player says, to the channel that is shown
+// ---- sending to the current channel
 
 bool ChatMessageHandler::Req_SendAnyMessage(const std::string& message, const std::string& sourceString, int type,
                                             int len) {

@@ -1,4 +1,4 @@
-// Fills the chat window's list: from its channel's buffer when the channel changes, then message by message.
+// Fills the chat window's list: from the channel's buffer after a change of channel, then message by message.
 #pragma once
 
 #include "client/chat/ui/ChatSimpleMessageHandler.h"
@@ -8,17 +8,17 @@ namespace client {
 
 class ChatMessageHandler : public ChatSimpleMessageHandler {
 public:
-    int ReadBufferPerUpdate = std::numeric_limits<int>::max();  // lines a frame
+    int ReadBufferPerUpdate = std::numeric_limits<int>::max();  // lines per frame
 
     bool Pause() const { return mPause; }
     void SetPause(bool value) {
         mPause = value;
-        if (!value) mReadingFromBuffer = true;  // a list that was half made goes on
+        if (!value) mReadingFromBuffer = true;  // continues with a list that was only partly filled
     }
-    // The list is made anew over the next frames.
+    // Rebuilds the list over the next frames.
     void SetCurrentChannel(int index) override;
 
-    // What the player says: 1 typed text, 2 what he has just recorded, of `len` seconds.
+    // Sends a message of the player. Type 1: typed text; 2: the last recording, which is `len` seconds long.
     bool Req_SendAnyMessage(const std::string& message, const std::string& sourceString, int type, int len);
     static bool Req_SendPublicMessage(int channelID, const std::string& msg, bool isNeedMoney);
 
@@ -41,7 +41,8 @@ private:
 
     bool mPause = false, mReadingFromBuffer = true;
     std::map<int, uint32_t> mLastDisplayedMessage;  // by channel
-    std::set<uint32_t> waiting_;                    // notices that came while none was shown
+    // Ids of notices that arrived while the list was paused or being filled.
+    std::set<uint32_t> waiting_;
 };
 
 }  // namespace client

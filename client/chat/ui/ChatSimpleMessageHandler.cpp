@@ -20,7 +20,7 @@ std::string TextOf(const char* key) {
 
 }  // namespace
 
-// Without a chat service it counts as registered, and hears nothing until it is enabled again.
+// Without a chat service, the view counts as registered but receives nothing until it is enabled again.
 void ChatSimpleMessageHandler::regEvent() {
     if (std::exchange(registerEvent, true)) return;
     ChatInterface::RegisterSystemMessageHandlers(*this);
@@ -48,13 +48,13 @@ void ChatSimpleMessageHandler::OnRecvAnyMessage(ChatMessageBase& o, const std::s
         HandleSystemMessage(static_cast<SystemMessage&>(o), handlerName);
 }
 
-// ---- players
+// ---- messages of players
 
 void ChatSimpleMessageHandler::HandleChatMessage(ChatStruct& msg, const std::string& handlerName) {
     if (!ChatBoxList || !msg.actorInfo()) return;
     if (msg._msgType == eChatMessageType::ePrivate && msg.isPrivateOfflineMsg)
         ChatBoxList->OnRecvSystemMessage(Notice, "", handlerName, TextOf("ChatSystem.RecvOfflineMsg"), "");
-    // Other players choose these: only what the list has counts.
+    // Other players choose these indices, so those that the list doesn't have are ignored.
     const auto exists = [&](int index) { return index >= 0 && size_t(index) < ChatBoxList->ChatPrefab.size(); };
     const int usual = msg.actorInfo()->actorID == ChatPlayer::Id() ? Own : Others;
     const ChatJsonData& extension = msg.actorInfo()->safeJsonData();
@@ -79,7 +79,7 @@ void ChatSimpleMessageHandler::RecycleLinesOf(int64_t actorId) {
     ChatBoxList->UpdateClip();
 }
 
-// ---- the system
+// ---- system notices
 
 CSGUIChatBoxBaseTMP* ChatSimpleMessageHandler::AddNotice(const SystemMessage& msg, const std::string& icon,
                                                          const std::string& handlerName) {
@@ -100,9 +100,9 @@ void ChatSimpleMessageHandler::HandleSystemMessage(SystemMessage& msg, const std
     AddNotice(msg, title == NoticeType::tip ? "icon_channel_tishi" : "icon_channel_xitong", handlerName);
 }
 
-// ---- voices that are to play by themselves
+// ---- voice messages that are played automatically
 
-// The bottom panel shows a channel only where the scripts have said so.
+// The bottom panel only shows the channels that scripts have chosen.
 static bool IsShownBelow(int channel, const std::string& handlerName) {
     const auto* setting = ChatInterface::ButtomChanelSetDic.Find(channel);
     if (!setting) return LogError("找不到频道{}在ChatInterface.ButtomChanelSetDic配置", channel), false;

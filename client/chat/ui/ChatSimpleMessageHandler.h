@@ -1,5 +1,5 @@
-// Turns messages into the lines of a list. This one serves the bottom panel: short lines, notices with their icon, and
-// voice messages that play by themselves.
+// Turns messages into the lines of a list. This class is for the bottom panel: short lines, notices with an icon, and
+// voice messages that are played automatically.
 #pragma once
 
 #include "client/chat/ui/ChatHandlerBase.h"
@@ -13,8 +13,8 @@ public:
     Ref<RectTransform> ChatWinContent;
     bool NotPlayVoice = false;
 
-    static inline int NewMessageNum = 0;   // what came while the player read older lines
-    static inline uint32_t LastMsgId = 0;  // the last that was counted
+    static inline int NewMessageNum = 0;   // messages that arrived while the player was reading older lines
+    static inline uint32_t LastMsgId = 0;  // id of the last message that was counted
 
     void regEvent() override;
     void unregEvent() override;
@@ -27,7 +27,7 @@ public:
 
 protected:
     void OnRecvAnyMessage(ChatMessageBase& o, const std::string& handlerName);
-    // Before a message becomes a line; whatever happens here, it does.
+    // Called before a message is turned into a line, which it can't prevent.
     virtual void PreprocessMessage(ChatMessageBase& o, const std::string& handlerName);
     virtual void HandleSystemMessage(SystemMessage& msg, const std::string& handlerName);
     void HandleChatMessage(ChatStruct& msg, const std::string& handlerName);

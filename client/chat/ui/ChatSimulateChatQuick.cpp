@@ -7,7 +7,7 @@ namespace client {
 void ChatSimulateChatQuick::SetMessageData(ChatStruct* message) {
     const ChatActorInfo* sender = message ? message->actorInfo() : nullptr;
     if (!sender || sender->safeJsonData().msg.empty()) return CSGUIChatBoxSimpleTMP::SetMessageData(message);
-    // A record of its own: other lists show the message as it came.
+    // Changes a copy, since other lists show the original message.
     const CountedPtr<ChatStruct> shown = ChatStruct::Create(message->_msgType);
     shown->channelID = message->channelID;
     shown->receiveTime = message->receiveTime;

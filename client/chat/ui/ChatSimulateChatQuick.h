@@ -1,11 +1,11 @@
-// Lines of other windows that look like the small panel's.
+// Lines in other windows that look like those of the bottom panel.
 #pragma once
 
 #include "client/chat/ui/CSGUIChatBoxSimpleTMP.h"
 
 namespace client {
 
-// Shows the text in the sender's JSON instead of the message, and no name.
+// Shows the text in the sender's JSON data instead of the message, without a name.
 class ChatSimulateChatQuick : public CSGUIChatBoxSimpleTMP {
 public:
     void SetMessageData(ChatStruct* message) override;

@@ -8,7 +8,8 @@ namespace client {
 
 void ChatSystemMessageHandler::Awake() {
     if (!receiver() && BriskBehaviour_ChatSystemMessageReceiver)
-        LogError("{} can't take notices", BriskBehaviour_ChatSystemMessageReceiver->name());
+        LogError("{} can't receive notices: it is no ChatSystemMessageReceiver",
+                 BriskBehaviour_ChatSystemMessageReceiver->name());
 }
 
 void ChatSystemMessageHandler::regEvent() {

@@ -1,4 +1,4 @@
-// Hands the system's notices to whatever shows them outside of the chat.
+// Passes system notices to components that show them outside of the chat.
 #pragma once
 
 #include "client/chat/ui/ChatHandlerBase.h"
@@ -9,7 +9,7 @@ namespace client {
 class ChatSystemMessageHandler : public ChatHandlerBase {
 public:
     Ref<Component> BriskBehaviour_ChatSystemMessageReceiver;
-    int showpos = 0;  // bits; only notices with one of them
+    int showpos = 0;  // bit mask; only notices with one of these bits are passed on
 
     void Awake() override;
     void regEvent() override;
@@ -22,7 +22,8 @@ public:
 
 private:
     ChatSystemMessageReceiver* receiver() const {
-        const Component* named = BriskBehaviour_ChatSystemMessageReceiver.get();  // any of the receiver's object
+        // May be any component on the receiver's object.
+        const Component* named = BriskBehaviour_ChatSystemMessageReceiver.get();
         return named ? named->GetComponent<ChatSystemMessageReceiver>() : nullptr;
     }
 };

@@ -25,7 +25,7 @@ void ChatWindow::Awake() {
     }
     MsgDispatcher::AddEventListener(GlobalEventType::EVT_Rrefresh_ChatBox, {this, &ChatWindow::OnRefreshChatBox});
 }
-// Who closes it while he speaks sends nothing.
+// If the window is closed during a recording, nothing is sent.
 void ChatWindow::OnDisable() {
     ChatInterface* chat = ChatInterface::Instance();
     if (!std::exchange(recording, false) || !chat) return;
@@ -128,7 +128,7 @@ void ChatWindow::SetNewMessageNum(int num) {
     WriteLabel(NewMessageText.get(), FormatText(Language::Get("ChatSystem.NewMessage").value_or("{0}"), num));
 }
 
-// ---- announcements to everybody, which one pays for
+// ---- paid broadcasts to all players
 
 constexpr int GUANGBOMAXLENGTH = 20;
 

@@ -1,12 +1,12 @@
-// The chat window: a button for each channel, the lines of the present one, what the player types or says, and whom he
-// talks to in private. Its look and most of its behaviour are scripts'; they call it, and it calls functions of the
-// script window beside it ("OnChannelChanged", "ControlVoiceIcon" and others).
+// The chat window: a button for each channel, the messages of the current channel, input of text and voice, and the
+// private chat partners. Scripts control its appearance and most of its behaviour. They call this class, which calls
+// functions of the Lua window on the same object ("OnChannelChanged", "ControlVoiceIcon" and others).
 //
 //     window:SetCurrentChannel(1)
-//     window:DOSend()                            -- what stands in the input; "" when there is nothing
-//     window:OnZhuangBeiItemClick(7, "[Moon Blade]", "#ff8800", "42")     -- a link behind a plain name
+//     window:DOSend()                            -- sends the text in the input field; returns "" if there is none
+//     window:OnZhuangBeiItemClick(7, "[Moon Blade]", "#ff8800", "42")     -- a link that the field shows as a name
 //
-// Missing parts of the template are passed over.
+// Parts that the template lacks are ignored.
 #pragma once
 
 #include "client/chat/ui/ChatMessageHandler.h"
@@ -20,15 +20,17 @@ namespace client {
 
 class ChatWindow : public Component, public IChatWindow {
 public:
-    // ---- its parts, by the template
+    // ---- parts of the template
     Ref<ChatMessageHandler> ChatHandler;
     Ref<engine::InputField> InputField;
-    Ref<Transform> ButtonPanel;                // a child for each channel, by its number, with "Marker" and "DisImage"
-    Ref<SceneObject> TitleNameRoot, InputObj;  // for the scripts
+    // Has a child for each channel, named by its number, with "Marker" and "DisImage".
+    Ref<Transform> ButtonPanel;
+    Ref<SceneObject> TitleNameRoot, InputObj;  // used by scripts
     Ref<SceneObject> ZhuangBeiLieBiao, BiaoQing;
     Ref<SceneObject> BtnLianXiRen, PannelLianXiRen, PanelChannel, BtnClose;
     Ref<Graphic> TitleNameText, NewMessageText;
-    Ref<SceneObject> LianXiRenGirdLayout;  // an entry for each contact: "actorId", "curr", "redpoint", "Nor/Name"
+    // Has an entry for each contact, with "actorId", "curr", "redpoint" and "Nor/Name".
+    Ref<SceneObject> LianXiRenGirdLayout;
     Ref<RectTransform> ScrollContent;
     Ref<Button> NewMessage;
     Ref<SceneObject> ChatGuangBo, ChatGuangBoInfo, stillNum;
@@ -47,25 +49,26 @@ public:
     void SetNewMessageNum(int num) override;
     void NewMessageClick() { RereadChannel(); }
 
-    // ---- what the player says
+    // ---- sending
     std::string DOSend();
     bool DOReq_SendPublicMessage(int channel, const std::string& text, bool needMoney);
-    // Shown one way and sent another. Without a value the key is forgotten, without a key all are.
+    // The input field shows the key, but the value is sent. Without a value, the key is removed; without a key, all
+    // are.
     void SetReplaceText(const std::optional<std::string>& key, const std::optional<std::string>& value);
     void AddTextReplace(const std::string& key, const std::string& value) { mCurrentTextReplace[key] = value; }
     static std::string ZhuangBeiFormat(int itemId, const std::string& itemName, const std::string& color,
                                        const std::string& data);
     void OnZhuangBeiItemClick(int itemId, const std::string& itemName, const std::string& color,
                               const std::string& data);
-    void EmotClick(SceneObject* button);  // its name is the emoticon's code
+    void EmotClick(SceneObject* button);  // the button's name is the emoticon's code
     void SendLocation(const std::string& text);
-    static std::string GetEmotText(const std::string& text);  // without emoticons
+    static std::string GetEmotText(const std::string& text);  // removes the emoticons
     void OnAddBtnClick() { SlideMore(!hasShowMore); }
     void OnMoreCloseClick() { SlideMore(false); }
     void OnZhuangBeiBtnClick() { ShowMoreTab("btnZhuangBei", ZhuangBeiLieBiao, BiaoQing); }
     void OnBiaoQingBtnClick() { ShowMoreTab("btnBiaoqing", BiaoQing, ZhuangBeiLieBiao); }
     void ReSetZhuangBeiViewportSize(int line);
-    void ChatGuangBoOpen();  // paid, to everybody
+    void ChatGuangBoOpen();  // for paid broadcasts to all players
     void ChatGuangBoClose();
     void ChatGuangBoBtnOk();
     void OnVoiceSpeakerClick() { ShowVoiceRow(true); }
@@ -73,7 +76,7 @@ public:
     void OnSpeakerPressDown();
     void OnSpeakerPressUp();
 
-    // ---- whom he talks to
+    // ---- private chat partners
     void OnbtnLianxiRenClick();
     void OpenLianXiRen2() { ShowContacts(true); }
     void CloseLianXiRen2() { ShowContacts(false); }
@@ -142,7 +145,7 @@ private:
     engine::InputField* BroadcastInput() const;
     std::string ReplaceForSending(std::string text) const;
 
-    std::vector<Transform*> Entries() const;  // of the contacts
+    std::vector<Transform*> Entries() const;  // the entries of the contact list
     void FollowNewest();
     void ShowContacts(bool shown);
     void ShowPartner();
@@ -160,10 +163,10 @@ private:
     OrderedMap<std::string, std::string> mCurrentTextReplace;
     Ref<CSGUIWindowLua> winlua;
     Ref<UITransition> tweenUITransition;
-    Ref<Transform> more;  // "Content/More": emoticons and links
-    Vec3 sourcePos;       // where its pages lie
+    Ref<Transform> more;  // "Content/More": the panel of emoticons and links
+    Vec3 sourcePos;       // position of that panel's visible page
     bool hasShowMore = false, _isGuangBo = false, recording = false;
-    int speaksOn_ = 0;  // the channel, while he speaks
+    int speaksOn_ = 0;  // the channel that was open when the recording began
     CountedPtr<ChatActorInfo> speaksTo_;
 };
 

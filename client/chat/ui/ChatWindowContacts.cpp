@@ -1,4 +1,4 @@
-// Whom the player talks to in private, as the chat window shows them.
+// The private chat partners in the chat window.
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/Labels.h"
@@ -30,7 +30,7 @@ void ChatWindow::SetCurrentLianXiRenItem(const std::string& actorId) {
     for (const Transform* entry : Entries()) ShowChild(*entry, "curr", ReadLabel(*entry, "actorId") == actorId);
 }
 
-// ---- the partner
+// ---- the current partner
 
 void ChatWindow::ReadShownTalk() {
     ChatInterface& chat = *ChatInterface::Instance();
@@ -41,7 +41,8 @@ void ChatWindow::ReadShownTalk() {
 }
 
 void ChatWindow::_SetCurrentPrivateActor(int64_t actorId, const std::string& actorName) {
-    ChatInterface::SetPrivateChatActorIdAndName(actorId, actorName);  // or who wrote last would count as read
+    // First, or the talk of whoever wrote last would be marked as read.
+    ChatInterface::SetPrivateChatActorIdAndName(actorId, actorName);
     SetCurrentChannelMain(ePrivate, true);
     ChatInterface::SetCurrentChatByActorID(actorId);
     SetCurrentLianXiRenItem(std::to_string(actorId));
@@ -49,7 +50,7 @@ void ChatWindow::_SetCurrentPrivateActor(int64_t actorId, const std::string& act
 
 void ChatWindow::OpenPrivateChannelWidthActorId(const std::string& actorid, const std::string& actorName) {
     const std::optional<int64_t> id = ParseNumber<int64_t>(actorid);
-    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor", actorid));
+    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor id", actorid));
     _SetCurrentPrivateActor(*id, actorName);
 }
 
@@ -60,7 +61,7 @@ void ChatWindow::ShowPartner() {
     if (partner) WriteLabel(TitleNameText.get(), ChatText::MakeChatString(partner->actorName));
 }
 
-// ---- their entries
+// ---- entries of the contact list
 
 void ChatWindow::_OnLianXiRenItemClick(Transform& entry) {
     const std::optional<int64_t> actor = ParseNumber<int64_t>(ReadLabel(entry, "actorId"));
@@ -154,7 +155,7 @@ void ChatWindow::DeleteChat(int64_t actorId) {
         ChatInterface::ClearCurrentPrivate();
 }
 
-// ---- what one can do with somebody
+// ---- actions for a player
 
 void ChatWindow::ExtenOpen(SceneObject* entry) {
     if (!entry) return;

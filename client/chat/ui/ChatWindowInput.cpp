@@ -1,4 +1,4 @@
-// What the player says in the chat window: typed or spoken.
+// Messages of the player in the chat window, typed or spoken.
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/ui/ChatWindow.h"
 #include "client/chat/ui/Labels.h"
@@ -9,12 +9,13 @@
 
 namespace client {
 
-// ---- typed
+// ---- typed text
 
 std::string ChatWindow::ReplaceForSending(std::string text) const {
     for (const auto& [key, value] : mCurrentTextReplace) {
         if (key.empty()) continue;
-        const bool isEmoticon = ToLower(key).find("emot") != std::string::npos;  // these may stand there many times
+        // Emoticons are replaced everywhere, other keys only once.
+        const bool isEmoticon = ToLower(key).find("emot") != std::string::npos;
         for (size_t at = text.find(key); at != text.npos; at = text.find(key, at + value.size())) {
             text.replace(at, key.size(), value);
             if (!isEmoticon) break;
@@ -73,7 +74,8 @@ void ChatWindow::SendLocation(const std::string& text) {
     DOSend();
     if (InputField) InputField->SetText(before);
     for (const auto& [name, link] : links)
-        if (before.find(name) != before.npos) AddTextReplace(name, link);  // it waits for what he was writing
+        // Sending has cleared the replacements; those in the player's unsent text are needed again.
+        if (before.find(name) != before.npos) AddTextReplace(name, link);
 }
 
 std::string ChatWindow::GetEmotText(const std::string& text) {
@@ -90,7 +92,8 @@ std::string ChatWindow::GetEmotText(const std::string& text) {
 // ---- the panel of emoticons and links
 
 void ChatWindow::SlideMore(bool out) {
-    constexpr float shownHeight = -1.1f, hiddenHeight = -20;  // in the world, where its camera looks
+    // heights in world coordinates at which the panel's camera sees the panel, or doesn't
+    constexpr float shownHeight = -1.1f, hiddenHeight = -20;
     if (!more || hasShowMore == out) return;
     hasShowMore = out;
     const Vec3 place = more->position();
@@ -116,7 +119,7 @@ void ChatWindow::ReSetZhuangBeiViewportSize(int line) {
     view->SetLocalPosition({place.x, float(-(height / 2)), place.z});
 }
 
-// ---- spoken
+// ---- voice
 
 void ChatWindow::ShowVoiceRow(bool voice) {
     ShowObject(VoicePannel.get(), voice);
@@ -126,7 +129,7 @@ void ChatWindow::ShowVoiceRow(bool voice) {
 void ChatWindow::OnSpeakerPressDown() {
     ChatInterface* chat = ChatInterface::Instance();
     if (!chat || std::exchange(recording, true)) return;
-    // He may look elsewhere while he speaks: what is meant for one isn't heard by all.
+    // Stored now, since the player may change the channel while speaking: a private message must not become public.
     speaksOn_ = CurrentChannel();
     speaksTo_ = speaksOn_ == ePrivate ? chat->ChosenPartner() : nullptr;
     LogInfo("开始录音");

@@ -1,4 +1,4 @@
-// Shows what a player writes with its emoticons as pictures, where the field itself can't: on phones.
+// Shows a preview of the typed text with its emoticons as pictures. For phones, where the input field can't show them.
 #pragma once
 
 #include "client/ui/text/TextMeshProOspreyChatBox.h"
@@ -10,8 +10,9 @@ class ChatYuLan : public Component {
 public:
     Ref<engine::InputField> InputField;
     Ref<TextMeshProOspreyChatBox> ChatField;
-    ControlEvent<const std::string&> OnChangeEvent;  // becomes the field's; its template calls `ChangeFunction`
-    Ref<SceneObject> InputFieldText;                 // the field's own text, which it stands for
+    // Replaces the field's event; the template connects it with `ChangeFunction`.
+    ControlEvent<const std::string&> OnChangeEvent;
+    Ref<SceneObject> InputFieldText;  // the field's own text, which the preview replaces
 
     void ChangeFunction();
 
@@ -20,7 +21,7 @@ public:
                          (), ())
 };
 
-// The panel of emoticons: each carries its code as its name.
+// The panel of emoticons. The name of each button is the emoticon's code.
 class CSGUIChatBiaoQing : public Component {
 public:
     Ref<engine::InputField> InputField;

@@ -17,7 +17,7 @@ void FriendChatWindow::Awake() {
     SpeakBtn->OnPressUp = {this, &FriendChatWindow::OnPressUp};
 }
 
-// Who closes it while he speaks sends nothing.
+// If the window is closed during a recording, nothing is sent.
 void FriendChatWindow::OnDisable() {
     ChatInterface* chat = ChatInterface::Instance();
     if (std::exchange(recording, false) && chat) chat->EndRecord();
@@ -34,11 +34,16 @@ void FriendChatWindow::OnPrivateChat(const std::vector<Variant>& parms) {
 
 void FriendChatWindow::SetCurrActor(const std::string& actorid) {
     const std::optional<int64_t> id = ParseNumber<int64_t>(actorid);
-    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor", actorid));
+    if (!id) throw BadArgument(fmt::format("\"{}\" is no actor id", actorid));
     ActorID = *id;
 }
 
-// ---- boxes
+void FriendChatWindow::ReloadMsg() {
+    isBuilt_ = isLaidOut_ = false;
+    takenEarly_.clear();
+}
+
+// ---- message boxes
 
 CSGUIChatBoxBaseTMP* FriendChatWindow::Template(int kind) const {
     if (kind == Left) return ChatFullLeft.get();
@@ -47,7 +52,7 @@ CSGUIChatBoxBaseTMP* FriendChatWindow::Template(int kind) const {
     return kind >= FirstExtension && size_t(kind) < Extension.size() ? Extension[size_t(kind)].get() : nullptr;
 }
 
-// A free one, or a new copy. None without a template.
+// Returns an unused box or a new copy of the template. Returns null without a template.
 CSGUIChatBoxBaseTMP* FriendChatWindow::Take(int kind) {
     std::vector<Ref<CSGUIChatBoxBaseTMP>>& free = free_[kind];
     while (!free.empty()) {
@@ -66,9 +71,9 @@ CSGUIChatBoxBaseTMP* FriendChatWindow::Take(int kind) {
 }
 
 CSGUIChatBoxSimpleTMP* FriendChatWindow::GetChatMiddle() {
-    Update();  // a column that waits to be built would take it back
     auto* notice = dynamic_cast<CSGUIChatBoxSimpleTMP*>(Take(Middle));
     if (!notice) return nullptr;
+    if (!isBuilt_) takenEarly_.emplace_back(notice);
     notice->transform().SetParent(ChatContent.get(), Placement::Local);
     notice->sceneObject().SetActive(true);
     return notice;
@@ -85,9 +90,10 @@ void FriendChatWindow::Add(CSGUIChatBoxBaseTMP* box) {
 
 void FriendChatWindow::ClearAll() {
     InUseInstance.clear();
+    takenEarly_.clear();
     free_.clear();
     std::erase(AllInstance, nullptr);
-    for (size_t i = 0; i < AllInstance.size(); ++i) {  // what goes off may take others
+    for (size_t i = 0; i < AllInstance.size(); ++i) {  // deactivating a box may remove others
         const Ref<CSGUIChatBoxBaseTMP> box = AllInstance[i];
         if (!box) continue;
         box->Cleanup();
@@ -100,8 +106,12 @@ void FriendChatWindow::ClearAll() {
 // ---- the column
 
 void FriendChatWindow::Update() {
-    if (std::exchange(isBuilt_, true)) return;  // should it fail, the next change tries again
+    if (std::exchange(isBuilt_, true)) return;  // set first, so that after an error only the next change tries again
+    // Keeps the notices that scripts have taken while this build was pending.
+    const auto taken = std::exchange(takenEarly_, {});
+    std::erase_if(AllInstance, [&](const auto& box) { return std::ranges::find(taken, box) != taken.end(); });
     ClearAll();
+    AllInstance.insert(AllInstance.end(), taken.begin(), taken.end());
     Build();
 }
 
@@ -114,7 +124,8 @@ void FriendChatWindow::Build() {
     isLaidOut_ = false;
 }
 
-// From below: what its sender hung on it, the bubble, and whether the friend was away.
+// Adds boxes from bottom to top: the extension that the sender has attached, the bubble, and a notice if the friend was
+// offline.
 void FriendChatWindow::AddMessage(ChatStruct& message) {
     if (!message.actorInfo()) return;
     int index;
@@ -155,7 +166,7 @@ void FriendChatWindow::LateUpdate() {
     ChatContent->SetLocalPosition({place.x, std::max(height - view, 0.0f), place.z});
 }
 
-// ---- spoken
+// ---- voice
 
 void FriendChatWindow::OnSpeakerPressDown() {
     ChatInterface* chat = ChatInterface::Instance();
@@ -173,7 +184,8 @@ void FriendChatWindow::OnSpeakerPressUp() {
     const int seconds = chat->EndRecord();
     if (winlua) winlua->Call("ControlVoiceIcon", false);
     if (!ChatInterface::IsLongEnough(seconds)) return;
-    CountedPtr<ChatActorInfo> partner = ChatActorInfo::Create();  // this window's, whoever else is chosen
+    // This window's friend, whichever partner is chosen elsewhere.
+    CountedPtr<ChatActorInfo> partner = ChatActorInfo::Create();
     partner->actorID = ActorID;
     const LianXiRenItem* contact = chat->FindContact(ActorID);
     partner->actorName = contact ? contact->Name : chat->actorId == ActorID ? chat->actorName : "";

@@ -1,5 +1,5 @@
-// The talk with one friend, as a column of bubbles: his on the left, the player's on the right, the newest at the lower
-// end. It is built anew only when something in the talk has changed.
+// The private talk with one friend as a column of bubbles: the friend's on the left, the player's on the right, the
+// latest at the bottom. The column is only rebuilt when the talk has changed.
 //
 //     window:SetCurrActor("10044")
 //     window:ReloadMsg()
@@ -15,9 +15,10 @@ namespace client {
 class FriendChatWindow : public Component {
 public:
     static inline std::map<std::string, Ref<FriendChatWindow>> FriendChatWindows;  // by the names of their objects
-    Ref<CSGUIChatBoxTMP> ChatFullLeft, ChatFullRight;                              // templates, as the next ones
-    Ref<CSGUIChatBoxSimpleTMP> ChatFullMiddle;                                     // says that the friend was away
-    std::vector<Ref<CSGUIChatBoxBaseTMP>> Extension;  // below a message, by index; from 4 on
+    // Templates, like the next two members.
+    Ref<CSGUIChatBoxTMP> ChatFullLeft, ChatFullRight;
+    Ref<CSGUIChatBoxSimpleTMP> ChatFullMiddle;        // notice that the friend was offline
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> Extension;  // boxes below a message, by index; the first valid one is 4
     Ref<RectTransform> ChatContent, ChatViewPort;
     Ref<Transform> NotUsePool;
     int MaxChatNum = 50;
@@ -27,12 +28,14 @@ public:
     int64_t ActorID = 0;
 
     void SetCurrActor(const std::string& actorid);
-    void ReloadMsg() { isBuilt_ = isLaidOut_ = false; }
+    void ReloadMsg();
     void ReceivePrivateChat(int64_t actorID) {
         if (actorID == ActorID) ReloadMsg();
     }
     void ClearAll();
-    CSGUIChatBoxSimpleTMP* GetChatMiddle();  // a notice for scripts, until the column is built anew
+    // Returns a notice for scripts, or null without a template. The notice lasts until the column is rebuilt after the
+    // next `ReloadMsg`.
+    CSGUIChatBoxSimpleTMP* GetChatMiddle();
     void OnSpeakerPressDown();
     void OnSpeakerPressUp();
 
@@ -62,9 +65,10 @@ private:
     }
     void OnPrivateChat(const std::vector<Variant>& parms);
 
-    std::vector<Ref<CSGUIChatBoxBaseTMP>> AllInstance;           // that it ever made
-    std::map<int, std::vector<Ref<CSGUIChatBoxBaseTMP>>> free_;  // by kind
-    std::vector<Ref<CSGUIChatBoxBaseTMP>> InUseInstance;         // of its column, from the lower end up
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> AllInstance;           // all boxes that were created
+    std::map<int, std::vector<Ref<CSGUIChatBoxBaseTMP>>> free_;  // unused boxes by kind
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> InUseInstance;         // boxes in the column, from bottom to top
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> takenEarly_;           // notices that scripts took while a build was pending
     bool isBuilt_ = false, isLaidOut_ = false, recording = false;
 };
 

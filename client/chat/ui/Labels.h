@@ -1,4 +1,4 @@
-// Texts of a template, whichever kind of text it has there. Missing ones are passed over.
+// Access to the texts of a template, whichever text component it uses. Missing objects are ignored.
 #pragma once
 
 #include "engine/core/SceneObject.h"
@@ -13,7 +13,7 @@ inline void WriteLabel(Graphic* label, const std::string& text) {
 inline void WriteLabel(const SceneObject* object, const std::string& text) {
     if (object) WriteLabel(object->GetComponentInChildren<Graphic>(true), text);
 }
-// Of the child at that path.
+// Returns the text of the child at the given path.
 inline std::string ReadLabel(const Transform& parent, std::string_view path) {
     const Transform* child = parent.Find(path);
     const auto* letters = child ? dynamic_cast<const AnyText*>(child->GetComponent<Graphic>()) : nullptr;

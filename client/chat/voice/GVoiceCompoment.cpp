@@ -18,7 +18,7 @@ static engine::VoiceService& Voices() {
 
 // ---- the service
 
-// On a desktop the scripts ask for it.
+// On a desktop, scripts initialise the service.
 void GVoiceCompoment::Awake() {
     GVoiceCompomentInstance = this;
     if (Platform::isMobile()) Initialise();
@@ -32,7 +32,7 @@ static std::string OpenId() {
     try {
         if (std::string device = PhoneNativeHelperManager::Instance().GetIMEI(); !device.empty()) return device;
     } catch (const std::exception&) {
-        // not every device tells
+        // Not every device has an identifier.
     }
     return fmt::format("{}{}", DateTime::Now().Text("yyyyMMddHHmmss"), Random::Shared().Range(1, 999));
 }
@@ -86,10 +86,10 @@ void GVoiceCompoment::Report(const std::string& word) {
 }
 
 void GVoiceCompoment::ReportVoice(const std::string& word) {
-    isAskedFor ? Report(word) : LogInfo("a voice that plays by itself: {}", word);
+    isAskedFor ? Report(word) : LogInfo("automatically played voice message: {}", word);
 }
 
-// ---- what the player says
+// ---- recording and sending
 
 std::string GVoiceCompoment::RecordFilePath() {
     return JoinPath(GamePath::writablePath, "record.data");
@@ -99,7 +99,8 @@ static const char* WhyNot(bool isInitialised, bool hasKey) {
     return !isInitialised ? "语音功能初始化失败" : !hasKey ? "语音功能Apply Key申请失败" : "";
 }
 
-// Who was offline when the key was applied for may speak a little later.
+// If the key was refused, for example because the device was offline, requests it again, so that recording works a
+// little later.
 bool GVoiceCompoment::StartRecord(std::string& message) {
     message = WhyNot(InitSuccess, ApplyKeySuccess);
     if (InitSuccess && isKeyRefused_) ApplyForKey();
@@ -117,7 +118,7 @@ bool GVoiceCompoment::StopRecord(std::string& message) {
     return message.empty();
 }
 
-// The recording keeps its destination, whatever the player does until its words are there.
+// The recording keeps its channel and recipient, whatever the player does until its text has been recognised.
 void GVoiceCompoment::StartHand(int len, bool isPublic, int channel, ChatActorInfo* target) {
     if (HasHanding()) return Report("上一个语音还在处理中，请稍后再试");
     if (!isPublic && !target) return Report("请先选择您要发送私聊的好友哦~");
@@ -140,7 +141,7 @@ void GVoiceCompoment::OnUploaded(int code, const std::string& fileId) {
 void GVoiceCompoment::OnRecognised(int code, const std::string& fileId, const std::string& text) {
     if (!hand_ || hand_->fileId != fileId) return;
     if (code != 0) return FailHand("语音文件翻译失败");
-    LogInfo("翻译成功");  // what was said stays between those who talk
+    LogInfo("翻译成功");  // the text isn't logged, to protect the players' privacy
     const Recording done = *std::exchange(hand_, std::nullopt);
     if (!translatorCompleteHandler_) return LogInfo("_translatorCompleteHandler 为 null");
     LogInfo("进入 _translatorCompleteHandler");
@@ -153,9 +154,10 @@ void GVoiceCompoment::SetGVoiceTranslatorCompleteHandler(GVoiceTranslatorComplet
     translatorCompleteHandler_ = std::move(handler);
 }
 
-// ---- what others have said
+// ---- playback of other players' messages
 
-// Has its own name only when it is whole: somebody may stop it half-way and press again.
+// The name of a file during its download. It is renamed when it is complete, since the player may stop the download and
+// press the button again.
 static std::string Unfinished(const std::string& path) {
     return path + ".part";
 }

@@ -1,11 +1,11 @@
-// The one way to the voice service: what is recorded goes up, comes back as words, and is sent by the chat; what others
-// have said is fetched and played, with the music lowered.
+// Access to the voice service. Recordings are uploaded and converted to text, which the chat then sends. Voice messages
+// of other players are downloaded and played, while the music is lowered.
 //
 //     std::string message;
 //     if (!GVoiceCompoment::StartRecord(message)) Toast(message);
-//     GVoiceCompoment::StartHand(5, true, eWorld, nullptr);       // the recording's words arrive at the handler
+//     GVoiceCompoment::StartHand(5, true, eWorld, nullptr);       // the handler gets the recognised text
 //
-// Without a service it says so. Main thread; the service answers once a frame.
+// Without a service, the functions report an error. Main thread; the service delivers its results once per frame.
 #pragma once
 
 #include "client/chat/records/ChatActorInfo.h"
@@ -19,20 +19,20 @@ using GVoiceTranslatorCompleteHandler = std::function<void(const std::string& fi
 
 class GVoiceCompoment : public Component {
 public:
-    static bool IsPlaying() { return !playing_.empty(); }   // or fetching
-    static bool HasHanding() { return hand_.has_value(); }  // a recording is on its way to becoming words
+    static bool IsPlaying() { return !playing_.empty(); }   // also while downloading
+    static bool HasHanding() { return hand_.has_value(); }  // a recording is being uploaded or recognised
 
-    static void Init();  // again, too
+    static void Init();  // may be called again
     static bool GetApplyState() { return InitSuccess && ApplyKeySuccess; }
 
-    // False with a word for the player.
+    // If these return false, `message` tells the player why.
     static bool StartRecord(std::string& message);
     static bool StopRecord(std::string& message);
     static std::string RecordFilePath();
-    // Sends what was recorded: to a channel, or to `target`.
+    // Uploads the last recording, which is then sent to a channel or to `target`.
     static void StartHand(int len, bool isPublic, int channel, ChatActorInfo* target);
 
-    // Who pressed its button is told why there is nothing to hear, but not of one that plays by itself.
+    // True if the player pressed the play button. Only then are playback errors shown to the player.
     static inline bool isAskedFor = true;
     static void StartPlay(const std::string& filePath);
     static void StartDownload(const std::string& fileId, const std::string& downloadPath);
@@ -42,7 +42,7 @@ public:
         errHandler_ = std::move(handler);
     }
     static void SetGVoiceTranslatorCompleteHandler(GVoiceTranslatorCompleteHandler handler);
-    // The player leaves: nothing is recorded, sent or played any more.
+    // Called when the player leaves. Stops recording, sending and playback.
     static void EndAll();
 
     void Awake() override;
@@ -59,7 +59,7 @@ private:
         bool isPublic;
         int channel;
         CountedPtr<ChatActorInfo> target;
-        std::string fileId;  // once it is up
+        std::string fileId;  // empty until the upload is complete
     };
 
     void Initialise();
@@ -70,14 +70,14 @@ private:
     static void OnDownloaded(int code, const std::string& fileId);
     static void FailHand(const std::string& word);
     static void Report(const std::string& word);
-    static void ReportVoice(const std::string& word);  // of others
+    static void ReportVoice(const std::string& word);  // for playback errors
 
     static inline Ref<GVoiceCompoment> GVoiceCompomentInstance;
     static inline bool InitSuccess = false, ApplyKeySuccess = false, isRecording_ = false;
-    static inline bool isKeyRefused_ = false;  // and nobody has applied again
+    static inline bool isKeyRefused_ = false;  // the key was refused and hasn't been requested again
     static inline std::optional<Recording> hand_;
-    static inline std::string playing_;   // its file
-    static inline std::string fetching_;  // its id, while the file is on its way
+    static inline std::string playing_;   // path of the file that is played or downloaded
+    static inline std::string fetching_;  // id of the file that is being downloaded
     static inline std::function<void(const std::string&)> errHandler_;
     static inline GVoiceTranslatorCompleteHandler translatorCompleteHandler_;
 };

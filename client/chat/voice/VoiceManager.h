@@ -17,13 +17,14 @@ class VoiceManager {
 public:
     static constexpr const char* _dirType = "Voice";
     static constexpr int MaxRecordTime = 30;    // seconds
-    static constexpr int SamplingRate = 22050;  // a second
+    static constexpr int SamplingRate = 22050;  // samples per second
     enum class ErrorType { None = 0, 没有找到录音设备 = 1 };
 
     bool StartRecord(ErrorType& error);
-    int StopRecord();                // whole seconds
-    std::optional<Bytes> GetData();  // as a WAV file; none without a recording
-    std::optional<std::string> SaveVoiceFile(const std::string& actorId, const std::string& targetActorId);  // its name
+    int StopRecord();                // returns the length in whole seconds
+    std::optional<Bytes> GetData();  // returns a WAV file, or nullopt without a recording
+    // Returns the file's name.
+    std::optional<std::string> SaveVoiceFile(const std::string& actorId, const std::string& targetActorId);
     static std::optional<Bytes> ReadVoiceFile(const std::string& fileName, const std::string& actorId,
                                               const std::string& targetActorId);
     static Strong<AudioClip> ReadVoiceFileToAudioClicp(const std::string& fileName, const std::string& actorId,

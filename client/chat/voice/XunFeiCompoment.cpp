@@ -21,7 +21,7 @@ engine::SpeechBridge& Speech() {
     return engine::SpeechBridge::current();
 }
 
-// The server's answer names the voice. Anything else it may say, an error page above all, is no name.
+// The server replies with the id of the voice message. Anything else, such as an error page, is rejected.
 bool IsVoiceId(std::string_view id) {
     return !id.empty() && id.size() <= 200 && id.find_first_of(" \t\r\n<>") == id.npos && id.find("/>") == id.npos;
 }
@@ -51,7 +51,7 @@ void XunFeiCompoment::SetErr(const std::string& t) {
     if (AppDataModel::AppConfig_GetBool("showXunFeiLog")) GameLogger::ShowToast(t, LogType::Warning, 3);
 }
 
-// ---- one after the other
+// ---- the queue
 
 void XunFeiCompoment::UnderStand(Bytes buff, int channel, bool isPublic, ChatActorInfo* chatActorInfo, int len) {
     PerHand.push_back({std::move(buff), len, isPublic, chatActorInfo ? chatActorInfo->Clone() : nullptr, channel});
@@ -117,7 +117,7 @@ void XunFeiCompoment::Update() {
     }
 }
 
-// ---- to the voice server
+// ---- uploading to the voice server
 
 Sequence XunFeiCompoment::Upload(std::string words) {
     const XunFeiPerHandModel& model = *_currModel;

@@ -1,10 +1,10 @@
-// The second way from a recording to a chat message: recognised by the phone's own speech service, then sent to the
-// game's voice server, one recording after the other.
+// An alternative way from a recording to a chat message: the phone's speech service recognises the text, then the
+// recording is uploaded to the game's voice server. Recordings are processed one after the other.
 //
 //     XunFeiCompoment::Instance()->UnderStand(wav, eWorld, true, nullptr, 5);
 //
-// Without such a service a fixed text stands for the words. With the configuration "showXunFeiLog" its progress shows
-// as toasts.
+// Without a speech service, the message contains a fixed text. With the configuration "showXunFeiLog", the progress is
+// shown as toasts.
 #pragma once
 
 #include "client/chat/records/ChatActorInfo.h"
@@ -18,7 +18,7 @@ struct XunFeiPerHandModel {
     Bytes Buff;  // a WAV file
     int VoiceLength = 0;
     bool IsPublic = false;
-    CountedPtr<ChatActorInfo> ChatActorInfo;  // whom a private one is for
+    CountedPtr<ChatActorInfo> ChatActorInfo;  // recipient of a private message
     int Channel = 0;
 };
 
@@ -27,7 +27,7 @@ public:
     static XunFeiCompoment* Instance() { return instance_.get(); }
 
     void UnderStand(Bytes buff, int channel, bool isPublic, ChatActorInfo* chatActorInfo, int len);
-    static void SetErr(const std::string& t);  // for developers' eyes
+    static void SetErr(const std::string& t);  // shows `t` if the configuration "showXunFeiLog" is set
     size_t waitingCount() const { return PerHand.size(); }
     bool isBusy() const { return _currModel.has_value(); }
 
@@ -42,7 +42,7 @@ private:
     Sequence HandleQueue();
     Sequence Upload(std::string words);
     void Recognise();
-    void Finish(BuiltInText toast);  // frees the queue
+    void Finish(BuiltInText toast);  // shows the toast and lets the queue continue
     void OnHeard(int number, const std::string& text, bool last);
     void OnSpeechEnded(int number);
     void OnFailed(int number, const std::string& error);
@@ -50,11 +50,11 @@ private:
     static inline Ref<XunFeiCompoment> instance_;
     std::deque<XunFeiPerHandModel> PerHand;
     std::optional<XunFeiPerHandModel> _currModel;
-    int given_ = 0;    // recordings given to the service so far
-    int awaited_ = 0;  // the one whose words are missing; 0: none
+    int given_ = 0;    // number of recordings passed to the service
+    int awaited_ = 0;  // the recording that is being recognised; 0: none
     std::string heard_;
-    std::optional<std::string> recognised_;  // until the next frame
-    std::optional<float> timeout;            // runs after the end of speech
+    std::optional<std::string> recognised_;  // processed in the next frame
+    std::optional<float> timeout;            // remaining seconds after the end of speech
 };
 
 }  // namespace client

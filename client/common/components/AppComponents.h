@@ -1,4 +1,4 @@
-// Small components that obey the configuration.
+// Small components that depend on the configuration.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Its object disappears at start when the configuration says "false" under `key`.
+// Deactivates its object at start if the configuration's value for `key` is "false".
 class ActiveIfAppConfig : public Component {
 public:
     std::string key;
@@ -15,15 +15,15 @@ public:
     BOOST_DESCRIBE_CLASS(ActiveIfAppConfig, (Component), (key, defaultValue), (), ())
 };
 
-// Assets that stand in where others are missing.
+// Placeholder assets, used where another asset is missing.
 class ApplicationDefaults : public SharedSingletonBehaviour<ApplicationDefaults> {
 public:
     Strong<Sprite> SpriteNULL;
     BOOST_DESCRIBE_CLASS(ApplicationDefaults, (Component), (SpriteNULL), (), ())
 };
 
-// Turns its targets on when the installed version's API level is high enough, else off. Without a configuration, as in
-// a preview, on.
+// Enables its targets if the API level of the installed version is high enough, and disables them otherwise. Without a
+// configuration, for example in a preview, the targets are enabled.
 class EnableGameObjectByApiLevel : public Component {
 public:
     std::vector<Ref<Component>> targetBehaviours;

@@ -1,4 +1,4 @@
-// How long slow motion lasts: by the clock, not by the slowed game.
+// The duration of slow motion is measured in real time, not in slowed game time.
 #include "client/common/components/BulletTimeObj.h"
 #include "client/frame/MsgDispatcher.h"
 
@@ -13,11 +13,11 @@ void BulletTimeObj::StartBulletTime(float scaleTime, float duration) {
     Duration = duration;
     start_ = Time::realTime();
     SetEnabled(true);
-    if (activeAndEnabled()) Time::SetScale(scaleTime, pace_);  // nobody would count the time of one that is off
+    if (activeAndEnabled()) Time::SetScale(scaleTime, pace_);  // a disabled component would never end the slow motion
     Tell();
 }
 
-// In each frame, not in the game's steps: at speed 0 there are none.
+// Runs in Update and not in FixedUpdate, since there are no fixed steps at speed 0.
 void BulletTimeObj::Update() {
     if (Duration > 0 && Time::realTime() - start_ <= Duration) return;
     if (Duration > 0) Tell();

@@ -1,4 +1,4 @@
-// Slow motion for a while of real time.
+// Slow motion for a period of real time.
 //
 //     object.AddComponent<BulletTimeObj>().StartBulletTime(0.2f, 1.5f);      // a fifth of the speed, for 1.5 seconds
 #pragma once
@@ -12,7 +12,8 @@ namespace client {
 class BulletTimeObj : public Component {
 public:
     float ScaleTime = 1, Duration = 0;
-    bool sendGlobalMessage = false;  // BULLETTIME_START with its object's name, at the end as at the beginning
+    // sends BULLETTIME_START with the object's name, both at the beginning and at the end
+    bool sendGlobalMessage = false;
 
     void StartBulletTime(float scaleTime, float duration);
     void Update() override;

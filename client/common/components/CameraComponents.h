@@ -1,4 +1,4 @@
-// Small components around cameras and what they show.
+// Small components for cameras and what they show.
 #pragma once
 
 #include "client/Common.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Makes a design's width fit the screen.
+// Scales the view so that the design's width fits the screen.
 class OrthographicCameraSizeContoller : public Component {
 public:
     float DesignWidth = 0;
@@ -17,7 +17,7 @@ public:
     BOOST_DESCRIBE_CLASS(OrthographicCameraSizeContoller, (Component), (DesignWidth), (), ())
 };
 
-// A wider screen than designed for sees less of the height.
+// On screens wider than the design, reduces the vertical field of view.
 class PerspectiveFOVContoller : public Component {
 public:
     float DesignAspect = 0;
@@ -25,7 +25,7 @@ public:
     BOOST_DESCRIBE_CLASS(PerspectiveFOVContoller, (Component), (DesignAspect), (), ())
 };
 
-// Copies the camera's picture through a material.
+// Draws the camera's image through a material.
 class CameraImageEffect : public Component, public ImagePass {
 public:
     Strong<Material> m_BlitMaterial;
@@ -34,7 +34,7 @@ public:
     BOOST_DESCRIBE_CLASS(CameraImageEffect, (Component), (m_BlitMaterial), (), ())
 };
 
-// Moves a whole model to another layer, and back to where each of its parts was.
+// Moves a whole model to another render layer, and restores the original layer of each part.
 class GameObjectLayerSetting : public Component {
 public:
     void Init();
@@ -48,7 +48,7 @@ private:
     bool m_hasInit = false;
 };
 
-// Frames a second, twice a second, in the upper left corner.
+// Draws the frame rate in the upper left corner, updated twice a second.
 class FpsLogic : public ImmediateDrawer {
 public:
     std::string label() const { return fmt::format("FPS:{:.2f}", float(_FpsView)); }

@@ -71,7 +71,8 @@ void DOTweenBuilder::DORewind() {
 void DOTweenBuilder::OnDisable() {
     if (!AutoPlay) return;
     IsStarted = false;
-    for (size_t i = PlayingTweener.size(); i-- > 0;) PlayingTweener[i].Rewind();  // also those that still wait
+    // includes tweens that haven't started yet
+    for (size_t i = PlayingTweener.size(); i-- > 0;) PlayingTweener[i].Rewind();
 }
 
 }  // namespace client

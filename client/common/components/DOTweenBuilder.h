@@ -1,4 +1,5 @@
-// Moves, turns and sizes an object when it is shown, and sets it back when it is hidden, as designers described it.
+// Animates position, rotation and scale of an object when it is shown, as designers configured it, and resets them when
+// it is hidden.
 #pragma once
 
 #include "client/Common.h"
@@ -7,7 +8,7 @@
 
 namespace client {
 
-// Blended tweens add up with others.
+// The blended types add their movement to that of other tweens.
 enum class eDOTweenTransformType { eLocal = 0, eWorld = 1, eBlendLocal = 2, eBlendWorld = 3 };
 BOOST_DESCRIBE_ENUM(eDOTweenTransformType, eLocal, eWorld, eBlendLocal, eBlendWorld)
 enum class eDOTweenPlayMode { eOnce = 0, eRestart = 1 };
@@ -18,13 +19,13 @@ struct DOTweenScale {
     Ease easeType = Ease::OutQuad;
     Vec3 value;
     eDOTweenTransformType transformType = eDOTweenTransformType::eLocal;
-    bool speedBased = false;  // the duration is a speed
+    bool speedBased = false;  // the duration is interpreted as a speed
 };
 BOOST_DESCRIBE_STRUCT(DOTweenScale, (), (delay, duration, easeType, value, transformType, speedBased))
 struct DOTweenMove : DOTweenScale {};
 BOOST_DESCRIBE_STRUCT(DOTweenMove, (DOTweenScale), ())
 struct DOTweenRotation : DOTweenScale {
-    RotateMode optionalRotationMode = RotateMode::Fast;  // of eLocal
+    RotateMode optionalRotationMode = RotateMode::Fast;  // only for eLocal
 };
 BOOST_DESCRIBE_STRUCT(DOTweenRotation, (DOTweenScale), (optionalRotationMode))
 
@@ -38,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(DOTweenInfo, (), (mDOTweenRotation, mDOTweenScale, mDOTwee
 
 class DOTweenBuilder : public Component {
 public:
-    // The interface's shared descriptions by name, set by their owner; none for an unknown one.
+    // Looks up the UI's shared tween descriptions by name. Set by their owner; returns null for an unknown name.
     static inline std::function<const DOTweenInfo*(const std::string& id)> getSharedInfo = [](const std::string&) {
         return nullptr;
     };
@@ -48,7 +49,7 @@ public:
     std::vector<DOTweenMove> mDOTweenMove;
     bool AutoPlay = true;
     eDOTweenPlayMode PlayMode = eDOTweenPlayMode::eOnce;
-    std::string sharedTweenID;  // replaces the lists
+    std::string sharedTweenID;  // if set, it is used instead of the lists
 
     void Run() { Tweens::PlayAll({.target = &sceneObject()}); }
     void Restart() { Tweens::RestartAll({.target = &sceneObject()}); }

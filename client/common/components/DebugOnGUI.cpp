@@ -19,7 +19,7 @@ void DebugOnGUI::OnGUI() {
     m_OnGUIScroll = BeginScrollView(m_OnGUIScroll);
     for (size_t i = 0; i < m_OnGUIActions.size(); ++i) {
         const OnGUIAction& each = m_OnGUIActions[i];
-        if (!each.target) {  // the rest follows in the next frame
+        if (!each.target) {  // the remaining entries are drawn in the next frame
             m_OnGUIActions.erase(m_OnGUIActions.begin() + ptrdiff_t(i));
             break;
         }

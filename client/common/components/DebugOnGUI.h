@@ -1,6 +1,6 @@
-// One panel for developers to which any component adds its own lines.
+// A panel for developers to which any component can add its own lines.
 //
-//     DebugOnGUI::AddDebugOnGUI(*this, [this] { DrawState(); });   // while the component lives and is on
+//     DebugOnGUI::AddDebugOnGUI(*this, [this] { DrawState(); });   // while the component exists and is enabled
 #pragma once
 
 #include <deque>
@@ -22,7 +22,7 @@ private:
         std::function<void()> action;
     };
     static inline Ref<DebugOnGUI> s_DebugOnGUIDrawer;
-    std::deque<OnGUIAction> m_OnGUIActions;  // entries stay where they are when an action adds another
+    std::deque<OnGUIAction> m_OnGUIActions;  // a deque, since an action may add another one while the list is iterated
     Vec2 m_OnGUIScroll;
 };
 

@@ -6,7 +6,7 @@ namespace client {
 
 TweenFilter DoTweenHelper::Meant(const Variant& targetOrId) {
     if (targetOrId.isText()) return {.id = targetOrId.As<std::string>()};
-    // A dead or missing target means nobody, not everybody.
+    // A destroyed or missing target must match no tween; null would match all of them.
     struct Nobody : Object {};
     static const Object& nobody = *new Nobody;
     const auto* target = targetOrId.As<Object*>();

@@ -1,4 +1,5 @@
-// The scripts' way to tweens by name, and three tweens for windows. What is common to all: engine/tween/Tween.h.
+// Gives scripts access to tweens by name, and three ready-made tweens for windows. For the general rules see
+// engine/tween/Tween.h.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +12,7 @@ class DoTweenHelper {
 public:
     Tween tween;
 
-    // `targetOrId`: a text is an id, an object what was tweened.
+    // `targetOrId` is either the id of a tween, if it is a text, or the object that is tweened.
     static int Complete(const Variant& targetOrId, bool withCallbacks) {
         return Tweens::CompleteAll(Meant(targetOrId), withCallbacks);
     }
@@ -49,10 +50,10 @@ public:
     static int SmoothRewindAll() { return Tweens::SmoothRewindAll(); }
     static void Clear(bool) { Tweens::Clear(); }
     static void ClearCachedTweens() {}
-    // Whether there is one.
+    // Returns false if there is no such tween.
     static bool SetOnComplete(const std::string& id, const std::function<void()>& callback);
 
-    // None for none. `DoScale` grows from nearly nothing.
+    // These return null if `go` is null. `DoScale` starts from nearly zero.
     using Callback = std::function<void()>;
     static std::shared_ptr<DoTweenHelper> DoScale(SceneObject* go, const Vec3& v3, float dur, Callback OnStart,
                                                   Callback OnComplete);
@@ -63,7 +64,7 @@ public:
     void SetEase(Ease ease) { tween.SetEase(ease); }
     void SetLoops(int number, LoopType loop) { tween.SetLoops(number, loop); }
 
-    // The one of that type on `go`, added when missing; none for none.
+    // Returns the component of this type on `go`, and adds it if it is missing. Null if `go` is null.
     static Component* AddComponent(const Type& type, SceneObject* go);
 
 private:

@@ -10,7 +10,7 @@ void GameObjectDelayDestroy::Update() {
 }
 
 void DelayActiveObj::Init() {
-    CancelInvoke();  // of an earlier call
+    CancelInvoke();  // cancels a pending call from before
     sceneObject().SetActive(IsInitActive);
     if (ActiveTime > 0 && !IsInitActive) Invoke("Show", ActiveTime);
     if (UnActiveTime > 0 && IsInitActive) Invoke("Hide", UnActiveTime);

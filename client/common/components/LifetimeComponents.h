@@ -1,4 +1,4 @@
-// Small components that designers attach: they appear, go, wait, and tell others about it.
+// Small components that designers attach to show, hide or delay objects, or to report such changes.
 #pragma once
 
 #include "client/Common.h"
@@ -58,14 +58,14 @@ public:
     BOOST_DESCRIBE_CLASS(BriskEnableTracker, (Component), (m_onEnableEvent, m_onDisableEvent), (), ())
 };
 
-// Whoever makes the template raises it.
+// An event for templates to connect. The client itself never raises it.
 class DestroyEvent : public Component {
 public:
     SavedEvent onDestroyEvent;
     BOOST_DESCRIBE_CLASS(DestroyEvent, (Component), (onDestroyEvent), (), ())
 };
 
-// For events of animations.
+// Its functions are called by animation events.
 class GameObjectAnimationEvent : public Component {
 public:
     void SetGameObjectActive() { sceneObject().SetActive(true); }
@@ -73,11 +73,11 @@ public:
     BOOST_DESCRIBE_CLASS(GameObjectAnimationEvent, (Component), (SetGameObjectActive, SetGameObjectInActive), (), ())
 };
 
-// Shows its object after a while, or hides it.
+// Shows and hides its object after given delays.
 class DelayActiveObj : public Component {
 public:
     bool IsInitActive = false;
-    float ActiveTime = 0, UnActiveTime = 0;  // seconds, 0: never
+    float ActiveTime = 0, UnActiveTime = 0;  // in seconds; 0: never
     void Init();
     void Show() { sceneObject().SetActive(true); }
     void Hide() { sceneObject().SetActive(false); }
@@ -86,14 +86,14 @@ public:
                          ())
 };
 
-// A designer's note.
+// A note for designers.
 class DescriptionBriskBehaviour : public Component {
 public:
     std::string m_DescriptionContent;
     BOOST_DESCRIBE_CLASS(DescriptionBriskBehaviour, (Component), (m_DescriptionContent), (), ())
 };
 
-// Marks for the tools that build scenes; nothing here reads them.
+// Markers for scene-building tools. The client doesn't read them.
 MARKER(PrefabSelectorInternal)
 class SceneStaticBatchingMeshDataCtrl : public Component {
 public:
@@ -102,10 +102,10 @@ public:
     BOOST_DESCRIBE_CLASS(SceneStaticBatchingMeshDataCtrl, (Component), (removeMeshDataEnums), (), ())
 };
 
-// Calls faster and faster.
+// Raises an event repeatedly, faster and faster.
 class Accelerator : public Component {
 public:
-    float StartVelocity = 1, Acc = 0.1f, Fastest = 0.1f;  // calls a second
+    float StartVelocity = 1, Acc = 0.1f, Fastest = 0.1f;  // calls per second
     bool isOn = true;
     SavedEvent action;
     void OnStart();
@@ -118,7 +118,7 @@ private:
     bool _start = false;
 };
 
-// What components of pooled effects and models are told each time when these come out.
+// Callbacks for components of pooled effects and models, each time they are taken from the pool.
 class StateMachineBehaviourEventReceiver : public Component {
 public:
     virtual void OnCreate() = 0;

@@ -1,4 +1,4 @@
-// Nodes that keep their heading in line with a camera's.
+// Keeps the heading of nodes aligned with a camera.
 #pragma once
 
 #include "client/Common.h"
@@ -7,21 +7,21 @@
 
 namespace client {
 
-// A node that names a camera for those below it.
+// Tells the nodes below it which camera to use.
 class CameraRef : public Component {
 public:
     Ref<Camera> m_refCamera;
     BOOST_DESCRIBE_CLASS(CameraRef, (Component), (m_refCamera), (), ())
 };
 
-// With the map's camera.
+// Aligns a node with the map camera.
 class CameraLookAtXZLocker : public Component {
 public:
     enum class RotationReferenceMode { Self = 0, Parent = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(RotationReferenceMode, Self, Parent)
 
     float AngleOffset = 0;
-    bool m_LockOnceOnEnable = true;  // turns once; else every frame
+    bool m_LockOnceOnEnable = true;  // align only once, when enabled; otherwise in every frame
     RotationReferenceMode m_RotationReferenceMode = RotationReferenceMode::Self;
 
     void OnEnable() override { m_HasLockOnce = false; }
@@ -35,15 +35,15 @@ private:
     bool m_HasLockOnce = false;
 };
 
-// A camera with this one leaves figures in windows as they are, unless they insist.
+// A camera with this component doesn't align character previews, unless they ask for it.
 MARKER(DisableLookAtXZLocker)
 
-// With the camera that shows a figure in a window.
+// Aligns a node with the camera that shows a character preview in a UI window.
 class UIActorCameraLookAtXZLocker : public Component {
 public:
     float AngleOffset = 0;
     bool m_ForceLookAtLocher = false;
-    bool m_preferCameraRef = true;  // of a CameraRef above it
+    bool m_preferCameraRef = true;  // use the camera of a CameraRef above this node, if there is one
 
     void OnEnable() override;
     void LateUpdate() override;

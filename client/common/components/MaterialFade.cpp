@@ -52,7 +52,7 @@ void MaterialFadeProerty::ChangeValue(float t) {
     });
 }
 
-// The renderer may have fewer materials by now than when its runners were made.
+// The renderer may have fewer materials than when the runners were created.
 void MaterialFadeProerty::ForEachRunner(const std::function<void(MaterialFadeRunner&, Material&)>& use) {
     for (size_t i = 0; i < std::min(runners_.size(), m_Materials.size()); ++i)
         if (runners_[i] && m_Materials[i]) use(*runners_[i], *m_Materials[i]);

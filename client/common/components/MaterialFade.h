@@ -1,11 +1,11 @@
-// Fades all materials of a renderer at once, each by a profile that fits its shader.
+// Fades all materials of a renderer together. Each material uses the profile that matches its shader.
 #pragma once
 
 #include "client/common/components/RendererRuntimeProperty.h"
 
 namespace client {
 
-// A shared data asset.
+// A data asset that renderers share.
 class MaterialFadeProfile : public Asset {
 public:
     enum class Mode {
@@ -17,12 +17,12 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(Mode, Alpha, Color, ColorAlpha, DontCare)
 
     Mode m_Mode = Mode::Alpha;
-    Strong<Shader> m_SourceShader;  // of the materials that it is for
-    std::string m_NameStringRegex;  // of their names, in lower case; may be empty
-    Strong<Shader> m_FadeShader;    // worn while it fades; may be none
+    Strong<Shader> m_SourceShader;  // the shader of the materials that the profile applies to
+    std::string m_NameStringRegex;  // regular expression for the materials' names, in lower case; may be empty
+    Strong<Shader> m_FadeShader;    // replaces the material's shader during the fade; may be null
     std::string m_FadeKeyword;
     std::string m_AlphaPropName;
-    float m_Alpha = 0;  // faded out
+    float m_Alpha = 0;  // the alpha value when faded out
     Color m_Color{1, 1, 1, 1};
 
     int alphaPropID() const { return PropertyId(m_AlphaPropName); }
@@ -40,7 +40,7 @@ struct MaterialFadeProfileSetting {
 };
 BOOST_DESCRIBE_STRUCT(MaterialFadeProfileSetting, (), (profile, enabled))
 
-// The fade of one material.
+// Fades a single material.
 class MaterialFadeRunner {
 public:
     MaterialFadeRunner(const Material& material, MaterialFadeProfile& profile);
@@ -56,9 +56,9 @@ private:
 
 class MaterialFadeProerty : public RendererRuntimeProperty {
 public:
-    std::vector<MaterialFadeProfileSetting> m_Profiles;  // for each material of the renderer
+    std::vector<MaterialFadeProfileSetting> m_Profiles;  // matched against each material of the renderer
 
-    // True when some material will fade.
+    // Returns true if at least one material can be faded.
     bool DOIntialize() override;
     void DODefault() override { m_renderer->SetSharedMaterials(m_SharedMaterials); }
     void ChangeValue(float t) override;
@@ -70,7 +70,7 @@ private:
     void ForEachRunner(const std::function<void(MaterialFadeRunner&, Material&)>& use);
 
     std::vector<std::optional<MaterialFadeRunner>> runners_;
-    Materials m_SharedMaterials, m_Materials;  // as they were, and the copies that fade
+    Materials m_SharedMaterials, m_Materials;  // the original materials, and the copies that are faded
     bool m_Fadeout = false;
 };
 

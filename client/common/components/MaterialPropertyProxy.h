@@ -1,5 +1,5 @@
-// Lets an animation move shader values: it changes the slots of this component, and each frame they go into a material.
-// Slots are used from 0 on; the first without a name ends its kind.
+// Lets an animation change shader properties: the animation changes the slots of this component, which are copied to a
+// material in each frame. The slots of each type are used from 0 on, up to the first one without a name.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +11,7 @@ namespace client {
 class MaterialPropertyProxy : public Component {
 public:
     Strong<Material> m_TargetMaterial;
-    bool m_UseMaterialInstance = false;  // animates a copy of its own
+    bool m_UseMaterialInstance = false;  // animate a private copy of the material
     Strong<Material> m_AnimatedMaterial;
 
     std::string m_FloatPropertyName0, m_FloatPropertyName1, m_FloatPropertyName2, m_FloatPropertyName3,
@@ -21,7 +21,7 @@ public:
 
     Material* animatedMaterial() const { return m_AnimatedMaterial.get(); }
     void InitialzeMaterial();
-    virtual void OnInstanceMaterialCreate();  // makes a fresh copy
+    virtual void OnInstanceMaterialCreate();  // creates a new copy
     void OnMaterialChange();
     virtual void InitProperty();
     virtual void UpdateProps();
@@ -39,7 +39,7 @@ public:
                          (), ())
 
 protected:
-    // The properties behind slot names, up to the first empty one. Slots from there on keep what they had.
+    // Resolves the property ids of the slot names, up to the first empty one. The remaining ids keep their values.
     static void Resolve(std::vector<int>& ids, std::initializer_list<const std::string*> names);
 
 private:

@@ -7,7 +7,8 @@
 namespace client {
 namespace {
 
-constexpr size_t quadStream = 6;  // lower left, upper left, upper right, upper right, lower right, lower left
+// vertex order: lower left, upper left, upper right, upper right, lower right, lower left
+constexpr size_t quadStream = 6;
 
 Color32 Mix(const Color32& a, const Color32& b, float t) {
     Color32 mixed;
@@ -15,7 +16,7 @@ Color32 Mix(const Color32& a, const Color32& b, float t) {
     return mixed;
 }
 
-// 255 times 255 gives 254.
+// Multiplies two colours. Because of truncation, 255 times 255 gives 254.
 Color32 Times(const Color32& a, const Color32& b) {
     Color32 product;
     for (size_t i = 0; i < 4; ++i) product[i] = uint8_t(a[i] * b[i] >> 8);
@@ -32,7 +33,8 @@ struct Extent {
             high = Max(high, position.xy());
         }
     }
-    // 0 at the lower left, 1 at the upper right; 0 where there is no extent.
+    // The relative position in the rectangle: 0 at the lower left, 1 at the upper right. 0 along an axis without
+    // extent.
     Vec2 Share(const Vec3& position) const {
         const Vec2 size = high - low, place = position.xy() - low;
         return {size.x > 0 ? place.x / size.x : 0, size.y > 0 ? place.y / size.y : 0};
@@ -48,10 +50,10 @@ void ForEachVertex(VertexHelper& mesh, Change change) {
     }
 }
 
-// Only for what consists of one quad.
+// Changes the vertices only if the mesh consists of a single quad.
 template <class Change>
 void ChangeQuad(VertexHelper& mesh, Change change) {
-    static std::vector<UIVertex> stream;  // one for all: meshes are built one at a time
+    static std::vector<UIVertex> stream;  // static to avoid allocations; meshes are built one at a time
     stream.clear();
     mesh.GetTriangleStream(stream);
     if (stream.size() != quadStream) return;
@@ -152,7 +154,7 @@ void PolygonImage::ModifyMesh(VertexHelper& mesh) {
     if (!activeAndEnabled() || !sprite || !rectTransform || image->imageType() != ImageType::Simple ||
         mesh.vertexCount() != 4)
         return;
-    if (sprite->triangles().size() == quadStream) return;  // a plain rectangle as it is
+    if (sprite->triangles().size() == quadStream) return;  // the sprite is a plain rectangle already
     const Rect place = rectTransform->rect();
     const Bounds bounds = sprite->bounds();
     const Color32 color = image->color().bytes();

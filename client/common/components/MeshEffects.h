@@ -1,4 +1,4 @@
-// Components beside an image or a text that change its corners before it is drawn.
+// Components beside an image or a text that modify its vertices before it is drawn.
 #pragma once
 
 #include "client/Common.h"
@@ -10,20 +10,21 @@
 
 namespace client {
 
-// Colours across and up, mixed. In templates they are bytes: [255, 128, 0, 255].
+// Blends a horizontal and a vertical gradient. In templates, the colours are given as bytes: [255, 128, 0, 255].
 class GradientMeshEffect : public MeshEffect {
 public:
     Color32 topColor{255, 255, 255, 255}, bottomColor{0, 0, 0, 255}, leftColor{255, 255, 255, 255},
         rightColor{255, 255, 255, 255};
     bool isHorizontal = false, isVertical = true;
-    float HtoV = 1;  // 0: only across, 1: only up
+    float HtoV = 1;  // 0: only the horizontal gradient, 1: only the vertical one
     void ModifyMesh(VertexHelper& mesh) override;
     using MeshEffect::Redraw;
     BOOST_DESCRIBE_CLASS(GradientMeshEffect, (MeshEffect),
                          (topColor, bottomColor, leftColor, rightColor, isHorizontal, isVertical, HtoV), (), ())
 };
 
-// The place along a colour ramp, for shaders that look the colour up: in red, with the ramp's row in green.
+// For shaders that look up colours in a ramp texture: stores the position along the ramp in red and the ramp's row in
+// green.
 class GradientRamp : public MeshEffect {
 public:
     float m_RampU = 0, m_RampV = 0;
@@ -32,7 +33,8 @@ public:
     BOOST_DESCRIBE_CLASS(GradientRamp, (MeshEffect), (m_RampU, m_RampV, m_Horizontal), (), ())
 };
 
-// Two gradients times each other, over every letter or over the whole text. Colours while it is off, too.
+// Multiplies a horizontal and a vertical gradient, over each letter or over the whole text. Also works while the
+// component is disabled.
 class Gradient_Text : public MeshEffect {
 public:
     Gradient m_HorizontalGradient, m_VerticalGradient;
@@ -41,7 +43,7 @@ public:
     BOOST_DESCRIBE_CLASS(Gradient_Text, (MeshEffect), (m_HorizontalGradient, m_VerticalGradient, m_PerQuad), (), ())
 };
 
-// Every letter in two halves: top to centre, centre to bottom.
+// Colours each letter with two gradients: from the top to the centre, and from there to the bottom.
 class TextVerticalGradientThreeColor : public MeshEffect {
 public:
     Color colorTop = Color::red, colorCenter = Color::blue, colorBottom = Color::green;
@@ -54,7 +56,7 @@ private:
     Color32 Tinted(const Color& color, const Color32& own) const;
 };
 
-// Makes a single quad larger on all sides.
+// Enlarges a single quad on all sides.
 class MeshScaleOffset : public MeshEffect {
 public:
     Vec2 m_ScaleOffset;
@@ -63,7 +65,7 @@ public:
     BOOST_DESCRIBE_CLASS(MeshScaleOffset, (MeshEffect), (m_ScaleOffset, frameCount), (), ())
 };
 
-// Moves the corners of a single quad along its upright edges: 1 leaves one in place, 0 takes it to the other end.
+// Moves the vertices of a single quad along its vertical edges: 1 keeps a vertex in place, 0 moves it to the other end.
 class SpriteFlip : public MeshEffect {
 public:
     float bottomLeft = 0, topLeft = 1, bottomRight = 0, topRight = 1;
@@ -72,16 +74,16 @@ public:
     BOOST_DESCRIBE_CLASS(SpriteFlip, (MeshEffect), (bottomLeft, topLeft, bottomRight, topRight, verticalFilp), (), ())
 };
 
-// Draws a sprite by its own outline, so that its empty corners cost nothing.
+// Draws a sprite by its outline instead of a rectangle, so that no time is spent on transparent corners.
 class PolygonImage : public MeshEffect {
 public:
-    Ref<UIImage> image;  // those on its own object, unless others are given
+    Ref<UIImage> image;  // these default to the components of its own object
     Ref<RectTransform> rectTransform;
     void ModifyMesh(VertexHelper& mesh) override;
     BOOST_DESCRIBE_CLASS(PolygonImage, (MeshEffect), (image, rectTransform), (), ())
 };
 
-// What lies over what: a canvas of its own for parts of the interface, the renderers for everything else.
+// Sets the drawing order: through a canvas for UI elements, through the renderers for everything else.
 class UIRenderOrder : public Component {
 public:
     std::string sortingLayerName;

@@ -1,4 +1,4 @@
-// Small components that keep something moving, the clock included.
+// Small components that keep objects moving or control the speed of time.
 #pragma once
 
 #include "client/Common.h"
@@ -13,13 +13,13 @@ namespace client {
 
 class EasyRotation : public Component {
 public:
-    Vec3 RotationSpeed;  // degrees a second about each axis
+    Vec3 RotationSpeed;  // degrees per second around each axis
     Placement RotationSpace = Placement::Local;
     void Update() override;
     BOOST_DESCRIBE_CLASS(EasyRotation, (Component), (RotationSpeed, RotationSpace), (), ())
 };
 
-// Circles around a node, or around its own place among its siblings.
+// Rotates around another node, or around its own position in the parent.
 class EasyRotationAxis : public EasyRotation {
 public:
     enum class enumAxisMode { eRotateAround = 0, eRotateSelfAndAround = 1 };
@@ -41,7 +41,8 @@ private:
 class EasyTimeScale : public Component {
 public:
     float timeScale = 1;
-    bool fixedUpdate = false, resetToOneOnDisable = false;  // not reset: the game goes on at this pace
+    // If resetToOneOnDisable isn't set, the game's time scale stays as it is when the component is disabled.
+    bool fixedUpdate = false, resetToOneOnDisable = false;
     void Update() override;
     void FixedUpdate() override;
     void OnDisable() override;
@@ -53,7 +54,7 @@ private:
 
 class TimeScaleProperty : public Component {
 public:
-    float timeScale = 1;  // animated
+    float timeScale = 1;  // driven by an animation
     void LateUpdate() override;
     void OnDisable() override { pace_.End(); }
     BOOST_DESCRIBE_CLASS(TimeScaleProperty, (Component), (timeScale), (), ())
@@ -62,7 +63,7 @@ private:
     Claim<float> pace_;
 };
 
-// An animation's parameter drives the game's time.
+// Controls the game's time scale by an animator parameter.
 class TimeScaleUpdateWithAnimatorCurve : public Component {
 public:
     std::string paramaterName = "timeScale";
@@ -76,15 +77,16 @@ private:
     Ref<Animator> m_Animator;
 };
 
-// Trails behind another node and turns after it.
+// Follows another node with a smooth delay and turns towards it.
 class MoveSmoothDamp : public Component {
 public:
-    float translateSmoothTime = 0.3f;  // below 0: stays where it is
+    float translateSmoothTime = 0.3f;  // a negative value disables moving
     Vec3 translateSmoothVelocity;
-    float maxDegreesDelta = 1;             // a frame
-    float rotationCorretionMagnitude = 1;  // from so far on it only looks ahead; below 0: doesn't turn
+    float maxDegreesDelta = 1;  // per frame
+    // beyond this distance, it only looks ahead; a negative value disables turning
+    float rotationCorretionMagnitude = 1;
     Ref<Transform> m_ParentNode;
-    Ref<Transform> m_ThisNode;  // its own when none is set
+    Ref<Transform> m_ThisNode;  // defaults to its own node
     void Awake() override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(MoveSmoothDamp, (Component),
@@ -93,7 +95,7 @@ public:
                          (), ())
 };
 
-// Follows a node's height in steps.
+// Follows the height of another node in steps.
 class FollowPositionY : public Component {
 public:
     float offset = 0;
@@ -106,7 +108,8 @@ private:
     float _preY = std::numeric_limits<float>::lowest();
 };
 
-// Moves a node nearer or farther so that it looks equally high at another field of view.
+// Adjusts a node's distance from the camera so that its size on the screen stays the same when the field of view
+// changes.
 class KeepHeightAdjustDistanceWithFOV : public Component {
 public:
     Ref<Transform> targetTransform;
@@ -120,7 +123,7 @@ private:
     float m_ReferemceHeight = 0;
 };
 
-// The mouse wheel moves it along its forward direction.
+// The mouse wheel moves the node along its forward direction.
 class MoveTransformInForwardDirWithMouse : public Component {
 public:
     float moveSpeed = 30;
@@ -128,7 +131,7 @@ public:
     BOOST_DESCRIBE_CLASS(MoveTransformInForwardDirWithMouse, (Component), (moveSpeed), (), ())
 };
 
-// Moves members of other components, by name, along curves.
+// Animates members of other components, found by name, with curves.
 struct AnimationCurveReflectionData {
     enum class TweenValueValueType { noneValue = 0, floatValue = 1, colorValue = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(TweenValueValueType, noneValue, floatValue, colorValue)
@@ -137,7 +140,7 @@ struct AnimationCurveReflectionData {
 
     AnimationCurve m_AnimationCurve;
     WrapMode m_AnimationCurvePreWrapMode = WrapMode::Default, m_AnimationCurvePostWrapMode = WrapMode::Default;
-    std::vector<Color> colorArray;  // the first two are blended
+    std::vector<Color> colorArray;  // blends between the first two
     Ref<Component> m_Target;
     std::string m_TweenValueName;
     TweenValueType m_TweenValueType = TweenValueType::none;
@@ -158,7 +161,7 @@ private:
     float m_TimePassed = 0;
 };
 
-// Tells how the screen is held, at first and whenever it changes.
+// Reports the screen's orientation, initially and whenever it changes.
 class CheckScreenOrientation : public Component {
 public:
     static inline std::function<void(ScreenOrientation)> updateScreenOrientation;

@@ -24,7 +24,7 @@ void MoveTransformTowardTransform::SetSourceBone(Transform* bone) {
 }
 
 void MoveTransformTowardTransform::LateUpdate() {
-    if (!m_HasSourceBone && m_SourceBone) m_HasSourceBone = true;  // set in the scene
+    if (!m_HasSourceBone && m_SourceBone) m_HasSourceBone = true;  // the bone may have been set in the scene
     if (!m_HasSourceBone) return;
     if (safeMode && !m_SourceBone) {
         m_HasSourceBone = false;

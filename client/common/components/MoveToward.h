@@ -1,4 +1,4 @@
-// Nodes that glide to a pose, or chase another node. Speeds are units and degrees a second.
+// Moves nodes smoothly to a pose, or towards another node. Speeds are in units and degrees per second.
 #pragma once
 
 #include "client/Common.h"
@@ -11,13 +11,13 @@ public:
     Vec3 targetPosition;
     Quat targetRotation;
     float positionSpeed = 1, rotationSpeed = 1;
-    float timeout = 0;  // game time; nothing moves after it
+    float timeout = 0;  // game time at which the movement stops
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(MoveTransformToward, (Component),
                          (targetPosition, targetRotation, positionSpeed, rotationSpeed, timeout), (), ())
 };
 
-// The same among its siblings.
+// Like MoveTransformToward, but in local coordinates.
 class MoveLocalTransformToward : public Component {
 public:
     Vec3 targetLocalPosition;
@@ -30,11 +30,11 @@ public:
                          (), ())
 };
 
-// Typically a bone after another's. Without its source it falls back to a stored pose.
+// Typically makes a bone follow another one. If the source is gone, the node returns to a stored pose.
 class MoveTransformTowardTransform : public Component {
 public:
-    float positionSpeed = 60, rotationSpeed = 60;  // below 0: at once
-    Vec3 positionOffset;                           // only while it glides
+    float positionSpeed = 60, rotationSpeed = 60;  // a negative value moves it immediately
+    Vec3 positionOffset;                           // applied only while it is moving
     bool resetLocalPositionAndRotationWhenSourceLost = true;
     Vec3 localPositionWhenSourceLost;
     Quat localRotationWhenSourceLost;
@@ -55,7 +55,7 @@ private:
     bool m_HasSourceBone = false;
 };
 
-// Circles around an axis.
+// Rotates around an axis.
 class PositionRotateAboutAxis : public Component {
 public:
     enum class RotateMode { eRotateAround = 0, eRotateSelfAndAround = 1 };
@@ -63,7 +63,7 @@ public:
 
     Vec3 axisVector{0, 0, 1};
     RotateMode mode = RotateMode::eRotateAround;
-    float speedAround = 50;  // degrees, and units, a second
+    float speedAround = 50;  // degrees and units per second
     Vec3 radiusVect{0, 1, 1};
     float startAngle = 0;
     float speedSelf = 50;

@@ -1,4 +1,4 @@
-// Shows a growing tree at work: drops a ball at a random place every half second and stores it.
+// Demonstrates a growing octree: every half second, creates a ball at a random position and stores it.
 #pragma once
 
 #include "client/common/BoundsOctree.h"

@@ -1,4 +1,4 @@
-// Makes copies of its templates below itself, one a frame.
+// Creates copies of its templates as children, one per frame.
 #pragma once
 
 #include "client/Common.h"
@@ -16,7 +16,7 @@ private:
     Sequence MakeAll();
 };
 
-// A component whose hooks its owner calls, and not the frame.
+// A component whose hooks are called by its owner instead of the frame loop.
 class GameComponent : public Component {
 public:
     virtual void AwakeGameComponent() {}

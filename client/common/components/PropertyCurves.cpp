@@ -11,7 +11,7 @@ void MaterialPropertyAnimationBehaviour::Start() {
 }
 
 void MaterialPropertyAnimationBehaviour::Update() {
-    static PropertyBlock block;  // one for all
+    static PropertyBlock block;  // static to avoid allocations
     m_Renderer->GetPropertyBlock(block);
     for (const auto& curve : m_MaterialPropertyBlockAnimationCurve)
         if (curve) curve->Evaluate(block, Time::time() * m_TimeScale, m_ValueScale);

@@ -1,5 +1,5 @@
-// Curves over game time that move shader values, and the components that play them. Players of the same speed run in
-// step.
+// Curves that animate shader properties over game time, and the components that play them. Components with the same
+// speed are in phase.
 #pragma once
 
 #include "client/Common.h"
@@ -30,7 +30,7 @@ public:
                          (m_FloatCurve, m_FloatScale), (), ())
 };
 
-// Four curves for the four numbers of a vector.
+// One curve for each component of a vector.
 class Vector4PropertyAnimationCurve : public MaterialPropertyAnimationCurve {
 public:
     AnimationCurve m_AnimationCurveX, m_AnimationCurveY, m_AnimationCurveZ, m_AnimationCurveW;
@@ -43,7 +43,7 @@ public:
                          (m_AnimationCurveX, m_AnimationCurveY, m_AnimationCurveZ, m_AnimationCurveW), (), ())
 };
 
-// The kinds that data files name.
+// The types that data files name.
 class MaterialPropertyBlockVector4AnimationCurve : public Vector4PropertyAnimationCurve {
     BOOST_DESCRIBE_CLASS(MaterialPropertyBlockVector4AnimationCurve, (Vector4PropertyAnimationCurve), (), (), ())
 };
@@ -54,11 +54,11 @@ class ShaderGlobalVectorPropertyAnimationCurve : public Vector4PropertyAnimation
     BOOST_DESCRIBE_CLASS(ShaderGlobalVectorPropertyAnimationCurve, (Vector4PropertyAnimationCurve), (), (), ())
 };
 
-// Overrides values of one renderer.
+// Overrides properties of one renderer.
 class MaterialPropertyAnimationBehaviour : public Component {
 public:
     std::vector<Strong<MaterialPropertyBlockVector4AnimationCurve>> m_MaterialPropertyBlockAnimationCurve;
-    Ref<Renderer> m_Renderer;  // that of its own object when none is set
+    Ref<Renderer> m_Renderer;  // defaults to the renderer of its own object
     float m_TimeScale = 1, m_ValueScale = 1;
     void Start() override;
     void Update() override;
@@ -66,7 +66,7 @@ public:
                          (m_MaterialPropertyBlockAnimationCurve, m_Renderer, m_TimeScale, m_ValueScale), (), ())
 };
 
-// Sets values for all shaders.
+// Sets global properties for all shaders.
 class ShaderGlobalAnimationBehaviour : public Component {
 public:
     std::vector<Strong<Vector4PropertyAnimationCurve>> m_ShaderGlobalPropertyAnimationCurve;

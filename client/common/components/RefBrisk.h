@@ -1,4 +1,4 @@
-// Components that count their owners, and components that hand out a weak pointer to themselves.
+// Components that count the references to them, and components that provide a weak pointer to themselves.
 #pragma once
 
 #include "client/common/IPooledAssetSpawnPoolEventListener.h"
@@ -25,7 +25,7 @@ private:
     int m_ReferencedCount = 0;
 };
 
-// Holds what is in it. One that was destroyed meanwhile stays in its place, as none.
+// Keeps references to its elements. An element that is destroyed leaves a null entry.
 class RefBriskList {
 public:
     void Add(RefBrisk& item) {
@@ -62,7 +62,7 @@ private:
 class RefHolderPtr : public WeakPtr<RefHolder> {
 public:
     using WeakPtr::WeakPtr;
-    // Stands for "no target", so that holders can always ask it.
+    // Stands for "no target", so that holders never have to test for null.
     static inline std::shared_ptr<RefHolderPtr> emptyptr;
 };
 

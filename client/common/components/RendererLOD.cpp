@@ -10,7 +10,8 @@ void RendererLODManager::RemoveRendererLOD(const LODBase& lod) {
 }
 
 void RendererLODManager::SetGlobalLOD(int LODLevel) {
-    for (auto& [id, lod] : m_rendererLODDic)  // those that are switched on by it wait for the next level
+    // components that get enabled by this change are updated with the next level
+    for (auto& [id, lod] : m_rendererLODDic)
         if (lod) lod->SetLOD(LODLevel);
     globalLODVaule = LODLevel;
 }

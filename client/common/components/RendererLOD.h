@@ -1,9 +1,9 @@
-// Parts of a model that show from a level of detail on. The level comes from outside: for all at once, or from a
-// model's owner. Higher levels show more.
+// Parts of a model that are shown from a certain level of detail on. The level is set globally or by the model's owner.
+// Higher levels show more.
 //
 //     RendererLODManager::Instance().SetGlobalLOD(3);
-//     lod.SetLOD(20);             // 10 and more: a preview in a window, here level 2; it ignores 1 to 9 until
-//     lod.SetLOD(0);              // it goes back to the global level
+//     lod.SetLOD(20);             // 10 and more: a preview in a UI window, here at level 2. It ignores levels 1 to 9
+//     lod.SetLOD(0);              // until this returns it to the global level
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -19,7 +19,7 @@ public:
     void AddRendererLOD(LODBase& lod);
     void RemoveRendererLOD(const LODBase& lod);
     void SetGlobalLOD(int LODLevel);
-    void SetGlobalLODDefaultValue(int LODLevel) { globalLODVaule = LODLevel; }  // for those to come
+    void SetGlobalLODDefaultValue(int LODLevel) { globalLODVaule = LODLevel; }  // the initial level of new components
     int GetCurrentGlobalLODValue() const { return globalLODVaule; }
     static void SetGameObjectInPreviewRendering(SceneObject* go, bool isInPreview);
 
@@ -43,7 +43,7 @@ class LODBase : public Component, public ILODBase {
 public:
     static constexpr int PreviewLODBase = 10;
 
-    int m_maxSceneViewLOD = 1, m_maxPreviewLOD = 1;  // higher levels count as these
+    int m_maxSceneViewLOD = 1, m_maxPreviewLOD = 1;  // higher levels are clamped to these
     bool m_setLODInStart = false;
 
     void SetLOD(int LODLevel) override;
@@ -70,7 +70,7 @@ private:
     bool m_isPreview = false;
 };
 
-// Hears of levels while it is disabled, too: it may have switched itself off.
+// Reacts to level changes even while it is disabled, since it may have disabled itself.
 class GameObjectStateByLOD : public LODBase {
 public:
     std::vector<Ref<SceneObject>> gameObjects;
@@ -96,7 +96,7 @@ struct RendererLODConfig {
 };
 BOOST_DESCRIBE_STRUCT(RendererLODConfig, (), (m_renderer, m_materials, m_enable, m_LODLevel))
 
-// Other materials for a level. One that has no entry changes nothing.
+// Replaces materials by level. A level without an entry changes nothing.
 class RendererLOD : public LODBase {
 public:
     std::vector<RendererLODConfig> m_config;
@@ -105,7 +105,7 @@ protected:
     void _SetLOD(int LODLevel) override;
 };
 
-// Remembers the materials that its renderers had at first.
+// Stores the original materials of its renderers.
 class RendererDefault : public Component {
 public:
     void Revert();
@@ -119,8 +119,8 @@ class RendererSetter : public Component {
 public:
     std::vector<Ref<Renderer>> AttachedRenderer;
     int SortingLayerID = 0;
-    std::string SortingLayerName;  // kept for designers
-    int SortingOrder = 0;          // likewise
+    std::string SortingLayerName;  // information for designers; not used
+    int SortingOrder = 0;          // information for designers; not used
     void GatherInfo();
     void SetLayer();
     void Awake() override { SetLayer(); }

@@ -1,4 +1,4 @@
-// How much detail a model shows: in a preview window by that window's level, out in the world by the level for all.
+// Selects a model's level of detail: in a preview window by the window's own level, otherwise by the global level.
 #include "client/common/components/RendererLOD.h"
 
 namespace client {
@@ -20,7 +20,7 @@ void LODBase::SetLOD(int LODLevel) {
 }
 
 void LODBase::SetPreview(bool isPreview) {
-    // The same level may show other parts now.
+    // Forces an update, since the same level may show other parts now.
     if (std::exchange(m_isPreview, isPreview) != isPreview) m_currentLOD = -1;
 }
 

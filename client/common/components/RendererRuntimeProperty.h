@@ -1,8 +1,8 @@
-// What changes on a renderer while it fades out of sight and back. The blocker that fades drives them:
+// Renderer properties that change while scenery fades out and back in. The vision blocker calls them in this order:
 //
-//     property.DOIntialize();             // once; false: nothing to fade
-//     property.OnBeforeFade(true);        // out; false: back in
-//     property.ChangeValue(t);            // every frame, 0 to 1
+//     property.DOIntialize();             // once; returns false if there is nothing to fade
+//     property.OnBeforeFade(true);        // true: fade out, false: fade in
+//     property.ChangeValue(t);            // in every frame, from 0 to 1
 //     property.OnAfterFadeIn();           // or OnAfterFadeOut
 #pragma once
 
@@ -13,16 +13,16 @@ namespace client {
 
 class RendererRuntimeProperty {
 public:
-    // Where a fade starts: at the material's present value, or at the stored default.
+    // The value at which a fade starts: the material's current value, or the stored default.
     enum class eValueSource { Material = 0, Input = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(eValueSource, Material, Input)
 
     virtual ~RendererRuntimeProperty() = default;
 
     Ref<Renderer> m_renderer;
-    Strong<Shader> m_shader;       // worn while it fades; may be none
+    Strong<Shader> m_shader;       // replaces the material's shader during the fade; may be null
     std::string m_nameHashString;  // the shader property
-    std::string m_keyword;         // on while it fades; may be empty
+    std::string m_keyword;         // shader keyword, enabled during the fade; may be empty
     eValueSource m_valueSource = eValueSource::Material;
 
     virtual void GetDefaultNameHashValue() {}
@@ -38,16 +38,16 @@ public:
 
 protected:
     int m_nameHash = 0;
-    Strong<Material> m_defaultMaterial;  // to put back, when there is a shader of the fade's own
+    Strong<Material> m_defaultMaterial;  // the original, to be restored if the fade uses a shader of its own
 };
 
-// One number or colour. Both are four numbers to a shader.
+// A number or a colour; shaders receive four floats for either.
 class RendererRuntimeValue : public RendererRuntimeProperty {
 public:
     void DODefault() override;
     void ChangeValue(float t) override;
     void OnBeforeFade(bool change) override;
-    // Takes the default over from the material, for designers.
+    // For designers: stores the material's current value as the default.
     void GetDefaultNameHashValue() override;
 
     BOOST_DESCRIBE_CLASS(RendererRuntimeValue, (RendererRuntimeProperty), (), (), ())
@@ -63,7 +63,7 @@ private:
 
 class RendererRuntimeFloat : public RendererRuntimeValue {
 public:
-    float m_nameHashFloat = 0, m_nameHashDefaultSrcFloat = 0;  // faded out, and by default
+    float m_nameHashFloat = 0, m_nameHashDefaultSrcFloat = 0;  // the value when faded out, and the default value
     BOOST_DESCRIBE_CLASS(RendererRuntimeFloat, (RendererRuntimeValue), (m_nameHashFloat, m_nameHashDefaultSrcFloat), (),
                          ())
 protected:

@@ -18,7 +18,7 @@ void ScreenSnap::SetSnapInfo(Transform& anchorTransform, float distance, Transfo
     screenSnapTarget = target;
     screenSnapWorldDistance = distance;
     m_SnapScenePoint = anchorTransform.position();
-    // Over everything, a place on the canvas is one on the screen.
+    // On a canvas that is drawn directly to the screen, positions are screen coordinates already.
     Canvas* canvas = Canvas::Above(anchorTransform);
     if (Camera* camera = canvas ? canvas->camera() : nullptr) {
         m_SnapScenePoint = camera->WorldToScreen(m_SnapScenePoint);

@@ -1,4 +1,4 @@
-// Puts a thing of the world where an anchor of the interface stands on the screen.
+// Moves an object of the world to the screen position of a UI element.
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +13,7 @@ public:
     Ref<Canvas> screenSnapCanvas;
     std::vector<Ref<Transform>> screenSnapAnchorGroup;
     Ref<Transform> screenSnapTarget;
-    float screenSnapWorldDistance = 0;  // from the camera
+    float screenSnapWorldDistance = 0;  // distance from the camera
     Ref<Camera> targetCamera;
     bool isKeepZ = false;
     float keepZ = 0;

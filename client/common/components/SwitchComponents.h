@@ -1,4 +1,5 @@
-// Small components that switch other things on and off: with themselves, by platform, by a condition, by the clock.
+// Small components that enable and disable other objects: together with themselves, by platform, by a condition, or
+// periodically.
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +13,8 @@ namespace client {
 
 class EnableBehaviour : public Component {
 public:
-    enum class OnEnableMode { Default = 0, FlipFlopDisableEnable = 1 };  // the second wakes those anew that are on
+    // the second also disables and re-enables targets that are enabled already
+    enum class OnEnableMode { Default = 0, FlipFlopDisableEnable = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(OnEnableMode, Default, FlipFlopDisableEnable)
     std::vector<Ref<Component>> m_Behaviours;
     OnEnableMode m_OnEnableMode = OnEnableMode::Default;
@@ -48,7 +50,7 @@ public:
     BOOST_DESCRIBE_CLASS(ActiveGameObjectByPlatform, (Component), (m_ActiveGameObjectByPlatformData), (), ())
 };
 
-// Data assets that answer yes or no.
+// Data assets that evaluate to true or false.
 class ScriptableCondition : public Asset {
 public:
     virtual bool Eval() const = 0;
@@ -69,7 +71,7 @@ public:
     BOOST_DESCRIBE_CLASS(ScriptableOrCondition, (ScriptableCondition), (m_ScriptableConditions), (), ())
 };
 
-// Is the program of this API level or an older one?
+// True if the program has this API level or a lower one.
 class ScriptableAPILevelCondition : public ScriptableCondition {
 public:
     int m_SupportedAPILevel = 0;
@@ -92,7 +94,7 @@ public:
     BOOST_DESCRIBE_CLASS(ScriptableRuntimePlatformCondition, (ScriptableCondition), (m_RuntimePlatform), (), ())
 };
 
-// Asks once, when it wakes.
+// Evaluates its condition once, in Awake.
 class ActiveGameObjectWithCondition : public Component {
 public:
     Strong<ScriptableCondition> m_ScriptableCondition;
@@ -103,7 +105,7 @@ public:
                          (m_ScriptableCondition, m_TargetGameObjects, m_TargetComponents), (), ())
 };
 
-// Blinks: all renderers on for a while, off for a while.
+// Makes all renderers blink.
 class RendererEnableToggle : public Component {
 public:
     float enableTime = 1, disableTime = 1;
@@ -118,21 +120,21 @@ private:
     float m_PassTime = 0;
 };
 
-// Shows pooled objects after a delay, for a while.
+// Shows pooled objects after a delay and for a limited time.
 class DelayGameObjectSetActiveModule : public RunnableActionModule<Ref<SceneObject>> {
 public:
     DelayGameObjectSetActiveModule(Action onDespawnAction, UpdateFunc onUpdateFunc);
     void Spawn(float delay, float duration, const Vec3& playPos, SceneObject& effectInst);
 };
 
-// Adds a component by its type's name, once.
+// Adds a component once, by the name of its type.
 class RuntimeComponent : public Component {
 public:
     enum class RuntimeComponentLoadFlag { None = 0, Awake = 1, Enable = 2, Start = 3, Loaded = 4 };
     BOOST_DESCRIBE_NESTED_ENUM(RuntimeComponentLoadFlag, None, Awake, Enable, Start, Loaded)
     RuntimeComponentLoadFlag m_loadFlag = RuntimeComponentLoadFlag::None;
     std::string m_loadClassName;
-    std::vector<Ref<Object>> m_serializeObject;  // for the added component, as are these
+    std::vector<Ref<Object>> m_serializeObject;  // assigned to the added component, like the members below
     std::vector<Ref<Transform>> m_prefabs;
     Component* loadedComponent() const { return m_loadedComponent.get(); }
     void Load(const std::string& className = {});

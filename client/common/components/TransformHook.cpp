@@ -38,7 +38,7 @@ void TransformHook::OnLostTarget(LostTargetFlag flag) {
 }
 
 void TransformHook::OnUpdate() {
-    // One that went back to its pool is lost, too.
+    // A target that was returned to its pool counts as lost, too.
     if (!m_TargetNode || !m_TargetNode->sceneObject().activeSelf() || (isStillIt && !isStillIt()))
         return OnLostTarget(LostTargetFlag::Lost);
     const float dt = Time::delta();

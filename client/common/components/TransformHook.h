@@ -1,7 +1,7 @@
-// A point on a creature that pulls another node to itself and then carries it.
+// A hook on a creature that pulls another node towards itself and then carries it.
 //
-//     hook.onHookCallback = [](Transform& hook, Transform& target) { ... };       // once, when it has arrived
-//     hook.onLostCallback = [](int id, TransformHook::LostTargetFlag why) { ... };  // once
+//     hook.onHookCallback = [](Transform& hook, Transform& target) { ... };       // called once, when the target has arrived
+//     hook.onLostCallback = [](int id, TransformHook::LostTargetFlag why) { ... };  // called once
 //     hook.SetTargetNode(&prey.transform());
 #pragma once
 
@@ -18,17 +18,21 @@ public:
     std::function<void(Transform& src, Transform& dst)> onHookCallback;
     std::function<void(int id, LostTargetFlag flag)> onLostCallback;
 
-    float translateSpeed = 16;                                  // units a second; both speeds below 0: there at once
-    float rotationSpeed = 8;                                    // degrees a second
-    float rotationSpeedUpRatio = 0, translateSpeedUpRatio = 0;  // how much faster a second
-    Vec3 translateOffset;  // in the hook's axes. From 0.1 on the target never counts as arrived.
+    // units per second; if both speeds are negative, the target arrives immediately
+    float translateSpeed = 16;
+    float rotationSpeed = 8;  // degrees per second
+    // growth of the speeds per second, relative to the values above
+    float rotationSpeedUpRatio = 0, translateSpeedUpRatio = 0;
+    // in the hook's local axes. With a length of 0.1 or more, the target never counts as arrived.
+    Vec3 translateOffset;
     float delay = 0;
-    int targetNodeID = 0;  // the hooked creature, for the hook's owner
-    // False once the target's object serves somebody else: those from pools come again, even in the same frame.
+    int targetNodeID = 0;  // the id of the hooked creature; used only by the hook's owner
+    // Returns false if the target's object has been reused for another creature. Pooled objects can be reused within
+    // the same frame.
     std::function<bool()> isStillIt;
 
     Transform* targetNode() const { return m_TargetNode.get(); }
-    // None lets go, without a callback.
+    // Null releases the target without a callback.
     void SetTargetNode(Transform* node);
     virtual void OnSetTarget();
     virtual void OnUpdate();
@@ -48,7 +52,7 @@ private:
 
     Ref<Transform> m_TargetNode;
     float m_TranslateSpeedRatio = 1, m_RotationSpeedRatio = 1, m_DelayTimePass = 0;
-    bool m_HasHook = false;  // arrived
+    bool m_HasHook = false;  // the target has arrived
 };
 
 }  // namespace client

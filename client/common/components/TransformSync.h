@@ -1,4 +1,4 @@
-// Nodes that stay where others are.
+// Nodes that follow the transform of other nodes.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Copies a node's position plus an offset and, if wanted, its rotation or only its heading.
+// Copies the position of a node plus an offset and, optionally, its rotation or only its heading.
 class TransformSync : public Component {
 public:
     enum class SyncRotationMode { All = 0, Y = 1 };
@@ -17,9 +17,9 @@ public:
     bool syncRotation = true;
     UpdateMode m_UpdateMode = UpdateMode::LateUpdate;
     SyncRotationMode syncRotationMode = SyncRotationMode::All;
-    bool m_SafeMode = true;  // turns itself off when the source is gone
+    bool m_SafeMode = true;  // disable itself when the source is gone
     bool resetPositionWhenLostTarget = false;
-    Ref<Transform> m_Target;  // its own node when none is set
+    Ref<Transform> m_Target;  // defaults to its own node
     Ref<Transform> m_Source, runtimeSource;
     Vec3 offset;
 
@@ -35,22 +35,22 @@ public:
                          (), ())
 };
 
-// Copies position and rotation as they are.
+// Copies position and rotation without an offset.
 class TransformSyncOther : public Component {
 public:
     bool m_SafeMode = true;
-    Ref<Transform> m_Target;  // its own node when none is set
+    Ref<Transform> m_Target;  // defaults to its own node
     Ref<Transform> m_Source;
     void Awake() override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(TransformSyncOther, (Component), (m_SafeMode, m_Target, m_Source), (), ())
 };
 
-// Moves a node below another parent when it wakes.
+// Moves a node to another parent in Awake.
 class TransformReparent : public Component {
 public:
     Ref<Transform> m_Parent;
-    Ref<Transform> m_Target;  // its own node when none is set
+    Ref<Transform> m_Target;  // defaults to its own node
     bool worldPositionStays = true;
     void Awake() override;
     BOOST_DESCRIBE_CLASS(TransformReparent, (Component), (m_Parent, m_Target, worldPositionStays), (), ())

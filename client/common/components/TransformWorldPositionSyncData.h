@@ -1,5 +1,5 @@
-// How a creature's attach node follows a bone: at once, by steps in height, at an eased speed, or smoothly. No
-// component: its owner calls `OnLateUpdate`.
+// How a creature's attachment node follows a bone: immediately, in steps of height, with an eased speed, or smoothly.
+// This isn't a component: its owner calls `OnLateUpdate`.
 #pragma once
 
 #include "client/Common.h"
@@ -23,13 +23,13 @@ public:
 
     PositionUpdateFunc m_UpdateFunc = PositionUpdateFunc::None;
     Ref<Transform> m_Source;
-    Vec3 m_WorldOffset;           // SetPosition leaves it out
-    bool m_LockRotation = false;  // no rotation in the world
+    Vec3 m_WorldOffset;           // ignored by SetPosition
+    bool m_LockRotation = false;  // keep the world rotation at identity
     std::string m_SourceName;
-    float m_Thurshold = 0.5f;  // height in metres; SmoothDampDistance measures distances by it
+    float m_Thurshold = 0.5f;  // height in metres; SmoothDampDistance uses it as its unit of distance
     Ref<Transform> m_Target;
     Ease m_SpeedEase = Ease::Linear;
-    float m_SpeedScale = 1;  // SmoothDamp: its time
+    float m_SpeedScale = 1;  // for SmoothDamp: the smoothing time
     bool enabled = false;
     bool m_SyncPoseFootHeight = false;
 

@@ -1,6 +1,6 @@
-// An animated curtain over the picture while scenes change.
+// An animated transition that covers the screen while scenes change.
 //
-//     transition.EnableEffect();                    // plays "SwitchSceneAnim" and goes by itself
+//     transition.EnableEffect();                    // plays "SwitchSceneAnim" and then disables itself
 #pragma once
 
 #include "client/common/components/CameraComponents.h"
@@ -13,12 +13,12 @@ class CameraImageEffectAnimatorController : public Component {
 public:
     Ref<CameraImageEffect> m_TargetCameraImageEffect;
     Ref<Animator> m_TargetAnimator;
-    bool m_EnableTargetCameraImageEffect = false;  // animated
+    bool m_EnableTargetCameraImageEffect = false;  // driven by the animation
     Ref<MaterialPropertyProxy> m_MaterialPropertyProxy;
-    float m_Timeout = -1;  // seconds; below 0: as long as the animation
+    float m_Timeout = -1;  // in seconds; a negative value stands for the length of the animation
 
     void EnableEffect() { EnableEffect("SwitchSceneAnim", 0); }
-    // A number other than 0 goes into the animator's parameter of this name, else its state is played.
+    // If `stateID` isn't 0, sets the animator parameter `stateName` to it; otherwise plays the state of this name.
     void EnableEffect(const std::string& stateName, int stateID);
 
     void Awake() override;

@@ -1,4 +1,4 @@
-// Animates the material of an image or a text.
+// Animates the material of a UI image or text.
 #pragma once
 
 #include "client/common/components/MaterialPropertyProxy.h"
@@ -8,9 +8,9 @@ namespace client {
 
 class UIGraphicMaterialProperty : public MaterialPropertyAdvanceProxy {
 public:
-    Ref<Graphic> m_Graphic;  // that of its own object when none is set
+    Ref<Graphic> m_Graphic;  // defaults to the one of its own object
 
-    // A fresh copy of the material is worn from this call on.
+    // From this call on, the element uses a new copy of the material.
     void OnGraphicChanged() {
         InitialzeMaterial();
         m_Graphic->SetMaterial(animatedMaterial());

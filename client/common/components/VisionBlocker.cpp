@@ -65,7 +65,7 @@ void VisionBlockerDetector::OnDestroy() {
 }
 
 void VisionBlockerDetector::Update() {
-    if (!m_target) return OnDisable();  // nobody looks along it
+    if (!m_target) return OnDisable();  // without a target there is no line of sight to check
     if (m_ActiveVisionBlocker.empty()) return;
     m_Timepassed += Time::delta();
     if (m_Timepassed < m_interval) return;
@@ -78,7 +78,8 @@ void VisionBlockerDetector::Update() {
     const Blockers blocked = CheckIfBlockPlayer({hits.data(), size_t(count)});
     std::vector<Claim<bool>> hidden(blocked.size());
     for (size_t i = 0; i < blocked.size(); ++i) Hide(blocked[i], hidden[i]);
-    m_WasHittedBlockers = std::move(hidden);  // those that aren't in its way any more come back
+    // dropping the old claims fades in the blockers that are no longer in the way
+    m_WasHittedBlockers = std::move(hidden);
 }
 
 VisionBlockerDetector::Blockers VisionBlockerDetector::CheckIfBlockPlayer(std::span<const RaycastHit> hits) const {

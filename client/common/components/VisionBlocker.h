@@ -1,7 +1,7 @@
 // Scenery that fades out while it stands between the camera and the player.
 //
-// `VisionBlocker` stands on the scenery and knows how it fades; `VisionBlockerDetector` looks along a node's forward
-// direction now and then and tells the blockers.
+// `VisionBlocker` is attached to the scenery and defines how it fades. `VisionBlockerDetector` casts a ray along a
+// node's forward direction at intervals and notifies the blockers that it hits.
 #pragma once
 
 #include "client/common/components/MaterialFade.h"
@@ -28,12 +28,12 @@ public:
     static inline Signal<void(IVisionBlocker& blocker)> sOnAwakeVisionBlocker, sOnDestroyVisionBlocker;
 
     std::vector<Ref<SceneObject>> targetRenderingGameObject;
-    float m_duration = 0.5f;  // seconds of one fade
+    float m_duration = 0.5f;  // seconds per fade
     std::vector<RendererRuntimeFloat> m_rendererRuntimePropertyFloat;
     std::vector<RendererRuntimeColor> m_rendererRuntimePropertyColor;
     std::vector<MaterialFadeProerty> m_MaterialFadeProerty;
 
-    // The opposite fade begins anew.
+    // A call during the opposite fade restarts it.
     void Block(int hittedLayer) override { Fade(eState::Fadeout); }
     void UnBlock() override { Fade(eState::Fadein); }
     eState state() const { return m_state; }
@@ -54,17 +54,17 @@ private:
     float m_timePass = 0;
     eState m_state = eState::None;
     std::vector<RendererRuntimeProperty*>
-        m_rendererRuntimeProperty;  // those of the lists above that have something to fade
+        m_rendererRuntimeProperty;  // the properties from the lists above that can be faded
 };
 
 class VisionBlockerDetector : public Component {
 public:
-    float m_interval = 0.5f;  // seconds between two looks
-    Ref<Transform> m_target;  // the look goes through it, along its forward direction
+    float m_interval = 0.5f;  // seconds between two checks
+    Ref<Transform> m_target;  // the ray passes through this node, along its forward direction
     int m_RaycastLayerMask = 0;
-    float m_RaycastDistance = 100;   // before and behind the target
-    int m_VisionBlockLayerMask = 0;  // of blockers
-    std::string m_VisionBlockerTag;  // of blockers; empty: any
+    float m_RaycastDistance = 100;   // length of the ray before and behind the target
+    int m_VisionBlockLayerMask = 0;  // layer mask of the blockers
+    std::string m_VisionBlockerTag;  // tag of the blockers; if empty, any
     std::string m_PlayerTag = "Player";
 
     void Awake() override;
@@ -81,12 +81,14 @@ private:
     using Blockers = std::vector<Ref<IVisionBlocker>>;
     void OnAwakeVisionBlocker(IVisionBlocker& what) { m_ActiveVisionBlocker.emplace_back(&what); }
     void OnDestoryVisionBlocker(IVisionBlocker& what) { std::erase(m_ActiveVisionBlocker, Ref(&what)); }
-    // The blockers among the hits that are nearer than the player.
+    // Returns the blockers among the hits that are nearer than the player.
     Blockers CheckIfBlockPlayer(std::span<const RaycastHit> hits) const;
 
     float m_Timepassed = 0;
-    Blockers m_ActiveVisionBlocker;                // those that began since; as long as there are none nobody looks
-    std::vector<Claim<bool>> m_WasHittedBlockers;  // faded out by this one, and maybe by others
+    // blockers that are currently active in the scene; if there are none, no ray is cast
+    Blockers m_ActiveVisionBlocker;
+    // claims on the blockers that this detector has faded out; other detectors may claim them, too
+    std::vector<Claim<bool>> m_WasHittedBlockers;
 };
 
 }  // namespace client

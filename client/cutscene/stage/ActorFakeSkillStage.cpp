@@ -7,7 +7,8 @@ namespace client {
 ActorFakeSkillStage::Playback ActorFakeSkillStage::ParseInput(const Variant& element) {
     const StageRecord record(element);
     const size_t count = record.size();
-    if (count < 5 || count == 6 || count == 9) throw BadArgument(fmt::format("no record has {} elements", count));
+    if (count < 5 || count == 6 || count == 9)
+        throw BadArgument(fmt::format("a playback record can't have {} elements", count));
     Playback playback{record.Whole(0), record.Text(1),          record.Text(2),  record.Whole(3), record.Whole(4),
                       record.Whole(5), float(record.Number(6)), record.Whole(7), record.Whole(8), record.Whole(9)};
     if (count > 10) playback.move_pos = record.Place(10);
@@ -23,7 +24,8 @@ void ActorFakeSkillStage::ScheduleInput(const StageRecords& records, int queueCo
     for (const Variant& element : records.elements) {
         Playback record = ParseInput(element);
         if (record.queue < 0 || record.queue >= queueCount)
-            throw OutOfRange(fmt::format("a record for queue {} of {}", record.queue, queueCount));
+            throw OutOfRange(
+                fmt::format("a playback record names queue {}, but there are only {}", record.queue, queueCount));
         mPlaybackQueue[size_t(record.queue)].push_back(std::move(record));
     }
     for (int i = 0; i < queueCount; ++i) {
@@ -38,7 +40,7 @@ float ActorFakeSkillStage::ActionTime(const Playback& record) const {
     return isAsked ? MovieAnimationStage::GetSkillBehaviorTreeRnuTime(record.actionID) : record.actionTime;
 }
 
-// What a short record doesn't tell keeps the values of the one before.
+// Values that a short record doesn't contain keep those of the previous record.
 void ActorFakeSkillStage::ProcessQueue(int index) {
     std::deque<Playback>& queue = mPlaybackQueue.at(size_t(index));
     if (queue.empty()) return DisableBehavior(index, false);

@@ -1,10 +1,11 @@
-// A stage on which behaviour trees show skills. Each tree has a queue of records of its own; it asks for the next one,
-// finds it in its "#" variables, and is stopped when none is left.
+// A stage on which behaviour trees demonstrate skills. Each tree has its own queue of records. It requests the next
+// record, which is stored in its "#" variables, and is stopped when the queue is empty.
 //
 //     stage.ScheduleInput({{Variant::List{0, "a", "b", 90, 0, 1203, -1, 2}}}, 1, 104);
 //
-// Records have 5, 7, 8, 10 or more elements: queue, who, whom, direction, first branch, | action, its seconds, | second
-// branch, | kind of damage, damage, | place to move to. Tasks: ProcessMovieActorSkillQueue, MovieActorUseSkill.
+// A record has 5, 7, 8, 10 or more elements: queue, caster's name, target's name, direction, first branch, | action id,
+// duration, | second branch, | kind and amount of damage, | position to move to. Behaviour tree tasks:
+// ProcessMovieActorSkillQueue, MovieActorUseSkill.
 #pragma once
 
 #include "client/cutscene/stage/MovieStage.h"
@@ -17,21 +18,21 @@ public:
     struct Playback {
         int queue = 0;
         std::string self, target;
-        int dir = 0, branch0 = 0;  // 0: the action is a skill
+        int dir = 0, branch0 = 0;  // branch 0: the action is a skill
         int actionID = 0;
-        float actionTime = 0;  // seconds; below 0, of a skill: as long as it takes
+        float actionTime = 0;  // seconds; negative: the duration of the skill
         int branch1 = 0, damage_type = 0, damage = 0;
         Vec3 move_pos;
         size_t _input_count = 0;
     };
-    static Playback ParseInput(const Variant& element);  // another number of elements is an error
+    static Playback ParseInput(const Variant& element);  // throws for any other number of elements
 
-    // One tree and one slot for each queue. A behaviour below 0 leaves the trees as they are.
+    // Each queue uses one tree and one slot. With a negative `behaviorID` the trees keep their behaviour.
     void ScheduleInput(const StageRecords& records, int queueCount, int behaviorID);
     void ProcessQueue(int index);
-    Sequence DoCallback(float delay, std::function<void()> action);  // again and again
+    Sequence DoCallback(float delay, std::function<void()> action);  // calls `action` repeatedly
 
-    // Two figures, and a blow of each, for who builds a stage.
+    // Create two creatures that attack each other once, for testing a stage.
     void Test();
     void TestSkills();
 
@@ -39,7 +40,7 @@ public:
 
 private:
     float ActionTime(const Playback& record) const;
-    std::vector<std::deque<Playback>> mPlaybackQueue;  // by tree
+    std::vector<std::deque<Playback>> mPlaybackQueue;  // one for each tree
 };
 
 }  // namespace client

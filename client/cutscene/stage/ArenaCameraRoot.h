@@ -1,4 +1,4 @@
-// The camera of an arena, which leads instead of the map's own for as long as it is there. It follows nobody.
+// The camera of an arena. It replaces the map's camera while it exists, and can't follow a target.
 #pragma once
 
 #include "client/frame/GameFrame.h"
@@ -13,7 +13,7 @@ public:
 
     Camera* targetCamera() const override { return arenaCamera.get(); }
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>&, bool) override {
-        throw NotImplemented("an arena's camera follows nobody");
+        throw NotImplemented("the arena camera can't follow a target");
     }
     void Start() override { GameFrame::SetMainMapCameraRoot(this, lead_); }
     void OnDestroy() override { lead_.End(); }

@@ -6,7 +6,8 @@ namespace client {
 
 BehaviorTreeProxy& BehaviorTreeProxyArray::Tree(int index) const {
     if (index < 0 || index >= int(Behaviors.size()))
-        throw OutOfRange(fmt::format("{} has no behaviour tree {}, but {}", Describe(), index, Behaviors.size()));
+        throw OutOfRange(
+            fmt::format("{} has no behaviour tree {}: the number of trees is {}", Describe(), index, Behaviors.size()));
     return *Behaviors[size_t(index)];
 }
 

@@ -1,4 +1,4 @@
-// Behaviour trees of a stage, which scripts steer by their place in the list. A wrong place is an error.
+// The behaviour trees of a stage, which Lua scripts control by index. An invalid index throws.
 //
 //     stage:InitBehaviors(2)
 //     stage:SetupBehavior(0, 104)
@@ -15,9 +15,9 @@ class BehaviorTreeProxyArray : public Scheduler {
 public:
     std::vector<Ref<BehaviorTreeProxy>> Behaviors;
 
-    void InitBehaviors(int count);  // new ones
+    void InitBehaviors(int count);  // replaces the list with new trees
     void DisableBehavior(int index, bool pause);
-    void SetupBehavior(int index, int behaviorID);  // from the common behaviour table; what isn't there changes nothing
+    void SetupBehavior(int index, int behaviorID);  // an id from the behaviour table; unknown ids are ignored
     void EnableBehavior(int index) { Tree(index).EnableBehaviour(); }
     int GetBehaviorState(int index) const { return Tree(index).GetBehaviorState(); }
 

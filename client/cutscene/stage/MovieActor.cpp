@@ -65,7 +65,7 @@ void MovieActor::UseSkill(int animatorID, int skillID, bool isMoving, const Vec3
     if (victim) RunCurrentSkillAction(*victim, damage);
 }
 
-// Seconds until the blow lands.
+// Returns the seconds until the skill causes damage.
 float MovieActor::DamageDelay(skillconfig& skill) {
     static const std::vector<int> hurting{3, 4, 6, 7, 8, 9, 11, 12, 13, 31};
     std::vector<skillaction*> actions{skill.mainAction};
@@ -125,7 +125,7 @@ void MovieActor::Rise() {
     if (std::exchange(hasFallen_, false) && mCreature) mCreature->RunAnimator(ActorAnimationID::stand, true, 1);
 }
 
-// ---- walking
+// ---- movement
 
 void MovieActor::RunBehavior(int behaviorID, const Vec3& moveTo) {
     ActionManager* actions = actionManager();

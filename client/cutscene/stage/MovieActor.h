@@ -1,5 +1,5 @@
-// One figure of a stage, in an entity world of its own: it casts skills that no server knows, and numbers fly from whom
-// it hits. Its object has a creature and an action manager, too.
+// A creature of a stage, in an entity world of its own. It casts skills without the server, and damage numbers appear
+// above its targets. Its object also needs a Creature and an ActionManager.
 //
 //     actor.UseSkill(0, 1203, false, Vec3::zero, &victim, MovieActor::Damage{0, 125});
 //     actor.Move(place, ActorAnimationID::walk, 2, [] { ... });
@@ -14,39 +14,40 @@ struct skillconfig;
 
 class MovieActor : public EntityLookup {
 public:
-    // What flies up from the victim.
+    // The number that is displayed above the target.
     struct Damage {
         int kind = 0;  // 1: a critical hit
         float value = 0;
     };
     static constexpr const char* skillDamage_crt_text_prefix = "暴";
 
-    Ref<Creature> mCreature;            // that of its own object when none is set
-    Ref<ActionManager> mActionManager;  // the same
+    Ref<Creature> mCreature;            // if not set, the creature on the same object
+    Ref<ActionManager> mActionManager;  // if not set, the action manager on the same object
     bool IsOnGround = false, AsPlayer = true;
-    int SkillID = 0, AnimationtorID = 0;  // of the last skill
+    int SkillID = 0, AnimationtorID = 0;  // ids of the latest skill and its animation
     Vec3 MovePosition;
     bool IsMoving = false;
 
-    // It goes on without a target, whose place says where the blow lands.
+    // Without a target, only the skill's action graph runs.
     void UseSkill(int animatorID, int skillID, bool isMoving, const Vec3& movePosition, SceneObject* target,
                   const std::optional<Damage>& damage);
     void RunCurrentSkillAction(SceneObject& target, const std::optional<Damage>& damage);
     static void ShowFloatText(const Damage& damage, const Creature& creature, const Vec3& direction, int hudRoot);
-    static void ShowNumber(int kind, int number, const Creature& creature, int hudRoot);  // plain, straight up
+    // like ShowFloatText, but the number doesn't drift in a direction
+    static void ShowNumber(int kind, int number, const Creature& creature, int hudRoot);
     void Move(const Vec3& target, int animationID, float speed, std::function<void()> onArrival);
 
-    // An action graph that knows where to move.
+    // Runs an action graph with `moveTo` as its destination.
     void RunBehavior(int behaviorID, const Vec3& moveTo);
-    void Fall();  // and cast nothing more, until the next battle
+    void Fall();  // prevents further skills until the next battle
     void Rise();
 
     Creature* creature() const { return hasJoined_ ? mCreature.get() : nullptr; }
     ActionManager* actionManager() const { return hasFallen_ ? nullptr : mActionManager.get(); }
     int64_t thisHandle() const { return handle_; }
-    void SetIsRealWorld(bool flag) { IsRealWorld = flag; }  // its ground is the map's
+    void SetIsRealWorld(bool flag) { IsRealWorld = flag; }  // true: it stands on the map's ground
 
-    // Takes over its creature, which may wake up later than itself.
+    // Initialises its creature. Called again in Start(), because the creature may awake later than this component.
     void Join();
     void Awake() override;
     void Start() override { Join(); }
@@ -58,7 +59,7 @@ private:
     void OnBodyPartChanged(AttachmentSlot& slot, bool skeletonChanged);
     static float DamageDelay(skillconfig& skill);
 
-    static inline int64_t globalHandle = 0;  // the last one given out
+    static inline int64_t globalHandle = 0;  // the last one that was assigned
     int64_t handle_ = 0;
     skillconfig* _mConfig = nullptr;
     bool hasJoined_ = false, hasFallen_ = false;

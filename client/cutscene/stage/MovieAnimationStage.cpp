@@ -17,12 +17,13 @@ void MovieAnimationStage::Awake() {
             throw DuplicateKey(fmt::format("two events \"{}\" on {}", event.id, Describe()));
 }
 
-// ---- what scripts hand over
+// ---- input from the Lua scripts
 
 MovieAnimationStage::Playback MovieAnimationStage::ParseInput(const Variant& element) {
     const StageRecord record(element);
     constexpr size_t least = 7;
-    if (record.size() < least) throw BadArgument(fmt::format("a record has {} elements, not {}", least, record.size()));
+    if (record.size() < least)
+        throw BadArgument(fmt::format("a playback record needs at least {} elements, not {}", least, record.size()));
     Playback playback{record.Text(0),  record.Text(1),          ePlaybackAction(record.Whole(2)),
                       record.Whole(3), float(record.Number(4)), float(record.Number(5)),
                       record.Damage(7)};
@@ -63,7 +64,7 @@ float MovieAnimationStage::GetSkillBehaviorTreeRnuTime(int skillID) {
 }
 
 void MovieAnimationStage::RunBattleAnimation() {
-    const Ref<MovieAnimationStage> self = this;  // the scripts hear of each blow, and may end it
+    const Ref<MovieAnimationStage> self = this;  // scripts are notified of each action and may destroy the stage
     if (mQueueA.queue.empty() && mQueueB.queue.empty()) return OnBattleComplete();
     PlayNext(mQueueA);
     if (self) PlayNext(mQueueB);
@@ -108,9 +109,9 @@ void MovieAnimationStage::PlayAction(const Playback& record) {
     delegatePlayback.Fire(record);
 }
 
-// ---- how it ends, also when the player skips it: no blow is lost
+// ---- the end of the battle. If the player skips it, the remaining damage is still reported.
 
-// What is left of the battle goes first: whoever hears of its end may begin the next.
+// Clears the queues first, because a listener may start the next battle.
 void MovieAnimationStage::OnBattleComplete() {
     if (std::exchange(isAccount, true)) return;
     mQueueA = mQueueB = {};
@@ -142,7 +143,7 @@ void MovieAnimationStage::JumpMovie() {
     OnBattleComplete();
 }
 
-// ---- walking
+// ---- movement
 
 void MovieAnimationStage::MoveActor(const std::string& name, const Vec3& position, int animationID, float speed,
                                     int behaviorID) {
@@ -166,7 +167,7 @@ void MovieAnimationStage::SetIsRealWorld(bool flag) {
         if (each) each->SetIsRealWorld(flag);
 }
 
-// ---- its template's events
+// ---- predefined events
 
 void MovieAnimationStage::RunPreDefineAction(const std::string& id) {
     auto found = PreDefineEventDict.find(id);
@@ -176,7 +177,7 @@ void MovieAnimationStage::RunPreDefineAction(const std::string& id) {
     Creature* creature = event.self ? event.self->GetComponent<Creature>() : nullptr;
     if (event.action == ePlaybackAction::eAnimation && creature)
         creature->RunAnimator(event.eventID, event.event_param1 == 0, event.event_param0);
-    // The layer that the number names is root 1, unless the number is a root itself.
+    // CanvasIndex is used if it is a valid HUD root; otherwise it is a canvas, which corresponds to root 1.
     const bool isRoot = CanvasIndex >= 0 && CanvasIndex < CSGUIHUDTextCanvas::HUDRootCount;
     if (event.action == ePlaybackAction::eDamage && creature)
         MovieActor::ShowNumber(event.eventID, ToInt(event.event_param0), *creature, isRoot ? CanvasIndex : 1);
@@ -184,7 +185,7 @@ void MovieAnimationStage::RunPreDefineAction(const std::string& id) {
         actor->UseSkill(0, event.eventID, false, Vec3::zero, event.target.get(), std::nullopt);
 }
 
-// ---- a try
+// ---- test functions
 
 void MovieAnimationStage::StartTest() {
     Init();

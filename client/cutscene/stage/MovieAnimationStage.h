@@ -1,15 +1,15 @@
-// Shows a battle that was worked out elsewhere. Each side plays its records one after another and waits after each as
-// long as its skill takes; when one side has no more, the loser falls and the battle is over.
+// Plays a battle whose result is already known. Each side plays its records in order and waits for the duration of each
+// skill. When one side has no records left, the loser's death animation is played and the battle ends.
 //
 //     stage:ScheduleInput({
-//         {"hero", "wolf", 1, 1203, 0, 1, 0, {0, 125}},      -- who, whom, what, which, ..., damage: kind and value
-//         {"wolf", "hero", 1, 2001, 0, 1, 0, {1, 40}},       -- the sides take turns in the list
-//         {"wolf", "", 0, 1080, 0, 1, 0}}, 2, 1)             -- animation 1080: he dies; 1: the first side wins
-//     stage:BindOnPlayback(function(who, whom, kind, value) ... end)
+//         {"hero", "wolf", 1, 1203, 0, 1, 0, {0, 125}},      -- attacker, target, action, id, ..., damage (kind, value)
+//         {"wolf", "hero", 1, 2001, 0, 1, 0, {1, 40}},       -- the two sides alternate in the list
+//         {"wolf", "", 0, 1080, 0, 1, 0}}, 2, 1)             -- 1080: the death animation; 1: the first side wins
+//     stage:BindOnPlayback(function(attacker, target, kind, value) ... end)
 //     stage:BindBattleComplete(function() ... end)
 //     stage:RunBattleAnimation()
 //
-// Its template may bring events of its own, which its clips call by their id.
+// The stage's template may define further events, which its animation clips trigger by id.
 #pragma once
 
 #include "client/cutscene/stage/MovieStage.h"
@@ -25,7 +25,8 @@ struct PreDefineEvent {
     Ref<SceneObject> self, target;
     ePlaybackAction action = ePlaybackAction::eAnimation;
     int eventID = 0;
-    float event_param0 = 0, event_param1 = 0, event_param2 = 0;  // of an animation its speed, and 0: it may be left
+    // For animations: param0 is the speed; if param1 is 0, the animation may be interrupted.
+    float event_param0 = 0, event_param1 = 0, event_param2 = 0;
     BOOST_DESCRIBE_CLASS(PreDefineEvent, (),
                          (id, self, target, action, eventID, event_param0, event_param1, event_param2), (), ())
 };
@@ -36,9 +37,9 @@ public:
     static constexpr float unknownSkillTime = 2;  // seconds
 
     struct Playback {
-        std::string self, target;  // names of figures
+        std::string self, target;  // names of creatures on the stage
         ePlaybackAction action = ePlaybackAction::eAnimation;
-        int eventID = 0;  // an animation, a skill, or the kind of number that flies
+        int eventID = 0;  // id of an animation or skill, or the kind of damage number
         float event_param0 = 0, event_param1 = 0;
         std::optional<MovieActor::Damage> damage;
         std::optional<Vec3> move_pos;
@@ -47,24 +48,25 @@ public:
 
     std::vector<PreDefineEvent> PreDefineEventList;
 
-    // An element that is no record is an error; those before it stay.
+    // Throws for an invalid element. The elements before it remain scheduled.
     void ScheduleInput(const StageRecords& records, int queueCount, int win);
     void BindOnPlayback(const ScriptFunction& function);
     void BindBattleComplete(const ScriptFunction& function);
     void RunBattleAnimation();
-    // To the end at once; each side tells the sum of what was left.
+    // Skips to the end. The remaining damage of each side is reported as one sum.
     void JumpMovie();
-    // A part of the way, and then an action.
+    // Walks a part of the way and then runs an action graph.
     void MoveActor(const std::string& name, const Vec3& position, int animationID, float speed, int behaviorID);
     void RunPreDefineAction(const std::string& id);
     void PlayTargetAniamtor(const std::string& name, int animationID, bool leave, float speed);
-    void OnBattleComplete();                          // settles it now, and tells the scripts
-    void RunNextPlayback(const std::string& name) {}  // clips of stored stages ask for it; the next one comes by itself
-    // Its figures stand on the ground of the live map.
+    void OnBattleComplete();  // ends the battle now and notifies the scripts
+    // called by animation clips of existing stages; not needed, as the next record starts automatically
+    void RunNextPlayback(const std::string& name) {}
+    // Sets whether the creatures stand on the ground of the current map.
     void SetIsRealWorld(bool flag);
     static float GetSkillBehaviorTreeRnuTime(int skillID);  // seconds
 
-    // A small battle between "a" and "b", for who builds a stage.
+    // Test functions: a short battle between "a" and "b".
     void StartTest();
     void DoTest();
 
@@ -83,7 +85,7 @@ public:
 private:
     struct Side {
         std::deque<Playback> queue;
-        float nextActionTime = -1;  // seconds; below 0: idle
+        float nextActionTime = -1;  // seconds; negative: idle
     };
     void PlayNext(Side& side);
     void Step(Side& side);
@@ -93,8 +95,8 @@ private:
     Side mQueueA, mQueueB;
     std::optional<Playback> dead_playback;
     std::map<std::string, PreDefineEvent> PreDefineEventDict;
-    bool isAccount = false;  // it is over
-    int win = 0;             // kept; the end looks the same for both
+    bool isAccount = false;  // the battle is over
+    int win = 0;             // has no effect: both outcomes look the same
 };
 
 }  // namespace client

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// ---- its life
+// ---- initialisation and destruction
 
 void MovieStage::Awake() {
     BehaviorTreeProxyArray::Awake();
@@ -32,7 +32,7 @@ void MovieStage::Init() {
 }
 void MovieStage::Fini() {
     if (!std::exchange(IsInitialized, false)) return;
-    if (StageCamera) StageCamera->SetEnabled(false);  // though it was on before
+    if (StageCamera) StageCamera->SetEnabled(false);  // even if it was enabled before Init()
     shows_.End();
     view_.GiveBack();
 }
@@ -41,11 +41,11 @@ void MovieStage::KillSelf() {
     DestroyImmediate(sceneObject());
 }
 
-// ---- figures
+// ---- creatures
 
 MovieActor& MovieStage::ActorAt(int index) const {
     if (index < 0 || index >= int(Actors.size()))
-        throw OutOfRange(fmt::format("{} has no slot {}, but {}", Describe(), index, Actors.size()));
+        throw OutOfRange(fmt::format("{} has no slot {}: the number of slots is {}", Describe(), index, Actors.size()));
     return *Actors[size_t(index)];
 }
 Creature& MovieStage::CreatureAt(int index) const {
@@ -126,7 +126,7 @@ void MovieStage::PlayAnimation(const std::string& clip) {
     animation->Play(clip);
 }
 
-// ---- turning
+// ---- rotation
 
 void MovieStage::SetRotation(float x, float y, float z) {
     if (ActorPlane) ActorPlane->SetEulerAngles({x, y, z});
@@ -161,7 +161,7 @@ void MovieStage::OnSwipe(const Gesture& gesture) {
     ActorPlane->Rotate({0, -_rotationSpeed * gesture.deltaPosition.x, 0});
 }
 
-// ---- touches
+// ---- touch input
 
 void MovieStage::EnableTouch(bool uiModel) {
     uiModel ? _isUIModel.Set(Gestures::sparesInterface, false) : _isUIModel.End();

@@ -1,9 +1,9 @@
-// A small set with figures and a camera of its own, which takes the place of the map for a while. Scripts dress the
-// figures; they turn by themselves or under the player's finger.
+// A small set with its own creatures and camera, which replaces the view of the map for a while. Lua scripts define the
+// creatures' models. The set can rotate automatically or by touch.
 //
 //     stage:CreateModel(0, "hero", 90, 1001, 3, 0, {5, 12})      -- slot, name, direction, body, weapon, wing, parts
 //
-// The template brings the figures (`Actors`), the plane below which they stand, and the camera.
+// The template contains the creatures (`Actors`), their common parent (`ActorPlane`) and the camera.
 #pragma once
 
 #include "client/cutscene/stage/BehaviorTreeProxyArray.h"
@@ -16,31 +16,32 @@ namespace client {
 
 class MovieStage : public BehaviorTreeProxyArray {
 public:
-    std::vector<Ref<MovieActor>> Actors;  // by slot
+    std::vector<Ref<MovieActor>> Actors;  // one for each slot
     Ref<Camera> StageCamera;
-    int CanvasIndex = 10;  // the interface's layer on which texts fly
-    // Its own, if its texts shall fly elsewhere: scripts give it one of the interface's cameras
-    // (CSGUIManager.SetCanvasRenderModeToCamera).
+    int CanvasIndex = 10;  // the UI canvas for damage numbers
+    // Optional canvas of the stage for damage numbers. Scripts assign a UI camera to it with
+    // CSGUIManager.SetCanvasRenderModeToCamera.
     Ref<Canvas> mCanvas;
     Ref<Transform> ActorPlane;
-    std::vector<Vec3> ActorDefaultPosition;  // by slot, in the world
+    std::vector<Vec3> ActorDefaultPosition;  // in world space, one for each slot
 
-    bool show = true, showAuto = false;  // may turn by itself, and shall
-    float autoSpeed = 1;                 // degrees in a hundredth of a second
+    // `showAuto` enables automatic rotation; `show` is false while the player rotates the set.
+    bool show = true, showAuto = false;
+    float autoSpeed = 1;  // degrees per hundredth of a second
 
-    // ---- taking over the view
+    // ---- replacing the map's view
     void Init();
     void Fini();
     void KillSelf();
-    // The map's camera and the player's gestures alone: for a moment in which the stage shows the map, and after it.
+    // Return the map's camera and the player's gestures temporarily, and take them again.
     void EnableSceneCamera() { view_.GiveBackMap(); }
     void DisableSceneCamera() { view_.TakeMap(*this); }
 
-    // ---- its figures
-    // A direction below 0 and an empty name stay as they are. Attachments are pairs: part, id.
+    // ---- creatures
+    // A negative direction and an empty name leave the current values. `attachments` contains pairs of part and id.
     void CreateModel(int index, const std::string& name, int dir, int body, int weapon, int wing,
                      const std::vector<int>& attachments);
-    void SetActorOrgPosition(const std::vector<float>& positions);  // x, y, z of each slot
+    void SetActorOrgPosition(const std::vector<float>& positions);  // x, y and z for each slot
     void SetActiveActor(int index, bool show);
     void SetAnimation(int index, int animationID);
     void ChangeModel(int index, int id);
@@ -49,22 +50,22 @@ public:
     void ChangeBodyComponent(int index, int part, int partID);
     void UseSkill(int index, int animatorID, int skillID, bool isMoving, const Vec3& movePosition, SceneObject* target,
                   const std::optional<MovieActor::Damage>& damage);
-    // By the names that CreateModel gave.
+    // Find a creature by the name that was passed to CreateModel.
     SceneObject* FindActorObject(const std::string& name) const;
     MovieActor* FindActor(const std::string& name) const;
-    void PlayAnimation(const std::string& clip);  // of the stage itself
+    void PlayAnimation(const std::string& clip);  // a clip on the stage's own object
 
-    // ---- turning
+    // ---- rotation
     void SetRotation(float x, float y, float z);
     void SetPostion(float x, float y, float z);
-    void SetRotationSpeed(float speed);  // degrees for each pixel of a swipe, from now on
+    void SetRotationSpeed(float speed);  // enables rotation by touch; degrees for each pixel of a swipe
     void UnRotationTouch();
     void SetAutoRotaion(float speed, bool on);
     void AutoRotaion(float speed, bool on) { SetAutoRotaion(speed, on); }
     void UpdateAutoRotation();
 
-    // ---- touches
-    void EnableTouch(bool uiModel);  // true: touches that begin on the interface count, too
+    // ---- touch input
+    void EnableTouch(bool uiModel);  // true: gestures that begin on UI elements are handled, too
     void DisbaleTouch();
     Delegate<void(const Gesture&)> OnSimpleTap, OnDoubleTap;
     void EnableActorSimpleTab() { Listen(_enableSimpleTab, Gestures::simpleTap, OnSimpleTap, true); }
@@ -85,8 +86,8 @@ public:
                          (), ())
 
 protected:
-    MovieActor& ActorAt(int index) const;   // throws for a wrong slot
-    Creature& CreatureAt(int index) const;  // and for one without
+    MovieActor& ActorAt(int index) const;   // throws if the slot doesn't exist
+    Creature& CreatureAt(int index) const;  // also throws if it has no creature
 
 private:
     static void Listen(bool& isOn, GestureSignal& signal, const Delegate<void(const Gesture&)>& handler, bool on);

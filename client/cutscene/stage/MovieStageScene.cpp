@@ -37,7 +37,7 @@ void MovieStageScene::Load(const std::string& backgroundAB, const std::string& s
     if (newBackground) UnLoadBG();
     stagePiece_.bundle = stageAB;
     background_.bundle = backgroundAB;
-    // Both count from here on: a bundle that is there already answers inside the call.
+    // Marks both as loading first, because the callback of a cached bundle is called immediately.
     stagePiece_.isLoading |= newStage && !stageAB.empty();
     background_.isLoading |= newBackground && !backgroundAB.empty();
     const Ref<MovieStageScene> self = this;
@@ -50,11 +50,11 @@ void MovieStageScene::Begin(Piece& piece, void (MovieStageScene::*arrived)(Templ
     piece.loader.LoadAssetAsGameObject(piece.bundle, "", {this, arrived}, {.priority = eABLoadPriority::eBelowNormal});
 }
 
-// A piece that failed is loaded anew when it is asked for again.
+// Clears the name of a bundle that failed, so that the next request loads it again.
 bool MovieStageScene::Arrived(Piece& piece, const Template* loaded) {
     piece.isLoading = false;
     if (loaded) return true;
-    LogError("no stage piece in \"{}\"", piece.bundle);
+    LogError("the stage piece of bundle \"{}\" can't be loaded", piece.bundle);
     piece.bundle.clear();
     hasFailed_ = true;
     DOFinishLoaded();
@@ -106,7 +106,7 @@ void MovieStageScene::UnLoad() {
     UnLoadStage();
 }
 
-// The player's view goes with it: he would look at nothing.
+// Also switches between the stage's and the map's view, as a hidden stage would leave an empty screen.
 void MovieStageScene::SetShown(bool shown) {
     for (const Ref<SceneObject>& each : {stageGO_, _backgroundGO})
         if (each) each->SetActive(shown);

@@ -1,18 +1,18 @@
-// Holds a stage and its backdrop, which come from bundles. It outlives maps, and ends with the game.
+// Loads a stage and its background from bundles. It stays across map changes and is destroyed when the game is left.
 //
 //     scene = MovieStageScene.Create(Vector3(0, 500, 0), Vector3(0, 0, 0))
 //     scene:Load("stage/forest.ab", "stage/duel.ab", function(isThere)
 //         if isThere then scene:GetMovieAnimationStage():CreateModel(...) end
 //     end)
 //
-// The stage stands at that place, a backdrop where its template has it in the world. Only what has another name than
-// before is loaded. Without a backdrop the stage stands in the live map. Of two pieces the one that comes first stays
-// hidden until `Show`.
+// The stage is placed at the given position; the background keeps the world position of its template. A bundle is only
+// loaded if its name has changed. Without a background, the stage is shown in the current map. If both are loaded, the
+// first one to arrive stays hidden until `Show` is called.
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"
 #include "client/cutscene/stage/MovieAnimationStage.h"
-#include "engine/render/Material.h"  // one of the loaders holds it
+#include "engine/render/Material.h"  // a member of the loader needs the complete type
 
 namespace client {
 
@@ -21,7 +21,7 @@ public:
     static MovieStageScene* Create(const Vec3& position, const Vec3& rotation);
     static void KillAll();
 
-    // An empty name unloads. When a piece can't be loaded, the callback hears false and all of it is hidden.
+    // An empty name unloads the part. If a part can't be loaded, everything is hidden and the callback receives false.
     void Load(const std::string& backgroundAB, const std::string& stageAB,
               std::function<void(bool isThere)> onFinishLoaded);
     MovieAnimationStage* GetMovieAnimationStage() const { return _stage.get(); }
@@ -39,7 +39,7 @@ public:
 
 private:
     struct Piece {
-        std::string bundle;  // loaded, or on its way
+        std::string bundle;  // loaded or being loaded
         bool isLoading = false;
         AssetRefGameObjectLoader loader;
     };
@@ -52,7 +52,7 @@ private:
     void DOFinishLoaded();
     void SetShown(bool shown);
 
-    Ref<SceneObject> _backgroundGO, stageGO_;  // what was loaded, whole
+    Ref<SceneObject> _backgroundGO, stageGO_;  // root objects of the loaded templates
     Ref<MovieAnimationStage> _stage;
     std::function<void(bool)> _onFinishLoaded;
     bool hasFailed_ = false;

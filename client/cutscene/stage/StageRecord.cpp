@@ -24,7 +24,7 @@ double StageRecord::Number(size_t place) const {
 }
 Vec3 StageRecord::Place(size_t place) const {
     const Variant::List& numbers = At(place).list();
-    if (numbers.size() < 3) throw BadArgument("a place has three numbers");
+    if (numbers.size() < 3) throw BadArgument("a position in a playback record needs three numbers");
     return {float(ToNumber(numbers[0])), float(ToNumber(numbers[1])), float(ToNumber(numbers[2]))};
 }
 std::optional<MovieActor::Damage> StageRecord::Damage(size_t place) const {

@@ -1,7 +1,7 @@
-// Lists that scripts hand to a stage: each element is an array, read by places.
+// Lists that Lua scripts pass to a stage. Each element is an array whose values are read by index.
 //
 //     for (const Variant& element : records.elements) {
-//         const StageRecord record(element);            // throws when it is no array
+//         const StageRecord record(element);            // throws if it isn't an array
 //         playback.self = record.Text(0);
 //     }
 #pragma once
@@ -20,11 +20,11 @@ public:
     explicit StageRecord(const Variant& element);
 
     size_t size() const { return list_.size(); }
-    std::string Text(size_t place) const;  // empty for anything else
-    double Number(size_t place) const;     // also from a text; 0 for anything else
+    std::string Text(size_t place) const;  // empty if it isn't a string
+    double Number(size_t place) const;     // also converts strings; 0 if it isn't a number
     int Whole(size_t place) const { return int(Number(place)); }
-    Vec3 Place(size_t place) const;  // three numbers, else an error
-    // A pair of kind and value.
+    Vec3 Place(size_t place) const;  // throws unless there are three numbers
+    // Reads a pair of kind and value.
     std::optional<MovieActor::Damage> Damage(size_t place) const;
 
 private:

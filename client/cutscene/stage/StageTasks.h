@@ -1,4 +1,4 @@
-// Tasks of behaviour trees that play on stages.
+// Behaviour tree tasks for stages.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// The tree's stage puts the next record of that queue into the tree's variables.
+// Stores the next record of a queue in the variables of the behaviour tree.
 class ProcessMovieActorSkillQueue : public Task {
 public:
     TreeValue QueueID;
@@ -14,7 +14,7 @@ public:
     BOOST_DESCRIBE_CLASS(ProcessMovieActorSkillQueue, (Task), (QueueID), (), ())
 };
 
-// A figure of the stage casts a skill.
+// Lets a creature of the stage cast a skill.
 class MovieActorUseSkill : public Task {
 public:
     TreeValue SkillID, IsMoving, MoveTo, InputGameObject, TargetGameObject;

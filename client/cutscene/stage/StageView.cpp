@@ -1,4 +1,4 @@
-// What is hidden and switched off while a staged scene is up.
+// The parts of the game's view that are hidden or disabled while a stage is shown.
 #include "client/cutscene/stage/StageView.h"
 
 #include "client/entity/player/PlayerInput.h"
@@ -13,7 +13,7 @@ void StageView::TakeMap(const Object& owner) {
     if (!taken_ || std::exchange(hasMap_, true)) return;
     owner_ = owner.instanceId();
     if (PlayerInput* input = PlayerInput::Instance()) input->Silence(gestures_);
-    // What rests for a stage that is up already rests for this one, too.
+    // Cameras that another stage has already disabled must stay disabled for this stage, too.
     static std::vector<std::weak_ptr<Claim<bool>>> resting;
     std::erase_if(resting, [](const auto& each) { return each.expired(); });
     for (const auto& each : resting) cameras_.push_back(each.lock());

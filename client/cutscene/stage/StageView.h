@@ -1,5 +1,5 @@
-// What a stage takes over while it is up: the cameras that show the map, the player's gestures, the texts that fly and
-// the signs over heads. Of several stages the latest has them.
+// Claims parts of the game's view for a stage: the cameras of the map, the player's gestures, damage numbers and
+// overhead displays. If there are several stages, the latest one has them.
 #pragma once
 
 #include "client/Common.h"
@@ -14,18 +14,18 @@ public:
     ~StageView() {
         Attempt("the end of a stage", [this] { GiveBack(); });
     }
-    // `owner` tells its wish for the map camera from others'. Texts fly on the interface's layer of that number and on
-    // the stage's own canvas, if it has one.
+    // `owner` identifies the stage in the map camera's state stack. Damage numbers appear on the UI canvas
+    // `canvasIndex` and on the stage's own canvas, if it has one.
     void Take(const Object& owner, int canvasIndex, Transform* ownCanvas);
     void GiveBack();
-    // The cameras and gestures alone, while the stage is up.
+    // Claim and release only the cameras and gestures, while the stage is shown.
     void TakeMap(const Object& owner);
     void GiveBackMap();
 
 private:
     bool taken_ = false, hasMap_ = false;
     int owner_ = 0;
-    Ref<IMapCamera> map_;  // rests by its list of states
+    Ref<IMapCamera> map_;  // disabled through its state stack
     std::vector<std::shared_ptr<Claim<bool>>> cameras_;
     Claim<bool> gestures_, signs_;
     Claim<CSGUIHUDTextCanvas::Roots> texts_;

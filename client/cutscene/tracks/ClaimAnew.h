@@ -1,5 +1,5 @@
-// A clip wants its value as the latest of all each time that it begins, also in the next round of a loop. What it held
-// until then goes only afterwards, so that nothing flickers:
+// Renews a clip's claim so that it becomes the latest one. Clips call this whenever they begin, also in the next loop.
+// The previous claim is released after the new one has been made, so that the value doesn't flicker:
 //
 //     ClaimAnew(depth_, [&](auto& claim) { claim.Set(*camera, depth); });
 #pragma once

@@ -1,4 +1,4 @@
-// Tracks that only keep their clips together: each clip acts by itself.
+// Tracks without behaviour of their own: they only group their clips.
 #pragma once
 
 #include "client/Common.h"
@@ -11,8 +11,8 @@ namespace client {
         BOOST_DESCRIBE_CLASS(Name, (CutSceneTrack), (), (), ()) \
     }
 
-PLAIN_TRACK(LuaCommonTrack);            // calls of scripts
-PLAIN_TRACK(MessageTrack);              // the same
+PLAIN_TRACK(LuaCommonTrack);            // calls to Lua
+PLAIN_TRACK(MessageTrack);              // calls to Lua
 PLAIN_TRACK(UICommonTrack);             // buttons, touch, windows
 PLAIN_TRACK(ReflectionComponentTrack);  // calls of a bound object's components
 PLAIN_TRACK(PlayableDirectorTrack);     // plays and pauses the cut-scene
@@ -23,7 +23,7 @@ PLAIN_TRACK(AnimatorTrack);  // bound to an animator
 PLAIN_TRACK(CameraTrack);    // bound to a camera
 PLAIN_TRACK(MapCameraTrack);
 PLAIN_TRACK(TransformCommonTrack);    // bound to a transform
-PLAIN_TRACK(DestoryGameObjectTrack);  // bound to what it destroys
+PLAIN_TRACK(DestoryGameObjectTrack);  // bound to the object that is destroyed
 
 #undef PLAIN_TRACK
 

@@ -24,7 +24,7 @@ using DebugUtils::DebugTCP;
 using DebugUtils::Packet;
 using DebugUtils::PacketType;
 
-// ---- its life
+// ---- start and end
 
 void BriskDebugTCP::Awake() {
     instance_ = this;
@@ -51,7 +51,7 @@ void BriskDebugTCP::Start() {
     const fs::path file = fs::path(GamePath::cachePath) / "debug_server.txt";
     if (!fs::exists(file)) return;
     const std::string address(Trim(ReadTextFile(file)));
-    const size_t colon = address.rfind(':');  // numeric addresses have some of their own
+    const size_t colon = address.rfind(':');  // IPv6 addresses contain colons, too
     ConnectDebugTcp(colon == address.npos ? std::vector{address}
                                           : std::vector{address.substr(0, colon), address.substr(colon + 1)});
 }
@@ -81,14 +81,14 @@ void BriskDebugTCP::Update() {
     if (m_IsConnected) {
         if (ConnectEvt.exchange(false)) Greet();
         HandleNextPacket();
-        WatchCheck();  // after it: the answer may have waited through a long frame
+        WatchCheck();  // after the packets, since the answer may have arrived during a long frame
     }
     std::scoped_lock guard(errorLock_);
     if (m_Error && m_Log) m_Log->SetText(*m_Error);
     m_Error.reset();
 }
 
-// ---- lines from other threads
+// ---- log entries from other threads
 
 void BriskDebugTCP::Queue(ThreadSafeLogType type, const std::string& message) {
     std::scoped_lock guard(queueLock_);
@@ -122,7 +122,9 @@ void BriskDebugTCP::ConnectDebugTcp(const std::vector<std::string>& args) {
     const Port port = PortOf(args[1]);
     if (!port) throw BadArgument(fmt::format("\"{}\" is not the port of a debug server", args[1]));
     if (!DebugServerKey::exists()) {
-        LogWarning("the debug console has no key to know its server by, so it connects nowhere");
+        LogWarning(
+            "the debug console doesn't connect: without a debug.serverKey in the configuration, it can't verify the "
+            "server");
         return;
     }
     m_ConnectionArguments = args;
@@ -140,7 +142,7 @@ void BriskDebugTCP::ConnectDebugTcp(const std::vector<std::string>& args) {
     m_DebugTCP->Connect(args[0], *port);
 }
 
-// On network threads.
+// These callbacks run on network threads.
 void BriskDebugTCP::InstallCallbacks() {
     std::scoped_lock guard(m_DebugTCP->callbackLock);
     m_DebugTCP->OnConnectedCallback = [this](uint32_t) { OnConnect(); };
@@ -185,13 +187,14 @@ void BriskDebugTCP::Disconnect() {
 void BriskDebugTCP::RetryConnection() {
     if (m_IsConnecting || m_IsConnected || m_ConnectionArguments.empty()) return;
     LetPlainLinesPass(false);
-    m_RetryDebugConnectionCheckTimePass += Time::unscaledDelta();  // a command may have stopped the game's clock
+    // Unscaled, since a command may have stopped the game's time.
+    m_RetryDebugConnectionCheckTimePass += Time::unscaledDelta();
     if (m_RetryDebugConnectionCheckTimePass < m_RetryDebugConnectionCheckTimeInterval) return;
     m_RetryDebugConnectionCheckTimePass = 0;
     ConnectDebugTcp(std::vector(m_ConnectionArguments));
 }
 
-// ---- what arrives
+// ---- received packets
 
 void BriskDebugTCP::Handle(const Packet& packet) {
     try {
@@ -212,7 +215,7 @@ void BriskDebugTCP::StoreFile(const Packet& packet) {
     Echo("Download file from debug.server : " + path);
 }
 
-// ---- lines
+// ---- command lines
 
 void BriskDebugTCP::OnSumit(const std::string& val) {
     try {

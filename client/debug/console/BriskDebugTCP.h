@@ -1,12 +1,12 @@
-// The remote debug console's end on the device. It connects out to a developer's debug server, forwards the log to it
-// and does what it says: command words (see Receivers.h), "$" lines as scripts, files to store. The same lines can be
-// typed on the device.
+// The device's side of the remote debug console. It connects to a developer's debug server, forwards the log to it and
+// executes what it receives: commands (see Receivers.h), lines that begin with "$" as Lua code, and files to store. The
+// same lines can be typed on the device.
 //
 //     BriskDebugTCP::Instance()->ConnectDebugTcp({"192.0.2.7", "9527"});      // tries again every second
 //     BriskDebugTCP::Instance()->OnMessage("player.attr", false);
 //
-// Nothing connects without the key that comes with the program, and nothing is told to or taken from a server that
-// doesn't know it (ServerCheck). Any part of its panels may be missing.
+// It only connects if the program comes with a key. Until the server has proved that it knows the key (ServerCheck), no
+// log entries are sent to it and its commands are ignored. Any part of the panels may be missing.
 #pragma once
 
 #include "client/debug/console/DebugArguments.h"
@@ -31,7 +31,7 @@ class CSGUILogView;
 class IBriskDebugCommandReceiver {
 public:
     virtual ~IBriskDebugCommandReceiver() = default;
-    // False for a word that it doesn't know.
+    // Returns false if it doesn't know the command.
     virtual bool OnReceiveOnMessage(BriskDebugTCP& owner, const std::string& msg, const DebugArguments& args,
                                     bool remote) = 0;
 };
@@ -48,7 +48,7 @@ public:
     };
     BOOST_DESCRIBE_NESTED_ENUM(InfoType, None, QualityView, PhoneView, MemoryView, PlayerBuffView, SystemInfoView)
 
-    // ---- its panels
+    // ---- parts of its panels
     Ref<InputField> m_InputField;
     Ref<Text> m_Log, m_OpenText, m_InfoViewText, m_BRInfoLabel, m_TargetFrameRateSliderText, m_TargetFrameRateText;
     Ref<SceneObject> m_ShortCut, m_LogText, m_Root, m_CamCtrl, m_QualityCtrl, m_RuntimeInspector, m_RuntimeHierarchy,
@@ -57,24 +57,24 @@ public:
     Ref<BriskDebugTCPLogPage> m_BriskDebugTCPLogPage;
     Ref<CSGUILogView> m_LogView;
     std::string debugHostURL;
-    static inline std::function<void(SceneObject& label)> refreshBRInfoLabel;  // the start knows what it shall say
+    static inline std::function<void(SceneObject& label)> refreshBRInfoLabel;  // set by client/app
 
     static BriskDebugTCP* Instance() { return instance_.get(); }
 
     // ---- the connection
     void ConnectDebugTcp(const std::vector<std::string>& args);  // host and port
-    void Disconnect();                                           // for good
+    void Disconnect();                                           // without reconnecting
     void Echo(const std::string& msg);
     bool isConnected() const { return m_IsConnected; }
     bool isChecked() const { return check_.passed(); }
 
-    // ---- lines
+    // ---- command lines
     void OnSumit(const std::string& val);
     void OnMessage(const std::string& msg, bool remote);
     void OnMessageRecv(const std::string& msg) { OnMessage(msg, true); }
     void SetLogText(const std::string& text);
 
-    // From any thread; a line a frame comes out.
+    // These may be called from any thread. One entry is written per frame.
     static void LogThreadSafe(const std::string& message) { Queue(ThreadSafeLogType::Log, message); }
     static void LogErrorThreadSafe(const std::string& message) { Queue(ThreadSafeLogType::Error, message); }
     static void ToastThreadSafe(const std::string& message) { Queue(ThreadSafeLogType::Toast, message); }
@@ -94,12 +94,12 @@ public:
     void SetHUDNameActive(bool active) { SetLayersActive("HUDHPNameCanvas", active); }
     void SetHUDFlowActive(bool active) { SetLayersActive("HUDFlowCanvas", active); }
 
-    // ---- texts
+    // ---- information as text
     std::string GetSystemInfo();
     std::string GetMemoryStatistics(bool objectData, bool poolData);
     void GetHierarchy(const std::string& name);
 
-    // ---- transfers
+    // ---- file transfers
     void HttpGet(const std::string& url, const std::string& filename);
     void HttpPut(const std::string& url, const std::string& where, const std::string& filename);
     void HttpPost(const std::string& url, const std::string& where, const std::string& filename);
@@ -107,7 +107,7 @@ public:
     void Inject_One(const std::string& url, const std::string& filename);
     void PingResult(const std::string& address, const std::string& result, float time);
 
-    // ---- tried out by a button
+    // ---- tests started by a button
     void Test();
     void TestParseOnePass();
 
@@ -171,7 +171,7 @@ private:
     float m_RetryDebugConnectionCheckTimePass = 0, m_RetryDebugConnectionCheckTimeInterval = 1;
     std::string deviceID;
     ServerCheck check_;
-    std::deque<std::string> held_;  // lines for a server that isn't checked yet
+    std::deque<std::string> held_;  // log entries that wait until the server is verified
     std::optional<int> logListener_;
     std::optional<LogType> filterBefore_;
 

@@ -16,7 +16,7 @@ namespace client {
 
 // ---- the tabs
 
-// "name : value" for each, a line each.
+// Returns a line "name : value" for each field.
 template <class T>
 static std::string ValuesOf(const T* object, std::string_view indentation) {
     std::string text;
@@ -35,7 +35,7 @@ static std::string QualityText() {
 
 static std::string PhoneText() {
     IPhoneNative& phone = PhoneNativeHelperManager::Instance();
-    static const std::string identifier = phone.GetIMEI();  // each look at it is noted in the log
+    static const std::string identifier = phone.GetIMEI();  // read only once, since each access is logged
     std::string text = fmt::format("Phone\n\tGetIMEI:{}\n", identifier);
     for (const std::string& line : MemoryLinesOf(phone)) text += fmt::format("\t{}\n", line);
     if (PerformanceInterface* performance = PerformanceInterface::Instance()) performance->PrintSelf(text);

@@ -19,7 +19,7 @@ void BriskDebugTCPLogPage::OnDestroy() {
     Log::RemoveListener(listener_);
 }
 
-// The first character is what the filter goes by.
+// The filter uses the first character of an entry.
 void BriskDebugTCPLogPage::HandleLog(const std::string& message, const std::string& stack, LogType type) {
     const char* mark = type == LogType::Warning ? "W><color=yellow>"
                        : type == LogType::Log   ? "L><color=white>"
@@ -67,7 +67,7 @@ void BriskDebugTCPLogPage::Turn(int step) {
     const std::vector<std::string> entries = GetDisplay();
     const int last = int(entries.size()) - 1;
     int next = m_Index + step;
-    if (step < 0) next = std::min(next, last);  // another filter may show fewer
+    if (step < 0) next = std::min(next, last);  // the current filter may show fewer entries
     if (next < 0 || next > last) return;
     m_Index = next;
     Show(entries);
@@ -75,7 +75,7 @@ void BriskDebugTCPLogPage::Turn(int step) {
 }
 
 void BriskDebugTCPLogPage::Lastest() {
-    ShowCount();  // the filter may be another
+    ShowCount();  // the filter may have changed
     const std::vector<std::string> entries = GetDisplay();
     if (entries.empty()) return;
     m_Index = int(entries.size()) - 1;

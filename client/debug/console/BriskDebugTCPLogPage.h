@@ -1,4 +1,4 @@
-// The newest 200 entries of the log, to page through on the device; all, warnings and errors, or errors alone.
+// Shows the newest 200 log entries on the device, one at a time: all entries, warnings and errors, or errors only.
 #pragma once
 
 #include "client/Common.h"
@@ -46,7 +46,7 @@ private:
     void ShowCount();
 
     std::deque<std::string> m_LogCache;  // oldest first
-    int m_Index = 0;                     // among those that the filter shows
+    int m_Index = 0;                     // index among the entries that pass the filter
     int listener_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// What is shown and hidden on the device.
+// Shows and hides the console's panels and parts of the game's user interface.
 #include "client/debug/console/BriskDebugTCP.h"
 #include "client/debug/console/BriskDebugTCPLogPage.h"
 #include "client/debug/statistics/PerformanceOverlay.h"

@@ -1,10 +1,10 @@
-// The debug console talks only with a server that knows the key. Until that has answered, lines wait and nothing is
-// done.
+// The console only works with a server that knows the key. Until the server has proved that, log entries are queued and
+// its commands are ignored.
 #include "client/debug/console/BriskDebugTCP.h"
 
 namespace client {
 
-// ---- who is there?
+// ---- verifying the server
 
 void BriskDebugTCP::Greet() {
     m_DebugTCP->Send("[Log]:OnConnected\n");
@@ -17,7 +17,7 @@ void BriskDebugTCP::WatchCheck() {
     if (check_.passed()) return;
     check_.Wait();
     if (garbled_)
-        ServerFailed("sent what is no answer");
+        ServerFailed("sent an invalid answer");
     else if (check_.state() == ServerCheck::State::Failed)
         ServerFailed("doesn't know the key");
 }
@@ -26,21 +26,22 @@ void BriskDebugTCP::ServerPassed() {
     m_DebugTCP->packetReader.mostPayload = DebugUtils::PacketReader::largestPayload;
     LetPlainLinesPass(true);
     for (const std::string& line : std::exchange(held_, {})) m_DebugTCP->Send(line);
-    LogInfo("the debug server {}:{} is known", m_DebugTCP->Address, m_DebugTCP->Port);
+    LogInfo("the debug server {}:{} is verified: it knows the key", m_DebugTCP->Address, m_DebugTCP->Port);
 }
 
 void BriskDebugTCP::ServerFailed(const char* reason) {
-    LogWarning("{}:{} {}, so the debug console leaves it alone", m_DebugTCP->Address, m_DebugTCP->Port, reason);
+    LogWarning("the debug server {}:{} {}, so the debug console disconnects from it", m_DebugTCP->Address,
+               m_DebugTCP->Port, reason);
     Disconnect();
 }
 
-// Most commands answer by plain lines of the log, which an opened console filters out.
+// Most commands reply by log entries of type Log, but opening the console limits the log to warnings and errors.
 void BriskDebugTCP::LetPlainLinesPass(bool pass) {
     if (pass && !Log::Passes(LogType::Log)) filterBefore_ = Log::filter.exchange(LogType::Log);
     if (!pass && filterBefore_) Log::filter = *std::exchange(filterBefore_, std::nullopt);
 }
 
-// ---- what leaves the device
+// ---- sending
 
 void BriskDebugTCP::RedirectLog(bool flag) {
     if (flag == logListener_.has_value()) return;
@@ -64,11 +65,11 @@ void BriskDebugTCP::Echo(const std::string& msg) {
     Tell("[echo]" + msg);
 }
 
-// ---- what arrives
+// ---- receiving
 
 void BriskDebugTCP::HandleNextPacket() {
     if (!m_DebugTCP) return;
-    // The answer may stand behind others; nothing is done for those before it.
+    // The answer may be preceded by other packets, which are ignored.
     while (const DebugUtils::PacketHolder packet = m_DebugTCP->GetMessage()) {
         if (check_.passed()) return Handle(*packet);
         if (packet->type == DebugUtils::PacketType::String) check_.Hear(packet->stringData());

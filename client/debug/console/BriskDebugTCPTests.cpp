@@ -1,4 +1,4 @@
-// What a developer tries out by a button: downloads from his own machine, and the game's protocol.
+// Tests that developers start by a button: downloads from their own machine, and parsing of the game's protocol.
 #include "client/debug/console/BriskDebugTCP.h"
 #include "client/debug/console/DebugFiles.h"
 #include "client/net/NetPoolManager.h"
@@ -16,7 +16,7 @@ void BriskDebugTCP::Test() {
                                                 nobody);
 }
 
-// The same seven values twice: one after the other, and each behind the number of its field.
+// Writes seven values one after the other, each preceded by its field number if `isNumbered` is set.
 static void WriteValues(NetPacket& packet, bool isNumbered) {
     uint8_t field = 0;
     const auto number = [&] {

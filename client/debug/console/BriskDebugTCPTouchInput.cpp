@@ -44,7 +44,7 @@ void BriskDebugTCPTouchInput::Start() {
 }
 
 Sequence BriskDebugTCPTouchInput::OpenAtStart() {
-    co_await NextFrame();  // the paths are known since
+    co_await NextFrame();  // the paths are set by then
     if (!fs::exists(CacheFile("debug_forever.txt"))) co_return;
     while (ApplicationStateController::CurrentState <= eApplicationState::eUpdate || !AssetBundleCacheManager::ready())
         co_await NextFrame();
@@ -98,7 +98,7 @@ bool BriskDebugTCPTouchInput::IsInCorner() const {
 
 // ---- the console
 
-// The configuration keeps the log in a file from the next start on, too.
+// The configuration makes later starts write a log file, too.
 void BriskDebugTCPTouchInput::KeepLogFile() {
     const std::string folder =
         AppDataModel::AppConfig_DIRECTORY.empty() ? GamePath::writablePath : AppDataModel::AppConfig_DIRECTORY;
@@ -155,7 +155,7 @@ void BriskDebugTCPTouchInput::RegisterShowErrorBox(bool flag) {
     });
 }
 
-// What the box doesn't take goes to whoever showed errors before it.
+// Errors that the box doesn't take are passed to the handler that was set before.
 void BriskDebugTCPTouchInput::ShowErrorBox(const std::string& condition, const std::string& stackTrace, LogType type) {
     if (type == LogType::Warning || type == LogType::Log) return;
     if (errorListener_ && m_CSGUIErrorBox)

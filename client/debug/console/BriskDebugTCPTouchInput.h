@@ -1,5 +1,6 @@
-// Opens the debug console on a device without keys: hold the upper left corner for ten seconds, then tap it five times.
-// Or leave "debug_forever.txt" in the cache path, and it opens at every start. Hands errors to the error box.
+// Opens the debug console on a device without a keyboard: hold the upper left corner for ten seconds, then tap it five
+// times. If the cache path contains "debug_forever.txt", the console opens at every start. Also passes errors to the
+// error box.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -19,16 +20,16 @@ class CSGUIErrorBox;
 
 class BriskDebugTCPTouchInput : public SharedSingletonBehaviour<BriskDebugTCPTouchInput> {
 public:
-    Ref<RectTransform> m_TLTouch;  // the corner
+    Ref<RectTransform> m_TLTouch;  // the upper left corner
     float m_scaleFactor = 1;
     float m_PressTime = 10;  // seconds
     int m_PressCount = 5;
     std::string m_DebuggerAssetBundleName = "debugger/briskdebugtcproot.ab";
-    Ref<SceneObject> ErrorBoxCavnasPrefab;  // copied when it is first needed
+    Ref<SceneObject> ErrorBoxCavnasPrefab;  // copied on first use
 
     void RegisterShowErrorBox(bool flag);
     void ShowErrorBox(const std::string& condition, const std::string& stackTrace, LogType type);
-    void StartDebugger();  // once a run
+    void StartDebugger();  // only once per run
 
     void Awake() override;
     void Start() override;
@@ -42,7 +43,7 @@ public:
 
 private:
     int GetTouchCount() const;
-    bool IsTouched();  // notes where
+    bool IsTouched();  // also stores the position
     bool IsInCorner() const;
     void ResetStrict();
     void Hold();
@@ -59,7 +60,8 @@ private:
     Ref<SceneObject> m_Debugger;
     Ref<CSGUIErrorBox> m_CSGUIErrorBox;
     std::optional<int> errorListener_;
-    std::function<void(const std::string&, const std::string&, LogType)> before_;  // who showed errors until now
+    // The error handler that was set before.
+    std::function<void(const std::string&, const std::string&, LogType)> before_;
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Files between the device and a developer's web server.
+// Transfers files between the device and a developer's web server.
 #include "client/debug/console/BriskDebugTCP.h"
 #include "client/debug/console/DebugFiles.h"
 #include "client/files/DataLoader.h"
@@ -10,14 +10,14 @@
 namespace client {
 namespace {
 
-// Whether it came; else its error is in the log.
+// Returns whether the request succeeded. Logs the error if not.
 bool Succeeded(const WebRequest& request) {
     if (request.result() == WebResult::Success) return true;
     LogError("{}", request.error().value_or("the request failed"));
     return false;
 }
 
-// What it brings may be scripts, which the game runs from then on.
+// Requires HTTPS, since the file may contain scripts that the game will run.
 Sequence Fetch(std::string url, std::string filename) {
     const fs::path file = WritableFile(filename);
     WebRequest request = WebRequest::Get(url);
@@ -29,7 +29,7 @@ Sequence Fetch(std::string url, std::string filename) {
     LogInfo("httpget {} {}", WithoutQuery(url), filename);
 }
 
-// From the writable folder ("sdcard"), or from what came with the program.
+// Reads a file from the writable folder if `where` is "sdcard", otherwise from the files installed with the program.
 Sequence ReadForSending(std::string where, std::string filename, std::shared_ptr<std::optional<std::string>> content) {
     if (where == "sdcard") {
         const Bytes bytes = ReadFile(WritableFile(filename));
@@ -68,7 +68,7 @@ Sequence Post(std::string url, std::string where, std::string filename) {
     LogInfo("httppost {} {} {}", WithoutQuery(url), where, filename);
 }
 
-// All files that the folder "inject" on the server lists, each to its own place.
+// Fetches all files that "inject.txt" on the server lists, each to its own path.
 Sequence FetchInjected(std::string url) {
     LogInfo("Inject {} begin", WithoutQuery(url));
     co_await Fetch(url + "/inject.txt", "inject.txt");

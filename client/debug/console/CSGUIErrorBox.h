@@ -1,4 +1,4 @@
-// Errors of this run, to page through on the device, with a few living numbers beside them.
+// Shows the errors of this run on the device, one at a time, with a few live counters.
 #pragma once
 
 #include "client/Common.h"
@@ -18,7 +18,7 @@ class CSGUITextArea;
 
 class CSGUIErrorBox : public Component {
 public:
-    static constexpr size_t mostMessages = 500;  // the newest stay
+    static constexpr size_t mostMessages = 500;  // older ones are dropped
 
     Ref<CSGUITextArea> m_TextArea;
     Ref<Button> m_LeftButton, m_RightButton, m_ShowButton;
@@ -27,10 +27,10 @@ public:
     Ref<SceneObject> m_ContentRoot;
 
     static CSGUIErrorBox* Instance() { return instance_.get(); }
-    // Added in its next frame; an inactive box comes back.
+    // Activates the box if necessary; the message appears in its next frame.
     void AddLog(const std::string& message);
     const std::deque<std::string>& messages() const { return messageBox; }
-    // "Bag/List/Item", at most five names; ".." when there are more.
+    // Returns a path such as "Bag/List/Item" with at most five names. If there are more, it begins with "..".
     static std::string PathOf(const Transform& place);
 
     void Start() override;

@@ -1,9 +1,9 @@
-// The words of a command line, split at every blank.
+// The words of a command line, separated by single spaces.
 //
 //     args.word()             // the command itself
-//     args.Text(1)            // throws when it is missing
-//     args.Number<float>(2)   // ... or no finite number
-//     if (auto alpha = args.TryNumber<float>(2)) ...     // for commands that pass over a bad number in silence
+//     args.Text(1)            // throws if it is missing
+//     args.Number<float>(2)   // throws if it is missing or not a finite number
+//     if (auto alpha = args.TryNumber<float>(2)) ...     // for commands that silently ignore an invalid number
 #pragma once
 
 #include "client/Common.h"

@@ -1,4 +1,4 @@
-// Places that the console's commands may touch.
+// Paths of files that the console's commands may access.
 #pragma once
 
 #include "client/frame/config/GamePath.h"
@@ -6,10 +6,10 @@
 
 namespace client {
 
-// Below the cache path: what a server has pushed, a path a line.
+// Lies in the cache path. Lists the files that a server has pushed, one path per line.
 constexpr const char* syncFileList = "__sync_file_list__.txt";
 
-// Throws for a name that leads out of the writable folder.
+// Throws if the name leads out of the writable folder.
 inline fs::path WritableFile(const std::string& name) {
     return JoinInside(GamePath::writablePath, name);
 }

@@ -1,4 +1,4 @@
-// What has to be there before any bundle: the corner that opens the debug console, and the box for errors.
+// Creates what must exist before any bundle is loaded: the corner that opens the debug console, and the error box.
 #pragma once
 
 namespace client {

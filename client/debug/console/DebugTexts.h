@@ -1,4 +1,4 @@
-// Lines that both the info view and the commands show.
+// Texts used by both the info view and the commands.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +11,7 @@ class NetAttributeBase;
 
 std::vector<std::string> MemoryLinesOf(IPhoneNative& phone);
 std::vector<std::string> BuffLinesOf(const Creature& creature);
-// By id, in the order in which they came.
+// Returns attribute ids with their values, in the order in which they were received.
 std::vector<std::pair<int32_t, std::string>> ValuesOf(const NetAttributeBase& attributes);
 
 inline const char* TrueOrFalse(bool value) {

@@ -1,4 +1,4 @@
-// The texts of the console's panels. A template may lack some of them.
+// Writes a text of the console's panels, which a template may lack.
 #pragma once
 
 #include "engine/ui/text/Text.h"

@@ -1,5 +1,5 @@
-// Who understands which words of the debug console, in the order in which they are asked. Each is a table: a word and
-// what it does.
+// The receivers of console commands, in the order in which they are tried. Each is a table of commands and their
+// functions.
 #pragma once
 
 #include "client/debug/console/BriskDebugTCP.h"
@@ -32,13 +32,13 @@ COMMAND_RECEIVER(BriskDebugInternalCommandReceiver);  // configuration
 COMMAND_RECEIVER(BriskDebugNetworkCommandReceiver);
 COMMAND_RECEIVER(BriskDebugPhoneCommandReceiver);
 COMMAND_RECEIVER(BriskDebugKilnCommandReceiver);          // the engine
-COMMAND_RECEIVER(BriskDebugEntitySystemCommandReceiver);  // the player and all others
+COMMAND_RECEIVER(BriskDebugEntitySystemCommandReceiver);  // the local player and all other entities
 COMMAND_RECEIVER(BriskDebugFileSystemCommandReceiver);
 COMMAND_RECEIVER(BriskDebugGUICommandReceiver);
 COMMAND_RECEIVER(BriskDebugLogMessageCommandReceiver);
 #undef COMMAND_RECEIVER
 
-// "reflect LINE": looks into living objects; see reflection/Debugger.h.
+// The command "reflect LINE", which inspects live objects; see reflection/Debugger.h.
 std::unique_ptr<IBriskDebugCommandReceiver> MakeReflectionReceiver();
 
 std::vector<std::unique_ptr<IBriskDebugCommandReceiver>> MakeCommandReceivers();

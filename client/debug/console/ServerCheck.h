@@ -1,9 +1,9 @@
-// Whether the other end is the debug server that the developer set up: it must know the key that came with the program.
+// Checks that the other side is the developer's debug server: it must know the key that comes with the program.
 //
 //     check.Begin("192.0.2.7:9527");  Send(check.question());
-//     if (check.Hear(received)) ...          // it answered rightly; everything else counts from now on
+//     check.Hear(received);  if (check.passed()) ...     // the answer was right; accept everything else from now on
 //
-// The question names the address that was called, so that nobody can have it answered by the real server.
+// The question contains the address that was called, so that an impostor can't get the answer from the real server.
 #pragma once
 
 #include "client/Common.h"
@@ -13,8 +13,8 @@ namespace client {
 class ServerCheck {
 public:
     static constexpr std::string_view mark = "[check] ";
-    static constexpr float patience = 5;        // seconds
-    static constexpr int longestAnswer = 1024;  // bytes of any packet before it
+    static constexpr float patience = 5;        // seconds to wait for the answer
+    static constexpr int longestAnswer = 1024;  // bytes; longer packets are refused until the server has passed
     enum class State { Off, Asked, Passed, Failed };
 
     void Begin(const std::string& address);
@@ -23,9 +23,9 @@ public:
     bool passed() const { return state_ == State::Passed; }
     const std::string& question() const { return question_; }
 
-    // A text from the other side. Texts that are no answer don't count.
+    // Takes a text sent by the server. Ignores texts that aren't an answer.
     void Hear(std::string_view text);
-    void Wait();  // each frame
+    void Wait();  // called in each frame; fails the check after `patience`
 
 private:
     State state_ = State::Off;

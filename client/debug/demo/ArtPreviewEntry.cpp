@@ -5,7 +5,7 @@
 
 namespace client {
 
-// The scene in which it stands goes as soon as the next one comes.
+// Keeps its object, since the scene that contains it is unloaded when the next one is loaded.
 void ArtPreviewEntry::Start() {
     sceneObject().KeepAcrossScenes();
     if (waitPreviewReadyRoot) {

@@ -1,4 +1,4 @@
-// Starts the game for artists: into a scene of theirs, past the login.
+// Starts the game for artists: opens a scene of their choice and skips the login.
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"
@@ -9,9 +9,9 @@ namespace client {
 class ArtPreviewEntry : public Component {
 public:
     std::string entryScene = "Main", readyScene = "192";
-    Ref<SceneObject> waitPreviewReadyRoot;  // shown until then
+    Ref<SceneObject> waitPreviewReadyRoot;  // shown until the preview is ready
 
-    void ModifyLoginLuaCfg();  // lets the preview's scripts change the login
+    void ModifyLoginLuaCfg();  // runs the preview's script, which changes the login
     void PreviewReady();
     static void InvokeLuaMethod(const std::string& text);
 

@@ -16,7 +16,7 @@ void CSGUIHUDTextCanvasDemo::Awake() {
     DataLoader::loadFromBundle = false;
 }
 
-// Texts that have flown stay ready: the pool knows them after a while.
+// Keeps the texts in their pool after they have flown. The pool exists only after a while.
 Sequence CSGUIHUDTextCanvasDemo::KeepTexts() {
     co_await Seconds(1);
     const SpawnPool* pool = PoolManager::FindSpawnPool(PreDefinedSpawnPools::HUDText);

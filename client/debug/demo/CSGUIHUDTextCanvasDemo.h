@@ -1,4 +1,4 @@
-// A scene to look at the texts that fly up over creatures: a button for each kind lets one rise over every target.
+// Demo scene for the texts that fly up over creatures. Each kind of text has a button that shows it over every target.
 #pragma once
 
 #include "client/frame/contracts/IMainCameraController.h"
@@ -9,12 +9,12 @@ namespace client {
 class CSGUIHUDTextCanvasDemo : public ImmediateDrawer, public IMainCameraController {
 public:
     std::vector<Ref<Camera>> UICameras;
-    Ref<Transform> player;  // texts fly away from here
+    Ref<Transform> player;  // texts fly away from this position
     std::vector<Ref<Transform>> targets;
     std::string numberVal = "1";
     bool sendDir = true;
 
-    // One over each target that is active.
+    // Shows a text over each active target.
     void Spawn(int which) const;
 
     Camera* targetCamera() const override { return Camera::main(); }

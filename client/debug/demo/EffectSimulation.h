@@ -1,5 +1,5 @@
-// Shows an effect at any moment of its life, for who previews skills: what moved is recorded once, then looked at back
-// and forth.
+// Shows an effect at any point of its duration, for skill previews. The movement is recorded once and can then be
+// viewed at any time, forwards and backwards.
 //
 //     for (float t = 0; t < 2; t += 1 / 30.0f) hero.Recording(60, 0, 1 / 30.0f);
 //     hero.Playback(1.2f);
@@ -22,7 +22,7 @@ public:
     Ref<Animator> animator;
     AnimatorSimulationMode animatorRecorderMode = AnimatorSimulationMode::Offline;
 
-    // A step of `deltaTime`; the first call begins. Keeps the newest `frames`.
+    // Records a step of `deltaTime`. The first call starts the recording, which keeps the newest `frames` steps.
     void Recording(int frames, float startTimeOffset, float deltaTime);
     void StopRecording();
     void StartPlayback();
@@ -39,7 +39,7 @@ class ParticleSystemSimulation {
 public:
     Ref<ParticleSystem> particleSystem;
 
-    void Recording(float time);  // notes when it begins to play
+    void Recording(float time);  // stores the time at which the system starts to play
     void Playback(float time);
 
 private:
@@ -47,7 +47,7 @@ private:
     bool m_StartPlaying = false;
 };
 
-// Marks, for an editor, whose view follows.
+// Marker for an editor, whose scene view follows the object.
 MARKER(SyncSceneView)
 
 }  // namespace client::EffectDebugUtils

@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-// As far along as the pointer holds it.
+// Returns the value at the pointer's position on the bar.
 float Along(const Rect& bar, float low, float high) {
     return Lerp(low, high, Clamp01((Input::mousePosition().x - bar.x) / bar.width));
 }

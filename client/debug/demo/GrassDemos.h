@@ -1,5 +1,5 @@
-// For who looks at grass: how many plants a device bears, and a camera that is moved by bars. None of it takes part in
-// the game.
+// Demos of grass rendering: the number of plants that a device can draw, and a camera moved by sliders. The game
+// doesn't use them.
 #pragma once
 
 #include "client/render/grass/GrassTrunkData.h"

@@ -1,8 +1,8 @@
-// Lets scripts tune the map's camera while one looks through it:
+// Lets scripts adjust the map's camera while it is in use:
 //
 //     Game.MapCameraLuaTest.XSpeed = 120
 //
-// The values are those of the camera that was placed last; without one they read 0 and nothing is written.
+// The values are those of the component that was started last. Without one, they read as 0 and can't be written.
 #pragma once
 
 #include "client/scene/camera/CineMapCameraInput.h"
@@ -19,7 +19,7 @@ public:
     static inline Ref<FramingFollower> Transposer;
 
     void Start() override;
-    // Adds the values to what is known about the class.
+    // Adds the values to the class's description.
     static void DescribeValues();
 
     BOOST_DESCRIBE_CLASS(MapCameraLuaTest, (Component), (VirtualCamera, Provider), (), ())

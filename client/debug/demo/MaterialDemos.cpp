@@ -36,7 +36,7 @@ void ShowMipStreamingDebugger::Update() {
     budget = streamingMipmapsMemoryBudget;
 }
 
-// ---- a card
+// ---- scratch card
 
 void ScratchCardMyTest::Start() {
     if (scratchCard) scratchCardSize = scratchCard->surfaceSize();
@@ -55,7 +55,7 @@ void ScratchCardMyTest::Update() {
     scratchCard->ScratchHole({share * scratchCardSize.x, curve.Evaluate(share) * scratchCardSize.y});
 }
 
-// ---- a turntable
+// ---- turntable
 
 namespace CH_STD_MAT::Demo {
 

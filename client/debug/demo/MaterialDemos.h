@@ -1,4 +1,4 @@
-// Small components for who looks at materials: a light's place, a turntable, streamed textures, a card to rub.
+// Small components for testing materials: a light position, a turntable, streamed textures and a scratch card.
 #pragma once
 
 #include "client/ui/touch/ScratchCard.h"
@@ -6,12 +6,12 @@
 
 namespace client {
 
-// Tells shaders where it is, and its radius.
+// Passes its position and radius to the shaders.
 class CH_STD_PointLightNode : public Component {
 public:
     std::string m_PointLightPropertyName = "_CH_STD_PointLightWorldPos";
     float m_Radius = 1;
-    bool m_LiveUpdate = false;  // in each frame; else once
+    bool m_LiveUpdate = false;  // in every frame instead of once
 
     void Awake() override;
     void Update() override { Publish(); }
@@ -21,12 +21,12 @@ private:
     void Publish() const;
 };
 
-// Has a camera say which textures come first, and shows them by a shader of their own.
+// Lets a camera decide which textures are streamed first, and draws with a shader that shows the result.
 class ShowMipStreamingDebugger : public Component {
 public:
     Strong<Shader> shader;
     std::string replacementTag;
-    float streamingMipmapsMemoryBudget = 0;  // megabytes; 0 takes the present one
+    float streamingMipmapsMemoryBudget = 0;  // megabytes; 0: the current budget
 
     void OnEnable() override;
     void OnDisable() override;
@@ -38,7 +38,7 @@ private:
     Ref<Camera> camera_;
 };
 
-// Rubs along a curve.
+// Scratches a card along a curve.
 class ScratchCardMyTest : public Component {
 public:
     Ref<ScratchCard> scratchCard;
@@ -59,7 +59,7 @@ private:
 
 namespace CH_STD_MAT::Demo {
 
-// Turns a model by the arrow keys or two buttons, so many degrees a frame.
+// Turns a model by the arrow keys or two buttons, `speed` degrees per frame.
 class CH_STD_MATRotation : public ImmediateDrawer {
 public:
     int buttonOffsetX = 0, buttonOffsetY = 0;

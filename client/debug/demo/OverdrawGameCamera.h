@@ -1,4 +1,4 @@
-// Shows how often each pixel is drawn: the cameras use one shader for everything, and a heat map over it.
+// Shows how often each pixel is drawn: the cameras draw everything with one shader, and a heat map colours the result.
 #pragma once
 
 #include "client/Common.h"
@@ -8,7 +8,7 @@ namespace client::EffectDebugUtils {
 
 using namespace engine;
 
-// The heat map.
+// Applies the heat map.
 class OverdrawGameCameraEffect : public ImageEffect {
 public:
     Strong<Material> m_HeatMaterial;
@@ -20,9 +20,9 @@ class OverdrawGameCamera : public Component {
 public:
     struct CameraData {
         Ref<Camera> camera;
-        CameraClearFlags clearFlags = CameraClearFlags::Skybox;  // Nothing: as the camera has it
+        CameraClearFlags clearFlags = CameraClearFlags::Skybox;  // `Nothing` keeps the camera's own setting
         Color backgroundColor = Color::black;
-        int hiddenLayer = 0;  // a mask
+        int hiddenLayer = 0;  // mask of the layers that aren't drawn
         Strong<Material> postEffectMaterial;
         bool addPostEffect = false;
         BOOST_DESCRIBE_CLASS(CameraData, (),
@@ -39,7 +39,7 @@ public:
     BOOST_DESCRIBE_CLASS(OverdrawGameCamera, (Component), (m_ShaderTag, m_Shader, m_Cameras), (), ())
 
 private:
-    struct Before {  // what a camera was like
+    struct Before {  // a camera's settings before the change
         Ref<Camera> camera;
         int cullingMask;
         CameraClearFlags clearFlags;

@@ -89,7 +89,7 @@ bool R4ODemoActor::IsThere() const {
     return int(Distance(transform().position(), m_TargetPosition)) < 1;
 }
 
-// Not past the target, and on whatever lies below.
+// Stops at the target, and follows the ground.
 void R4ODemoActor::Walk(const Vec3& step) {
     const Vec3 from = transform().position();
     Vec3 to = MoveTowards(from, {m_TargetPosition.x, from.y, m_TargetPosition.z}, step.xz().length());

@@ -1,4 +1,5 @@
-// Walks where one clicks, to try out a terrain: camera effects, grass and shadows follow it as they follow a hero.
+// An actor that walks to where the user clicks, for testing terrains. Camera effects, grass and shadows follow it like
+// the local player.
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +14,7 @@ namespace client::R4OSupport::SceneNavigation {
 
 using namespace engine;
 
-// What is animated.
+// The animated part of the actor.
 class R4ODemoBodyParent : public Component {
 public:
     Ref<Animator> m_Animator;
@@ -22,7 +23,7 @@ public:
     BOOST_DESCRIBE_CLASS(R4ODemoBodyParent, (Component), (m_Animator, PlayAction), (), ())
 };
 
-// Animations tell it when a foot meets the ground.
+// Receives the animation event of a foot that touches the ground.
 class R4ODemoActorAnimatorEventReceiver : public Component {
 public:
     void Foot_Ground_FrameEventBack(int effectId) {}
@@ -31,10 +32,10 @@ public:
 
 class R4ODemoActor : public Component {
 public:
-    bool autoRendererLayer = true;  // casts a shadow
+    bool autoRendererLayer = true;  // moves the renderers to the layer of shadow casters
     Ref<CharacterController> controller;
-    float MoveSpeed = 10000;  // metres a second: at once
-    // Straight to the place; else as a character walks, on the ground.
+    float MoveSpeed = 10000;  // metres per second; by default it arrives at once
+    // If true, moves straight to the target; otherwise walks on the ground like a character.
     bool simpleMode = true;
     bool createMarker = false;
     int touchLayerMask = 0;
@@ -66,7 +67,7 @@ private:
     std::function<bool(Vec3& center)> centerBefore_;
 };
 
-// Makes whichever virtual camera is shown look at this object.
+// Makes the active virtual camera follow this object and look at it.
 class R4ODemoCineCameraLocator : public ImmediateDrawer {
 public:
     static VirtualCamera* activeCamera();

@@ -1,4 +1,5 @@
-// Looks over a demo actor's shoulder. The right mouse button turns it, or the left one with Control; the wheel zooms.
+// Third-person camera for a demo actor. The right mouse button, or the left one with Control, rotates it; the wheel
+// zooms.
 #pragma once
 
 #include "client/Common.h"
@@ -12,19 +13,19 @@ using namespace engine;
 
 class R4ODemoThirdCamera : public Component {
 public:
-    Ref<Camera> m_BackgroundCamera;  // sees the same
-    Ref<Camera> ChildCamera;         // the first one below
-    Ref<Transform> target;           // the first demo actor, when none is set
+    Ref<Camera> m_BackgroundCamera;  // gets the same position and field of view
+    Ref<Camera> ChildCamera;         // the first camera below this object
+    Ref<Transform> target;           // if null, the first demo actor
     float rotationSpeed = 30, followSpeedRatio = 1, translateSmoothTime = 0.3f;
     float lookAtOffset = 0;  // above the target
     float minDistance = 3, maxDistance = 20, distance = 20, distanceOffset = 0, zoomSpeed = 1;
     bool AllowXAxis = true, AllowYAxis = true;
     float XAxisSpeed = 1, YAxisSpeed = 1;
-    // Widens the view by so many degrees for each second that is left.
+    // Widens the field of view by m_LookFOVOffset degrees for each second that remains.
     float m_LookFOVOffset = 0, m_LookOffsetTime = 0;
     bool m_LookOffset = false;
 
-    // Turns there step by step instead of at once.
+    // Rotates gradually instead of at once.
     void TurnTo(const Vec3& eulerAngles);
 
     void Awake() override;
@@ -48,7 +49,7 @@ private:
     Vec3 m_WasLookAtPosition, translateSmoothVelocity;
     Quat m_WasLookAtRotation;
     Vec3 m_StartAngle, m_EndAngle;  // degrees
-    bool m_IsRotNow = true;         // on its way between them
+    bool m_IsRotNow = true;         // rotating from m_StartAngle to m_EndAngle
     float m_CurRotationDistance = 0, m_TotalRotationDistance = 0;
     float m_ChildCameraFOV = 60;
     bool layersKnown_ = false;

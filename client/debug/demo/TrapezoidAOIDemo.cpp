@@ -70,7 +70,7 @@ void TrapezoidAOIDemo::ShowRangeSphere() {
         if (marker) marker->SetActive(IsPointInTrapezoid(marker->transform().position()));
 }
 
-// Beside a slanted side a place is seen from the side's far end under another slope than the side itself.
+// A point is outside a slanted side if its line to the side's far corner is steeper than the side.
 bool TrapezoidAOIDemo::IsPointInTrapezoid(const Vec3& p) const {
     const auto& [nearLeft, farLeft, farRight, nearRight] = trapezoidPoints;
     for (const Vec3& each : trapezoidPoints)

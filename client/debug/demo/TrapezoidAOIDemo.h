@@ -1,5 +1,5 @@
-// Shows which places of a grid lie in what the camera sees of the ground: a trapezoid, narrow at the player, wide where
-// the view ends. Markers outside it vanish.
+// Shows which positions of a grid lie in the part of the ground that the camera sees. That is a trapezoid, narrow at
+// the player and wide at the far end. Markers outside it are hidden.
 #pragma once
 
 #include "client/Common.h"
@@ -14,20 +14,20 @@ public:
     Ref<Camera> camera;
     Ref<Transform> player;
     float trapezoidTopHalfLength = 5, trapezoidBottomHalfLength = 10, trapezoidHalfHight = 12.5f;
-    Vec3 trapezoidOffsetVec;  // of its middle from the player
+    Vec3 trapezoidOffsetVec;  // offset of the trapezoid's centre from the player
     Ref<Transform> sphereParent;
     Ref<SceneObject> sphereTemplate;
-    int sphereLength = 10, sphereWidth = 10;  // markers to each side of the middle, along x and z
+    int sphereLength = 10, sphereWidth = 10;  // markers on each side of the centre, along x and z
     float sphereLengthInterval = 2, sphereWidthInterval = 2;
 
     void AcquiseTrapezoidPoints();
-    void CompareCameraRad();  // follows the camera when it has moved
+    void CompareCameraRad();  // updates the trapezoid if the camera has moved
     void ShowRangeSphere();
     bool IsPointInTrapezoid(const Vec3& point) const;
-    // Two other ways to ask, by the corners as they were first.
+    // Two other tests, which always use the initial corners.
     bool IsPointInTrapezoidByPoly(const Vec3& point) const;
     bool IsPointInTrapezoidByRay(const Vec3& point) const;
-    // By counting the sides that a ray along x crosses, or one along z.
+    // These count the sides crossed by a ray along x (Pnpoly) or along z (Contains).
     static bool Pnpoly(int count, const std::vector<float>& x, const std::vector<float>& z, const Vec3& point);
     static bool Contains(int count, const std::vector<float>& x, const std::vector<float>& z, const Vec3& point);
 

@@ -1,4 +1,4 @@
-// The tile grid as small cubes in the world, for those who build maps.
+// Draws the tile grid as small cubes in the world, for map builders.
 //
 //     DrawCubes(WalkableCells(grid), material, layer);        // shows for one frame
 #pragma once
@@ -8,9 +8,9 @@
 
 namespace client {
 
-// The middle of each cell that one can walk on. Where the ground is unknown, at the height of the cell before it.
+// Returns the centres of all walkable cells. Where the ground is unknown, the height of the previous cell is used.
 std::vector<Vec3> WalkableCells(const GridMap& grid);
-// High above the grid, so that they are seen from anywhere.
+// These lie high above the grid, so that they can be seen from anywhere.
 std::vector<Vec3> GridCorners(const GridMap& grid);
 std::vector<Vec3> GridBorders(const GridMap& grid);
 

@@ -1,4 +1,4 @@
-// What becomes of a map's picture before it is kept.
+// Filters that are applied to a map's picture before it is saved.
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +21,7 @@ public:
     BOOST_DESCRIBE_CLASS(Filter, (), (), (), ())
 };
 
-// Flat patches with clear edges, as if painted.
+// Produces flat areas with clear edges, like a painting.
 class KuwaharaFilter : public Filter {
 public:
     int radius = 3;  // 1 to 6

@@ -1,8 +1,8 @@
-// Shows a way over the open scene before and after it is smoothed.
+// Shows a path through the open scene before and after smoothing.
 //
 //     {"name": "Way", "components": {"NavMeshPathExSmoothKilnTest": {"sourceTransform": "A", "targetTransform": "B"}}}
 //
-// The engine's way is yellow with balls at its corners, the smoothed one white with cubes.
+// The engine's path is yellow with spheres at its corners, the smoothed path is white with cubes.
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +13,7 @@ namespace client {
 
 class NavMeshPathExSmoothKilnTest : public Component {
 public:
-    Ref<Transform> sourceTransform, targetTransform;  // they are moved onto the ground
+    Ref<Transform> sourceTransform, targetTransform;  // both are moved onto the ground
     NavMeshPathEx m_Path;
 
     void FindPath();

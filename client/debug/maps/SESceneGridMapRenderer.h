@@ -1,4 +1,4 @@
-// Lays the tile grid of the open scene over it, so that its builder sees where one can walk. The grid comes from the
+// Draws the tile grid of the open scene, so that map builders see which cells are walkable. The grid is read from the
 // working folder: "LocalFile/config/scenegrids/Village_tile.bytes".
 #pragma once
 
@@ -9,10 +9,10 @@ namespace client {
 
 class SESceneGridMapRenderer : public Component {
 public:
-    float colorWeight = 0.5f;  // how much covers what lies behind
+    float colorWeight = 0.5f;  // opacity of the cubes
     std::shared_ptr<GridMap> gridMap;
 
-    // Without a file there is nothing to draw.
+    // Logs a warning if the file can't be read; nothing is drawn then.
     void LoadGridMap();
     void DrawGridMap();
 

@@ -47,7 +47,7 @@ void SESceneMapTextureBaker::SetupCamera(Camera& camera, Transform& parent, floa
 
 Camera& SESceneMapTextureBaker::AddCamera(const std::string& name, const BakeInfo& info, Vec2 worldCameraOffset) {
     Camera& camera = SceneObject::Create(name).AddComponent<Camera>();
-    camera.SetEnabled(false);  // it draws when it is told to
+    camera.SetEnabled(false);  // renders only on request
     const Vec2 size = info.textureSize;
     camera.SetTargetTexture(MakeAsset<RenderTexture>(std::max(1, int(size.x)), std::max(1, int(size.y)), 32).get());
     SetupCamera(camera, transform(), float(gridMap->GridMapHeight()) * 0.5f, cameraScale, cameraRot, worldCameraOffset,
@@ -58,7 +58,8 @@ Camera& SESceneMapTextureBaker::AddCamera(const std::string& name, const BakeInf
 // ---- the pictures
 
 void SESceneMapTextureBaker::Render() {
-    if (!gridMap || gridMap->GridMapWidth() == 0) return LogError("a map's picture needs its grid");
+    if (!gridMap || gridMap->GridMapWidth() == 0)
+        return LogError("the map's picture can't be baked: gridMap is missing or empty");
     const float width = float(gridMap->GridMapWidth()), height = float(gridMap->GridMapHeight());
     LogInfo("pixelPerMeteter {}", width > height   ? fixedTextureSize.x / width
                                   : height > width ? fixedTextureSize.y / height

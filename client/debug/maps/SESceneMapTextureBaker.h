@@ -1,4 +1,5 @@
-// Pictures of the open map from straight above: the world, where one can walk, and both in one, for area maps.
+// Creates pictures of the open map from straight above, for area maps: the world, the walkable cells, and both
+// combined.
 //
 //     baker.gridMap = grid;
 //     baker.fixedTextureSize = {512, 512};
@@ -6,7 +7,7 @@
 //     baker.writeFile = true;
 //     baker.Render();                          // maps/Village.world.png, .grid.png, .mix.png
 //
-// While it is on, it also draws the grid, on the layer that players don't see.
+// While the component is enabled it also draws the grid, on a layer that players don't see.
 #pragma once
 
 #include "client/debug/maps/GridCubes.h"
@@ -24,7 +25,7 @@ struct BakeInfo {
     Vec2 aspectSize, textureSize;
 };
 
-// Who wants the textures themselves.
+// Receives the textures themselves.
 class ISESceneMapTextureBakerResult {
 public:
     virtual void SetResult(SESceneMapTextureBaker& baker) = 0;
@@ -41,7 +42,7 @@ public:
     float mixTextureValue = 0.5f;  // the grid's weight in the mixed picture
     Vec2 fixedTextureSize{512, 512};
     bool writeFile = false;
-    std::string folder;  // none: the working folder
+    std::string folder;  // empty: the working folder
     Vec2 cameraOffset;
     float cameraScale = 1, cameraRot = 0;
 
@@ -55,7 +56,7 @@ public:
     Strong<Texture> BakeTexture(RenderTexture& renderTexture, int width, int height,
                                 const std::string& filePostfixName);
 
-    // The cells between which all lie that one can walk on.
+    // Returns the smallest rectangle of cells that contains all walkable ones.
     void GetGridInfo(Vec3& bl, Vec3& tr) const;
     static BakeInfo GetBakeInfo(Vec2 size, Vec2 sizeOffset) { return {AspectMode::DontCare, {}, size}; }
 

@@ -1,7 +1,7 @@
-// Which visible spheres of the open scene lie over which part of its ground, listed by cells and drawn.
+// Divides the ground into cells, and lists and draws the visibility spheres of the open scene that overlap each cell.
 //
 //     grid.CellSize = 16;
-//     grid.Fetch();                     // then grid.RectList tells, and lines lead from each cell to its objects
+//     grid.Fetch();                     // fills grid.RectList; lines lead from each cell to its objects
 #pragma once
 
 #include "client/Common.h"

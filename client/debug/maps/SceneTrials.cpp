@@ -15,7 +15,7 @@
 
 namespace client {
 
-// ---- a scene by itself
+// ---- opening a map for tests, without starting the game
 
 Sequence LoadKilnScene::InitAssetBundleLoader() {
     sceneObject().KeepAcrossScenes();
@@ -31,7 +31,7 @@ void LoadKilnScene::CreateForTest() {
     looper.AddLoopAble(std::make_shared<NetWorkService>());
 }
 
-// ---- a map by a button
+// ---- a button that loads a map
 
 void SceneCreator::Start() {
     sceneObject().KeepAcrossScenes();
@@ -67,7 +67,7 @@ void SceneCreator::On_SwipeStart(const Gesture&) {
     LogInfo("On_SwipeStart");
 }
 
-// ---- shakes
+// ---- camera shakes
 
 void CinemachineImpulseSourceTest::Generate() {
     if (auto* source = GetComponent<ImpulseSource>()) source->GenerateImpulse(v3);

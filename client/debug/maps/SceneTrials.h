@@ -1,4 +1,4 @@
-// For trying one map without the game around it.
+// Components for testing a single map without the rest of the game.
 //
 //     {"components": {"LoadKilnScene": {}}}                          bundles and messages, nothing else
 //     {"components": {"SceneCreator": {"jsonScene": "scenemap/village/config.ab"}}}      a button that loads that map
@@ -12,13 +12,13 @@
 
 namespace client {
 
-// Marks scenes that were opened by themselves.
+// Marks scenes that were opened on their own.
 MARKER(EditorScene)
 
 class LoadKilnScene : public Component {
 public:
-    std::string abundleName, sceneName;  // for who reads the scene
-    bool ShowUI = false;                 // once bundles can be loaded
+    std::string abundleName, sceneName;  // unused here; for tools that read the scene
+    bool ShowUI = false;                 // set once bundles can be loaded
 
     void Start() override { StartSequence(InitAssetBundleLoader()); }
 
@@ -53,14 +53,14 @@ private:
     void On_SwipeStart(const Gesture& gesture);
 };
 
-// A place for an NPC, with a figure to look at.
+// The position of an NPC, with a model as a preview.
 class SceneNPC : public Component {
 public:
     int posx = 0, posz = 0, modelID = 0;
     std::string modelAssetBundle, modelPrefab;
     Ref<SceneObject> showModel;
 
-    // None takes the figure away.
+    // Null removes the preview.
     void FlushShowModle(SceneObject* model);
 
     void Start() override;
@@ -72,7 +72,7 @@ private:
     Ref<SceneObject> _npcModel;
 };
 
-// Shakes whatever listens, as the source on its object does.
+// Triggers a camera shake by the impulse source on the same object.
 class CinemachineImpulseSourceTest : public Component {
 public:
     Vec3 v3;
@@ -80,7 +80,7 @@ public:
     BOOST_DESCRIBE_CLASS(CinemachineImpulseSourceTest, (Component), (v3, Generate), (), ())
 };
 
-// How many small triggers have somebody near them.
+// Shows how many local triggers have somebody near them.
 class GridEventInfo : public Component {
 public:
     Ref<Graphic> mText;

@@ -1,4 +1,4 @@
-// For tests of what hangs on a model: finds places below it by their names.
+// For tests of attachments: finds nodes below a model by their names.
 //
 //     ActionTestModule::FindNodeTest finder{&sword};
 //     if (finder.FindNode("HP_HAND", node, false, true)) ...

@@ -1,4 +1,4 @@
-// Numbers that run from right to left as bars, such as what the connection carries.
+// Draws values as bars that move from right to left, such as the network traffic.
 #pragma once
 
 #include "client/Common.h"
@@ -15,10 +15,10 @@ public:
     };
     std::vector<Sample> Samples;  // oldest first
     float TimeLength = 5;         // seconds shown
-    float ValueRate = 8;          // of the value for a pixel
-    float ValueWidth = 32;        // pixels for a second
-    float SampleTime = 0.03f;     // seconds
-    Ref<Texture> lineTex;         // none: plain
+    float ValueRate = 8;          // value per pixel of height
+    float ValueWidth = 32;        // pixels per second
+    float SampleTime = 0.03f;     // seconds between samples
+    Ref<Texture> lineTex;         // null: a plain colour
 
     void OnGUI() override;
 
@@ -26,7 +26,7 @@ public:
                          (), ())
 };
 
-// Received in white, sent in yellow.
+// Shows received bytes in white and sent bytes in yellow.
 class DebugNetworkGraph : public DebugGraphBase {
 public:
     void Awake() override { StartSequence(SampleFunction()); }

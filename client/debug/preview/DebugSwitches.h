@@ -1,4 +1,4 @@
-// Small components that developers put on objects: what is shown, and what an entity holds.
+// Small components that developers add to objects, to show controls or the data of an entity.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Shows developers' controls where the configuration says so.
+// Shows controls for developers if the configuration allows it.
 class ReleaseDebugUICtrl : public Component {
 public:
     std::string enableKey;
@@ -15,7 +15,7 @@ public:
     BOOST_DESCRIBE_CLASS(ReleaseDebugUICtrl, (Component), (enableKey, UIList), (), ())
 };
 
-// An entity's values as texts, for whoever looks at it.
+// Holds the attributes of an entity as texts, for inspection.
 class DebugEntityAttr : public Component {
 public:
     std::vector<std::string> attrKeyValueList;
@@ -23,7 +23,7 @@ public:
     BOOST_DESCRIBE_CLASS(DebugEntityAttr, (Component), (attrKeyValueList), (), ())
 };
 
-// Two buttons of a developer's screen.
+// The functions of two buttons on a developer's screen.
 class GMDebug : public Component {
 public:
     void CineMapCameraEasyInputViewActive();

@@ -1,4 +1,4 @@
-// A word of help beside a field in an editor's inspector. The client carries these along and shows none.
+// Help texts for fields in an editor's inspector. The client loads them but doesn't show them.
 #pragma once
 
 #include "client/Common.h"
@@ -14,7 +14,7 @@ struct HelpItem {
 };
 BOOST_DESCRIBE_STRUCT(HelpItem, (), (type, content))
 
-// On a field: who gives its help.
+// Names the method that returns the help for a field.
 struct HelpAttribute {
     std::string MethodName;
 };

@@ -1,4 +1,4 @@
-// A script state of its own for tools, beside the game's.
+// A Lua state for tools, separate from the game's.
 //
 //     LuaClientEditor tools;
 //     tools.Init("/work/scripts", "require 'exporter'");
@@ -14,13 +14,13 @@ class LuaClientEditor {
 public:
     ~LuaClientEditor() { Dispose(); }
 
-    // Modules come from the folder `path` until it is disposed of.
+    // Creates the state and runs `script`. Modules are loaded from the folder `path`.
     void Init(const std::string& path, const std::string& script);
     void Fini() { Dispose(); }
     void Dispose();
     ScriptState* luaState() const { return state_.get(); }
 
-    // The table that a file returns. It lives as long as the call.
+    // Passes `action` the table that a file returns. The table is only valid during the call.
     static void LoadLuaTableFromFile(const std::string& file, const std::function<void(const ScriptTable&)>& action);
 
 private:

@@ -16,7 +16,8 @@ void MMapViewer::LoadFromFile(const std::string& path) {
     Read(ReadFile(path));
 }
 
-// The sizes come from the file: no more cells than its packed bytes can hold, which grow at most 1,032 times.
+// The sizes come from the file, so they are checked against the packed data, which can grow by a factor of 1,032 at
+// most.
 void MMapViewer::Read(ByteView file) {
     BinaryReader in(file, "grid of cells");
     in.Read<int32_t>();
@@ -47,7 +48,7 @@ void MMapViewer::Read(ByteView file) {
                                            Quat::identity, Vec3::one));
 }
 
-// The edges of a box of one metre.
+// Returns the edges of a box with sides of one metre.
 static Strong<Mesh> WireBox() {
     Strong<Mesh> mesh = MakeAsset<Mesh>();
     std::vector<Vec3> corners;

@@ -1,4 +1,4 @@
-// Reads the grid of cells on which one can walk, and shows them as boxes.
+// Reads a grid of walkable cells and shows them as boxes.
 //
 //     viewer.LoadFromFile("maps/12.mmap");
 #pragma once
@@ -15,13 +15,13 @@ public:
     std::string inputPath;
 
     void LoadFromFile() { LoadFromFile(inputPath); }
-    // Throws for a file that is missing, short or damaged; the last grid stays then.
+    // Throws if the file is missing, too short or damaged; the previous grid is kept then.
     void LoadFromFile(const std::string& path);
     void Read(ByteView file);
 
     int width() const { return width_; }
     int height() const { return height_; }
-    // Row by row; 0 where nobody walks.
+    // Row by row; 0: not walkable.
     const std::vector<int16_t>& cells() const { return moveable_index_; }
 
     void Update() override;
@@ -31,7 +31,7 @@ public:
 
 private:
     std::vector<int16_t> moveable_index_;
-    std::vector<Matrix4> places_;  // of the boxes
+    std::vector<Matrix4> places_;  // transforms of the boxes
     int width_ = 0, height_ = 0;
 };
 

@@ -1,4 +1,4 @@
-// Keeps a copy of the mesh that an element of the interface draws.
+// Keeps a copy of the mesh that a UI element draws.
 #pragma once
 
 #include "client/Common.h"
@@ -9,8 +9,8 @@ namespace client {
 
 class MeshDebuggerProxyUI : public MeshEffect {
 public:
-    Strong<Mesh> mesh;               // "Name (Snapshot)"
-    std::function<void()> callback;  // after each copy
+    Strong<Mesh> mesh;               // called "Name (Snapshot)"
+    std::function<void()> callback;  // called after each copy
 
     void OnEnable() override;
     void OnDestroy() override;

@@ -1,4 +1,4 @@
-// A list of what lies below it, to switch each thing on and off.
+// Lists the objects below its own, each with a button that switches it on and off.
 #pragma once
 
 #include "client/Common.h"

@@ -7,17 +7,17 @@
 
 namespace client {
 
-// Stays through all scenes.
+// Keeps its object when scenes change.
 class NetworkDisplayer : public Component {
 public:
     void Awake() override;
     BOOST_DESCRIBE_CLASS(NetworkDisplayer, (Component), (), (), ())
 };
 
-// Marks the object from which levels are tried out.
+// Marks the object from which levels are tested.
 MARKER(LevelLoadingManager)
 
-// Tries out ways and walks between two places, and lists the table of sprites.
+// Tests paths and walks between two positions, and lists the sprite table.
 class RawDataDisplayer : public Component {
 public:
     Vec3 srcPos, endPos;

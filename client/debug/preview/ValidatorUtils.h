@@ -1,4 +1,4 @@
-// What should rest and doesn't.
+// Finds components that should be disabled but aren't.
 #pragma once
 
 #include "client/Common.h"
@@ -7,9 +7,10 @@
 namespace client {
 
 struct ValidatorUtils {
-    // Whether it has work in each frame, in each late one or in fixed steps.
+    // Returns whether the component has a hook that is called per frame or in fixed steps.
     static bool HasUpdateMethod(const Component& behaviour);
-    // An error for each behaviour, particle system and animator below it that still runs.
+    // Logs an error for each behaviour, particle system and animator on or below the component's object that is
+    // running.
     static void CheckIfBriskBehaviorsDisabled(const Component& component);
 };
 

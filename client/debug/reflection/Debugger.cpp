@@ -7,11 +7,12 @@
 
 namespace client::ReflectionDebugger {
 
-// ---- lines
+// ---- parsing
 
 void ReflectDebuggerParser::RegisterCommand(ReflectDebuggerCommand command) {
     for (const ReflectDebuggerCommand& each : m_Command)
-        if (each.name == command.name) throw DuplicateKey(fmt::format("there is a command \"{}\"", command.name));
+        if (each.name == command.name)
+            throw DuplicateKey(fmt::format("there is already a command \"{}\"", command.name));
     m_Command.push_back(std::move(command));
 }
 
@@ -29,7 +30,7 @@ void ReflectDebuggerParser::Parse(const std::string& line) {
     if (const TreeNode found = debugger_.GetVariable(rest.empty() ? word : line)) debugger_.Log(*found);
 }
 
-// ---- what is known
+// ---- variables and results
 
 TreeNode ReflectDebuggerContext::GetVariable(const std::string& name) const {
     const auto found = m_TreeObjectVariables.find(name);
@@ -81,7 +82,8 @@ static TreeNode RootOf(const std::string& typeName) {
     return ReflectTreeObject::Create(*type, typeName);
 }
 
-// The one instance of a service: as its class answers, else the component that lives in a scene.
+// Returns the single instance of a service: the result of its static operation "Instance" or, without one, the
+// component found in a scene.
 static Variant InstanceOf(const Type& type) {
     Variant::List nothing;
     const Operation* operation = type.FindOperation("Instance", size_t(0));

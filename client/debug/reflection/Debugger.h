@@ -1,4 +1,4 @@
-// A console over living objects: named variables, and the newest results of what was called.
+// A console that inspects live objects. It keeps named variables and the latest results of calls.
 //
 //     Debugger debugger;
 //     debugger.RegisterCommands();
@@ -6,9 +6,9 @@
 //     debugger.SetVariable("wolf", "wolf", &creature);
 //     debugger.Parse("wolf.targets[2].name");       // shows it
 //     debugger.Parse("setv wolf.level 5");
-//     debugger.Parse("invoke wolf Say \"hello\"");   // its result is the newest: "set r", "top"
+//     debugger.Parse("invoke wolf Say \"hello\"");   // "top" shows the result, "set r" stores it in a variable
 //
-// A line that fails is answered by its error; nothing else is lost.
+// If a line fails, its error is shown. Variables and results are kept.
 #pragma once
 
 #include "client/debug/reflection/ReflectTreeObject.h"
@@ -19,7 +19,7 @@ class Debugger;
 
 struct ReflectDebuggerCommand {
     std::string name;
-    char token = ' ';  // between the arguments; 0: the word stands alone
+    char token = ' ';  // separates the arguments; 0: the command takes none
     std::function<void(const std::string& word)> execute;
     std::function<void(const std::vector<std::string>& args)> executeArgs;
     std::string tips;
@@ -28,7 +28,7 @@ struct ReflectDebuggerCommand {
 class ReflectDebuggerParser {
 public:
     explicit ReflectDebuggerParser(Debugger& debugger) : debugger_(debugger) {}
-    void RegisterCommand(ReflectDebuggerCommand command);  // throws for a word that is taken
+    void RegisterCommand(ReflectDebuggerCommand command);  // throws if the name is taken
     void Parse(const std::string& line);
     const std::vector<ReflectDebuggerCommand>& commands() const { return m_Command; }
 
@@ -51,7 +51,7 @@ public:
 
 private:
     std::map<std::string, TreeNode> m_TreeObjectVariables;
-    std::deque<TreeNode> m_TreeObjectStack;  // the newest last
+    std::deque<TreeNode> m_TreeObjectStack;  // newest last
 };
 
 class Debugger {
@@ -64,12 +64,12 @@ public:
     TreeNode GetVariable(const std::string& path);
     TreeNode Get(const std::string& name) const { return context_.GetVariable(name); }
     void SetVariable(const std::string& name, const std::string& varName, Object* target);
-    // A static member of a type, by name. None when it has no such member.
+    // Returns a static member of a type, or null if the type has none of that name.
     TreeNode FindInstanceOf(const std::string& typeName, const std::string& instanceName);
     TreeNode Set(const std::string& typeName, const std::string& command, const std::string& varname);
     void Print(const std::string& typeName, const std::string& command, const ReflectObjectPrintOption& option);
     void Print(const std::string& varname, const ReflectObjectPrintOption& option);
-    // As it would show it. Not refreshed.
+    // Returns the text that Log would show, without refreshing the node.
     static std::string PrintString(const TreeNode& node) { return node ? node->ToStringBuilder({}, 1) : ""; }
     void SetReturnValue(const Variant& result);
     void Top();
@@ -81,7 +81,7 @@ public:
     ReflectDebuggerContext& context() { return context_; }
     ReflectDebuggerParser& parser() { return parser_; }
 
-    // "1,[2,3],{4,5}" is three texts.
+    // Splits arguments at commas outside brackets: "1,[2,3],{4,5}" gives three texts.
     static void SplitStingCommand(std::string_view inputCommand, std::vector<std::string>& resultArgs);
 
     BOOST_DESCRIBE_CLASS(Debugger, (),

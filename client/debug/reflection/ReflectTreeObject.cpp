@@ -6,12 +6,12 @@
 namespace client::ReflectionDebugger {
 namespace {
 
-// Texts and numbers have no members worth a look.
+// Texts and numbers have no members to show.
 bool DontGetMembers(const Type& type) {
     return type.kind != Type::Kind::Class;
 }
 
-// Members of members are gathered only into the game's own classes.
+// Returns true for classes whose members aren't listed within their owner: only the game's own classes are expanded.
 bool IsGetMemberWithinStop(const Type& type) {
     const std::string name = NameOf(*type.info);
     return name.find("System") != name.npos || name.find("Kiln") != name.npos || name.starts_with("engine.") ||
@@ -24,7 +24,7 @@ ContainerType KindOf(const Type* type) {
     return ContainerType::Object;
 }
 
-// Those that people are to see, fields before properties.
+// Returns the members to show, fields before properties.
 std::vector<const Field*> MembersOf(const Type* type) {
     std::vector<const Field*> members;
     if (!type || DontGetMembers(*type)) return members;
@@ -53,7 +53,7 @@ std::pair<std::string, std::string> GetSearchName(const std::string& part) {
     return {part.substr(0, open), close == part.npos ? "" : part.substr(open + 1, close - open - 1)};
 }
 
-// ---- making
+// ---- creating nodes
 
 TreeNode ReflectTreeObject::Create(const Type& type, const std::string& name) {
     auto node = std::make_shared<ReflectTreeObject>();
@@ -97,14 +97,14 @@ TreeNode ReflectTreeObject::Member(const Field& field) {
     return node;
 }
 
-// ---- looking
+// ---- reading
 
 std::string ReflectTreeObject::GetToStringValue() const {
     if (!type_ || !accessor_) return "<NULL>";
     try {
         return value().Text();
     } catch (const std::exception& e) {
-        return fmt::format("<{}>", e.what());  // a getter that throws
+        return fmt::format("<{}>", e.what());  // the getter has thrown
     }
 }
 std::string ReflectTreeObject::GetTypeName() const {
@@ -131,7 +131,7 @@ void ReflectTreeObject::Refresh(int maxTravelDepth) {
     AddMembers(maxTravelDepth, visited);
 }
 
-// Of what is there now, or the static side; none when a value is missing.
+// Returns the type of the current value, or of the static node. Null if the value is missing.
 const Type* ReflectTreeObject::TypeOfNow(const Living& now) const {
     if (now) return now.type;
     return accessor_ ? nullptr : type_;
@@ -230,7 +230,7 @@ TreeNode ReflectTreeObject::FindMember(const std::vector<std::string>& parts, si
     return next ? next->FindMember(parts, depthIndex + 1, memberKey) : nullptr;
 }
 
-// ---- changing
+// ---- writing and calling
 
 void ReflectTreeObject::SetValue(const std::string& text) {
     if (!type_) throw InvalidOperation("type is null");

@@ -1,11 +1,11 @@
-// A living object as a tree for people: a node for each member, and for each element and entry of what it holds.
+// A live object as a tree for display: a node for each member, and for each element or entry of a container.
 //
 //     auto wolf = ReflectTreeObject::Create("wolf", &creature);
 //     wolf->Refresh();
 //     wolf->FindMember({"wolf", "targets[2]", "name"}, 1, "")->SetValue("Rex");
 //     std::string text = wolf->ToStringBuilder({}, 1);
 //
-// Nodes keep the way to their values, not the values: after a refresh they show what is there now.
+// Nodes store the path to their values, not the values: after a refresh they show the current ones.
 #pragma once
 
 #include "client/debug/reflection/ValueAccessor.h"
@@ -24,18 +24,19 @@ using TreeNode = std::shared_ptr<ReflectTreeObject>;
 
 class ReflectTreeObject {
 public:
-    static constexpr size_t mostPrintedItems = 1000;  // count, index and key reach all
+    static constexpr size_t mostPrintedItems = 1000;  // the others can still be counted and accessed
 
     std::string name, path;
     bool isProperty = false;
     ContainerType contianerType = ContainerType::Unknown;
     std::vector<TreeNode> children;
 
-    static TreeNode Create(const Type& type, const std::string& name);  // its static side
+    static TreeNode Create(const Type& type, const std::string& name);  // for static members
     static TreeNode Create(const std::string& name, Object* object);
     static TreeNode CreateCount(const std::string& path, size_t count);
-    static TreeNode CreateTemp(const Variant& value, const std::string& name);  // "<TEMP_name>"; none: `None`
-    // In place of what isn't there.
+    // The node is called "<TEMP_name>". Returns None() for nil.
+    static TreeNode CreateTemp(const Variant& value, const std::string& name);
+    // Placeholders for values that don't exist.
     static TreeNode OutOfRange() { return Marker("<OUT_OF_RANGE>"); }
     static TreeNode KeyNotFound() { return Marker("<KEY_NOT_FOUND>"); }
     static TreeNode None() { return Marker("<NONE>"); }
@@ -44,16 +45,17 @@ public:
     Living value() const { return accessor_ ? accessor_->Find() : Living{}; }
     std::string GetToStringValue() const;
     std::string GetTypeName() const;
-    size_t Count() const;  // of a container
+    size_t Count() const;  // number of elements, for containers
 
     void Refresh(int maxTravelDepth = 1);
-    // The member of that name; none when there is none.
+    // Returns null if there is no such member.
     TreeNode GetMember(const std::string& name);
-    // `parts`: the path, each with its key: "targets[2]". `key` belongs to this node.
+    // `parts` is the path. Each part may have a key, as in "targets[2]"; `key` is the one that follows this node's
+    // name.
     TreeNode FindMember(const std::vector<std::string>& parts, size_t depthIndex, const std::string& key);
 
     void SetValue(const std::string& text);
-    // Calls an operation with typed arguments; nil when it gives nothing.
+    // Converts the arguments to the operation's parameter types. Returns nil if the operation returns nothing.
     Variant Invoke(const std::string& member, const std::vector<std::string>& arguments = {});
 
     std::string ToStringBuilder(const ReflectObjectPrintOption& option, int depth) const;
@@ -61,8 +63,8 @@ public:
 private:
     static TreeNode Marker(const std::string& text);
     TreeNode Member(const Field& field);
-    // Its children: the members, and theirs down to `depthLeft`. Objects refer to each other, so each is looked at
-    // once.
+    // Adds the members, and their own members down to `depthLeft` levels. Each object is visited only once, since
+    // objects may refer to each other.
     using Visited = std::set<const void*>;
     const Type* TypeOfNow(const Living& now) const;
     void AddMembers(int depthLeft, Visited& visited);
@@ -74,13 +76,13 @@ private:
                int depth, int childIndex) const;
     void PrintItems(std::string& text, const ReflectObjectPrintOption& option, int depth) const;
 
-    const Type* type_ = nullptr;  // as declared, or the static side
-    bool isRecord_ = false;       // a value that lies inside its owner, such as a place
+    const Type* type_ = nullptr;  // the declared type, or that of a static node
+    bool isRecord_ = false;       // a value stored within its owner, such as a position
     ValueAccessorPtr accessor_;
-    std::vector<TreeNode> items_;  // of a dictionary key and value by turns
+    std::vector<TreeNode> items_;  // for a dictionary, keys and values alternate
 };
 
-// "list[3]" is "list" and "3"; no key without a bracket behind the first character.
+// Splits "list[3]" into "list" and "3". The key is empty if there is no bracket after the first character.
 std::pair<std::string, std::string> GetSearchName(const std::string& part);
 
 }  // namespace client::ReflectionDebugger

@@ -12,7 +12,7 @@ const Type* ReflectionUtility::GetTypeWithinAssembly(const std::string& typeName
 
 Variant ReflectionUtility::CreateInstance(const std::string& typeName) {
     const Type* type = GetTypeWithinAssembly(typeName);
-    if (!type || !type->make) throw KeyNotFound(fmt::format("nobody can make a \"{}\"", typeName));
+    if (!type || !type->make) throw KeyNotFound(fmt::format("\"{}\" is unknown or can't be created", typeName));
     return Variant(Variant::Shared{std::shared_ptr<void>(type->make(), type->destroy), type->info});
 }
 

@@ -1,4 +1,4 @@
-// Classes by the names that people type.
+// Finds classes by the names that users type.
 //
 //     const Type* type = ReflectionUtility::GetTypeWithinAssembly("Framework.ChatInterface");
 //     auto cameras = ReflectionUtility::GetAssemblyAllTypeName("ImmediateDrawer", {"R4OSupport"});
@@ -11,11 +11,12 @@ namespace client::ReflectionDebugger {
 
 class ReflectionUtility {
 public:
-    // By its full name, or by its own behind any namespace. None when there is no such class.
+    // Accepts the full name, or the class's own name after any namespace. Returns null if there is no such class.
     static const Type* GetTypeWithinAssembly(const std::string& typeName);
-    // Made by its default constructor. Throws for a class that has none.
+    // Calls the default constructor. Throws if the class has none.
     static Variant CreateInstance(const std::string& typeName);
-    // Sorted names of the classes below `baseType` (none: of all), in namespaces that contain one of the texts.
+    // Returns the sorted names of all classes derived from `baseType` (or of all classes, if that is empty) in
+    // namespaces that contain one of the given texts.
     static std::vector<std::string> GetAssemblyAllTypeName(const std::string& baseType,
                                                            const std::vector<std::string>& includeNamespaceNames);
     static bool CheckIsContain(const std::string& checkValue, const std::vector<std::string>& containList,

@@ -15,7 +15,7 @@ void RuntimePanel::Update() {
     m_Text->SetText(Content());
 }
 
-// A screen has room for some tens of lines; what lies below is scrolled to.
+// Adds a line for the object and for each object below it, until `left` lines have been added.
 static void List(const SceneObject& object, int depth, int& left, std::string& text) {
     if (left-- <= 0) return;
     text +=

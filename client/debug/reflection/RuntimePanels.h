@@ -1,4 +1,4 @@
-// The scene on the device itself: a list of all that is in it, and what one of these things holds.
+// Panels that show the scene on the device: a list of all its objects, and the contents of one of them.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +11,7 @@ class Text;
 
 namespace client {
 
-// Written anew once a second while it is shown.
+// Updates its text once a second while it is shown.
 class RuntimePanel : public Component {
 public:
     Ref<Text> m_Text;
@@ -26,7 +26,7 @@ private:
     double due_ = 0;
 };
 
-// Names, a level more to the right for each parent; "-" before what is switched off.
+// Lists the names of all objects, indented by their level. "-" marks inactive objects.
 class RuntimeHierarchy : public RuntimePanel {
     BOOST_DESCRIBE_CLASS(RuntimeHierarchy, (RuntimePanel), (), (), ())
 
@@ -34,7 +34,7 @@ protected:
     std::string Content() const override;
 };
 
-// The components of the object whose name or path stands in the field, with their members.
+// Shows the components and their members of the object whose name or path is entered in the field.
 class RuntimeInspector : public RuntimePanel {
 public:
     Ref<InputField> m_Name;

@@ -61,7 +61,7 @@ void IValueAccessor::SetValue(const std::string& text) {
 
 namespace {
 
-// Read only; it may be the last who holds the value.
+// Read-only. May hold the last reference to the value.
 class DirectValueAccessor : public IValueAccessor {
 public:
     explicit DirectValueAccessor(Variant value) : value_(std::move(value)) {}
@@ -104,10 +104,10 @@ public:
 private:
     Living Owner() { return owner_ ? owner_->Find().Target() : Living{}; }
 
-    ValueAccessorPtr owner_;  // none for the static side of a type
+    ValueAccessorPtr owner_;  // null for static members
     std::string ownerName_;
     const Field& field_;
-    Variant read_;  // what a property gave last
+    Variant read_;  // last value of the property
 };
 
 class ArrayValueAccessor : public IValueAccessor {
@@ -223,7 +223,7 @@ Variant Convert(const Type& type, const std::string& text) {
         return type.Get(room.data());
     }
     if (*type.info == typeid(Vec3)) return ReadJson<Vec3>(text);
-    if (!type.make) throw NotImplemented(fmt::format("nobody can type a {}", NameOfType(type)));
+    if (!type.make) throw NotImplemented(fmt::format("a {} can't be entered as text", NameOfType(type)));
     const std::shared_ptr<void> made(type.make(), type.destroy);
     Convert(type, text, made.get());
     return type.Get(made.get());

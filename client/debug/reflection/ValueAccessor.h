@@ -1,6 +1,6 @@
-// How one value of a living object is found again, each time anew: what it belonged to may be gone.
+// Finds a value of a live object anew at each access, since the object may have been destroyed.
 //
-//     ValueAccessorPtr speed = MakeFieldAccessor(orbit, *type.FindField("speed"));
+//     ValueAccessorPtr speed = ValueAccessorFactory::CreateField(orbit, "orbit", *type.FindField("speed"));
 //     if (Living value = speed->Find()) ... *value.type, value.at ...
 #pragma once
 
@@ -14,7 +14,8 @@ struct Living {
     void* at = nullptr;
     explicit operator bool() const { return at != nullptr; }
 
-    // What a reference, a pointer or an optional leads to, as its own class; itself for all others.
+    // Returns the object that a reference, pointer or optional leads to, with its dynamic type. Returns other values as
+    // they are.
     Living Target() const;
     std::string Text() const;
 };
@@ -22,24 +23,24 @@ struct Living {
 class IValueAccessor {
 public:
     virtual ~IValueAccessor() = default;
-    virtual Living Find() = 0;  // none when it isn't there any more
-    // From what somebody has typed. Throws where nothing can be written.
+    virtual Living Find() = 0;  // empty if the value no longer exists
+    // Converts text typed by a user. Throws if the value can't be written.
     virtual void SetValue(const std::string& text);
 };
 using ValueAccessorPtr = std::shared_ptr<IValueAccessor>;
 
 struct ValueAccessorFactory {
-    static ValueAccessorPtr Create(std::string text);  // nothing but a text
-    static ValueAccessorPtr Create(Object* object);    // held weakly, read only
-    static ValueAccessorPtr Create(Variant value);     // read only
+    static ValueAccessorPtr Create(std::string text);  // a plain text
+    static ValueAccessorPtr Create(Object* object);    // holds a weak reference; read-only
+    static ValueAccessorPtr Create(Variant value);     // read-only
     static ValueAccessorPtr CreateField(ValueAccessorPtr owner, std::string ownerName, const Field& field);
     static ValueAccessorPtr CreateElement(ValueAccessorPtr container, size_t index);
-    // By the key's text.
+    // `key` is the key as text.
     static ValueAccessorPtr CreateEntry(ValueAccessorPtr container, std::string key);
     static ValueAccessorPtr CreateKey(const Type& type, const void* key);
 };
 
-// Typed text as a value: numbers and bools strictly (else the type's name is thrown), the rest as JSON.
+// Converts typed text to a value. Numbers and booleans must be exact, or the type's name is thrown; all else is JSON.
 void Convert(const Type& type, const std::string& text, void* value);
 Variant Convert(const Type& type, const std::string& text);
 

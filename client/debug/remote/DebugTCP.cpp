@@ -25,7 +25,7 @@ bool DebugTCP::Status() const {
 bool DebugTCP::Connect(const std::string& address, int remotePort) {
     if (Status()) return true;
     Close();
-    std::scoped_lock guard(callbackLock);  // half a packet of the last connection would spoil this one
+    std::scoped_lock guard(callbackLock);  // a partial packet of the last connection would corrupt this one
     Address = address;
     Port = remotePort;
     ++connectionID;
@@ -50,7 +50,7 @@ bool DebugTCP::Connect(const std::string& address, int remotePort) {
 }
 
 void DebugTCP::OnConnect(Token token, const SocketFault& fault) {
-    std::scoped_lock guard(callbackLock);  // no new connection begins meanwhile
+    std::scoped_lock guard(callbackLock);  // keeps a new connection from starting meanwhile
     NetStatus none = NetStatus::NS_NONE;
     if (token != CurrentSocket().get() || !_mState.compare_exchange_strong(none, NetStatus::NS_CONNECT)) return;
     if (fault) return Fail(token, NetRet::NS_RET_CONNECT_END_ERROR, fault.code, fault.text);
@@ -138,7 +138,7 @@ void DebugTCP::Disconnect(bool reset) {
     if (reset) _mState = NetStatus::NS_NONE;
 }
 
-// Of several failures of one connection the first is told.
+// Only the first failure of a connection is reported.
 void DebugTCP::Fail(Token token, NetRet kind, SocketCode code, const std::string& message, const char* log) {
     std::scoped_lock guard(callbackLock);
     if (token && token != CurrentSocket().get()) return;

@@ -1,11 +1,11 @@
-// The client's end of the connection to a debug server.
+// The client's side of the connection to a debug server.
 //
-//     tcp.OnConnectedCallback = [](uint32_t id) { ... };       // on a network thread, like all of them
+//     tcp.OnConnectedCallback = [](uint32_t id) { ... };       // on a network thread, like all callbacks
 //     tcp.Connect("127.0.0.1", 9527);
 //     while (PacketHolder packet = tcp.GetMessage()) ...       // on the main thread
 //
-// After a failure `Disconnect(true)` makes it ready for the next try. Received packets wait in a queue; while too many
-// do, nothing more is read.
+// After a failure, call `Disconnect(true)` before the next attempt. Received packets wait in a queue. While that is
+// full, nothing more is read from the socket.
 #pragma once
 
 #include "client/debug/remote/Packet.h"
@@ -21,7 +21,7 @@ public:
     static inline int s_RECV_TIMEOUT = 300000, s_SEND_TIMEOUT = 1000;  // ms
     static inline std::atomic<int64_t> S_DOWNLOADED = 0, S_UPLOADED = 0;
 
-    // Held while one of the callbacks runs, those of the reader too; hold it to change them.
+    // Held while a callback runs, including those of the reader. Lock it to change a callback.
     std::recursive_mutex callbackLock;
     std::function<void(uint32_t id)> OnConnectedCallback;
     std::function<void()> OnDisconnectCallback;
@@ -32,7 +32,7 @@ public:
     DebugTCP() : _mRecvBuff(MAX_RECV_BUFF) {}
     ~DebugTCP();
 
-    // False when it can't even begin. True and nothing else while it is connected.
+    // Returns false if the connection can't be started. Returns true and does nothing else if it is already connected.
     bool Connect(const std::string& address, int remotePort);
     void Send(std::string_view message);
     PacketHolder GetMessage();
@@ -44,7 +44,7 @@ public:
     int Port = 0;
 
 private:
-    using Token = const TcpSocket*;  // tells late completions of an earlier connection
+    using Token = const TcpSocket*;  // identifies late completions of an earlier connection
 
     std::shared_ptr<TcpSocket> CurrentSocket() const;
     void Close();
@@ -57,14 +57,14 @@ private:
 
     std::atomic<uint32_t> connectionID = 0;
     std::atomic<NetStatus> _mState = NetStatus::NS_NONE;
-    mutable std::mutex _mConnLocker;  // guards the pointer only
+    mutable std::mutex _mConnLocker;  // guards only the pointer
     std::shared_ptr<TcpSocket> socket_;
-    Bytes _mRecvBuff;  // one wait is outstanding at a time
+    Bytes _mRecvBuff;  // only one read is pending at a time
 
     std::mutex queueLock_;
     std::deque<PacketHolder> m_MessageQueue;
     size_t waiting_ = 0;  // bytes
-    bool rests_ = false;  // until there is room again
+    bool rests_ = false;  // whether reading pauses until the queue has room again
 };
 
 }  // namespace client::DebugUtils

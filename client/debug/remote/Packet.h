@@ -1,9 +1,9 @@
-// What travels between the console and a developer's debug server: texts, bytes, and files with their names.
+// Packets exchanged between the console and a developer's debug server: texts, bytes, and files with their names.
 //
 //     writer.Write("player.attr");            // framed in writer.buffer()
 //     reader.Read(received, [](PacketHolder packet) { ... });
 //
-// On the wire a packet is "#dbg", its payload's length, its type, its number, the payload; numbers little-endian.
+// Wire format: "#dbg", length of the payload, type, packet number, payload. Numbers are little-endian.
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +15,7 @@ enum class PacketType : uint8_t { None = 0, String = 1, Binary = 2, File = 3 };
 
 class Packet {
 public:
-    // Told the path of a file that is about to be written.
+    // Called with the path of each file before it is written.
     static inline std::function<void(const std::string& path)> onBeforeWriteFileCallback;
 
     PacketType type = PacketType::None;
@@ -27,10 +27,10 @@ public:
 
     void SetData(std::string_view text) { m_StringData = text; }
     void SetData(ByteView bytes) { m_ByteData.assign(bytes.begin(), bytes.end()); }
-    // Ready for another one; its memory stays.
+    // Clears the packet for reuse, but keeps its memory.
     void Reset();
 
-    // Stores a File packet below `rootPath` and gives its path. A name that leads elsewhere throws.
+    // Writes a File packet below `rootPath` and returns the path. Throws if the file's name leads out of that folder.
     std::string WriteFile(const std::string& rootPath, const std::string& postfix = {}) const;
 
 private:
@@ -39,7 +39,7 @@ private:
 };
 using PacketHolder = std::unique_ptr<Packet>;
 
-// Spare packets, for any thread.
+// Pool of unused packets. Thread-safe.
 class PacketPool {
 public:
     static PacketHolder Create(int id);
@@ -65,13 +65,14 @@ protected:
         Append({reinterpret_cast<const uint8_t*>(&value), sizeof value});
     }
 
-    Bytes m_Buffer;  // keeps its room
+    Bytes m_Buffer;  // keeps its capacity
 };
 
-// Holds the one packet that was framed last. Main thread.
+// Holds the packet that was written last. Main thread.
 class PacketWritter : public PacketIO {
 public:
-    static inline std::atomic<int> s_PacketGUID = 0;  // of the last one; a server in the same process counts along
+    // Number of the last packet; shared with a server in the same process.
+    static inline std::atomic<int> s_PacketGUID = 0;
 
     void Write(std::string_view stringData) { Write(AsBytes(stringData), PacketType::String); }
     void Write(ByteView byteData, PacketType type);
@@ -81,13 +82,13 @@ private:
     void WriteHeader(size_t byteData_Length, PacketType type);
 };
 
-// Cuts what arrives into packets. What is no packet drops everything that is there.
+// Splits received data into packets. Invalid data discards everything in the buffer.
 class PacketReader : public PacketIO {
 public:
     static constexpr int largestPayload = 64 * 1024 * 1024;
 
     std::function<void(const std::string& line)> logCallback, errorLogCallback;
-    std::atomic<int> mostPayload = largestPayload;  // longer ones count as garbage
+    std::atomic<int> mostPayload = largestPayload;  // longer packets are invalid
 
     void Read(ByteView recv, const std::function<void(PacketHolder packet)>& recvPacketCallback);
     void Clear() { m_Buffer.clear(); }

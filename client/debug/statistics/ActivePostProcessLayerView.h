@@ -1,4 +1,4 @@
-// Which post-processing profiles make the picture, camera by camera, and which lights are on.
+// Shows the post-processing profile of each camera, and the active lights.
 #pragma once
 
 #include "client/Common.h"
@@ -19,7 +19,7 @@ private:
 
     std::vector<Ref<Light>> m_LightCache;
     std::vector<Ref<Camera>> m_CameraCache;
-    std::optional<double> m_TimeCache;  // when they were gathered; once a second is enough
+    std::optional<double> m_TimeCache;  // time of the last update of the lists, which happens once a second
 };
 
 }  // namespace client

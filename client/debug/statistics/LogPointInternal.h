@@ -1,5 +1,5 @@
-// How a game tells its log centre about single moments. Scripts and templates keep these settings here; who logs
-// through them has to be brought along.
+// Settings for logging single events to a game's log server. Scripts and templates store them here; a game has to bring
+// the code that sends the log.
 #pragma once
 
 #include "client/Common.h"

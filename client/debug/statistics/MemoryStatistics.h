@@ -1,9 +1,9 @@
-// What the program keeps in memory, as text.
+// The program's memory usage as text.
 //
 //     std::string text = MemoryStatistics::GetMemoryStatistics(true, true);
 //
-// "alloc" and "reserved" are the whole program's, "brisk" and "briskHeap" those of the scripts. Counting the scene's
-// objects walks all of them; without it the last counts stand.
+// "alloc" and "reserved" are those of the whole program, "brisk" and "briskHeap" those of the scripts. Counting objects
+// visits the whole scene; without it, the last counts are shown.
 #pragma once
 
 #include "client/Common.h"
@@ -16,7 +16,7 @@ public:
     static inline int objectCount = 0, renderObjectCount = 0, renderedObjectCount = 0, graphicObjectCount = 0;
 
     static std::string GetMemoryStatistics(bool objectData = true, bool poolData = true);
-    // One line, with a decimal each.
+    // Adds one line, with one decimal per value.
     static void GetBriefMemoryStatistics(std::string& builder);
 
     BOOST_DESCRIBE_CLASS(MemoryStatistics, (),

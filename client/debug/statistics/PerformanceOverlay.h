@@ -1,4 +1,4 @@
-// How long the frames take, in a corner of the screen: off, a line, or a graph of the last frames.
+// Shows frame times in a corner of the screen: off, a line, or a graph of the last frames.
 #pragma once
 
 #include "client/Common.h"
@@ -10,7 +10,7 @@ class PerformanceOverlay : public ImmediateDrawer {
 public:
     enum class Mode { Off, Line, Graph };
 
-    // To the next mode; made when it is first wanted.
+    // Switches to the next mode. The overlay is created on first use.
     static void ToggleMode();
     static Mode mode() { return mode_; }
 
@@ -22,7 +22,7 @@ private:
     static constexpr size_t frames = 120;
     static inline Mode mode_ = Mode::Off;
     static inline Ref<PerformanceOverlay> instance_;
-    std::deque<float> milliseconds_;  // of each frame, oldest first
+    std::deque<float> milliseconds_;  // frame times, oldest first
 };
 
 }  // namespace client

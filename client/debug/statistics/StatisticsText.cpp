@@ -12,7 +12,7 @@
 
 namespace client {
 
-// In colour when there is something to see.
+// Adds the colour unless the count is 0.
 static std::string Marked(int count, const char* color) {
     return count >= 1 ? fmt::format("<color={}>{}</color>", color, count) : std::to_string(count);
 }

@@ -1,4 +1,4 @@
-// One line that is written anew in every frame: latency, downloads, loads, memory, version and frame rate.
+// A line of text, updated in every frame: latency, downloads, loads, memory, version and frame rate.
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +21,7 @@ public:
     BOOST_DESCRIBE_CLASS(StatisticsText, (Component), (m_Text, ToggleActive), (), ())
 
 private:
-    std::string sb;  // keeps its room
+    std::string sb;  // a member to reuse its memory
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// A card that is turned over: it folds, swaps its face and unfolds.
+// Animates a card being turned over: it folds, swaps its faces and unfolds.
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +13,8 @@ public:
     BOOST_DESCRIBE_CLASS(DrawCardEffect, (Component), (Draw), (), ())
 
 private:
-    std::vector<std::pair<Ref<SceneObject>, bool>> faces_;  // to be switched once it is folded, in this order
+    // objects to switch on or off while the card is folded, in this order
+    std::vector<std::pair<Ref<SceneObject>, bool>> faces_;
 };
 
 }  // namespace client

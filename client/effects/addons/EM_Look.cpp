@@ -57,7 +57,7 @@ void EM_WorldPositionToScreenUV::LateUpdate() {
     m_TargetMaterial->SetFloat(m_VPropertyName, v);
 }
 
-// ---- post-processing: one list of pairs, read once and written each frame
+// ---- post-processing: one list of pairs (field, setting), read in Awake and written each frame
 
 template <class Exchange>
 void EM_PostEffect::ForAll(PostProcessProfile* profile, bool onlyAnimated, Exchange exchange) {
@@ -81,21 +81,22 @@ void EM_PostEffect::ForAll(PostProcessProfile* profile, bool onlyAnimated, Excha
     }
 }
 
-// The volume's own, whatever others animate just now.
+// Returns the volume's own profile, even while another effect shows a copy in its place.
 PostProcessProfile* EM_PostEffect::Own() {
     if (!m_PostProcessVolume) m_PostProcessVolume = sceneObject().GetComponentInChildren<PostProcessVolume>();
     return m_PostProcessVolume ? copy_.Own(*m_PostProcessVolume).get() : nullptr;
 }
-// Those that are animated only later, too.
+// Reads all settings, also those whose animation begins later.
 void EM_PostEffect::Awake() {
     ForAll(Own(), false, [](auto& field, auto& setting) { field = setting; });
 }
-// All that animate it share one copy.
+// All effects that animate the same volume share one copy of its profile.
 void EM_PostEffect::LateUpdate() {
     PostProcessProfile* own = m_BloomIsAnimated || m_DOFIsAnimated ? Own() : nullptr;
     if (!own) return;
     const Strong<PostProcessProfile> shown = m_PostProcessVolume->profile;
-    const bool isOwn = shown.get() == own;  // also after somebody has given it another one
+    // The volume shows its own profile: there is no copy yet, or somebody has set another profile.
+    const bool isOwn = shown.get() == own;
     if (!std::exchange(hasCopy_, true) || isOwn) copy_.Set(*m_PostProcessVolume, isOwn ? Instantiate(*own) : shown);
     ForAll(m_PostProcessVolume->profile.get(), true, [](auto& field, auto& setting) { setting = field; });
 }
@@ -104,7 +105,8 @@ void EM_PostEffect::OnDisable() {
     if (!std::exchange(hasCopy_, false) || !m_PostProcessVolume) return;
     const PostProcessProfile* own = Own();
     PostProcessProfile* shown = m_PostProcessVolume->profile.get();
-    if (!own || !shown || shown == own) return;  // else another one goes on with the copy
+    if (!own || !shown || shown == own) return;
+    // Another effect still uses the copy: undo only the settings that this one animated.
     if (m_BloomIsAnimated) shown->bloom = own->bloom;
     if (m_DOFIsAnimated) shown->depthOfField = own->depthOfField;
 }

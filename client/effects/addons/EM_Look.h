@@ -1,4 +1,4 @@
-// Small components of effect templates that feed shaders, materials and the picture's settings.
+// Small components of effect templates that set shader values, materials and post-processing.
 #pragma once
 
 #include "client/effects/addons/EM_Motion.h"
@@ -10,11 +10,11 @@
 
 namespace client {
 
-// Tells all shaders where they are drawn to.
+// Publishes a position and a range to all shaders, which pull their vertices towards it.
 class EM_Attract : public EM_MotionBehaviour {
 public:
     float m_Attract_Range = 0;
-    std::string m_AttractCenterTag;  // whose place it is; empty: this one's
+    std::string m_AttractCenterTag;  // tag of the object whose position is used; empty: this object
     void Start() override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(EM_Attract, (EM_MotionBehaviour), (m_Attract_Range, m_AttractCenterTag), (), ())
@@ -23,7 +23,7 @@ private:
     Ref<Transform> m_AttractTarget;
 };
 
-// An animated value picks the materials.
+// Switches the renderer to the material group whose index an animation sets.
 class EM_MaterialSwitcher : public EM_MotionBehaviour {
 public:
     struct MaterialGroup {
@@ -44,7 +44,7 @@ class EM_DissolveInout : public EM_MaterialSwitcher {
     BOOST_DESCRIBE_CLASS(EM_DissolveInout, (EM_MaterialSwitcher), (), (), ())
 };
 
-// Swells models along their normals: all, or only its own.
+// Inflates models along their normals: all models, or in local mode only the effect's own.
 class EM_ScaleByNormal : public EM_MotionBehaviour {
 public:
     float m_ScaleByNormal = 0;
@@ -58,7 +58,7 @@ private:
     GlobalShaderValues all_;
 };
 
-// Where in the picture a place of the world lies, as values of a material.
+// Writes the screen position of a world position, 0 to 1 on each axis, into a material.
 class EM_WorldPositionToScreenUV : public Component {
 public:
     enum class ProprtyType { Floats = 0, Vector4 = 1 };
@@ -75,7 +75,7 @@ public:
                          (), ())
 };
 
-// Lets an animation move the settings of a post-processing volume.
+// Lets an animation change the settings of a post-processing volume.
 class EM_PostEffect : public Component {
 public:
     Ref<PostProcessVolume> m_PostProcessVolume;
@@ -99,7 +99,8 @@ private:
     template <class Exchange>
     void ForAll(PostProcessProfile* profile, bool onlyAnimated, Exchange exchange);
     PostProcessProfile* Own();
-    FieldClaim<&PostProcessVolume::profile> copy_;  // others use the same profile, also after this effect
+    // a copy: other volumes use the same profile, and it must be unchanged after this effect
+    FieldClaim<&PostProcessVolume::profile> copy_;
     bool hasCopy_ = false;
 };
 

@@ -18,7 +18,7 @@ void EM_RotateThis::Update() {
     transform().SetLocalRotation(transform().localRotation() * Quat::Euler(turn));
 }
 
-// ---- a moment later
+// ---- EM_DelayEnable
 
 Sequence EM_DelayEnable::EnableLater() {
     co_await Seconds(m_DelayEnableWaitDuration);

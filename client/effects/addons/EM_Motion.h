@@ -1,4 +1,4 @@
-// Small components of effect templates that move, turn and time their parts.
+// Small components of effect templates that move, turn or delay their parts.
 #pragma once
 
 #include "client/Common.h"
@@ -8,7 +8,7 @@ namespace client {
 
 MARKER(EM_MotionBehaviour)
 
-// Stays on the map's camera.
+// Follows the position and rotation of the map's camera.
 class EM_AttachNodeToMapCamera : public EM_MotionBehaviour {
 public:
     void LateUpdate() override;
@@ -17,12 +17,12 @@ public:
 
 class EM_RotateThis : public EM_MotionBehaviour {
 public:
-    float rotationSpeedX = 0, rotationSpeedY = 0, rotationSpeedZ = 0;  // degrees a second
+    float rotationSpeedX = 0, rotationSpeedY = 0, rotationSpeedZ = 0;  // degrees per second
     void Update() override;
     BOOST_DESCRIBE_CLASS(EM_RotateThis, (EM_MotionBehaviour), (rotationSpeedX, rotationSpeedY, rotationSpeedZ), (), ())
 };
 
-// Keeps its heading, however its parent turns.
+// Keeps its rotation in the world, however its parent turns.
 class EM_RotationLocker : public EM_MotionBehaviour {
 public:
     Vec3 LockedAngles;
@@ -30,7 +30,7 @@ public:
     BOOST_DESCRIBE_CLASS(EM_RotationLocker, (EM_MotionBehaviour), (LockedAngles), (), ())
 };
 
-// Switches others on a moment later.
+// Enables other components after a delay.
 class EM_DelayEnable : public EM_MotionBehaviour {
 public:
     float m_DelayEnableWaitDuration = 0;

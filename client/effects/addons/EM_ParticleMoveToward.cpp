@@ -4,7 +4,8 @@
 
 namespace client {
 
-// Each once: who has no life left has arrived before, and ends with the next step of the system.
+// Returns true only once for each particle: one without remaining lifetime has arrived before, and is removed by the
+// particle system's next step.
 bool EM_ParticleMoveToward::Arrives(Particle& particle, float away, float frame) const {
     if (m_LifetimeModifier == LifetimeModifier::None || away >= m_LifetimeDistance || particle.remainingLifetime <= 0)
         return false;

@@ -1,4 +1,4 @@
-// Particles that fly to a place, as experience to the hero.
+// Particles that fly to a position, such as experience points to the player.
 #pragma once
 
 #include "client/effects/addons/EM_Motion.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Draws particles to a place; tells how many have arrived.
+// Pulls particles towards a position and reports how many have arrived.
 class EM_ParticleMoveToward : public EM_MotionBehaviour {
 public:
     enum class PositionMode { World = 0, Local = 1 };
@@ -19,8 +19,8 @@ public:
     enum class LifetimeModifier { None = 0, Distance = 1, DistanceCurve = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(LifetimeModifier, None, Distance, DistanceCurve)
 
-    SavedEvent m_OnArriveEvent;    // brings how many have arrived in this frame
-    Ref<ParticleSystem> m_System;  // its own object's, when none is set
+    SavedEvent m_OnArriveEvent;    // its argument is the number of particles that arrived in this frame
+    Ref<ParticleSystem> m_System;  // null: the particle system of this object
     Vec3 m_MoveTargetPos;
     PositionMode m_PositionMode = PositionMode::World;
     Ref<Transform> m_MoveTargetTransform;
@@ -43,7 +43,7 @@ private:
     bool Arrives(Particle& particle, float away, float frame) const;
     void Move(Particle& particle, const Vec3& target) const;
     float m_Time = 0, scaleLerp = 0, moveLerp = 0;
-    std::vector<Particle> m_Particles;  // keeps its room
+    std::vector<Particle> m_Particles;  // a member, so that its memory is reused
 };
 
 }  // namespace client

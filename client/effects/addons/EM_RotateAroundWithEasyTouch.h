@@ -1,4 +1,5 @@
-// Swipes turn a thing about an upright axis. Once it is switched off everything stands as before.
+// Lets the player turn an object about an upright axis by swiping. Disabling the component puts the object back as it
+// was.
 #pragma once
 
 #include "client/effects/addons/EM_Motion.h"
@@ -8,12 +9,12 @@ namespace client {
 
 class EM_RotateAroundWithEasyTouch : public EM_MotionBehaviour {
 public:
-    Ref<Transform> targetTransform, m_AxisTransform;  // itself, unless set
-    float m_RotateSpeed = 0;                          // degrees for a pixel
-    float m_SmoothTime = 0;                           // seconds until it stands still again
-    float m_MaxSpeed = 0;                             // kept in templates
-    float m_DelayEnableWaitDuration = 0;              // seconds of real time without swipes at first
-    bool m_AlwaysSentSwipeEvent = false;              // hears of fingers that rest, too
+    Ref<Transform> targetTransform, m_AxisTransform;  // null: this object
+    float m_RotateSpeed = 0;                          // degrees per pixel
+    float m_SmoothTime = 0;                           // seconds until the object stands still after a swipe
+    float m_MaxSpeed = 0;                             // unused; templates contain it
+    float m_DelayEnableWaitDuration = 0;              // seconds of real time after enabling in which swipes are ignored
+    bool m_AlwaysSentSwipeEvent = false;              // swipe events are also sent for fingers that don't move
 
     void Awake() override;
     void OnEnable() override;

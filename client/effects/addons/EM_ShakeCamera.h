@@ -1,4 +1,4 @@
-// Effects that shake the camera, or the picture alone.
+// Effects that shake the camera, or only its viewport.
 #pragma once
 
 #include "client/common/IPooledAssetSpawnPoolEventListener.h"
@@ -8,10 +8,11 @@
 
 namespace client {
 
-// Shakes the picture's edge: when somebody switches it on, and each time when its effect comes out of its pool.
+// Shakes the camera's viewport. Starts whenever it is enabled; an instance that is enabled in its template also starts
+// each time the effect is taken from its pool.
 class EM_ShakeCamera : public EM_MotionBehaviour, public IPooledAssetSpawnPoolEventListener {
 public:
-    float StartTime = 1, shakeTime = 1, shakeRange = 5;  // seconds, seconds, thousandths of the picture
+    float StartTime = 1, shakeTime = 1, shakeRange = 5;  // seconds, seconds, thousandths of the screen
     bool shakeOnce = true;
     Ref<Camera> targetCamera;
     void Awake() override;
@@ -28,7 +29,7 @@ private:
     bool end = false, isOnInTemplate_ = false;
 };
 
-// Shakes the camera itself.
+// Shakes the camera's transform.
 class EM_ShakeCameraDOTween : public EM_MotionBehaviour {
 public:
     enum class ShakeMode { Position = 0, Rotation = 1 };

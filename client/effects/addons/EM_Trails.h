@@ -1,4 +1,4 @@
-// Glowing streaks behind parts of an effect: when they begin, and that none is drawn when their object jumps.
+// Controls the trail renderers of an effect: enables them after a delay, and hides them when their object jumps.
 #pragma once
 
 #include "client/effects/addons/EM_Motion.h"
@@ -21,7 +21,8 @@ private:
     Sequence EnableLater();
 };
 
-// Trails don't draw a streak when their object jumps.
+// Hides and clears trails when their object moves further than `m_SafeDistance` in one frame, which would draw a long
+// streak.
 class EM_TrailRenderersPositionGuard : public EM_MotionBehaviour {
 public:
     float m_SafeDistance = 5;

@@ -75,7 +75,7 @@ void EffectModifierFadeLoop::LateUpdate() {
     if (fadeState == NONE) return;
     m_TimePassed += Time::delta();
     if (m_TimePassed > phase.seconds) return Enter(phase.next);
-    // Both ways at the pace of appearing.
+    // Fading out uses the duration of fading in, too; `disappearTime` only decides when the phase ends.
     if (fadeState == APPEAR) UpdateRender(Share(m_TimePassed, appearTime));
     if (fadeState == DISAPPEAR) UpdateRender(1 - Share(m_TimePassed, appearTime));
 }

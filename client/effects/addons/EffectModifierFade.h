@@ -1,6 +1,6 @@
-// Fades all that is drawn of an effect, without touching its materials: once, or again and again.
+// Fades all renderers of an effect in and out, once or repeatedly, without changing their materials.
 //
-//     fade.Play(1);       // in; 0: out
+//     fade.Play(1);       // fades in; 0 fades out
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +11,7 @@ namespace client {
 
 class IEffectModifier {
 public:
-    int ModifierId = 0;  // its owner's
+    int ModifierId = 0;  // chosen by the owner of the modifier
     virtual void Play(int flag) = 0;
     virtual void Stop() = 0;
 
@@ -23,7 +23,7 @@ class EffectModifierFadeBase : public Component, public IEffectModifier {
 public:
     void Awake() override;
     void Stop() override { SetEnabled(false); }
-    void UpdateRender(float t);  // 0 unseen, 1 as it is
+    void UpdateRender(float t);  // 0: invisible, 1: fully visible
     void OnRenderersShow() { ShowRenderers(true); }
     void OnRenderersHide() { ShowRenderers(false); }
     BOOST_DESCRIBE_CLASS(EffectModifierFadeBase, (Component), (Stop), (), ())
@@ -35,7 +35,7 @@ protected:
 private:
     struct Faded {
         Ref<Renderer> renderer;
-        int nameId = 0;  // of its colour; 0: it has none
+        int nameId = 0;  // id of its colour property; 0: its material has no colour
         Color startColor, endColor;
     };
     void ShowRenderers(bool show);
@@ -45,8 +45,8 @@ private:
 class EffectModifierFade : public EffectModifierFadeBase {
 public:
     float m_Duration = 1;
-    bool m_ChangeRenderer = false;  // what is unseen isn't drawn either
-    bool m_IsFadeOut = false;       // for one that an animation switches on; `Play` says it anew
+    bool m_ChangeRenderer = false;  // also disables renderers that have faded out
+    bool m_IsFadeOut = false;       // direction if an animation enables the component; `Play` overwrites it
     void Play(int flag) override;
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(EffectModifierFade, (EffectModifierFadeBase),

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// In the order in which they began: a body may have several at once.
+// All active dissolve effects, oldest first. Several can play on the same model.
 static std::vector<Ref<EM_HeightDissolveController>> dissolving;
 
 static void SetFloat(Renderer& renderer, const std::string& name, float value) {
@@ -16,7 +16,7 @@ static void SetFloat(Renderer& renderer, const std::string& name, float value) {
     renderer.SetPropertyBlock(&block);
 }
 
-// ---- from the ground up
+// ---- EM_HeightDissolveController
 
 Renderer* EM_HeightDissolveController::Target(IAddonEnableData& model) const {
     if (m_NodeName.empty()) return model.targetMainRenderer();
@@ -26,7 +26,7 @@ Renderer* EM_HeightDissolveController::Target(IAddonEnableData& model) const {
                : nullptr;
 }
 
-// The last of those that dissolve it.
+// Returns the most recent effect that dissolves this renderer, or null.
 EM_HeightDissolveController* EM_HeightDissolveController::LatestOn(const Renderer* body) {
     RemoveDead(dissolving);
     for (size_t i = dissolving.size(); body && i-- > 0;)
@@ -73,7 +73,7 @@ void EM_HeightDissolveController::Update() {
         m_TargetParticleSystem->shapeClipThreshold = m_ParticleSystemClipValueCurve.Evaluate(m_NormalizeTime);
 }
 
-// Who has given the renderer other materials meanwhile knows what it had.
+// Restores the renderer's materials, unless somebody has replaced them meanwhile; whoever did knows the previous ones.
 void EM_HeightDissolveController::DisableAddon() {
     std::erase(dissolving, Ref(this));
     const bool isShown = IsShown();
@@ -92,7 +92,7 @@ void EM_HeightDissolveController::DisableAddon() {
     cull_ ? own->SetInt("_Cull", *cull_) : own->Remove("_Cull");
 }
 
-// ---- where sparks may leave a body
+// ---- EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture
 
 void EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture::Generate() {
     if (m_ParticleSystem.empty())
@@ -120,7 +120,7 @@ void EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture::Bake() {
     m_RuntimeClipTexture = Texture::From(smooth->Read(), false);
 }
 
-// ---- drawn differently
+// ---- MaterialShaderPassProperty
 
 static constexpr const char* passProperties[] = {"_Cull", "_ZTest", "_ZWrite"};
 

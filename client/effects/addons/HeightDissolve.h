@@ -1,5 +1,5 @@
-// Effects that change the model they play on: it dissolves from the ground up while particles leave its surface. And
-// materials that switch how they are drawn for a while.
+// Effects that change the model they are played on: it dissolves from the ground up while particles leave its surface.
+// Also components that change material settings for a while.
 #pragma once
 
 #include "client/effects/material/AddonBrisk.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// On a model: its materials as they were made.
+// Stored on a model: its original materials and mesh.
 class EM_OriginalAssets : public Component {
 public:
     std::vector<Strong<Material>> m_SharedMaterials;
@@ -19,7 +19,7 @@ public:
 
 class EM_HeightDissolveController : public EM_AddonBriskBehaviour {
 public:
-    std::string m_NodeName;  // a part of the model; empty: the main one
+    std::string m_NodeName;  // node of the model whose renderer dissolves; empty: the main renderer
     Strong<Material> m_DissolveMaterial;
     Ref<ParticleSystem> m_TargetParticleSystem;
     AnimationCurve m_ParticleSystemClipValueCurve;
@@ -41,20 +41,20 @@ private:
     bool IsShown() const;
     void Dissolve();
     Ref<Renderer> m_TargetRenderer;
-    std::vector<Strong<Material>> before_;  // what the renderer had
-    // Its first one, which may be its own already and then stays.
+    std::vector<Strong<Material>> before_;  // the renderer's materials before the effect
+    // The first material: a private copy. If the model already had private materials, it is the model's own and stays.
     Strong<Material> clipped_;
-    std::optional<int> cull_;  // that it had; none: as its shader says
+    std::optional<int> cull_;  // previous `_Cull` value; empty: the material didn't set one
 };
 
-// Paints how high each part of a body lies, seen from the front, and lets particles begin only where the body is. Their
-// clip threshold then follows the height.
+// Renders a mask of the model's height, seen from the front, so that particles are emitted only where the model is and
+// their clip threshold follows the height.
 class EM_GenerateParticleSystemSkinMeshShapeWorldClipTexture : public Component {
 public:
-    std::vector<Ref<ParticleSystem>> m_ParticleSystem;  // none: those below
+    std::vector<Ref<ParticleSystem>> m_ParticleSystem;  // empty: all particle systems below this object
     Ref<SkinnedMeshRenderer> m_SkinMeshRenderer;
     int m_Width = 128, m_Height = 128;  // pixels
-    float m_WorldHeight = 5;            // metres, from nothing to all
+    float m_WorldHeight = 5;            // metres over which the mask goes from 0 to 1
     std::string m_ShaderName = "Editor/BakeModelHeightMask";
 
     void Generate();
@@ -71,13 +71,15 @@ private:
     Strong<Texture> m_RuntimeClipTexture;
 };
 
-// Draws one material differently while it is on: both sides, over everything, without depth.
+// Changes culling, depth test and depth writing of one material while the component is enabled.
 class MaterialShaderPassProperty : public Component {
 public:
     std::vector<std::string> m_Keywords;
-    int m_TargetCull = -1, m_TargetZTest = -1, m_TargetZWrite = -1;  // below 0: as they are
-    int m_SourceCull = 2, m_SourceZTest = 4, m_SourceZWrite = 1;     // what comes back,
-    bool m_RestoreToLastValue = false;                               // or what was there
+    int m_TargetCull = -1, m_TargetZTest = -1, m_TargetZWrite = -1;  // below 0: unchanged
+    // Values to set when the component is disabled, unless m_RestoreToLastValue restores the previous ones.
+    int m_SourceCull = 2, m_SourceZTest = 4, m_SourceZWrite = 1;
+    // or: set the previous values
+    bool m_RestoreToLastValue = false;
     int m_MaterialIndex = 0;
     Ref<Renderer> m_TargetRenderer;
 

@@ -15,7 +15,7 @@ void ResetKeywords(Material& material) {
     for (const char* keyword : keywords) material.DisableKeyword(keyword);
 }
 
-// One of a pair.
+// Enables one keyword of a pair and disables the other.
 void Choose(Material& material, bool second, const char* keyword, const char* other) {
     material.SetKeyword(keyword, !second);
     material.SetKeyword(other, second);
@@ -23,7 +23,7 @@ void Choose(Material& material, bool second, const char* keyword, const char* ot
 
 }  // namespace
 
-// ---- on the camera
+// ---- PostEffectAnimatorCameraScript
 
 void PostEffectAnimatorCameraScript::Awake() {
     if (m_TargetMaterial) ResetKeywords(*m_TargetMaterial);
@@ -46,7 +46,8 @@ void PostEffectAnimatorCameraScript::Leave(const PostEffectAnimator& effect) {
     if (m_TargetMaterial && RemoveFirst(shown_, Ref(&effect))) WriteAll();
 }
 
-// They share one material, which has one factor: the strongest's. The others' values make up for it.
+// All effects share one material with one factor, so that the largest factor is used and each effect scales its values
+// by its own share of it.
 void PostEffectAnimatorCameraScript::WriteAll() {
     ResetKeywords(*m_TargetMaterial);
     m_RenderImageRefCount = 0;
@@ -65,7 +66,7 @@ void PostEffectAnimatorCameraScript::OnRenderImage(RenderTexture& source, Render
     if (!asked) SetEnabled(false);
 }
 
-// ---- on the effect
+// ---- PostEffectAnimator
 
 void PostEffectAnimator::OnEnable() {
     Camera* camera = GameFrame::hasMapCameraEnable() ? GameFrame::mainMapCamera() : nullptr;
@@ -112,7 +113,7 @@ int PostEffectAnimator::WriteTo(Material& material, float share) const {
     return int(RadialBlur(material, share)) + int(Chromatic(material, share)) + int(FlashColor(material, share));
 }
 
-// ---- the camera moves along
+// ---- CameraAnimator
 
 void CameraAnimator::OnEnable() {
     const auto& cameras = CameraRig::cameras();
@@ -129,7 +130,7 @@ void CameraAnimator::GenerateImpulseDown1F(float f) {
     if (ImpulseSource* source = GetComponent<ImpulseSource>()) source->GenerateImpulse(Vec3::down * f);
 }
 
-// ---- viewed outside the game
+// ---- PostEffectAnimatorEditorNode
 
 void PostEffectAnimatorEditorNode::Awake() {
     GameFrame::isEditorScene = true;

@@ -1,5 +1,5 @@
-// Effects that change the whole picture while they play: a blur from the middle, colours that part, a flash. The
-// effect's animation moves the values; one pass on the map's camera draws them all, and rests when nobody asks.
+// Full-screen effects: radial blur, chromatic aberration and colour flash. The effect's animation changes the values; a
+// single pass on the map's camera draws all of them, and is disabled while no effect needs it.
 #pragma once
 
 #include "client/Common.h"
@@ -11,14 +11,14 @@ namespace client {
 
 class PostEffectAnimator;
 
-// On the map's camera.
+// The pass; a component of the map's camera.
 class PostEffectAnimatorCameraScript : public ImageEffect {
 public:
     Strong<Material> m_TargetMaterial;
     int m_TargetPassIndex = 0;
 
-    void Retain();  // for this frame
-    // Together with all others that play.
+    void Retain();  // keeps the pass enabled for this frame
+    // Adds an effect to those that are drawn in this frame.
     void Show(const PostEffectAnimator& effect);
     void Leave(const PostEffectAnimator& effect);
     void Awake() override;
@@ -28,14 +28,14 @@ public:
 
 private:
     void WriteAll();
-    std::vector<Ref<const PostEffectAnimator>> shown_;  // in this frame
+    std::vector<Ref<const PostEffectAnimator>> shown_;  // effects to draw in this frame
     int m_RenderImageRefCount = 0;
 };
 
-// On the effect.
+// The animated values; a component of the effect.
 class PostEffectAnimator : public Component {
 public:
-    float Factor = 0;  // of all; 0 rests
+    float Factor = 0;  // scales the whole effect; 0 switches it off
     bool Chromatic_Enabled = false;
     float Chromatic_Factor = 0, Chromatic_Offset = 0.02f, Chromatic_VignetteFactor = 0.5f;
     bool FlashColor_Enabled = false;
@@ -49,7 +49,8 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void LateUpdate() override;
-    // How many kinds it has a part in. `share`: its factor as a part of that which the material has.
+    // Writes its values and returns the number of active kinds (blur, aberration, flash). `share`: its factor relative
+    // to the factor that the material has.
     int WriteTo(Material& material, float share) const;
     BOOST_DESCRIBE_CLASS(PostEffectAnimator, (Component),
                          (Factor, Chromatic_Enabled, Chromatic_Factor, Chromatic_Offset, Chromatic_VignetteFactor,
@@ -65,15 +66,16 @@ private:
     Ref<PostEffectAnimatorCameraScript> targetScript;
 };
 
-// Lets the effect's animation move the map's camera nearer and shake it.
+// Lets the effect's animation zoom and shake the map's camera.
 class CameraAnimator : public Component {
 public:
     float distanceOffset = 0;
-    // Animation events.
+    // Called by animation events.
     void GenerateImpulse1F(float f);
     void GenerateImpulseDown1F(float f);
     void GenerateImpulseTest(float impulseForce) { GenerateImpulse1F(impulseForce); }
-    void GenerateImpulseDown1FTest(float impulseForce) { GenerateImpulse1F(impulseForce); }  // not down, as ever
+    // not downwards, despite its name
+    void GenerateImpulseDown1FTest(float impulseForce) { GenerateImpulse1F(impulseForce); }
     void OnEnable() override;
     void OnDisable() override { zoom_.End(); }
     void LateUpdate() override;
@@ -87,7 +89,7 @@ private:
     Claim<float> zoom_;
 };
 
-// Where it stands, effects are viewed outside the game.
+// Marks a scene in which effects are previewed outside the game.
 class PostEffectAnimatorEditorNode : public Component {
 public:
     void Awake() override;

@@ -25,7 +25,7 @@ Sequence EffectTestComponent::FireNextFrame() {
     co_await NextFrame();
     EffectMoveBase* path = mEffectObject ? mEffectObject->GetComponent<EffectMoveBase>() : nullptr;
     if (!path || !pointA || !pointB) co_return;
-    mEffectObject->SetVisible(true);  // the end of the last shot hid it
+    mEffectObject->SetVisible(true);  // it was hidden when the last shot ended
     mEffectObject->TestInit();
     ParticleSystemController* particles = mEffectObject->parSysCtrl();
     if (!particles) co_return;

@@ -1,4 +1,4 @@
-// An animator's state that tells who waits for it; and a shot for tests.
+// An animator state behaviour with callbacks, markers for the effects' authors, and a test component for flights.
 #pragma once
 
 #include "client/effects/flight/EffectMoveBase.h"
@@ -21,7 +21,7 @@ public:
     BOOST_DESCRIBE_CLASS(EffectStateMachineBehaviour, (StateMachineBehaviour), (), (), ())
 };
 
-// Scenes name it. It hears how the player fares, and leaves the pools as they are.
+// Scenes contain this component. It listens to events of the local player, but its handlers do nothing.
 class GameEffectPoolStateChecker : public Component {
 public:
     std::string poolName = "#GameEffect";
@@ -39,12 +39,12 @@ private:
     static inline Ref<GameEffectPoolStateChecker> mInstance;
 };
 
-// Marks for who makes effects. The game reads none of them.
+// Markers for the authors of effects; the game doesn't read them.
 MARKER(AlarmRegionController)
 MARKER(EffectBallisticsDrawPoint)
-MARKER(EffectMaterialGroup)  // "MaterialGroup" in templates
+MARKER(EffectMaterialGroup)  // named "MaterialGroup" in templates
 
-// Fires an effect's flight from one place to another, for who makes effects.
+// Lets the authors of effects try out a flight: fires an effect from one object to another.
 class EffectTestComponent : public Component {
 public:
     Ref<Transform> pointA, pointB, HitEffect;

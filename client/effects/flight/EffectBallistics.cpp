@@ -19,7 +19,7 @@ EffectBallisticsPath ReadPath(BinaryReader& in) {
     for (EffectBallisticsPoint& point : path.Points) {
         for (float* value : {&point.offset.x, &point.offset.y, &point.offset.z, &point.weight}) {
             *value = in.Read<float>();
-            if (!std::isfinite(*value)) throw FormatError("a flight's point is no number");
+            if (!std::isfinite(*value)) throw FormatError("a point of a flight path is no finite number");
         }
     }
     path.PathType = in.Read<int32_t>();
@@ -73,7 +73,7 @@ Bytes EffectBallisticsConfig::Save() const {
 }
 
 const EffectBallisticsPath& EffectBallisticsConfig::Path(int index) const {
-    if (Paths.empty()) throw FormatError("a flight without any path");
+    if (Paths.empty()) throw FormatError("a ballistics configuration has no paths");
     if (index < 0 || index >= int(Paths.size())) index = Random::Shared().Range(0, int(Paths.size()));
     return Paths[size_t(index)];
 }

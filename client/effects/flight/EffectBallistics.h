@@ -1,8 +1,9 @@
-// How effects fly, by names that skills and scripts know: paths of a volley, followers, beams.
+// Configurations of effect movements, found by the names that skills and scripts use: flight paths (one for each
+// projectile of a volley), followers and beams.
 //
 //     if (const EffectBallisticsConfig* arrow = EffectBallisticsManager::Instance().Find("arrow")) ...
 //
-// Each is an asset of "ballistics.ab" (tools/packing/FlightSource.h), read once at start-up.
+// Each configuration is an asset of "ballistics.ab" (tools/packing/FlightSource.h); all are loaded once at start-up.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -13,7 +14,7 @@
 
 namespace client {
 
-// Others are paths, too.
+// Scale, Cull and unknown values are flight paths, too.
 enum class ePathType : uint8_t {
     Scale = 0,
     Cull = 1,
@@ -26,16 +27,16 @@ enum class ePathType : uint8_t {
 BOOST_DESCRIBE_ENUM(ePathType, Scale, Cull, Attach, Line, LinkSrcOnly, LinkDstOnly, Link)
 
 struct EffectBallisticsPoint {
-    Vec3 offset;       // forward is the way from start to end
-    float weight = 0;  // how far along that way, 0 to 1
+    Vec3 offset;       // offset from the straight line between start and end; forward is towards the end
+    float weight = 0;  // position along the straight line, from 0 (start) to 1 (end)
 };
 BOOST_DESCRIBE_STRUCT(EffectBallisticsPoint, (), (offset, weight))
 
 struct EffectBallisticsPath {
     std::vector<EffectBallisticsPoint> Points;
     int PathType = 0;  // 0 straight, 1 through the points, 2 Bezier
-    int EaseFunc = 1;  // 0: a follower without delay
-    float TraceT = 0;  // share of the way before it homes; 0 means half
+    int EaseFunc = 1;  // followers: 0 means without delay
+    float TraceT = 0;  // fraction of the path after which it homes in on its target; 0 means half
     bool IsRotated = true;
     int AnimationID = 0;
 };
@@ -43,21 +44,22 @@ BOOST_DESCRIBE_STRUCT(EffectBallisticsPath, (), (Points, PathType, EaseFunc, Tra
 
 struct EffectBallisticsConfig {
     std::vector<EffectBallisticsPath> Paths;
-    float ZMaxLength = 0;  // followers: seconds that they trail behind
-    float ZMinLength = 0;  // paths: shorter ways are straight. Followers: degrees a second
+    float ZMaxLength = 0;  // followers: delay of their position in seconds
+    // paths: below this length (metres) they are straight; followers: rotation in degrees per second
+    float ZMinLength = 0;
     float TraceT = 0;
     ePathType PathType = ePathType::Scale;
-    int ExtraFlag = 0;  // of beams, see below
+    int ExtraFlag = 0;  // bits for beams; see the functions below
 
     bool addMassYOffsetToSrc() const { return ExtraFlag & 1; }
     bool addMassYOffsetToDst() const { return ExtraFlag & 2; }
     bool addPosOffsetToSrc() const { return ExtraFlag & 4; }
     bool addPosOffsetToDst() const { return ExtraFlag & 8; }
 
-    // An index beyond the paths takes any of them. Throws when there are none.
+    // Returns the path with this index; a random one if the index is out of range. Throws if there are no paths.
     const EffectBallisticsPath& Path(int index) const;
 
-    // Throws for damaged bytes.
+    // Throws if the data is damaged.
     static EffectBallisticsConfig Load(std::span<const uint8_t> bytes);
     Bytes Save() const;
 };

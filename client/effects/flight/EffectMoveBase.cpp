@@ -30,7 +30,7 @@ void EffectMoveBase::DisableGameComponent() {
     Stop();
     m_Target = nullptr;
     onCollision = nullptr;
-    // Still there: it was broken off, maybe stopped before.
+    // If this callback is still set, the movement ended early.
     if (const EndOfActionCallback waiting = std::exchange(onTimeout, nullptr)) waiting(transform().position());
 }
 
@@ -46,14 +46,14 @@ void EffectMoveBase::RunInit() {
 
 void EffectMoveBase::Stop() {
     m_Step = MoveStep::eNone;
-    KillTweens();  // not while it is merely hidden: it would hang in the air for ever
+    KillTweens();  // only here, not whenever it is disabled: a hidden effect would hang in the air for ever
     SetEnabled(false);
 }
 
 void EffectMoveBase::EndOfAction(const Vec3& pos, bool timeout) {
     if (m_Step == MoveStep::eNone) return;
     Stop();
-    // The callback ends the effect, which takes our callbacks away.
+    // The callback may destroy the effect, which clears our callbacks.
     const EndOfActionCallback callback = timeout ? onTimeout : onCollision;
     onTimeout = onCollision = nullptr;
     if (callback)

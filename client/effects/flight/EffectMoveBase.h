@@ -1,12 +1,13 @@
-// Carries an effect through the air. The kinds: a path to a point or a creature, glued to a creature, straight on, a
-// beam between two (EffectMoves.h, EffectMoveLineRenderer.h).
+// Moves an effect. The derived classes fly along a path to a position or a creature, stay with a creature, fly straight
+// ahead, or draw a beam between two creatures (EffectMoves.h, EffectMoveLineRenderer.h).
 //
 //     EffectMoveBase* move = EffectMoveCreator::Create(*arrow, "arrow", bow, there, archer, wolf, 0, 1, 12);
 //     move->onCollision = [](const Vec3& where) { Hit(where); };
 //     move->Run();
 //
-// It ends once: at the creature it homes on (collision), or at the end of its way, without its creature or with its
-// effect (time-out). Who sets neither leaves it to the flight to end the effect.
+// A movement ends once, with one of two callbacks: onCollision when it reaches the creature that it homes in on, or
+// that creature's last position; onTimeout when it reaches the end of its path, when the creature that it stays with is
+// gone, or when its effect ends early. Without a callback, the end of the movement destroys the effect.
 #pragma once
 
 #include "client/common/components/Preload.h"
@@ -20,11 +21,11 @@ public:
     using EndOfActionCallback = std::function<void(const Vec3& pos)>;
     enum class MoveStep { eNone = 0, eTween = 1, eTrace = 2 };
 
-    float Speed = 1;  // metres a second
+    float Speed = 1;  // metres per second
     bool IsRotated = false;
     EndOfActionCallback onCollision, onTimeout;
 
-    // None for kinds that are not added while playing.
+    // Returns null for kinds that can't be added at run time.
     static EffectMoveBase* AddTo(SceneObject& effect, EffectMoveType type);
 
     virtual EffectMoveType ActionType() const { return EffectMoveType::eEffectMoveBase; }
@@ -48,14 +49,14 @@ protected:
     void RunInit();
     void KillTweens();
     void EndOfAction(const Vec3& pos, bool timeout);
-    // Whom it follows: none when there never was one, or when it is gone.
+    // Returns the creature that it follows; null if there is none or it no longer exists.
     IGameEntityPtr* Target() const;
     bool hasTarget() const { return bool(m_Target); }
 
     const EffectBallisticsConfig* m_Config = nullptr;
     std::shared_ptr<IGameEntityPtr> m_Target;
     MoveStep m_Step = MoveStep::eNone;
-    Vec3 m_TracePosition;  // where the creature's middle was last
+    Vec3 m_TracePosition;  // last known centre of the creature
     Ref<EffectObjectBase> m_Owner;
 };
 

@@ -19,7 +19,7 @@ Transform* EffectMoveLineRenderer::NodeOf(const std::shared_ptr<IGameEntityPtr>&
 void EffectMoveLineRenderer::Accept(const EffectBallisticsConfig& config, int pathIndex) {
     m_Config = &config;
     m_PathConfig = &config.Path(pathIndex);
-    m_SrcOffset = m_DstOffset = {};  // not those of its last use
+    m_SrcOffset = m_DstOffset = {};  // clears the offsets of the previous use from the pool
 }
 
 Vec3 EffectMoveLineRenderer::EndOffset(const std::shared_ptr<IGameEntityPtr>& creature, bool byMass, bool byPoint,
@@ -66,7 +66,8 @@ void EffectMoveLineRenderer::Run() {
     m_Running = true;
     m_Step = MoveStep::eTween;
     m_LineRendererAnimations.clear();
-    SetEnabled(m_TraceSrc || m_TraceDst);  // it ends with its creatures, whatever there is to be seen
+    // updated even without visible lines: the movement must end when its creatures are gone
+    SetEnabled(m_TraceSrc || m_TraceDst);
     if (!m_Owner) return;
     if (m_Owner->hasRenderObject()) return TakeLines(m_Owner->sceneObject());
     auto before = m_Owner->onAssetLoadFinishAction;
@@ -115,7 +116,7 @@ void EffectMoveLineRenderer::DisableGameComponent() {
     EffectMoveBase::DisableGameComponent();
 }
 
-// ---- between two nodes
+// ---- EffectLineRender: a line between two nodes
 
 Vec3 EffectLineRender::Wave(const Quat& turn, float share) {
     const Vec3 &size = m_WaveAmplitude, &count = m_WaveScale;

@@ -1,4 +1,5 @@
-// Effects that are lines: a beam between two creatures or places, and a line between two nodes of a template.
+// Effects that are drawn as lines: a beam between two creatures or positions, and a line between two nodes of a
+// template.
 #pragma once
 
 #include "client/effects/flight/EffectMoveBase.h"
@@ -11,10 +12,12 @@ public:
     EffectMoveType ActionType() const override { return EffectMoveType::eEffectMoveLineRenderer; }
     bool IsTracing() const override { return true; }
     void Accept(const EffectBallisticsConfig& config, int pathIndex) override;
-    // The target of the beam, and who casts it. Each end gets its offset by the other's size or facing.
+    // Sets the beam's target and its caster. The offset of each end is computed from the size or facing of the creature
+    // at the other end.
     void SetParing(const std::shared_ptr<IGameEntityPtr>& t, const std::shared_ptr<IGameEntityPtr>& c);
     void SetPositions(const Vec3& StartPoint, const Vec3& EndPoint) override;
-    void UnLink(bool src, bool dst);  // that end stays where it is
+    // Stops following the target (`src`) or the caster (`dst`): that end of the beam stays where it is.
+    void UnLink(bool src, bool dst);
     void Run() override;
     void DisableGameComponent() override;
     void LateUpdate() override;
@@ -42,7 +45,7 @@ public:
     float m_TimeSpeed = 1;
     Vec3 m_WaveScale = Vec3::one, m_WaveAmplitude = Vec3::one;
     WaveType m_WaveType = WaveType::None;
-    float m_minDistance = 1;  // shorter, it is hidden
+    float m_minDistance = 1;  // metres; a shorter line is hidden
 
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(EffectLineRender, (EffectMoveBase),

@@ -1,4 +1,4 @@
-// The way an arrow takes, and how it follows a target that has moved on.
+// EffectMovePath: flies along a path, then homes in on a target that may have moved.
 #include "client/effects/flight/EffectMoves.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -87,7 +87,7 @@ void EffectMovePath::Home() {
     if (alive) m_TracePosition = creature->hitMassCenter();
     const Vec3 position = MoveTowards(transform().position(), m_TracePosition, Speed * Time::delta());
     transform().SetPosition(position);
-    // Its middle counts, too: some have no size.
+    // Reaching the exact centre counts as well: some creatures have a radius of 0.
     const bool there = alive ? creature->IsInHitMassRadius(position) || position == m_TracePosition
                              : Distance(position, m_TracePosition) < 1;
     if (there) EndOfAction(position, false);

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- on a creature
+// ---- movements that stay with a creature
 
 void EffectMoveAttach::LateUpdate() {
     if (!hasTarget()) return;
@@ -35,7 +35,7 @@ void EffectMovePathAttach::Accept(const EffectBallisticsConfig& config, int inde
 
 void EffectMovePathAttach::Run() {
     RunInit();
-    Follow(0);  // from the first moment where it belongs
+    Follow(0);  // the first frame has no delay
 }
 
 void EffectMovePathAttach::Follow(float translationDelay) {
@@ -43,7 +43,7 @@ void EffectMovePathAttach::Follow(float translationDelay) {
     Transform* node = place ? place->cachedTransform() : nullptr;
     if (!node) return EndOfAction(transform().position(), true);
     using enum eAttachType;
-    // Who only turns late keeps its offset as it is.
+    // If only the rotation lags behind, the offset isn't rotated.
     const Vec3 offset = IsRotated && AttachType != eDampRotation ? node->rotation() * mOffset : mOffset;
     Vec3 position = node->position() + offset;
     if ((AttachType == eDampAll || AttachType == eDampTranslate) && translationDelay > 0)
@@ -57,7 +57,7 @@ void EffectMovePathAttach::Follow(float translationDelay) {
              : node->rotation());
 }
 
-// ---- straight on
+// ---- EffectMove2PointsDirection
 
 void EffectMove2PointsDirection::SetupAction(const Vec3& pos, const Vec3& forward, float dst, float startspeed,
                                              float endspeed, Ease ease) {
@@ -88,7 +88,7 @@ void EffectMove2PointsDirection::Update() {
     transform().SetPosition(transform().position() + m_Dir * (Speed * Time::delta()));
 }
 
-// ---- by name
+// ---- EffectMoveCreator
 
 static const EffectBallisticsConfig* FindFlight(const std::string& name) {
     const EffectBallisticsConfig* config = EffectBallisticsManager::Instance().Find(name);
@@ -135,7 +135,7 @@ EffectMoveBase* EffectMoveCreator::CreateAttach(EffectObjectBase& obj, const std
     return follower;
 }
 
-// ---- an arc
+// ---- ParabolicBase
 
 void ParabolicBase::Fire() {
     if (!pointA || !pointB || !(time > 0)) return;

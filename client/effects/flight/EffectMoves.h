@@ -1,11 +1,11 @@
-// The kinds of flight.
+// The kinds of effect movements.
 #pragma once
 
 #include "client/effects/flight/EffectMoveBase.h"
 
 namespace client {
 
-// On a creature, as it goes.
+// Stays at a creature's position.
 class EffectMoveAttach : public EffectMoveBase {
 public:
     EffectMoveType ActionType() const override { return EffectMoveType::eEffectMoveAttach; }
@@ -15,7 +15,7 @@ public:
     BOOST_DESCRIBE_CLASS(EffectMoveAttach, (EffectMoveBase), (), (), ())
 };
 
-// Straight on, faster or slower, for a distance.
+// Flies straight ahead for a distance; its speed may change on the way.
 class EffectMove2PointsDirection : public EffectMoveBase {
 public:
     Ease EaseFunc = Ease::Linear;
@@ -33,7 +33,7 @@ private:
     float mPassedTime = 0;
 };
 
-// Along a path to a place. With a creature, the last part of the way leads to wherever it is by then.
+// Flies along a path to a position. If it has a target creature, it homes in on it during the last part of the flight.
 class EffectMovePath : public EffectMoveBase {
 public:
     EffectMoveType ActionType() const override { return EffectMoveType::eEffectMovePath; }
@@ -58,7 +58,7 @@ private:
     bool m_Tracing = false;
 };
 
-// On a creature, at an offset, trailing behind in place or turn.
+// Stays at an offset from a creature; its position or rotation can lag behind.
 class EffectMovePathAttach : public EffectMoveBase {
 public:
     enum class eAttachType { eBase = 0, eDampAll = 1, eDampTranslate = 2, eDampRotation = 3 };
@@ -77,7 +77,8 @@ private:
     eAttachType AttachType = eAttachType::eBase;
 };
 
-// Picks the kind by the flight's name, and sets it up; the caller runs it. None for an unknown name.
+// Creates the kind of movement that the named configuration asks for, and sets it up; the caller calls Run(). Returns
+// null if the name is unknown.
 struct EffectMoveCreator {
     static EffectMoveBase* Create(EffectObjectBase& obj, const std::string& name, const Vec3& srcPos,
                                   const Vec3& endPos, const std::shared_ptr<IGameEntityPtr>& SrcPtr,
@@ -87,7 +88,7 @@ struct EffectMoveCreator {
                                         const std::string& name, int index);
 };
 
-// Throws its object from one place to another on an arc of gravity.
+// Throws its object from one point to another along a parabola.
 class ParabolicBase : public Component {
 public:
     float time = 3, g = -10;

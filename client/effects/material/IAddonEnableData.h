@@ -1,4 +1,5 @@
-// How an effect reaches the model that it is played on, to dissolve it or to let sparks fly from its surface.
+// The interface through which an effect reaches the model it is played on, for example to dissolve it or to emit
+// particles from its surface.
 #pragma once
 
 #include "client/Common.h"
@@ -13,15 +14,16 @@ namespace client {
 class IAddonEnableData {
 public:
     virtual ~IAddonEnableData() = default;
-    // A named place on the model.
+    // Finds a named attachment point of the model.
     virtual bool GetHardPoint(const std::string& name, Transform*& node, bool findAll, bool logError) = 0;
     virtual Renderer* targetMainRenderer() const = 0;
-    // Before an effect changes its first material: the model keeps a copy that others change, too, so that nobody takes
-    // the effect's look for the model's own. False: it doesn't.
+    // Call this before changing the renderer's first material: it gives the model a private copy, which other effects
+    // change, too, so that nobody mistakes the effect's appearance for the model's own. Returns false if the renderer
+    // doesn't show that copy.
     virtual bool MakeMaterialPrivate(const Renderer& renderer) { return false; }
 };
 
-// The effect.
+// Implemented by effects.
 class IAddonTarget {
 public:
     virtual void SetAddonData(std::shared_ptr<IAddonEnableData> addonData) = 0;

@@ -1,5 +1,5 @@
-// Whole looks for a body: frozen, gilded, made of shadow. Each renderer keeps what the look says it shall, mostly its
-// pictures.
+// Appearances that replace the materials of a whole model: frozen, gilded, made of shadow. Each renderer keeps some of
+// its previous values, mostly textures.
 #pragma once
 
 #include "client/Common.h"
@@ -10,10 +10,11 @@ namespace client {
 
 struct MaterialConfigData {
     Strong<Material> material;
-    std::vector<std::string> texturesFromMainMaterial;  // kept from what the renderer had
+    // names of textures to keep from the renderer's previous material
+    std::vector<std::string> texturesFromMainMaterial;
     int appendMode = 0, searchMode = 0;
 
-    // A copy of the material for a renderer that has `present`.
+    // Returns a copy of `material` for a renderer whose material is `present`.
     Strong<Material> MakeFor(const Material& present) const;
     BOOST_DESCRIBE_CLASS(MaterialConfigData, (), (material, texturesFromMainMaterial, appendMode, searchMode), (), ())
 };
@@ -21,25 +22,25 @@ struct MaterialConfigData {
 class MaterialConfig : public Asset {
 public:
     float transitionDuration = 0;
-    std::string materialWeightName;  // the shader value that tells how far it has come
+    std::string materialWeightName;  // shader property that receives the progress of the transition
     int affectRenderBody = 0;        // bits of eRenderBody
     std::vector<MaterialConfigData> materialData;
 
     int materialWeightID() const { return materialWeightName.empty() ? 0 : PropertyId(materialWeightName); }
-    const MaterialConfigData* GetMaterial() const;  // none without any
+    const MaterialConfigData* GetMaterial() const;  // returns null if there is none
     BOOST_DESCRIBE_CLASS(MaterialConfig, (Asset),
                          (transitionDuration, materialWeightName, affectRenderBody, materialData), (), ())
 };
 
-// Beside a renderer that wears some looks in its own way.
+// Placed beside a renderer to replace some configurations, found by their names, by versions made for this renderer.
 class RendererMaterialConfigRemapping : public Component {
 public:
     std::vector<Strong<MaterialConfig>> m_MaterialConfigRemap;
-    const MaterialConfig* Remap(const MaterialConfig& config) const;  // none: as others do
+    const MaterialConfig* Remap(const MaterialConfig& config) const;  // returns null if `config` itself applies
     BOOST_DESCRIBE_CLASS(RendererMaterialConfigRemapping, (Component), (m_MaterialConfigRemap), (), ())
 };
 
-// Values that single looks get beside their own.
+// Additional shader values for single configurations, found by their names.
 class RendererSettingsConfigAsset : public Asset {
 public:
     struct ShaderProperty {

@@ -1,4 +1,5 @@
-// Materials that are asked for by name, and where the looks of whole bodies lie. It stands in the start scene.
+// Materials that can be found by name, and the bundle paths of model appearances. This component is part of the start
+// scene.
 //
 //     MaterialConfigLoader::CopyFromMaterial("ice", *proxy.material());
 #pragma once
@@ -17,9 +18,10 @@ class MaterialConfigLoader : public Component {
 public:
     std::vector<Strong<Material>> materials;
 
-    // All of these do nothing for an unknown name, and without a library.
+    // These functions return null or false, or do nothing, if the name is unknown or the start scene has no such
+    // component.
     static const Material* GetMaterial(const std::string& name);
-    // One made for this variant of it, else the variant's own.
+    // Returns the material `name + variant` if there is one, otherwise the material `variant`.
     static const Material* GetMaterial(const std::string& name, const std::string& variant);
     static bool CopyFromMaterial(const std::string& name, Material& target);
     static void SetMaterial(Graphic& image, const std::string& name);

@@ -1,4 +1,5 @@
-// Materials that templates keep for later: an effect's other colours, a creature's other skins, one keyword.
+// Components of templates that hold alternative materials: other colours of an effect, other skins of a creature, or a
+// shader keyword.
 #pragma once
 
 #include "client/Common.h"
@@ -7,12 +8,13 @@
 
 namespace client {
 
-// On an effect: dresses its renderers when it is played with a material group. Every entry counts, whatever its number.
+// Placed on an effect: sets the materials of its renderers when the effect is played with a material group. All entries
+// are applied, whatever their id.
 struct MaterialGroupData {
     int id = 0;
     std::vector<Strong<Material>> sharedMaterials;
     Ref<Renderer> renderer;
-    std::string rendererName;  // a path below the effect, in place of `renderer`
+    std::string rendererName;  // path below the effect; used instead of `renderer` unless empty
 };
 BOOST_DESCRIBE_STRUCT(MaterialGroupData, (), (id, sharedMaterials, renderer, rendererName))
 
@@ -24,7 +26,7 @@ public:
     BOOST_DESCRIBE_CLASS(MaterialGroupSwitcher, (Component), (materialGroup), (), ())
 };
 
-// On a creature's model: one skin after another, and back.
+// Placed on a creature's model: changes its skin; `Restore` returns to the previous one.
 struct MaterialSwitcherGroup {
     int id = 0;
     std::vector<Strong<Material>> materials;

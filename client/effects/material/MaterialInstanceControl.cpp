@@ -17,7 +17,7 @@ void MaterialInstanceControl::EnableOriginalMaterialKeyword(int keywordHash) {
 
 void MaterialInstanceControl::GetRendererProxy(const std::function<void(RendererProxy&)>& callback) {
     CreateMaterialArrayInstance();
-    const auto proxies = m_RendererProxy;  // the call may send the model back to its pool
+    const auto proxies = m_RendererProxy;  // the callback may return the model to its pool
     for (const std::shared_ptr<RendererProxy>& proxy : proxies) callback(*proxy);
 }
 void MaterialInstanceControl::GetRendererProxy(std::vector<RendererProxyPtr>& proxies) {

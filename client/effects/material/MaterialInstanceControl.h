@@ -1,6 +1,6 @@
-// The materials of one model: a proxy for each of its renderers, made when somebody first asks.
+// The materials of one model: a proxy for each of its renderers, created on first use.
 //
-//     control.SetDefaultMaterials(bronze);          // what the model is made of
+//     control.SetDefaultMaterials(bronze);          // the model's normal materials
 //     control.GetRendererProxy([](RendererProxy& proxy) { proxy.BeginModifyShader(ice, true); });
 //     control.RecycleMaterialInstances();           // the model goes back to its pool
 #pragma once
@@ -14,12 +14,12 @@ class MaterialInstanceControl {
 public:
     explicit MaterialInstanceControl(RendererList inputRenderers) : m_Renderers(std::move(inputRenderers)) {}
 
-    void SetDefaultMaterials(const Materials& materials);  // of every renderer
+    void SetDefaultMaterials(const Materials& materials);  // for every renderer
     void SetOriginalMaterial(Strong<Material> material) { SetDefaultMaterials({std::move(material)}); }
     void EnableOriginalMaterialKeyword(int keywordHash);
     void GetRendererProxy(const std::function<void(RendererProxy&)>& callback);
     void GetRendererProxy(std::vector<RendererProxyPtr>& proxies);
-    // Every renderer as it was at first; who remembers a proxy finds it gone.
+    // Restores the original materials of all renderers. Weak pointers to the proxies expire.
     void RecycleMaterialInstances() { m_RendererProxy.clear(); }
 
 private:

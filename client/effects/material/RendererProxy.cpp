@@ -6,7 +6,7 @@
 
 namespace client {
 
-// For renderers that lack a material.
+// Used for renderers without a material.
 static Material* DefaultMaterial() {
     static Strong<Material> material;
     if (!material || !material->shader()) {
@@ -16,7 +16,7 @@ static Material* DefaultMaterial() {
     return material.get();
 }
 
-// ---- what the renderer had, and the default materials that private copies are made of
+// ---- the renderer's original materials, and the default materials that private copies are made from
 
 RendererProxy::RendererProxy(Renderer& renderer)
     : m_Renderer(&renderer), m_RendererOriginalMaterials(renderer.sharedMaterials()) {
@@ -73,7 +73,7 @@ void RendererProxy::SetFloat(int nameID, float value) {
     SetMaterial([=](Material& material) { material.SetFloat(nameID, value); });
 }
 
-// Changes the copies in use, and those that wait behind a look.
+// Changes the visible copies and those hidden by another appearance.
 void RendererProxy::SetMaterial(const std::function<void(Material&)>& change) {
     static bool reported = false;
     if (m_MaterialInstances.empty() && !std::exchange(reported, true)) LogError("m_MaterialInstances == null");
@@ -87,8 +87,8 @@ void RendererProxy::SetKeyword(const std::string& keyword, bool on) {
     SetMaterial([&](Material& material) { material.SetKeyword(keyword, on); });
 }
 
-// ---- other shaders, for a while. Of several changes the first end brings back what was there before the last one
-// began, and the last end the own shaders.
+// ---- temporary shaders. When several changes overlap, the first end restores the shaders from before the last change,
+// and the last end the shaders of the default materials.
 
 void RendererProxy::BeginModifyShader(Shader* shader, bool saveShader) {
     CreateMaterialInstances();
@@ -109,7 +109,7 @@ void RendererProxy::EndModifyShader() {
     if (--shaderChanges_ == 0) RestoreOwnShaders();
 }
 
-// Under a look the copies in use have its shader, and their own ones wait behind it.
+// While another appearance is shown, its materials get its own shader back, and the hidden copies theirs.
 void RendererProxy::RestoreOwnShaders() {
     for (size_t i = 0; i < m_MaterialInstances.size(); ++i) {
         Shader* own = m_DefaultMaterials[i]->shader();
@@ -118,7 +118,8 @@ void RendererProxy::RestoreOwnShaders() {
     }
 }
 
-// ---- another look, as ice or stone. Of two in a row the second hides the first; what comes back is the body's own.
+// ---- temporary appearances, such as ice or stone. A second appearance replaces the first; ending it restores the
+// model's own materials.
 
 const Materials& RendererProxy::OwnCopies() {
     return m_SavedMaterialInstanceArray.empty() ? materials() : m_SavedMaterialInstanceArray;
@@ -127,7 +128,7 @@ bool RendererProxy::IsDressed(size_t copy) const {
     return copy < m_SavedMaterialInstanceArray.size() &&
            m_SavedMaterialInstanceArray[copy] != m_MaterialInstances[copy];
 }
-// Who is seen through stays so under his new look.
+// A model that is partly transparent stays so in its new appearance.
 static void KeepHoles(const Material& own, Material& look) {
     static const int gridAlpha = PropertyId("_gridAlpha");
     if (!own.IsKeywordEnabled("_ALPHA_GRID")) return;

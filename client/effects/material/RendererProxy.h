@@ -1,11 +1,11 @@
-// Stands between a renderer and everybody who changes how it looks. Shared materials are never touched: the first
-// change gives the renderer private copies, and what is undone comes back.
+// Manages the materials of one renderer for everybody who changes them. Shared materials are never modified: the first
+// change gives the renderer private copies, and ending a change restores the previous state.
 //
 //     proxy.BeginModify("_ALPHA_GRID");
 //     RendererProxyPtr faded = proxy.weakPtr();
-//     if (auto still = faded.lock()) still->SetFloat(PropertyId("_gridAlpha"), 0.5f);      // none: the model went away
+//     if (auto still = faded.lock()) still->SetFloat(PropertyId("_gridAlpha"), 0.5f);      // null: the model is gone
 //
-// A model keeps its proxies in a MaterialInstanceControl.
+// The proxies of a model belong to its MaterialInstanceControl.
 #pragma once
 
 #include "client/Common.h"
@@ -20,7 +20,7 @@ using RendererProxyPtr = std::weak_ptr<RendererProxy>;
 class RendererProxy : public std::enable_shared_from_this<RendererProxy> {
 public:
     explicit RendererProxy(Renderer& renderer);
-    // Gives the renderer back what it had at first, and takes its own values away.
+    // Restores the renderer's original materials and clears its property block.
     ~RendererProxy();
     RendererProxy(const RendererProxy&) = delete;
 
@@ -28,31 +28,33 @@ public:
     Renderer* renderer() const { return m_Renderer.get(); }
     bool isDead() const { return !m_Renderer; }
 
-    // What the copies are made of.
+    // The materials that the private copies are made from.
     const Materials& defaultMaterials() const { return m_DefaultMaterials; }
     void SetDefaultMaterials(const Materials& materials);
-    // A switch that materials may know; it stays on.
+    // Sets a shader value to 1 in all default materials, if any of them has it. There is no way to undo this.
     void EnableOriginalMaterialKeyword(int keywordHash);
 
-    // The private copies, made now if need be.
+    // Returns the private copies; creates them if there are none.
     const Materials& materials();
     Material* material() { return materials()[0].get(); }
 
-    // Of the copies, those that a look hides included: they come back as they would be by then. Without any
-    // nothing happens.
+    // Change all private copies, including those that another appearance hides at the moment. Do nothing if there are
+    // no copies yet.
     void SetFloat(int nameID, float value);
     void SetMaterial(const std::function<void(Material&)>& change);
 
     void BeginModify() { CreateMaterialInstances(); }
     void BeginModify(const std::string& keyword) { SetKeyword(keyword, true); }
     void EndModify(const std::string& keyword) { SetKeyword(keyword, false); }
-    // The last that gives back what it saved leaves the default materials' shaders.
+    // Changes the shader of all copies. With `saveShader`, EndModifyShader restores the previous shaders; the last one
+    // restores the shaders of the default materials.
     void BeginModifyShader(Shader* shader, bool saveShader);
     void EndModifyShader();
-    // Another look, of the first material alone.
+    // Replaces the first material by a copy of `source`.
     void BeginModifyMaterial(const Material& source);
     void EndModifyMaterial() { EndLook(); }
-    // Of them all, in the renderer's own way if it has one.
+    // Replaces all materials. A RendererMaterialConfigRemapping beside the renderer can provide its own version of
+    // `config`.
     void BeginMaterialConfig(const MaterialConfig& config);
     void EndMaterialConfig() { EndLook(); }
 
@@ -69,9 +71,9 @@ private:
     Ref<Renderer> m_Renderer;
     Materials m_RendererOriginalMaterials, m_DefaultMaterials, m_MaterialInstances;
     std::vector<std::pair<Strong<Material>, Strong<Shader>>> m_SavedShaders;
-    int shaderChanges_ = 0;                  // that will give theirs back
-    Materials m_SavedMaterialInstanceArray;  // behind a look,
-    Strong<Shader> look_;                    // which is drawn by this
+    int shaderChanges_ = 0;                  // calls of EndModifyShader that are still to come
+    Materials m_SavedMaterialInstanceArray;  // the model's own copies while another appearance hides them
+    Strong<Shader> look_;                    // the shader of another appearance, while that hides the model's own
 };
 
 }  // namespace client

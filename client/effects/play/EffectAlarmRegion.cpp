@@ -1,4 +1,4 @@
-// The areas that warn of a blow: their shapes, sizes and colours, and how long they stay.
+// Warnings on the ground: how they are placed, animated and ended.
 #include "client/effects/play/EffectAlarmRegion.h"
 
 #include "client/effects/play/EffectSystemLocator.h"
@@ -26,7 +26,7 @@ void EffectAlarmRegion::SpawnAssetFinish(int, const PooledAssetPtr& asset) {
     SetSpeedValue(m_SpeedValue);
 }
 
-// Whoever made it may have turned it since.
+// Runs every frame, since the creator may move or turn the warning after it was created.
 void EffectAlarmRegion::LateUpdate() {
     if (m_PooledAsset) ground_.Lay(sceneObject(), GameEffectMgr::AlarmYOffset);
 }

@@ -1,7 +1,7 @@
-// A warning on the ground where a skill is about to land: a fan, a rectangle or a circle that fills until the hit.
+// A warning on the ground where a skill is about to hit: a fan, a rectangle or a circle that fills up until the hit.
 //
 //     EffectAlarmRegion* area = GameEffectMgr::CreateAlarmFan(wolf.position(), 4, 90, 1);
-//     area->SetSpeedValue(1 / seconds);             // its animation of one second then fills the time
+//     area->SetSpeedValue(1 / seconds);             // stretches its animation of one second to the whole time
 //     area->RequestSleepDelay(seconds, false);
 #pragma once
 
@@ -13,10 +13,10 @@ namespace client {
 
 class EffectAlarmRegion : public EffectObjectBase {
 public:
-    uint32_t AlarmID = 0;  // 0 once it is asleep
+    uint32_t AlarmID = 0;  // 0 after it has ended
 
     void SetSpeedValue(float speed);
-    // The first call counts.
+    // Ends the warning after a delay. Only the first call has an effect.
     void RequestSleepDelay(float seconds, bool detaching);
     void RequestSleep(bool detaching) override;
     void SpawnAssetFinish(int handle, const PooledAssetPtr& asset) override;
@@ -24,7 +24,7 @@ public:
 
     static const std::vector<EffectAlarmRegion*>& GetActiveAlarms() { return s_ActiveEffect; }
     static EffectAlarmRegion* FindActiveAlarm(uint32_t alarmID);
-    // Who is about to strike there, by his handle. When he dies first, `HideAllOf` takes his warnings away.
+    // Handle of the creature that is about to hit this area. If it dies first, `HideAllOf` removes its warnings.
     int64_t caster = 0;
     static void HideAllOf(int64_t caster);
 

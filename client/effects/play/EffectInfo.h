@@ -1,17 +1,17 @@
-// What is known of an effect: a row of the effect table, or one that plays all the time on a part of a model.
+// Describes an effect: a row of the effect table, or an effect that plays permanently on a part of a model.
 #pragma once
 
 #include "client/tables/BuffEffectTables.h"
 
 namespace client {
 
-// The levels of detail at which something shows.
+// The levels of detail at which an effect is shown.
 enum class LODFlagMask : uint8_t { LOD0 = 1, LOD1 = 2, LOD2 = 4, LOD3 = 8, All = 15 };
 BOOST_DESCRIBE_ENUM(LODFlagMask, LOD0, LOD1, LOD2, LOD3, All)
 
 struct EffectInfo : effectconfig {
     LODFlagMask LODFlag = LODFlagMask::All;
-    BOOST_DESCRIBE_CLASS(EffectInfo, (effectconfig), (), (), ())  // the file has no column for it
+    BOOST_DESCRIBE_CLASS(EffectInfo, (effectconfig), (), (), ())  // the table has no column for LODFlag
 };
 
 }  // namespace client

@@ -21,7 +21,7 @@ EffectMovementEventHandler& EffectObject::movementEventHandler() {
     return *m_MovementEventHandler;
 }
 
-// ---- its time
+// ---- lifetime
 
 void EffectObject::SetCurrentLifetime(int milliseconds) {
     std::exchange(m_DelayDestroy, {}).Kill();
@@ -39,7 +39,7 @@ std::optional<float> EffectObject::RemainingLifetime() const {
     return left > LIFETIME_EPSILON ? std::optional(left) : std::nullopt;
 }
 
-// ---- the picture comes
+// ---- the loaded asset
 
 void EffectObject::SpawnAssetFinish(int handle, const PooledAssetPtr& asset) {
     if (m_IsDead) return asset->Despawn();
@@ -61,11 +61,11 @@ void EffectObject::SpawnAssetFinish(int handle, const PooledAssetPtr& asset) {
     if (auto data = std::exchange(addonData, nullptr)) m_ParSysCtrl->EnableAddons(std::move(data));
     const std::shared_ptr<EffectPtr> life = ThisWeakPtr();
     WakeupEffect(loops ? -1 : *left);
-    if (!life->IsVaild()) return;  // it ended as it woke
+    if (!life->IsVaild()) return;  // the effect ended during this call
     if (auto loaded = std::exchange(onAssetLoadFinishAction, nullptr)) loaded(m_ParSysCtrl->sceneObject());
 }
 
-// The picture of an effect that was played before may be there when its owner tells whom it changes.
+// If the asset of this effect was still in memory, it can be here before the owner calls this.
 void EffectObject::SetAddonData(std::shared_ptr<IAddonEnableData> data) {
     if (hasRenderObject() && m_ParSysCtrl)
         m_ParSysCtrl->EnableAddons(std::move(data));
@@ -104,7 +104,7 @@ void EffectObject::RequestSleep(bool detaching) {
     m_IsAwaken = m_ResetSort = false;
     const bool isSeen = sceneObject().activeInHierarchy();
     if (detaching) EffectSystemLocator::effectManager->Detaching(transform());
-    // What isn't seen has nothing to fade, and would never be done.
+    // An inactive effect isn't updated, so that its fade-out would never finish.
     if (!std::exchange(m_HasRenderObject, false) || !m_ParSysCtrl || !isSeen) return DestroyEffect();
     if (particleLifeEndEventType == LifeTimeType::Loop)
         m_ParSysCtrl->SleepHandler = [this](ParticleSystemController&) { DestroyEffect(); };
@@ -123,7 +123,8 @@ void EffectObject::RecycleResources() {
 }
 
 void EffectObject::DespawnSelf(float delay) {
-    if (delay > 0) throw NotImplemented("effects go at once: GameEffectMgr::StopEffect(handle, delay) waits");
+    if (delay > 0)
+        throw NotImplemented("an effect can't despawn with a delay; use GameEffectMgr::StopEffect(handle, delay)");
     if (m_IsDead) return;
     CleanupAndReset();
     RecycleResources();
@@ -149,7 +150,7 @@ void EffectObject::TestInit() {
     m_ParSysCtrl = sceneObject().GetComponentInChildren<ParticleSystemController>();
 }
 
-// ---- flying
+// ---- movement
 
 EffectMoveBase* EffectObject::AddAttachMovement(EffectMoveType type) {
     for (const Ref<EffectMoveBase>& each : m_AttachedMovement) {
@@ -166,7 +167,8 @@ EffectMoveBase* EffectObject::AddAttachMovement(EffectMoveType type) {
     return made;
 }
 
-// The handler shows what happens where a flight ends. One that is broken off ends nowhere, so it goes first.
+// The handler shows an effect where a movement ends. An interrupted movement must not do so, so the handler is detached
+// first.
 void EffectObject::DetachMovement() {
     const auto handler = std::exchange(m_MovementEventHandler, nullptr);
     if (handler) handler->OnDetach();

@@ -1,4 +1,4 @@
-// A particle effect: what GameEffectMgr plays. It rests in a pool between two lives.
+// A particle effect as played by GameEffectMgr. Its objects are pooled.
 #pragma once
 
 #include "client/assets/pools/TransformPool.h"
@@ -9,7 +9,7 @@ namespace client {
 
 class EffectObject;
 
-// What happens when a flying effect arrives or gives up. The game has its own (CreateMovementEventHandler).
+// Reacts when the movement of an effect ends. The game provides its own handler (CreateMovementEventHandler).
 class EffectMovementEventHandler {
 public:
     explicit EffectMovementEventHandler(EffectObject* owner) : m_Owner(owner) {}
@@ -36,10 +36,10 @@ public:
     void RequestSleep(bool detaching) override;
     void DestroyEffect() override { DespawnSelf(); }
     void DespawnSelf(float delay = 0) override;
-    // One of each kind stays with the object.
+    // Returns the movement of this kind; it is created once and then reused.
     EffectMoveBase* AddAttachMovement(EffectMoveType type) override;
     void DetachMovement() override;
-    // Below 1 it has none.
+    // Below 1 the lifetime is unlimited.
     void SetCurrentLifetime(int milliseconds) override;
     void TestInit();
 
@@ -49,10 +49,11 @@ public:
     BOOST_DESCRIBE_CLASS(EffectObject, (EffectObjectBase), (), (), ())
 
 private:
-    static constexpr float LIFETIME_EPSILON = 0.01f;  // less is over, and none at all means for ever
+    // seconds; a shorter remaining time counts as over, a shorter lifetime as unlimited
+    static constexpr float LIFETIME_EPSILON = 0.01f;
     void CleanupAndReset() override;
     void StopWaiting();
-    // What is left for the particles; -1: no end. None when it is over.
+    // Returns the remaining time for the particles in seconds, -1 if it is unlimited, nothing if it is over.
     std::optional<float> RemainingLifetime() const;
     void Place(PooledAsset& asset) const;
     void WakeupEffect(float particleLifetime);

@@ -26,7 +26,7 @@ void EffectObjectBase::Awake() {
 void EffectObjectBase::ResetMemberBeforeRespawn() {
     m_IsAwaken = true;
     m_IsDead = false;
-    // Each life has its own, and in a fight many begin: their memory stays.
+    // Each use gets a new EffectPtr. Fights start many effects, so a pool resource keeps their memory.
     static auto& memory = *new std::pmr::unsynchronized_pool_resource;
     m_WeakPtr = std::allocate_shared<EffectPtr>(std::pmr::polymorphic_allocator<EffectPtr>(&memory), this);
 }

@@ -1,5 +1,5 @@
-// What stands in the scene for one played effect. It has a handle, gets its picture from a pool when that has loaded,
-// and ends by itself. Nobody keeps it: hold the handle, or its EffectPtr.
+// The scene object of one played effect. It has a handle, gets its visible part from a pool once that is loaded, and
+// ends by itself. Don't keep pointers to it: hold the handle, or its EffectPtr.
 //
 //     std::shared_ptr<EffectPtr> aura = effect->ThisWeakPtr();
 //     if (aura->IsVaild()) aura->RequestSleep(true);
@@ -18,7 +18,7 @@ class EffectMoveBase;
 class EffectPtr;
 class ParticleSystemController;
 
-// Loop: until it is stopped, or its lifetime is over. The others end with their particles, too.
+// Loop: plays until it is stopped or its lifetime is over. Once and Custom also end when their particles do.
 enum class LifeTimeType { Loop = 0, Once = 1, Custom = 2 };
 BOOST_DESCRIBE_ENUM(LifeTimeType, Loop, Once, Custom)
 
@@ -35,12 +35,12 @@ enum class EffectMoveType : int32_t {
 class EffectObjectBase : public Component, public IAddonTarget {
 public:
     int renderLayer = 0;
-    std::string userID;  // under which skills find it again
+    std::string userID;  // lets skills find the effect again
     std::string groupID;
     LifeTimeType particleLifeEndEventType = LifeTimeType::Loop;
-    std::function<void(SceneObject& rendered)> onAssetLoadFinishAction;  // once
+    std::function<void(SceneObject& rendered)> onAssetLoadFinishAction;  // called once
     const EffectInfo* effectInfo = nullptr;
-    std::string assetbundleName;  // for its level of detail
+    std::string assetbundleName;  // the bundle for its level of detail
 
     int Handle() const { return m_Handle; }
     const std::shared_ptr<EffectPtr>& ThisWeakPtr() const { return m_WeakPtr; }
@@ -48,10 +48,10 @@ public:
     bool IsDead() const { return m_IsDead; }
     bool hasRenderObject() const { return m_HasRenderObject; }
     void SetAddonData(std::shared_ptr<IAddonEnableData> data) override { addonData = std::move(data); }
-    // A bundle that has to stay open as long as the effect lives.
+    // Keeps a bundle loaded until the effect ends.
     void SetAssetRef(AssetRefPtr assetRef) { m_AssetRef.SetAssetRef(std::move(assetRef)); }
 
-    // For the renderers that are still to come. Nothing for an empty name.
+    // Applies to the renderers that are still to be loaded. Does nothing if the layer's name is empty.
     void SetSortOrder(const std::string& sortingLayerName, int order, int layer);
     void SetLocalScale(const Vec3& scale) { transform().SetLocalScale(scale); }
     void SetLocalRotZero() { transform().SetLocalRotation(Quat::identity); }
@@ -62,9 +62,10 @@ public:
     virtual void Pause() {}
     virtual void Resume() {}
     virtual void SpawnAssetFinish(int handle, const PooledAssetPtr& asset) = 0;
-    // Fades out, then ends. Detached, it does so where it is, whatever becomes of whom it was on.
+    // Fades out, then ends. With `detaching` it leaves its parent first, so that it finishes even if the parent
+    // disappears.
     virtual void RequestSleep(bool detaching) = 0;
-    virtual void DestroyEffect();  // at once
+    virtual void DestroyEffect();  // ends immediately
     virtual void DetachMovement() { ThrowOnlyEffects(); }
     virtual EffectMoveBase* AddAttachMovement(EffectMoveType type) { ThrowOnlyEffects(); }
     virtual void SetCurrentLifetime(int milliseconds) { ThrowOnlyEffects(); }
@@ -78,7 +79,7 @@ protected:
     friend class GameEffectMgr;
     [[noreturn]] void ThrowOnlyEffects() const;
     void ResetMemberBeforeRespawn();
-    virtual void CleanupAndReset();  // once in each life
+    virtual void CleanupAndReset();  // does its work only once per use from the pool
 
     std::shared_ptr<IAddonEnableData> addonData;
     std::string m_SortLayerName;

@@ -1,4 +1,4 @@
-// Where effects and the rest of the client meet. Neither of the two is ever none.
+// Connects the effects with the rest of the client. Neither pointer is ever null.
 #pragma once
 
 #include "client/effects/play/IEffectManager.h"
@@ -11,18 +11,18 @@ struct EffectSystemLocator {
     static inline std::shared_ptr<IEffectManager> effectManager = std::make_shared<IEffectManager>();
     static inline std::shared_ptr<IEffectWorld> world = std::make_shared<IEffectWorld>();
 
-    // The level of detail of all effects: 0 is the best.
+    // Level of detail of all effects; 0 is the best.
     static int globalEffectLOD() { return m_EffectLOD; }
     static int maxGlobalEffectLOD() { return m_MaxEffectLOD; }
     static inline Signal<void(int lodIndex, int maxIndex)> onEffectLODChanged;
     static void OnEffectLODChanged(int lodIndex, int maxIndex);
-    static inline int defaultEffectLODLevel = 0;  // none below it is played on models
+    static inline int defaultEffectLODLevel = 0;  // unused
     static constexpr int MaxAttachedEffectLifeCheck = 32;
 
-    // Whose effect it is: "1234_abc_0".
+    // Builds the userID under which an effect can be found again, such as "1234_abc_0".
     static std::string GenerateUserID(const IObjectLookupItem& item, const std::string& guid, int index);
 
-    // Parameters of the animators in effects; 0 when they have none.
+    // Parameters of the animators in effects; 0 if they aren't used.
     static inline int animationStateHash = 0, animationStateTriggerHash = 0;
 
 private:

@@ -1,4 +1,4 @@
-// Effects on models: at a named place, or following it.
+// Plays effects on models: at an attachment point, or following the model.
 #pragma once
 
 #include "client/common/IHardPointFinder.h"
@@ -7,16 +7,16 @@
 namespace client {
 
 struct EffectUtils {
-    // False when there is no such place, or when nothing is played; then nothing was made either.
+    // Returns false if the attachment point doesn't exist or the effect isn't played; no object is left in either case.
     static bool LoadEffect(Transform& parent, EffectObject*& effect, int effectID, const std::string& hardPointName,
                            const Vec3& offset, int layer, IHardPointFinder* finder,
                            std::function<void(SceneObject&)> onLoaded, int LODLevel);
     static bool FindHardPoint(Transform*& node, const std::string& hardPointName, Transform& parent,
                               IHardPointFinder* finder);
-    // Where it is now; it doesn't come along.
+    // Moves the effect to the attachment point's current position; it doesn't follow.
     static void AttachEffectPositionOnly(EffectObjectBase& effect, const Vec3& offset, const std::string& hardPointName,
                                          Transform& parent, IHardPointFinder* finder);
-    // Follows, by a named ballistics entry or plainly.
+    // Makes the effect follow the creature, with the named ballistics configuration if there is one.
     static void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName,
                                          int ballisticsIndex, Transform& parent,
                                          const std::shared_ptr<IGameEntityPtr>& entity);

@@ -15,7 +15,7 @@ GameEffectMgr& GameEffectMgr::Create() {
     SceneObject& owner = SceneObject::Create("[Runtime]GameEffectMgr");
     owner.KeepAcrossScenes();
     GameEffectMgr& manager = owner.AddComponent<GameEffectMgr>();
-    // The locator only borrows it: the scene owns components.
+    // The locator has a non-owning pointer: the scene owns components.
     EffectSystemLocator::effectManager = {std::shared_ptr<void>(), &manager};
     IEffectAssets::current = EffectSystemLocator::effectManager;
     return manager;
@@ -37,7 +37,7 @@ void GameEffectMgr::OnDestroy() {
 }
 
 void GameEffectMgr::LoadConfigs() {
-    // One bad file costs its own effects.
+    // A damaged file must not prevent the other one from being read.
     auto guarded = [](const char* what, auto read) {
         try {
             read();
@@ -58,7 +58,7 @@ void GameEffectMgr::StartupApplication() {
     if (TransformPool* pool = EffectSystemLocator::world->GetEffectObjectPool()) pool->TRPoolTransform = &transform();
 }
 
-// ---- what plays
+// ---- finding effects
 
 std::vector<GameEffectMgr::Entry>::const_iterator GameEffectMgr::Find(int handle) const {
     return std::lower_bound(effList.begin(), effList.end(), handle,
@@ -106,7 +106,7 @@ void GameEffectMgr::ToStringBuilder(std::string& sb) const {
         sb += fmt::format("\t{} : {}\n", handle, effect && effect->effectInfo ? effect->effectInfo->id : 0);
 }
 
-// ---- to play
+// ---- playing effects
 
 void GameEffectMgr::Enter(EffectObjectBase& effect) {
     effect.m_Handle = ++sEffectTag;
@@ -153,18 +153,18 @@ bool GameEffectMgr::PlayEffect(EffectObject*& obj, int effectID, int LODLevel, i
     if (!info) return false;
     const std::shared_ptr<EffectPtr> life = obj->ThisWeakPtr();
     PlayEffect(*obj, *info, layer, eventType, priority, spawnPoolName);
-    if (!life->IsVaild()) obj = nullptr;  // it ended within the call
+    if (!life->IsVaild()) obj = nullptr;  // it ended during the call
     return obj;
 }
 
 void GameEffectMgr::OnSpawnAssetFinish(int handle, int materialGroupID, const PooledAssetPtr& asset) {
     EffectObjectBase* effect = FindEffect(handle);
     if (!effect) {
-        if (asset) asset->Despawn();  // who asked has gone
+        if (asset) asset->Despawn();  // the effect has ended meanwhile
     } else if (asset) {
         if (auto* group = materialGroupID > 0 ? asset->gameObject().GetComponent<MaterialGroupSwitcher>() : nullptr)
             group->Apply(materialGroupID);
-        // What it brings in a window lies between the window's pictures.
+        // In a window, its renderers must be sorted between the window's own graphics.
         if (effect->GetComponent<SortOrderedRenderAgent>()) SortOrderedRenderAgent::ReorderAll();
         effect->SpawnAssetFinish(handle, asset);
     } else {
@@ -172,7 +172,7 @@ void GameEffectMgr::OnSpawnAssetFinish(int handle, int materialGroupID, const Po
     }
 }
 
-// ---- in windows, on objects
+// ---- effects in windows and on objects
 
 EffectObject* GameEffectMgr::PlayUIEffect(int effectID, Transform& parent, Placement placement, LifeTimeType eventType,
                                           Priority priority, int layer) {
@@ -225,7 +225,7 @@ void GameEffectMgr::ApplyLocalTransform(int effectID, Transform& trans) {
     if (turn.size() >= 3) trans.SetLocalEulerAngles({turn[0], turn[1], turn[2]});
 }
 
-// ---- to end
+// ---- ending effects
 
 void GameEffectMgr::StopEffect(int handle) {
     if (EffectObjectBase* effect = FindEffect(handle)) effect->DestroyEffect();

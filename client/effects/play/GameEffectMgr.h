@@ -1,7 +1,7 @@
-// Plays effects by their number: pooled objects with pooled pictures, known by handles.
+// Plays effects by the ids of their table. Effect objects and their assets are pooled, and known by handles.
 //
-// It lives on "[Runtime]GameEffectMgr" and is what EffectSystemLocator::effectManager means. Its rows come from the
-// effect table and from the groups that play all the time on models.
+// It lives on the object "[Runtime]GameEffectMgr" and is what EffectSystemLocator::effectManager points to. Its rows
+// come from the effect table and from the groups of effects that play permanently on models.
 #pragma once
 
 #include "client/effects/play/EffectObject.h"
@@ -17,16 +17,16 @@ class EffectAlarmRegion;
 
 class GameEffectMgr : public SharedSingletonBehaviour<GameEffectMgr>, public IEffectManager, public IGameStateListener {
 public:
-    static constexpr const char* HIT_GROUPID = "hit";  // of hits, which are counted
+    static constexpr const char* HIT_GROUPID = "hit";  // group of all hit effects, whose number can be counted
     static constexpr const char* UIPool = "[Pool]UIEffect";
     static inline bool syncLoadFlag = false;
     static constexpr float AlarmYOffset = 0.1f;
     static constexpr int ALARMKEY = 10000000;
 
-    // Made before anything is preloaded.
+    // Must be called before anything is preloaded.
     static GameEffectMgr& Create();
     void LoadConfigs();
-    void StartupApplication() override;  // when the pools are there
+    void StartupApplication() override;  // called when the pools exist
     static Transform* Root() { return Instance() ? &Instance()->transform() : nullptr; }
     std::string poolname = "[Pool]GameEffect";
 
@@ -70,7 +70,8 @@ public:
     void ClearEffectHandle(int handle) override;
     void ToStringBuilder(std::string& sb) const override;
 
-    // Warning areas on the ground: colours 1 and 2, angles in whole degrees. None for one that the table lacks.
+    // Warnings on the ground. `color` is 1 or 2, `angle` in whole degrees. Return null if the table has no such
+    // warning.
     static EffectAlarmRegion* CreateAlarmFan(const Vec3& basePos, float radius, int angle, int color);
     static EffectAlarmRegion* CreateAlarmRect(const Vec3& basePos, float width, float height, int color);
     static EffectAlarmRegion* CreateAlarmCircle(const Vec3& basePos, float radius, int color);
@@ -90,23 +91,24 @@ private:
     Sequence StopLater(int handle, float delay);
     static EffectAlarmRegion* PlayAlarm(int id, const Vec3& scale, const Vec3& basePos);
 
-    // With the effects of models behind its rows, also when it is read anew.
+    // Appends the effects of models to the table's own rows, also after a reload.
     struct EffectTable : RawDataIntDictionary<EffectInfo> {
         using RawDataIntDictionary<EffectInfo>::RawDataIntDictionary;
         void Reload() override;
     };
     EffectTable effectInfoDict{effectconfig::URL, effectconfig::MAXKEY, effectconfig::SPLITTER, effectconfig::CRC};
     WritableTable<EffectInfo> scriptRows{effectInfoDict};
-    // Calls may play and end effects meanwhile; those that are new by then aren't visited.
+    // Calls `call` for each effect. It may start and stop effects; effects started meanwhile are skipped.
     void ForEach(const std::function<void(EffectObjectBase&)>& call) const;
     struct Entry {
         int handle;
         Ref<EffectObjectBase> effect;
     };
-    std::vector<Entry>::const_iterator Find(int handle) const;  // or the next one
+    std::vector<Entry>::const_iterator Find(int handle) const;  // returns the first entry whose handle isn't lower
 
-    std::vector<Entry> effList;                              // handles grow
-    std::set<std::pair<int, std::string>> m_CacheEffectIDs;  // with the options of their pool
+    std::vector<Entry> effList;  // sorted by handle
+    // cached effects: id, and the option name under which the bundle is cached
+    std::set<std::pair<int, std::string>> m_CacheEffectIDs;
     std::vector<int> m_CollectEffectList;
     bool m_IsCollect = false;
     static inline int sEffectTag = 0;  // the last handle

@@ -1,4 +1,4 @@
-// Areas that warn of a blow: new ones, by the numbers of their table.
+// Creates warnings on the ground from the rows of their table.
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/tables/CommonTables.h"

@@ -1,5 +1,5 @@
-// The files that effects play with: which at which level of detail, which are loaded before they are needed, and which
-// stay in memory afterwards.
+// The asset bundles of effects: which one is used at which level of detail, which are preloaded, and which stay in
+// memory.
 #include "client/assets/loaders/AssetPoolLoader.h"
 #include "client/assets/patch/WWWLoader.h"
 #include "client/effects/play/GameEffectMgr.h"
@@ -20,15 +20,15 @@ const EffectInfo* GameEffectMgr::AllocEffectObject(int effectID, bool isPoolable
     return info;
 }
 
-// When its file isn't here yet, the download begins. The effect plays when it is asked for again, or, where its row
-// says so, as soon as the file has come.
+// Returns true, and starts the download, if the effect's bundle isn't on the device yet. The effect must then be played
+// again later; with `playWhenDownloaded` it plays as soon as the bundle has arrived.
 bool GameEffectMgr::MustBeDownloaded(const EffectInfo& info) {
     if (info.playWhenDownloaded) return false;
     WWWLoader* loader = WWWLoader::Instance();
     return loader && loader->TryStartDownload(info.assetbundleName);
 }
 
-// ---- before and after
+// ---- preloading and caching
 
 std::string GameEffectMgr::Preload(int effectID, const std::string& spawnPoolName) {
     const EffectInfo* info = GetEffectInfo(effectID);

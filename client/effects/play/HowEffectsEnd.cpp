@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- an animator that leaves
+// ---- ParticleSystemAnimatorController: the animator's leave animation
 
 void ParticleSystemAnimatorController::Awake() {
     m_Animator = GetComponent<Animator>();
@@ -23,7 +23,7 @@ void ParticleSystemAnimatorController::DOSleep() {
     if (m_Animator) m_Animator->SetBool("bLeave", true);
 }
 
-// ---- a lifetime
+// ---- ParticleSystemLifeController: a lifetime
 
 void ParticleSystemLifeController::Sleep() {
     m_Lifetime = UNSET_LIFETIME;
@@ -39,7 +39,7 @@ void ParticleSystemLifeController::Update() {
     if (m_Lifetime < m_LifetimePassed) Sleep();
 }
 
-// ---- a delay
+// ---- ParticleSystemLoopController: a delay
 
 void ParticleSystemLoopController::DOWakeup(bool) {
     if (!sceneObject().activeSelf()) return LogWarning("DoWakeup should be called when activeSelf == true");
@@ -51,7 +51,7 @@ void ParticleSystemLoopController::DOSleep() {
     activeAndEnabled() ? SleepLater() : DOSleepSelf();
 }
 
-// ---- an arrow
+// ---- ParticleSystemArrowController: hides its arrow first
 
 void ParticleSystemArrowController::DOWakeup(bool isRespawn) {
     ParticleSystemLoopController::DOWakeup(isRespawn);
@@ -69,7 +69,7 @@ void ParticleSystemArrowController::DOSleep() {
         mArrow->SetActive(false);
 }
 
-// ---- loops that die out
+// ---- ParticleSystemLifeFader: looping particles die out
 
 void ParticleSystemLifeFader::DOWakeup(bool isRespawn) {
     ParticleSystemLoopController::DOWakeup(isRespawn);
@@ -102,7 +102,7 @@ void ParticleSystemLifeFader::AutoFetchFadeout() {
         take(sceneObject().GetComponentsInChildren<ParticleSystem>());
 }
 
-// ---- levels of detail
+// ---- ParticleSystemControllerLOD
 
 void ParticleSystemControllerLOD::OnEnable() {
     EffectSystemLocator::onEffectLODChanged.AddUnique({this, &ParticleSystemControllerLOD::ChangeLODSetting});
@@ -113,7 +113,7 @@ void ParticleSystemControllerLOD::OnDisable() {
 }
 
 void ParticleSystemControllerLOD::ChangeLODSetting(int lodindex, int) {
-    // What the chosen level shows stays on, whoever else lists it.
+    // Parts of the chosen level stay active, even if other levels contain them, too.
     const LODGroup* chosen =
         lodindex >= 0 && lodindex < int(m_LODGroup.size()) ? &m_LODGroup[size_t(lodindex)] : nullptr;
     auto isChosen = [&](const SceneObject& part) {

@@ -1,5 +1,5 @@
-// How effects end: with their animator's leave state, by their lifetime, after a delay, by letting loops die out, or
-// arrow first.
+// Controllers that end effects in different ways: with the animator's leave animation, when a lifetime is over, after a
+// delay, by letting looping particles die out, or by hiding an arrow first.
 #pragma once
 
 #include "client/effects/play/ParticleSystemController.h"
@@ -61,7 +61,7 @@ class ParticleSystemLifeFader : public ParticleSystemLoopController {
 public:
     std::vector<Ref<ParticleSystem>> StopEmission;
     void AutoFetchFadeout();
-    void Pause() override;  // its particles die out
+    void Pause() override;  // stops emission, so that its particles die out
     void Resume() override;
     BOOST_DESCRIBE_CLASS(ParticleSystemLifeFader, (ParticleSystemLoopController), (StopEmission, AutoFetchFadeout), (),
                          ())
@@ -71,7 +71,7 @@ protected:
     void DOSleep() override;
 };
 
-// Shows the parts of an effect that belong to the global effect level, and none beyond the last.
+// Activates only the parts of an effect that belong to the global effect level; none if there is no group for it.
 class ParticleSystemControllerLOD : public Component {
 public:
     struct LODGroup {

@@ -1,10 +1,11 @@
-// What the rest of the client asks of the effects, through EffectSystemLocator. Without a manager nothing is played.
+// The interface through which the rest of the client plays effects; see EffectSystemLocator. This default
+// implementation plays nothing.
 //
 //     EffectObject* spark = nullptr;
 //     if (EffectSystemLocator::effectManager->PlayEffect(spark, 12, lod, hand.position(), layer))
 //         spark->SetLocalScale(...);
 //
-// Keep the effect's Handle() or ThisWeakPtr(), never the object. A handle never comes again.
+// Keep the effect's Handle() or ThisWeakPtr(), never a pointer to the object. Handles are not reused.
 #pragma once
 
 #include "client/assets/IEffectAssets.h"
@@ -21,17 +22,18 @@ class IEffectManager : public IEffectAssets {
 public:
     using Priority = eABLoadPriority;
 
-    // What plays
+    // ---- finding effects
     virtual int EffectObjectCount() const { return 0; }
     virtual EffectObjectBase* FindEffect(int handle) const { return nullptr; }
-    // By whom it was played for; see EffectSystemLocator::GenerateUserID.
+    // The arguments are those with which its userID was built: EffectSystemLocator::GenerateUserID.
     virtual EffectObjectBase* FindEffectByUserID(const IObjectLookupItem& item, const std::string& guid, int index) {
         return nullptr;
     }
     virtual const EffectInfo* GetEffectInfo(int effectID) { return nullptr; }
 
-    // To play: in one step, or a free object first, which the caller places. Nothing is played for an unknown effect,
-    // for one whose bundle isn't here yet (its download begins), and at a level of detail that doesn't show it.
+    // ---- playing effects: in one step, or with AllocEffectObject first, so that the caller can place the object.
+    // Nothing is played if the effect is unknown, if its bundle isn't on the device yet (its download begins), or if it
+    // isn't shown at this level of detail.
     virtual const EffectInfo* AllocEffectObject(int effectID, bool isPoolable, int LODLevel, EffectObject*& obj) {
         obj = nullptr;
         return nullptr;
@@ -51,7 +53,8 @@ public:
     bool PlayEffect(EffectObject*& obj, int effectID, int LODLevel, const Vec3& position, const Quat& rotation,
                     int layer = 0, LifeTimeType eventType = LifeTimeType::Once,
                     Priority priority = Priority::eBelowNormal);
-    // In windows. The first keeps the order of the window's parts, the second has its own.
+    // For effects in windows. The first keeps the drawing order of the window's hierarchy, the second uses the given
+    // one.
     virtual EffectObject* PlayUIEffect(int effectID, Transform& parent, Placement placement, LifeTimeType eventType,
                                        Priority priority, int layer) {
         return nullptr;
@@ -60,7 +63,8 @@ public:
                                          int layer, LifeTimeType eventType, Priority priority) {
         return nullptr;
     }
-    // On an object, at a named place below it; `position` is the offset there.
+    // Attach an effect to an object, or to the named child of it. `position` is the offset there; zero keeps the
+    // effect's current one.
     virtual void AttachEffect(EffectObjectBase& effect, SceneObject* go, const Vec3& position,
                               const std::string& hardPointName) {}
     virtual bool SpawnAndAttachEffect(int effectID, int LODLevel, SceneObject& parent, const Vec3& position,
@@ -69,7 +73,7 @@ public:
         return false;
     }
 
-    // To end: at once, or fading.
+    // ---- ending effects: Stop ends them immediately, Sleep lets them fade out
     virtual void StopEffect(int handle) {}
     virtual void StopEffect(int handle, float delay) {}
     virtual void StopAllEffect() {}
@@ -78,12 +82,12 @@ public:
     virtual void SetEffectGroupID(int handle, const std::string& groupID) {}
     virtual void StopEffectByGroupID(const std::string& groupID) {}
     virtual int CountEffectByGroupID(const std::string& groupID) const { return 0; }
-    // Off, it stops all that was played since it was switched on.
+    // `true` starts to collect the effects that are played; `false` stops all collected ones.
     virtual void CollectEffect(bool collect) {}
 
     virtual void ApplyLocalTransform(int effectID, Transform& trans) {}
 
-    // For effects themselves
+    // ---- called by the effects
     virtual void Detaching(Transform& tr) {}
     virtual void ClearEffectHandle(int handle) {}
     virtual void ToStringBuilder(std::string& sb) const {}

@@ -1,4 +1,4 @@
-// What effects need of the game they play in.
+// The functions of the game that effects use.
 #pragma once
 
 #include "client/Common.h"
@@ -17,15 +17,15 @@ class TransformPool;
 class IEffectWorld {
 public:
     virtual ~IEffectWorld() = default;
-    // Where effect objects rest between two uses.
+    // The pool of effect objects.
     virtual TransformPool* GetEffectObjectPool() { return nullptr; }
-    // Who reacts when a flying effect arrives or gives up. None: the effect just ends.
+    // Creates the handler that reacts when the movement of an effect ends. Null: the effect just ends.
     virtual std::shared_ptr<EffectMovementEventHandler> CreateMovementEventHandler(EffectObject& effect) {
         return nullptr;
     }
-    // Who stands there; none for a mere thing.
+    // Returns the creature to which the object belongs, or null.
     virtual std::shared_ptr<IGameEntityPtr> EntityOn(const SceneObject& object) { return nullptr; }
-    // False, and nothing is written, where the ground is unknown.
+    // Return false and leave the result unchanged if the height of the ground is unknown.
     virtual bool DetectGroundRaycastHit(float x, float z, RaycastHit& hit) { return false; }
     virtual bool DetectGround(float x, float z, float& y) { return false; }
 };

@@ -15,7 +15,7 @@ std::vector<IdleEffectGroup> IdleEffectGroupData::Read(Bytes bytes) {
         effect.assetbundleName = in.ReadString();
         effect.assetName = in.ReadString();
     };
-    // Counts are believed one entry at a time: a wrong one meets the end of the file.
+    // Memory isn't reserved by the counts in the file: with a wrong one, reading simply fails at the end of the file.
     for (int left = in.ReadInt32(); left > 0; --left) {
         IdleEffectGroup& group = groups.emplace_back();
         group.name = in.ReadString();
@@ -25,7 +25,7 @@ std::vector<IdleEffectGroup> IdleEffectGroupData::Read(Bytes bytes) {
             effect.HPName = in.ReadString();
             effect.lifetime = in.ReadInt32();
             effect.LODFlag = LODFlagMask(in.ReadByte());
-            in.ReadInt32();  // spare
+            in.ReadInt32();  // unused
         }
         for (int i = in.ReadInt32(); i > 0; --i) readAsset(group.backgroundEffects.emplace_back());
     }

@@ -1,7 +1,7 @@
-// Effects that play all the time on parts of models, in named groups. They join the effect table under numbers of their
-// own.
+// Named groups of effects that play permanently on parts of models. They are added to the effect table with ids of
+// their own.
 //
-//     IdleEffectGroupData::ReadData(effects);                     // once, behind the table's own rows
+//     IdleEffectGroupData::ReadData(effects);                     // once, after the table's own rows
 //     if (const auto* idle = IdleEffectGroupData::GetEffectIDs("FireSword"))
 //         for (const strIntData& effect : *idle) Play(effect.ival, effect.sval);     // at that hard point
 #pragma once
@@ -17,7 +17,7 @@ struct IdleEffectGroup {
     };
     struct Effect : Background {
         std::string HPName;
-        int lifetime = 0;  // milliseconds, 0 for endless ones
+        int lifetime = 0;  // milliseconds; 0: unlimited
         LODFlagMask LODFlag = LODFlagMask::All;
         BOOST_DESCRIBE_CLASS(Effect, (Background), (HPName, lifetime, LODFlag), (), ())
     };
@@ -31,14 +31,14 @@ struct IdleEffectGroup {
 class IdleEffectGroupData {
 public:
     static constexpr const char* configPath = "config/lookup/idleEffectGroupData.bytes";
-    static constexpr int firstID = 2000000000;  // the first effect gets the next one
+    static constexpr int firstID = 2000000000;  // the effects get the ids above this one
 
     static std::vector<IdleEffectGroup> Read(Bytes bytes);
     static Bytes Write(const std::vector<IdleEffectGroup>& groups);
 
-    // Throws for a missing or damaged file. Of a group that stands in it twice the first counts.
+    // Throws if the file is missing or damaged. If it contains a group twice, the first one is used.
     static void ReadData(RawDataIntDictionary<EffectInfo>& effects);
-    // None for an unknown group, and for one without any.
+    // Return null if the group is unknown or has no such effects.
     static const std::vector<strIntData>* GetEffectIDs(const std::string& group);
     static const std::vector<int>* GetBackgroundEffectIDs(const std::string& group);
 

@@ -5,7 +5,7 @@
 namespace client {
 namespace {
 
-// Steeper than a slope: a wall, a chasm, the water below a bridge.
+// Metres. A larger difference in height isn't a slope but a wall, a chasm or the water below a bridge.
 constexpr float isNoSlope = 2.5f;
 
 Strong<Mesh> CopyOf(const Mesh& flat) {
@@ -35,7 +35,7 @@ void OnTheGround::Lay(const SceneObject& flat, float above) {
         if (!each.renderer) continue;
         const Transform& its = each.renderer->transform();
         const Matrix4 place = its.localToWorld();
-        if (each.place == place || place.inverse().m[15] == 0) continue;  // one without a size lies nowhere yet
+        if (each.place == place || place.inverse().m[15] == 0) continue;  // its scale is still 0
         each.place = place;
         std::vector<Vec3> corners = each.flat->positions();
         for (Vec3& corner : corners) {

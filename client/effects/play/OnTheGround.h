@@ -1,8 +1,8 @@
-// Lays what is flat on the ground, which may rise and fall below it: warnings would vanish in a slope.
+// Moves the vertices of flat meshes onto the ground, so that warnings don't disappear inside a slope.
 //
 //     OnTheGround ground;
-//     ground.Lay(*area, 0.1f);        // every frame: it works only on what has moved or grown
-//     ground.GiveBack();              // before others get the same objects
+//     ground.Lay(*area, 0.1f);        // every frame; does nothing for meshes that haven't moved
+//     ground.GiveBack();              // restores the meshes before the object returns to its pool
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +13,7 @@ namespace client {
 
 class OnTheGround {
 public:
-    // All meshes below it; `above` is how high over the ground its own place lies.
+    // Adapts all meshes below `flat`. `above`: height of the object's position above the ground, in metres.
     void Lay(const SceneObject& flat, float above);
     void GiveBack();
 
@@ -21,7 +21,7 @@ private:
     struct Laid {
         Ref<MeshRenderer> renderer;
         Strong<Mesh> flat, mesh;
-        std::optional<Matrix4> place = {};  // where it was laid last
+        std::optional<Matrix4> place = {};  // the transform for which it was computed last
     };
     void Take(const SceneObject& flat);
 

@@ -20,7 +20,7 @@ void ParticleSystemController::Sleep() {
 void ParticleSystemController::DOSleepSelf() {
     SetEnabled(false);
     if (SleepHandler) {
-        const auto handler = SleepHandler;  // it clears ours
+        const auto handler = SleepHandler;  // a copy: the handler may clear the member
         return handler(*this);
     }
     if (EffectObjectBase* effect = sceneObject().GetComponentInParent<EffectObjectBase>())
@@ -43,7 +43,7 @@ void ParticleSystemController::Kill() {
     Destroy(sceneObject(), SleepDelay);
 }
 
-// ---- the pool
+// ---- pooling
 
 void ParticleSystemController::OnCreateFromSpawnPool(PooledAsset&) {
     if (HasTrailRenderer)
@@ -55,7 +55,7 @@ void ParticleSystemController::OnCreateFromSpawnPool(PooledAsset&) {
     for (const auto& each : m_StateMachineBehaviourEventReceiver)
         if (each) each->OnCreate();
 }
-// They may have changed the model that it plays on.
+// The addons may have changed the model on which the effect was played.
 void ParticleSystemController::OnDespawnToSpawnPool() {
     RendererGroupBehaviour::OnDespawnToSpawnPool();
     DisableAddons();

@@ -1,5 +1,5 @@
-// At the root of every effect template: wakes the effect, and knows how it ends. This one ends at once; its kin
-// (HowEffectsEnd.h) fade first.
+// The component at the root of every effect template: starts the effect and decides how it ends. This class ends it
+// immediately; derived classes (HowEffectsEnd.h) let it fade first.
 #pragma once
 
 #include "client/assets/pools/RendererGroup.h"
@@ -13,17 +13,17 @@ namespace client {
 
 class ParticleSystemController : public RendererGroupBehaviour {
 public:
-    // Told when it has finished; else the effect that it belongs to ends.
+    // Called when the effect has finished. If it is empty, the effect object above this one ends instead.
     std::function<void(ParticleSystemController&)> SleepHandler;
     bool HasTrailRenderer = false;
     float SleepDelay = 0.5f, StartDelay = 0;  // seconds
     ParticleScaling ScaleModelType = ParticleScaling::Local;
     std::vector<Ref<EM_AddonBriskBehaviour>> m_EMotionAddons;
 
-    // Without a lifetime (below 0.01) until it is put to sleep.
+    // `particleLifetime` in seconds; below 0.01 it plays until `Sleep` is called.
     void Wakeup(float particleLifetime, bool isRespawn);
     virtual void Sleep();
-    void Kill();  // an effect that nobody pools
+    void Kill();  // ends and destroys an effect that doesn't belong to a pool
     virtual void Pause() {}
     virtual void Resume() {}
     void PauseParticleSystems();
@@ -49,7 +49,7 @@ protected:
     virtual void DOWakeup(bool isRespawn) { SetEnabled(true); }
     virtual void SetCurrentLifeTime(float time) {}
     void DOSleepSelf();
-    void SleepLater();  // after `SleepDelay`, hidden or not, unless it wakes or goes back to its pool before
+    void SleepLater();  // ends after `SleepDelay`, even if hidden, unless it is woken or returned to its pool before
     void StayAwake() { std::exchange(m_DelaySleep, {}).Kill(); }
 
     AwakeState m_HasAwake = AwakeState::eNone;

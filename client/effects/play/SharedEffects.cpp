@@ -5,7 +5,7 @@
 namespace client {
 
 using enum eEffectState;
-constexpr int alwaysAnimate = 0, cullCompletely = 2;  // an animator's culling modes
+constexpr int alwaysAnimate = 0, cullCompletely = 2;  // values of Animator::cullingMode
 
 void RefHolderParticle::Awake() {
     RefHolder::Awake();
@@ -50,7 +50,7 @@ void RefHolderParticle::Update() {
     Sleep();
 }
 
-// ---- the ring
+// ---- SingletonEffectController
 
 void SingletonEffectController::Awake() {
     m_Particle = GetComponent<ParticleSystemController>();

@@ -1,7 +1,8 @@
-// Effects that exist once and are used again: the marker where the hero walks to, the ring under his target.
+// Effects that exist once and are shown again and again: the marker at the local player's destination, the ring around
+// the target.
 //
 //     marker->Wakeup(-1);
-//     marker->DelayGotoSleep(0.2f);       // a wake-up until then cancels it
+//     marker->DelayGotoSleep(0.2f);       // a Wakeup until then cancels this
 #pragma once
 
 #include "client/common/components/RefBrisk.h"
@@ -31,7 +32,7 @@ private:
     float m_DelayGotoSleepTime = 0, m_DelayGotoSleepTimePassed = 0;
 };
 
-// Hides what is drawn, and leaves the object where it is.
+// Hides the renderers of the effect instead of deactivating its object.
 class SingletonEffectController : public Component, public IPooledAssetSpawnPoolEventListener {
 public:
     void Wakeup();

@@ -45,7 +45,7 @@ void SortOrderedRenderAgent::Refresh(const std::string& sortingLayerName) {
     }
 }
 
-// ---- pictures over effects
+// ---- graphics that cover an effect
 
 void SortOrderedRenderAgent::CheckUIEffectPosCoverUI() {
     const Transform* parent = CurUIEffectObj ? CurUIEffectObj->transform().parent() : nullptr;

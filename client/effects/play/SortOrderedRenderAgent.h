@@ -1,8 +1,8 @@
-// Particles in windows, between the window's own pictures: what carries an agent is drawn in the order of the
+// Lets particles appear between the graphics of a window: objects with this component are drawn in the order of the
 // hierarchy.
 //
-//     SortOrderedRenderAgent::SetRoot(window);      // whose canvas gives the first order
-//     SortOrderedRenderAgent::ReorderAll();         // late in this frame
+//     SortOrderedRenderAgent::SetRoot(window);      // the sorting order of its canvas is the first one
+//     SortOrderedRenderAgent::ReorderAll();         // takes effect in this frame's LateUpdate
 #pragma once
 
 #include "client/Common.h"
@@ -17,15 +17,15 @@ namespace client {
 
 class SortOrderedRenderAgent : public Component {
 public:
-    bool isUI = false;                              // sorts through a canvas of its own
-    bool isUIEffect = false;                        // particles, set by who plays them
-    static inline Ref<SceneObject> CurUIEffectObj;  // the effect that came last
+    bool isUI = false;                              // graphics, sorted by a canvas of their own
+    bool isUIEffect = false;                        // particles; set by whoever plays the effect
+    static inline Ref<SceneObject> CurUIEffectObj;  // the most recent effect
 
     static void SetRoot(SceneObject& Root);
     static void ReorderAll() { _refreshAllFlag = true; }
-    // Pictures that lie over the last effect sort with it from now on.
+    // Gives this component to all graphics that cover the most recent effect, so that they are drawn in front of it.
     static void CheckUIEffectPosCoverUI();
-    // What a canvas shows at a point of the screen, above the given depth.
+    // Returns the graphics of a canvas at a point of the screen whose depth is larger than `depth`.
     static void GetRaycastGraphic(const Canvas& canvas, Camera* eventCamera, const Vec2& pointerPosition,
                                   std::vector<Graphic*>& results, int depth);
     int order() const { return order_; }

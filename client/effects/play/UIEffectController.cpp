@@ -10,7 +10,7 @@
 
 namespace client {
 
-// ---- the mark
+// ---- UIEffectMark
 
 void UIEffectMark::ResetDefaultLayer() {
     for (const auto& [object, layer] : std::exchange(defaultLayerDic, {}))
@@ -25,12 +25,12 @@ void UIEffectMark::ResetToDefaullt() {
     Destroy(*this);
 }
 
-// ---- the controller
+// ---- UIEffectController
 
 UIEffectController::UIEffectController() : effectLayer(SceneDefault::LAYER_3DGUI) {}
 
 static Shader* ReplacementOf(const std::string& shader) {
-    Shader* other = nullptr;  // that of the last row, for names that stand there twice
+    Shader* other = nullptr;  // the last row counts if the table contains a name twice
     for (const uishaderreplayconfig& row :
          ReadOnce(TableOf<uishaderreplayconfig>(), uishaderreplayconfig::URL).GetData()) {
         if (row.defaultKey != shader) continue;
@@ -76,7 +76,7 @@ void UIEffectController::ReplayEffectShader(SceneObject& go, UIEffectMark& mark)
     }
 }
 
-// ---- the checker
+// ---- UIEffectChecker
 
 void UIEffectChecker::UpdateCheckEffect() {
     RemoveDead(checkedControllerIds);

@@ -1,10 +1,10 @@
-// Effects in windows are drawn with the figures there. A checker on the window finds each one that comes and hands it
-// over; it goes to the interface's layer, and back when it leaves the window for its pool.
+// Puts effects in windows on the render layer of the 3D models that are shown there. A checker on the window finds each
+// new effect. When the effect returns to its pool, the pool restores its layers.
 //
 //     window.AddComponent<UIEffectChecker>();
-//     UIEffectController::Instance().DoAction(*effect);       // or one alone, as soon as its picture is there
+//     UIEffectController::Instance().DoAction(*effect);       // or a single effect, as soon as its asset is loaded
 //
-// Shaders that don't suit windows have others in the table "uishaderreplayconfig".
+// The table "uishaderreplayconfig" names replacements for shaders that don't work in windows.
 #pragma once
 
 #include "client/Common.h"
@@ -16,7 +16,7 @@ namespace client {
 class EffectObjectBase;
 class ParticleSystemController;
 
-// How an effect was before.
+// The original layers and shaders of an effect.
 class UIEffectMark : public Component {
 public:
     std::vector<std::pair<Ref<SceneObject>, int>> defaultLayerDic;
@@ -24,20 +24,20 @@ public:
 
     void ResetDefaultLayer();
     void ResetDefaultMaterial();
-    void ResetToDefaullt();  // and goes
+    void ResetToDefaullt();  // also destroys this component
 
     BOOST_DESCRIBE_CLASS(UIEffectMark, (Component), (ResetToDefaullt), (), ())
 };
 
 class UIEffectController : public Singleton<UIEffectController> {
 public:
-    float maxZOffset = 0;  // how far before the window they are
+    float maxZOffset = 0;  // z position of the effects in the window
     int effectLayer;
 
     UIEffectController();
     void CreateAction(SceneObject* effect);
     void DoAction(EffectObjectBase& effect);
-    void SetRenderLayer(int layer) { effectLayer = layer; }  // of those that come from now on
+    void SetRenderLayer(int layer) { effectLayer = layer; }  // applies to effects that are added from now on
     void SetEffectLayer(SceneObject& go, UIEffectMark& mark) const;
     void ReplayEffectShader(SceneObject& go, UIEffectMark& mark) const;
 };

@@ -1,4 +1,4 @@
-// Which background music plays: the last that was asked for; and how one piece gives way to the next.
+// Background music: the most recent request is played, and one piece fades out before the next fades in.
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/effects/sound/SoundGroups.h"
 #include "client/effects/sound/SoundManager.h"

@@ -1,4 +1,4 @@
-// Where sounds lie: the rows of the sound table, each turned once into the record that the sound manager asks for.
+// Finds the asset of a sound: converts rows of the sound table, once each, into the record that the sound manager uses.
 #pragma once
 
 #include "client/common/Containers.h"
@@ -9,14 +9,15 @@ namespace client {
 class ISoundDataModel {
 public:
     virtual ~ISoundDataModel() = default;
-    // None for an unknown sound.
+    // Returns null if the sound is unknown.
     virtual const AssetData* GetAssetData(int id) = 0;
 };
 
 class SoundDataModel : public ISoundDataModel {
 public:
     SoundDataModel() {
-        m_SoundConfig = nullptr;  // scripts reach the first table of an address, which has to be the new one
+        // the old table must be destroyed first, because scripts find the first table that was created for a URL
+        m_SoundConfig = nullptr;
         m_SoundConfig = soundconfig::CreateRawDataIntDictionary();
     }
     const AssetData* GetAssetData(int id) override;

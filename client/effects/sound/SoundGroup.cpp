@@ -6,7 +6,7 @@
 
 namespace client {
 
-// ---- a player
+// ---- SoundEffectInfo: a player
 
 std::unordered_map<int, SoundEffectInfo*>& SoundEffectInfo::Playing() {
     static std::unordered_map<int, SoundEffectInfo*> playing;
@@ -35,7 +35,7 @@ int SoundEffectInfo::Play(const std::string& bundleName, const std::string& asse
     interval = newInterval;
     priority = newPriority;
     stamp = Time::realTime();
-    const int handle = m_Handle;  // it may have ended by the time we answer
+    const int handle = m_Handle;  // a copy: the sound may have ended when this function returns
     auto cached = SoundManager::Instance()->audioClipAssetCacheGroup().GetFromCache<AudioClip>(bundleName, assetName);
     if (cached.asset)
         OnResourceLoaded(handle, cached.asset, cached.assetRef);
@@ -49,7 +49,7 @@ int SoundEffectInfo::Play(const std::string& bundleName, const std::string& asse
 
 void SoundEffectInfo::OnResourceLoaded(int handle, AudioClip* clip, const AssetRefPtr& bundle) {
     SoundEffectInfo* player = Player(handle);
-    if (!player) return;  // stopped, or taken by another sound
+    if (!player) return;  // the sound was stopped, or replaced by another one
     if (clip)
         player->Begin(*clip, bundle);
     else
@@ -108,7 +108,7 @@ void SoundEffectInfo::Reset() {
     if (audioSource) audioSource->SetClip(nullptr);
 }
 
-// ---- their group
+// ---- SoundGroup
 
 SoundGroup::SoundGroup(const SoundGroupConfig& config) : SoundGroupBase(SoundGroupType::eSound), config_(config) {
     const std::string name = fmt::format("Sound2D_{}", config.groupID);
@@ -146,7 +146,7 @@ void SoundGroup::SetVolume(float value) {
     for (const auto& player : m_SoundList) Apply(player->audioSource.get());
 }
 
-// ---- how many play at the same time, and which one has to make room when more are wanted
+// ---- how many sounds play at the same time, and which one is replaced when there is no free player
 
 SoundEffectInfo* SoundGroup::GetFreeSoundPlayer(int soundConfigID) const {
     using enum CanPlayMultiSameSoundMode;
@@ -183,7 +183,8 @@ int SoundGroup::PlaySound(const std::string& bundleName, const std::string& asse
                           float interval, int priority) {
     if (bundleName.empty()) return -1;
     SoundEffectInfo* player = GetFreeSoundPlayer(soundConfigID);
-    if (!player) player = Steal(priority);  // what it played once rings out
+    // sounds that this player has started with PlayOneShot continue to their end
+    if (!player) player = Steal(priority);
     if (!player) return -1;
     return player->Play(bundleName, assetName, soundConfigID, loop, interval, priority);
 }

@@ -1,7 +1,7 @@
-// Effects that share a few players. When all are busy the group's rule decides who has to stop.
+// Sound effects that share a few players. When all players are busy, the group's rule decides which sound is stopped.
 //
-//     int handle = group.PlaySound("sound/hit.ab", "hit", 12, false, 0, 3);      // -1: refused
-//     group.StopSound(handle);                                                   // nothing if it has ended by then
+//     int handle = group.PlaySound("sound/hit.ab", "hit", 12, false, 0, 3);      // -1: not played
+//     group.StopSound(handle);                                                   // does nothing if the sound has ended
 #pragma once
 
 #include "client/effects/sound/SoundGroups.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// One player.
+// One player of a group.
 class SoundEffectInfo {
 public:
     SoundEffectInfo(int soundGroupID, AudioSource& source) : audioSource(&source), m_SoundGroupID(soundGroupID) {}
@@ -18,23 +18,23 @@ public:
     bool isFree = true;
     int soundConfigID = 0;
     int priority = 0;
-    double stamp = 0;  // when it was asked for; real time
+    double stamp = 0;  // real time of the request
 
     int handle() const { return m_Handle; }
     int Play(const std::string& bundleName, const std::string& assetName, int soundConfigID, bool loop, float interval,
              int priority);
     void Stop();
     void Reset();
-    // -1 for a sound that has ended.
+    // Returns the group's id, -1 if the sound has ended.
     static int SoundHandleForGroupID(int handle);
 
 private:
-    static constexpr float SHORT_SOUND_LENGTH = 3;  // seconds; these stay loaded for a while
+    static constexpr float SHORT_SOUND_LENGTH = 3;  // seconds; the bundles of shorter sounds stay loaded longer
     static void OnResourceLoaded(int handle, AudioClip* clip, const AssetRefPtr& bundle);
     void Begin(AudioClip& clip, const AssetRefPtr& bundle);
     static Sequence ResetAfter(int handle, float seconds);
     static Sequence PlayAgainAndAgain(int handle, float period);
-    static SoundEffectInfo* Player(int handle);  // none when that sound has ended
+    static SoundEffectInfo* Player(int handle);  // null if the sound has ended
     static std::unordered_map<int, SoundEffectInfo*>& Playing();
 
     int m_Handle = 0, m_SoundGroupID;
@@ -42,7 +42,7 @@ private:
     float interval = 0;
     bool m_IsLoop = false;
     AssetRefPtr assetRef_;
-    SequenceHandle waiting_;  // for its end, or for the next time
+    SequenceHandle waiting_;  // waits until the sound ends or has to be repeated
 };
 
 class SoundGroup : public SoundGroupBase {

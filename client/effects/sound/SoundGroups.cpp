@@ -10,7 +10,7 @@ void SoundGroupBase::Apply(AudioSource* source) const {
     source->groupVolume = m_Volume;
 }
 
-// ---- in the scene
+// ---- Sound3DGroup
 
 void Sound3DGroup::AddSceneSound(AudioSource& audio) {
     Apply(&audio);
@@ -29,7 +29,7 @@ void Sound3DGroup::SetVolume(float value) {
     for (const Ref<AudioSource>& source : m_SoundList) Apply(source.get());
 }
 
-// ---- there from the start
+// ---- SoundPreloadGroup
 
 SoundPreloadGroup::SoundPreloadGroup() : SoundGroupBase(SoundGroupType::eSoundPreload) {
     if (SceneObject* owner = SceneObject::Find("PreloadSound"))

@@ -1,5 +1,5 @@
-// Sounds in groups: music that fades over into the next, effects that share a few players, sources that stand in the
-// scene, and sounds that are there from the start.
+// Groups of sounds, each with a volume: background music, sound effects that share a few players, audio sources of the
+// scene, and sounds that are preloaded at start-up.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -12,10 +12,11 @@ namespace client {
 enum class SoundGroupType { eMusic = 0, eSound = 1, eSoundPreload = 2, eSound3D = 3 };
 BOOST_DESCRIBE_ENUM(SoundGroupType, eMusic, eSound, eSoundPreload, eSound3D)
 
-// A sound is asked for while it plays: beside itself, anew on its own player, or not at all.
+// Chooses the player when the requested sound is already playing: any free one (Yes), the one that plays it
+// (YesAndSteal), or only a free one before it in the list (YesAndStealFirst, No).
 enum class CanPlayMultiSameSoundMode { Yes = 0, YesAndSteal = 1, YesAndStealFirst = 2, No = 3 };
 BOOST_DESCRIBE_ENUM(CanPlayMultiSameSoundMode, Yes, YesAndSteal, YesAndStealFirst, No)
-// No player is free.
+// Decides what happens when no player is free.
 enum class SoundGroupDropMode {
     dropPlayRequest = 0,
     stealOldest = 1,
@@ -59,7 +60,8 @@ private:
 class MusicGroup : public SoundGroupBase {
 public:
     float musicEnterTime = 2, musicExitTime = 2;  // seconds
-    // How loud it may be for the moment. The player's own volume stays, and may change meanwhile.
+    // Upper limit of the volume, such as during a voice message. The user's own volume setting is kept and may change
+    // meanwhile.
     Claimed<float> loudest{std::numeric_limits<float>::infinity(), [this](float) { SetVolume(Volume()); }};
     MusicGroup();
     void PlaySound(const std::string& bundleName, const std::string& assetName);
@@ -78,7 +80,7 @@ private:
     };
     void OnAssetLoadFinish(int loadID, AudioClip* clip, const AssetRefPtr& bundle);
     void Silence();
-    void Forget();  // what was asked for, be it that it loads: it may be asked for anew
+    void Forget();  // forgets the requested music, even if it is still loading, so that it can be requested again
     void FadeIn();
     void FadeOut();
     float HeardVolume() const { return std::min(Volume(), loudest.get()); }
@@ -86,7 +88,7 @@ private:
 
     Ref<AudioSource> m_BgMusic;
     Song current_, next_;
-    std::string m_BundleName, m_AssetName;  // as last asked for
+    std::string m_BundleName, m_AssetName;  // the most recent request
     int m_LoadID = 0;
     Tween m_FadeTween;
 };

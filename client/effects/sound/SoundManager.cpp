@@ -17,19 +17,19 @@ void SoundManager::Awake() {
         m_SoundGroups[config->groupID] = std::make_unique<SoundGroup>(*config);
 }
 
-// We hear the world from where the hero stands, not from where the camera is.
+// The listener is at the local player's position, not at the camera's.
 void SoundManager::UpdateAudioListenerPos(const Vec3& heroStands) {
     if (m_Instance) m_Instance->transform().SetPosition(heroStands);
 }
 
-// ---- effects
+// ---- sound effects
 
 int SoundManager::PlayEffect(int id, bool loop, float interval, int priority) {
     const AssetData* sound = id == 0 ? nullptr : Find(id);
     if (!sound || MustBeDownloaded(*sound)) return -1;
     SoundGroup* group = Group<SoundGroup>(sound->soundGroupID);
     if (!group) {
-        WarnOnce("sound {} is silent: the sounds' player has no group {}", id, sound->soundGroupID);
+        WarnOnce("sound {} can't be played: the SoundManager has no group {}", id, sound->soundGroupID);
         return -1;
     }
     LogPlaySound(id, *sound);
@@ -53,7 +53,7 @@ void SoundManager::StopEffectGroup(int groupID) {
 void SoundManager::StopAllEffect() {
     for (const SoundGroupConfig& config : m_SoundGroupConfig) StopEffectGroup(config.groupID);
 }
-// The hero's own sounds stay when those of others have to make room.
+// When players are scarce, sounds of others are replaced before the local player's own.
 int SoundManager::PriorityOfOwn(int priority) {
     constexpr int advantage = 100, highest = 999;
     return std::min(priority + advantage, highest);
@@ -62,7 +62,7 @@ void SoundManager::PlayPreloadEffect(const std::string& soundName) {
     if (auto* group = Group<SoundPreloadGroup>(int(SoundGroupType::eSoundPreload))) group->PlaySound(soundName);
 }
 
-// ---- what stands in the scene
+// ---- audio sources of the scene
 
 void SoundManager::AddSceneSound(AudioSource& source) {
     if (auto* group = Group<Sound3DGroup>(int(SoundGroupType::eSound3D))) group->AddSceneSound(source);
@@ -74,7 +74,7 @@ void SoundManager::ClearSceneSound() {
     if (auto* group = Group<Sound3DGroup>(int(SoundGroupType::eSound3D))) group->ClearScene();
 }
 
-// ---- settings
+// ---- volume and mute settings
 
 void SoundManager::ForType(int soundType, const std::function<void(SoundGroupBase&)>& call) const {
     const auto tell = [&](int key) {

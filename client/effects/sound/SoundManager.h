@@ -1,9 +1,9 @@
-// Plays all that is heard, by the numbers of the sound table.
+// Plays all sounds and music by the ids of the sound table.
 //
-//     int handle = SoundManager::Instance()->PlayEffect(12, false, 0, 0);      // -1: refused
-//     SoundManager::Instance()->PlayBgMusic(3);                                // fades over
+//     int handle = SoundManager::Instance()->PlayEffect(12, false, 0, 0);      // -1: not played
+//     SoundManager::Instance()->PlayBgMusic(3);                                // fades from the current music
 //
-// It sits on a persistent object with the ear, which goes where the hero goes.
+// It belongs to a persistent object that also has the audio listener, and that follows the local player.
 #pragma once
 
 #include "client/assets/bundles/AssetRefCacheGroup.h"
@@ -15,26 +15,27 @@ namespace client {
 class SoundManager : public Component {
 public:
     std::vector<SoundGroupConfig> m_SoundGroupConfig;
-    static inline int sGameSharedHandleId = 0;  // the one sound that skills and cut-scenes share
-    // Skills of others are not heard.
+    static inline int sGameSharedHandleId = 0;  // handle of the sound that skills and cut-scenes share
+    // Mute the skill sounds of other players and of their pets.
     static inline bool sMaskWithoutPlayerSkillSound = true, sMaskWithoutPlayerPetSkillSound = true;
-    float playGCloudVoiceMusiceVolume = 0.2f;  // of the music, while somebody speaks
+    float playGCloudVoiceMusiceVolume = 0.2f;  // upper limit of the music's volume while a voice message plays
 
     static SoundManager* Instance() { return m_Instance.get(); }
     static void UpdateAudioListenerPos(const Vec3& heroStands);
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
-    int PlayEffect(int id, bool loop, float interval, int priority);  // priority 0: that of the table
-    static int PriorityOfOwn(int priority);                           // for what the player himself does
+    int PlayEffect(int id, bool loop, float interval, int priority);  // priority 0: the priority in the table
+    // returns a higher priority, for the local player's own actions
+    static int PriorityOfOwn(int priority);
     void StopEffect(int handleId);
     bool IsEffectPlaying(int handleId) const;
     void StopEffectGroup(int groupID);
     void StopAllEffect();
     void PlayPreloadEffect(const std::string& soundName);
     void PlayBgMusic(int id);
-    int PlayBgMusicOverlay(int id);  // answers the music before, to come back to
+    int PlayBgMusicOverlay(int id);  // returns the id of the previous music, so that the caller can return to it
     void StopBgMusic();
-    static void LowerMusicForVoice();  // while a voice message plays
+    static void LowerMusicForVoice();  // lowers the music while a voice message plays
     static void GiveMusicBack() { voice_.End(); }
     MusicGroup* music() const { return Group<MusicGroup>(int(SoundGroupType::eMusic)); }
 
@@ -42,7 +43,8 @@ public:
     void RemoveSceneSound(const AudioSource& source);
     void ClearSceneSound();
 
-    // Of a group, or with 1 of all groups of effects. Others do nothing, and their volume is infinite.
+    // `soundType` is the id of a group, or 1 for all groups of sound effects. For unknown groups the setters do
+    // nothing, and the volume is infinite.
     void SetMute(int soundType, bool mute);
     bool IsMute(int soundType) const;
     void SetVolume(int soundType, float value);
@@ -51,7 +53,7 @@ public:
     static void MaskSkillSoundSetting(bool maskwithoutplayer, bool maskwithoutplayerpet);
     AudioSource* GetVoiceSound();
 
-    // Bundles of clips stay while they are played, and short ones a little longer.
+    // Keeps the bundle of a clip loaded while it is played; bundles of short sounds a little longer.
     void AddAssetRef(const AssetRefPtr& newAssetRef, bool shortSound);
     void ReleaseAll();
     void ReleaseAssetBundleReference() { ReleaseAll(); }
@@ -82,7 +84,7 @@ private:
     static inline Claim<float> voice_;
     std::map<int, std::unique_ptr<SoundGroupBase>> m_SoundGroups;
     std::unique_ptr<ISoundDataModel> m_SoundDataModel;
-    std::vector<AssetRefPtr> m_AudioAssetBundleUsage, m_CachedAssetBundleUsage;  // the latest last
+    std::vector<AssetRefPtr> m_AudioAssetBundleUsage, m_CachedAssetBundleUsage;  // most recently used last
     AudioClipCacheGroup* m_AudioClipAssetCacheGroup = nullptr;
     Ref<AudioSource> _voiceSound;
     float soundCacheUpdateTimePass = 0;

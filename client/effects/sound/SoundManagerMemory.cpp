@@ -1,4 +1,4 @@
-// Which sounds stay loaded, and for how long.
+// Decides which sounds stay loaded, and for how long.
 #include "client/assets/patch/WWWLoader.h"
 #include "client/effects/sound/SoundManager.h"
 #include "engine/core/Lists.h"
@@ -23,14 +23,14 @@ void SoundManager::AddAssetRef(const AssetRefPtr& newAssetRef, bool shortSound) 
     m_CachedAssetBundleUsage.push_back(newAssetRef);
 }
 
-// One bundle a second goes, the one that nobody else has held for longest.
+// Releases at most one bundle per second: the least recently used one that nobody else holds.
 void SoundManager::Update() {
     soundCacheUpdateTimePass += Time::delta();
     if (soundCacheUpdateTimePass < soundCacheUpdateTime) return;
     soundCacheUpdateTimePass = 0;
     auto alone =
         std::find_if(m_AudioAssetBundleUsage.begin(), m_AudioAssetBundleUsage.end(), [this](const AssetRefPtr& ref) {
-            const bool isCached = Contains(m_CachedAssetBundleUsage, ref);  // which holds it, too
+            const bool isCached = Contains(m_CachedAssetBundleUsage, ref);  // the cache list holds a reference, too
             return ref->ReferencedCount() <= 1 + isCached;
         });
     if (alone != m_AudioAssetBundleUsage.end()) m_AudioAssetBundleUsage.erase(alone);

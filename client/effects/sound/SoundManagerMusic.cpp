@@ -1,4 +1,4 @@
-// Background music, and how it makes room for a voice message.
+// Background music, and how its volume is lowered during a voice message.
 #include "client/effects/sound/SoundGroups.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/log/WarnOnce.h"
@@ -7,7 +7,7 @@ namespace client {
 
 void SoundManager::PlayBgMusic(int id) {
     const AssetData* song = Find(id);
-    if (!song && id > 0) WarnOnce("no sound has the number {}, which is to be the music", id);
+    if (!song && id > 0) WarnOnce("there is no sound {} to play as background music", id);
     if (!song || !music()) return;
     lastPlayBackgroundMusicId = id;
     LogPlaySound(id, *song);

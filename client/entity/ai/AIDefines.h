@@ -1,4 +1,4 @@
-// The names by which minds know their states, and what they tell each other.
+// Names of AI states, and the types of messages between AIs.
 #pragma once
 
 #include "client/Common.h"
@@ -28,14 +28,14 @@ enum class eAIMessageType : int32_t {
     eAlarmDodgeOK = 4,
     eAlarmDodgeFailed = 5
 };
-// The machines of the local player's mind.
+// Indices of the local player's state machines.
 struct AIManagerType {
     enum Index : int32_t { eNone = -1, eUseSkill = 0, eAttack = 1, eAuto = 2 };
 };
-// Why a mind stopped, as its entity's scripts hear it.
+// Why an AI stopped, as reported to the entity's script.
 enum class eAIStopReason : int32_t { eInternal = 4 };
 
-// What the server has an entity do; its record holds a bit for each.
+// AI states on the server; an entity's record holds one bit for each.
 struct eServerAIStateType {
     enum State : int32_t {
         asIdle = 0,
@@ -51,7 +51,7 @@ struct eServerAIStateType {
     };
 };
 
-// Given to a state that is entered: what to return to, where to cast.
+// Arguments for entering a state, such as the state to return to or where to cast.
 using AIArgs = std::vector<Variant>;
 
 }  // namespace client

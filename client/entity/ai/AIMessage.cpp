@@ -44,7 +44,7 @@ void AIMessageManager::UnRegister(int team, AIStateManagerGroup& group) {
     if (found != Teams.end()) RemoveFirst(found->second, &group);
 }
 
-// Who hears it may start and stop others, and end lives.
+// Works on a copy of the teams, because a receiver may start or stop other AIs and despawn creatures.
 void AIMessageManager::BroadCast(int team, const CountedPtr<AIMessage>& message, const AIStateManagerGroup* except) {
     const auto teams = team < 0 ? Teams : decltype(Teams){{team, Team(team)}};
     for (const auto& [number, groups] : teams)

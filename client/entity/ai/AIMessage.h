@@ -1,9 +1,9 @@
-// Word between the minds of one team: an enemy is near, somebody needs help.
+// Messages between the AIs of a team, for example that an enemy is near or that somebody needs help.
 //
 //     auto help = AIMessageManager::CallForHelp(eAIMessageType::eRequestLowHP, pet.creaturePtr());
 //     AIMessageManager::Instance().BroadCast(EntityDefines::AIGroupPlayer, help, pet.AIState());
 //
-// Messages return to their pool with the last who holds them.
+// Messages are reference-counted and return to their pool when the last reference is released.
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
@@ -20,7 +20,7 @@ class AIMessage : public RefObject {
 public:
     eAIMessageType type = eAIMessageType::eAwareEnemy;
     AIArgs args;
-    double delay = 0;  // the game time before which nobody looks at it
+    double delay = 0;  // game time before which the message is ignored
     double timeStamp = 0;
 
     static CountedPtr<AIMessage> Create(eAIMessageType type);
@@ -36,10 +36,10 @@ public:
     static CountedPtr<AIMessage> CallForHelp(eAIMessageType type, const std::shared_ptr<CreaturePtr>& who);
     static CountedPtr<AIMessage> AlarmArea(uint32_t id, float delay);
 
-    // Groups do so themselves while they run.
+    // Called by the groups themselves when they start and stop.
     void Register(int team, AIStateManagerGroup& group) { Teams[team].push_back(&group); }
     void UnRegister(int team, AIStateManagerGroup& group);
-    // To every team when `team` is below 0.
+    // A `team` below 0 stands for all teams.
     void BroadCast(int team, const CountedPtr<AIMessage>& message, const AIStateManagerGroup* except);
 
     const std::vector<AIStateManagerGroup*>& Team(int team) { return Teams[team]; }

@@ -103,7 +103,7 @@ bool AIState::AwareEnemyAroundRadius(const CreaturePtr& who, float radius) {
     return m_Creature->CurrentTarget() != nullptr;
 }
 
-// ---- its skills
+// ---- skills
 
 bool AIState::ChooseAttackSkill() {
     const PetAIParams& params = PetAIParams::Of(*m_Creature);
@@ -124,7 +124,7 @@ bool AIState::IsInCastRange(const Creature& target) const {
     return m_Creature->skills().IsInCastRange(target.GetPosition3D(), target.m_RadiusForSkillCollision, distance);
 }
 
-// ---- getting near
+// ---- approaching
 
 bool AIState::LockTargetForAttackPortPosition(const Creature& target, Vec3& pos) const {
     pos = target.GetPosition3D();
@@ -159,7 +159,7 @@ void AIState::ApproachEnemy(float affectRange, float MOVE_TICK_INTERVAL) {
     WalkToTarget(*target);
 }
 
-// ---- the last ones
+// ---- final states
 
 void AIStateEnd::Enter(AIState* oldstate, const AIArgs& args) {
     AIState::Enter(oldstate, args);

@@ -1,5 +1,5 @@
-// One thing that a mind can be doing: waiting, chasing, casting. Its machine enters it by its name; while it is current
-// it acts at its own pace and moves the machine on.
+// A state of an AI, such as waiting, chasing or casting. Its state machine enters it by name. The current state acts at
+// its own interval and decides which state comes next.
 //
 //     class AIStateGuard : public AIState {
 //         using AIState::AIState;
@@ -19,10 +19,10 @@ namespace client {
 class AIStateManager;
 class CreaturePtr;
 
-// Script hooks of a state. An error in one is logged and the state goes on.
+// Script hooks of a state. An exception in one is logged, and the state continues.
 struct AIStateEvent {
     std::function<void()> onEnter, onLeave;
-    std::function<bool()> onPreUpdate;  // true: the state doesn't act this time
+    std::function<bool()> onPreUpdate;  // true: skip the state's update this time
 };
 
 class AIState {
@@ -34,15 +34,16 @@ public:
     const std::string& GetName() const { return m_Name; }
     virtual void SetOwner(AIStateManager& manager, const std::string& name);
 
-    // May refuse; asked before the old state is left. The old one is none when the machine stood still.
+    // Returns whether the state can be entered; called before the old state is left. `oldstate` is null if the machine
+    // wasn't running.
     virtual bool PreCondition(AIState* oldstate, const AIArgs& args) { return true; }
     virtual void Enter(AIState* oldstate, const AIArgs& args);
-    virtual void Leave(AIState* newstate);  // none: the machine stops
+    virtual void Leave(AIState* newstate);  // null: the machine stops
     void Update();
-    // True when the message has done its work; the others come again until they are too old.
+    // Returns true if the message is done. Otherwise it is delivered again until it expires.
     virtual bool OnAIMessage(AIMessage& message) { return true; }
 
-    // What a machine may do while this state is current. Machines number these themselves.
+    // Flags that tell the state machine what it may do during this state. Each state machine defines its own.
     bool IsTag(int which) const { return m_AITags >> which & 1; }
     void SetTags(std::initializer_list<int> tags);
 
@@ -51,25 +52,25 @@ public:
 protected:
     virtual void SelfUpdate() {}
     bool IsNextTick();
-    void ResetTick();  // the next update acts at once
+    void ResetTick();  // lets the next update act at once
 
-    // The machine's; false, and nothing happens, when this is no longer the machine's state.
+    // Changes the machine's state. Does nothing and returns false if this is no longer its current state.
     bool ChangeState(std::string_view name, const AIArgs& args = {});
     void ErrorLeaveState();
 
-    // ---- enemies. Found ones become the creature's target.
+    // ---- enemies. An enemy that is found becomes the creature's target.
     virtual bool AwareEnemyInRange();
-    // Whom `who` fights beside or around itself; `who` when there is nobody else.
+    // Targets the nearest enemy around `who`, or `who` itself if there is no other. Returns false without a target.
     bool AwareEnemyAroundRadius(const CreaturePtr& who, float radius);
-    // Living enemies in the circle, in m_Targets. False for who has none.
+    // Collects the living enemies in the circle in m_Targets. Returns false if the creature's camp has no enemies.
     bool CollectEnemies(const Vec3& center, float radius, CollideSort sort);
 
-    // A skill as the creature is used to, or a plain attack. False when it can use none now.
+    // Chooses a skill by the creature's attack habits, or else a normal attack. Returns false if none is usable now.
     bool ChooseAttackSkill();
     bool IsInCastRange(const Creature& target) const;
 
-    // ---- getting near
-    // Where to walk to reach it; false when there is no way.
+    // ---- approaching
+    // Returns in `pos` where to walk to reach the target; false if it can't be reached.
     bool LockTargetForAttackPortPosition(const Creature& target, Vec3& pos) const;
     bool IsInAffectRange(const Vec3& pos, float affectRange, float radius) const;
     void ApproachEnemy(float affectRange, float MOVE_TICK_INTERVAL);
@@ -78,7 +79,7 @@ protected:
     std::string m_Name;
     Creature* m_Creature = nullptr;
     AIStateManager* m_FSM = nullptr;
-    std::string m_MasterStateName;  // where to go when this one's work is done
+    std::string m_MasterStateName;  // state to return to when this one is done
     std::vector<CollideInfo> m_Targets;
 
 private:
@@ -87,7 +88,7 @@ private:
     uint32_t m_AITags = 0;
 };
 
-// Waits until its creature can do something new, and begins anew.
+// Waits until the creature can accept a new command, then returns to the idle state.
 class AIStateEnd : public AIState {
 public:
     using AIState::AIState;

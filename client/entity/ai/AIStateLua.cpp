@@ -9,7 +9,7 @@ std::string NameOrNone(const AIState* state) {
     return state ? state->GetName() : "";
 }
 
-// The call may replace the callback: it works on a copy.
+// Takes the callback by value, since the call may replace the original.
 template <class Answer, class... Takes>
 bool Ask(std::function<Answer(Takes...)> callback, const std::string& state, std::type_identity_t<Takes>... arguments) {
     bool answer = true;

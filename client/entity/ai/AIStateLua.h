@@ -1,4 +1,4 @@
-// A state that scripts work out. A step without a function, or whose function fails, does nothing and refuses nothing.
+// A state that is implemented by scripts. A callback that is missing or fails does nothing and counts as true.
 //
 //     auto& guard = machine.AddState<AIStateLua>("guard", 0.2f);
 //     guard.SelfUpdateCallback = [&] { pet.TurnTo(gate); };
@@ -12,7 +12,7 @@ class AIStateLua : public AIState {
 public:
     using AIState::AIState;
 
-    // `before` and `next` are names of states; empty for none.
+    // `before` and `next` are names of states, or empty if there is none.
     std::function<void(const std::string& before, const AIArgs& args)> EnterCallback;
     std::function<void(const std::string& next)> LeaveCallback;
     std::function<bool(const std::string& before, const AIArgs& args)> PreconditionCallback;

@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-// The flag is up while this lives, also when a hook throws.
+// Sets a flag for the lifetime of this object, so that it is also cleared when a hook throws.
 struct Mark {
     bool& flag;
     explicit Mark(bool& flag) : flag(flag) { flag = true; }
@@ -19,7 +19,7 @@ struct Mark {
 
 }  // namespace
 
-// ---- its lives
+// ---- lifecycle
 
 void AIStateManager::InitAI(Creature& creature) {
     m_Creature = &creature;
@@ -38,7 +38,8 @@ void AIStateManager::FiniAI() {
     for (const auto& state : m_States) state->eventObject = {};
 }
 
-// Only while it is its group's: a state that still works on after a stop must not stop another machine.
+// Does nothing unless this is the group's current machine: a state that continues after a stop must not stop another
+// machine.
 void AIStateManager::StopAI(bool external) {
     if (!m_Owner || m_Owner->currentAIManager() != this) return;
     const int index = m_Owner->ForgetCurrent();
@@ -73,10 +74,11 @@ AIState* AIStateManager::FindState(std::string_view name) const {
     return nullptr;
 }
 
-// ---- from one state to the next
+// ---- changing states
 //
-// Hooks and scripts on the way may ask for another state, or stop the machine. A change waits in m_Waiting until the
-// one under way is over. A stop counts m_Run up: whoever was in the middle of something sees it, and gives up.
+// Hooks and scripts that run during a change may request another state or stop the machine. Such a request is kept in
+// m_Waiting until the current change is complete. Each stop increments m_Run, by which interrupted functions notice
+// that they must return.
 
 bool AIStateManager::ChangeState(std::string_view name, const AIArgs& args) {
     AIState* state = FindState(name);
@@ -113,7 +115,7 @@ bool AIStateManager::Enter(AIState& newstate, const AIArgs& args) {
     return true;
 }
 
-// Whatever fails in there, the state is left.
+// The state is left even if its Leave function throws.
 void AIStateManager::Leave(AIState& oldstate, AIState* newstate) {
     m_Leaving = &oldstate;
     try {
@@ -134,7 +136,7 @@ void AIStateManager::Halt() {
     if (m_Owner) m_Owner->enabled = false;
 }
 
-// States that hand on to each other without end get a frame now and then.
+// Limits the number of changes per frame, in case states replace each other endlessly.
 void AIStateManager::RunWaitingChanges() {
     for (int i = 0; i < 8 && m_Waiting.state && !m_IsEntering && !m_Leaving; ++i) {
         const auto next = std::exchange(m_Waiting, {});
@@ -149,7 +151,7 @@ void AIStateManager::ErrorLeaveState() {
         ChangeState(m_ErrorLeaveStateName);
 }
 
-// ---- messages: the current state answers, until one has done its work or is too old
+// ---- messages: passed to the current state until it has handled them or they expire
 
 void AIStateManager::ProcessAIMessage() {
     if (m_NextMessageTick <= MESSAGE_TICK) {
@@ -163,7 +165,7 @@ void AIStateManager::ProcessAIMessage() {
         const CountedPtr<AIMessage> message = m_AIMessages[i];
         const bool isDue = now > message->delay, isTooOld = now - message->timeStamp > MESSAGE_TIMELIFE;
         const bool isDone = isDue && (isTooOld || m_CurrentState->OnAIMessage(*message));
-        if (isStopped()) return;  // by the answer, and the queue is gone
+        if (isStopped()) return;  // the message stopped the machine, which cleared the queue
         if (!isDone || !RemoveFirst(m_AIMessages, message)) ++i;
     }
 }

@@ -1,5 +1,5 @@
-// One of the machines of a creature's mind: named states of which one at most is current. It stands still while none
-// is.
+// A state machine of a creature's AI. It has named states, of which at most one is current; without a current state it
+// is stopped.
 //
 //     class Guarding : public AIStateManager {
 //         void InitStates() override {
@@ -8,8 +8,8 @@
 //         }
 //     };
 //
-// Hooks and answers to messages may change its state or stop it from inside its own work. A change asked for while
-// another is under way waits for that one's end.
+// Hooks and message handlers may change the state or stop the machine while it is working. A change requested during
+// another one is carried out afterwards.
 #pragma once
 
 #include "client/entity/ai/AIState.h"
@@ -23,20 +23,20 @@ public:
     static constexpr int invalid_index = -1;
     static constexpr float MESSAGE_TICK = 0.1f, MESSAGE_TIMELIFE = 5;  // seconds
 
-    int m_ExecutionCount = std::numeric_limits<int>::max();  // how many more runs it may make
+    int m_ExecutionCount = std::numeric_limits<int>::max();  // remaining number of runs
     eAIMode AIMode = eAIMode::eIdle;
-    float AverageAwareRange = 0;  // metres in which its states look for enemies
+    float AverageAwareRange = 0;  // metres within which its states look for enemies
     bool Breakable = false;
 
     virtual ~AIStateManager() = default;
     bool NeedBreak() const { return Breakable && m_ExecutionCount < 1; }
 
     void SetOwner(AIStateManagerGroup& group) { m_Owner = &group; }
-    // Begins a life of the creature.
+    // Prepares the machine for a creature that was taken from the pool.
     virtual void InitAI(Creature& creature);
-    // Ends it without a word to anybody.
+    // Resets the machine without calling hooks or scripts.
     void FiniAI();
-    // `external`: others stopped it. Else the creature's scripts hear of it.
+    // `external`: stopped from outside. Otherwise the creature's script is notified.
     virtual void StopAI(bool external);
     void Update();
 
@@ -44,14 +44,14 @@ public:
     State& AddState(const std::string& name, float tickInterval) {
         return static_cast<State&>(AddState(name, std::make_unique<State>(tickInterval)));
     }
-    AIState& AddState(const std::string& name, std::unique_ptr<AIState> state);  // throws when the name is taken
+    AIState& AddState(const std::string& name, std::unique_ptr<AIState> state);  // throws if the name is taken
     AIState* FindState(std::string_view name) const;
     AIState* CurrentState() const { return m_CurrentState; }
     std::string CurrentStateName() const { return m_CurrentState ? m_CurrentState->GetName() : ""; }
 
-    // False when it is in that state already, doesn't know it, or the state refuses.
+    // Returns false if the state is already current, doesn't exist or refuses to be entered.
     bool ChangeState(std::string_view name, const AIArgs& args = {});
-    bool DoChangeState(AIState* newstate, const AIArgs& args);  // none: it stands still
+    bool DoChangeState(AIState* newstate, const AIArgs& args);  // null stops the machine
     void ErrorLeaveState();
 
     virtual bool OnRecvAIMessage(const CountedPtr<AIMessage>& message) { return true; }
@@ -61,25 +61,25 @@ public:
     void ChangeAverageAwareRange(std::string_view stateName, float range);
     void SetAIOption(int key, int value) { m_AIOption[key] = value; }
     int GetAIOption(int key) const;
-    // All three are replaced, also by none.
+    // Replaces all three hooks, including those that are empty.
     void SetAIStateEventCallback(std::string_view stateName, AIStateEvent callbacks);
 
     Creature* creature() const { return m_Creature; }
     AIStateManagerGroup* group() const { return m_Owner; }
 
 protected:
-    virtual void InitStates() {}  // once
+    virtual void InitStates() {}  // called once
     virtual void OnStart() {}
     virtual void OnStop() {}
-    // Before the state acts; false: it doesn't, this time.
+    // Called before the state's update; returning false skips that update.
     virtual bool Think();
     void ProcessAIMessage();
 
     Creature* m_Creature = nullptr;
     AIStateManagerGroup* m_Owner = nullptr;
-    std::vector<CountedPtr<AIMessage>> m_AIMessages;  // the oldest first
-    bool m_bPreConditionError = false;                // the state asked for last refused
-    std::string m_ErrorLeaveStateName;                // empty: it stops
+    std::vector<CountedPtr<AIMessage>> m_AIMessages;  // oldest first
+    bool m_bPreConditionError = false;                // whether the last requested state refused to be entered
+    std::string m_ErrorLeaveStateName;                // state after an error; empty: the machine stops
 
 private:
     bool Enter(AIState& newstate, const AIArgs& args);
@@ -90,7 +90,7 @@ private:
     std::vector<std::unique_ptr<AIState>> m_States;
     AIState *m_CurrentState = nullptr, *m_Leaving = nullptr;
     bool m_IsEntering = false;
-    int m_Run = 0;  // counts the stops
+    int m_Run = 0;  // incremented by each stop
     struct {
         AIState* state = nullptr;
         AIArgs args;

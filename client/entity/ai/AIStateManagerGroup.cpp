@@ -23,7 +23,7 @@ AIStateManagerGroup* AIStateManagerGroup::InitAIState(Creature& creature) {
     return group;
 }
 
-// ---- machines
+// ---- state machines
 
 AIStateManager& AIStateManagerGroup::AddManager(std::unique_ptr<AIStateManager> manager) {
     manager->SetOwner(*this);
@@ -52,7 +52,7 @@ int AIStateManagerGroup::ForgetCurrent() {
     return std::exchange(m_CurrentIndex, AIStateManager::invalid_index);
 }
 
-// Hooks that hear of the stop can't start another one meanwhile.
+// While a machine is being stopped, its hooks can't change to another one.
 bool AIStateManagerGroup::ChangeManager(int index, bool force) {
     AIStateManager* next = GetManager(index);
     if (m_IsStopping || (!force && next == m_Current)) return false;
@@ -70,12 +70,12 @@ void AIStateManagerGroup::SetManagerExecutionCount(int index, int count) {
     if (m_Current && index == m_CurrentIndex) m_Current->m_ExecutionCount = count;
 }
 
-// ---- running
+// ---- starting and stopping
 
 bool AIStateManagerGroup::StartAI(std::string_view name, const AIArgs& args) {
     if (!m_Current) return false;
     const bool isStarted = m_Current->ChangeState(name, args);
-    if (!m_Current) return false;  // it ended at once
+    if (!m_Current) return false;  // the state stopped the machine at once
     Register();
     return isStarted;
 }

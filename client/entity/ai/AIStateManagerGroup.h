@@ -1,10 +1,10 @@
-// A creature's mind: machines by number, of which one at most runs, in each update of the creature.
+// The AI of a creature: a list of state machines, of which at most one runs. It is updated together with the creature.
 //
-//     AIStateManagerGroup::InitAIState(pet);                   // the machines of its kind; none for who needs no mind
+//     AIStateManagerGroup::InitAIState(pet);                   // creates the state machines; null if its type has none
 //     pet.AIState()->ChangeManager(1, true);
 //     pet.AIState()->StartAI(AIDefines::state_idle, {});
 //
-// The game modes provide the machines of each kind of creature (ProvideMachines).
+// The game modes register the state machines for each type of creature (ProvideMachines).
 #pragma once
 
 #include "client/entity/ai/AIStateManager.h"
@@ -13,14 +13,14 @@
 
 namespace client {
 
-// Who is preferred among several enemies.
+// Which enemies are preferred as targets.
 struct TargetSortFunctionIndex {
     enum Index : int32_t {
         None = -1,
         PreferedTargetOtherPlayerFirst = 0,
         PreferedTargetMonsterFirst = 1,
         PreferedTargetInputID = 2,
-        Unknown1 = 3,  // these three are the scripts'
+        Unknown1 = 3,  // the last three are defined by scripts
         Unknown2 = 4,
         Unknown3 = 5
     };
@@ -28,10 +28,10 @@ struct TargetSortFunctionIndex {
 
 class AIStateManagerGroup : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
 public:
-    // Distances count so many times.
+    // Factors by which the distance of a target is multiplied.
     static constexpr int preferedTargetSortOrder = 1, defaultTargetSortOrder = 10;
 
-    // Its machines, and what they are set to, at the beginning of each life.
+    // Creates the state machines (`isNew`) or resets them. Called whenever a creature is taken from the pool.
     using Machines = std::function<void(AIStateManagerGroup& group, Creature& creature, bool isNew)>;
     static void ProvideMachines(int entityType, Machines machines);
     static AIStateManagerGroup* InitAIState(Creature& creature);
@@ -39,50 +39,52 @@ public:
     explicit AIStateManagerGroup(Creature& owner) : m_Creature(owner) {}
     ~AIStateManagerGroup() override { UnRegister(); }
 
-    Claimed<bool> enabled = false;  // paused otherwise
+    Claimed<bool> enabled = false;  // false: paused
 
-    // ---- machines
+    // ---- state machines
     AIStateManager& AddManager(std::unique_ptr<AIStateManager> manager);
     template <class Manager>
     Manager& AddManager() {
         return static_cast<Manager&>(AddManager(std::make_unique<Manager>()));
     }
-    void SetOwner(Creature& creature);  // all machines begin anew
+    void SetOwner(Creature& creature);  // resets all state machines
     AIStateManager* GetManager(int index) const;
     AIStateManager* currentAIManager() const { return m_Current; }
     int currentAIManagerIndex() const { return m_CurrentIndex; }
-    // None while it is paused, and when it has come to its end.
+    // Returns -1 while the AI is paused and after it has ended.
     int runningAIManagerIndex() const {
         return enabled && m_Current && m_Current->CurrentState() ? m_CurrentIndex : AIStateManager::invalid_index;
     }
     bool HasAIRunning() const { return m_Current; }
-    // Stops the current one; the new one waits for its start. False when it is current already, unless forced.
+    // Stops the current machine and selects another, which must be started separately. Returns false if it is already
+    // current, unless `force` is set.
     bool ChangeManager(int index, bool force);
-    void SetManagerExecutionCount(int index, int count);  // of the current one only
+    void SetManagerExecutionCount(int index, int count);  // ignored unless `index` is current
 
-    // ---- running. False without a current machine, or when its state refuses.
+    // ---- starting and stopping. The functions return false without a current machine, or if its state refuses.
     bool StartAI(std::string_view name, const AIArgs& args = {});
-    // An empty name is "idle"; a machine below 0 the current one.
+    // An empty `name` means "idle", an `index` below 0 the current machine.
     bool StartAI(std::string_view name, int index, const AIArgs& args);
     bool ChangeState(std::string_view name, const AIArgs& args = {});
     void StopAI();
-    void LuaStopAI(int reason, int machineindex);  // the creature's scripts hear of it
+    void LuaStopAI(int reason, int machineindex);  // also notifies the creature's script
     void PauseAI() { enabled = false; }
     void ResumeAI() { enabled = true; }
-    void ForceUpdate();  // now, paused or not
+    void ForceUpdate();  // updates at once, even if paused
     bool OnRecvAIMessage(const CountedPtr<AIMessage>& message);
 
-    // ---- settings of one machine
+    // ---- settings of a single machine
     void SetAIOption(int index, int key, int value);
     void SetAIStateEventCallback(int index, std::string_view stateName, AIStateEvent callbacks);
 
-    // ---- whom it fights first
-    using TargetSortOrderFunc = std::function<int(Creature&)>;  // what its distance counts
+    // ---- preferred targets
+    // returns the factor by which the creature's distance is multiplied
+    using TargetSortOrderFunc = std::function<int(Creature&)>;
     void SetPreferedTargetType(int type) { m_PreferedTargetType = m_CurrentPreferedTargetType = type; }
-    void SetPreferedTargetID(std::vector<int64_t> ids);  // before all; none: by type again
-    // An old one is only replaced by a newer version. Past the end it becomes the last.
+    void SetPreferedTargetID(std::vector<int64_t> ids);  // preferred to all others; empty: prefer by type again
+    // An existing function is only replaced if `version` is newer. An index past the end appends the function.
     void SetTargetSortOrderFunc(int index, int version, TargetSortOrderFunc func);
-    void GetPreferedTarget(std::vector<CollideInfo>& hits) const;  // puts them in order
+    void GetPreferedTarget(std::vector<CollideInfo>& hits) const;  // sorts by preference
 
     EntityModuleType typeID() const override { return EntityModuleType::AIStateManagerGroup; }
     int executionOrder() const override { return UpdateEventExecutionOrder::AIStateManager; }
@@ -91,7 +93,7 @@ public:
 
 private:
     friend class AIStateManager;
-    int ForgetCurrent();  // answers its number
+    int ForgetCurrent();  // clears the current machine and returns its index, or -1
     void Register();
     void UnRegister();
     void Weigh(std::vector<CollideInfo>& hits) const;
@@ -106,7 +108,7 @@ private:
     AIStateManager* m_Current = nullptr;
     int m_CurrentIndex = AIStateManager::invalid_index;
     bool m_IsStopping = false;
-    std::optional<int> m_RegisteredTeam;  // the creature's may change meanwhile
+    std::optional<int> m_RegisteredTeam;  // kept because the creature's team may change
     std::vector<int64_t> m_PreferedTargetID;
     int m_PreferedTargetType = TargetSortFunctionIndex::None, m_CurrentPreferedTargetType = m_PreferedTargetType;
     std::vector<SortOrder> m_GetTargetSortOrderFunc;

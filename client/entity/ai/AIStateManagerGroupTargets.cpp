@@ -1,4 +1,4 @@
-// Several enemies are in range: whom a mind fights first. What it prefers counts as nearer than it is.
+// Chooses between several enemies in range. Preferred enemies are treated as if they were nearer.
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "engine/core/Log.h"
 
@@ -18,7 +18,8 @@ void AIStateManagerGroup::SetTargetSortOrderFunc(int index, int version, TargetS
         known = {std::move(func), version};
 }
 
-// One from the scripts may fail; then all count the same. It may also bring another in the middle of its work.
+// If a script function fails, all targets count the same. The function is copied, since it may replace itself during
+// the call.
 void AIStateManagerGroup::Weigh(std::vector<CollideInfo>& hits) const {
     const int type = m_CurrentPreferedTargetType;
     if (type < 0 || size_t(type) >= m_GetTargetSortOrderFunc.size()) return;

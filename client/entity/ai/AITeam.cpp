@@ -42,7 +42,7 @@ std::vector<Creature*> AITeam::Members() const {
     return members;
 }
 
-// `distance` answers none for who doesn't count.
+// `distance` returns an empty value for members to be ignored.
 template <class Measure>
 Creature* AITeam::Nearest(Measure distance) const {
     Creature* nearest = nullptr;

@@ -1,4 +1,5 @@
-// The creatures that fight on the local player's side: who of them needs help, who can give it, and whom they fight.
+// The creatures on the local player's side. Finds members who need help or can give it, and the enemies that they
+// fight.
 //
 //     if (AITeam* team = AITeam::GetTeam(pet.m_AIGroupID)) team->FindEnemyOfTeamMember(pet, owner);
 #pragma once
@@ -11,18 +12,19 @@ struct SkillUsage;
 
 class AITeam {
 public:
-    // Only the player's team (EntityDefines::AIGroupPlayer) keeps members, each once.
+    // Only the player's team (EntityDefines::AIGroupPlayer) has members. Registering a creature twice has no effect.
     static void Register(int teamID, Creature& creature);
     static void UnRegister(int teamID, Creature& creature);
-    static AITeam* GetTeam(int teamID);  // none, with a line in the log, while it has never had a member
+    static AITeam* GetTeam(int teamID);  // null, with a log entry, if it never had a member
     std::vector<Creature*> Members() const;
 
-    // The nearest that has less than this share of its health. The searcher itself counts, at a distance that the
-    // common settings of pets tell.
+    // Returns the nearest member whose share of health is below `rate`. The searcher itself is included, with a
+    // distance from the common configuration of pets.
     Creature* FindTeammateByHPRate(const Creature& searcher, float rate) const;
-    // Takes over the nearest enemy that one of them fights.
+    // Targets the enemy of the nearest member that is fighting.
     bool FindEnemyOfTeamMember(Creature& self, const Creature* except) const;
-    // The nearest to `target` with a skill for such a purpose; none when nobody has.
+    // Finds the member nearest to `target` that has a usable skill with one of the tags; `member` is null if there is
+    // none.
     struct Helper {
         Creature* member = nullptr;
         std::shared_ptr<SkillUsage> skill;
@@ -37,7 +39,7 @@ private:
     template <class Measure>
     Creature* Nearest(Measure distance) const;
 
-    // A creature in its next life is somebody else.
+    // Weak pointers, because a creature that was reused from the pool is no longer a member.
     std::vector<std::shared_ptr<CreaturePtr>> TeamMembers;
 };
 

@@ -1,5 +1,5 @@
-// How a pet fights, or the player while he fights alone: from its row of the pets' table, or as usual. The table counts
-// in centimetres, milliseconds and percents; the readers answer metres, seconds and yes or no.
+// How a pet fights, or the local player during automatic play. Read from the pets' AI table, or default values. The
+// fields are in centimetres, milliseconds and percent; the getters return metres, seconds and booleans.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -11,23 +11,23 @@ class Creature;
 
 class PetAIParams {
 public:
-    static const PetAIParams& Of(const Creature& creature);  // the usual ones for who has none of its own
+    static const PetAIParams& Of(const Creature& creature);  // default values if it has none of its own
 
-    std::vector<int> attack_habit;  // skill tags, in this order
+    std::vector<int> attack_habit;  // skill tags in order of preference
     bool selectSkillRandomly = false;
     int talk = 0, battleRangeDelay = 5000, battleRange = 200, awareRange = 5000, ch2ptDelay = 8000, ch2ptChance = 100,
         dodgeRate = 100, callHelp = 50, helpOtherChance = 100, ch2followRange = 2000;
-    SharedList<int> dodgeDelay;  // from, below; percents
+    SharedList<int> dodgeDelay;  // range of random percentages
     const petaiconfig* mAIConfig = nullptr;
 
     void Apply(const petaiconfig& row);
 
-    float Get_battleRange() const { return float(battleRange) * 0.01f; }  // an enemy this near makes it step back
+    float Get_battleRange() const { return float(battleRange) * 0.01f; }  // steps back from enemies this near
     float Get_battleRangeDelay() const { return float(battleRangeDelay) * 0.001f; }
     float Get_awareRange() const { return float(awareRange) * 0.01f; }
-    float Get_ch2followRange() const { return float(ch2followRange) * 0.01f; }  // how far it may stray in a chase
+    float Get_ch2followRange() const { return float(ch2followRange) * 0.01f; }  // greatest distance of a chase
     float Get_ch2ptDelay() const { return float(ch2ptDelay) * 0.001f; }
-    bool Is_ch2ptChance() const { return IsLucky(ch2ptChance); }  // it takes over its owner's target
+    bool Is_ch2ptChance() const { return IsLucky(ch2ptChance); }  // whether to take over the owner's target
     bool Is_dodgeRate() const { return IsLucky(dodgeRate); }
     bool Is_helpOtherChance() const { return IsLucky(helpOtherChance); }
     bool Is_callHelp(float healthRatio) const { return healthRatio * 100 > float(callHelp); }
@@ -37,7 +37,7 @@ private:
     static bool IsLucky(int percent);
 };
 
-// A creature's own settings; game code and scripts change them. Given by its kind (SetupAIConfig), never made on use.
+// A creature's own AI settings, which game code and scripts can change. Created by SetupAIConfig, not on first use.
 class AIModule : public IEntityModule {
 public:
     static constexpr auto kind = EntityModuleType(28);

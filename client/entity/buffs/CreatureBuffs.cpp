@@ -33,7 +33,7 @@ CreatureBuffs::BuffList* CreatureBuffs::Buffs() const {
     return m_Creature.NetBufferInfo();
 }
 
-// ---- on
+// ---- adding
 
 int CreatureBuffs::AddBuffer(const Buff& buff) {
     BuffList* buffs = Buffs();
@@ -55,7 +55,7 @@ int CreatureBuffs::AddBuffer(const Buff& buff) {
     if (config->hasHookData() && m_Creature.entityWorld())
         m_Creature.entityWorld()->OnHookBuffAdd(m_Creature, buff->src_handle, *config);
     OnAddBuff(buff);
-    if (!GetBuff(m_Creature, buff->buff_handle)) return 0;  // who heard of it took it off
+    if (!GetBuff(m_Creature, buff->buff_handle)) return 0;  // a listener may have removed the buff
     if (m_Creature.IsVisible())
         m_Creature.stateEffect()->StartBuff(buff->buff_handle, config, true, 0, buff->attachmentCount, false);
     m_Creature.stateEffect()->AddConstantEffect(buff->buff_handle, *config);
@@ -78,7 +78,7 @@ void Creature::RemoveBuffOnStateExit(int64_t handle) {
     buffs().RemoveBuffer(handle, true);
 }
 
-// ---- off
+// ---- removing
 
 void CreatureBuffs::RemoveBuffer(int64_t handle, bool) {
     BuffList* buffs = Buffs();
@@ -110,7 +110,7 @@ void CreatureBuffs::ShowFinish(const buffconfig& config) {
     if (config.finishBehavior != 0) m_Creature.DoBehavior(config.finishBehavior);
 }
 
-// The newest first.
+// Removes the newest buff first.
 void CreatureBuffs::RemoveOneTypeBuffer(int bufferType) {
     if (!Buffs()) return;
     const BuffList before = *Buffs();
@@ -120,7 +120,7 @@ void CreatureBuffs::RemoveOneTypeBuffer(int bufferType) {
     }
 }
 
-// Its listeners hear of it once.
+// Listeners are notified only once.
 void CreatureBuffs::RemoveAllBuffer(bool flag) {
     if (!Buffs() || Buffs()->empty()) return;
     for (const Buff& each : std::exchange(*Buffs(), {})) RemoveBuff_Impl(*each, true);
@@ -136,7 +136,7 @@ void CreatureBuffs::TakeUpBuffs() {
     RevisitBuffer();
 }
 
-// ---- off and on again
+// ---- removing and adding again
 
 void CreatureBuffs::ReBuild(const std::function<bool(const otherPlayerbufferStruct& buff)>& counts) {
     if (!Buffs()) return;
@@ -162,7 +162,7 @@ void CreatureBuffs::HangByBuffs(int64_t carrier) {
             m_Creature.entityWorld()->OnHookBuffAdd(m_Creature, each->src_handle, *FindRow<buffconfig>(each->id));
 }
 
-// ---- what they show
+// ---- visible effects
 
 void CreatureBuffs::RevisitBuffer() {
     if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->RebuildEffectState();
@@ -207,7 +207,7 @@ std::string CreatureBuffs::GetAttachmentGuid(const std::string& effectguiid) {
     return guid;
 }
 
-// ---- questions
+// ---- queries
 
 CreatureBuffs::Buff CreatureBuffs::GetBuff(const Creature& who, int64_t handle) {
     BuffList* buffs = who.NetBufferInfo();

@@ -1,6 +1,6 @@
-// The buffs on a creature: their list, which lies in its record, what they forbid, what they show, and who hears of
-// them. The server puts them on and takes them off, also when their time is over (`BufferControl`); whoever puts on one
-// of the client's own ends it, too.
+// The buffs of a creature: their list (stored in its record), the actions they forbid, their effects, and
+// notifications. The server adds and removes buffs and also ends them when their time is over (`BufferControl`). Buffs
+// that the client adds itself must be removed by the code that added them.
 //
 //     const int64_t glow = wolf.buffs().AddClientBuff(1203);
 //     wolf.buffs().RemoveBuffer(glow, true);
@@ -15,9 +15,9 @@ namespace client {
 
 struct buffconfig;
 
-// What each life begins with.
+// State that is reset whenever the creature is taken from the pool.
 struct CreatureBuffsLife {
-    std::vector<std::string> m_AttachedBuffGUID;  // of effects that a buff shows until a skill takes them
+    std::vector<std::string> m_AttachedBuffGUID;  // effects that a buff shows until a skill takes them over
     bool m_DisableBuff = false;
     Claim<bool> keepsDirection_;
 };
@@ -26,52 +26,55 @@ class CreatureBuffs : public IEntityModule, private CreatureBuffsLife {
 public:
     using Buff = CountedPtr<otherPlayerbufferStruct>;
     using BuffList = std::vector<Buff>;
-    // The first argument of its scripts' "OnBuffEvent".
+    // First argument of "OnBuffEvent" in the creature's scripts.
     enum : int { BUFF_EVT_LUA_CLEAR = -255, BUFF_EVT_LUA_REMOVE = -1, BUFF_EVT_LUA_UPDATE = 0, BUFF_EVT_LUA_ADD = 1 };
 
     explicit CreatureBuffs(Creature& owner) : m_Creature(owner) {}
     EntityModuleType typeID() const override { return EntityModuleType::CreatureBuffs; }
     void BeginLife() override { static_cast<CreatureBuffsLife&>(*this) = {}; }
 
-    // 0 when the buff is new, 1 when it took the place of one with its handle.
+    // Returns 0 if the buff is new, 1 if it replaced one with the same handle.
     virtual int AddBuffer(const Buff& buff);
     virtual void RemoveBuffer(int64_t handle, bool recycleBuff);
     void RemoveOneTypeBuffer(int bufferType);
-    void RemoveAllBuffer(bool flag);  // `flag`: its entity goes, too
-    void RevisitBuffer();             // after some were taken off
-    // Off and on again.
+    void RemoveAllBuffer(bool flag);  // `flag`: the entity is being removed, too
+    void RevisitBuffer();             // updates conditions and effects after changes of the list
+    // Remove and add buffs again.
     void ReBuildBuff();
     void ReBuildHookBuff();
-    // Those that hang it on whoever cast them ask for that, or only for this one; 0: all.
+    // For buffs that let their caster carry the creature: asks the world again to attach the creature to `carrier`, or
+    // to any caster if `carrier` is 0.
     void HangByBuffs(int64_t carrier);
-    void TakeUpBuffs();  // those that its record has brought
+    void TakeUpBuffs();  // applies the buffs that came with the record
     int64_t AddClientBuff(int BuffID);
 
-    // ---- what they forbid, in a record that came with buffs, too
+    // ---- forbidden actions
     void UpdateBuffLogic();
 
-    // ---- what they show
+    // ---- visible effects
     bool disableBuff() const { return m_DisableBuff; }
     void SetDisableBuff(bool value);
     void StopAllBufferEffect();
     void StopBufferEffectByStealth();
     void ClearAttachment() { m_AttachedBuffGUID.clear(); }
     void AddAttachmentGuid(const std::string& guid);
-    // The first that contains the text, which it forgets then; empty: none.
+    // Removes and returns the first id that contains the text; empty if there is none.
     std::string GetAttachmentGuid(const std::string& effectguiid);
 
-    // ---- questions. The record answers them, so nobody needs the part for one. By id the first counts.
+    // ---- queries. They only read the record, so they don't create this module. If several buffs have the same id, the
+    // first one counts.
     static Buff GetBuff(const Creature& who, int64_t handle);
-    static int64_t GetBuffInfo(const Creature& who, int id, int& layer);  // milliseconds it had left; -1: none
+    // Milliseconds left when it was last updated; -1: no such buff.
+    static int64_t GetBuffInfo(const Creature& who, int id, int& layer);
     static std::vector<int64_t> GetAllBuffInfo(const Creature& who, int64_t id);
-    static float GetBuffRemainTime(const Creature& who, int id);  // seconds; -1: none
-    static int GetBuffStatus(const Creature& who, int id);        // -1: none
+    static float GetBuffRemainTime(const Creature& who, int id);  // in seconds; -1: no such buff
+    static int GetBuffStatus(const Creature& who, int id);        // -1: no such buff
     static int GetFirstBuffOfGroup(const Creature& who, int groupID);
-    // The newest first; none without any buff.
+    // Newest first. Nothing if the creature has no buffs at all.
     static std::optional<std::vector<int>> GetBufferIdByGroupId(const Creature& who, int inputGroupId);
 
 private:
-    BuffList* Buffs() const;  // none without a record
+    BuffList* Buffs() const;  // null if there is no record
     bool RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool clear);
     void ShowFinish(const buffconfig& config);
     bool IsTurningForbidden() const;

@@ -1,4 +1,5 @@
-// What buffs keep a creature from: walking, casting, attacking, being a target. What it is doing ends with that.
+// What buffs forbid a creature: walking, casting, attacking, being selected. Commands that become forbidden are
+// stopped.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/BufferModel.h"
@@ -8,7 +9,7 @@
 
 namespace client {
 
-// ---- which of them its buffs bring. Conditions are for those who think for themselves.
+// ---- evaluating the buffs. Conditions are only set for creatures with an AI.
 
 void CreatureBuffs::UpdateBuffLogic() {
     StateModule* state = m_Creature.AIState() ? m_Creature.stateModule() : nullptr;

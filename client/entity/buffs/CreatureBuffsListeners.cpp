@@ -1,5 +1,5 @@
-// Who hears when a creature gets or loses a buff: listeners by its handle, its commands, its scripts. Those can't hold
-// such big numbers, so they get handles as texts.
+// Notifies others when a creature gains or loses a buff: listeners by its handle, its commands and its scripts. Scripts
+// receive handles as strings, because Lua numbers can't hold 64-bit integers exactly.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/commands/CommandModule.h"
 #include "client/entity/creature/Creature.h"

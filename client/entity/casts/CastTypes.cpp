@@ -10,7 +10,7 @@
 
 namespace client {
 
-// Scripts get it for a skill that they have set up, and may change this much of it.
+// Scripts receive this object when they set up a skill, and may change these members.
 static void BindSkillUsage() {
     script::ClassBinding usage{TypeOf<SkillUsage>()};
     script::AddMember<SkillUsage>(usage, "group", &SkillUsage::group);

@@ -20,7 +20,7 @@ void ShowDamageNumber(const Creature& attacker, const Creature& defender, int64_
                            : nullptr;
     if (!rule) return;
     const Vec3 away = defender.GetPosition3D() - attacker.GetPosition3D();
-    const uint64_t loss = 0 - uint64_t(value);  // the least number has no positive one of its kind
+    const uint64_t loss = 0 - uint64_t(value);  // unsigned, since the lowest int64_t can't be negated
     HUDHelpers::SimpleFloatTextEntity(rule->retNumber, defender, fmt::format("{}{}", rule->retString, loss),
                                       away.length() > 0.00001f ? away.normalized() : Vec3::zero, 0);
 }

@@ -1,4 +1,4 @@
-// The number that rises from whom a skill hits, in the style that fits the two of them.
+// Shows the damage number above a creature that was hit, in a style that depends on both creatures.
 #pragma once
 
 #include "client/Common.h"
@@ -7,7 +7,8 @@ namespace client {
 
 class Creature;
 
-// `value` is below 0 for a loss. `flags`: how it hit; skillJsonConfig tells which numbers show.
+// `value` is negative for a loss of health. `flags` tell how the attack hit; skillJsonConfig decides whether and how
+// the number is shown.
 void ShowDamageNumber(const Creature& attacker, const Creature& defender, int64_t value, int flags);
 
 }  // namespace client

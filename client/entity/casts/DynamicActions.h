@@ -1,4 +1,5 @@
-// The steps of a cast as others see it: put together in code for this once, not read from a file.
+// Actions that show a cast decided by the server. The action graph is built in code for each cast instead of being
+// loaded.
 //
 //     root->Append(DynamicWaitAction::Create(0.3f));
 //     root->Append(DynamicSkillHitAction::Create(caster, wolf, *cast));
@@ -10,7 +11,8 @@
 
 namespace client {
 
-// What can't be shown, or shown to nobody, is done: the rest of the cast goes on.
+// These actions succeed even if the effect can't be shown or its target is gone, so that the rest of the cast
+// continues.
 class DynamicAction : public Action {
 public:
     BOOST_DESCRIBE_CLASS(DynamicAction, (Action), (), (), ())
@@ -45,13 +47,13 @@ private:
     friend DynamicAction;
     ActionStatus OnUpdate() override;
     std::shared_ptr<CreaturePtr> atkPtr, defPtr;
-    Vec3 hitCenter;  // where it was when the blow was struck
+    Vec3 hitCenter;  // position at the time of the hit
     SkillControllProtocolData* data = nullptr;
 };
 
 class DynamicSkillEffectAction final : public DynamicAction {
 public:
-    // Fills in what the cast says.
+    // Completes `shot` with the data of the cast.
     static ActionPtr Create(SkillShot shot, SkillControllProtocolData& data);
     void OnReset() override;
     BOOST_DESCRIBE_CLASS(DynamicSkillEffectAction, (DynamicAction), (), (), ())
@@ -63,7 +65,7 @@ private:
     SkillControllProtocolData* data = nullptr;
 };
 
-// All that the cast shows, in one step.
+// Shows all effects of the cast at once.
 class DynamicSkillActionEffectAction final : public DynamicAction {
 public:
     static ActionPtr Create(SkillControllProtocolData& data);

@@ -29,7 +29,7 @@ bool IsTeammate(const Creature& creature) {
     return player && creature.IsEntityOf(TYPE_OTHER_PLAYER) && EntityDefines::IsSameTeam(*player, creature);
 }
 
-// By the numbers that tables use.
+// The index is the number of the condition in the tables.
 constexpr std::array<Test, 14> conditions{Nobody,
                                           Nobody,
                                           Nobody,

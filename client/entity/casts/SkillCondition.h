@@ -1,4 +1,4 @@
-// Whom a skill is meant for, and whom its blows may hit.
+// Checks whom a skill can target, and which creatures it can hit.
 //
 //     if (SkillCondition::CheckCondition(wolf, 1001)) ...
 //     CollideFilterCondition filter = SkillCondition::GetCollideFilterCondition(hero, *skill, includeSelf);
@@ -10,12 +10,13 @@
 
 namespace client {
 
-// One search's own: whoever is asked about a creature may begin another.
+// Created for each search, because checking a creature may start another search.
 struct CollideFilterCondition final : ICollideFilterCondition {
-    int flag = 0;  // camps and kinds; one in common is enough
+    int flag = 0;  // camps and entity types; one common bit is enough
     bool ignoreDead = true, ignoreSelf = true;
     float mainEntHeight = 0;
-    uint32_t serverTeamID = 0;  // when not 0, only its members are hit of these camps:
+    // If this isn't 0, creatures of the camps in `teamCamps` are only hit if they belong to this team.
+    uint32_t serverTeamID = 0;
     int teamCamps = 0;
     int targetMax = -1;
 
@@ -29,15 +30,15 @@ class SkillCondition {
 public:
     enum SkillTargetRelation { Anyone = 0, Enemy = 1, Friendly = 2, Teammate = 3, MySelf = 4 };
 
-    // Everybody is hit, and all of them are told to the server.
+    // Hits all creatures and sends all of them to the server.
     static inline bool awalysSendAllTargets = false;
 
     static bool CheckCondition(const Creature& creature, int skillID);
     static bool CheckRelation(const Creature& creature, int relation);
-    // A negative one holds when the positive doesn't.
+    // A negative condition is true if the positive one is false.
     static bool CheckCondition_Impl(const Creature& creature, int condition);
 
-    // `includeSelf`: the caster is hit, too; whoever searches adds him.
+    // Sets `includeSelf` if the caster is hit, too. The caller then adds the caster to the results.
     static CollideFilterCondition GetCollideFilterCondition(Creature& caster, skillconfig& skill, bool& includeSelf);
     static CollideFilterCondition GetCollideFilterCondition(const Creature& caster, int camps, bool ignoreDead,
                                                             bool ignoreSelf, uint32_t teamID, int targetMax);

@@ -1,5 +1,5 @@
-// Who can be hit by a skill: those it is meant for, by their camps and teams; nobody who is dead, far above or below,
-// or can't be selected, and no enemy who may not be attacked.
+// Decides which creatures a skill can hit: those of the right camps and teams. Excludes creatures that are dead, much
+// higher or lower, or not selectable, and enemies that can't be attacked.
 #include "client/entity/casts/SkillCondition.h"
 #include "client/entity/world/EntityDefines.h"
 

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- the player's wishes
+// ---- skills requested by the player
 
 std::optional<float> SkillControl::PlayerUseSkill(Creature& player, const Wish& wish) {
     if (!player.skills().CommandSkillCondition(wish.skillID)) return std::nullopt;
@@ -24,7 +24,7 @@ std::optional<float> SkillControl::PlayerUseSkill(Creature& player, const Wish& 
     return player.skills().RunUsableSkill(wish.target.x, wish.target.y) ? std::optional(cooldown) : std::nullopt;
 }
 
-// Nobody when it is gone, or when the skill is not meant for such as it.
+// Returns null and clears the player's target if it is gone or the skill isn't meant for such a target.
 Creature* SkillControl::TargetOf(Creature& player, const skillconfig& skill, int64_t handle) {
     if (handle == 0) return nullptr;
     Creature* target = nullptr;
@@ -73,7 +73,7 @@ void SkillControl::StopCreatureSkill(Creature& creature) {
     creature.CommandIdle();
 }
 
-// ---- what a skill is to its creature
+// ---- creating and updating the skills of a creature
 
 std::shared_ptr<SkillUsage> SkillControl::CreateSkillUsage(skillconfig& skill, std::shared_ptr<SkillUsage> usage) {
     if (!usage) usage = std::make_shared<SkillUsage>();

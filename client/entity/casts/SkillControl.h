@@ -1,8 +1,9 @@
-// From the wish to use a skill to the cast: each check in its place, then word to the server.
+// Carries out skills requested by the player: checks whether the skill can be used, starts the cast and notifies the
+// server.
 //
-//     bool isCast = SkillControl::PlayerUseSkillSlot(*usage, player);      // or he goes closer first, or it is refused
+//     bool isCast = SkillControl::PlayerUseSkillSlot(*usage, player);      // false: refused, or the player moves closer
 //
-// What the server answers, and what it tells of the casts of others, arrives here, too (SkillControlMessages.cpp).
+// Also handles the server's replies and the casts of other creatures (SkillControlMessages.cpp).
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -18,7 +19,7 @@ class NetPacket;
 
 class SkillControl : public Singleton<SkillControl>, public IGameStateListener {
 public:
-    // The server's answers to the player's own casts.
+    // Replies of the server to the player's casts.
     enum eUseSkillRet {
         usErrSucc = 0,
         usErrCd = 1,
@@ -39,33 +40,34 @@ public:
         return code == usErrSucc || code == usErrLostSelectTarget || code == usErrMainActionTarget;
     }
 
-    // ---- the player's wishes
+    // ---- skills requested by the player
     struct Wish {
         int skillID = 0, skillLevel = 1;
-        float cdtime = -1;  // negative: the skill's own
+        float cdtime = -1;  // negative: the skill's own cooldown
         int usingAIManager = 0;
         int64_t targetHandle = 0;
         bool logError = true;
-        Vec2 target{-1, -1};  // on the ground; below 0: none
+        Vec2 target{-1, -1};  // position on the ground; below 0: no position
     };
-    // The cool-down that began; none when nothing was cast.
+    // Returns the cooldown in seconds, or an empty value if nothing was cast.
     static std::optional<float> PlayerUseSkill(Creature& player, const Wish& wish);
     static bool PlayerUseSkillSlot(const SkillUsage& usage, Creature& player);
     static bool PlayerUseNormalAttackSlot(Creature& player, int usingAIManager, int& skillID, float& cdtime);
     static void ScheduleUseSkillSlot(const SkillUsage& usage, Creature& player);
     static void StopCreatureSkill(Creature& creature);
 
-    // A new one, unless one is given to be renewed.
+    // Creates a usage, or resets the given one.
     static std::shared_ptr<SkillUsage> CreateSkillUsage(skillconfig& skill,
                                                         std::shared_ptr<SkillUsage> usage = nullptr);
-    // As scripts have it from the server: slot type, id, level, the rest of its cool-down, -, whether it can be used,
-    // type, group, priority, cool-down. Milliseconds. None, and nothing changes, for a slot or skill that isn't known.
+    // A row that scripts receive from the server: slot type, id, level, remaining cooldown, unused, whether the skill
+    // can be used, type, group, priority, cooldown. Times are in milliseconds. Returns null and changes nothing if the
+    // slot type or the skill is unknown.
     using SkillRow = std::vector<int>;
     static std::shared_ptr<SkillUsage> UpdateEntitySkill(Creature& creature, const SkillRow& row);
-    // Seconds; levels count from 0 here.
+    // Returns seconds. `levelIndex` starts at 0.
     static float GetSkillCD(const skillconfig& skill, int levelIndex);
 
-    // ---- word to the server. Throws for the casts of other players.
+    // ---- notifying the server. Throws for other players and their pets, unless they are robots.
     struct Cast {
         int skillID = 0;
         int64_t targetHandle = 0;
@@ -76,14 +78,15 @@ public:
     };
     static void SendUseSkillServer(Creature& caster, const Cast& cast);
 
-    // ---- warnings on the ground; none for a shape that can't be drawn. Directions in degrees, life in milliseconds.
+    // ---- warning areas on the ground. Return null for shapes that can't be drawn. Directions in degrees, `life` in
+    // milliseconds.
     static EffectAlarmRegion* CreateAlarmRegion(const skillaction& action, int life, const Vec3& basePos,
                                                 float direction);
-    // The list holds what it centres on, life, shape and sizes.
+    // The list contains the type of centre, the lifetime, the shape and its sizes.
     static EffectAlarmRegion* CreateAlarmRegion(const SharedList<int>& alarmRegion, const Vec3& basePos,
                                                 float direction, int targetTeam);
 
-    // ---- what the server tells; false: the rest of its message doesn't count
+    // ---- messages from the server. If Recv_SkillDamage returns false, the rest of the message must be skipped.
     static bool Recv_SkillDamage(int64_t attacker, int64_t defender, int64_t value, int flags, int actionID);
     static void Recv_SkillText(int64_t handle, int textID, int actionID, int64_t source);
 

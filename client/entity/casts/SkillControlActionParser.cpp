@@ -51,7 +51,7 @@ void ShowAll(ParentAction& parent, SkillControllProtocolData& data) {
 
 }  // namespace
 
-// ---- a cast
+// ---- casts
 
 bool SkillControlActionParser::FilterProtocol(SkillControllProtocolData& data) {
     const skillaction& action = *data.skillAction;
@@ -81,7 +81,7 @@ void SkillControlActionParser::Play(SkillDataPtr data, Builder build) {
     host->AddAction(std::move(runner));
 }
 
-// ---- what the messages show
+// ---- effects of the messages
 
 void SkillControlActionParser::Protocol_8_recv(ParentAction& parent, SkillControllProtocolData& data) {
     RecordUse(data);
@@ -103,7 +103,7 @@ void SkillControlActionParser::Protocol_14_recv(ParentAction& parent, SkillContr
     ParseDelay(parent, data, ShowAll);
 }
 
-// Each of its delays shows it once more.
+// A skill action with several delays is shown once for each.
 void SkillControlActionParser::ParseDelay(ParentAction& parent, SkillControllProtocolData& data, Builder build) {
     const std::vector<float>* delays = data.skillConfig->GetSkillActionDelay(data.skillAction->id);
     if (!delays || delays->empty()) return build(parent, data);
@@ -145,7 +145,7 @@ void SkillControlActionParser::ParseSkillActionEffectWithHitEffectAndHitReaction
     AtPoint(parent, data);
 }
 
-// What flies needs its time.
+// The hit effect is delayed by the flight time.
 void SkillControlActionParser::ParseHitEffectAndHitReactionWithDelaySupport(ParentAction& parent,
                                                                             SkillControllProtocolData& data) {
     const skillaction& action = *data.skillAction;
@@ -159,9 +159,10 @@ void SkillControlActionParser::ParseHitEffectAndHitReactionWithDelaySupport(Pare
     });
 }
 
-// ---- the warning on the ground
+// ---- warning area on the ground
 
-// Where a warning is drawn; none when it needs a caster who is gone, or when nobody knows that place.
+// Returns the position of the warning area. Empty if the caster is needed but gone, or if the type of centre isn't
+// supported.
 static std::optional<Vec3> AlarmPlace(const SkillControllProtocolData& data) {
     const int center = data.skillAction->AlarmRegionType();
     const Creature* caster = Caster(data);

@@ -1,5 +1,5 @@
-// Makes a picture of a cast that the server has decided: a small graph of waits, effects and hits, as the tables tell
-// them. It plays beside everything else, in the world where the cast happens.
+// Shows a cast decided by the server. Builds a small graph of waits, effects and hits from the tables and plays it in
+// the world to which the cast belongs.
 //
 //     if (!SkillControlActionParser::FilterProtocol(*cast))
 //         SkillControlActionParser::Play(std::move(cast), SkillControlActionParser::Protocol_9_recv);
@@ -14,18 +14,19 @@ class SkillControlActionParser {
 public:
     using Builder = void (*)(ParentAction& parent, SkillControllProtocolData& data);
 
-    // True for a cast that would show nothing. Who is gone, or shows no effects, is no target any more.
+    // Returns true if the cast would show nothing. Removes targets that are gone or whose effects are disabled.
     static bool FilterProtocol(SkillControllProtocolData& data);
     static void Play(SkillDataPtr data, Builder build);
 
-    // What each of the messages shows.
+    // Build the graph for each type of message.
     static void Protocol_8_recv(ParentAction& parent, SkillControllProtocolData& data);
     static void Protocol_9_recv(ParentAction& parent, SkillControllProtocolData& data);
     static void Protocol_14_recv(ParentAction& parent, SkillControllProtocolData& data);
 
-    // The area in which it will land, when the action warns of it.
+    // Shows the area that will be hit, if the action has a warning.
     static bool CreateAlarm(const SkillControllProtocolData& data);
-    static void DisplayAlarm(const SkillControllProtocolData& data);  // ahead of a delayed action
+    // Shows the warning of a delayed action in advance.
+    static void DisplayAlarm(const SkillControllProtocolData& data);
 
 private:
     static void ParseDelay(ParentAction& parent, SkillControllProtocolData& data, Builder build);

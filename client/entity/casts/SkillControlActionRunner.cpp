@@ -27,7 +27,7 @@ void SkillControlActionRunnerBriskBehaviour::AddAction(ActionRunnerPtr runner) {
 }
 
 void SkillControlActionRunnerBriskBehaviour::Update() {
-    // A cast may bring the next one, which begins in the same frame.
+    // The list may grow during the loop: a cast can start another one, which begins in the same frame.
     for (size_t i = 0; i < m_RunnerList.size(); ++i) {
         const ActionStatus status = m_RunnerList[i]->OnUpdate();
         if (status == ActionStatus::Failure || status == ActionStatus::Success) m_RunnerList[i] = nullptr;

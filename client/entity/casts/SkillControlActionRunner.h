@@ -1,5 +1,5 @@
-// Plays a cast that the server told: a graph that code put together for this once, and the cast it shows. The host
-// ticks all of them and gives each back when it ends.
+// Plays a cast reported by the server. Owns the action graph, which was built for this cast, and the cast's data. The
+// host component updates all runners and returns each to its pool at the end.
 //
 //     auto runner = SkillControlActionRunner::Alloc();
 //     runner->SetRootAction(std::move(root), std::move(cast));
@@ -18,13 +18,13 @@ public:
     static Holder Alloc() { return Holder(ObjectRecyclablePool<SkillControlActionRunner>::Get().release()); }
 
     void SetRootAction(ActionPtr root, SkillDataPtr data);
-    // Its nodes find their creatures in the cast.
+    // There is no owner, since the actions get their creatures from the cast's data.
     void Enable() override { Start(nullptr); }
     const SkillControllProtocolData* data() const { return m_Data.get(); }
     void OnRecycle() override;
 
 private:
-    // The steps of a cast clean up nothing.
+    // Only ends the root action, since the actions of a cast need no cleanup.
     void OnActionUpdateComplete() override;
     void ReturnToPool() override;
 

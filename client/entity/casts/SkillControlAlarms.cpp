@@ -1,4 +1,4 @@
-// The areas on the ground that warn of a skill before it hits: their shape, and how long they stay.
+// Areas on the ground that warn of a skill before it hits.
 #include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/play/GameEffectMgr.h"
 #include "client/entity/casts/SkillControl.h"

@@ -1,4 +1,4 @@
-// What the server tells of a blow: it plays, and whoever was hit is healed or hurt, or a word rises from him.
+// Handles hits reported by the server: plays the hit effect, then shows healing, damage or a text.
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/casts/SkillDefine.h"
 #include "client/entity/casts/SkillEffectActionPlayer.h"

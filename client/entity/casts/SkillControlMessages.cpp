@@ -1,4 +1,4 @@
-// What the server tells of skills: its answer to the player's casts, those of others, and what they did to whom.
+// Messages of the server about skills: replies to the player's casts, casts of other creatures, and their results.
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/casts/SkillControlActionProtocolParser.h"
 #include "client/entity/casts/SkillEffectActionPlayer.h"
@@ -53,7 +53,7 @@ void Recv_IsPlayerCastSkillOK(NetPacket& packet) {
     if (code == SkillControl::usErrSucc && skill->textFlow >= 1) ShowPassiveText(skillID);
 }
 
-// ---- those of others
+// ---- casts of other creatures
 
 void Recv_EntityStartSing(NetPacket& packet) {
     int64_t handle;
@@ -68,7 +68,7 @@ void Recv_EntityStartSing(NetPacket& packet) {
     creature->skills().CommandServerSkill(skillID, level, 0, -1, -1, float(castTime) * EntityDefines::MSEC_TO_SEC, 0);
 }
 
-// An end is heard though beginnings aren't: nobody tells of it again.
+// Handled even while skill messages are ignored, because the end of a cast is reported only once.
 void Recv_EntityStopSing(NetPacket& packet) {
     int64_t handle;
     uint16_t skillID;
@@ -112,7 +112,7 @@ void Recv_LightenChain(NetPacket& packet) {
                                                                 .mayFaceAhead = false});
 }
 
-// ---- what they did
+// ---- results
 
 template <class Value>
 void Recv_Damage(NetPacket& packet, const auto& read) {
@@ -144,7 +144,7 @@ void Recv_TextWithAction(NetPacket& packet) {
     SkillControl::Recv_SkillText(handle, text, actionID, source);
 }
 
-// Nothing of these while nobody's skills are played.
+// Skips the message while skill messages are ignored.
 template <void (*handler)(NetPacket&)>
 void Skippable(NetPacket& packet) {
     if (EntityCullManager::m_IgnoreSkillNetPacket)

@@ -1,5 +1,5 @@
-// A skill is pressed, but its target is too far away, or there is none: the player dashes or walks closer, unless the
-// stick leads him.
+// Handles a skill whose target is too far away or missing: the player dashes or walks closer, unless steered by the
+// joystick.
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/skills/CreatureSkills.h"
@@ -12,7 +12,7 @@
 namespace client {
 namespace {
 
-// Built-in texts, for those who tune skills.
+// Logs a built-in text in debug builds, for developers of skills.
 template <class... A>
 void Tell(BuiltInText text, const A&... gaps) {
     if (Application::isDebugBuild) LogInfo("{}", FormatText(CSTRING::GET_CN(text), gaps...));
@@ -20,7 +20,7 @@ void Tell(BuiltInText text, const A&... gaps) {
 
 }  // namespace
 
-// Who is too far away dashes or walks closer, and casts from there.
+// Returns true if the skill can be cast from here. Otherwise the player dashes or walks closer and casts afterwards.
 bool SkillControl::IsInReach(Creature& player, const std::shared_ptr<SkillUsage>& usage, const skillconfig& skill,
                              const Creature* target, int usingAIManager) {
     const bool isSteeredByHand = PlayerAvatarControl::IsJoyMove();

@@ -1,4 +1,4 @@
-// Tells the server of casts that are decided here.
+// Notifies the server of casts decided by this client.
 
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/casts/SkillEvents.h"
@@ -20,7 +20,7 @@ struct Centimetres {
     }
 };
 
-// A message counts its targets in a byte; the nearest come first.
+// The message stores the number of targets in one byte. The hits are sorted, so that the nearest targets are kept.
 std::span<const int64_t> HandlesOf(std::span<const CollideInfo> hits) {
     static auto& handles = *new std::vector<int64_t>;
     handles.clear();
@@ -35,7 +35,7 @@ struct Fields {
     std::span<const int64_t> targets;
 };
 
-// Message 5/255 begins with its caster; a pet's has a number from its settings.
+// Message 5/255 begins with the caster's handle. The message for pets is configured and doesn't contain it.
 void SendOther(uint8_t system, uint8_t message, std::optional<int64_t> caster, const SkillControl::Cast& cast,
                const Fields& fields) {
     PacketHolder packet = NetworkManager::Instance().CreatePacket(system, message);
@@ -79,7 +79,7 @@ void SkillControl::SendUseSkillServer(Creature& caster, const Cast& cast) {
                         .move = Centimetres(cast.move.value_or(Vec2{-1, -1})),
                         .direction = uint16_t(ToInt(caster.Dir())),
                         .targets = HandlesOf(cast.hits)};
-    const int64_t handle = caster.handle();  // scripts may take it away
+    const int64_t handle = caster.handle();  // a script may despawn the caster
     Send(caster, cast, fields);
     SkillEvents::Tell(SkillEvents::EntityUserSkillRequestCallback, handle, cast.skillID);
 }

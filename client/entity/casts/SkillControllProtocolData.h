@@ -1,5 +1,4 @@
-// One cast that the server told: who, with what, where and on whom. Its playback shares it and gives it back at the
-// end.
+// A cast reported by the server: caster, skill, position and targets. Returned to its pool when its playback ends.
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
@@ -13,13 +12,13 @@ class EntityLookup;
 struct SkillControllProtocolData final : IRecyclable {
     skillconfig* skillConfig = nullptr;
     skillaction* skillAction = nullptr;
-    float posX = 0, posY = 0;      // on the ground
+    float posX = 0, posY = 0;      // position on the ground
     std::vector<int64_t> targets;  // handles
     EntityLookup* entityWorld = nullptr;
     int64_t casterHandle = 0;
-    int casterDir = -1;  // degrees; -1: not told
+    int casterDir = -1;  // degrees; -1: unknown
     std::shared_ptr<CreaturePtr> casterPtr;
-    int totalEffectCount = 0;  // what playback shows of it
+    int totalEffectCount = 0;  // number of effects that the playback shows
 
     void OnRecycle() override {
         targets.clear();

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float CM = EntityDefines::CMETER_TO_METER;
 
-// Sinks while it fades.
+// Fades the line out while lowering it.
 Sequence Fade(Ref<LineRenderer> line, Color color, float seconds) {
     for (float left = seconds; left > 0 && line; left -= Time::delta()) {
         const float share = left / seconds;

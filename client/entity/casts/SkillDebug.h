@@ -1,5 +1,5 @@
-// For those who tune skills: each cast of its creature shows the area that it reaches, for a moment, in red; what the
-// server says of an area shows in green.
+// Debug view for skills: each cast of the creature shows its area in red for a moment; areas reported by the server are
+// shown in green.
 //
 //     wolf.EnableRuntimeDebugUpdate();
 #pragma once
@@ -18,7 +18,7 @@ public:
 
     static void OnCast(const Creature& caster, const skillaction& action);
     void StartUseSkill(const skillaction& action);
-    // Centimetres and degrees, as they came.
+    // Takes centimetres and degrees, as sent by the server.
     void DrawServerSkillEffectRange(int actionID, int type, int x, int z, int first, int second, int third, int fourth);
 
     BOOST_DESCRIBE_CLASS(SkillDebug, (Component), (showTime, enableDebugSkill, skillColor, DrawServerSkillEffectRange),
@@ -32,7 +32,7 @@ private:
               float seconds);
 };
 
-// A mark for who edits skills.
+// Marker component for the skill editor.
 MARKER(SkillEditorPlayerProxy)
 
 }  // namespace client

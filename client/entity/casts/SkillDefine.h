@@ -1,5 +1,5 @@
-// The texts that fly up when something happens to a creature, by the numbers that the server sends: those of
-// `skillJsonConfig`, which scripts may change at any time, also before that has come.
+// Floating texts above creatures, by the text ids that the server sends. They come from `skillJsonConfig`; changes by
+// scripts take precedence and can be made even before it is loaded.
 #pragma once
 
 #include "client/Common.h"
@@ -11,14 +11,14 @@ class Creature;
 
 class SkillDefine {
 public:
-    // Whom the event of a text is for.
+    // For which creatures the text also sends its event.
     enum SendMessageFlag { player = 1, playerAndHisOwn = 2, friends = 3, enemies = 4 };
 
     struct SkillTextInfo {
-        int prefabIndex = 0;  // the text's style
+        int prefabIndex = 0;  // style of the text
         std::string retString;
         Vec3 direction{-20, -15, 0};
-        int sendMessage = 0;  // a global event; below 1: none
+        int sendMessage = 0;  // id of a global event; below 1: no event
         int sendMessageFlag = 0;
 
         void UseAction(const Creature& target) const;
@@ -28,7 +28,7 @@ public:
         std::map<int, int> skillDamageNormal, skillDamageCritical;  // styles
     };
 
-    // Takes all changes back.
+    // Removes all changes made by scripts.
     static void Initialize() { s_Changed = {}; }
 
     static const SkillTextInfo* GetSkillTextInfo(int textID);

@@ -36,7 +36,7 @@ Vec3 WithOffset(const SkillShot& shot, const Creature& caster, const Vec3& posit
     return shot.action->effpos ? position + caster.transform().rotation() * shot.action->startPos : position;
 }
 
-// The second number behind the effect tells which way it looks.
+// The second value of `effid` decides the direction of the effect.
 std::optional<Quat> Facing(const SkillShot& shot, const Creature& caster, const Vec3& end) {
     const SharedList<int>& effect = shot.action->effid;
     const Vec3 from = caster.GetPosition3D();
@@ -52,9 +52,9 @@ std::optional<Quat> Facing(const SkillShot& shot, const Creature& caster, const 
     }
 }
 
-// ---- flights
+// ---- projectiles
 
-// Where it goes; `byChance`: there is nobody, and it hits whatever the end of its way shows.
+// Returns the end of the flight. Sets `byChance` if there is no target and the hit effect is to be shown at the end.
 Vec3 EndOf(const SkillShot& shot, const Creature* target, const Vec3& start, bool& byChance) {
     if (target && !shot.positionOnly) return target->GetPosition3D();
     byChance = !target && shot.skill && shot.skill->runActionWhenNoTarget >= 1 &&
@@ -62,7 +62,7 @@ Vec3 EndOf(const SkillShot& shot, const Creature* target, const Vec3& start, boo
     return byChance ? Vec3(shot.point.x, start.y, shot.point.y) : OnGround(shot);
 }
 
-// Away from the buff that showed it until now.
+// Takes an effect that a buff has shown until now.
 EffectObject* TakeFromBuff(const SkillShot& shot, Creature& caster) {
     const std::string guid = caster.buffs().GetAttachmentGuid(shot.action->get_effect_guid);
     auto* effect =
@@ -99,7 +99,7 @@ EffectMoveBase* CreateMovement(EffectObject& effect, const SkillShot& shot, cons
 
 // ---- hits
 
-// Several to choose from stand behind the way to place them.
+// Returns the only entry, or a random one of those after the first, which is the placement.
 int ChooseEffect(const SharedList<int>& list) {
     return list.size() == 1 ? list[0] : list[size_t(Random::Shared().Range(1, int(list.size())))];
 }
@@ -210,7 +210,7 @@ void SkillEffectActionPlayer::PlayHitEffectAndHitReactionImmediate_Impl(Creature
                       dynamic_cast<EntityLookup*>(target.entityWorld()));
 }
 
-// Players don't make each other flash.
+// Hits between players don't flash.
 void SkillEffectActionPlayer::PlayHitReaction_Impl(const skillaction& action, Creature& target,
                                                    const std::shared_ptr<CreaturePtr>& caster) {
     constexpr int flash = 1;
@@ -245,7 +245,7 @@ void SkillEffectActionPlayer::PlayCollideEffect(const SharedList<int>& list, con
         place.SetRotation(Quat::Euler(0, Random::Shared().Range(0.0f, 360.0f), 0) * place.rotation());
 }
 
-// ---- for scripts
+// ---- called by scripts
 
 int SkillEffectActionPlayer::PlayEffectMove(const Flight& flight) {
     EffectObject* effect = nullptr;
@@ -287,7 +287,7 @@ void EffectMovementEventHandlerMMORPG::Register(EffectMoveBase& movement, const 
     if (movement.HasTimeoutEvent()) movement.onTimeout = [this](const Vec3& pos) { OnTimeout(pos); };
 }
 
-// Its effect gives the handler's facts back when it ends, so they are taken first.
+// OnMovementEnd may reset this handler, so its members are copied first.
 void EffectMovementEventHandlerMMORPG::OnCollision(const Vec3& pos) {
     const SkillShot shot = shot_;
     const int64_t source = m_SrcHandle;

@@ -1,8 +1,8 @@
-// What a skill's action looks like: the effect at its caster or in flight, what shows where it lands, and the hit.
+// Plays the effects of a skill action: at the caster or as a projectile, at the destination, and on the creatures hit.
 //
 //     SkillShot shot{.caster = hero.creaturePtr(), .target = wolf.creaturePtr(), .action = &fireball, .world = &world};
 //     if (SkillEffectActionPlayer::PlaySkillActionEffect_Impl(shot) == SkillEffectActionPlayer::PlayEffectMoveOK)
-//         ...                                                // it flies, and the hit shows when it arrives
+//         ...                                                // a projectile; the hit is shown when it arrives
 #pragma once
 
 #include "client/effects/play/EffectObject.h"
@@ -11,32 +11,32 @@
 
 namespace client {
 
-// One effect of an action; some send a volley.
+// One effect of a skill action. An action can have several, which form a volley.
 struct SkillShot {
     std::shared_ptr<CreaturePtr> caster = CreaturePtr::emptyptr(), target = CreaturePtr::emptyptr();
-    const skillconfig* skill = nullptr;  // none when only a hit was told
+    const skillconfig* skill = nullptr;  // null if only a hit was reported
     const skillaction* action = nullptr;
-    Ref<EntityLookup> world;         // a staged one may end before the shot
-    Vec2 point;                      // on the ground
-    bool positionOnly = false;       // goes there, whoever is its target
-    int hitIndex = 0, hitCount = 0;  // in its volley
+    Ref<EntityLookup> world;         // a stage's world may be destroyed before the effect ends
+    Vec2 point;                      // target position on the ground
+    bool positionOnly = false;       // aims at the point, even if there is a target
+    int hitIndex = 0, hitCount = 0;  // index and size of the volley
     bool playHitReaction = false;
     bool playArrival = true;
-    bool mayFaceAhead = true;  // as its caster does, when the action says so
+    bool mayFaceAhead = true;  // whether the action may turn the effect in the caster's direction
 };
 
 class SkillEffectActionPlayer {
 public:
     enum PlaySkillActionEffectResult { PlayEffectOK = 0, PlayEffectMoveOK = 1, Error = 2 };
 
-    // All of a cast: its volley, and the hits on its targets.
+    // Plays all effects of a cast, including the hits on its targets.
     static void PlaySkillActionEffect(const SkillControllProtocolData& cast);
-    // A hit that the server told, with no cast around it.
+    // Plays a hit that was reported without a cast.
     static void PlaySkillActionEffectWithHitEffectAndHitReaction(Creature& attacker, Creature& defender, int actionID,
                                                                  EntityLookup& world);
 
     static PlaySkillActionEffectResult PlaySkillActionEffect_Impl(const SkillShot& shot);
-    // In place, even when the action has a flight.
+    // Plays the effect in place, even if the action has a projectile.
     static bool PlaySkillActionEffect_NonMovement(const SkillShot& shot);
     static void PlayHitEffectAndHitReactionImmediate_Impl(Creature& target, const skillaction& action,
                                                           const Vec3& position,
@@ -44,14 +44,14 @@ public:
     static void PlayHitReaction_Impl(const skillaction& action, Creature& target,
                                      const std::shared_ptr<CreaturePtr>& caster);
 
-    // The list is an effect, or a way to place it and effects to choose from. Nobody may be told as hit or caster.
-    // The world knows the ground that some lie on.
+    // `list` contains either one effect, or a placement followed by effects of which a random one is played. `hit` and
+    // `caster` may be null. `world` is needed for effects on the ground.
     static void PlayCollideEffect(const SharedList<int>& list, const Vec3& position, int effectLODLevel,
                                   const std::shared_ptr<CreaturePtr>& hit, const std::shared_ptr<CreaturePtr>& caster,
                                   EntityLookup* world);
 
-    // For scripts: an effect that flies from one to the other. The callback gets 0 when it arrives and 1 when it gives
-    // up. Answers its handle, 0 when nothing flies.
+    // For scripts: plays an effect that flies from `source` to `target`. `completed` receives 0 on arrival and 1 on
+    // timeout. Returns the effect's handle, or 0 if it can't be played.
     struct Flight {
         int effectID = 0, LODLevel = 0, hitEffectID = 0;
         std::string movement;
@@ -64,7 +64,7 @@ public:
     static int PlayEffectMove(const Flight& flight);
 };
 
-// Ends a shot where it arrives or gives up, and shows what it does there.
+// Ends a projectile when it arrives or times out, and plays the effects at that place.
 class EffectMovementEventHandlerMMORPG final : public EffectMovementEventHandler {
 public:
     using EffectMovementEventHandler::EffectMovementEventHandler;

@@ -1,4 +1,4 @@
-// Who wants to know of casts; scripts set these.
+// Callbacks for casts, set by scripts.
 #pragma once
 
 #include "client/Common.h"
@@ -8,17 +8,17 @@
 namespace client {
 
 struct SkillEvents {
-    // The player's: it was sent; the server has answered.
+    // For casts of the local player: request sent, and reply received.
     static inline Delegate<void(int skillID)> PlayerUserSkillRequestCallback;
     static inline Delegate<void(int skillID, int code)> PlayerUserSkillResponseCallback;
-    // Anybody's.
+    // For casts of any creature: request sent, and reply received.
     static inline Delegate<void(int64_t handle, int skillID)> EntityUserSkillRequestCallback;
     static inline Delegate<void(int64_t handle, int skillID, int code)> EntityUserSkillResponseCallback;
 
-    // One that fails costs the cast nothing.
+    // Calls the listener, if there is one. An exception is logged and doesn't affect the cast.
     template <class... P, class... A>
     static void Tell(Delegate<void(P...)> listener, const A&... arguments) {
-        if (listener) Attempt("who wants to know of casts", [&] { listener(arguments...); });
+        if (listener) Attempt("a listener to skills", [&] { listener(arguments...); });
     }
 };
 

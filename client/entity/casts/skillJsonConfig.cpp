@@ -6,10 +6,10 @@
 
 namespace client {
 
-// Each text is needed once.
+// Releases the asset, since its text is needed only once.
 template <class T>
 static void Read(Strong<TextAsset>& asset, T& value) {
-    if (asset) ReadJson(std::exchange(asset, nullptr)->text(), value, "texts of blows");
+    if (asset) ReadJson(std::exchange(asset, nullptr)->text(), value, "skill damage texts");
 }
 
 void skillJsonConfig::Awake() {

@@ -1,4 +1,4 @@
-// How the texts of blows look, which designers write as JSON: numbers of damage, passive skills, "missed" and the like.
+// Styles of the texts that show hits, configured as JSON: damage numbers, passive skills, "missed" and the like.
 //
 //     if (auto* rule = skillJsonConfig::GetSkillDamagePrefab(TYPE_MONSTER, flags)) ...
 #pragma once
@@ -13,19 +13,19 @@ class skillJsonConfig : public SharedSingletonBehaviour<skillJsonConfig> {
 public:
     enum OpCode { band = 0, nband = 1, eq = 2, neq = 3, gt = 4, ls = 5, any = 6 };
 
-    // Tests the flags of a blow. The number of the rule stands first: `gt` holds when it is greater than the flags.
+    // Tests the flags of a hit. `numVal` is the left operand: `gt` is true if `numVal` is greater than the flags.
     struct NumberOperation {
         int numVal = 0, opCode = 0;
-        int retNumber = 0;  // the text's style
+        int retNumber = 0;  // style of the text
         bool Eval(int input) const;
     };
     struct NumberStringOperation : NumberOperation {
-        std::string retString;  // before the number
+        std::string retString;  // text before the number
     };
     struct PassiveSkillDamage {
-        std::string stringFMT = "{0}";  // the skill's id
+        std::string stringFMT = "{0}";  // {0}: id of the skill
         int prefabIndex = 200;
-        Vec3 offset;  // where on the canvas
+        Vec3 offset;  // position on the canvas
     };
 
     std::map<int, std::vector<NumberStringOperation>> SkillDamageConfig;
@@ -35,9 +35,9 @@ public:
     Strong<TextAsset> SkillDamageConfigDataAsset, PassiveSkillDamageDataAsset, m_SkillTextInfoTextAsset;
     bool skillConditionAwalysSendAllTargets = false, supportChannelSkill = false, supportComboSkill = false;
 
-    // The usual style unless it has its own.
+    // Returns the default style if the skill has none of its own.
     static const PassiveSkillDamage& GetPassiveSkillDamage(int skillID);
-    // The first rule that holds; none: no number is shown.
+    // Returns the first matching rule, or null if no number is to be shown.
     static const NumberStringOperation* GetSkillDamagePrefab(int styleIndex, int flags);
 
     void Awake() override;

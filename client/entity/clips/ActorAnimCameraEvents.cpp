@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Up and to the right of the picture.
+// Returns the direction up and to the right on the screen.
 static Vec3 CameraDiagonal() {
     const Camera* camera = MapCameraLocator::hasMapCamera() ? MapCameraLocator::mainMapCamera() : Camera::main();
     const Vec3 diagonal = Vec3{1, 1, 0}.normalized();

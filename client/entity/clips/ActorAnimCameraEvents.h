@@ -1,4 +1,4 @@
-// What a frame of a clip can do to the camera: shake it, or have it look at another bone.
+// Animation events that affect the camera: shaking it, or making it follow another bone.
 //
 //     {"ActorAnimEventCinemachineImpulseSourceScriptableObject": {"m_CinemachineImpulseSourceMode": "CameraXYPlane",
 //         "m_Velocity": [0, 0.4, 0], "m_ActorAnimEventCinemachineImpulseSource": "Stamp"}}
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Which way the picture shakes.
+// Direction of the shake.
 enum class CinemachineImpulseSourceMode {
     Off = 0,
     Velocity = 1,
@@ -43,7 +43,7 @@ public:
 
 class ActorAnimEventSetCameraFollowSourceScriptableObject : public ActorAnimEventScriptableObjectBase {
 public:
-    std::string sourceBoneName;  // empty: back to the usual place
+    std::string sourceBoneName;  // empty: back to the default node
     bool overrideTrackObjectOffset = false;
     Vec3 trackObjectOffset;
 

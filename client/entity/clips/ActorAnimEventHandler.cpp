@@ -10,7 +10,7 @@ static Creature& CreatureOf(const CreaturePtr& pointer) {
     return dynamic_cast<Creature&>(*pointer.rawObject());
 }
 
-// ---- what a clip did ends with its state
+// ---- undoing events when their animation state ends
 
 static bool Tells(const RuntimeAnimatorController& controller, const AnimatorState& state, const Asset& event) {
     const auto tells = [&](const Strong<AnimationClip>& original) {
@@ -22,7 +22,7 @@ static bool Tells(const RuntimeAnimatorController& controller, const AnimatorSta
 
 ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableObjectBase& event) const {
     const Animator* animator = GetComponent<Animator>();
-    // What a film or somebody else plays past the animator's states ends with none of them.
+    // Animations that a cut-scene plays directly, without animator states, don't end with a state.
     if (!animator || !animator->tellsOfState()) return {&event, {}, {}};
     AnimatorController* controller = animator->controller()->base();
     for (int layer = 0; layer < animator->layerCount(); ++layer)
@@ -32,10 +32,10 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
             if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
                 return {&event, layer, state};
         }
-    return {&event, animator->layerCount(), {}};  // it is over already
+    return {&event, animator->layerCount(), {}};  // the state has ended already
 }
 
-// One that has begun anew is another one.
+// If the state was restarted, the old event counts as ended.
 bool ActorAnimEventHandler::Lasts(const Done& done) const {
     const Animator* animator = GetComponent<Animator>();
     if (!done.layer || !animator) return true;
@@ -64,7 +64,7 @@ void ActorAnimEventHandler::OnDestroy() {
     UndoWhatIsOver([](const Done&) { return false; });
 }
 
-// ---- what clips tell
+// ---- receiving events
 
 Creature* ActorAnimEventHandler::FindCreature() {
     if (m_Creature->IsVaild()) return &CreatureOf(*m_Creature);
@@ -80,7 +80,8 @@ void ActorAnimEventHandler::OnActorAnimEvent(ActorAnimEventScriptableObjectBase*
     if (m_EntityType == -1) m_EntityType = creature->entityType();
     const Strong<ActorAnimEventScriptableObjectBase> held = event;
     if (!Contains(event->m_EntityTypeFilter, m_EntityType)) return;
-    std::erase_if(done_, [event](const Done& each) { return each.event.get() == event; });  // of the last round
+    // removes the entry from the previous loop of the clip
+    std::erase_if(done_, [event](const Done& each) { return each.event.get() == event; });
     done_.push_back(Now(*event));
     event->Apply(creature, transform());
 }

@@ -1,4 +1,5 @@
-// Sits beside the animator of a model and carries out the events of its clips that are meant for its creature.
+// Component beside a model's animator. It applies those events of the animation clips that are meant for this kind of
+// creature.
 #pragma once
 
 #include "client/actor/animation/IClipEvents.h"
@@ -14,7 +15,7 @@ public:
     void SetEntityType(int entityType) override { m_EntityType = entityType; }
 
     void OnActorAnimEvent(ActorAnimEventScriptableObjectBase* event);
-    // What a clip did ends with its state, also when that is broken off.
+    // Undoes events whose animation state has ended or was interrupted.
     void LateUpdate() override;
     void OnDestroy() override;
 
@@ -22,7 +23,7 @@ public:
 
 private:
     Creature* FindCreature();
-    // What a clip did, and the state that played it then; none: it lasts as long as the model.
+    // An applied event and the state that was playing. Without a layer, it lasts as long as the model.
     struct Done {
         Strong<ActorAnimEventScriptableObjectBase> event;
         std::optional<int> layer;
@@ -32,7 +33,7 @@ private:
     bool Lasts(const Done& done) const;
     void UndoWhatIsOver(const std::function<bool(const Done&)>& lasts);
 
-    int m_EntityType = -1;  // not known yet
+    int m_EntityType = -1;  // -1: not known yet
     std::shared_ptr<CreaturePtr> m_Creature = CreaturePtr::emptyptr();
     std::vector<Done> done_;
 };

@@ -1,5 +1,5 @@
-// For who makes clips and their events: sources of shakes that are shared by their templates, and a component that
-// plays one clip with all its effects.
+// Tools for editing animation events: impulse sources shared per template, and a component that plays one clip with all
+// its effects.
 #pragma once
 
 #include "client/entity/clips/ActorAnimEventHandler.h"
@@ -11,7 +11,7 @@ namespace client {
 
 class ActorAnimEventHandlerManager : public SingletonBehaviour<ActorAnimEventHandlerManager> {
 public:
-    // One copy of each template, below this object.
+    // Returns the copy of the template, which is created below this object on first use.
     ImpulseSource& GetCinemachineImpulseSource(const ImpulseSource& original);
     BOOST_DESCRIBE_CLASS(ActorAnimEventHandlerManager, (Component), (), (), ())
 
@@ -22,7 +22,7 @@ private:
 class TestActorAnimEventHandler : public Component {
 public:
     Strong<AnimatorOverrideController> animatorOverrideController;
-    Ref<SceneObject> m_TargetEffectRoot;  // its effects begin anew with the clip
+    Ref<SceneObject> m_TargetEffectRoot;  // restarted together with the clip
     Strong<AnimationClip> targetAnimationClip;
 
     void PlayAnimationClip();

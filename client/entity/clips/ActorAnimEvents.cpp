@@ -5,7 +5,7 @@
 
 namespace client {
 
-// Only what is drawn: the animator goes on, and reaches the event that shows the creature again.
+// Hides only the renderers. The animator must keep running to reach the event that shows the creature again.
 static void Show(Creature& creature, bool visible, bool shadow, bool sign) {
     EntityDefines::SetCreatureRendererVisible(creature, visible, shadow, sign, false,
                                               HideEntityReasonFlag::ActorAnimEvent);

@@ -1,8 +1,8 @@
-// What a frame of a clip can set going, as data assets that the clip refers to:
+// Events that animation clips trigger at certain frames. Clips refer to them as assets:
 //
 //     {"time": 0.4, "function": "OnActorAnimEvent", "asset": "StampShake"}
 //
-// Each is meant for some kinds of entities only; a new one for the local player.
+// Each event applies only to some kinds of entities; by default, to the local player.
 #pragma once
 
 #include "client/Common.h"
@@ -16,12 +16,12 @@ class Creature;
 
 class ActorAnimEventScriptableObjectBase : public Asset {
 public:
-    std::vector<int> m_EntityTypeFilter = {TYPE_MAIN_PLAYER};  // none: nobody
+    std::vector<int> m_EntityTypeFilter = {TYPE_MAIN_PLAYER};  // empty: applies to no entity
 
-    // `creature` may be none; `transform` is the animated model's.
+    // `creature` may be null; `transform` belongs to the animated model.
     virtual void Apply(Creature* creature, Transform& transform) {}
-    // What it does lasts as long as the state that plays the clip. Then it is undone, and those of states that still
-    // play are renewed.
+    // An event lasts as long as the animation state that triggered it. Then Undo is called, followed by Renew for all
+    // events whose states are still playing.
     virtual void Undo(Creature&) {}
     virtual void Renew(Creature&) {}
 
@@ -40,7 +40,7 @@ public:
                          (m_IsVisible, m_IsShadowVisible, m_IsHUDVisible), (), ())
 };
 
-// Several at once; only the group's own filter counts.
+// Several events at once. Only the filter of the group is used.
 class ActorAnimEventGroupScriptableObject : public ActorAnimEventScriptableObjectBase {
 public:
     std::vector<Strong<ActorAnimEventScriptableObjectBase>> m_ActorAnimEventScriptableObjectBase;

@@ -36,10 +36,10 @@ void SyncEntityBonePositionWhenClipPlaying::OnStateEnter(Animator& animator, con
     follow.localRotationWhenSourceLost = Quat::identity;
     follow.SetSourceBone(source);
     ClaimSwitch(follows_, follow, true);
-    follow.SetEnabled(false);  // once nobody wants it
+    follow.SetEnabled(false);  // the claim keeps it enabled until it is released
 }
 
-// Its bone, unless a state that has begun since wants it to follow on.
+// Ends the following. Returns the bone, or null if another state still makes it follow.
 Transform* SyncEntityBonePositionWhenClipPlaying::LetGo() {
     Transform* target = m_TargetBone.get();
     m_TargetBone = nullptr;
@@ -64,7 +64,8 @@ void SyncEntityBonePositionWhenClipPlaying::OnStateExit(Animator&, const Animato
     back.timeout = Time::time() + resetTransformLocalTimeout;
 }
 
-// Hidden or given back in the middle of the state: nothing glides there, and the next creature finds it at rest.
+// The model was hidden or returned to the pool during the state: the bone is reset at once, so that the next creature
+// finds it in place.
 void SyncEntityBonePositionWhenClipPlaying::OnDisable(Animator&) {
     Transform* target = LetGo();
     if (!target || !m_ResetTransformLocalPositionWhenLeaveState) return;

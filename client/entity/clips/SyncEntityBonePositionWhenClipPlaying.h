@@ -1,5 +1,5 @@
-// As long as a state lasts one bone of the creature follows another: a sword goes from the back into the hand.
-// Afterwards it glides back to its rest.
+// While an animation state plays, one bone of the creature follows another, for example to move a sword from the back
+// into the hand. Afterwards it returns to its rest position.
 #pragma once
 
 #include "client/entity/creature/CreaturePtr.h"
@@ -11,14 +11,14 @@ namespace client {
 
 class SyncEntityBonePositionWhenClipPlaying : public StateMachineBehaviour {
 public:
-    std::string sourceBoneName, targetBoneName;    // whom it follows, who follows
-    float positionSpeed = 60, rotationSpeed = 60;  // a second; below 0 at once
+    std::string sourceBoneName, targetBoneName;    // `targetBoneName` follows `sourceBoneName`
+    float positionSpeed = 60, rotationSpeed = 60;  // per second; below 0: immediately
     Vec3 positionOffset;
-    bool updateByMoveTransformTowardTransform = true;  // kept in controllers; the bone follows by itself in any case
+    bool updateByMoveTransformTowardTransform = true;  // unused, but part of the stored data
     bool m_ResetTransformLocalPositionWhenLeaveState = true;
     float resetLocalPositionSpeed = 1, resetLocalRotationSpeed = 1, resetTransformLocalTimeout = 1;
-    Vec3 m_LeaveStateLocalOffset;  // its rest
-    // For whom: animators with this tag, creatures of this kind.
+    Vec3 m_LeaveStateLocalOffset;  // rest position
+    // Applies only to animators with this tag and creatures of this kind.
     std::string compareAnimatorTag = "Player";
     bool compareEntityType = true;
     int entityType = TYPE_MAIN_PLAYER;

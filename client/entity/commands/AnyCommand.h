@@ -1,4 +1,5 @@
-// Plays a behaviour for one occasion: a script's wish, a hit, a turn. Who issues it may decide its end, and hear of it.
+// Plays a behaviour on request, such as one started by a script, a hit or a turn. The caller can decide when it ends,
+// and be notified of the end.
 //
 //     auto dance = CommandPool::Spawn<AnyCommand>();
 //     dance->Init(hero, 3001, 0, 0);
@@ -18,14 +19,14 @@ public:
 
     explicit AnyCommand(eCommandType type = Type) : Command(type) {}
 
-    // A common behaviour, or that of a skill when `skid` names one.
+    // Plays the behaviour `id` of the skill `skid`, or a common behaviour if `skid` is 0.
     void Init(Creature& cc, int id, int p, int skid);
-    // When it is there, it alone decides the end: true succeeds.
+    // If set, only this callback decides when the command ends: true means success.
     void SetUpdateCallback(UpdateCallback callback) { mUpdateCallback = std::move(callback); }
-    // The behaviour is loaded and not yet started.
+    // Called when the behaviour is loaded, before it starts.
     void SetStartCallback(OnStartCallback callback) { onStartCallback = std::move(callback); }
     void SetEndCallback(std::function<void()> callback) { mOnEndCallback = std::move(callback); }
-    // Also when it is stopped.
+    // Called at the end, also if the command was stopped.
     void SetCompleteCallback(std::function<void()> callback) { mOnCompleteCallback = std::move(callback); }
     void SetCommandTag(eCommandTag tag) { mCommandTag = tag; }
     eCommandTag CommandTag() const override { return mCommandTag; }
@@ -51,11 +52,11 @@ class HitReactCommand : public AnyCommand {
 public:
     static constexpr eCommandType Type = eCommandType::eHitReactCommand;
     HitReactCommand() : AnyCommand(Type) {}
-    // The next hit only shakes it once more.
+    // A further hit only plays the hit animation again.
     bool OnCommandEvent(eCommandEvent event, int paramID) override;
 };
 
-// A skill throws it: the flight plays beside what its main runner does.
+// Throws the creature through the air after a hit. The flight runs beside the main runner's behaviour.
 class FlowReactCommand : public AnyCommand {
 public:
     static constexpr eCommandType Type = eCommandType::eFlowReactCommand;

@@ -1,5 +1,5 @@
-// The hero turns into something stronger for a while, or back: his other body comes first, then the skill with which he
-// enters it.
+// Awakening: transforms a creature into a stronger form or back. The new model is loaded first; then the local player
+// casts the skill that belongs to the awakened form.
 #include "client/entity/commands/LifeCommands.h"
 #include "client/entity/commands/PlayerSkillCommand.h"
 #include "client/entity/creature/Creature.h"

@@ -1,4 +1,5 @@
-// A monster that is just appearing: whether one can hit it already, by its kind, and what it plays until it is there.
+// The appearance of a monster: plays its birth behaviour. Depending on the monster's type it can't be attacked
+// meanwhile.
 #include "client/action/ActionDefine.h"
 #include "client/entity/commands/LifeCommands.h"
 #include "client/entity/creature/Creature.h"

@@ -21,7 +21,7 @@ static double Now() {
     return Time::exactUnscaledTime();
 }
 
-// ---- who casts
+// ---- creation
 
 CommandHolder<CastSkillCommand> CastSkillCommand::CreateSkillCommad(int skillID, float chargeTime) {
     if (chargeTime > 0) {
@@ -106,7 +106,7 @@ void CastSkillCommand::OnEnd() {
     m_Creature->OnSkillCommandEnd(int(CommandType()), m_SkillID);
 }
 
-// ---- as the server has it
+// ---- preparing casts ordered by the server
 
 void CastSkillCommand::DoPrepare() {
     if (m_SkillConfig) SetBehaviorTime();
@@ -138,7 +138,7 @@ void CastSkillCommand::ShowAlarmRegion(const Vec3& basePos) const {
     if (area) area->caster = m_Creature->handle();
 }
 
-// ---- its behaviour
+// ---- behaviour
 
 ActionRunner* CastSkillCommand::SetupBehavior() {
     ActionRunner* runner = m_Creature->mainActionRunner();
@@ -162,7 +162,7 @@ void CastSkillCommand::DoBehavior() {
     if (!m_SkillConfig || m_SkillConfig->behaviorid == 0) return;
     ActionRunner* runner = SetupBehavior();
     if (!runner) return;
-    runner->SetSharedVariable(B_END_CHARGE, true);  // nobody holds it; of a charge, the beginning wasn't told
+    runner->SetSharedVariable(B_END_CHARGE, true);  // this client doesn't hold the charge and hasn't seen its beginning
     runner->SetSharedVariable(N_SOUNDID, m_SkillConfig->soundId);
     runner->SetSharedVariable(B_MASK_PLAYER, SoundManager::sMaskWithoutPlayerSkillSound);
     runner->SetSharedVariable(B_MASK_PLAYER_PET, SoundManager::sMaskWithoutPlayerPetSkillSound);

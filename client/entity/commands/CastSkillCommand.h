@@ -1,12 +1,12 @@
-// A skill being cast, as every creature does it: a move of its own, a warning on the ground, and the skill's behaviour.
-// Who decides the cast chooses the class: casts that the server orders are made here, the player's own in
-// PlayerSkillCommand.h.
+// Casts a skill: moves the caster if the skill does so, shows a warning area on the ground and plays the skill's
+// behaviour. The class depends on who decides the cast: this file has the classes for casts ordered by the server,
+// PlayerSkillCommand.h those for casts decided by this client.
 //
 //     CommandHolder<CastSkillCommand> cast = CastSkillCommand::CreateSkillCommad(1001, 0);
 //     cast->Init(wolf, 1001, 1, hero.handle(), -1, -1, 0);
 //     wolf.RunCommand(std::move(cast));
 //
-// Tables hold centimetres and milliseconds; here are metres and seconds.
+// Tables hold centimetres and milliseconds, the members here metres and seconds.
 #pragma once
 
 #include "client/entity/casts/SkillCondition.h"
@@ -19,12 +19,13 @@ public:
     static constexpr eCommandType Type = eCommandType::eCastSkillCommand;
     explicit CastSkillCommand(eCommandType type = Type) : Command(type) {}
 
-    // For a cast of the server; one with a charge time is held until the next.
+    // Creates a command for a cast ordered by the server. With a charge time, it charges until the server releases it.
     static CommandHolder<CastSkillCommand> CreateSkillCommad(int skillID, float chargeTime);
-    // For one that is decided here.
+    // Creates a command for a cast decided by this client.
     static CommandHolder<CastSkillCommand> CreatePlayerSkillCommad(int skillID, bool isClient);
 
-    // A point of the server's is where it moves to; of the player's, where it aims. Below 0: none.
+    // The point is where the caster moves to (casts ordered by the server) or aims at (casts decided here). Values
+    // below 0 mean no point.
     void Init(Creature& creature, int skillID, int skillLevel, int64_t targetHandle, float targetX, float targetZ,
               int moveType);
 
@@ -51,7 +52,7 @@ protected:
     void OnStop(Command* nextCommand) override;
     void OnEnd() override;
 
-    // The steps of its start: where and whom, word to the server, the skill's behaviour.
+    // The steps of the start: find position and targets, notify the server, play the behaviour.
     virtual void DoPrepare();
     virtual void DoServer() {}
     virtual void DoBehavior();
@@ -59,20 +60,20 @@ protected:
 
     void LoadSkillConfig(int skillID);
     void SetBehaviorTime();
-    // Loaded and told where to go, but not started. None when it can't be loaded.
+    // Loads the behaviour and sets its target position, but doesn't start it. Returns null if it can't be loaded.
     ActionRunner* SetupBehavior();
     void TellMove(Vec2 to);
     template <class T>
     void SetVariable(int slot, T value) {
         if (ActionRunner* runner = m_ActionRunner.runner()) runner->SetSharedVariable(slot, std::move(value));
     }
-    // Once the skill's own time is over, anything may follow.
+    // Accepts any next command once the skill's own duration is over.
     void OnBehaviorTimeUpdate();
     eCommandState UpdateChannel();
-    // The creature's next cast takes this one's place. Fails when it refuses.
+    // Replaces this cast by the creature's next skill; returns eFail if that skill can't be cast.
     eCommandState CastNextSkill();
 
-    // Casts decided here find their own targets and ways.
+    // Finds the targets and the movement of casts decided by this client.
     void PrepareHere();
     void DoRedirectTarget();
     Creature* Target() const;
@@ -82,16 +83,16 @@ protected:
     Vec2 m_TargetPosition{-1, -1};
     bool m_IsMoving = false;
     Vec2 m_MovePosition;
-    int m_MoveType = 0;  // of the server: other than 0 is a rush
+    int m_MoveType = 0;  // set by the server; not 0: a rush
     skillconfig* m_SkillConfig = nullptr;
     skillaction* m_SkillAction = nullptr;
 
     float m_BehaviorTime = 0;
-    double m_BehaviorTimeStart = 0;  // unscaled, as all times here; 0 for casts of the server
-    int m_NextSkillID = 0;           // that follows by itself
+    double m_BehaviorTimeStart = 0;  // unscaled, like all times here; 0 for casts ordered by the server
+    int m_NextSkillID = 0;           // cast automatically after this one
     double m_NextSkillDueTime = 0;
     SkillChannelType m_ChannelType = SkillChannelType::none;
-    std::vector<CollideInfo> m_Targets;  // until the server has been told
+    std::vector<CollideInfo> m_Targets;  // kept until the server is notified
 
 private:
     void PlaceAtMoveTarget();
@@ -112,13 +113,13 @@ private:
     void PushBackWhenCloseToTarget();
 
     bool m_NeedRetarget = false;
-    Vec3 castPos;  // where its blows count from
+    Vec3 castPos;  // origin of the skill's area
     float m_ChannelDuration = -1;
     int m_ChannelBuffID = 0;
     double mChannelEndTime = -1;
 };
 
-// Ordered by the server, for as long as its behaviour lasts.
+// A cast ordered by the server that lasts as long as its behaviour.
 class CastSkillWithTimeCommand : public CastSkillCommand {
 public:
     static constexpr eCommandType Type = eCommandType::eCastSkillWithTimeCommand;
@@ -129,7 +130,7 @@ protected:
     eCommandState OnUpdate() override { return Command::OnBehaviorUpdate(); }
 };
 
-// Runs beside whatever the creature does, in no layer: only its behaviour is started.
+// Starts a skill's behaviour beside the creature's commands, without being a command itself.
 struct CastTriggeredSkill {
     static void Run(Creature& creature, int skillID);
 };

@@ -1,5 +1,5 @@
-// Where a cast carries its caster: a dash at the enemy, a step with the swing, a leap back. Who strikes at a big
-// monster from too near is pushed back out of it. All of it is known before the server hears of the cast.
+// Movement of the caster by a skill: a dash at the enemy, a step with the attack, a leap back. A caster who stands too
+// near to a large monster is pushed back. The destination is computed before the server is notified of the cast.
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/modules/ColliderModule.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -17,7 +17,7 @@
 namespace client {
 namespace {
 
-// Whom a skill carries its caster past, as its row has it.
+// What a skill can move its caster through, as configured in its row.
 enum eSkillMovePass {
     ePassNone = 0,
     ePassActorButTarget = 1,
@@ -25,7 +25,7 @@ enum eSkillMovePass {
     ePassTerrain = 3,
     ePassActorButTargetIsPlayer = 4
 };
-constexpr float shortestSkillMove = 0.05f;  // metres; less is no move
+constexpr float shortestSkillMove = 0.05f;  // metres; shorter moves are ignored
 
 Vec3 DirectionTo(const Vec3& from, const Vec3& to) {
     return Distance(from, to) > 0.00001f ? (to - from).normalized() : Vec3::zero;
@@ -33,7 +33,7 @@ Vec3 DirectionTo(const Vec3& from, const Vec3& to) {
 
 }  // namespace
 
-// ---- the move of its row
+// ---- movement configured in the skill's row
 
 void CastSkillCommand::DoParseMoveConfig() {
     const int moveType = m_SkillConfig->moveType;
@@ -55,19 +55,19 @@ void CastSkillCommand::DoParseMoveSkill(const Vec3& direction, float distance, i
     if (!end) return;
     m_MovePosition = *end;
     if (m_SkillConfig->moveOpp != 1) return;
-    // It hits where it arrives.
+    // The skill hits around its destination.
     castPos = {end->x, m_Creature->GetPosition3D().y, end->y};
     m_Creature->DetectGround(castPos.x, castPos.z, castPos.y);
 }
 
-// Also when it is broken off half-way.
+// Also called when the cast is interrupted.
 void CastSkillCommand::PlaceAtMoveTarget() {
     if (m_IsMoving) m_Creature->SetLocationXZ(m_MovePosition.x, m_MovePosition.y);
 }
 
-// ---- its way
+// ---- path
 
-// Through the air: walls stop it, and it lands only where one can stand, not far up or down.
+// Moves through the air. Walls stop the caster, who can land only on walkable ground of a similar height.
 static std::optional<Vec2> PassTerrain(const Vec3& pos, const Vec3& forward, float distance) {
     Vec3 end = pos + forward * distance;
     RaycastHit wall;
@@ -81,7 +81,7 @@ static std::optional<Vec2> PassTerrain(const Vec3& pos, const Vec3& forward, flo
         GridMap::Instance().DetectGround(place.x, place.z, there);
         return std::abs(there - here) <= OptionInterface::Skill_ShiftMoveHeight && MapHelper::CanMove(place.x, place.z);
     };
-    // A metre back at a time.
+    // Try again one metre nearer.
     for (float left = distance;; left -= 1) {
         if (canLand(end)) return end.xz();
         if (left <= 1) return std::nullopt;
@@ -93,7 +93,7 @@ namespace {
 
 enum class StoppedBy { Nobody, Anybody, Target, WhoStandsAtTheEnd };
 
-// Without a target there is nobody to stop at, so everybody stops it.
+// Without a target, any creature in the way stops the caster.
 StoppedBy WhoStops(int movePass, bool isAimed, const Creature* target) {
     if (movePass == ePassNone) return StoppedBy::Anybody;
     if (movePass != ePassActorButTarget && movePass != ePassActorButTargetIsPlayer) return StoppedBy::Nobody;
@@ -102,7 +102,7 @@ StoppedBy WhoStops(int movePass, bool isAimed, const Creature* target) {
     return movePass == ePassActorButTarget || isPlayer ? StoppedBy::Target : StoppedBy::WhoStandsAtTheEnd;
 }
 
-// In front of whoever stands where the way ends.
+// Stops in front of a creature that stands at the end of the path.
 std::optional<Vec2> StopBeside(Creature& creature, const Vec3& direction, Vec3 end) {
     constexpr float gap = 0.25f;
     const Creature* standing = EntityPhysicsExtend::RayCastPosition(creature, end);
@@ -116,7 +116,7 @@ std::optional<Vec2> StopBeside(Creature& creature, const Vec3& direction, Vec3 e
 
 }  // namespace
 
-// Where a move over the ground ends; none when there is no room for one.
+// Returns where a move over the ground ends, or an empty value if there is no room for it.
 std::optional<Vec2> CastSkillCommand::WayOf(const Vec3& direction, float distance, int movePass) const {
     Creature& creature = *m_Creature;
     const Vec3 pos = creature.GetPosition3D();
@@ -144,7 +144,7 @@ std::optional<Vec2> CastSkillCommand::WayOf(const Vec3& direction, float distanc
     return isFree ? std::optional(stop) : std::nullopt;
 }
 
-// ---- pushed back, by whom and how far
+// ---- being pushed back from a target
 
 static bool IsPushedAwayFrom(const Creature& target) {
     const std::vector<int>& kinds = CommandDefines::pushBackTargetEntitytTypes;

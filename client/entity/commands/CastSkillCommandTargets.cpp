@@ -1,4 +1,4 @@
-// Whom a cast that is decided here is meant for, where it looks, and whom it hits.
+// Targets of casts decided by this client: choosing the target, facing it, and finding the creatures that are hit.
 #include "client/entity/commands/CastSkillCommand.h"
 #include "client/entity/skills/SkillUsage.h"
 #include "client/entity/world/IEntityWorld.h"
@@ -58,9 +58,9 @@ void CastSkillCommand::DoParseNextSkill() {
     if (m_NextSkillID > 0) m_NextSkillDueTime = Time::exactUnscaledTime() + delay;
 }
 
-// ---- hits
+// ---- finding hit creatures
 
-// Joins those found to the list.
+// Adds the creatures found to m_Targets.
 void CastSkillCommand::Collide(ColliderType type, CollideSort sort) {
     bool includeSelf = false;
     CollideFilterCondition filter = SkillCondition::GetCollideFilterCondition(*m_Creature, *m_SkillConfig, includeSelf);
@@ -71,7 +71,8 @@ void CastSkillCommand::Collide(ColliderType type, CollideSort sort) {
     if (includeSelf && !isListed) m_Targets.push_back({m_Creature.get(), 0, 0});
 }
 
-// The nearest becomes the target, unless there is one, and then the cast is for it alone.
+// Makes the nearest hit the caster's target if it has none. The list is cleared, since such a cast affects only its
+// target.
 void CastSkillCommand::FaceToFirstTarget() {
     if (m_Targets.empty()) return;
     Creature& first = *m_Targets.front().entity;
@@ -133,7 +134,7 @@ void CastSkillCommand::DoCollideSelf(const Vec3& basePos) {
         case skillaction::circle:
             search.SetCircleCollider(basePos, m_SkillAction->castAndAffectDistance());
             return Collide(ColliderType::eCircle, CollideSort::SwitchPriority);
-        case skillaction::rectangle:  // width and length, as for its warning
+        case skillaction::rectangle:  // width and length, as for the warning area
             search.SetRectangleForward(basePos, float(sizes[0]) * EntityDefines::CMETER_TO_METER,
                                        float(sizes[1]) * EntityDefines::CMETER_TO_METER);
             return Collide(ColliderType::eRect, CollideSort::SwitchPriority);

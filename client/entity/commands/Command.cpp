@@ -32,7 +32,7 @@ void Command::Reset() {
     m_CommandState = eCommandState::eNone;
 }
 
-// The last hook comes in any case: creatures rely on it.
+// OnComplete is called even if the first hook throws, because creatures rely on it.
 void Command::OnCommandStop(Command* stopByCommand) {
     InUse use(*this);
     CallHook([&] { OnStop(stopByCommand); });
@@ -95,7 +95,7 @@ eCommandState Command::OnBehaviorUpdate() {
         case ActionStatus::Success:
             m_IsReadyForNextCommand = true;
             return m_CommandState = eCommandState::eSuccess;
-        // Also when it was stopped, or another behaviour has taken its runner: it won't come to its end any more.
+        // Also reached if the behaviour was stopped or another one has taken its runner: it will never finish.
         default:
             m_IsReadyForNextCommand = true;
             return m_CommandState = eCommandState::eFail;

@@ -1,15 +1,15 @@
-// What a creature does over time: walk, cast, die, play a scripted behaviour. It runs one command in each layer, and a
-// new one takes the place of the old. Commands are reused:
+// An action of a creature that takes time, such as walking, casting, dying or playing a behaviour. A creature runs one
+// command in each layer; a new one replaces the old. Commands are pooled:
 //
 //     CommandHolder<AnyCommand> dance = CommandPool::Spawn<AnyCommand>();      // with a new guid
 //     dance->Init(hero, 3001, CommandDefines::commandPrioritySetting.None, 0);
 //     hero.RunCommand(std::move(dance));
 //
-// Whoever lets go of a command gives it back to its pool. Who remembers one across frames remembers its guid as well:
-// when that differs, it serves somebody else.
+// Destroying the holder returns the command to its pool. Code that keeps a pointer across frames must also keep the
+// guid: if it differs, the command is in use for something else.
 //
-// A life: `OnAwake` as it enters its layer, `OnStart` and then `OnUpdate` frame by frame. When it has failed or
-// succeeded come `OnEnd` and `OnComplete`; when it is stopped or replaced, `OnStop` and `OnComplete`.
+// Lifecycle: `OnAwake` when the command enters its layer, then `OnStart`, and `OnUpdate` in every frame. After success
+// or failure `OnEnd` and `OnComplete` are called; if the command is stopped or replaced, `OnStop` and `OnComplete`.
 #pragma once
 
 #include "client/action/ActionRunner.h"
@@ -18,12 +18,12 @@
 
 namespace client {
 
-// Commands that take the creature to a point.
+// Implemented by commands that move the creature to a position.
 class ICommandSupportMove {
 public:
     virtual bool isMoving() const = 0;
     virtual Vec3 moveTargetPosition() const = 0;
-    // Tells the server where it stopped when it is stopped on its way.
+    // Whether to report the position to the server if the command is stopped on the way.
     bool syncPositionWhenStoped = false;
 
 protected:
@@ -46,11 +46,11 @@ public:
     virtual bool isSkill() const { return false; }
     virtual bool IsChannelCommand() const { return false; }
     virtual eCommandTag CommandTag() const { return eCommandTag::eNone; }
-    // Of casts: the creature may walk beside it.
+    // For casts: whether the creature can walk at the same time.
     virtual bool CanWalk() const { return false; }
     virtual ICommandSupportMove* supportMove() { return nullptr; }
 
-    // Driven by whoever holds it.
+    // Called by the owner of the command.
     virtual void OnAwake() {}
     eCommandState Update();
     virtual void OnCommandStop(Command* stopByCommand);
@@ -60,13 +60,13 @@ public:
     virtual void OnRemoveBuff(int buffID) {}
     virtual void Reset();
 
-    // `OnStart` comes once more.
+    // Lets the next update call `OnStart` again.
     void Restart() { m_IsStarted = false; }
 
-    // How fast its walk animation plays for the speed it has.
+    // Returns the playback speed of the walk animation that fits the creature's speed.
     static float WalkFactor(const Creature& creature, float slowest, float fastest);
 
-    // Keeps a command whole while one of its operations is under way, whatever that does to it.
+    // Keeps a command from returning to its pool during one of its own functions.
     class InUse {
     public:
         explicit InUse(Command& command) : command_(command) { ++command_.inUse_; }
@@ -80,17 +80,16 @@ protected:
     virtual void OnStart() {}
     virtual eCommandState OnUpdate() { return m_CommandState; }
     virtual void OnEnd();
-    virtual void OnStop(Command* nextCommand);  // none when nothing takes its place
+    virtual void OnStop(Command* nextCommand);  // null if no other command replaces it
     virtual void OnComplete() {}
-    // The state that the behaviour's run gives.
+    // Derives the command's state from the state of its behaviour.
     virtual eCommandState OnBehaviorUpdate();
 
     void Begin(Creature& creature, int priority);
 
-    // A behaviour on a runner of the creature. Of a skill, or a common one when that is below 1; false without such a
-    // row.
+    // Loads a behaviour of a skill, or a common one if `skillID` is below 1. Returns false if it doesn't exist.
     static bool LoadBehavior(ActionRunner* runner, int behaviorID, int skillID = 0);
-    // Starts what was loaded; without anything the command fails.
+    // Starts the loaded behaviour. If nothing was loaded, the command fails.
     void StartBehavior(ActionRunner* runner, bool isLoaded);
     void DOStopActionManager();
 

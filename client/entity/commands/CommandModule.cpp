@@ -22,7 +22,7 @@ void CommandModule::OnUpdate() {
         if (!command) continue;
         Command::InUse use(*command);
         const eCommandState state = UpdateSafely(*command);
-        if (layer.get() != command) continue;  // it ended or gave way in its own update
+        if (layer.get() != command) continue;  // the command was stopped or replaced during its own update
         if (state == eCommandState::eFail || state == eCommandState::eSuccess)
             std::exchange(layer, {})->OnCommandComplete();
     }
@@ -36,7 +36,7 @@ void CommandModule::OnRecycle() {
 void CommandModule::RunCommand(CommandPtr command) {
     const size_t layer = size_t(command->CommandLayer());
     if (layer >= m_CommandLayers.size()) return;
-    // Who hears of the old one's end may have begun another, or ended the creature's life.
+    // Callbacks at the end of the old command may start another one or despawn the creature.
     const int life = lives_;
     for (int i = 0; i < 8 && StopCommand(int(layer), command.get()); ++i) {
     }

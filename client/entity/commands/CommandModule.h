@@ -1,4 +1,4 @@
-// Runs a creature's commands, one in each layer: what it does, and how it moves beside that.
+// Runs a creature's commands. There is one command for each layer: 0 for the main action, 1 for movement.
 #pragma once
 
 #include "client/entity/commands/Command.h"
@@ -12,10 +12,10 @@ public:
     EntityModuleType typeID() const override { return EntityModuleType::CommandModule; }
     int executionOrder() const override { return UpdateEventExecutionOrder::commandModule; }
     void OnUpdate() override;
-    // Those that run go back to their pools. Nobody is told.
+    // Returns the running commands to their pools without calling their hooks.
     void OnRecycle() override;
 
-    // In the place of the one in its layer. Whether it may take that place its issuer decides.
+    // Replaces the command of the same layer. The caller checks before whether that is allowed.
     void RunCommand(CommandPtr command);
     bool StopCommand(int layer, Command* stopByCommand);
 
@@ -29,7 +29,7 @@ private:
     void ForEachCommand(const std::function<void(Command&)>& call);
 
     std::array<CommandPtr, 2> m_CommandLayers;
-    int lives_ = 0;  // that have ended
+    int lives_ = 0;  // counts how often the creature went back to its pool
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Free commands by their kind.
+// Pools of unused commands, one for each type.
 //
 //     CommandHolder<JumpCommand> jump = CommandPool::Spawn<JumpCommand>();
 #pragma once

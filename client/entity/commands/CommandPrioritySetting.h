@@ -1,4 +1,4 @@
-// Which command may take another's place: one of the same rank or higher.
+// Priorities of commands. A command can replace another one of the same or a lower priority.
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +13,7 @@ struct CommandPrioritySetting {
                          (None, Walk, Move, CastSkill, Awake, RunningSkill, Disabled, Born, Dead), (), ())
 };
 
-// As the game's configuration brings it.
+// Loaded from the game's configuration.
 class CommandPriorityAsset : public Asset {
 public:
     CommandPrioritySetting priorities;

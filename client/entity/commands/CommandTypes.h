@@ -1,5 +1,5 @@
-// What others need to know of commands: who holds one, and their numbers. Scripts are told these with the creature's
-// events.
+// Holders and enumerations of commands, for code that doesn't need the command classes. The values are also passed to
+// scripts with the creature's events.
 #pragma once
 
 #include "client/Common.h"
@@ -14,7 +14,7 @@ template <class T>
 using CommandHolder = std::unique_ptr<T, ReturnCommand>;
 using CommandPtr = CommandHolder<Command>;
 
-// Not all have a class; `eWalkCommand` is what a waiting walk is called.
+// Not every type has a class. `eWalkCommand` denotes a walk that waits for a cast to end.
 enum class eCommandType : int32_t {
     eInvalid = -1,
     eAnyCommand = 0,
@@ -43,10 +43,10 @@ enum class eCommandType : int32_t {
     eReliveCommand = 23
 };
 
-// `eFail` and `eSuccess` end a command, the others keep it.
+// `eFail` and `eSuccess` end a command; with the other states it continues.
 enum class eCommandState : int32_t { eNone = 0, eFail = 1, eRunning = 2, eSuccess = 3, eInterrupt = 4 };
 
-// What callers ask about the running command.
+// Purpose of a command, for callers that need to recognize it.
 enum class eCommandTag : int32_t {
     eNone = 0,
     eChargeSkill = 1,
@@ -56,7 +56,7 @@ enum class eCommandTag : int32_t {
     eHitReact = 5
 };
 
-// From animations and hits, for the main command.
+// Events from animations and hits, sent to the main command.
 enum class eCommandEvent : int32_t {
     eNone = 0,
     eHitEvent = 1,
@@ -67,7 +67,7 @@ enum class eCommandEvent : int32_t {
     eAnyEvent = 6
 };
 
-// To all commands of a creature.
+// Messages sent to all commands of a creature.
 enum class eCommandMessage : int32_t { eInterrupt = 0, eStopCast = 1, eChargeCast = 2 };
 
 enum class eMoveCommandEndMode : int32_t { MoveCommandEnd = 0, WalkCommandEnd = 1, WalkCommandTeleportEnd = 2 };

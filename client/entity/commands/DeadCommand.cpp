@@ -1,4 +1,4 @@
-// How somebody dies, as soon as he has a body to die with. A strong last blow throws him back.
+// The death of a creature. Starts when the model is loaded. A strong last hit throws the creature back.
 #include "client/action/ActionDefine.h"
 #include "client/entity/commands/LifeCommands.h"
 #include "client/entity/creature/Creature.h"
@@ -42,13 +42,13 @@ void DeadCommand::OnComplete() {
     m_Creature->SetShadowEnable(true, HideEntityReasonFlag::Dead);
 }
 
-// As soon as somebody falls, where the table wants it for his kind.
+// Hides the overhead display at once if the options of the creature's type say so.
 void DeadCommand::HideNameOfDead() const {
     const entity_hud_option* option = FindRow<entity_hud_option>(m_Creature->entityType());
     if (option && option->hide_when_dead) m_Creature->SetHUDEnable(false, HideEntityReasonFlag::Dead);
 }
 
-// ---- its behaviour: his own, or that of the skill which killed him
+// ---- behaviour: the creature's own, or that of the skill that killed it
 
 bool DeadCommand::LoadDeath(ActionRunner* runner) {
     if (death_.isBaiShi || death_.SkillID < 1) {
@@ -64,7 +64,8 @@ bool DeadCommand::LoadDeath(ActionRunner* runner) {
     return true;
 }
 
-// Where the blow throws him; none when it is too weak for him, or when the killer is gone or stands in him.
+// Returns where the hit throws the creature. Empty if the hit is too weak for its weight, or if the killer is gone or
+// stands in the same place.
 std::optional<Vec3> DeadCommand::KickTarget() const {
     const Creature& creature = *m_Creature;
     Creature* killer = nullptr;

@@ -1,4 +1,4 @@
-// What happens once in a life: birth, death, waking into another body, coming back.
+// Commands for birth, death, awakening and revival.
 #pragma once
 
 #include "client/entity/commands/CommandPool.h"
@@ -22,13 +22,13 @@ private:
     float mDelay = 0;
 };
 
-// How somebody died, as far as it shows.
+// How a creature died, as far as it affects the death behaviour.
 struct DeathParams {
     int SkillID = 0;          // the skill action that killed it
-    int skillBehaviorID = 0;  // its behaviour of death
+    int skillBehaviorID = 0;  // the death behaviour of that skill
     int KickDis = 0;          // centimetres
-    int KickType = 0;         // 0: the way the killer faces; else away from the killer
-    bool isBaiShi = false;    // it dies in its own way, whatever killed it
+    int KickType = 0;         // 0: in the killer's direction; otherwise away from the killer
+    bool isBaiShi = false;    // the creature always plays its own death behaviour
     float delayRemove = 0;
     int64_t killer = 0;
     int soundID = 0;
@@ -55,7 +55,7 @@ private:
     bool m_IsDying = false;
 };
 
-// Loads another body, and for the local player casts the skill that goes with it.
+// Loads another model. The local player then casts the skill that belongs to it.
 class AwakeCommand : public ParentCommand {
 public:
     static constexpr eCommandType Type = eCommandType::eAwakeCommand;

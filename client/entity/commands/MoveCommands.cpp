@@ -19,7 +19,7 @@ bool SteppingCommand::StepTo(const Vec3& target) {
     return isThere;
 }
 
-// Legs keep pace with the ground: who is faster than usual also plays his walk faster, within bounds.
+// Plays the walk animation at a speed that matches the movement, within limits.
 void SteppingCommand::RunWalkAnimation() {
     m_AnimtorSpeed = WalkFactor(*m_Creature, m_MinAnimtorSpeed, m_MaxAnimtorSpeed);
     if (m_Creature->CurrentAnimationID() == CommandDefines::cWalkAnimationID)
@@ -118,7 +118,7 @@ eCommandState WalkNavMeshCommand::OnUpdate() {
 
 void WalkNavMeshCommand::OnStop(Command* nextCommand) {
     const int next = int(nextCommand ? nextCommand->CommandType() : eCommandType::eInvalid);
-    // The next walk goes on from here: nobody needs to know of a stop.
+    // If the next command is a walk, it continues from here and no stop is reported.
     if (next != int(Type)) {
         m_Creature->SetIsMoving(false);
         if (!nextCommand && m_Creature->CheckIfArrivedTeleport()) return;

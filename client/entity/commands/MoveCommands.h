@@ -1,4 +1,4 @@
-// The ways in which creatures get elsewhere. Walks run in the layer beside what a creature does.
+// Commands that move a creature. Walks run in layer 1, beside the main action.
 #pragma once
 
 #include "client/entity/commands/AnyCommand.h"
@@ -7,16 +7,16 @@ namespace client {
 
 class NavMeshPathEx;
 
-// Steps to a point on the ground, at the creature's own speed and pace.
+// Moves to a point on the ground at the creature's own speed.
 class SteppingCommand : public AnyCommand {
 public:
     using AnyCommand::AnyCommand;
     int CommandLayer() const override { return 1; }
 
 protected:
-    // True when it is there.
+    // Returns true on arrival.
     bool StepTo(const Vec3& target);
-    // As fast as it walks.
+    // Plays the walk animation at the speed of the movement.
     void RunWalkAnimation();
     void FollowMoveSpeed();
 
@@ -26,7 +26,7 @@ private:
     float m_AnimtorSpeed = 1;
 };
 
-// Where the server has it going: straight there.
+// A movement ordered by the server, in a straight line.
 class AnyCommandMove : public SteppingCommand {
 public:
     static constexpr eCommandType Type = eCommandType::eAnyCommandMove;
@@ -45,7 +45,8 @@ private:
     bool m_IsSamePos = false;
 };
 
-// Along the creature's way through the map (NavModule). The server is told at each corner, and now and then between.
+// A walk along the path in the creature's NavModule. The position is sent to the server at each corner, and at
+// intervals between them.
 class WalkNavMeshCommand : public SteppingCommand, public ICommandSupportMove {
 public:
     static constexpr eCommandType Type = eCommandType::eWalkNavMeshCommand;
@@ -55,9 +56,9 @@ public:
     bool isMoving() const override { return !m_HasError; }
     Vec3 moveTargetPosition() const override { return m_TargetPosition; }
     ICommandSupportMove* supportMove() override { return this; }
-    // The server knows already where the creature is: its walk won't tell where it was stopped.
+    // Keeps the running walk from reporting its stop, because the server already knows the position.
     static void KeepStopToItself(const Creature& walker);
-    // It goes on from here to the next corner.
+    // Reports to the server that the creature moves from `start` to the next corner.
     void SendToServer(const Vec3& start);
 
     void OnAwake() override;
@@ -79,7 +80,7 @@ private:
     bool m_HasError = false;
 };
 
-// What the jump's behaviour is told.
+// Parameters of the jump behaviour.
 struct JumpParams {
     std::vector<int> poseIDs;
     float speed = 0, switchTime = 0;
@@ -101,12 +102,12 @@ private:
     JumpParams params_;
 };
 
-// However it ends, the creature is there then.
+// Teleports the creature, which reaches the destination even if the command is interrupted.
 class TeleportCommand : public Command {
 public:
     static constexpr eCommandType Type = eCommandType::eTeleportCommand;
     TeleportCommand() : Command(Type) {}
-    // `extraID` is the behaviour's skill, or the station of a ride from a teleport point.
+    // `extraID` is the skill of the behaviour, or for teleport points the station where the ride begins.
     void Init(Creature& cc, int id, int p, const Vec3& target, int extraID, int dir, int camYaw, bool isTeleportPoint);
     bool isTeleportPoint() const { return m_IsTeleportPoint; }
 

@@ -1,5 +1,5 @@
-// How often the server hears where the player walks, and others whom this client leads: at each corner of the way, now
-// and then between them, and where he stops.
+// Reports the walks of the local player and of other creatures controlled by this client to the server: at each corner
+// of the path, at intervals between them, and where they stop.
 #include "client/entity/commands/MoveCommands.h"
 #include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityMoveExtend.h"

@@ -10,7 +10,7 @@ void ParentCommand::AddChildCommnad(CommandPtr child) {
 
 eCommandState ParentCommand::OnChildCommandUpdate() {
     eCommandState answer = eCommandState::eSuccess;
-    for (size_t i = 0; i < m_ChildCommands.size(); ++i) {  // a child may stop all of this
+    for (size_t i = 0; i < m_ChildCommands.size(); ++i) {  // a child may stop this command and clear the list
         const eCommandState state = m_ChildCommands[i]->Update();
         if (state == eCommandState::eFail) return state;
         if (state == eCommandState::eRunning) answer = state;

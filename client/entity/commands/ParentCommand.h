@@ -1,4 +1,4 @@
-// A command that others run inside: they begin, end and stop with it.
+// A command that runs child commands, which end and stop together with it.
 #pragma once
 
 #include "client/entity/commands/Command.h"
@@ -14,10 +14,10 @@ public:
     void Reset() override;
 
 protected:
-    // It begins at once.
+    // Adds a child and starts it at once.
     void AddChildCommnad(CommandPtr child);
     bool hasChildren() const { return !m_ChildCommands.empty(); }
-    // The first failure ends the pass; running while one of them runs.
+    // Updates the children. Returns the first failure at once, otherwise eRunning while any of them is running.
     eCommandState OnChildCommandUpdate();
 
 private:

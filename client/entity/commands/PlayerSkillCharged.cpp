@@ -1,4 +1,4 @@
-// A skill that grows while its button is held: stage after stage, until the player or the last stage lets it go.
+// A skill that is charged in stages while its button is held, until the player or the last stage releases it.
 #include "client/action/ActionDefine.h"
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/commands/PlayerSkillCommand.h"
@@ -45,7 +45,7 @@ void PlayerSkillCharged::DoBehavior() {
 
 eCommandState PlayerSkillCharged::OnUpdate() {
     if (m_CommandState == eCommandState::eFail) return m_CommandState;
-    // Something else was made to run in its place.
+    // Another behaviour has taken the runner.
     if (mIsCharging && m_ActionRunner && m_ActionRunner.status() == ActionStatus::Inactive) BreakOff();
     if (mIsCharging) {
         Charge();
@@ -56,7 +56,7 @@ eCommandState PlayerSkillCharged::OnUpdate() {
     return m_NextSkillID < 1 && IsChannelCommand() ? UpdateChannel() : OnBehaviorUpdate();
 }
 
-// The next stage is another skill; the last one lets go.
+// Each stage is a skill of its own; the last one releases the charge.
 void PlayerSkillCharged::Charge() {
     if (ChainSkills.empty() || Time::exactUnscaledTime() - mStartChargeTime <= ChainSkills.front().skillduetime) return;
     const int skill = ChainSkills.front().skillid;
@@ -83,14 +83,14 @@ void PlayerSkillCharged::ChargeCast() {
     MsgDispatcher::SendMessage(GlobalEventType::EVT_PLAYER_USESKILL_TIME_END, {m_SkillID, 0.0f});
 }
 
-// Its behaviour may still show how he gives up, but he is free for anything else, and nothing is cast.
+// Cancels the charge without casting. The behaviour may continue, but other commands are accepted.
 void PlayerSkillCharged::BreakOff() {
     mIsCharging = false;
     m_IsReadyForNextCommand = true;
     ShowChargeTime(0);
 }
 
-// Meanwhile it may have grown into another skill; the server names the first one.
+// The server names the first skill, although a later stage may be active.
 bool PlayerSkillCharged::SendMessage(eCommandMessage message, eCommandType type, int id, int param) {
     constexpr int stopsCharge = 0;
     if (id == m_FirstSkillID) id = m_SkillID;

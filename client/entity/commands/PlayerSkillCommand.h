@@ -1,5 +1,5 @@
-// Casts that are decided here: of the player, his pet, and whomever this client leads. They find their own way and
-// targets and tell the server. Some hold a charge, stage by stage.
+// Casts decided by this client: those of the local player, the player's pets and other creatures controlled here. They
+// find their own movement and targets and notify the server. Some are charged in stages.
 #pragma once
 
 #include "client/entity/commands/CastSkillCommand.h"
@@ -26,10 +26,10 @@ public:
     PlayerSkillCharged() : CastSkillWithTimeCommand(Type) {}
     eCommandTag CommandTag() const override { return eCommandTag::eChargeSkill; }
 
-    // The one that a creature charges now.
+    // Returns the skill that the creature is charging now, or null.
     static PlayerSkillCharged* HeldBy(const Creature& creature);
 
-    bool IsClient = true;  // held here; or else the server says when it is released
+    bool IsClient = true;  // false: the server decides when it is released
     bool isCharging() const { return mIsCharging; }
     void ServerChargeEnd(float x, float z);
     bool SendMessage(eCommandMessage message, eCommandType type, int id, int param) override;
@@ -45,11 +45,11 @@ private:
     void Charge();
     void ChargeCast();
     void BreakOff();
-    void ShowChargeTime(float seconds) const;  // to the player; 0: it is over
+    void ShowChargeTime(float seconds) const;  // shown to the player; 0 hides it
 
     static inline int ChargeIndex = 1;          // counts the stages of all casts
-    std::vector<chargedSkillInfo> ChainSkills;  // to come
-    int m_FirstSkillID = 0;                     // what it began as
+    std::vector<chargedSkillInfo> ChainSkills;  // remaining stages
+    int m_FirstSkillID = 0;                     // skill of the first stage
     double mStartChargeTime = 0;
     bool mIsCharging = false;
 };

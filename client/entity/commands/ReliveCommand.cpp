@@ -1,4 +1,4 @@
-// Somebody stands up again.
+// The revival of a dead creature.
 #include "client/entity/commands/LifeCommands.h"
 #include "client/entity/creature/Creature.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -13,7 +13,7 @@ void ReliveCommand::Init(Creature& cc, int id, int p) {
 void ReliveCommand::OnAwake() {
     ActionRunner* runner = m_Creature->mainActionRunner();
     StartBehavior(runner, LoadBehavior(runner, m_BehaviorID));
-    // He may stand up far from where he fell.
+    // The player may be revived far from the place of death.
     IMapCamera* camera = m_Creature->IsEntityOf(TYPE_MAIN_PLAYER) ? MapCameraLocator::mapCamera() : nullptr;
     if (camera && m_CommandState != eCommandState::eFail) camera->ResetCameraPositionNow();
 }

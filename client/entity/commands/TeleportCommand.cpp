@@ -1,4 +1,5 @@
-// A teleport that is played, with a jump or a ride. Whoever breaks it off half-way is at the other place all the same.
+// A teleport with an animation, such as a jump or a ride. If it is interrupted, the creature is still moved to the
+// destination.
 #include "client/action/ActionDefine.h"
 #include "client/entity/commands/MoveCommands.h"
 #include "client/entity/creature/Creature.h"
@@ -16,10 +17,10 @@ void TeleportCommand::Init(Creature& cc, int id, int p, const Vec3& target, int 
     m_IsTeleportPoint = isTeleportPoint;
 }
 
-// He counts as teleported as long as this runs, and no longer: others may end it, or take its place.
+// Sets the condition eTeleported for exactly as long as this command runs.
 void TeleportCommand::OnAwake() {
     m_Creature->SetAbnormalCondition(eAbnormalConditions::eTeleported, true, true);
-    if (m_Creature->CurrentMainCommand() != this) return;  // who heard of it has stopped it
+    if (m_Creature->CurrentMainCommand() != this) return;  // a script stopped it in response
     ActionRunner* runner = m_Creature->mainActionRunner();
     const bool isLoaded = LoadBehavior(runner, m_ActionID, m_IsTeleportPoint ? 0 : m_ExtraID);
     if (isLoaded) {

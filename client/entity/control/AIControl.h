@@ -1,4 +1,4 @@
-// States of the server's own AI, which creatures mirror: some make them turn, stop or choose a target.
+// AI states of the server, some of which make a creature turn, stop or choose a target.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -8,7 +8,7 @@ namespace client {
 
 class AIControl : public Singleton<AIControl>, public IGameStateListener {
 public:
-    // Hears the server from here on.
+    // Registers the message handlers.
     void StartupApplication() override;
 };
 

@@ -29,7 +29,7 @@ void AttributeListeners::AddEntityEventListener(int64_t handle, int type, const 
     EntityEventListeners[handle] = record;
 }
 
-// A listener may remove itself.
+// Holds a reference to the record, because a listener may remove itself.
 void AttributeListeners::OnAttributeChanged(int64_t handle, std::span<const attributeStruct> entries) {
     auto found = EntityEventListeners.find(handle);
     if (found == EntityEventListeners.end()) return;

@@ -1,8 +1,8 @@
-// Lets scripts hear of an entity's attributes, even of one that isn't here yet:
+// Notifies scripts of changes to an entity's attributes, even if the entity isn't in the world yet:
 //
 //     Lua.GameInterface.AddEntityEventListener(handle, 1, function(id, new, old) ... end, nil, nil, nil)
 //
-// Each handle has a record of its own for that, which the server's changes reach, too.
+// Each handle with a listener has a separate record here, which receives the server's changes, too.
 #pragma once
 
 #include "client/net/EntityAttribute.h"
@@ -15,15 +15,16 @@ public:
     template <class T>
     using Listener = Delegate<void(int32_t id, T now, T before)>;
 
-    // Type 0: players, others: monsters. One that has a listener keeps it.
+    // `type` 0 stands for players, other values for monsters. Logs a warning and does nothing if the handle already has
+    // a listener.
     static void AddEntityEventListener(int64_t handle, int type, const Listener<int32_t>& cbInt,
                                        const Listener<uint32_t>& cbUInt, const Listener<int64_t>& cbLong,
                                        const Listener<uint64_t>& cbUlong);
     static void RemoveEntityEventListener(int64_t handle) { EntityEventListeners.erase(handle); }
 
-    // From the server.
+    // Called for each change sent by the server.
     static void OnAttributeChanged(int64_t handle, std::span<const attributeStruct> entries);
-    // By the protocol's description of "monster" or "actor".
+    // Returns the attribute types of "monster" or "actor" from the protocol description.
     static const AttributeTypes& TypesOf(const std::string& name);
     static void Clear() { EntityEventListeners.clear(); }
 

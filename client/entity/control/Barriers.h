@@ -1,4 +1,4 @@
-// What the server says of the map's barriers, which it is asked about after each load.
+// The state of the map's barriers, which is requested from the server after each map load.
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"

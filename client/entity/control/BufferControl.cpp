@@ -65,7 +65,7 @@ void BufferControl::Recv_DelOneTypeBuffer(NetPacket& packet) {
     }
 }
 
-// The local player's own, as he comes in.
+// Sent when the local player enters the game; contains the player's buffs.
 void BufferControl::Recv_InitData(NetPacket& packet) {
     std::vector<Buff> buffs;
     Protocol_4::Protocol_4_recv(packet, buffs);

@@ -1,6 +1,7 @@
-// Buffs that the server puts on creatures and takes off. Who isn't here yet comes with them: they wait in his record.
+// Adds and removes buffs on behalf of the server. If the creature isn't in the world yet, its buffs are stored in its
+// record.
 //
-//     buff->buff_handle = BufferControl::GenerateClientBufferHandle();     // for one that this client makes itself
+//     buff->buff_handle = BufferControl::GenerateClientBufferHandle();     // for a buff created by this client
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -13,15 +14,15 @@ class NetPacket;
 class BufferControl : public Singleton<BufferControl>, public IGameStateListener {
 public:
     static constexpr int64_t BUFF_HANDLE_NONE = 0;
-    // What goes, too, when a creature stops showing its buffs: effects without a buff, those of the client's own buffs;
-    // and which buffs keep theirs.
+    // When a creature's buff effects are culled: whether effects without a buff and effects of client-side buffs are
+    // culled, too, and the ids of buffs whose effects stay.
     static inline bool s_CullNoneBuff = false, s_CullClientBuff = false;
     static inline std::unordered_set<int> s_CullBuffPreservedID;
 
-    // Negative, and never the same twice.
+    // Returns a unique negative handle.
     static int64_t GenerateClientBufferHandle() { return --s_clientBuffHandle; }
 
-    // Hears the server from here on, and takes the scripts' rows.
+    // Registers the message handlers and starts BufferModel, which receives the buff rows from scripts.
     void StartupApplication() override;
 
 private:

@@ -22,13 +22,13 @@ void EntityMessages::Register() {
     network.Register(0, 5, Recv_RemoveEntity);
     network.Register(0, 6, Recv_NPCAttributeChanged);
     network.Register(0, 7, Recv_PlayerAttributeChanged);
-    network.Register(0, 15, [](NetPacket&) {});  // nobody needs it any more
+    network.Register(0, 15, [](NetPacket&) {});  // obsolete message, ignored
     network.Register(0, 35, Recv_EntityDead);
     network.Register(0, 40, Recv_ChangeName);
     network.Register(26, 12, Recv_EnterFlowableState);
 }
 
-// Nobody keeps it as a target.
+// Also clears the entity as a target of others.
 void EntityMessages::Recv_RemoveEntity(NetPacket& packet) {
     int64_t handle;
     Protocol_0::Protocol_5_recv(packet, handle);
@@ -49,7 +49,7 @@ void EntityMessages::Recv_NPCAttributeChanged(NetPacket& packet) {
 void EntityMessages::Recv_PlayerAttributeChanged(NetPacket& packet) {
     std::span<const attributeStruct> changes;
     Protocol_0::Protocol_7_recv(packet, changes);
-    // He has a record before he has a body.
+    // The local player's record exists before the creature does.
     if (const CountedPtr<actor_attr> record = PlayerAvatarModel::Instance().Attributes)
         record->OnAttributeChanged(changes);
 }

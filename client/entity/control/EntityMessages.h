@@ -1,4 +1,4 @@
-// What the server says of entities that are here: they change, get another name, die and go.
+// Messages of the server about entities in the world: changed attributes, new names, death and removal.
 #pragma once
 
 #include "client/net/NetPacket.h"
@@ -7,7 +7,7 @@ namespace client {
 
 class EntityMessages {
 public:
-    // Hears the server from here on.
+    // Registers the message handlers.
     static void Register();
 
 private:

@@ -1,5 +1,6 @@
-// Who has a handle; none for somebody who isn't here, which is no error: he may have left, or be yet to come.
-// And all of a kind, who may come and go meanwhile.
+// FindCreature returns the creature with a handle, or null if it isn't in the world. That is no error, since it may
+// have left or not arrived yet. ForEachOfKind calls a function for all creatures of a type; creatures may come and go
+// meanwhile.
 #pragma once
 
 #include "client/entity/world/EntityManager.h"

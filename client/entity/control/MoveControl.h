@@ -1,5 +1,5 @@
-// Moves over the wire: reports those of the local player, his pets and whom else this client walks, and has the
-// server's moves done. Places travel as whole centimetres of x and z, without the height.
+// Sends the movements of creatures controlled by this client to the server, and carries out the movements that the
+// server sends. Positions are transferred as x and z in whole centimetres, without the height.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -9,8 +9,8 @@
 
 namespace client {
 
-// A creature that the server sets on a stored way (`CommonConfigModel::GetPath`). Places and the part already `moved`
-// are centimetres.
+// A creature that the server moves along a stored path (`CommonConfigModel::GetPath`). Positions and the distance
+// already `moved` are in centimetres.
 class IPathFollower {
 public:
     virtual void RunPath(int ctx, int cty, int stx, int sty, int id, int moved) = 0;
@@ -29,7 +29,7 @@ public:
     static void Req_Turn(uint16_t dir);
     static void Req_EntityWalkQueued(int64_t handle, int actionID, const Vec3& target);
 
-    // Hears the server from here on.
+    // Registers the message handlers.
     void StartupApplication() override;
 
 private:

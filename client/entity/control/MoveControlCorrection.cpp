@@ -1,5 +1,5 @@
-// Whose word counts when the server has a creature elsewhere than the screen does: the server's, but for the hero where
-// the two are near enough.
+// Resolves differences between a creature's position on the server and in this client. The server's position is used,
+// except for small differences of the local player's.
 #include "client/entity/control/FindCreature.h"
 #include "client/entity/control/MoveControl.h"
 #include "client/net/Protocols.h"
@@ -14,7 +14,7 @@ static Vec3 Metres(int x, int z) {
     return Vec3{float(x), 0, float(z)} * EntityDefines::CMETER_TO_METER;
 }
 
-// The local player knows better where he is, as long as the server's idea is near enough.
+// Keeps the local player's position if it is near enough to the server's.
 void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
     int64_t handle;
     int x, z;
@@ -30,7 +30,8 @@ void MoveControl::Recv_EntityStopMove(NetPacket& packet) {
     creature->ResetLocationFromServer(place.x, place.z);
 }
 
-// Who isn't here yet will start from there. News takes its time: who walks may be a little ahead or behind.
+// For a creature that isn't in the world yet, only its record is updated. Because of the network delay, a larger
+// difference is tolerated while a creature walks.
 void MoveControl::Recv_EntityMove(NetPacket& packet) {
     int64_t handle;
     int fromX, fromZ, toX, toZ;

@@ -10,7 +10,7 @@ int NeutralIf(bool spared) {
     return spared ? EntityDefines::NeutralCampValue : EntityDefines::EnemyPlayerCampValue;
 }
 
-// Modes that don't compare the two look only at the other one.
+// Modes that don't compare the two players use only `other`.
 int CampOf(ePKMode mode, const Creature& player, const Creature& other) {
     switch (mode) {
         case ePKMode::fpPeaceful:
@@ -58,7 +58,8 @@ void PKModeControl::HandleMainPlayerChangePKModePlinth_Impl(ePKMode mode) {
     ForEachOfKind(TYPE_OTHER_PLAYER,
                   [&](Creature& each) { each.SetCampValue(CampOf(mode, player ? *player : each, each)); });
     ForEachOfKind(TYPE_PET, [](Creature& each) {
-        if (each.petKind() == PET_KIND::ePET) each.SetCampValue(0);  // it knows better: its owner's
+        // The argument is ignored: the pet takes its owner's camp.
+        if (each.petKind() == PET_KIND::ePET) each.SetCampValue(0);
     });
 }
 

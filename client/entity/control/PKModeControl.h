@@ -1,5 +1,5 @@
-// Whom the local player fights: his mode decides which camp each other player is in, and with him his pets. Scripts may
-// take the decision over.
+// Derives the camps of other players and their pets from the local player's PK mode. Scripts can take over this
+// decision.
 //
 //     player.SetCampValue(PKModeControl::MainPlayerChangePkMode(ePKMode(record.pk_mode())));
 #pragma once
@@ -11,7 +11,7 @@ namespace client {
 
 class Creature;
 
-// Others may come; in them everybody is an enemy.
+// The server may send further values, for which every player is an enemy.
 enum class ePKMode {
     fpPeaceful = 0,
     fpTeam = 1,
@@ -24,17 +24,17 @@ enum class ePKMode {
 
 class PKModeControl {
 public:
-    static inline bool handlePKModeInPlinth = true;  // other players' camps follow the mode
-    // True: the scripts have seen to the others.
+    static inline bool handlePKModeInPlinth = true;  // whether other players' camps follow the PK mode
+    // Called when the mode changes. Returns true if the scripts have updated the camps themselves.
     static inline Delegate<bool(int mode)> onMainPlayerPKModeChanged;
 
-    // Answers the player's own camp.
+    // Returns the local player's camp.
     static int MainPlayerChangePkMode(ePKMode mode);
     static void HandleMainPlayerChangePKModePlinth(ePKMode mode, bool updateCampValue);
-    // All other players here, and their pets.
+    // Updates the camps of all other players in the world and of their pets.
     static void HandleMainPlayerChangePKModePlinth_Impl(ePKMode mode);
 
-    // As the local player sees him; an enemy as long as there is none.
+    // Returns the camp of `tar` relative to the local player; an enemy if there is no local player.
     static int GetCampType(const Creature& tar);
     static int GetCampType_PlayerPKMode(const Creature& src, const Creature& tar);
 

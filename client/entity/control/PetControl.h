@@ -1,4 +1,4 @@
-// The pets that fight beside the local player, told what to do together.
+// Controls the pets that fight beside the local player as a group.
 #pragma once
 
 #include "client/entity/creature/CreaturePtr.h"
@@ -12,7 +12,7 @@ public:
     static inline std::vector<std::shared_ptr<CreaturePtr>> mBattlePlayerPet;
     static inline bool IsStartAIAsGroup = false;
 
-    // An empty place is told in the log.
+    // Logs a warning for each pet that no longer exists.
     static void StartAI(const std::string& sname);
 
     void LeaveGameState() override { mBattlePlayerPet.clear(); }

@@ -1,4 +1,4 @@
-// What the server answers when a pet used a skill.
+// Handles the server's replies to skills used by pets.
 #pragma once
 
 #include "client/net/NetPacket.h"
@@ -11,7 +11,7 @@ public:
 
 private:
     static void Recv_PetUseSkill(NetPacket& packet);
-    static void Recv_HunShiUseSkill(NetPacket& packet);  // the same for soul pets
+    static void Recv_HunShiUseSkill(NetPacket& packet);  // result of a soul pet's skill
     static void Handle_PetUseSkill(int result, int skillID, int cd, int64_t handle);
 };
 

@@ -1,5 +1,5 @@
-// On each creature with a model: what the states of its animator tell goes to the parts of that model and to its
-// scripts ("StateMachineBehaviourEvent").
+// Forwards the events of a creature's animator states to the attachments of its model and to the creature's script
+// ("StateMachineBehaviourEvent").
 #pragma once
 
 #include "client/actor/animation/StateMachineBehaviourEventDispatcher.h"

@@ -1,5 +1,5 @@
-// Stories hide or show a part of a body for a while, and who rides has no weapon in his hands. What others say to
-// HideBodyPart meanwhile counts afterwards.
+// Claims whether a part of a creature's model is hidden. Cut-scenes claim it to hide or show a part for a while, and
+// riding claims it to hide the weapons. What HideBodyPart sets meanwhile takes effect when the claim is released.
 #pragma once
 
 #include "client/entity/creature/CreatureBody.h"

@@ -6,14 +6,15 @@
 
 namespace client {
 
-// The row's own operation lives here, since tables know no creatures.
+// Defined here because the tables module doesn't know creatures.
 bool buffconfig::Hook(ICreature& source, ICreature& destination) const {
     if (!hasHookData()) throw InvalidOperation(fmt::format("buff {} has no hook data", id));
     return source.Hook(buffJsonData->hookSrcActionID, destination, buffJsonData->hookDstActionID,
                        *buffJsonData->hookHP);
 }
 
-// Scripts run between two of them, so one may be gone when its turn comes.
+// Returns references that can expire, since callers run scripts between two points, and a script may destroy the next
+// point.
 static std::vector<Ref<TransformHook>> PointsOf(const ICreature& carrier) {
     const Transform* body = carrier.thisTransform();
     if (!body) return {};
@@ -24,7 +25,8 @@ static void RunAction(ICreature& creature, int actionID) {
     if (actionID != 0) creature.CommandAny(actionID, 0);
 }
 
-// Directly or through others. Two that carried each other would run after their own points for ever.
+// Returns true if `carrier` carries `other`, directly or through further creatures. Two creatures that carried each
+// other would follow their own hook points for ever.
 static bool Carries(const ICreature& carrier, const ICreature& other) {
     for (const Ref<TransformHook>& point : PointsOf(carrier)) {
         const Transform* node = point->targetNode();

@@ -1,10 +1,10 @@
-// Those whom a creature carries at named points of its body. The points that pull and hold them are `TransformHook`s,
-// found by their nodes' names; who hangs on one stands in it.
+// Lets a creature carry others at named points of its model. The points are `TransformHook` components, found by the
+// names of their nodes; each pulls one creature to itself and then carries it.
 //
 //     CarriedCreatures::Hook(horse, srcActionID, rider, "HP_SADDLE");
 //     CarriedCreatures::UnHook(horse, "HP_SADDLE", 0, CarriedCreatures::idle);
 //
-// Who loses his place is let go, too: another takes it, or it isn't seen any more.
+// A carried creature is also let go when another creature takes its point, or when it is deactivated.
 #pragma once
 
 #include "client/common/components/TransformHook.h"
@@ -13,17 +13,18 @@
 namespace client {
 
 struct CarriedCreatures {
-    static constexpr int idle = -1;  // for whom is let go: no action, back to its idle animation
+    static constexpr int idle = -1;  // value for `dstActionID`: runs no action, but plays the idle animation
 
-    // At the last active point of that name; false without one. The carrier runs `srcActionID` unless it is 0.
+    // Hooks `dst` to the last active point named `HP`; returns false if there is no such point. The carrier runs
+    // `srcActionID` unless it is 0.
     static bool Hook(ICreature& carrier, int srcActionID, ICreature& dst, const std::string& HP);
-    // Whoever hangs at a point of that name, or nobody but `who`.
+    // Releases the creature at the first occupied point named `HP`. With `who` given, only that creature is released.
     static void UnHook(ICreature& carrier, const std::string& HP, int srcActionID, int dstActionID,
                        const ICreature* who = nullptr);
     static void UnHookAll(ICreature& carrier, int srcActionID, int dstActionID);
     static void UnHookChild(ICreature& carrier, TransformHook& hook, int dstActionID);
 
-    // By their numbers in ICreature::sLookup.
+    // Returns the carried creatures' ids in ICreature::sLookup.
     static std::set<int> Ids(const ICreature& carrier);
 };
 

@@ -41,18 +41,18 @@ void CreatureBody::SetRendererLayer(int layer) {
     if (hasActor()) actor()->SetRendererLayer(layer);
 }
 
-// ---- requests
+// ---- requests to change the model
 
 void CreatureBody::UpdateLoadRequest(LoadModuleFunctionType type, int slot, int id, bool changeImmediate) {
     if (id != 0 && !changeImmediate) return loadModule()->AddLoadRequest(type, slot, id);
     LoadModule* waiting = id != 0 ? loadModule() : FindModule<LoadModule>();
-    if (!waiting) return;  // it never wore anything
+    if (!waiting) return;  // no part was ever loaded, so there is none to remove
     waiting->RemoveLoadRequest(type, slot);
     LoadModule::Execution(self(), type, slot, id);
 }
 
 void CreatureBody::ChangeBody(int id) {
-    if (!GetAbnormalCondition(eAbnormalConditions::eShapeShift)) {  // else it is refused
+    if (!GetAbnormalCondition(eAbnormalConditions::eShapeShift)) {  // otherwise the request is refused
         if (hasActor()) actor()->SetToLoadBodyID(id);
         SetupColliderModuleAndShadow(id);
     }
@@ -93,7 +93,7 @@ void CreatureBody::ChangeShenWen(int id) {
     ChangeBodyPart(eBodyParts::HP_BACK, id);
 }
 
-// ---- what they come to
+// ---- hiding parts
 
 static auto& ClaimedParts(eBodyParts part) {
     static auto* all = new std::unordered_map<eBodyParts, ClaimsByObject<std::shared_ptr<CreaturePtr>, bool>>;
@@ -118,7 +118,7 @@ void CreatureBody::HideWeapon(bool hide) {
     HideBodyPart(hide, eBodyParts::HP_RH);
 }
 
-// ---- all at once
+// ---- changing all parts at once
 
 void CreatureBody::RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) {
     RefreshAllBodyParts(modelId, weaponId, bodyParts, modelAssetCacheTime);
@@ -154,7 +154,7 @@ void CreatureBody::RefreshVisible() {
     RefreshFlowObjects();
 }
 
-// ---- from the actor
+// ---- callbacks of the actor
 
 void CreatureBody::OnModelGoes() {
     if (StateEffectManager* effects = FindModule<StateEffectManager>()) effects->OnModelGoes();
@@ -167,7 +167,7 @@ bool CreatureBody::IsBodyPartVisible(const AttachmentSlot& slot) const {
     return !slot.isHidden;
 }
 
-// ---- its capsule and shadow fit its body
+// ---- fitting the capsule and the shadow to the model
 
 void CreatureBody::SetupColliderModuleAndShadow(int bodyID) {
     const charModelInfo* row = ActorModelConfig::GetBodyConfig(bodyID);
@@ -186,7 +186,7 @@ void CreatureBody::SetupColliderModule(const charModelInfo& row) {
     m_HitMassCenter.y = row.HitHeight > 0 ? row.HitHeight : capsule.height() / 2;
 }
 
-// ---- places on it
+// ---- attachment points and nodes
 
 bool CreatureBody::HasAttachmentPoint(const std::string& HPName, bool isMount) const {
     Transform* place = nullptr;

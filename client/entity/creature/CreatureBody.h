@@ -1,7 +1,7 @@
-// The creature's second layer, what one sees of it: body, weapon, parts and followers, each asked for by id; what its model
-// plays, what hangs on it, and where its nodes are. Without a model nothing happens.
+// The second layer of a creature, its appearance: the model with its weapon, parts and companions, each requested by
+// id; animations, attached effects and the positions of nodes. Without a model these operations do nothing.
 //
-// Loads wait their turn (LoadModule), removals (id 0) act at once.
+// Loading is queued (LoadModule); removing a part (id 0) takes effect at once.
 #pragma once
 
 #include "client/actor/animation/StateTriggers.h"
@@ -19,24 +19,26 @@ struct charModelInfo;
 
 enum class StealthShowType { eUnvisible = 0, eTransparent = 1, eOther = 2 };
 
-// What becomes of an effect whose place isn't on the model.
+// What happens to an effect if the model lacks the requested attachment point.
 enum class AttachToAttachmentFailedAction { Destroy = 0, AttachToCreatureRoot = 1, AttachToOverHead = 2 };
 BOOST_DESCRIBE_ENUM(AttachToAttachmentFailedAction, Destroy, AttachToCreatureRoot, AttachToOverHead)
 
-// What each life begins with.
+// State that is reset whenever the creature is taken from the pool.
 struct CreatureBodyLife {
     StealthShowType m_StealthShowType = StealthShowType::eOther;
     float m_ShadowScale = 0.4f, m_MountShadowScale = 0, m_SelectionScale = 1;
-    // Body parts that don't show: by the options or scripts, and while somebody carries it.
+    // Outfit parts hidden by the player's options or by scripts, and those hidden while another creature carries this
+    // one.
     std::vector<int> m_InvisbleOutfit, hiddenWhileCarried;
-    float effectScale = 0;         // of attached effects; 0 leaves them
-    int m_DefaultAnimationID = 0;  // what it goes back to with a new body; 0: walking or standing
+    float effectScale = 0;         // scale of attached effects; 0 leaves their own scale
+    int m_DefaultAnimationID = 0;  // played again after a change of the model; 0: walk or stand
     int m_SoundHandle = 0;
 };
 
 class CreatureBody : public CreatureCore, public CreatureBodyLife, public IHardPointFinder, public IStateTrigger {
 public:
-    // The flag is always the same one; a bit of the state word tells whether it is shown.
+    // Model id of the flag that a creature carries, and the bit of P_STATE that shows it. Both come from the entity
+    // configuration.
     static inline int stateFlagID = 1001, stateBitForFlag = 0;
 
     virtual void ChangeBody(int id);
@@ -53,7 +55,7 @@ public:
     void ChangeForearm(int id);
     void ChangeShenWen(int id);
 
-    // ---- what the requests come to. A shifted shape keeps its body.
+    // ---- carrying out the requests. While the creature is shape-shifted, its model stays.
     virtual void ChangeBodyInternal(int bodyID);
     void ChangeBodyPartInternal(eBodyParts part, int partID);
     void RemoveBodyPartInternal(eBodyParts part);
@@ -69,7 +71,7 @@ public:
     virtual int BodyID() const { return 0; }
     virtual int weaponID() const { return 0; }
 
-    // ---- all at once. Parts as pairs: part, id, part, id.
+    // ---- changing all parts at once. `bodyParts` holds pairs: part, id, part, id.
     virtual void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts);
     virtual void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts,
                                      float inputModelAssetCacheTime);
@@ -77,25 +79,26 @@ public:
     void CacheBodyPartAssets(int modelId, const std::vector<int>& bodyParts, float modelAssetCacheTime);
     void SetAllBodyPartsDirty();
     void RefreshBodyParts() { SetAllBodyPartsDirty(); }
-    void RefreshVisible();  // with its followers
+    void RefreshVisible();  // refreshes the companions, too
     void RestoreBody() { ChangeBody(BodyID()); }
     void OnBodyPartsDirty();
     virtual void InvakeBodyPartsDirtyPlinthHandler();
 
     std::shared_ptr<IAddonEnableData> modelBuilder() const override;
-    void SetRendererLayer(int layer);  // of its model
+    void SetRendererLayer(int layer);  // render layer of the model
     virtual void FlushStealthState() {}
 
-    // ---- places on it
+    // ---- attachment points
     bool HasAttachmentPoint(const std::string& HPName, bool isMount) const;
-    // The first active node below it with that name; "^HP_" stands for all that begin so.
+    // Finds the first node with that name among the creature's active nodes; "^HP_" finds the first whose name begins
+    // with "HP_".
     bool FindTransform(const std::string& HPName, Transform*& found);
     bool HasTransform(const std::string& HPName) {
         Transform* found = nullptr;
         return FindTransform(HPName, found);
     }
 
-    // ---- from the actor, when a part or the body has come, or goes
+    // ---- callbacks of the actor: the model or a part was loaded or is about to be removed
     void OnModelGoes() override;
     void OnBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
     virtual void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton);
@@ -103,7 +106,7 @@ public:
     virtual bool IsBodyPartVisible(const AttachmentSlot& slot) const;
     bool OnMountActorLoadMount(int id, int loadedID) override { return Raise(OnMountActorLoadMount_i, id, loadedID); }
 
-    // ---- followers
+    // ---- companions that float beside the creature or follow it
     void SetFlowEnabled(bool isActive);
     void SetFlowEnabledWithType(bool isActive, int flowType);
     void DestroyFlowObjectByType(int which);
@@ -124,7 +127,7 @@ public:
     void SetupShadowWhenBodyLoaded(float scale);
     float selectionScale() const { return m_SelectionScale; }
 
-    // ---- attributes that change how it looks
+    // ---- attributes that change the appearance
     void OnIntChange(int key, int new_value, int old_value) override;
     void OnUIntChange(int key, uint32_t new_value, uint32_t old_value) override;
     bool IntAttrChangeHandler(int key, int old_value) override;
@@ -139,12 +142,12 @@ public:
     void SwitchToNormalAnimator();
     void SwitchToAnimator(int id, int mode);
     void SwitchToAnimator(const std::string& id, int mode);
-    void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) override;  // nothing below 0
+    void RunAnimator(int animationID, bool bLeaveState, float PlaySpeed) override;  // ignores ids below 0
     void RunAnimatorIdle() override { RunAnimator(0, false, 1); }
     void StopAnimator();
-    void LeaveAnimation();  // it may go on to the next
+    void LeaveAnimation();  // allows a transition to the next animation
     void ResetAnimation();
-    void ResetAnimationID();  // back to what it played before its body changed
+    void ResetAnimationID();  // continues the previous animation after a change of the model
     void RefreshAnimatorParameters();
     void SetRuntimeAnimatorController(int id);
     void SetAnimatorOverrideController(int id) { SetRuntimeAnimatorController(id); }
@@ -160,29 +163,30 @@ public:
     void RemoveAnimationID(int keyID);
     void SetClockID(const std::string& clockID);
     void SetEnableLoadFace(bool flag) { SetIsFaceModelVisible(flag); }
-    // The kinds are AppearAnimationType and MaterialAnimationType.
+    // The arguments are values of AppearAnimationType and MaterialAnimationType.
     void PlayAppearAnimation(int materialAnimationType, int materialType, float materialTime, int moveAnimationType,
                              float moveSpeed, float moveTime, std::function<void()> finishCallBack);
     void OnStateTrigger(int triggerType, int arg) override { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }
 
     // ---- effects
-    int PlayEffect(const std::string& hangPoint, int effectID, bool attach);  // its handle; -1 without a model
+    int PlayEffect(const std::string& hangPoint, int effectID, bool attach);  // the effect's handle; -1 without a model
     bool SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position, const std::string& hardPointName,
                               EffectObject*& effectObject);
     void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset);
     void AttachEffectFollowParent(EffectObjectBase& effect, const std::string& ballisticsName, int ballisticsIndex);
-    // True when its model has the place; without a name it is the creature's own.
+    // Returns true if the model has the attachment point. An empty name attaches the effect to the creature's root.
     bool AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName,
                                   AttachToAttachmentFailedAction failedAction);
-    // The same, at an offset from the place.
+    // Like the function above, with an offset from the attachment point.
     void AttachEffectToAttachment(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset,
                                   AttachToAttachmentFailedAction failedAction);
     void AttachEffectToRoot(EffectObjectBase& effect);
-    Transform* PlaceOnModel(const std::string& hpName) const;  // on its body or what it wears
+    // returns the node on the body or on an attachment, or null
+    Transform* PlaceOnModel(const std::string& hpName) const;
 
-    // ---- places: of the model by name; an empty name is the creature itself
+    // ---- nodes of the model by name; an empty name stands for the creature's own transform
     bool FindNode(const std::string& name, Transform*& node, bool findAll = false, bool logError = false) override;
-    // The creature itself when there is none.
+    // Sets `node` to the creature's own transform if there is no such bone, and returns false.
     bool FindBone(const std::string& name, Transform*& node, bool findAll = false, bool logError = false) override;
     bool FindAttachNode(const std::string& nodeName, Transform*& node) override;
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
@@ -196,18 +200,18 @@ public:
     float GetBoundHeight() const;
     Vec3 GetBoundTop() const override { return GetPosition3D() + Vec3{0, GetBoundHeight(), 0}; }
 
-    // ---- its voice: one sound at a time
+    // ---- voice: one sound at a time
     void PlaySound(int id);
     void RemoveSound();
 
-    // ---- its materials and size
+    // ---- materials and size
     void SwitchMaterial(int id);
     void RestoreMaterial();
     void SetModelSize(float x, float y, float z);
     void SetModelSize_Lerp(float x, float y, float z, float t);
     void SetTransparent(float opt) {}
 
-    // ---- the warning area around it, one at a time
+    // ---- warning area on the ground around the creature, one at a time
     void ShowAlarmFan(const Vec3& basePos, float radius, float angle);
     void ShowAlarmRect(const Vec3& basePos, float width, float height);
     void ShowAlarmCircle(const Vec3& basePos, float radius, int color);

@@ -52,7 +52,7 @@ void CreatureBody::ResetAnimation() {
     if (hasActor()) actor()->ResetAnimation();
 }
 
-// With a new body it goes on with what the old one played.
+// Called after a change of the model, so that the new one continues the old one's animation.
 void CreatureBody::ResetAnimationID() {
     if (!hasActor()) return;
     const RestoreAnimationInfo* restored = nullptr;
@@ -126,7 +126,7 @@ void CreatureBody::SetAnimatorIdleID(float value) {
     if (hasActor()) actor()->SetAnimatorIdleID(value);
 }
 
-// ---- places
+// ---- nodes
 
 bool CreatureBody::FindNode(const std::string& name, Transform*& node, bool, bool) {
     if (name.empty()) return (node = &transform()) != nullptr;
@@ -147,7 +147,7 @@ bool CreatureBody::FindAttachNode(const std::string& nodeName, Transform*& node)
 void CreatureBody::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
     attachNode()->SetPosHeightOffset(heightOffset);
 }
-// Made with the first question.
+// The follow target is created by the first call.
 Transform* CreatureBody::cameraFollowTarget() const {
     return const_cast<CreatureBody*>(this)->attachNode()->cameraFollowTarget();
 }
@@ -185,7 +185,7 @@ void CreatureBody::RestoreMaterial() {
 }
 void CreatureBody::SetModelSize(float x, float y, float z) {
     if (!hasActor()) return;
-    actor()->SetModelSize_Lerp({x, y, z}, 0);  // a slow change that still runs counts no more
+    actor()->SetModelSize_Lerp({x, y, z}, 0);  // ends a gradual size change that is still running
     actor()->modelRoot().SetLocalScale({x, y, z});
 }
 void CreatureBody::SetModelSize_Lerp(float x, float y, float z, float t) {

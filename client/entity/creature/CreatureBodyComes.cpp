@@ -1,5 +1,5 @@
-// A creature gets another body: its sign, its effects and its seat go over to the new one, which goes on with the
-// animation that the old one played.
+// Called when a creature's model has been replaced: moves the overhead display, the effects and the mount's seat to the
+// new model, which continues the old one's animation.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"

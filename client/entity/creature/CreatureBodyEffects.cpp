@@ -1,4 +1,4 @@
-// What is seen and heard of a creature beside its animations: effects, its voice, the warning area around it.
+// A creature's effects, its voice and the warning areas around it.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/effects/play/EffectAlarmRegion.h"
@@ -50,7 +50,7 @@ Transform* CreatureBody::PlaceOnModel(const std::string& hpName) const {
     return place;
 }
 
-// Whatever part it hangs on, it ends with the body.
+// Registers the effect with the main body, whichever part it is attached to, so that it ends together with the model.
 bool CreatureBody::HangOnModel(EffectObjectBase& effect, const std::string& hpName) {
     Transform* place = PlaceOnModel(hpName);
     if (!place) return false;
@@ -78,7 +78,7 @@ void CreatureBody::AttachEffectToRoot(EffectObjectBase& effect) {
     effect.transform().SetParent(&transform(), Placement::Local);
 }
 
-// ---- its voice
+// ---- voice
 
 void CreatureBody::PlaySound(int id) {
     constexpr int priority = 999;

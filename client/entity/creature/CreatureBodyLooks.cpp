@@ -1,5 +1,5 @@
-// Which module shows which look of a creature, and what floats beside it or runs after it. A new look gets its number in
-// `eOutfitParts` and its line here.
+// Maps each appearance object (`eOutfitParts`) to the module that shows it, and manages the companions that float
+// beside a creature or follow it. A new appearance object needs a number in `eOutfitParts` and a case here.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/looks/HaloModule.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Who never wore one has nothing to take off.
+// Removing (id 0) doesn't create a module that was never used.
 template <class Module>
 static void Wear(Creature& creature, int id) {
     if (id != 0 || creature.FindModule<Module>()) creature.Module<Module>()->SetModel(id);
@@ -35,7 +35,7 @@ void CreatureBody::ChangeLookInternal(eOutfitParts::Part look, int id) {
             if (id == 0) return DestroyFlowObjectByType(int(FlowType::Flag));
             return flowObjectModule()->ChangeFlagObject(stateFlagID, FlowMode::eFollowAndRotate);
         case eOutfitParts::FLOW_OBJECT_START_ID:
-            break;  // those are known by their kind, as below
+            break;  // not an object of its own: marks where the companions' numbers begin; see ChangeFlowObjectInternal
     }
 }
 void CreatureBody::ChangeFlowObjectInternal(int which, int id) {
@@ -45,7 +45,7 @@ void CreatureBody::DestroyFlowObjectByType(int which) {
     if (FlowObjectModule* flow = FindModule<FlowObjectModule>()) flow->DestroyFlowObjectByType(FlowType(which));
 }
 
-// ---- all of them
+// ---- all companions
 
 void CreatureBody::RefreshFlowObjects() {
     if (FlowObjectEntityAttrMapping::instance) FlowObjectEntityAttrMapping::instance->LoadOrRefreshFlowObjects(*this);

@@ -1,5 +1,6 @@
-// Which outfit is seen on somebody. Of armour, costume and the like the scripts choose; who has another shape wears
-// none of it; some pieces are hidden by the options, others by their wearer, weapons while he rides.
+// Decides which outfit parts of a creature are shown. The creature's script chooses between armour, costume and so on.
+// A shape-shifted creature wears no outfit, and parts can be hidden by the player's options, by scripts or while the
+// creature is carried.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/actor/model/ActorModelConfig.h"
@@ -24,7 +25,7 @@ void CreatureBody::InvakeBodyPartsDirtyPlinthHandler() {
     if (const int model = GetAttrInt(entity_def::P_MODELID)) ChangeBodyInternal(model);
 }
 
-// Who asks for a body by another way than ChangeBody gets its capsule and shadow with it, too.
+// Callers that don't go through ChangeBody need the capsule and the shadow to be fitted here.
 void CreatureBody::ChangeBodyInternal(int bodyID) {
     if (bodyID == 0 || !hasActor() || GetAbnormalCondition(eAbnormalConditions::eShapeShift)) return;
     SetupColliderModuleAndShadow(bodyID);
@@ -53,7 +54,8 @@ void CreatureBody::HideOutfitWhileCarried(const std::vector<int>& parts) {
 void CreatureBody::ApplyOutfitVisibility() {
     std::vector<int> hidden = m_InvisbleOutfit;
     hidden.insert(hidden.end(), hiddenWhileCarried.begin(), hiddenWhileCarried.end());
-    // Another shape has no place for what shows again; with its own it is dressed anew.
+    // While the creature is shape-shifted, parts that are no longer hidden aren't loaded: the whole outfit is loaded
+    // when its own shape returns.
     if (hasActor())
         actor()->actorModelBuilder()->WearAllBut(hidden, !GetAbnormalCondition(eAbnormalConditions::eShapeShift));
     if (m_LifeCycleState == LifeCycleState::Active) RefreshVisible();
@@ -64,7 +66,7 @@ bool CreatureBody::IsOutfitVisible(int index) const {
 
 // ---- weapons
 
-// One that the tables don't know leaves the hands empty.
+// An id that the tables don't know leaves both hands empty.
 void CreatureBody::ChangeWeaponInternal(int id) {
     if (!hasActor()) return;
     ChangeBodyPartInternal(eBodyParts::HP_LH, 0);

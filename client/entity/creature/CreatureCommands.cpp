@@ -17,7 +17,7 @@ static const CommandPrioritySetting& Priorities() {
     return CommandDefines::commandPrioritySetting;
 }
 
-// Who was told of something may have ended its life on the way here.
+// The creature may have gone back to its pool in a script callback that ran before this call.
 void Creature::RunCommand(CommandPtr command) {
     if (isInPool()) return;
     if (CommandModule* commands = commandModule()) commands->RunCommand(std::move(command));
@@ -28,7 +28,7 @@ void Creature::RunCommand(CommandPtr command) {
 bool Creature::CommandDead(bool kick, int dispear, int64_t killer) {
     StopMoveCommand(false);
     EndMoveTween(false);
-    if (MountModule* mount = FindModule<MountModule>()) mount->UnMount(true);  // who falls lies beside it
+    if (MountModule* mount = FindModule<MountModule>()) mount->UnMount(true);  // the dead rider lies beside the mount
     DoNormalCommandDead(kick, dispear, false, 0, killer);
     m_IsDeadCommandRunning = true;
     return true;
@@ -58,7 +58,7 @@ bool Creature::CommandBeCapture(int bid, int) {
     return true;
 }
 
-// ---- what scripts, buffs and blows make it do
+// ---- actions started by scripts, buffs and hits
 
 int Creature::CommandAny(int id, int p, std::function<bool(AnyCommand&)> update, std::function<void()> end,
                          std::function<void()> complete) {
@@ -88,7 +88,7 @@ bool Creature::CommandTurn(float dir) {
     return true;
 }
 
-// ---- blows. Who staggers, as the server tells, flinches at each; a monster that stands, now and then.
+// ---- reactions to hits
 
 void Creature::CommandHitReact(bool) {
     if (Command* main = RunningMainCommand()) {
@@ -113,7 +113,7 @@ bool Creature::GetKickable(const Vec3& dst, float kickout, float& x, float& z) {
     return true;
 }
 
-// ---- the states of its mind on the server
+// ---- states of the server's AI
 
 static void SetServerAIState(entity_attr& record, uint32_t AIType, bool flag) {
     const uint32_t bit = 1u << (AIType & 31), states = uint32_t(record.entity_ai_state());
@@ -131,7 +131,7 @@ void Creature::LeaveServerAIState(uint32_t AIType) {
         StopMainCommand();
 }
 
-// ---- stopping
+// ---- stopping commands
 
 bool Creature::StopCommand(int layer, Command* stopBy) {
     CommandModule* commands = FindModule<CommandModule>();
@@ -154,7 +154,7 @@ void Creature::StopAllCommands() {
     StopMove(true, true);
 }
 
-// ---- word for those that run
+// ---- events and messages for running commands
 
 bool Creature::OnCommandEvent(eCommandEvent event, int paramID) {
     CommandModule* commands = FindModule<CommandModule>();
@@ -164,7 +164,7 @@ void Creature::SendCommandMessage(eCommandType type, eCommandMessage msg, int id
     if (CommandModule* commands = FindModule<CommandModule>()) commands->SendCommandMessage(type, msg, id, param);
 }
 
-// ---- what runs
+// ---- running commands
 
 Command* Creature::CurrentMainCommand() const {
     const CommandModule* commands = FindModule<CommandModule>();
@@ -175,7 +175,7 @@ int Creature::RunningMainCommandType() const {
     return running ? int(running->CommandType()) : -1;
 }
 
-// ---- behaviours on action runners
+// ---- behaviours, played by action runners
 
 ActionRunner* Creature::mainActionRunner() {
     ActionModule* actions = actionModule();

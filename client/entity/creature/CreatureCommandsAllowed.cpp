@@ -1,5 +1,5 @@
-// What may break off a cast, or whatever else a creature is doing: a command that counts no less; a walk only when the
-// skill lets it walk or is as good as over.
+// Checks whether a new command may replace the running one: its priority must be at least as high. A walk may interrupt
+// a cast only if the skill allows walking or is ready for the next command.
 #include "client/entity/commands/Command.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/SkillModel.h"

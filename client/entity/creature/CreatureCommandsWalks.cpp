@@ -1,4 +1,4 @@
-// A creature's ways: by its own will or the server's, and at once by a teleport.
+// Walks ordered by this client, moves ordered by the server, and immediate teleports.
 #include "client/entity/commands/AnyCommand.h"
 #include "client/entity/commands/MoveCommands.h"
 #include "client/entity/creature/Creature.h"
@@ -41,8 +41,9 @@ bool Creature::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
     return true;
 }
 
-// Who is updated now and then has time left over, which belongs to what he did before. It is a whole update: who hears of
-// new ways all the time would get no other, and never be seen. Traps move beside what they do.
+// Creatures that are far away aren't updated in every frame. The time since the last update belongs to the previous
+// command, so it is spent before the new move begins. That must be a complete update: a creature that receives moves
+// all the time would get no other and never become visible. Traps move without interrupting their main command.
 bool Creature::ServerMove(const Vec3& pos) {
     if (m_UpdateTimePassed > 0) {
         m_LocalDeltaTime = std::exchange(m_UpdateTimePassed, 0);
@@ -70,7 +71,7 @@ void Creature::RunIdleAnimator() {
     RunAnimator(CommandDefines::cIdleAnimationID, false, 1);
 }
 
-// ---- where it walks to
+// ---- target of the current walk
 
 static const ICommandSupportMove* MoveOf(Command* command) {
     return command ? command->supportMove() : nullptr;

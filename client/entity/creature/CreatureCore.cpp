@@ -13,7 +13,7 @@
 
 namespace client {
 
-// ---- who it is
+// ---- identity
 
 void CreatureCore::OnCreate(int64_t handle, int type, bool resetAnimation) {
     SetHandle(handle);
@@ -33,7 +33,7 @@ void CreatureCore::SetEntityAttr(CountedPtr<entity_attr> record) {
 }
 
 void CreatureCore::EnterLookup() {
-    LeaveLookup();  // one that was made ahead has a number already
+    LeaveLookup();  // an instance created ahead of use already has an id
     sLookup().OnAwake(*this);
     m_WeakCreaturePtr = std::make_shared<CreaturePtr>(this);
     m_WeakTransformPtr = std::make_shared<WeakPtr<Transform>>(&transform());
@@ -45,7 +45,7 @@ void CreatureCore::LeaveLookup() {
     m_WeakTransformPtr->Clean();
 }
 
-// ---- its lives
+// ---- lifecycle
 
 void CreatureCore::Awake() {
     EnterLookup();
@@ -74,7 +74,7 @@ void CreatureCore::DespawnSelf_Impl(float delay) {
     MovableSceneObject::DespawnSelf_Impl(delay);
 }
 
-// Everything that still runs on it ends before its modules and its record go.
+// Ends everything that still runs on the creature before its modules and its record are released.
 void CreatureCore::OnDespawn() {
     Creature& all = self();
     m_LifeCycleState = LifeCycleState::Despawned;

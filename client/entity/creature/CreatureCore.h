@@ -1,16 +1,16 @@
-// The creature's first layer: its modules, its lives in the world, and what it is up to.
+// The first layer of a creature: its modules, its lifecycle and its state.
 //
-//     creature.sign().SetTaskIcon(1);                                          // a part does its work itself
+//     creature.sign().SetTaskIcon(1);                                          // a part: call its operations directly
 //     creature.cullModule()->SetCullingState(true);
-//     if (const CullModule* cull = creature.FindModule<CullModule>()) ...      // only if there is one already
+//     if (const CullModule* cull = creature.FindModule<CullModule>()) ...      // null if it was never used
 //
-// Parts and modules are made on first use; none where nobody provides their kind. Much of what modules do is asked of the
-// creature itself, by scripts, content and other rooms. Those operations stand here, each handed on to the module that
-// knows the rules: culling/ whether it is seen, ai/ its mind, followers/ who follows it.
+// Parts and modules are created on first use; Module() returns null if no factory is registered for that type. Scripts,
+// content and other C++ modules call many operations on the creature itself. Those operations are declared here and
+// forward to the module that implements them: culling/ visibility, ai/ AI, followers/ companions.
 //
-// Between two lives it waits in its pool. Each life has a number of its own (`objectLookupID`) and a weak pointer that
-// others hold; both end with it. One that is far away or out of sight updates less often, and its modules are told the
-// time that has really passed.
+// Despawned creatures wait in a pool. Each use from the pool has its own id (`objectLookupID`) and its own weak pointer
+// for others to hold; both become invalid when the creature is despawned. Creatures that are far away or out of sight
+// are updated less often; localDeltaTime() gives their modules the time since the last update.
 #pragma once
 
 #include "client/entity/creature/CreaturePtr.h"
@@ -30,7 +30,7 @@ class IEntityWorld;
 class PetAIParams;
 struct petaiconfig;
 
-// What hit a creature last.
+// The last hit that a creature received.
 struct SkillRecord {
     int64_t srcHandle = 0;
     int skillID = 0, actionID = 0;
@@ -38,18 +38,18 @@ struct SkillRecord {
     double timestamp = 0;  // game time
 };
 
-// What each life begins with.
+// State that is reset whenever the creature is taken from the pool.
 struct CreatureLife {
     LifeCycleState m_LifeCycleState = LifeCycleState::Despawned;
     float m_UpdateTimePassed = 0, m_LocalDeltaTime = 0;
     bool m_CanLateUpdate = true;
-    bool skipFrustumCull = false;                 // the culling leaves it alone
-    bool resetAnimationIDWhenChangeBody = false;  // back to its animation with a new skeleton
+    bool skipFrustumCull = false;                 // excluded from culling
+    bool resetAnimationIDWhenChangeBody = false;  // whether ResetAnimationID runs after a change of skeleton
     std::shared_ptr<CreaturePtr> m_CurrentTarget = CreaturePtr::emptyptr();
-    bool isClientControl = false;  // this client walks it and reports where
+    bool isClientControl = false;  // this client moves the creature and reports its position to the server
     bool m_SupportCameraAction = false, supportPunchCameraAction = true;
-    float BodySpeedWeight = 100;            // the heavier, the less a blow moves it
-    bool enableRuntimeDebugUpdate = false;  // shows lines to its target, along its way and around it
+    float BodySpeedWeight = 100;            // the heavier, the less a hit pushes the creature
+    bool enableRuntimeDebugUpdate = false;  // draws lines to its target, along its path and around it
     float attackSpeedRatio = 1;
     bool disableEffect = false;
     double m_LastCollideEffectTime = std::numeric_limits<double>::lowest();  // game time
@@ -58,15 +58,15 @@ struct CreatureLife {
 
 class CreatureCore : public MovableSceneObject, public CreatureLife {
 public:
-    // ---- its parts
-    HUDModule& sign() { return *Module<HUDModule>(); }              // over its head: name, bars, bubbles
-    CreatureSkills& skills() { return *Module<CreatureSkills>(); }  // which it has, choosing and casting them
-    CreatureBuffs& buffs() { return *Module<CreatureBuffs>(); }     // on and off, and what they forbid
-    MountModule& mount() { return *Module<MountModule>(); }         // what it rides, and its seats
+    // ---- parts
+    HUDModule& sign() { return *Module<HUDModule>(); }              // overhead display: name, bars, chat bubbles
+    CreatureSkills& skills() { return *Module<CreatureSkills>(); }  // list of skills; choosing and casting them
+    CreatureBuffs& buffs() { return *Module<CreatureBuffs>(); }     // adding and removing buffs, and what they forbid
+    MountModule& mount() { return *Module<MountModule>(); }         // the creature's mount and its seats
 
-    // ---- its modules
+    // ---- modules
     ActionModule* actionModule() { return Module<ActionModule>(); }
-    AIStateManagerGroup* AIState() const { return FindModule<AIStateManagerGroup>(); }  // set up by its kind
+    AIStateManagerGroup* AIState() const { return FindModule<AIStateManagerGroup>(); }  // created by InitAIState
     AppearModule* appearModule() { return Module<AppearModule>(); }
     AssetCacheModule* assetCacheModule() { return Module<AssetCacheModule>(); }
     AttachNodeModule* attachNode() { return Module<AttachNodeModule>(); }
@@ -88,50 +88,50 @@ public:
     TweenModule* tweenModule() { return Module<TweenModule>(); }
     VisiblityModule* visiblityModule() { return Module<VisiblityModule>(); }
 
-    // Three that only some kinds have, and only when told.
+    // Modules that only some kinds of creatures have, created on request.
     void IntiailzedRegionAttributeModule() { Module<RegionAttributeModule>(); }
     void IntiailzedCurrentSelectTargetModule() { Module<CurrentSelectTargetModule>(); }
     void IntiailzedFootStepModule() { Module<FootStepModule>(); }
     RegionAttributeModule* regionAttributeModule() const { return FindModule<RegionAttributeModule>(); }
 
-    // ---- whether it is seen (VisiblityModule). Each owner of a reason sets its own bits (HideEntityReasonFlag), so
-    // that nobody undoes another; changes show late in the creature's update.
-    bool isHiddenByLogic() const;  // hidden by more than the culling
+    // ---- visibility (VisiblityModule). Each caller sets and clears its own bits of HideEntityReasonFlag, so that no
+    // caller undoes another's request. Changes take effect late in the creature's update.
+    bool isHiddenByLogic() const;  // hidden for a reason other than culling
     bool IsModelHiddenBy(int reasons) const;
     void SetModelVisible(bool value, int reasons, bool deselect);
-    void SetVisible(bool value, int reasons, bool deselectWhenHide);  // with its shadow and sign
+    void SetVisible(bool value, int reasons, bool deselectWhenHide);  // includes the shadow and the overhead display
     void SetRendererLayerVisible(bool value, bool deselectWithDisable) override;
     bool IsRendererLayerVisible() const;
     void SetShadowEnable(bool isVisible, int reasons);
     bool GetShadowEnable() const;
     void SetHUDEnable(bool value, int reasons);
     bool GetHUDEnable() const;
-    void UpdateVisibleState();  // applies it all anew
+    void UpdateVisibleState();  // applies all flags again
     void OnAfterBecomeVisible();
     void OnBeforeBecomeInvisible(bool deselect);
 
-    // ---- how far away it is drawn, and how well (CullModule)
+    // ---- culling and level of detail (CullModule)
     void SetCullGroupState(bool isVisible);
     void SetDistanceLOD(EntityLODSettingData* level);
-    void UpdateCullingState();  // shows at once what was decided
+    void UpdateCullingState();  // applies pending changes at once
     bool enableDistanceEntityCountCull() const;
     void SetDontCullFlag(DontCullFlag reason, bool value) override;
-    // Takes it out of the culling; `visibleYes` false gives it back.
+    // Excludes the creature from culling; with `visibleYes` false it is culled again.
     void SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);
     void OnFirstTimeBecomeVisible();
 
-    // ---- its mind (AIStateManagerGroup). Kinds that have one set it up with their properties; others have none.
-    PetAIParams* GetAIConfig() const;  // how it fights; none without a mind
+    // ---- AI (AIStateManagerGroup). The kinds of creatures that have an AI set it up in InitAIState.
+    PetAIParams* GetAIConfig() const;  // how the creature fights; null before SetupAIConfig
     void SetupAIConfig(const petaiconfig* row);
     virtual void InitAIState();
-    int HasAIModuleRunning() const;      // the number of the machine that runs; -1: none
-    std::string CurrentAIState() const;  // empty: none
-    // An empty name is "idle"; a machine below 0 the current one.
+    int HasAIModuleRunning() const;      // index of the running state machine; -1 if none is running
+    std::string CurrentAIState() const;  // empty if no state machine is running
+    // An empty `name` means "idle", an `index` below 0 the current state machine.
     virtual bool StartAI(const std::string& name, int index) { return StartAI_WithParam(name, index, {}); }
     bool StartAI_WithParam(const std::string& name, int index, const std::vector<Variant>& args);
     bool StartAIWithTargetEntity(const std::string& name, int index, int64_t hande, const std::vector<Variant>& args);
     void StopAI();
-    void LuaStopAI(int reason, int machineindex);  // its scripts hear of it
+    void LuaStopAI(int reason, int machineindex);  // also notifies the creature's script
     void PauseAI();
     void ResumeAI();
     void SetAIOption(int index, int key, int value);
@@ -141,7 +141,7 @@ public:
     void SetPreferedTargetType(int value);
     void SetTargetSortOrderFunc(int index, int version, std::function<int(Creature&)> func);
 
-    // ---- who follows it (ClientFollowerManager)
+    // ---- followers (ClientFollowerManager)
     void CreateFollower(int index, int modelID, float speed, float radiu, bool follow);
     void SetFollowerSpeed(int key, float speed);
     void EnableFollower(int key, bool follow);
@@ -150,14 +150,14 @@ public:
     void FollowerMount(int key, int mountID);
     void FollowerUnMount(int key) { FollowerMount(key, 0); }
 
-    // ---- who it is, and its lives
-    // From the entities' configuration: where a rider's sign hangs.
+    // ---- identity and lifecycle
+    // Height of a rider's overhead display, from the entity configuration.
     static inline float mountBilBoardDefaultHeight = 1;
 
-    // Right after the pool gave it out. `type` chooses the sign over its head, too.
+    // Called right after the creature was taken from the pool. `type` also selects the prefab of the overhead display.
     void OnCreate(int64_t handle, int type, bool resetAnimationIDWhenChangeBody);
 
-    // By the number that scripts hold; false for one that has ended.
+    // Finds a creature by the id that scripts hold (`objectLookupID`); returns false if it was despawned.
     static bool GetObject(int id, Creature*& creature);
     int GetLookupID() const { return objectLookupID; }
     const std::shared_ptr<CreaturePtr>& creaturePtr() const { return m_WeakCreaturePtr; }
@@ -179,17 +179,19 @@ public:
         if (m_LifeCycleState == LifeCycleState::WaitingForFirstFrustumCulling)
             m_LifeCycleState = LifeCycleState::Active;
     }
-    bool IsVisible() const override;  // active, not culled, and nobody hides its model
-    // For previews and stages: no ground, no turning, everything visible at its best.
+    bool IsVisible() const override;  // active, not culled, and the model isn't hidden
+    // Sets the creature up for previews and stages: no ground detection, no turning, always visible in the best
+    // quality.
     void InitEntityPropertyForDisplayLogic();
 
-    // Seconds between two updates.
+    // Returns the seconds between two updates; 0 means every frame.
     float updateInterval() const;
     float localDeltaTime() const override { return m_LocalDeltaTime; }
     void ResetUpdateIntervals() { m_UpdateTimePassed = m_LocalDeltaTime = 0; }
 
     void DespawnSelf_Impl(float delay) override;
-    // It goes, perhaps after a while: its followers, its place in a team.
+    // Called when the creature is about to despawn, possibly after a delay. Removes its followers and takes it out of
+    // its AI team.
     void OnBeforeDespawn(float delay);
 
     void BeginLife() override;
@@ -200,21 +202,21 @@ public:
     void Update() override;
     void LateUpdate() override;
 
-    // ---- target and owner; the empty pointer stands for nobody
+    // ---- target and owner. CreaturePtr::emptyptr() stands for no target.
     std::shared_ptr<CreaturePtr> CurrentTargetPtr() const { return m_CurrentTarget; }
     Creature* CurrentTarget() const;
     int64_t currentTargetHandle() const { return CurrentTargetPtr()->handle(); }
-    // 0, or who isn't in its world, clears it.
+    // Handle 0, or a handle that the creature's world doesn't know, clears the target.
     void SetCurrentTarget(int64_t handle, bool postMessage);
     void SetCurrentTarget(Creature* creature, bool postMessage);
     virtual void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage);
-    bool FindOwner(Creature*& ownerCreature) const;      // also before it is in the world itself
-    virtual int GetSwitchPriority() const { return 0; }  // who is selected first
+    bool FindOwner(Creature*& ownerCreature) const;      // also works before the creature is in the world
+    virtual int GetSwitchPriority() const { return 0; }  // order in which targets are selected
 
     void SetCampValue(int val) override;
     void RefreshHUDCondition();
 
-    // ---- conditions: members of eAbnormalConditions. Asking makes no module.
+    // ---- conditions (bits of eAbnormalConditions). GetAbnormalCondition and CheckAbnormalCondition create no module.
     void SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent = true);
     bool GetAbnormalCondition(uint32_t condition) const;
     uint32_t CheckAbnormalCondition(uint32_t flag) const;
@@ -230,74 +232,74 @@ public:
     void OnStateChange(int new_value, int old_value) override;
     void OnRecvDamage(int damage) override;
 
-    // ---- health and blows. Of players, pets and monsters; nobody else has any.
+    // ---- health and attacks. Only players, pets and monsters have health.
     virtual float AttackSpeed() const { return 0; }  // seconds between two attacks
     virtual int64_t HP() const { return 0; }
     virtual int64_t MAXHP() const { return 0; }
     virtual int64_t MP() const { return 0; }
     float HPRatio() const { return MAXHP() > 0 ? float(HP()) / float(MAXHP()) : 0; }
-    virtual void SetAttackTarget(Creature& target) {}  // of people
+    virtual void SetAttackTarget(Creature& target) {}  // implemented by players
     void SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z);
-    const SkillRecord* LastSkillUseOnMe() const;  // forgotten after a second
+    const SkillRecord* LastSkillUseOnMe() const;  // null if it was more than a second ago
     bool IsEnableCollideEffect() override;
 
-    // ---- what runs. None of these makes a command module.
+    // ---- running commands. These queries create no CommandModule.
     Command* RunningMoveCommand() const;
     bool IsWalking() const { return RunningMoveCommand(); }
     bool IsRunningMoveCommand() const { return RunningMoveCommand(); }
-    Command* RunningMainCommand() const;  // none when it is ready for the next
+    Command* RunningMainCommand() const;  // null if there is none, or if it already allows the next command
     bool IsRunningMainCommand() const { return RunningMainCommand(); }
     CastSkillCommand* RunningSkillCommand() const;
     bool IsIdle() const { return !IsWalking() && !IsRunningMainCommand(); }
     bool isRunningMainCommand() const override { return IsRunningMainCommand(); }
 
-    // ---- whether it rides: a bit of its state says so. What, and how it gets on and off: creature.mount().
+    // ---- riding. P_STATE tells whether the creature rides; for the mount itself see creature.mount().
     bool IsRiding() const { return IsMounting() || IsBoating(); }
     bool IsMounting() const { return GetAttrInt(creature_def::P_STATE) & eEntityState::esStateRide; }
     virtual bool IsBoating() const { return false; }
     bool CanLogicallyMount() const { return !IsMounting() && !IsRunningMainCommand(); }
-    // With its mount it lies on the slope; people stand upright.
+    // Mounted creatures tilt with the slope of the ground, others stand upright.
     bool supportDetectGroundXZRotation() const override {
         return MovableSceneObject::supportDetectGroundXZRotation() && IsMounting();
     }
     virtual void EnableTrain(bool train);
     bool isOnTrain() const override { return GetAbnormalCondition(eAbnormalConditions::eOnTrain); }
 
-    // ---- place, in metres
+    // ---- position, in metres
     void SetLocationXZ(float fx, float fz) { SetPositionInternal(fx, fz); }
     virtual void SetLocationXZCMeter(int nx, int nz);
     virtual void ResetLocationFromServer(float x, float z);
     void SetPositionAndRotation(const Vec3& pos, const Vec3& rot);
     void InitLocationAndSpeed(const entity_attr& attr);
-    void InitFinish() override;  // walks on where the server has it walking
+    void InitFinish() override;  // continues the walk that is under way on the server
     virtual void SendMoveToServer(const Vec3& src, const Vec3& target, bool stopMove);
     void SendStopMoveToServer() { SendMoveToServer(GetPosition3D(), GetPosition3D(), true); }
     virtual bool CheckIfArrivedTeleport() { return false; }
-    // The way is in its navigation module then.
+    // The path is stored in the creature's NavModule.
     bool FindPath(const Vec3& target, bool dontSmooth = false);
 
     // ---- capsule
     void InitPhysic(int collider3D) override;
-    void InitCharacterController(int flag);  // -1: switched off
+    void InitCharacterController(int flag);  // -1 disables the capsule
     void EnableCharacterController(bool flag);
     bool hasEntityCollider3D() const override { return FindModule<ColliderModule>(); }
     virtual Collider* entityCollider3D() const;
 
-    // Asks its scripts whether it may pass through another.
+    // Asks the creature's script whether it can pass through `entity`.
     bool OnCheckIsNotCollidable(const Creature& entity);
 
     void AddToCinemachineTargetGroup(float weight, float radius);
     void RemoveFromCinemachineTargetGroup();
 
-    // ---- for developers
-    void EnableRuntimeDebugUpdate();  // its casts show what they reach, too
+    // ---- debugging
+    void EnableRuntimeDebugUpdate();  // also shows the areas that its skills hit
     void OpenAttrBufferView();
-    std::string GetOpenAttrBufferViewContent() const;  // all that is known of it
+    std::string GetOpenAttrBufferViewContent() const;  // the creature's state, attributes and buffs as text
 
     BOOST_DESCRIBE_CLASS(CreatureCore, (MovableSceneObject), (SetPreferedTargetID, SetPreferedTargetType), (), ())
 
 protected:
-    // Gives it a visible model, which takes its turn among the late modules.
+    // Creates the visible model and registers it for late updates.
     virtual void InitActor() = 0;
     virtual void OnRuntimeDebugUpdate();
 
@@ -305,7 +307,7 @@ private:
     bool CanUpdate();
     void EnterLookup();
     void LeaveLookup();
-    void ChooseRing(const ICreature& player);  // for when it is selected
+    void ChooseRing(const ICreature& player);  // sets the ring that is shown when the creature is selected
 
     IEntityWorld* m_EntityWorld = nullptr;
     std::shared_ptr<CreaturePtr> m_WeakCreaturePtr = CreaturePtr::emptyptr();

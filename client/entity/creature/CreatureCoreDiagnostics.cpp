@@ -1,4 +1,4 @@
-// A creature's views for developers: lines around it, and its values as text.
+// Debug views of a creature: lines drawn around it, and its values as text.
 #include "client/entity/casts/SkillDebug.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/creature/EntityRecord.h"

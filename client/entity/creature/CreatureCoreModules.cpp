@@ -1,4 +1,4 @@
-// What is asked of a creature by its own name, and done by one of its modules. A question makes no module.
+// Operations of a creature that forward to its modules. Queries create no module.
 #include "client/entity/creature/CreatureCore.h"
 
 #include "client/entity/ai/AIStateManagerGroup.h"
@@ -12,7 +12,7 @@
 
 namespace client {
 
-// ---- whether it is seen
+// ---- visibility
 
 bool CreatureCore::isHiddenByLogic() const {
     const VisiblityModule* shown = FindModule<VisiblityModule>();
@@ -59,7 +59,7 @@ void CreatureCore::OnBeforeBecomeInvisible(bool deselect) {
     CreatureMoments::OnHidden(self(), deselect);
 }
 
-// ---- how far away it is drawn, and how well
+// ---- culling and level of detail
 
 void CreatureCore::SetCullGroupState(bool isVisible) {
     cullModule()->SetCullingState(isVisible);
@@ -85,7 +85,7 @@ void CreatureCore::OnFirstTimeBecomeVisible() {
     if (CullModule* cull = FindModule<CullModule>()) cull->OnFirstTimeBecomeVisible();
 }
 
-// ---- its mind
+// ---- AI
 
 PetAIParams* CreatureCore::GetAIConfig() const {
     AIModule* own = FindModule<AIModule>();
@@ -154,7 +154,7 @@ void CreatureCore::SetTargetSortOrderFunc(int index, int version, std::function<
     if (AIState()) AIState()->SetTargetSortOrderFunc(index, version, std::move(func));
 }
 
-// ---- who follows it
+// ---- followers
 
 void CreatureCore::CreateFollower(int index, int modelID, float speed, float radiu, bool follow) {
     ClientFollowerManager::Instance().CreateFollower(self(), index, modelID, speed, radiu, follow);

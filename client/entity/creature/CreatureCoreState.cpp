@@ -88,7 +88,8 @@ void CreatureCore::OnStateChange(int new_value, int old_value) {
     if (kickable != IsKickable()) SetIsKickable(kickable);
     m_IsStealth = new_value & eEntityState::esStateHide;
     if ((new_value ^ old_value) & eEntityState::esStateHide) self().FlushStealthState();
-    if (!m_IsStealth && old_value & eEntityState::esStateHide) self().buffs().RevisitBuffer();  // some came meanwhile
+    // Apply the buffs that were added during stealth.
+    if (!m_IsStealth && old_value & eEntityState::esStateHide) self().buffs().RevisitBuffer();
     if (EntityConfig* config = EntityDefines::entityConfig()) config->OnEntityStateChange(self(), new_value, old_value);
 }
 
@@ -97,7 +98,7 @@ void CreatureCore::OnRecvDamage(int damage) {
     if (IsRestats()) self().CommandHitReact(false);
 }
 
-// ---- blows
+// ---- hits
 
 void CreatureCore::SetLastSkillUseOnMe(int64_t caster, int skillID, int actionID, float x, float z) {
     m_LastSkillUseOnMe = {caster, skillID, actionID, x, z, Time::exactTime()};
@@ -107,7 +108,7 @@ const SkillRecord* CreatureCore::LastSkillUseOnMe() const {
     return isFresh ? &m_LastSkillUseOnMe : nullptr;
 }
 
-// Blows that follow each other closely show one effect.
+// Limits how often a creature shows hit effects.
 bool CreatureCore::IsEnableCollideEffect() {
     const double now = Time::exactTime();
     if (now - m_LastCollideEffectTime <= EntityEffectQualityData::SkillEffects_CollideEffect_Interval) return false;
@@ -115,7 +116,7 @@ bool CreatureCore::IsEnableCollideEffect() {
     return true;
 }
 
-// ---- what runs
+// ---- running commands
 
 Command* CreatureCore::RunningMoveCommand() const {
     const CommandModule* commands = FindModule<CommandModule>();
@@ -131,7 +132,7 @@ CastSkillCommand* CreatureCore::RunningSkillCommand() const {
     return main && main->isSkill() ? dynamic_cast<CastSkillCommand*>(main) : nullptr;
 }
 
-// Its rider's followers wait, and nobody reads his name meanwhile.
+// While a creature rides a train, its followers are paused and its overhead display is hidden.
 void CreatureCore::EnableTrain(bool train) {
     SetAbnormalCondition(eAbnormalConditions::eOnTrain, train, false);
     EnableAllFollower(!train);
@@ -139,7 +140,7 @@ void CreatureCore::EnableTrain(bool train) {
     self().RefreshFlowObjects();
 }
 
-// ---- place
+// ---- position
 
 bool CreatureCore::FindPath(const Vec3& target, bool dontSmooth) {
     return navModule()->FindPath(target, dontSmooth);
@@ -149,7 +150,7 @@ void CreatureCore::SetLocationXZCMeter(int nx, int nz) {
     SetLocationXZ(float(nx) * EntityDefines::CMETER_TO_METER, float(nz) * EntityDefines::CMETER_TO_METER);
 }
 
-// A cast that carries it elsewhere would bring it to its own end.
+// A cast that moves the creature would continue to its own destination, so it is stopped.
 void CreatureCore::ResetLocationFromServer(float x, float z) {
     WalkNavMeshCommand::KeepStopToItself(self());
     Command* main = self().CurrentMainCommand();

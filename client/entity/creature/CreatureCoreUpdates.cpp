@@ -1,11 +1,12 @@
-// Who is far away or out of sight isn't updated in every frame; each is told the time that has really passed.
+// Creatures that are far away or out of sight aren't updated in every frame; localDeltaTime() is the time since the
+// last update.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityMoveExtend.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
-// Whom this client leads the server follows step by step.
+// Creatures that this client controls are updated in every frame, since the server follows their position.
 float CreatureCore::updateInterval() const {
     const EntityLODSettingData* level = lodSetting();
     if (!level || EntityMoveExtend::IsLedHere(self())) return 0;

@@ -1,4 +1,5 @@
-// Lets an object carry creatures for its owner; see CarriedCreatures.h. Those it carries are shown and hidden with it.
+// Component that lets an object carry creatures on behalf of its owner; see CarriedCreatures.h. The carried creatures
+// are shown and hidden together with the object.
 //
 //     hook.Hook(srcActionID, rider, 0, "HP_SADDLE");
 //     hook.UnHook("HP_SADDLE", 0, CarriedCreatures::idle);
@@ -11,7 +12,7 @@ namespace client {
 
 class CreatureHook : public Component {
 public:
-    // One that is to be carried as soon as the point is there.
+    // A request to carry a creature as soon as the attachment point exists.
     struct WaitHook {
         int srcActionID = 0;
         std::shared_ptr<CreaturePtr> dstPtr = CreaturePtr::emptyptr();
@@ -20,13 +21,13 @@ public:
 
     Ref<ICreature> owner;
 
-    // False without a body or such a point, and while disabled.
+    // Returns false if the owner has no model or no such point, and while this component is disabled.
     bool Hook(int srcActionID, ICreature& dst, int, const std::string& HP) {
         return owner->hasActor() && enabled() && CarriedCreatures::Hook(*owner, srcActionID, dst, HP);
     }
-    // True when there is nothing left to wait for.
+    // Returns true if the request is done: the creature is carried, or it no longer exists.
     bool TryHook(const std::string& HP, const WaitHook& waitHook);
-    // Always false.
+    // Always returns false.
     bool UnHook(const std::string& HP, int srcActionID, int dstActionID) {
         CarriedCreatures::UnHook(*owner, HP, srcActionID, dstActionID);
         return false;

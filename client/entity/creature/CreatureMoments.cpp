@@ -13,45 +13,47 @@
 
 namespace client {
 
-// ---- its fights
+// ---- fights
 
-// Anybody has hit anybody: the server tells it blow by blow (SkillControl::Recv_SkillDamage). The effect of the blow
-// plays already. His health is still the old one: the new one comes with his attributes, to `OnHPChange`.
+// Called for each hit that the server reports (SkillControl::Recv_SkillDamage), whoever is involved. The hit effect is
+// already playing. The creature still has its old health: the new value arrives with its attributes, in `OnHPChange`.
 void CreatureMoments::OnHurt(Creature& who, const Blow& blow) {
-    who.OnRecvDamage(int(std::max<int64_t>(blow.value, std::numeric_limits<int>::min())));  // his kind may flinch
+    // Some kinds of creatures flinch.
+    who.OnRecvDamage(int(std::max<int64_t>(blow.value, std::numeric_limits<int>::min())));
     if (!blow.by) return;
-    if (who.IsEntityOf(TYPE_MAIN_PLAYER)) PlayerAvatar::OnHurtBy(*blow.by, who);  // who has a target now, and a quarrel
+    if (who.IsEntityOf(TYPE_MAIN_PLAYER)) PlayerAvatar::OnHurtBy(*blow.by, who);  // targets the attacker
     ShowDamageNumber(*blow.by, who, blow.value, blow.flags);
 }
 
-// The server tells that it has died. Its health may still be above 0: `IsDead` holds from `CommandDead` on. Who is dead
-// already when he comes into sight gets only his kind's `CommandDead`.
+// Called when the server reports the creature's death. Its health may still be above 0; `IsDead` is true from
+// `CommandDead` on. A creature that is already dead when it comes into sight gets only the `CommandDead` of its kind.
 void CreatureMoments::OnDead(Creature& who, bool kick, int64_t killer) {
     const int64_t handle = who.handle();
     who.StopMove(false, true);
     EffectAlarmRegion::HideAllOf(handle);
-    who.CommandDead(kick, 0, killer);  // it gets off its mount and falls; quarrels among players end
+    who.CommandDead(kick, 0, killer);  // dismounts, falls down and ends fights between players
     EntityManager::Instance()->ClearCurrentTarget(handle);
-    MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {handle});  // to the scripts, too
+    MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {handle});  // scripts listen, too
 }
 
-// ---- whether it is seen
+// ---- visibility
 
-// Once in a life, when the culling first lets it be drawn. All attributes of its record, its place, its camp and its
-// scripts are there; its body isn't, but is asked for here (`OnAfterBodyPartChanged` tells of it). Those whom the
-// culling leaves alone (`SetAlwaysVisible`) never come here.
+// Called once per use from the pool, when the culling first lets the creature be drawn. Its attributes, position, camp
+// and script are ready. The model is only requested here; `OnAfterBodyPartChanged` reports when it is loaded. Not
+// called for creatures excluded from culling (`SetAlwaysVisible`).
 void CreatureMoments::OnFirstSeen(Creature& who) {
     who.RefreshBodyParts();
 }
 
-// Somebody has a first reason to hide its model, be it the culling. It is still drawn, until late in its update. Who
-// only loses his render layer (`SetRendererLayerVisible`) is there and moves: he never comes here.
+// Called when the first reason to hide the model is set, culling included. The model is drawn until late in the
+// creature's update. Not called for `SetRendererLayerVisible`, which only removes the model from its render layer: such
+// a creature stays active and moves.
 void CreatureMoments::OnHidden(Creature& who, bool deselect) {
     if (deselect) who.DeselectFromPlayerTarget();
     if (StateEffectManager* effects = who.FindModule<StateEffectManager>()) effects->OnInVisible();
 }
 
-// While it was hidden its body stood still.
+// The animator was paused while the model was hidden.
 static void PlayWhatItDoes(Creature& who) {
     if (who.IsDead())
         who.RunAnimator(EntityDefines::entityCommonConfig().DeadEnterAOIAnimationID, false, 1);
@@ -61,8 +63,8 @@ static void PlayWhatItDoes(Creature& who) {
         who.ResetAnimationID();
 }
 
-// Its model shows again, late in its update. Its body may not be there yet. Not called when it is first seen: nobody
-// had hidden it then.
+// Called late in the creature's update when its model is shown again. The model may not be loaded yet. Not called when
+// the creature is seen for the first time, because it wasn't hidden before.
 void CreatureMoments::OnSeenAgain(Creature& who) {
     StateEffectManager* effects = who.FindModule<StateEffectManager>();
     if (effects && who.hasActor() && who.actor()->IsBodyReady()) effects->RebuildEffectState();
@@ -72,8 +74,8 @@ void CreatureMoments::OnSeenAgain(Creature& who) {
 
 // ---- riding
 
-// It has got off its mount or out of its boat, perhaps only to sit on the next; the old one is still there, and fades.
-// The attribute that tells what it rides may have changed already, or not yet.
+// Called when the creature has left its mount or boat, perhaps only to change to another. The old mount still exists
+// and fades out. The attribute with the mount's id may or may not have changed yet.
 void CreatureMoments::OnDismounted(Creature& who) {
     who.mount().OnUnMountCallback();
     if (dynamic_cast<PlayerAvatar*>(&who)) PlayerAvatarControl::SetMapCameraDistanceOffset(0);

@@ -1,10 +1,11 @@
-// When something happens to a creature. Each moment is one list of calls, in the order in which they matter: whoever
-// adds "when a creature is hurt, also ..." adds a line to the list in CreatureMoments.cpp, and nothing else.
+// Lists what happens at certain events of a creature. Each event is one function with the calls in the order in which
+// they must run. To add "when a creature is hurt, also ...", add a line to the function in CreatureMoments.cpp.
 //
 //     CreatureMoments::OnHurt(wolf, {.by = &hero, .value = -128});
 //
-// What one kind alone does lies in its class, in the virtual operation that the list calls (`CommandDead`). A line must
-// expect that a script has ended the creature's life in one before it: `who` is then back in its pool, not destroyed.
+// Behaviour of a single kind of creature belongs into its class, in the virtual function that is called from here
+// (`CommandDead`). Each line must expect that a script called by an earlier one has despawned the creature: `who` is
+// then back in its pool, not destroyed.
 #pragma once
 
 #include "client/Common.h"
@@ -15,9 +16,9 @@ class Creature;
 
 struct CreatureMoments {
     struct Blow {
-        Creature* by = nullptr;  // none: out of sight, or the player doesn't watch fights just now
-        int64_t value = 0;       // health that he gains: below 0, or 0 for a blow that missed
-        int flags = 0;           // how it hit; skillJsonConfig has a style for each
+        Creature* by = nullptr;  // null if out of sight, or while a UI scene covers the map
+        int64_t value = 0;       // change of health: below 0 for damage, 0 for a miss
+        int flags = 0;           // how the attack hit; skillJsonConfig has a display style for each
     };
 
     static void OnHurt(Creature& who, const Blow& blow);

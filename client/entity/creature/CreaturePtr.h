@@ -1,7 +1,7 @@
-// What everybody else holds of a creature. The creature makes one for each of its lives and cleans it when that life
-// ends; effects, skills and cameras ask it about the creature and need nothing more.
+// Weak pointer to a creature, for everyone who keeps one beyond a call. The creature makes a new one each time it is
+// taken from the pool and clears it on despawning. Effects, skills and cameras query the creature through it.
 //
-//     std::shared_ptr<CreaturePtr> target = CreaturePtr::emptyptr();      // nobody; never none
+//     std::shared_ptr<CreaturePtr> target = CreaturePtr::emptyptr();      // stands for no creature; never null
 //     if (target->IsVaild()) Shoot(target->hitMassCenter());
 #pragma once
 
@@ -16,11 +16,11 @@ public:
     using WeakPtr::WeakPtr;
     static const std::shared_ptr<CreaturePtr>& emptyptr();
 
-    // Known from the time the creature gets its record, and still when the pointer is empty. -1 before.
+    // Returns the type even after the creature is gone; -1 until the creature has received its record.
     int entityType() const;
     void SetEntityType(int type) { m_EntityType = type; }
 
-    // 0 and false of nobody.
+    // These return 0 or false if there is no creature.
     int64_t handle() const override;
     int64_t entityID() const override;
     bool hasEntityCollider3D() const override;
@@ -28,7 +28,7 @@ public:
     bool IsInHitMassRadius(const Vec3& pos) const override;
     bool canPlayHitEffectFromCaster() const override;
 
-    // These need a creature.
+    // These throw if there is no creature.
     Vec3 localHitMassCenter() const override { return Creature().localHitMassCenter(); }
     Vec3 hitMassCenter() const override { return Creature().GetHitMassCenter(); }
     int effectLODLevel() const override;

@@ -1,5 +1,5 @@
-// For who can't do without an entity's record. Scripts may still hold an entity that has gone back to its pool: then
-// this throws.
+// Returns an entity's record for code that can't work without it. Throws if the entity has none, for example because a
+// script still holds an entity that went back to its pool.
 //
 //     SetEntityName(RecordOf(*this).name());
 #pragma once

@@ -1,4 +1,4 @@
-// Small joins between subsystems that know nothing of each other.
+// Small helpers that connect modules which don't know each other.
 #pragma once
 
 #include "client/effects/material/IAddonEnableData.h"
@@ -7,7 +7,7 @@
 namespace client {
 
 struct ExtendUtils {
-    // Lets an effect change the model of the creature it is played on. A creature without a body changes nothing.
+    // Lets an effect modify the model of the creature on which it is played. Does nothing if the creature has no model.
     static void BindAddonData(IAddonTarget& thisObj, const ICreature& creature) {
         if (creature.hasActor()) thisObj.SetAddonData(creature.modelBuilder());
     }

@@ -1,4 +1,4 @@
-// Who hides a creature, its sign or its shadow. A thing shows while nobody's bit is set.
+// Reasons for hiding a creature's model, overhead display or shadow. Each is shown only while no bit is set.
 #pragma once
 
 #include "client/Common.h"
@@ -19,7 +19,7 @@ struct HideEntityReasonFlag {
         Story = 1024,
         ActorAnimEvent = 4096,
         Culled = 8192,
-        isHiddenByLogic = 6139  // by anybody but the culling
+        isHiddenByLogic = 6139  // every reason except culling
     };
 };
 

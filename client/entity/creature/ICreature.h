@@ -1,10 +1,10 @@
-// A creature as the rest of the client sees it: a player, a monster, a pet, whatever lives in the world. Effects,
-// skills, rules and configuration ask it and act on it through this. Every answer has a harmless default, so that each
-// of them can be tried on a stand-in.
+// The interface by which the rest of the client uses a creature: a player, a monster, a pet or anything else that lives
+// in the world. All operations have harmless defaults, so that effects, skills, rules and configuration can be tested
+// with a simple stand-in.
 //
 //     if (ICreature* owner = collider.GetComponent<ICreature>()) owner->CommandAny(actionID, 0);
 //
-// Creatures are reused: who remembers one keeps its CreaturePtr, scripts its `objectLookupID`.
+// Creatures are pooled: code that keeps one stores its CreaturePtr, scripts store its `objectLookupID`.
 #pragma once
 
 #include "client/entity/looks/eOutfitParts.h"
@@ -24,7 +24,7 @@ class IAddonEnableData;
 class TransformHook;
 struct monsterconfig;
 
-// Why a creature is drawn whatever its distance and the number of others.
+// Reasons to draw a creature regardless of its distance and of the limit on visible creatures.
 enum class DontCullFlag { DontCullPlayer = 1, DontCullSelected = 2, DontCullHook = 4 };
 enum class PET_KIND { None = -1, ePET = 0, eHunShi = 1, eFollower1 = 2, eFollower2 = 3 };
 
@@ -33,30 +33,30 @@ public:
     using EngineObject = void;
     virtual ~ICreature() = default;
 
-    // The living, by the numbers that scripts hold.
+    // All creatures that are in use, by the ids that scripts hold (`objectLookupID`).
     static ObjectLookup<ICreature>& sLookup();
 
-    // Who it is
+    // Identity
     virtual int entityType() const { return 0; }
     virtual int64_t handle() const { return 0; }
-    virtual int64_t entityID() const { return 0; }  // the id of its configuration
+    virtual int64_t entityID() const { return 0; }  // id of the row that configures it
     virtual const EntityAttribute* EntityAttr() const { return nullptr; }
     virtual int GetAttrInt(int attributeID) const { return 0; }
-    virtual const monsterconfig* monsterConfig() const { return nullptr; }  // of monsters only
+    virtual const monsterconfig* monsterConfig() const { return nullptr; }  // null unless it is a monster
     virtual PET_KIND petKind() const { return PET_KIND::None; }
     virtual int campValue() const { return 0; }
-    // By the two camps; a kind may know better.
+    // Compare the camps of both creatures; subclasses may have further rules.
     virtual bool IsEnemy(const ICreature& other) const;
     virtual bool IsFriendly(const ICreature& other) const;
 
-    // How it is
+    // State
     virtual bool isAwakeState() const { return false; }
     virtual bool isSwinScene() const { return false; }
     virtual bool isOnTrain() const { return false; }
-    // The level of detail it is drawn at.
+    // Level of detail at which the creature is drawn.
     virtual const EntityLODSettingData* lodSetting() const { return nullptr; }
 
-    // Its body. Effects on it reach the model through the builder; both are there from the time it has an actor.
+    // Model. Effects on the creature modify its model through the builder, which is null without a model.
     virtual bool hasActor() const { return false; }
     virtual std::shared_ptr<IAddonEnableData> modelBuilder() const { return nullptr; }
     virtual Transform* thisTransform() const { return nullptr; }
@@ -66,10 +66,10 @@ public:
     virtual Vec3 FloatingTextPosition() const { return {}; }
     virtual bool IsInHitMassRadius(const Vec3& pos) const { return false; }
     virtual bool hasEntityCollider3D() const { return false; }
-    // True at most once in the configured time.
+    // Returns whether a hit effect may be shown now; true at most once per configured interval.
     virtual bool IsEnableCollideEffect() { return false; }
 
-    // Appearance objects by model id; 0 removes.
+    // Appearance objects by model id; id 0 removes the object.
     virtual void ChangeLook(eOutfitParts::Part look, int id, bool changeImmediately = false) {}
     virtual void ChangeFlowObject(int flowObjectType, int id, bool changeImmediately) {}
 
@@ -82,17 +82,17 @@ public:
     virtual void SetAnimatorFlag(int flag) {}
     virtual void SetAnimationTrigger() {}
 
-    // Runs an action; answers the command's number.
+    // Runs an action; returns the command's guid.
     virtual int CommandAny(int id, int p) { return 0; }
 
     virtual void SetRendererLayerVisible(bool value, bool deselectWithDisable) {}
     virtual void SetDontCullFlag(DontCullFlag reason, bool value) {}
 
-    // Carries another creature at a named point of its body, between two actions.
+    // Carries another creature at a named point of this creature's model; each of the two runs an action.
     virtual bool Hook(int srcActionID, ICreature& destination, int dstActionID, const std::string& hardPoint) {
         return false;
     }
-    // It is carried, and let go.
+    // Called when another creature begins to carry this one, and when it releases it.
     virtual void OnHook(TransformHook& hook, ICreature& owner) {}
     virtual void OnUnHook(ICreature& owner) {}
 };

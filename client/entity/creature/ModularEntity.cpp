@@ -35,7 +35,7 @@ IEntityModule* ModularEntity::GetEntityModule(EntityModuleType typeID) const {
     return nullptr;
 }
 
-// A turn may end the entity's life, which has a number of its own; the others' turns are then void.
+// A module's update may despawn the entity. Its lookup id has changed then, and the remaining modules are skipped.
 template <class Event>
 bool ModularEntity::Run(Turns<Event>& turns, void (Event::*turn)()) {
     if (!turns.waiting.empty()) {
@@ -57,7 +57,7 @@ bool ModularEntity::Run(Turns<Event>& turns, void (Event::*turn)()) {
 template bool ModularEntity::Run(Turns<EntityModule::IUpdateEvent>&, void (EntityModule::IUpdateEvent::*)());
 template bool ModularEntity::Run(Turns<EntityModule::ILateUpdateEvent>&, void (EntityModule::ILateUpdateEvent::*)());
 
-// One that fails keeps nobody else from hearing it.
+// An exception in one module is logged and doesn't keep the others from being called.
 void ModularEntity::ForEachModule(const std::function<void(IEntityModule&)>& call) {
     for (size_t i = 0; i < m_EntityModules.size(); ++i) {
         IEntityModule& module = *m_EntityModules[i];

@@ -1,8 +1,8 @@
-// The lowest layer of every entity: its modules and their turns in its updates.
+// The lowest layer of every entity: owns its modules and runs their updates.
 //
-//     if (CommandModule* commands = entity.Module<CommandModule>()) ...       // made now, unless it is there
-//     if (CommandModule* commands = entity.FindModule<CommandModule>()) ...   // only if it was ever used
-//     if (entity.AskModule(&HUDModule::IsChatDialogue)) ...                   // a question, which makes none
+//     if (CommandModule* commands = entity.Module<CommandModule>()) ...       // creates it on first use
+//     if (CommandModule* commands = entity.FindModule<CommandModule>()) ...   // null if it was never used
+//     if (entity.AskModule(&HUDModule::IsChatDialogue)) ...                   // a query that creates no module
 #pragma once
 
 #include "client/entity/creature/ICreature.h"
@@ -13,11 +13,11 @@ namespace client::EntitySystem {
 
 class ModularEntity : public Component, public IPooledEntity, public ICreature {
 public:
-    // None for kinds that nobody provides.
+    // Returns the module, creating it on first use; null if no factory is registered for its type.
     template <class M>
     M* Module() {
         constexpr EntityModuleType kind = EntityModuleKind<M>::value;
-        static_assert(size_t(kind) < entityModulePlaces, "more places are needed");
+        static_assert(size_t(kind) < entityModulePlaces, "entityModulePlaces is too small");
         void* known = modulesByKind_[size_t(kind)];
         return static_cast<M*>(known ? known : MakeModule(kind));
     }
@@ -25,36 +25,38 @@ public:
     M* FindModule() const {
         return static_cast<M*>(modulesByKind_[size_t(EntityModuleKind<M>::value)]);
     }
-    // Where there is no such module yet, a new one answers, and is forgotten.
+    // Asks the entity's module, or a temporary new one if the entity has none yet.
     template <class M, class R, class... A>
     R AskModule(R (M::*question)(A...) const, std::type_identity_t<A>... values) {
-        static_assert(!std::is_reference_v<R>, "who answered may be gone");
+        static_assert(!std::is_reference_v<R>,
+                      "a temporary module may have answered, so the result can't be a reference");
         if (const M* own = FindModule<M>()) return (own->*question)(std::forward<A>(values)...);
         const auto fresh = NewModule(EntityModuleKind<M>::value);
         return (dynamic_cast<const M&>(*fresh).*question)(std::forward<A>(values)...);
     }
 
-    // Its turns begin with the next update. It stays for all lives of the entity.
+    // Adds a module for the entity's whole existence, across all uses from the pool. Its updates begin with the next
+    // frame.
     IEntityModule& AddEntityModule(std::unique_ptr<IEntityModule> module);
-    // The first of its kind.
+    // Returns the first module of that type.
     IEntityModule* GetEntityModule(EntityModuleType typeID) const;
-    // The same for who isn't a module, such as the visible model.
+    // Registers something that isn't a module, such as the visible model, for late updates.
     void AddLateUpdateEvent(EntityModule::ILateUpdateEvent& event) { lateUpdates_.waiting.push_back(&event); }
 
     BOOST_DESCRIBE_CLASS(ModularEntity, (Component), (), (), ())
 
 protected:
-    // Kinds with rules of their own for one make their own class of it.
+    // Creates a module. Subclasses override this to use a derived module with rules of their own.
     virtual std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind);
 
-    // The whole creature, for the layers below it.
+    // Returns the complete creature, for use in its lower layers.
     Creature& self();
     const Creature& self() const;
 
-    // False when one of them ended the entity's life.
+    // These return false if a module has despawned the entity.
     bool RunUpdateEvents() { return Run(updates_, &EntityModule::IUpdateEvent::OnUpdate); }
     bool RunLateUpdateEvents() { return Run(lateUpdates_, &EntityModule::ILateUpdateEvent::OnLateUpdate); }
-    // In the order of their making. A call may make further ones, which are called too.
+    // Calls all modules in the order of their creation, including those that are created by a call.
     void ForEachModule(const std::function<void(IEntityModule&)>& call);
     template <class Contract>
     void ForEachModuleThatIs(const std::function<void(Contract&)>& call) {
@@ -73,7 +75,7 @@ private:
     void* MakeModule(EntityModuleType kind);
 
     std::vector<std::unique_ptr<IEntityModule>> m_EntityModules;
-    std::array<void*, entityModulePlaces> modulesByKind_{};  // each as its own class
+    std::array<void*, entityModulePlaces> modulesByKind_{};  // pointers of each module's own class
     Turns<EntityModule::IUpdateEvent> updates_;
     Turns<EntityModule::ILateUpdateEvent> lateUpdates_;
 };

@@ -20,7 +20,7 @@ void MovableSceneObject::StopMovement() {
     SetOnGround(true, 1);
 }
 
-// ---- from the template
+// ---- settings from the template
 
 void SceneObjectSettings::Start() {
     auto* entity = GetComponent<EntitySystem::SceneObject>();

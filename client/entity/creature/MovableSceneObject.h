@@ -1,7 +1,7 @@
-// An entity that walks and turns. Headings are degrees: 0 is +z, 90 is +x.
+// An entity that moves and turns. Headings are in degrees: 0 is +z, 90 is +x.
 //
-//     wolf.FaceToXZ(60, 64, 360);         // toward a place, within its next updates
-//     wolf.SetOnGround(false, 1);         // somebody lifts it; others use other bits
+//     wolf.FaceToXZ(60, 64, 360);         // turns toward a position, 360 degrees a second
+//     wolf.SetOnGround(false, 1);         // lifts it off the ground; each caller uses a bit of its own
 #pragma once
 
 #include "client/entity/creature/SceneObject.h"
@@ -11,9 +11,10 @@
 
 namespace client {
 
-// What each life begins with.
+// State that is reset whenever the entity is taken from the pool.
 struct MovableLife {
-    // Turning at all, and smoothly. Whoever keeps it from that for a while claims it.
+    // Whether the entity turns at all, and whether it turns gradually. Code that prevents turning for a while claims
+    // these values.
     Claimed<bool> SupportChangeDir = true, SupportChangeDirAnimation = true;
     bool m_IsMoving = false;
     float m_DefaultMoveSpeed = 5, m_MoveSpeed = EntityDefines::DEFAULT_MOVESPEED;
@@ -23,9 +24,9 @@ struct MovableLife {
 
 class MovableSceneObject : public EntitySystem::SceneObject, public MovableLife {
 public:
-    static inline bool detectgroundWhenStand = false;  // as the map wants it
+    static inline bool detectgroundWhenStand = false;  // set by the map
 
-    // Metres in a second.
+    // Metres per second.
     float MoveSpeed() const { return m_MoveSpeed; }
     void SetMoveSpeed(float value);
     float DefaultMoveSpeed() const { return m_DefaultMoveSpeed; }
@@ -33,8 +34,8 @@ public:
     void SetMoveSpeedChangeCallback(std::function<void(float speed)> callback) {
         mMoveSpeedChangeCallback = std::move(callback);
     }
-    void OnMoveSpeedChange(int new_value, int old_value) override;  // centimetres
-    // Degrees in a second; 0 turns at once.
+    void OnMoveSpeedChange(int new_value, int old_value) override;  // in centimetres per second
+    // Degrees per second; 0 turns at once.
     float TurnSpeed() const { return m_TurnSpeed; }
     void SetTurnSpeed(float value) { m_TurnSpeed = value; }
 
@@ -48,17 +49,18 @@ public:
         SupportChangeDirAnimation = supportChangeDirAnimation;
         SupportChangeDir = supportChangeDir;
     }
-    // Answers how long it takes, counted without the shorter way round. A speed that is told stays.
+    // Returns the seconds that the turn takes, although the shorter way round may be quicker. A given `turnSpeed` also
+    // applies to later turns.
     float TurnTo(float targetAngle);
     float TurnTo(float targetAngle, float turnSpeed);
     void ChangeDir(int dir, bool now) override;
-    void SetTargetDir_Impl(float angle);  // at once
-    // To a place, given by its x and z; reversed it turns its back. Always true.
+    void SetTargetDir_Impl(float angle);  // turns at once
+    // Turn toward a position in the xz plane, or away from it with `reverse`. Always return true.
     bool FaceToXZNow(float x, float z) { return FaceToXZNowWithOffset(x, z, 0, false); }
     bool FaceToXZ(float x, float z, float turnSpeed) { return FaceToXZWithOffset(x, z, turnSpeed, 0, false); }
     bool FaceToXZNowWithOffset(float x, float z, float offset, bool reverse);
     bool FaceToXZWithOffset(float x, float z, float turnSpeed, float offset, bool reverse);
-    // False when its world has no such entity.
+    // Returns false if the entity's world has no entity with that handle.
     bool FaceToEntity(int64_t handle, float turnSpeed);
     bool FaceToEntityNow(int64_t handle) { return FaceToEntity(handle, 0); }
 
@@ -67,19 +69,19 @@ public:
         Renew<MovableLife>(*this);
     }
 
-    // Moved by a tween in place of its own steps; metres a second.
+    // Movement by tweens instead of walking; speeds in metres per second.
     virtual void StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround);
     virtual void StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
                                 bool forceGround);
     virtual void StartSink(float SinkValue, Ease ease, float SinkSpeed);
     void EndMoveTween(bool snapToTarget);
     bool HasMoveTween() const;
-    float MoveTweenElapsedDirectionalPercentage() const;  // -1: none
+    float MoveTweenElapsedDirectionalPercentage() const;  // -1 without a tween
 
     BOOST_DESCRIBE_CLASS(MovableSceneObject, (EntitySystem::SceneObject), (), (), ())
 
 protected:
-    // Late in its updates: turns on, and stands on the ground.
+    // Called late in the entity's update: continues the current turn and puts the entity on the ground.
     void TurnAndStand();
 
 private:
@@ -88,11 +90,11 @@ private:
     void RotateTowardsTargetDir();
 };
 
-// Placed on an entity's template beside it, for kinds that stand on the ground in their own way.
+// Component of an entity's template that sets how the entity follows the ground.
 class SceneObjectSettings : public Component {
 public:
     bool sampleHeightFromTile = true;
-    bool alwaysDetectGround = false;  // templates name it; all do
+    bool alwaysDetectGround = false;  // not used; kept because templates contain it
     float detectGroundXZRotationSpeed = 180;
 
     void Start() override;

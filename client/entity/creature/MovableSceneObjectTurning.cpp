@@ -1,4 +1,4 @@
-// How a creature turns: where to, how fast, and when at once.
+// Turning of entities, gradual or at once.
 #include "client/common/TransformUtil.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -26,7 +26,8 @@ float MovableSceneObject::TurnTo(float targetAngle) {
 }
 
 float MovableSceneObject::TurnTo(float targetAngle, float turnSpeed) {
-    if (turnSpeed != TurnSpeed()) m_TurnSpeed = turnSpeed;  // not what somebody claims just now
+    if (turnSpeed != TurnSpeed())
+        m_TurnSpeed = turnSpeed;  // an equal speed isn't written: a claimed value would become the creature's own
     return TurnTo(targetAngle);
 }
 
@@ -67,7 +68,7 @@ void MovableSceneObject::RotateTowardsTargetDir() {
 }
 
 void MovableSceneObject::TurnAndStand() {
-    // Less than a degree isn't worth a turn.
+    // Ignore differences of less than a degree.
     if (SupportChangeDirAnimation && ToInt(m_Dir) != ToInt(Dir())) RotateTowardsTargetDir();
     if (isOnGround()) DetectGround();
 }

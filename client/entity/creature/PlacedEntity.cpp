@@ -30,7 +30,7 @@ bool PlacedEntity::SampleHeightFromTile() {
     return found;
 }
 
-// A steep slope's direction is drawn back toward the sky.
+// Limits a steep normal to the greatest allowed tilt.
 static Vec3 WithinSteepLimit(const Vec3& normal) {
     const float dot = Dot(Vec3::up, normal);
     if (dot >= PlacedEntity::STEEP_DOT) return normal;
@@ -39,7 +39,7 @@ static Vec3 WithinSteepLimit(const Vec3& normal) {
 }
 
 bool PlacedEntity::SampleHeightFromRaycast() {
-    SampleHeightFromTile();  // it stands there, too
+    SampleHeightFromTile();  // the height is needed in this mode, too
     Vec3 normal;
     if (!GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal)) return false;
     const Quat now = transform().rotation();

@@ -1,5 +1,5 @@
-// Where an entity stands: on the ground of the map, at distances from others. Metres and degrees; 2D means seen from
-// above.
+// Position of an entity: its height on the map's ground, and distances to others. All values are in metres and degrees;
+// 2D means in the xz plane.
 #pragma once
 
 #include "client/common/BitFlag.h"
@@ -7,31 +7,31 @@
 
 namespace client::EntitySystem {
 
-// What each life begins with.
+// State that is reset whenever the entity is taken from the pool.
 struct PlacedLife {
-    BitFlag m_IsNotOnGroundFlag;  // who holds it off the ground, each with a bit
+    BitFlag m_IsNotOnGroundFlag;  // reasons to keep it off the ground, one bit for each caller
     float m_HitMassRaduis = 0.25f, m_RadiusForSkillCollision = 0.5f;
-    Vec3 m_HitMassCenter;  // from its feet
+    Vec3 m_HitMassCenter;  // relative to its feet
 };
 
 class PlacedEntity : public ModularEntity, public PlacedLife {
 public:
-    static constexpr float STEEP_DOT = 0.95f, STEEP_DEGREE = 18.194874f;  // nobody tilts further than this slope
+    static constexpr float STEEP_DOT = 0.95f, STEEP_DEGREE = 18.194874f;  // greatest tilt on a slope
 
-    bool sampleHeightFromTile = true;       // stands upright at the ground's height; else it follows the slope
-    float detectGroundXZRotationSpeed = 1;  // up to 1 it doesn't tilt, but keeps upright
-    float detectGroundHeightSpeed = 1;      // metres in one detection, when eased:
+    bool sampleHeightFromTile = true;       // true: stands upright at the ground's height; false: follows the slope
+    float detectGroundXZRotationSpeed = 1;  // degrees per second; up to 1 the entity stays upright
+    float detectGroundHeightSpeed = 1;      // metres per detection, if the next field is set
     bool m_DetectGroundHeightSpeed = false;
 
     bool isOnGround() const { return m_IsNotOnGroundFlag.isFalse(); }
     virtual bool supportDetectGroundXZRotation() const { return detectGroundXZRotationSpeed > 1; }
-    // False where the map knows no ground, and while it is held off it.
+    // Puts the entity on the ground. Returns false if the map has no ground here or the entity is kept off it.
     virtual bool DetectGround();
     virtual bool DetectGround(float x, float z, float& y);
     bool MoveTowardGround();
     bool SampleHeightFromTile();
     bool SampleHeightFromRaycast();
-    // The nearest place that one can stand on; false, and both stay, when there is none near.
+    // Moves x and z to the nearest walkable position. Returns false and leaves both unchanged if there is none nearby.
     bool CaculateCanMovePositionInRange(float& x, float& z);
     void SetPositionInternal(float x, float z);
 
@@ -44,7 +44,7 @@ public:
     }
     Vec3 GetForward() const { return transform().forward(); }
     Vec3 GetRight() const { return transform().right(); }
-    // Along its own axes, whatever its size.
+    // Converts a position from the entity's local axes to the world, ignoring its scale.
     Vec3 TransformPoint(float x, float y, float z) const {
         return GetPosition3D() + transform().TransformDirection({x, y, z});
     }
@@ -55,8 +55,9 @@ public:
     float Distance2DSqr(const PlacedEntity& obj) const { return Distance2DSqr(obj.GetPosition3D()); }
     float Distance2DSqr(const Vec3& position) const { return SqrDistance(GetPosition2D(), position.xz()); }
     bool Position2DEquals(const Vec3& position) const { return Distance2DSqr(position) < 1e-4f; }
-    // Where to stop on the way to another, and how far that is; range 0 is a touch. Its own place and -1 when near
-    // enough.
+    // Computes where `obj` has to stop when it approaches this entity up to `range` metres (0: until both touch), and
+    // returns the length of its way. If `obj` is already near enough, returns -1 and sets `pos` to its current
+    // position.
     float GetNearestPosition(const PlacedEntity& obj, float range, Vec3& pos) const;
 
     Vec3 GetBoundBottom() const { return GetPosition3D(); }
@@ -67,10 +68,10 @@ public:
     bool IsInHitMassRadius(const Vec3& pos) const override {
         return Distance(GetHitMassCenter(), pos) < m_HitMassRaduis;
     }
-    // Of its capsule; 1 without one.
+    // Size of the capsule; 1 without one.
     float collisionRadius() const;
     float collisionHeight() const;
-    Vec4 boundingSphere() const;  // centre and radius
+    Vec4 boundingSphere() const;  // xyz: centre, w: radius
 
     BOOST_DESCRIBE_CLASS(PlacedEntity, (ModularEntity),
                          (sampleHeightFromTile, detectGroundXZRotationSpeed, detectGroundHeightSpeed,

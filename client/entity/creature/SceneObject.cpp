@@ -37,7 +37,7 @@ void SceneObject::SetModelRootActive(bool flag) {
     if (Transform* root = ModelRoot()) root->sceneObject().SetActive(flag);
 }
 
-// ---- the steps of its making
+// ---- initialization steps
 
 void SceneObject::InitializeRenderLayer(int layer) {
     SetEntityRenderLayer(layer);
@@ -59,7 +59,7 @@ void SceneObject::RefreshEntityName() {
 void SceneObject::InitAIProperty() {
     m_CampValue = EntityDefines::NeutralCampValue;
 }
-// The kind's own rule takes the value up.
+// SetCampValue is called with the current value because subclasses derive further state from it.
 void SceneObject::InitCampOfType() {
     if (entityType() >= 0 && entityType() < EntityDefines::CampTypeMax) SetCampValue(campValue());
 }
@@ -74,7 +74,7 @@ void SceneObject::Relocate() {
                         float(RecordOf(*this).y()) * EntityDefines::CMETER_TO_METER);
 }
 
-// ---- its behaviour trees
+// ---- behaviour trees
 
 template <class Call>
 void SceneObject::ForEachBehaviorTree(int groupID, Call call) {
@@ -94,7 +94,7 @@ void SceneObject::RestartBehaviorTree(int groupID) {
     });
 }
 
-// ---- its lives
+// ---- lifecycle
 
 void SceneObject::BeginLife() {
     Renew<PlacedLife>(*this);
@@ -120,7 +120,7 @@ void SceneObject::OnRespawn() {
 void SceneObject::OnDespawn() {
     m_AttrShouldSendToLua.clear();
     if (m_Actor) m_Actor->OnRecycle();
-    AttachmentSlot::EndEffectsBelow(transform());  // whoever has played them on it
+    AttachmentSlot::EndEffectsBelow(transform());  // all effects, not only those that the entity has started
     OnRecycle(false);
 }
 

@@ -1,5 +1,5 @@
-// The base of every entity: who it is, and its lives in the pool. In its subclasses the name SceneObject means this
-// class; the engine's own is engine::SceneObject there.
+// The base class of every entity: identity, initialization and lifecycle in the pool. In its subclasses the name
+// SceneObject means this class; the engine's class is written engine::SceneObject there.
 //
 //     ModularEntity > PlacedEntity > ScriptedEntity > SelectableEntity > SceneObject
 #pragma once
@@ -16,21 +16,21 @@ class EffectObjectBase;
 
 namespace EntitySystem {
 
-// What each life begins with.
+// State that is reset whenever the entity is taken from the pool.
 struct SceneObjectLife {
-    int m_HUDPrefabIndex = 0;        // which sign hangs over its head
-    float modelAssetCacheTime = -1;  // seconds that its model's assets stay after their release
+    int m_HUDPrefabIndex = 0;        // prefab of the overhead display
+    float modelAssetCacheTime = -1;  // seconds for which the model's assets stay cached after their release
     float m_DefaultAttackSpeed = 1;
-    bool AttackMainPlayer = false;  // it is a player who attacked the local one; never set for monsters
-    int SelectEffectType = 3;       // the ring around it when selected: 1 enemy, 2 friend, 3 neither
+    bool AttackMainPlayer = false;  // true for a player who attacked the local player; never set for monsters
+    int SelectEffectType = 3;       // ring shown when selected: 1 enemy, 2 friend, 3 neither
     bool m_IsStealth = false;
     Color m_EntityNameColor = Color::white;
 
     int m_CampValue = 0, m_Collider2DLogicFlag = 0;
     int m_AIGroupID = 2;  // EntityDefines::AIGroupOthers
-    float m_Dir = 0;      // where it turns to
+    float m_Dir = 0;      // heading toward which it turns, in degrees
 
-    float distance2CameraSQ = 0, distance2PlayerSQ = 0;  // written by the culling
+    float distance2CameraSQ = 0, distance2PlayerSQ = 0;  // squared distances, written by the culling
     int m_EntityRenderLayer = 0;
     bool m_IsKilled = false;
     bool m_IsFaceModelVisible = false, m_SupportFaceModel = true;
@@ -39,22 +39,22 @@ struct SceneObjectLife {
 
 class SceneObject : public SelectableEntity, public IActorOwner, public SceneObjectLife {
 public:
-    // ---- who it is
+    // ---- identity
     int64_t handle() const override { return m_Handle; }
     virtual int64_t networkHandle() const { return m_Handle; }
     virtual const std::string& stringHandle() const { return m_StringHandle; }
     int entityVisibleQualityType() const { return GetAttrInt(entity_def::C_VISIBLE_QUALITY); }
 
-    // ---- its camp
+    // ---- camp
     int campValue() const override { return m_CampValue; }
     virtual void SetCampValue(int val) { m_CampValue = val; }
     virtual int collider2DLogicFlag() const { return m_Collider2DLogicFlag; }
     bool IsCollider2DLogicFlag(int mask) const { return (m_Collider2DLogicFlag & mask) != 0; }
     virtual void SetCollider2DFlag(int flag) { m_Collider2DLogicFlag = flag; }
-    // Selectable, alive and an enemy.
+    // Returns true if `target` is selectable, alive and an enemy.
     virtual bool IsAttackable(const SceneObject& target) const;
 
-    // ---- how it is; the kinds know better
+    // ---- state, overridden by the kinds of creatures
     virtual bool IsDead() const { return false; }
     virtual bool IsKickable() const { return false; }
     virtual void SetIsKickable(bool value) {}
@@ -66,7 +66,7 @@ public:
     virtual bool IsNetworkStateBattle() const { return false; }
     virtual uint32_t serverTeamID() const { return 0; }
 
-    // ---- how much of it is drawn; the culling sets it
+    // ---- level of detail, set by the culling
     EntityLODSettingData* lodSetting() const override { return m_LODSetting.get(); }
     void SetLODSetting(Strong<EntityLODSettingData> value) { m_LODSetting = std::move(value); }
     virtual int effectQualityLevel() const;
@@ -82,14 +82,14 @@ public:
     const std::string& customFaceAssetBundleName() const override { return m_CustomFaceAssetBundleName; }
     void SetCustomFaceAssetBundleName(const std::string& value) { m_CustomFaceAssetBundleName = value; }
 
-    // ---- its visible model
+    // ---- visible model
     std::string tag() const override { return sceneObject().tag(); }
     Actor* actor() const { return m_Actor; }
     bool hasActor() const override { return m_Actor != nullptr; }
-    virtual Transform* ModelRoot() const;  // its own without a model
+    virtual Transform* ModelRoot() const;  // the entity's own transform if it has no model
     void SetModelRootActive(bool flag);
 
-    // ---- the steps of its making, in this order
+    // ---- initialization steps, in the order in which they are called
     virtual void InitPhysic(int collider3D) {}
     virtual void InitProperty();
     void RefreshEntityName();
@@ -101,27 +101,27 @@ public:
     virtual void InitFinish() {}
     void InitializeRenderLayer(int layer);
 
-    // ---- where it is placed and faces
-    virtual void Relocate();  // where its record says
+    // ---- position and direction
+    virtual void Relocate();  // moves it to the position in its record
     float Dir() const { return transform().localEulerAngles().y; }
     void SetDir(float degrees) { transform().SetEulerAngles({0, degrees, 0}); }
     float TargetDir() const { return m_Dir; }
     void SetTargetDir(float degrees) { m_Dir = degrees < 0 ? degrees + 360 : degrees; }
     const Vec3& baseLocalScale() const { return BaseLocalScale; }
     virtual void ChangeDir(int dir, bool now) { transform().SetLocalEulerAngles({0, float(dir), 0}); }
-    // Of its last update: entities that are far away have fewer.
+    // Seconds between its last two updates; entities that are far away are updated less often.
     virtual float localDeltaTime() const;
 
-    // ---- its behaviour trees; a group may have several
+    // ---- behaviour trees. A group can contain several.
     void StartBehaviorTree(int groupID);
     void DisableBehaviorTree(int groupID, bool paused);
     void RestartBehaviorTree(int groupID);
 
-    // ---- its lives
+    // ---- lifecycle
     bool IsKilled() const { return m_IsKilled; }
-    // Once in a life; later calls do nothing.
+    // Returns the entity to its pool, after `delay` seconds. Further calls do nothing.
     void DespawnSelf(float delay = 0) override;
-    // The world ends lives by this, too.
+    // Also called by the world when it removes entities.
     virtual void DespawnSelf_Impl(float delay) { IPooledEntity::DespawnSelf(delay); }
     void OnRespawn() override;
     void OnDespawn() override;
@@ -129,8 +129,8 @@ public:
     void Awake() override;
     void OnDestroy() override;
 
-    // Values that a life leaves behind become what they were at first: for new entities and for reused ones. Kinds set
-    // their own here.
+    // Resets all state that a previous use may have left behind. Called for new entities and for those taken from the
+    // pool; subclasses reset their own state here.
     virtual void BeginLife();
 
     BOOST_DESCRIBE_CLASS(SceneObject, (SelectableEntity), (), (), ())

@@ -40,7 +40,7 @@ void SwitchOff(SharedList<bool>& events, size_t event) {
 
 }  // namespace
 
-// ---- the record
+// ---- record
 
 void ScriptedEntity::SetEntityAttr(CountedPtr<entity_attr> record) {
     if (m_EntityAttr) ListenToRecord(false);
@@ -58,13 +58,13 @@ void ScriptedEntity::ListenToRecord(bool listen) {
     set(m_EntityAttr->OnUlongChangeEvent, Delegate<void(int32_t, uint64_t, uint64_t)>(this, &Entity::OnUlongChange));
 }
 
-// Others may hold the record on; it no longer is this entity's.
+// Others may keep the record, so the entity must stop listening to it.
 void ScriptedEntity::RecycleRecord() {
     if (m_EntityAttr) ListenToRecord(false);
     m_EntityAttr = nullptr;
 }
 
-// ---- the scripts
+// ---- script
 
 void ScriptedEntity::SetLuaTable(ScriptTable table) {
     OnLuaDispose();

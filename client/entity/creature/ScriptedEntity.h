@@ -1,10 +1,10 @@
-// An entity's attribute record, and the script table that hears of its life.
+// An entity's attribute record, and the script table that is notified of the entity's events.
 //
-//     wolf.InitWithAttr(record);                        // from here on it follows the record's changes
-//     wolf.SetLuaTable(scripts.Table("Wolf"));          // and tells the functions that its kind's options name:
-//     function Wolf:OnAttrChange(id, new, old) ... end  // an answer other than 0 keeps the host from acting
+//     wolf.InitWithAttr(record);                        // listens to the record's changes from now on
+//     wolf.SetLuaTable(scripts.Table("Wolf"));          // calls the functions that the options of its type list:
+//     function Wolf:OnAttrChange(id, new, old) ... end  // a result other than 0: the C++ client ignores the change
 //
-// An error in one of these functions is logged; the entity goes on.
+// An error in one of these functions is logged and doesn't stop the entity.
 #pragma once
 
 #include "client/entity/creature/PlacedEntity.h"
@@ -17,13 +17,14 @@ namespace client::EntitySystem {
 
 class ScriptedEntity : public PlacedEntity {
 public:
-    // The functions of a script table, called with the table first. Each number has its name without "_i".
+    // The functions of a script table, which receive the table as first argument. Each function is named like its
+    // number without "_i".
     enum luaTableEvents {
         OnRemove_i,
-        OnAttrChange_i,  // (id, new, old)
+        OnAttrChange_i,  // arguments: id, new, old
         OnBuffEvent_i,
-        OnAbnormalChange_i,  // (condition, flag)
-        OnDestroy_i,         // nobody calls it
+        OnAbnormalChange_i,  // arguments: condition, flag
+        OnDestroy_i,         // never called
         OnCommandEnd_i,
         OnCommandStop_i,
         OnCommandMoveStart_i,
@@ -32,7 +33,7 @@ public:
         OnCommandSkillEnd_i,
         OnCommandSkillStop_i,
         OnEntityEvent_i,    // see eEntityEvent
-        OnTeleportEvent_i,  // (flag, type, action)
+        OnTeleportEvent_i,  // arguments: flag, type, action
         OnSkillUseSuccess_i,
         OnAIManagerEvent_i,
         OnMoveReq_i,
@@ -46,18 +47,18 @@ public:
         LuaEventMax
     };
 
-    // ---- the record
+    // ---- attribute record
     int entityType() const override { return m_EntityType; }
     int64_t entityID() const override { return entityID_; }
-    int entityID32() const { return int(entityID_) == entityID_ ? int(entityID_) : 0; }  // 0 when it doesn't fit
+    int entityID32() const { return int(entityID_) == entityID_ ? int(entityID_) : 0; }  // 0 if the id doesn't fit
     entity_attr* EntityAttr() const override { return m_EntityAttr.get(); }
     virtual void SetEntityAttr(CountedPtr<entity_attr> record);
     void InitWithAttr(CountedPtr<entity_attr> record) { SetEntityAttr(std::move(record)); }
-    // Its buffs (creature.buffs() changes them); none without a record.
+    // Returns the buffs in its record, or null without a record; creature.buffs() changes them.
     std::vector<CountedPtr<otherPlayerbufferStruct>>* NetBufferInfo() const {
         return m_EntityAttr ? &m_EntityAttr->buffs : nullptr;
     }
-    // 0 and empty without a record.
+    // These return 0 or an empty string without a record.
     int GetAttrInt(int key) const override { return m_EntityAttr ? m_EntityAttr->GetInt(key) : 0; }
     uint32_t GetAttrUInt(int key) const { return m_EntityAttr ? m_EntityAttr->GetUInt(key) : 0; }
     float GetAttrFloat(int key) const { return m_EntityAttr ? m_EntityAttr->GetFloat(key) : 0; }
@@ -65,7 +66,8 @@ public:
     uint64_t GetAttrULong(int key) const { return m_EntityAttr ? m_EntityAttr->GetULong(key) : 0; }
     std::string GetAttrString(int key) const { return m_EntityAttr ? m_EntityAttr->GetString(key) : ""; }
 
-    // The record's changes. What the scripts don't take goes to the handlers, which tell whether they did.
+    // Callbacks for changes of the record. Changes that the script doesn't handle go to the ...AttrChangeHandler
+    // functions, which return whether they handled them.
     virtual void OnIntChange(int key, int new_value, int old_value);
     virtual void OnUIntChange(int key, uint32_t new_value, uint32_t old_value);
     void OnLongChange(int key, int64_t new_value, int64_t old_value);
@@ -78,25 +80,26 @@ public:
     virtual void OnStateChange(int new_value, int old_value) {}
     virtual void OnHPChange(uint64_t new_value, uint64_t old_value) {}
 
-    // ---- the scripts
-    // Throws for a kind without options. A function that the table lacks is no longer called for the whole kind.
+    // ---- script
+    // Throws if the entity's type has no options. A function that the table lacks is switched off for all entities of
+    // that type.
     void SetLuaTable(ScriptTable table);
     ScriptTable GetLuaTable() const { return _luaMethodTable ? _luaMethodTable->GetLuaTable() : ScriptTable(); }
     LuaMethodTable* GetLuaMethodTable() const { return _luaMethodTable.get(); }
     void OnLuaDispose();
-    // Attributes that this one's table hears of, beside those of its kind.
+    // Further attributes whose changes are passed to this entity's script, beside those of its type.
     void InitAttrShouldSendToLua(const std::vector<int>& keys) { m_AttrShouldSendToLua = {keys.begin(), keys.end()}; }
     void SetAttrShouldSendToLua(int key) { m_AttrShouldSendToLua.insert(key); }
     bool HasAttrChangeLuaEvent(int key) const;
 
-    entityscriptoptions* entityScriptOptions = nullptr;  // of its kind
+    entityscriptoptions* entityScriptOptions = nullptr;  // options of its type
 
-    // False when there is no such function.
+    // Calls a function of the script; returns false if there is none.
     template <class... A>
     bool Raise(luaTableEvents event, const A&... arguments) {
         return WithScript(event, [&](LuaMethodTable& table) { table.Call(event, arguments...); });
     }
-    // None, too, when it failed.
+    // Calls a function of the script and returns its result; empty if there is no such function or it failed.
     template <class... A>
     std::optional<int> Ask(luaTableEvents event, const A&... arguments) {
         std::optional<int> answer;
@@ -125,7 +128,7 @@ public:
     void OnTeleportEvent(bool flag, uint8_t type, int actionid) { Raise(OnTeleportEvent_i, flag, type, actionid); }
     void OnAIManagerEvent(bool flag) { Raise(OnAIManagerEvent_i, flag); }
     void OnMoveReq(float sx, float sy, float tx, float ty, bool stopMove);
-    // Whether the way walked counts anew: true without a table, else as the scripts say.
+    // Asks the script whether to measure the walked distance from 0 again; true without a script.
     bool OnReachUpMountDistance();
 
     BOOST_DESCRIBE_CLASS(ScriptedEntity, (PlacedEntity), (), (), ())

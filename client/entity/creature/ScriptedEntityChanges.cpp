@@ -1,5 +1,5 @@
-// Something changes in an entity's record: its scripts hear of it first. What they say they have dealt with, such as a
-// new speed or state, the client leaves alone.
+// Passes changes of an entity's record to its script first. If the script reports a change as handled, such as a new
+// speed or state, the C++ client ignores it.
 #include "client/entity/creature/ScriptedEntity.h"
 
 namespace client::EntitySystem {

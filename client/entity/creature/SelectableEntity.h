@@ -1,6 +1,6 @@
-// When the name and the bar over an entity's head show, and whether a player may select it.
+// Decides when an entity's name and health bar are shown, and whether the player can select the entity.
 //
-//     wolf.SetSelectableWithLogic(false);      // each reason has its bit; only who has them all is selectable
+//     wolf.SetSelectableWithLogic(false);      // each reason has a bit; selectable only while all are set
 #pragma once
 
 #include "client/entity/creature/ScriptedEntity.h"
@@ -8,35 +8,35 @@
 
 namespace client::EntitySystem {
 
-// What each life begins with.
+// State that is reset whenever the entity is taken from the pool.
 struct SelectableLife {
     eHUD_DisplayFlag HUD_Name_DisplayFlag = eHUD_DisplayFlag::eNever, HUD_HP_DisplayFlag = eHUD_DisplayFlag::eNever,
                      HUD_Title_DisplayFlag = eHUD_DisplayFlag::eNever;
     std::string m_EntityName;
     bool m_IsSelected = false, m_MarkDisplayHP = false;
     uint32_t m_IsSelectable = 63;
-    double m_SelectableNextTimeCD = 0;  // unscaled time
+    double m_SelectableNextTimeCD = 0;  // selectable again after this unscaled time
 };
 
 class SelectableEntity : public ScriptedEntity, public SelectableLife {
 public:
-    // ---- over its head
+    // ---- overhead display
     virtual const std::string& entityName() const { return m_EntityName; }
     void SetEntityName(const std::string& value) { m_EntityName = value; }
 
-    // On its sign, as its kind writes it: with a level, in a colour. An empty one hides it.
+    // Shows the name above the entity; an empty name hides it. Subclasses add a level or a colour.
     virtual void SetHUDName(const std::string& name, bool fadeout);
 
-    // From the options of its kind.
+    // Reads the display flags from the options of the entity's type.
     virtual void SetupHUDFlags();
     void SetupHUDDisplay(bool fadeout);
     void RefreshHUDDisplay(bool fadeout);
-    // The flags of all that leave it open have changed.
+    // Applies changed global flags, but only where the entity's own flag is eDontCare.
     void RefreshHUDDisplay(eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag);
     void HideHUDDisplay(bool fadeout);
 
     virtual void OnRecvDamage(int damage) { MarkDisplayHP(); }
-    void MarkDisplayHP() { m_MarkDisplayHP = true; }  // the next loss of health is harm
+    void MarkDisplayHP() { m_MarkDisplayHP = true; }  // treats the next loss of health as damage
     void OnHPChange(uint64_t new_value, uint64_t old_value) override;
 
     // ---- selection
@@ -61,10 +61,10 @@ public:
     void SetSelectableWithStealth(bool flag) { SetSelectable(eIsSelectable::eSelectableWithStealth, flag, true); }
     void SetSelectableWithLogic(bool flag) { SetSelectable(eIsSelectable::eSelectableWithLogic, flag, true); }
     bool GetSelectableWithLogic() const { return GetSelectable(eIsSelectable::eSelectableWithLogic); }
-    void TemporaryDisableSelection(float delay);  // seconds, running on while the game is paused
+    void TemporaryDisableSelection(float delay);  // in unscaled seconds
     void ResetSetSelectable();
 
-    void DeselectFromPlayerTarget();  // the local player lets go of it
+    void DeselectFromPlayerTarget();  // clears it as the local player's target
 
     void OnSelected();
     void OnDeselected();

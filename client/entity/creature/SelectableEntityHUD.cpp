@@ -1,4 +1,4 @@
-// When a creature's name and health bar are seen over its head: always, when it is selected, when it is hurt, or never.
+// Decides when a creature's name and health bar are shown above it: always, when selected, when hurt, or never.
 #include "client/entity/creature/SelectableEntity.h"
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/looks/HUDModule.h"
@@ -9,7 +9,7 @@ namespace {
 
 using enum eHUD_DisplayFlag;
 
-// What holds where the entity leaves it open.
+// Replace eDontCare by the global flag.
 eHUD_DisplayFlag NameFlag(eHUD_DisplayFlag own) {
     return own == eDontCare ? HUDInterface::mHUD_Name_DisplayFlag : own;
 }
@@ -19,12 +19,12 @@ eHUD_DisplayFlag HPFlag(eHUD_DisplayFlag own) {
 bool ShowsWhenSelected(eHUD_DisplayFlag flag) {
     return flag >= eOnSelect;
 }
-// As long as nothing happens to it; none where the flag leaves it open.
+// Returns whether to show the element without a new event such as damage; empty for eDontCare.
 std::optional<bool> ShowsNow(eHUD_DisplayFlag flag, bool isSelected) {
     if (flag == eDontCare) return std::nullopt;
     return flag == eAlways || (isSelected && ShowsWhenSelected(flag));
 }
-// Only what goes may fade: what shows stays.
+// Fading applies only to elements that disappear.
 void Refresh(Creature& who, eHUD_DisplayFlag name_flag, eHUD_DisplayFlag hp_flag, bool fadeout) {
     if (const auto shows = ShowsNow(name_flag, who.isSelected()))
         who.SetHUDName(*shows ? who.entityName() : "", fadeout && !*shows);

@@ -1,5 +1,5 @@
-// An event for the whole client, told from inside of others. Who hears of one may well cause the next of its kind; that
-// one is told a frame later.
+// Sends a global event from code that may itself run inside an event listener. If an event of the same type is being
+// sent right now, the new one is sent a frame later.
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"

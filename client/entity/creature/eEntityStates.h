@@ -1,4 +1,5 @@
-// What an entity is in: its life, the server's state bits, the client's conditions. And what it tells its scripts of.
+// States of an entity: its lifecycle, the state bits of the server and the conditions of the client; and the events
+// sent to its script.
 #pragma once
 
 #include "client/Common.h"
@@ -7,8 +8,8 @@ namespace client {
 
 enum class LifeCycleState : int32_t {
     Despawned = 0,                      // in its pool
-    Initializing = 1,                   // its spawn steps run
-    WaitingForFirstFrustumCulling = 2,  // in the world, but nobody has seen it yet
+    Initializing = 1,                   // initialization steps are running
+    WaitingForFirstFrustumCulling = 2,  // in the world, but not processed by the culling yet
     Active = 3
 };
 BOOST_DESCRIBE_ENUM(LifeCycleState, Despawned, Initializing, WaitingForFirstFrustumCulling, Active)
@@ -47,7 +48,7 @@ struct eEntityState {
                                esRapidMove, esBeYingzhi, esCanCollect, esPetShapeChange, esByGather, esBigEntity)
 };
 
-// What the client knows of a creature's condition; `StateModule` keeps it.
+// Conditions of a creature as known to the client; stored in `StateModule`.
 struct eAbnormalConditions {
     enum Bit : uint32_t {
         eNone = 0,
@@ -95,24 +96,24 @@ struct eAbnormalConditions {
                                eBuffSlient, eBuffDizzy, eBuffForbidJump, eBuffUnableSkill, eBuffSkillNoCD,
                                eBuffForbidTurnDir, eBuffForbidAwake, eBuffOnMountSeat, eBuffOnMultiMount, eBuffUnused1,
                                eBuffUnused2, eCanNotMove, eCanNotCast, eCanNotAttack, eCanNotChangeOutfit)
-    // "eRestats, eKickable"; "eNone" of 0.
+    // Returns the names of all set bits, such as "eRestats, eKickable"; "eNone" for 0.
     static std::string Names(uint32_t conditions);
 };
 
-// The first argument of a script table's "OnEntityEvent"; the further ones in brackets.
+// First argument of the script function "OnEntityEvent"; the comments list the further arguments.
 struct eEntityEvent {
     enum Id : int32_t {
-        eAIStopEvent = 0,     // (why, which machine)
-        eResetPosition = 1,   // (x, z)
-        eObstacleChange = 2,  // the walk is stopped, since the map changed
-        eRegionChange = 3,    // (the region's two numbers)
+        eAIStopEvent = 0,     // arguments: reason, index of the state machine
+        eResetPosition = 1,   // arguments: x, z
+        eObstacleChange = 2,  // sent when a walk is stopped because the map's obstacles changed
+        eRegionChange = 3,    // arguments: both ids of the region
         eStopCollection = 4,
-        eTeleportDisable = 5,  // (the teleport)
+        eTeleportDisable = 5,  // argument: teleport point
         eTouchMove = 6,
         eJoystickMove = 7,
         eChooseCantAtkTarget = 8,
         eNoEnemyInAIHook = 9,
-        eOnLostTransformHook = 10  // (hook, flag)
+        eOnLostTransformHook = 10  // arguments: hook, flag
     };
     BOOST_DESCRIBE_NESTED_ENUM(Id, eAIStopEvent, eResetPosition, eObstacleChange, eRegionChange, eStopCollection,
                                eTeleportDisable, eTouchMove, eJoystickMove, eChooseCantAtkTarget, eNoEnemyInAIHook,

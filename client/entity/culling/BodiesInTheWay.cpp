@@ -7,7 +7,7 @@
 
 namespace client {
 
-// An upright body as wide and high as its collider.
+// Treats the creature as an upright cylinder with the size of its collider.
 static bool Reaches(const Creature& creature, const Vec3& place, float room) {
     const Vec3 feet = creature.GetPosition3D();
     return place.y < feet.y + creature.collisionHeight() + room &&
@@ -18,12 +18,12 @@ float BodiesInTheWay::ShareOf(const Creature& creature, const MapCameraSeeThroug
     constexpr float beforeTheEye = 1, air = 0.1f, neck = 0.6f, shade = 0.35f;
     const Vec3 way = view.head - view.eye;
     const float length = way.length();
-    // Who is seen through stays so until he is clearly out of the way.
+    // Hysteresis: a creature that is drawn transparent must move clearly out of the way before it becomes opaque again.
     const float more = isSeenThrough ? air : 0;
     if (creature.IsEntityOf(TYPE_MAIN_PLAYER)) return length < 1.5f * beforeTheEye + more ? 0 : 1;
     if (Reaches(creature, view.eye + way.normalized() * beforeTheEye, beforeTheEye + more)) return 0;
     const Vec2 across = way.xz();
-    // Where the way to him, up to his chest, comes nearest to that body's middle.
+    // The point between the camera and the player that is nearest to this creature. It ends at the player's neck.
     const float along = Clamp(Dot(creature.GetPosition3D().xz() - view.eye.xz(), across) / Dot(across, across), 0.0f,
                               1 - neck / length);
     const Vec3 toHisKnees = way + Vec3::down;
@@ -39,7 +39,7 @@ void BodiesInTheWay::OnLateUpdate() {
         const float share = view ? ShareOf(*creature, *view, isSeenThrough) : 1;
         if ((share == 1 && !isSeenThrough) || !creature->IsVisible()) continue;
         creature->stateEffect()->SeeThrough(share);
-        creature->SetHUDEnable(share > 0, HideEntityReasonFlag::Culled);  // no name without a body
+        creature->SetHUDEnable(share > 0, HideEntityReasonFlag::Culled);  // an invisible creature shows no name
         if (share == 1)
             std::erase(seenThrough_, handle);
         else if (!isSeenThrough)

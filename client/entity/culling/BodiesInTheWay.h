@@ -1,5 +1,5 @@
-// Whoever stands between the map's camera and the hero is seen through, and whoever is right before it vanishes: so does
-// the hero himself when a wall pushes it close to his neck.
+// Creatures between the map's camera and the local player are drawn transparent, and those directly in front of the
+// camera are hidden. That includes the local player, if a wall pushes the camera too close.
 #pragma once
 
 #include "client/entity/subsystems/ISubSystem.h"
@@ -10,12 +10,13 @@ namespace client {
 class BodiesInTheWay : public SubSystemBase, public EntitySystem::SubSystem::ILateUpdateEvent {
 public:
     void OnEnterEntityWorld(Creature& creature) override {}
-    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override {}  // some are kept
+    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override {}  // not used: a removal may still be
+                                                                                   // refused
     void OnKillAllEntities() override {}
     void OnLateUpdate() override;
 
 private:
-    // How much of somebody is left.
+    // Returns how much of the creature is drawn, from 0 (hidden) to 1.
     static float ShareOf(const Creature& creature, const MapCameraSeeThrough::View& view, bool isSeenThrough);
     std::vector<int64_t> seenThrough_;
 };

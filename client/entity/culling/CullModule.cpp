@@ -47,7 +47,7 @@ void CullModule::OnFirstTimeBecomeVisible() {
 
 void CullModule::SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes) {
     m_Creature.skipFrustumCull = visibleYes;
-    InitCullingState(groupState);  // nobody asks again
+    InitCullingState(groupState);  // the culling won't set it, as it skips this creature from now on
     m_Creature.sign().SetHUDCull(hudCull);
     if (!visibleYes) return;
     m_Creature.SetLifeCycleState(LifeCycleState::Active);

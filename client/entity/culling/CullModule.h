@@ -1,5 +1,5 @@
-// Whether its creature is drawn, and at which level of detail. The culling decides; its decisions show late in the
-// creature's update.
+// Stores whether a creature is drawn and at which level of detail. The culling sets both; changes take effect in the
+// creature's late update.
 #pragma once
 
 #include "client/common/BitFlag.h"
@@ -23,20 +23,20 @@ public:
     void OnLateUpdate() override { UpdateCullGroupState(); }
     void OnRecycle() override;
 
-    // At most one change in a tenth of a second; who asks too early is not heard.
+    // Calls within 0.1 s after the last change are ignored.
     void SetCullingState(bool isVisible);
-    void InitCullingState(bool isVisible);  // at once
+    void InitCullingState(bool isVisible);  // applies the state immediately, without the limit of 0.1 s
     bool isCulled() const { return m_IsCulled; }
     void SetDistanceLOD(EntityLODSettingData* level);
     void SetFaceModelVisible(const EntityLODSettingData& level);
     void UpdateCullGroupState();
     void SetRendererQuality(const std::vector<Ref<Renderer>>& renderers) const;
-    void OnFirstTimeBecomeVisible();  // when it is: once in a life
-    double HUDOccludeCheckTime = 0;   // when a wall before its sign was last looked for
+    void OnFirstTimeBecomeVisible();  // called once per use from the pool; does nothing while the creature is invisible
+    double HUDOccludeCheckTime = 0;   // time of the last check for walls in front of the overhead display
 
-    // Takes it out of the culling; `visibleYes` false gives it back.
+    // Excludes the creature from the culling; with `visibleYes` false, it is included again.
     void SetAlwaysVisible(bool visibleYes, bool groupState, bool hudCull, bool bestLODYes);
-    // Who has a reason stays drawn, however many others there are.
+    // While any reason is set, the creature is drawn even if there are too many others.
     void SetDontCullFlag(DontCullFlag reason, bool value);
     void DontCullPlayer() { SetDontCullFlag(DontCullFlag::DontCullPlayer, true); }
     void OnSelected(bool flag) override { SetDontCullFlag(DontCullFlag::DontCullSelected, flag); }

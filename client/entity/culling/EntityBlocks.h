@@ -1,5 +1,5 @@
-// Stories hide everybody for a while, or show those who belong to the player. What scripts say to the EntityCullManager
-// about everybody counts again afterwards.
+// Lets cut-scenes hide all creatures for a while, or show those that belong to the local player. Afterwards, whatever
+// scripts have set at the EntityCullManager applies again.
 #pragma once
 
 #include "client/entity/culling/EntityCullManager.h"

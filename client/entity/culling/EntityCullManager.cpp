@@ -17,7 +17,7 @@ void EntityCullManager::OnEnterEntityWorld(Creature& creature) {
     if (enabled() && EntityManager::MainPlayer()) m_RuleBook.Apply(creature);
 }
 
-// Rules ask how others stand to the player, so without one nothing changes.
+// Rules may depend on a creature's relation to the local player, so nothing changes while there is none.
 void EntityCullManager::ApplyRules() {
     if (!EntityManager::MainPlayer()) return;
     for (auto& [handle, creature] : EntityManager::Instance()->entities())
@@ -32,7 +32,7 @@ int EntityCullManager::GetEntityMax(const std::string& name) const {
     return rule == m_CullRules.end() ? std::numeric_limits<int>::max() : rule->second.m_EntityMax;
 }
 
-// ---- everybody at once
+// ---- hiding all entities
 
 static ClaimsByObject<int, EntityBlock>& claimedBlocks() {
     static auto* claims = new ClaimsByObject<int, EntityBlock>;
@@ -58,7 +58,7 @@ void EntityCullManager::SetMainPlayerRelatedEntityVisible(bool isVisible) {
 static void ShowPlayer() {
     if (Creature* player = EntityManager::MainPlayer()) player->SetVisible(true, HideEntityReasonFlag::BlockAll, true);
 }
-// Nobody remembers it otherwise.
+// Derives the current state from the creatures, because it isn't stored anywhere.
 static EntityBlock BlockNow(const EntityCullManager& culling) {
     Creature* player = EntityManager::MainPlayer();
     return {culling.blockAllEntities(),

@@ -1,9 +1,9 @@
-// Which creatures scripts want to see: rules by name, everybody at once, and how many of a kind. It stands on the root
-// of all entities.
+// The scripts' control over which creatures are drawn: named rules, hiding all entities, and limits on the number of a
+// kind. The component is on the root object of all entities.
 //
 //     EntityCullManager& cull = EntityManager::Instance()->cullManager();
-//     cull.SetBlockRule("pets", TYPE_PET, {}, 1);        // reaches who comes from now on
-//     cull.ApplyRules();                                 // and who is here
+//     cull.SetBlockRule("pets", TYPE_PET, {}, 1);        // applies to creatures that appear from now on
+//     cull.ApplyRules();                                 // applies to those that are already here
 #pragma once
 
 #include "client/entity/culling/EntityCullRules.h"
@@ -12,14 +12,14 @@ namespace client {
 
 class EntityCullManager : public Component {
 public:
-    static inline bool m_IgnoreSkillNetPacket = false;  // nobody's skills are played; teleports happen at once
-    static inline bool m_IsCullSkill = true;            // those of invisible creatures aren't
+    static inline bool m_IgnoreSkillNetPacket = false;  // plays no skills at all; teleports take effect at once
+    static inline bool m_IsCullSkill = true;            // plays no skills of invisible creatures
 
     static bool IsSkillCulled(const Creature& creature) {
         return m_IgnoreSkillNetPacket || (m_IsCullSkill && !creature.IsVisible());
     }
 
-    // Of a creature that comes into the world.
+    // Applies all rules to a creature that was added to the world.
     void OnEnterEntityWorld(Creature& creature);
 
     EntityBlockRule& SetBlockRule(const std::string& name, int entityType, const std::optional<std::string>& condition,
@@ -28,10 +28,10 @@ public:
     }
     void EnableBlockRule(const std::string& name, bool enable) { m_RuleBook.EnableBlockRule(name, enable); }
     void ApplyRules();
-    // While it is off, rules don't reach newcomers.
+    // While disabled, rules aren't applied to creatures that appear.
     void EnabledCull(bool enable) { SetEnabled(enable); }
 
-    // The culling reads "cull_player" and "cull_monster".
+    // The culling uses the rules "cull_player" and "cull_monster".
     void SetMonsterCullRule(const std::string& name, bool enabled, int maxCount) {
         SetCullRule(name, enabled, maxCount);
     }
@@ -39,12 +39,13 @@ public:
         SetCullRule(name, enabled, maxCount);
     }
     void EnableCullRule(const std::string& name, bool enable);
-    int GetEntityMax(const std::string& name) const;  // no rule: no limit
+    int GetEntityMax(const std::string& name) const;  // unlimited if there is no such rule
 
-    // Does nothing when it is so already, unless it is forced.
+    // Does nothing if that is already the state, unless `isForceBlock` is set.
     void SetBlockAllEntity(bool isBlock, bool exceptPlayer, bool isForceBlock);
     bool blockAllEntities() const { return m_BlockAllEntities; }
-    // The kinds that the configuration names. Shares its reason with the above: the last one decides.
+    // Shows or hides the kinds of entities that the configuration lists as related to the player. Uses the same reason
+    // as SetBlockAllEntity, so the last call of either wins.
     void SetMainPlayerRelatedEntityVisible(bool isVisible);
 
     BOOST_DESCRIBE_CLASS(EntityCullManager, (Component), (), (), ())

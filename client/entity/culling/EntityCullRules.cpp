@@ -4,7 +4,7 @@ namespace client {
 
 void EntityBlockRule::Apply(Creature& creature) const {
     constexpr int reason = HideEntityReasonFlag::BlockRule;
-    // Another rule may have hidden more of him before.
+    // Always set, because an earlier rule may have hidden more of the creature.
     creature.SetHUDEnable(!enabled || !(extraHideFlag & 1), reason);
     creature.SetShadowEnable(!enabled || !(extraHideFlag & 2), reason);
     creature.SetModelVisible(!enabled, reason, false);
@@ -29,7 +29,7 @@ void EntityCullRuleBook::EnableBlockRule(const std::string& name, bool enable) {
     if (EntityBlockRule* rule = Find(name)) rule->enabled = enable;
 }
 
-// Whom no rule means any more comes back.
+// A creature that no rule matches any more is shown again.
 void EntityCullRuleBook::Apply(Creature& creature) const {
     for (size_t i = 0; i < m_BlockRule.size(); ++i)
         if (m_BlockRule[i].m_condition.Eval(creature)) return m_BlockRule[i].Apply(creature);

@@ -1,6 +1,5 @@
-// Who is hidden for the game's own reasons, by rules that scripts name and switch: all creatures of a kind that meet a
-// condition. Rules apply in the order of their making; a creature obeys the first that means it.
-//
+// Named rules that scripts define and switch on and off to hide creatures: all those of a kind that meet a condition.
+// For each creature, only the first matching rule applies, in the order of their definition.
 //     EntityCullRuleBook rules;
 //     rules.SetBlockRule("friends", TYPE_OTHER_PLAYER, "eval_block_friendly", 0);
 //     rules.Apply(world.entities());
@@ -14,14 +13,14 @@ namespace client {
 struct EntityBlockRule {
     std::string name;
     EntityAttrConditionEval m_condition;
-    int extraHideFlag = 0;  // 1: with the sign over the head, 2: with the shadow
+    int extraHideFlag = 0;  // bit 0: also hides the overhead display; bit 1: also hides the shadow
     bool enabled = true;
 
-    // Shows what it hid when it is switched off.
+    // If the rule is switched off, shows what it had hidden.
     void Apply(Creature& creature) const;
 };
 
-// How many of a kind are drawn; the culling asks by the rule's name.
+// The maximum number of drawn creatures of a kind. The culling looks these rules up by name.
 struct EntityCullRule {
     int m_EntityMax = 16;
     bool enabled = true;
@@ -29,10 +28,10 @@ struct EntityCullRule {
 
 class EntityCullRuleBook {
 public:
-    // An existing rule takes the new condition, and keeps its switch and its flags.
+    // If the rule exists, only its condition is replaced.
     EntityBlockRule& SetBlockRule(const std::string& name, int entityType, const std::optional<std::string>& condition,
                                   int extraHideFlag);
-    // Unknown names do nothing.
+    // Does nothing if there is no such rule.
     void EnableBlockRule(const std::string& name, bool enable);
     void Apply(Creature& creature) const;
 

@@ -25,13 +25,15 @@ void EntityCullerSubSystem::UpdateCullGroupState() {
         if (creature) creature->UpdateVisibleState();
 }
 
-// ---- a pass
+// ---- one pass
 
 void EntityCullerSubSystem::UpdateCullGroupShpere() {
     EntityConfig* config = EntityDefines::entityConfig();
     const EntityQualityConfigAsset* known = config ? config->entityQualityConfig() : nullptr;
     m_EntityTimePassed += Time::delta();
-    if (!known || m_EntityTimePassed < known->entityCullInterval()) return;  // in its last frame it has none any more
+    if (!known || m_EntityTimePassed < known->entityCullInterval())
+        return;  // during shutdown there is no
+                 // configuration any more
     m_EntityTimePassed = 0;
     Creature* player = EntityManager::MainPlayer();
     const Camera* camera = GameFrame::mainCamera();
@@ -61,14 +63,15 @@ bool EntityCullerSubSystem::Pass::Sees(const Vec4& sphere) const {
     return true;
 }
 
-// ---- what the camera sees
+// ---- frustum
 
 void EntityCullerSubSystem::FrustumStep(const Pass& pass) {
     m_VisibleEntityInfo.clear();
     m_Pets.clear();
     for (auto& [handle, creature] : owner->entities()) {
         if (!creature || creature->isHiddenByLogic()) continue;
-        if (creature->skipFrustumCull) {  // its sign still shrinks and fades with the distance
+        if (creature->skipFrustumCull) {  // its overhead display still needs the distances for its size and
+                                          // transparency
             creature->distance2CameraSQ = SqrDistance(pass.camera, creature->GetPosition3D());
             creature->distance2PlayerSQ = SqrDistance(pass.center, creature->GetPosition3D());
             continue;
@@ -92,7 +95,7 @@ void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
         creature.distance2CameraSQ = SqrDistance(pass.center, pass.camera);
         return OnCullingGroupEventStateChange(creature, true, EntityQualityConfigAsset::mainPlayerLOD.get());
     }
-    const bool isThere = creature.sceneObject().activeInHierarchy();  // else it rests, far from the player
+    const bool isThere = creature.sceneObject().activeInHierarchy();  // inactive: far from the player
     if (isThere && kind == TYPE_PET) return m_Pets.push_back(&creature);
     const Vec4 sphere = creature.boundingSphere();
     const float toPlayer = SqrDistance(pass.center, sphere.xyz());
@@ -110,9 +113,9 @@ void EntityCullerSubSystem::CheckFrustum(const Pass& pass, Creature& creature) {
     m_VisibleEntityInfo.push_back({&creature, toPlayer * weight, m_VisibleEntityInfo.size()});
 }
 
-// ---- what becomes of each
+// ---- applying the result
 
-// The first refresh of its body waits until it is really shown: that is one pass later.
+// OnFirstTimeBecomeVisible does nothing until the creature is really visible, which is one pass later.
 void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, bool isVisible,
                                                            EntityLODSettingData* level) {
     if (isVisible) creature.OnFirstTimeBecomeVisible();
@@ -121,7 +124,7 @@ void EntityCullerSubSystem::OnCullingGroupEventStateChange(Creature& creature, b
     if (auto* sign = creature.FindModule<HUDModule>()) sign->SetHUDCull(!isVisible || IsBodyOnItsWay(creature));
 }
 
-// The name and the bar over somebody's head fade when a wall stands before him.
+// Fades the overhead display while there is a wall between the camera and the creature.
 void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& creature) const {
     constexpr double delay = 0.1;
     const double now = Time::exactTime();
@@ -129,7 +132,7 @@ void EntityCullerSubSystem::CheckSetHUDOccluded(const Pass& pass, Creature& crea
     if (now - lastCheck < delay) return;
     lastCheck = now;
     const Vec3 way = creature.GetPosition3D() - pass.camera;
-    const float length = way.length() - 1;  // what stands close before it doesn't count
+    const float length = way.length() - 1;  // ignores walls within a metre of the creature
     const int walls = 1 << SceneDefault::LAYER_WALL | 1 << SceneDefault::LAYER_NAV;
     RaycastHit hit;
     creature.sign().SetHUDOccluded(length > 0 && Physics::Raycast({pass.camera, way.normalized()}, length, hit, walls));

@@ -1,8 +1,8 @@
-// Decides which creatures are drawn, and at which level of detail. Some thirty times a second it asks of each: does the
-// camera see it, is it near enough, and is it among the nearest players or monsters, as many as scripts allow? Pets go
-// with their owners. Signs behind walls are told, too.
+// Decides which creatures are drawn and at which level of detail. About thirty times a second it checks each creature:
+// whether it is in view, near enough, and among the nearest players or monsters, up to the numbers that scripts allow.
+// Pets are shown or hidden with their owners. It also detects overhead displays that are hidden by walls.
 //
-// It measures from a point that runs ahead of a walking player, so that those he walks toward are there in time.
+// Distances are measured from a point ahead of a walking player, so that creatures in that direction appear in time.
 #pragma once
 
 #include "client/entity/subsystems/ISubSystem.h"
@@ -18,20 +18,21 @@ public:
     void OnKillAllEntities() override {}
     void OnLateUpdate() override { UpdateCullGroupShpere(); }
 
-    // Everybody applies what hides them anew.
+    // Makes all creatures apply their hide reasons again.
     void UpdateCullGroupState();
 
 private:
     struct VisibleEntityInfo {
         Creature* target;
-        float sortWeight;  // squared distance; one that is culled has to come clearly nearer than one that is shown
-        size_t order;      // equals stay as they came
+        float sortWeight;  // squared distance, scaled for culled creatures so that they must come clearly nearer to
+                           // replace a shown one
+        size_t order;      // keeps the order of creatures at equal distance
     };
     struct Pass {
         const EntityQualityConfigAsset& quality;
         Frustum view;
         Vec3 camera, center;
-        float farthest;  // squared
+        float farthest;  // squared distance
         bool Sees(const Vec4& sphere) const;
     };
     struct ShownPlayer {
@@ -40,7 +41,7 @@ private:
     };
 
     void UpdateCullGroupShpere();
-    // Where the player will be soon.
+    // Returns the point from which distances are measured: ahead of the player while it walks.
     Vec3 CenterOfPass(Creature& player, const Vec3& cameraForward, const EntityQualityConfigAsset& quality);
     void FrustumStep(const Pass& pass);
     void CheckFrustum(const Pass& pass, Creature& creature);
@@ -49,7 +50,7 @@ private:
     void CheckSetHUDOccluded(const Pass& pass, Creature& creature) const;
     static void OnCullingGroupEventStateChange(Creature& creature, bool isVisible, EntityLODSettingData* level);
 
-    // Kept between passes for their room.
+    // Members only to reuse their memory in each pass.
     std::vector<VisibleEntityInfo> m_VisibleEntityInfo;
     std::vector<Creature*> m_Pets;
     std::vector<ShownPlayer> otherPlayerIDs;

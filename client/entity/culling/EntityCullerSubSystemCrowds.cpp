@@ -1,4 +1,5 @@
-// How many of those in view are drawn: the nearest, up to the numbers of the options; a pet goes with its owner.
+// Limits how many of the visible creatures are drawn: the nearest ones, up to the numbers in the options. Pets are
+// shown together with their owners.
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"
 #include "client/entity/world/EntityManager.h"

@@ -13,7 +13,7 @@ void OtherCullRules::CheckRules(Creature& creature) const {
     DOApplyOutfitRule(creature);
 }
 
-// ---- whose skill effects the player doesn't see, by his options
+// ---- skill effects hidden by the player's options
 
 void OtherCullRules::ApplyEffectRule(bool enable) {
     m_enableEffectRule = enable;
@@ -30,7 +30,7 @@ bool OtherCullRules::IsEffectDisabled(const Creature& creature) const {
     return !config || Contains(m_disableEffectRuleMonsterTypeID, config->monsterType);
 }
 
-// ---- what the options hide on other players
+// ---- parts of other players' outfits hidden by the options
 
 void OtherCullRules::ApplyOutfitRule(const std::vector<int>& parts) {
     m_invisbleOutfit = parts;

@@ -1,6 +1,6 @@
-// Whose skills play their effects, and which parts of other players' outfits show.
+// Options that hide the skill effects of other creatures and parts of other players' outfits.
 //
-//     OtherCullRules::Instance().ApplyEffectRule(true);      // all but the player's own fall silent
+//     OtherCullRules::Instance().ApplyEffectRule(true);      // plays only the effects of the local player and its pets
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -10,18 +10,18 @@ namespace client {
 
 class OtherCullRules : public Singleton<OtherCullRules> {
 public:
-    // Kinds that keep their effects, and kinds of which only some types lose them.
+    // Kinds that keep their effects, and kinds that lose them only for some monster types.
     void SetEnableEffectRuleEntityType(std::vector<int> kinds) { m_enableEffectRuleEntityType = std::move(kinds); }
     void SetEnableEffectRuleMonsterType(std::vector<int> kinds) { m_enableEffectRuleMonsterType = std::move(kinds); }
     void SetDisableEffectRuleMonsterTypeID(std::vector<int> types) {
         m_disableEffectRuleMonsterTypeID = std::move(types);
     }
 
-    // To all who are here; later ones get them as they come.
+    // Applies to all existing creatures, and to later ones when they appear.
     void ApplyEffectRule(bool enable);
     void ApplyOutfitRule(const std::vector<int>& parts);
     void CheckRules(Creature& creature) const;
-    // On other players alone.
+    // Affects only other players.
     void DOApplyOutfitRule(Creature& creature) const;
 
 private:

@@ -29,7 +29,7 @@ void VisiblityModule::SetShadowEnable(bool value, int reasons) {
     ShowOfResting();
 }
 
-// Loot takes no turns.
+// Disabled creatures, such as drops, get no updates, so changes are applied at once.
 void VisiblityModule::ShowOfResting() {
     if (!m_Creature.enabled()) OnLateUpdate();
 }
@@ -58,12 +58,12 @@ void VisiblityModule::OnLateUpdate() {
     if (std::exchange(layer_.isDirty, false)) ShowLayer(layer_.isShown());
     if (std::exchange(sign_.isDirty, false)) {
         m_Creature.sign().SetHUDVisible(sign_.isShown());
-        if (sign_.isShown()) m_Creature.RefreshHUDCondition();  // a rule may still hide it
+        if (sign_.isShown()) m_Creature.RefreshHUDCondition();  // the display rules may still hide it
     }
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }
 
-// The next life begins with a model that shows; an actor sees to it itself.
+// The next use starts with a visible model. If there is an actor, it does this itself.
 void VisiblityModule::OnRecycle() {
     if (!m_Creature.hasActor() && !model_.isShown()) ShowModel(true);
     model_ = layer_ = sign_ = shadow_ = {};

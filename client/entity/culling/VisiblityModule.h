@@ -1,5 +1,6 @@
-// What of a creature shows: model, render layer, sign over its head, shadow. Each is hidden while anybody has a reason
-// for it (HideEntityReasonFlag). Changes show once, late in the creature's update; at once where it has none.
+// The visibility of a creature's model, render layer, overhead display and shadow. Each is hidden as long as there is
+// at least one reason (HideEntityReasonFlag). Changes take effect in the creature's late update, or at once if it gets
+// no updates.
 #pragma once
 
 #include "client/common/BitFlag.h"
@@ -19,7 +20,8 @@ public:
     bool IsModelVisible() const { return model_.isShown(); }
     bool IsModleHiddenBy(int reasons) const { return model_.reasons.GetAnyFlag(reasons); }
     bool isHiddenByLogic() const;
-    void SetModelInvisibleFlag(bool visible, int reasons) { model_.reasons.SetFlag(reasons, !visible); }  // untold
+    // Sets the flag without notifying anyone.
+    void SetModelInvisibleFlag(bool visible, int reasons) { model_.reasons.SetFlag(reasons, !visible); }
 
     void SetRendererLayerVisible(bool value, int reasons, bool deselectWhenHide);
     bool IsRendererLayerVisible() const { return layer_.isShown(); }
@@ -31,16 +33,16 @@ public:
 
     void MarkAllFlagsDirty() { model_.isDirty = layer_.isDirty = sign_.isDirty = shadow_.isDirty = true; }
 
-    // Whether effects of states may fade the model.
+    // True if state effects may fade the model.
     bool supportAlphaModifier = true;
     void RestoreSupportAlphaModifier() { supportAlphaModifier = true; }
 
 private:
     struct Shown {
-        BitFlag reasons;  // that hide it
+        BitFlag reasons;  // reasons to hide it
         bool isDirty = false;
         bool isShown() const { return reasons.isFalse(); }
-        // True when it has just become hidden.
+        // Returns true if it was visible and is now hidden.
         bool Set(bool value, int flag) {
             const bool before = isShown();
             reasons.SetFlag(flag, !value);

@@ -20,7 +20,8 @@ ClientEntityManager& ClientEntityManager::Of(EntityManager& world) {
 
 void ClientEntityManager::AddEntity(Creature& creature, bool withVisibleCheck) {
     const int64_t handle = creature.handle();
-    owner->AddEntity(handle, creature);  // first: whoever had the handle goes, and is forgotten here
+    owner->AddEntity(handle, creature);  // first, because it removes an earlier entity with this handle from
+                                         // m_Entities, too
     if (withVisibleCheck && owner->FindEntity(handle) == &creature) m_Entities[handle] = eInSide;
 }
 
@@ -36,7 +37,7 @@ void ClientEntityManager::OnUpdate() {
     CheckPositions();
 }
 
-// ---- far away
+// ---- switching distant entities off
 
 void ClientEntityManager::CheckPositions() {
     const Creature* player = EntityManager::MainPlayer();
@@ -54,7 +55,9 @@ void ClientEntityManager::CheckPositions() {
         creature->sceneObject().SetActive(state == eInSide);
         if (state == eOutSide) left.push_back(handle);
     }
-    for (int64_t handle : left) owner->ClearCurrentTarget(handle);  // its scripts may add and remove others
+    for (int64_t handle : left)
+        // called after the loop, because it notifies scripts, which may add and remove entities
+        owner->ClearCurrentTarget(handle);
 }
 
 // ---- drops that show awards
@@ -86,7 +89,7 @@ int ClientEntityManager::CreateClientDropObject(const CountedPtr<entity_attr>& r
     return id;
 }
 
-// One each time, near the player, and only on the map that it was meant for.
+// Creates at most one drop every 0.1 s. Drops that are far from the player or meant for another map are discarded.
 void ClientEntityManager::UpdateClientDrops() {
     constexpr float interval = 0.1f, seen = 20;
     if (m_QueueClientDropEvent.empty()) return;
@@ -102,7 +105,7 @@ void ClientEntityManager::UpdateClientDrops() {
     if (isHere) DoCreateClientDropObject(next.awardType, next.awardId, next.count, next.posX, next.posY, next.delay);
 }
 
-// ---- word to the scripts
+// ---- notifying the scripts
 
 void ClientEntityManager::SendDropNotifyToLua(int awardType, int awardId, int count) {
     if (!DropObjectInterface::onUpdateLuaDropInfoCallback) return;
@@ -120,7 +123,7 @@ void ClientEntityManager::UpdateLuaDropInfo() {
     if (DropObjectInterface::onUpdateLuaDropInfoCallback) DropObjectInterface::onUpdateLuaDropInfoCallback(all);
 }
 
-// ---- what monsters let fall
+// ---- drops of monsters
 
 void ClientEntityManager::AddMonsterDropGroup(int64_t monster, const Vec3& position, float dropRadius, float delay,
                                               int64_t drop) {
@@ -129,7 +132,7 @@ void ClientEntityManager::AddMonsterDropGroup(int64_t monster, const Vec3& posit
     s_MonsterDropGroup.emplace_back(monster, position, dropRadius, delay, drop);
 }
 
-// At most one ends in a frame.
+// Removes at most one finished group per frame.
 void ClientEntityManager::UpdateMonsterDropGroups() {
     for (auto group = s_MonsterDropGroup.begin(); group != s_MonsterDropGroup.end(); ++group)
         if (group->Update()) return void(s_MonsterDropGroup.erase(group));

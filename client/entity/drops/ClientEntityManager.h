@@ -1,5 +1,5 @@
-// Entities that only this client knows: creatures that scripts place, and drops that show awards. Those with a check
-// are switched off while the player is far away; drops come a few at a time.
+// Manages entities that only this client knows: creatures created by scripts, and drops that show awards. Entities
+// added with `withVisibleCheck` are switched off while the player is far away. Drops appear one after the other.
 //
 //     ClientEntityManager::Of(world).AddEntity(wolf, true);
 #pragma once
@@ -14,18 +14,18 @@ namespace client {
 
 class ClientEntityManager : public SubSystemBase, public EntitySystem::SubSystem::IUpdateEvent {
 public:
-    static ClientEntityManager& Of(EntityManager& world);  // joins it on first use
+    static ClientEntityManager& Of(EntityManager& world);  // added to the world on first use
 
     void AddEntity(Creature& creature, bool withVisibleCheck);
     bool IsChecked(int64_t handle) const { return m_Entities.contains(handle); }
-    void RemoveAllEntity();  // of those with the check
+    void RemoveAllEntity();  // removes only entities that were added with `withVisibleCheck`
 
-    // ---- drops that show awards, at the monster that they came from or else at the player
+    // ---- drops that show awards. They appear at the monster they came from, or else at the player.
     void SpawnClientDropObject(int64_t monsterHandle, int index, int awardType, int awardId, int count);
     void AddClientDropEvent(int x, int y, int type, int count, int itemId, int delay);  // centimetres, milliseconds
-    int CreateClientDropObject(const CountedPtr<entity_attr>& record, float delay);     // its lookup id
+    int CreateClientDropObject(const CountedPtr<entity_attr>& record, float delay);     // returns the lookup id
     void ClearClientDropEvent() { m_QueueClientDropEvent.clear(); }
-    // The scripts hear of several awards at once.
+    // Collects awards and reports them to the scripts together.
     void SendDropNotifyToLua(int awardType, int awardId, int count);
 
     void AddMonsterDropGroup(int64_t monster, const Vec3& position, float dropRadius, float delay, int64_t drop);
@@ -51,7 +51,7 @@ private:
     std::map<int64_t, PositionState> m_Entities;
     float mCheckTime = 0, m_ClientDropEventTimePass = 0, m_LuaDropEventTimePass = 0;
     std::deque<ClientDropEvent> m_QueueClientDropEvent;
-    std::vector<int> m_QueueSendNotifyToLua;  // ids with their counts
+    std::vector<int> m_QueueSendNotifyToLua;  // alternating: item id, count
     std::list<MonsterDropGroup> s_MonsterDropGroup;
 };
 

@@ -1,5 +1,4 @@
-// Money on the ground: into how many heaps it falls, as other awards do, where they lie, and from how much on a heap is
-// a big one.
+// Creates the drops for an award: where they lie, and into how many heaps an amount of money is split.
 #include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
@@ -11,7 +10,7 @@
 namespace client {
 namespace {
 
-// How the monster's row lays it out: a mode, and then its numbers, as many as it has.
+// The `falseDrop` column of the monster's row: a mode, followed by its parameters. Trailing parameters may be missing.
 struct Layout {
     enum Mode { Whole = 0, Pieces = 1, AtOnce = 2 };
     SharedList<int> falseDrop;

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// ---- what it is
+// ---- properties
 
 void DropObjectBase::InitProperty() {
     Creature::InitProperty();
@@ -31,20 +31,21 @@ void DropObjectBase::InitProperty() {
                  record.drop_award_id(), item, dropColor);
 }
 
-// It lies still: from here on nothing of it is updated, and who hides it is heard at once.
+// A drop doesn't move, so its component is disabled and gets no updates. Changes of its visibility are applied at once
+// instead.
 void DropObjectBase::InitFinish() {
     Creature::InitFinish();
     SetEnabled(false);
-    if (auto* shown = FindModule<VisiblityModule>()) shown->OnLateUpdate();  // who has hidden it before
+    if (auto* shown = FindModule<VisiblityModule>()) shown->OnLateUpdate();  // applies changes made before this
 }
 void DropObjectBase::OnRespawn() {
     SetEnabled(true);
     Creature::OnRespawn();
 }
 
-// ---- later
+// ---- delayed steps
 
-// The component itself rests.
+// Runs as a sequence, because the component itself is disabled.
 void DropObjectBase::Later(float seconds, std::function<void()> step) {
     std::erase_if(waiting_, [](const SequenceHandle& each) { return each.isDone(); });
     waiting_.push_back(RunSequence(RunLater(this, seconds, std::move(step))));
@@ -54,7 +55,7 @@ Sequence DropObjectBase::RunLater(Ref<DropObjectBase> self, float seconds, std::
     if (self) step();
 }
 
-// ---- the end
+// ---- removal
 
 void DropObjectBase::EndEffects(bool fading) {
     IEffectManager& effects = *EffectSystemLocator::effectManager;

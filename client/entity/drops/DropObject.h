@@ -1,7 +1,8 @@
-// Loot on the ground: an effect instead of a body, chosen by the item's kind and colour, sometimes with its name.
+// Loot on the ground. It is shown as an effect instead of a model, chosen by the item's type and colour, and sometimes
+// with its name.
 //
-// The server announces it and takes it away. Some monsters let theirs go one by one: such a drop waits unseen until its
-// turn comes (MonsterDropGroup.h).
+// The server creates and removes it. Some monsters release their loot piece by piece: such a drop stays hidden until
+// its turn comes (MonsterDropGroup.h).
 #pragma once
 
 #include "client/entity/kinds/EffectCreature.h"
@@ -9,12 +10,12 @@
 
 namespace client {
 
-// What each life begins with.
+// State that is reset whenever the drop is taken from the pool.
 struct DropObjectLife {
     int dropType = 0, dropColor = 0;
     int m_BodyEffectHandle = 0, m_QualityEffectHandle = 0;
     const itemlookup* m_ItemLookup = nullptr;
-    const dropobject_outfit_config* m_OutfitConfig = nullptr;  // none: nothing is ever seen of it
+    const dropobject_outfit_config* m_OutfitConfig = nullptr;  // null: the drop stays invisible
     bool m_IsMoneyDrop = false;
 };
 
@@ -23,8 +24,8 @@ public:
     int effectQualityLevel() const override { return 0; }
     std::string GetDisplayName() const;
 
-    virtual void DoVisible(bool isDelay);  // delayed, it has been placed already
-    // To the player, and gone.
+    virtual void DoVisible(bool isDelay);  // isDelay: the drop's position is set already
+    // Plays an effect that flies to the player and removes the drop.
     void Project(const std::string& effectMovement, float speed);
     bool CommandDead(bool kick, int dispear, int64_t killer) override;
 
@@ -32,7 +33,7 @@ public:
     void InitFinish() override;
     void Relocate() override;
     using Creature::DetectGround;
-    bool DetectGround() override;  // lies on the slope
+    bool DetectGround() override;  // also aligns it with the slope
     void DespawnSelf_Impl(float delay) override;
     void OnRespawn() override;
     void BeginLife() override {
@@ -43,7 +44,7 @@ public:
     BOOST_DESCRIBE_CLASS(DropObjectBase, (EffectCreature), (), (), ())
 
 protected:
-    // After some seconds, unless this life ends before.
+    // Calls `step` after some seconds, unless the drop is removed before.
     void Later(float seconds, std::function<void()> step);
 
 private:
@@ -55,7 +56,7 @@ private:
     std::vector<SequenceHandle> waiting_;
 };
 
-// What each life begins with.
+// State that is reset whenever the drop is taken from the pool.
 struct ServerDropLife {
     float pickupRange = 0, pickupSqrRange = 0;  // metres
     float pickupCooldown = 0, m_InteractableDelay = 2;
@@ -67,9 +68,9 @@ class DropObject : public DropObjectBase, public ServerDropLife {
 public:
     enum PickupResult { Succsess = 0, InTimeOfOwnership = 1, BagIsFull = 2, SendingPickupRequest = 3 };
     PickupResult CheckPickup() const;
-    float remainingTimeToPickup() const;  // while it belongs to somebody else
+    float remainingTimeToPickup() const;  // in seconds, while the drop is reserved for another player
 
-    // From the monster, where its group lets it go.
+    // Moves the drop from the monster's position to its place on the ground.
     void DoMonsterDrop(const Vec3& position, const Vec3& offset);
 
     void InitProperty() override;
@@ -88,13 +89,13 @@ private:
     bool JoinMonsterGroup();
 };
 
-// Shows an award that the player has already: it lies there for a moment and flies to him.
+// Shows an award that the player has already received: it lies on the ground for a moment and then flies to the player.
 class ClientDropObject : public DropObjectBase {
 public:
-    float m_Delay = 0;  // seconds
+    float m_Delay = 0;  // in seconds
 
     void OnInitVisible() override;
-    bool CommandDead(bool kick, int dispear, int64_t killer) override;  // and is gone
+    bool CommandDead(bool kick, int dispear, int64_t killer) override;  // also removes it from the world
 
     BOOST_DESCRIBE_CLASS(ClientDropObject, (DropObjectBase), (), (), ())
 };

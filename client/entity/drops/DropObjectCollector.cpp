@@ -1,4 +1,4 @@
-// What the player picks up by himself as he passes by: the kinds and colours that he has chosen, the nearest first.
+// Automatic pickup: picks up the nearest drop in range whose type and colour the player has chosen.
 #include "client/entity/drops/DropObjectCollector.h"
 #include "client/entity/drops/DropObjectControl.h"
 #include "client/entity/drops/DropObjectInterface.h"
@@ -55,7 +55,7 @@ bool DropObjectCollector::ClosestDropObject(DropObject*& best) const {
     return best != nullptr;
 }
 
-// For a moment it can't be taken again.
+// Makes the drop unselectable for a second, so that it isn't requested twice.
 void DropObjectCollector::PickupDropObject(DropObject& drop) {
     m_LastPickupTimeStamp = Time::exactUnscaledTime();
     m_CollectCooldown = drop.pickupCooldown;

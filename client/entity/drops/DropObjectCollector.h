@@ -1,4 +1,4 @@
-// Picks up what its creature comes near to, one after the other. Scripts put it on their hero
+// Component that picks up drops near its creature, one after the other. Scripts add it to the local player
 // (DropObjectInterface::Create_DropObjectCollector).
 #pragma once
 
@@ -8,9 +8,10 @@ namespace client {
 
 class DropObjectCollector : public Component {
 public:
-    // True when the last one is long enough ago.
+    // True if enough time has passed since the last pickup.
     bool IsCollectCooldown() const;
-    // The nearest that it may take. One full bag keeps it from all others, and the player hears why.
+    // Finds the nearest drop that may be picked up. If the bag for any of the drops is full, the player is notified and
+    // nothing is picked up.
     bool ClosestDropObject(DropObject*& drop) const;
     void PickupDropObject(DropObject& drop);
 
@@ -20,7 +21,7 @@ public:
 
 private:
     Ref<Creature> m_Owner;
-    double m_LastPickupTimeStamp = 0;  // unscaled
+    double m_LastPickupTimeStamp = 0;  // unscaled time in seconds
     float m_CollectCooldown = 0;
 };
 

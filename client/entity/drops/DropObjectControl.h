@@ -1,4 +1,4 @@
-// The talk with the server about drops: asking for them, and what becomes of them.
+// Network messages about drops: pickup requests and the server's replies.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

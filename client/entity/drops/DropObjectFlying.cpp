@@ -1,5 +1,5 @@
-// How a drop flies to the player who got it, with a trace behind it. Those of the client only show that he got
-// something: they lie there for a moment, and fly.
+// The effect that flies from a drop to the player who gets it. Drops created by the client (ClientDropObject) do so by
+// themselves after a delay.
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/world/EntityManager.h"

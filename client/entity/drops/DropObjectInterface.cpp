@@ -14,7 +14,7 @@
 
 namespace client {
 
-// ---- word to the scripts
+// ---- notifying the scripts
 
 void DropObjectInterface::SetOnDropObjectPickupCallback(Answer okcb, Answer errcb) {
     onDropObjectPickupSuccess = std::move(okcb);
@@ -33,7 +33,7 @@ std::optional<std::string> DropObjectInterface::GetDropHUDName(int awardType, in
     return getDropHUDNameCallBack ? getDropHUDNameCallBack(awardType, awardID, count) : std::nullopt;
 }
 
-// ---- full bags, and what is picked up by itself
+// ---- full bags and automatic pickup
 
 bool DropObjectInterface::IsBagFull(int bagId) {
     auto bag = s_BagStateDict.find(bagId);
@@ -58,7 +58,7 @@ bool DropObjectInterface::CheckAutoPickupSetting(int dropType, int color) {
     return mask != s_AutoPickupSetting.end() && (mask->second & BitOf(color)) != 0;
 }
 
-// ---- who picks up
+// ---- collectors
 
 void DropObjectInterface::Create_DropObjectCollector(int64_t handler) {
     Creature* creature = FindCreature(handler);
@@ -78,7 +78,7 @@ void DropObjectInterface::NotifyPickupFailedMessage(const std::string& msg) {
     PlayerNotices::SendPlayerNotify(msg);
 }
 
-// ---- how they fall and fly
+// ---- movement
 
 void DropObjectInterface::SetDropObjectBallistic(const std::string& movement, float speed) {
     dropObjectBallisticMovement = movement;
@@ -112,10 +112,10 @@ void DropObjectInterface::ProjectTracer(const Creature& target, const Transform&
     flight->Run();
 }
 
-// ---- how the client spreads its own drops
+// ---- positions of the client's own drops
 
 void DropObjectInterface::SetClientDropRange(int range) {
-    constexpr int most = 100;  // more than a screen shows
+    constexpr int most = 100;  // more than fits on the screen
     if (range > most) throw BadArgument(fmt::format("drops lie within {} metres, not {}", most, range));
     if (std::exchange(s_ClientDropRange, range) == range) return;
     for (int y = -range; y <= range; ++y)

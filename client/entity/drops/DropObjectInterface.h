@@ -1,4 +1,4 @@
-// Drops for scripts: what they hear of them, what is picked up by itself, and how drops fall and fly.
+// The script functions for drops: callbacks, settings for automatic pickup, and how drops move.
 //
 //     local Drops = Lua.DropObjectInterface
 //     Drops.SetAutoPickupSettingWithAllColor(3, true)                 -- all potions
@@ -16,11 +16,12 @@ class Creature;
 
 class DropObjectInterface {
 public:
-    // ---- word to the scripts
+    // ---- notifying the scripts
     using Answer = Delegate<void(int result, int64_t drop)>;
     static inline Answer onDropObjectPickupSuccess, onDropObjectPickupError;
     static inline Delegate<void(const std::vector<int>& idsAndCounts)> onUpdateLuaDropInfoCallback;
-    static inline Delegate<void(float x, float y, float z)> onClientDropToBagBtnCallback;  // pixels, and metres away
+    static inline Delegate<void(float x, float y, float z)> onClientDropToBagBtnCallback;  // screen position in pixels,
+                                                                                           // distance in metres
     static inline Delegate<std::optional<std::string>(int awardType, int awardID, int count)> getDropHUDNameCallBack;
 
     static void SetOnDropObjectPickupCallback(Answer okcb, Answer errcb);
@@ -29,42 +30,42 @@ public:
     static void SetDropHUDNameCallBack(Delegate<std::optional<std::string>(int, int, int)> callback);
     static std::optional<std::string> GetDropHUDName(int awardType, int awardID, int count);
 
-    // ---- full bags, and what is picked up by itself: by type and colour
+    // ---- full bags and automatic pickup, by type and colour
     static void SetBagIsFull(int bagType, bool isFull) { s_BagStateDict[bagType] = isFull; }
     static bool IsBagFull(int bagId);
     static void SetAutoPickupSetting(int dropType, int color, bool value);
     static void SetAutoPickupSettingWithAllColor(int dropType, bool value);
     static bool CheckAutoPickupSetting(int dropType, int color);
 
-    // ---- who picks up
+    // ---- collectors
     static void Create_DropObjectCollector(int64_t handler);
     static void Enable_DropObjectCollector(int64_t handler, bool enable);
-    // One notice now and then is enough.
+    // Shows the message, but at most one every `notifyMsgTimeInterval` seconds.
     static void NotifyPickupFailedMessage(const std::string& msg);
 
-    // ---- how they fall and fly
+    // ---- movement
     static void SetDropObjectBallistic(const std::string& movement, float speed);
     static void SetMonsterDropAnimation(int ease, float speed);
     static inline std::string dropObjectBallisticMovement = "dropObjectPickupTrace";
     static inline float dropObjectBallisticMovementSpeed = 10;
     static inline int monsterDropGroupEase = 6;
     static inline float monsterDropGroupMoveSpeed = 5;
-    static inline float monsterDropGroupDelay = 0.1f;  // seconds between two from one monster
+    static inline float monsterDropGroupDelay = 0.1f;  // seconds between two drops of one monster
     static inline bool enableDropObjectRandomRotation = false;
-    // From there to the creature, unless it is there already.
+    // Plays an effect that flies from `source` to the creature. Does nothing if they are very close.
     static void ProjectTracer(const Creature& target, const Transform& source, const std::string& effectMovement,
                               float effectSpeed, int effectId, int hitEffectId);
 
-    // ---- how the client spreads its own drops: ring by ring around their middle, in centimetres
-    static void SetClientDropRange(int range);  // joins those of earlier ranges
+    // ---- positions of the client's own drops, on square rings around the source. Offsets in centimetres.
+    static void SetClientDropRange(int range);  // in metres; adds to the positions of earlier ranges
     static void GetClientDropPosOffset(int index, int& x, int& y);
     static void ClearClientDropEvent();
 
-    // ---- from where and how often one picks up: centimetres, milliseconds
+    // ---- range and interval of pickups, in centimetres and milliseconds
     static inline int defaultPickupCoolDown = 500, defaultPickupRange = 50;
     static inline int minPickupCoolDown = 0, minPickupRange = 30;
-    static inline float notifyMsgTimeInterval = 5;  // seconds
-    // What auto-play walks for, by squared distance, and how long it waits there.
+    static inline float notifyMsgTimeInterval = 5;  // in seconds
+    // Auto-play: the squared distance up to which it walks to a drop, and how many seconds it waits there.
     static inline float aiPickupTimeout = 1;
     static inline float minSqrDistEnterPickupAI = std::numeric_limits<float>::max(),
                         minSqrDistInTimeOfOwnershipEnterPickupAI = std::numeric_limits<float>::max(),
@@ -85,10 +86,10 @@ public:
 
 private:
     static inline std::map<int, bool> s_BagStateDict;
-    static inline std::map<int, int> s_AutoPickupSetting;  // a bit for each colour
-    static inline double s_LastNotifyTimeStamp = 0;        // unscaled; 0: never
+    static inline std::map<int, int> s_AutoPickupSetting;  // one bit per colour
+    static inline double s_LastNotifyTimeStamp = 0;        // unscaled time in seconds; 0: never
     static inline int s_ClientDropRange = 0;
-    static inline std::vector<std::pair<int, int>> clientDropPosList;  // metres
+    static inline std::vector<std::pair<int, int>> clientDropPosList;  // in metres
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// What a drop looks like: its effect, the glow of its quality, its name.
+// The appearance of a drop: its effect, the glow for its quality, and its name.
 #include "client/assets/pools/PoolManager.h"
 #include "client/effects/play/EffectObject.h"
 #include "client/effects/play/EffectSystemLocator.h"
@@ -11,7 +11,7 @@
 
 namespace client {
 
-// Much money is a pile of its own.
+// Large amounts of money have an effect of their own.
 int DropObjectBase::GetEffectID() const {
     const SharedList<int>& effects = m_OutfitConfig->effectID;
     const bool isMuch = m_IsMoneyDrop && RecordOf(*this).drop_count() >= m_OutfitConfig->count;

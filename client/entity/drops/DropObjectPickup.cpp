@@ -1,4 +1,4 @@
-// When a drop may be picked up, and from how far.
+// Decides when, and from which distance, a drop may be picked up.
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// The monster's own values go before the map's.
+// Values of the monster take precedence over those of the map.
 void DropObject::InitPickupProperty() {
     using Drops = DropObjectInterface;
     m_BagId = m_ItemLookup ? m_ItemLookup->bagID : 0;

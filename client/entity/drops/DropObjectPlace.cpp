@@ -1,5 +1,5 @@
-// Where drops come to lie: a little beside their place, where one can walk, along the slope. What some monsters let
-// fall waits for its turn, and lies around them.
+// The position of a drop on the ground: slightly random, on walkable ground and aligned with the slope. Drops that a
+// monster releases piece by piece are placed around it.
 #include "client/entity/creature/EntityRecord.h"
 #include "client/entity/drops/ClientEntityManager.h"
 #include "client/entity/drops/DropObject.h"
@@ -35,7 +35,7 @@ bool DropObjectBase::DetectGround() {
     return true;
 }
 
-// ---- from a monster
+// ---- drops released by a monster
 
 bool DropObject::JoinMonsterGroup() {
     static const std::set<int> s_MonsterEntityTypes{TYPE_HUMAN_MONSTER, TYPE_MONSTER};
@@ -60,7 +60,8 @@ void DropObject::DoMonsterDrop(const Vec3& position, const Vec3& offset) {
         target = position + Vec3{aside(), aside(), aside()};
     }
     SetLocationXZ(position.x, position.z);
-    DetectGround(target.x, target.z, target.y);  // it lies still then, and finds no ground by itself
+    DetectGround(target.x, target.z, target.y);  // must be set here: the drop gets no updates that would find the
+                                                 // ground
     StartMoveTween(target, Ease(DropObjectInterface::monsterDropGroupEase),
                    DropObjectInterface::monsterDropGroupMoveSpeed, true);
 }

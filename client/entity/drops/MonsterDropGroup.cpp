@@ -24,7 +24,7 @@ bool MonsterDropGroup::Update() {
     return false;
 }
 
-// One that somebody took away meanwhile leaves its place to the next.
+// If the drop has been removed in the meantime, the next one gets its position.
 void MonsterDropGroup::Release(int64_t handle) {
     auto* drop = dynamic_cast<DropObject*>(FindCreature(handle));
     if (!drop) return;

@@ -1,4 +1,4 @@
-// What one monster lets fall: after a while its drops leave it one by one, onto rings around it.
+// The drops of one monster. After a delay they are released one by one and placed on rings around the monster.
 #pragma once
 
 #include "client/Common.h"
@@ -12,18 +12,18 @@ public:
 
     int64_t handle() const { return handle_; }
     void Add(int64_t drop) { drops.push_back(drop); }
-    bool Update();  // true: it has none left
+    bool Update();  // returns true when all drops have been released
 
 private:
     void Release(int64_t drop);
 
-    int64_t handle_;  // the monster's
+    int64_t handle_;  // handle of the monster
     Vec3 position;
     std::vector<int64_t> drops;
-    double duetime;  // unscaled
+    double duetime;  // unscaled time in seconds
     float dropRadius, m_TimePassed = 0;
     size_t m_DropIndex = 0;
-    std::vector<Vec3> m_TempPosList;  // laid out for those that it has at first
+    std::vector<Vec3> m_TempPosList;  // computed once, for the number of drops at that time
 };
 
 }  // namespace client

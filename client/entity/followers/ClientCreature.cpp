@@ -12,8 +12,8 @@
 namespace client {
 namespace {
 
-constexpr float lookInterval = 0.3f;            // seconds
-constexpr float easy = 0.85f, hurried = 1.55f;  // times its speed
+constexpr float lookInterval = 0.3f;            // in seconds
+constexpr float easy = 0.85f, hurried = 1.55f;  // factors for the speed
 
 }  // namespace
 
@@ -72,17 +72,17 @@ void ClientCreature::Update() {
     ShowWith(*owner);
 }
 
-// It gives nobody away who hides. Unseen it walks on, to be beside him when he shows again.
+// Hides the follower with its owner, so that it doesn't reveal the owner's position. It keeps following while hidden.
 void ClientCreature::ShowWith(const Creature& owner) {
     const bool shows =
         owner.IsVisible() && owner.IsRendererLayerVisible() && owner.m_StealthShowType != StealthShowType::eTransparent;
     SceneObject& body = _actor->sceneObject();
     if (body.activeSelf() == shows) return;
     body.SetActive(shows);
-    if (shows) _actor->SetVisible(true);  // its animation goes on
+    if (shows) _actor->SetVisible(true);  // continues its animation
 }
 
-// ---- what it is up to
+// ---- states
 
 void ClientCreature::CheckState(Creature& owner, bool forceRepath) {
     const float distance = Distance(transform().position().xz(), owner.GetPosition2D());
@@ -110,7 +110,7 @@ bool ClientCreature::IsTimeToLook() {
     return true;
 }
 
-// It steps aside when his pet stands on its toes.
+// Moves aside if the owner's pet is too close.
 void ClientCreature::Wait(Creature& owner) {
     const Creature* pet = PetOf(owner);
     if (!IsCrowdedBy(pet) || !GetNearCanStandPos(owner, tempPos)) return;

@@ -1,5 +1,5 @@
-// A companion that walks after its owner, and shows only while he does. It keeps a little distance, makes room for his
-// pet, and comes back when it gets stuck.
+// A small follower that walks behind its owner and is visible only while the owner is. It keeps a distance, makes room
+// for the owner's pet, and returns to the owner if it gets stuck.
 //
 //     ClientCreature& fox = ClientCreature::Create(hero, 2001, 3, 2, true);      // 3 metres a second, 2 metres away
 #pragma once
@@ -31,7 +31,7 @@ public:
     BOOST_DESCRIBE_CLASS(ClientCreature, (Component), (), (), ())
 
 private:
-    static constexpr float petRoom = 1;  // metres that it leaves to his pet
+    static constexpr float petRoom = 1;  // minimum distance to the owner's pet, in metres
     enum FollowState { stateWait, stateFollow, stateStand };
 
     void SetShadow(int bodyID);
@@ -54,20 +54,20 @@ private:
     void FaceTo(Vec2 place);
     bool GetNearCanStandPos(Creature& owner, Vec3& place) const;
 
-    Actor* _actor = nullptr;  // on an object of its own, with the shadow
+    Actor* _actor = nullptr;  // the model, on a child object together with the shadow
     Ref<ShadowNode> m_ShadowNode;
     std::shared_ptr<CreaturePtr> _target = CreaturePtr::emptyptr();
     float _speed = 3;
-    float _distance = 2, _minDistance = 2.4f, _maxDistance = 2.5f;  // it waits, it follows, it hurries
+    float _distance = 2, _minDistance = 2.4f, _maxDistance = 2.5f;  // where it stops, starts to follow, and speeds up
     bool _follow = false;
 
     FollowState _followState = stateWait;
     bool _startMove = false;
-    Vec2 _targetPosition;  // the next corner
+    Vec2 _targetPosition;  // next corner of the path
     NavMeshPathEx mPath;
     float _timePass = 0;
     double checkVailTimer = 0;
-    Vec3 tempPos;  // where it makes room for
+    Vec3 tempPos;  // position for making room
     std::shared_ptr<CreaturePtr> tempPet = CreaturePtr::emptyptr();
 };
 

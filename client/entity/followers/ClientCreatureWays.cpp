@@ -1,5 +1,5 @@
-// How a companion gets to its owner: it walks, and is there at once where no way leads, or where it stands in a place
-// that nobody can walk on.
+// The movement of a follower: it walks to its owner. If there is no path, or if it stands on ground that isn't
+// walkable, it is moved there directly.
 #include "client/common/TransformUtil.h"
 #include "client/entity/followers/ClientCreature.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -17,7 +17,8 @@ static Vec3 OnGround(Vec3 place) {
 
 // ---- walking
 
-// Below its owner, who may leap. Where it can't walk all the way, it is there at once.
+// Walks to the ground below `end`, as the owner may be jumping. If there is no complete path, the follower is moved
+// there directly.
 void ClientCreature::MoveToPosition(Vec3 end) {
     const Vec3 here = transform().position();
     end = OnGround(end);
@@ -57,9 +58,9 @@ void ClientCreature::FaceTo(Vec2 place) {
     if (way != Vec2()) transform().SetLocalRotation(Quat::Euler(0, TransformUtil::Axis2Angle(way), 0));
 }
 
-// ---- where it can stand
+// ---- walkable positions
 
-// Where nobody can walk it doesn't stay.
+// Moves the follower to its owner if it stands on ground that isn't walkable.
 void ClientCreature::CheckGround(Creature& owner) {
     constexpr double interval = 2;
     if (Time::exactTime() - checkVailTimer <= interval) return;
@@ -73,7 +74,7 @@ void ClientCreature::CheckGround(Creature& owner) {
     transform().SetPosition(hasSpot ? spot : OnGround(owner.GetPosition3D()));
 }
 
-// Around its owner, but not beside his pet.
+// Finds a position around the owner that isn't too close to the owner's pet.
 bool ClientCreature::GetNearCanStandPos(Creature& owner, Vec3& place) const {
     constexpr float ringRadius = 1.8f;
     const Creature* pet = PetOf(owner);

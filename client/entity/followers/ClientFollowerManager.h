@@ -1,4 +1,4 @@
-// Everybody's followers, by their owner's handle and a key that the scripts choose. Unknown ones do nothing.
+// All followers, by the owner's handle and a key that the scripts choose. Calls for unknown followers do nothing.
 #pragma once
 
 #include "client/entity/followers/ClientCreature.h"
@@ -8,7 +8,7 @@ namespace client {
 
 class ClientFollowerManager : public Singleton<ClientFollowerManager> {
 public:
-    // One that is there already only changes its model.
+    // If the follower exists already, only its model is changed.
     void CreateFollower(Creature& owner, int key, int modelID, float speed, float radiu, bool follow);
     ClientCreature* GetFollower(int64_t handle, int key) const;
     void DestroyFollower(int64_t handle, int key);

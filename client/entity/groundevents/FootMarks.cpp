@@ -8,7 +8,7 @@ namespace {
 
 enum e_visibleState { defaultEff = 0, effect = 1, hidden = 2 };
 
-// What the creature's record says of its marks. False when there are none.
+// Reads the creature's own footmarks from its record. Returns false if it leaves none.
 bool GetFootMarkEffect(const Creature& creature, int& effectID) {
     const entity_attr* record = creature.EntityAttr();
     const int visible = record ? record->visible_footmark() : int(defaultEff);
@@ -28,7 +28,7 @@ bool MapEventFootMarkEffectController::FindMark(int index, const IGroundEffectTr
     const auto [column, row] = grid.transVector3ToIndex(transform().position());
     effectID = soundID = 0;
     const SceneGroundEffectAsset* ground = MapManager::Instance().GetSceneGroundEffectAsset();
-    // Beyond the grid a cell's place would be that of another.
+    // Outside the grid, the index would belong to another cell.
     if (ground && grid.HasCell(column, row))
         ground->GetFootMarkEffect(grid.GetGridIndex(column, row), index, effectID, soundID);
     if (!GetFootMarkEffect(*creature, effectID)) return false;

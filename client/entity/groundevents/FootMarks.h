@@ -1,4 +1,4 @@
-// The marks of a creature's feet: those of the ground, or its own.
+// Footmarks: those that the ground defines, or the creature's own.
 #pragma once
 
 #include "client/entity/groundevents/GroundController.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// The local player's, with the sound of each step.
+// Footmarks of the local player, with the sound of each step.
 class MapEventFootMarkEffectController : public GroundController, public MapEventGroundEffectControllerBase {
 public:
     void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;
@@ -15,11 +15,11 @@ public:
     BOOST_DESCRIBE_CLASS(MapEventFootMarkEffectController, (GroundController), (), (), ())
 
 private:
-    // False when this creature leaves no marks here.
+    // Returns false if the creature leaves no marks here.
     bool FindMark(int index, const IGroundEffectTranslator& translator, int& effectID, int& soundID) const;
 };
 
-// Others show only marks of their own, without sound.
+// Footmarks of other creatures: only their own, without sound.
 class MapEventOtherFootMarkEffectController : public GroundController, public MapEventGroundEffectControllerBase {
 public:
     void ShowFootEffect(int index, const IGroundEffectTranslator& translator) override;

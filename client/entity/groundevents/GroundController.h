@@ -1,5 +1,5 @@
-// What the ground under a creature brings about: marks and sounds of its feet, fog, effects around the camera. Each is
-// a component on the creature; scripts add them (MapEventInterface).
+// Base class for reactions to the ground under a creature: footmarks, step sounds, fog, effects at the camera. Each is
+// a component of the creature; scripts add them (MapEventInterface).
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -10,26 +10,27 @@ namespace client {
 class GroundController : public Component {
 public:
     bool isOn = true;
-    float CheckTime = 0.3f;  // seconds between two looks at the ground
+    float CheckTime = 0.3f;  // seconds between two checks of the ground
 
     BOOST_DESCRIBE_CLASS(GroundController, (Component), (isOn, CheckTime), (), ())
 
 protected:
     enum GroundEventType { fogEvent = 0, cameraEvent = 1, runEvent = 2, soundEvent = 4 };
 
-    // None while it is switched off, or nobody sees the creature.
+    // Null while the component is switched off or the creature isn't visible.
     Creature* owner() const;
-    // The number of the event of a kind where the creature stands.
+    // Returns the number of the ground event of this type at the creature's position.
     virtual int GroundEvent(int type) const;
     bool IsCheckDue();
-    // Of a list of the present map, by that number; none where there is no such element.
+    // Returns the entry for an event from a list of the current map's configuration, or null if there is none.
     template <class T>
     static const T* At(const std::vector<T> GroundEventConfing::* list, int event) {
         const GroundEventConfing* map = MapEvents();
         return map && event >= 0 && event < std::ssize(map->*list) ? &(map->*list)[size_t(event)] : nullptr;
     }
 
-    // At its foot, or beside it, turned as it is. Nothing for 0.
+    // Play an effect at the creature's foot, or at an offset from it, with the creature's rotation. Do nothing if
+    // `effectID` is 0.
     void PlayAtFoot(int effectID) const;
     void PlayBeside(int effectID, float forward, float right) const;
     static void PlaySound(int soundID);

@@ -31,7 +31,7 @@ void MapEvent_Ground_RunEffectControl::ShowFootEffect(float forward, float right
     if (SoundManager* sounds = SoundManager::Instance()) sounds->PlayPreloadEffect("RunEffect");
 }
 
-// ---- what it sounds like
+// ---- ground sounds
 
 void MapEvent_Ground_EnvirSoundControler::PlayGroundSound() {
     const Creature* creature = owner();
@@ -55,7 +55,7 @@ int MapEvent_Ground_EnvirSoundControler::GetSoundIndex(int soundIndex, int model
     return row->default_sound_id;
 }
 
-// ---- around the camera
+// ---- effects at the camera
 
 void MapEvent_Ground_CameraEffectControler::LateUpdate() {
     if (!isOn || !IsCheckDue() || !owner() || !MapCameraLocator::hasMapCamera()) return;
@@ -77,7 +77,7 @@ void MapEvent_Ground_CameraEffectControler::Show(int event) {
     effect->transform().SetLocal(config->pos, Quat::Euler(config->angle), Vec3::one);
 }
 
-// It fades; one that has ended by itself is left alone.
+// Fades the effect out. Does nothing if it has already ended.
 void MapEvent_Ground_CameraEffectControler::Hide() {
     if (const int handle = std::exchange(shown_, 0)) EffectSystemLocator::effectManager->SleepEffect(handle);
 }

@@ -1,5 +1,5 @@
-// What the map's ground does beside the marks of feet: puffs while running, the sound of what one walks or rides on,
-// an effect around the camera. `GroundEventConfing` of the map says what, by the ground's event.
+// Reactions to the ground other than footmarks: effects while running, sounds of the ground for the creature or its
+// mount, and an effect at the camera. The `GroundEventConfing` of the map defines them for each ground event.
 #pragma once
 
 #include "client/entity/groundevents/GroundController.h"
@@ -14,18 +14,18 @@ public:
                          ((void(int))ShowFootEffect, (void(float, float, int))ShowFootEffect), (), ())
 
 private:
-    int FindEffect(int index) const;  // 0 for none
+    int FindEffect(int index) const;  // returns 0 if there is none
 };
 
 class MapEvent_Ground_EnvirSoundControler : public GroundController {
 public:
     void PlayGroundSound();
-    // Of a row of the sound index: what it has for a model, else its default; -1 for unknown rows.
+    // Returns the sound that the row lists for the model, or else its default sound; -1 if there is no such row.
     static int GetSoundIndex(int soundIndex, int modelID);
     BOOST_DESCRIBE_CLASS(MapEvent_Ground_EnvirSoundControler, (GroundController), (PlayGroundSound), (), ())
 
 private:
-    int GetOwnerModelId(const Creature& creature) const;  // of its mount while it rides
+    int GetOwnerModelId(const Creature& creature) const;  // the mount's model while riding
 };
 
 class MapEvent_Ground_CameraEffectControler : public GroundController {
@@ -38,7 +38,7 @@ private:
     void Show(int event);
     void Hide();
 
-    int shown_ = 0;  // the effect's handle
+    int shown_ = 0;  // handle of the effect
     int oldEventID = -1;
 };
 

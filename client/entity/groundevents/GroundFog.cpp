@@ -40,7 +40,7 @@ void MapEvent_Ground_FogEffectControler::Apply(float share) const {
     air.fogEndDistance = Lerp(start_.endDistance, end_.endDistance, share);
 }
 
-// ---- fog that is pulled close
+// ---- moving the fog closer
 
 void MapEventTrigger::ShowFootEffect(int) {
     constexpr int lightStep = 3000, heavyStep = 3001;
@@ -52,7 +52,7 @@ void MapEventTrigger::Awake() {
 }
 
 void MapEventTrigger::LateUpdate() {
-    constexpr float reach = 100;  // metres, as far as it goes in its second
+    constexpr float reach = 100;  // distance in metres by which the fog moves within a second
     if (passed_ < 1) {
         passed_ = std::min(passed_ + Time::delta(), 1.0f);
         const float start = defaulefogStartDistance - (oldEventID == 1 ? reach * passed_ : 0);

@@ -1,4 +1,4 @@
-// Other ground, other fog: how it changes where the player walks onto another part of the map.
+// Changes the fog when the player walks onto another part of the map.
 #pragma once
 
 #include "client/entity/groundevents/GroundController.h"
@@ -6,7 +6,8 @@
 
 namespace client {
 
-// Blends to the fog of the ground; turning back half-way it goes back from there.
+// Blends to the fog of the current ground. If the player turns back during the change, the blend reverses from where it
+// is.
 class MapEvent_Ground_FogEffectControler : public GroundController {
 public:
     bool endWithCloseFog = false;
@@ -21,11 +22,11 @@ private:
     void Apply(float share) const;
 
     Ground_FogEffectConfig start_, end_;
-    std::optional<float> passTime;  // none while nothing changes
+    std::optional<float> passTime;  // empty while nothing changes
     int oldEventID = 0;
 };
 
-// Pulls the fog close within a second where the ground's event is 1, and lets it go where it is 0.
+// Moves the fog closer within a second where the ground event is 1, and back where it is 0.
 class MapEventTrigger : public GroundController {
 public:
     void ShowFootEffect(int footType);

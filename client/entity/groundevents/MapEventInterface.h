@@ -1,4 +1,4 @@
-// Gives creatures what answers to the ground. Each once; a second call changes nothing.
+// Script functions that add the reactions to the ground to creatures. Calling a function again has no effect.
 //
 //     MapEventInterface.Instance:CreateFootMarkEffectControl(handle)          -- in scripts
 #pragma once
@@ -11,7 +11,7 @@ class MapEventInterface : public Singleton<MapEventInterface> {
 public:
     using LivesForever = void;
 
-    // The local player's or another's.
+    // Adds the component for the local player or the one for other creatures.
     void CreateFootMarkEffectControl(int64_t handle);
     void Create_Ground_RunEffectControl(int64_t handle);
     void Create_Ground_EnvirSoundControl(int64_t handle);

@@ -1,5 +1,5 @@
-// Plays sounds that a model's clips name, for creatures of chosen kinds only: the same model is heard on the local
-// player and silent on a hundred others.
+// Plays sounds triggered by a model's animation clips, but only for some kinds of creatures: the same model can be
+// heard on the local player and stays silent on a hundred others.
 #pragma once
 
 #include "client/net/eEntityType.h"
@@ -29,7 +29,7 @@ private:
     bool IsSupport();
     bool ShouldSkip(int soundID) const;
 
-    std::optional<int> m_EntityType;  // none before the first sound
+    std::optional<int> m_EntityType;  // empty before the first sound
     int m_SoundHandle = 0, m_SoundID = 0;
 };
 

@@ -90,20 +90,21 @@ bool ActorEasyCollider2D::TestCollide(ColliderType type, const Creature& creatur
            IsHit(type, creature.GetPosition3D(), creature.m_RadiusForSkillCollision, distance);
 }
 
-// ---- ways out
+// ---- moving out of a shape
 
 static bool CanStand(const Vec3& position) {
     const auto [column, row] = GridMap::Instance().transVector3ToIndex(position);
     return GridMap::Instance().CanMove(column, row);
 }
 
-// From the shape's centre to the creature; any direction for one that stands there.
+// Returns the direction from the shape's centre to the creature, or an arbitrary one if it stands exactly in the
+// centre.
 static Vec2 Away(Vec2 center, Vec2 position) {
     const Vec2 away = position - center;
     return away.length() > 1e-5f ? away * (1 / away.length()) : Random::Shared().InsideUnitCircle().normalized();
 }
 
-// What to try, the shortest first: steps from where the creature stands.
+// Returns the steps that would take the creature out of the shape, relative to its position. The shortest comes first.
 std::vector<Vec2> ActorEasyCollider2D::WaysOut(ColliderType type, const Vec3& position, float radius) const {
     const float margin = 2.5f * radius;
     if (type == ColliderType::eCircle && circle) {
@@ -118,7 +119,7 @@ std::vector<Vec2> ActorEasyCollider2D::WaysOut(ColliderType type, const Vec3& po
         return {right * (side * reach - aside), right * (-side * reach - aside)};
     }
     if (type != ColliderType::eFan || !fan) return {};
-    // Past its arc, or behind its tip.
+    // Two ways out of a fan: over its arc, or backwards past its tip.
     const Vec2 out = Away(fan->center, position.xz()), away = position.xz() - fan->center;
     return {out * (fan->radius + margin - away.length()), fan->forward * -(Dot(away, fan->forward) + margin)};
 }

@@ -1,10 +1,10 @@
-// How a creature looks for others on the ground around it: in a circle, a fan or a rectangle.
+// Finds the creatures on the ground near another one: in a circle, a fan or a rectangle.
 //
 //     ActorEasyCollider2D& hits = creature.actorEasyCollider2D();
 //     hits.SetFanColliderForward(place, 4, 120);
-//     hits.DoCollide(ColliderType::eFan, skillFilter, CollideSort::Distance, found, 5);     // the five nearest
+//     hits.DoCollide(ColliderType::eFan, skillFilter, CollideSort::Distance, found, 5);     // finds the five nearest
 //
-// `found` keeps its memory between searches; the search itself takes none.
+// Reuse `found` to avoid allocations; the search itself makes none.
 #pragma once
 
 #include "client/entity/hits/EasyCollider2D.h"
@@ -21,44 +21,45 @@ BOOST_DESCRIBE_ENUM(CollideSort, None, Distance, SwitchPriority)
 struct CollideInfo {
     Creature* entity = nullptr;
     float distance = 0;
-    int sortOrder = 10;  // how much the distance weighs
+    int sortOrder = 10;  // factor for the distance when sorting
 };
 
-// Who may be hit at all.
+// Decides which creatures can be hit.
 class ICollideFilterCondition {
 public:
     virtual ~ICollideFilterCondition() = default;
     virtual int collider2DFlag() const { return 0; }
     virtual void SetCollider2DFlag(int flag) {}
     virtual bool IsNotCollidable(Creature& source, Creature& candidate) = 0;
-    virtual void OnFilterResult(std::vector<CollideInfo>& found) {}  // takes some out again
+    virtual void OnFilterResult(std::vector<CollideInfo>& found) {}  // may remove entries
 };
 
 class ActorEasyCollider2D {
 public:
-    // Shows every creature of the world to the visitor; a test shows its own.
+    // Calls the visitor for each creature of the world. Tests replace this function.
     static std::function<void(const std::function<void(Creature&)>& visit)> candidates;
 
     explicit ActorEasyCollider2D(Creature& owner) : m_Target(owner) {}
     Creature& owner() const { return m_Target; }
-    int Flag = 0;  // whom TestCollide sees: creatures that share a bit
+    int Flag = 0;  // TestCollide only finds creatures that share a bit with this mask
 
     void SetCircleCollider(const Vec3& position, float radius);
     void SetFanColliderForward(const Vec3& position, const Vec3& forward, float radius, float degrees);
-    void SetFanColliderForward(const Vec3& position, float radius, float degrees);  // as the creature faces
+    // Sets a fan in the direction that the creature faces.
+    void SetFanColliderForward(const Vec3& position, float radius, float degrees);
     void SetRectangle(const Vec3& position, Vec2 offset, float width, float height);
-    // From the position forward.
+    // The rectangle starts at the position and extends forward.
     void SetRectangleForward(const Vec3& position, float degrees, float width, float height);
     void SetRectangleForward(const Vec3& position, float width, float height);
 
-    // Adds to `found`; a shape that was never set finds nobody. `targetMax` below 1: all.
+    // Appends to `found`. Finds nothing if the shape was never set. `targetMax` below 1: no limit.
     void DoCollide(ColliderType type, ICollideFilterCondition& filter, CollideSort sort,
                    std::vector<CollideInfo>& found, int targetMax);
     bool TestCollide(ColliderType type, const Creature& creature) const;
-    // A place near it where the creature can stand outside of the shape; false when there is none.
+    // Finds a position near the creature, outside the shape, where it can stand. Returns false if there is none.
     bool GetOutOfCollide(ColliderType type, const Creature& creature, Vec3& evade) const;
 
-    void Draw(LineRenderer& line, Vec2 position, float heightOffset) const;  // the shape used last
+    void Draw(LineRenderer& line, Vec2 position, float heightOffset) const;  // draws the shape used last
 
 private:
     bool IsHit(ColliderType type, const Vec3& position, float radius, float& distance) const;

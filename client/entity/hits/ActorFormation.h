@@ -1,8 +1,8 @@
-// Places around a creature where others can stand, three before it, two beside it and three behind it for the player.
+// Positions around a creature where others can stand. The local player has three in front, two beside and three behind.
 //
-//     formation.AddPoint(0, 2, 1);                             // two metres ahead, of kind 1
+//     formation.AddPoint(0, 2, 1);                             // two metres ahead, of type 1
 //     for (const FormationUnit& unit : formation.CapturePosition(enemy.position()))
-//         if (unit.mOwner == 0) Send(unit.mPosition);          // -1: nobody can stand there now
+//         if (unit.mOwner == 0) Send(unit.mPosition);          // -1: not walkable at the moment
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +12,7 @@
 namespace client {
 
 struct FormationUnit {
-    Vec3 mPosition;  // where its creature looks along z; once captured, in the world
+    Vec3 mPosition;  // relative to a creature that faces along z; in world space after CapturePosition
     int mType = 0;
     int mIndex = 0;
     int mOwner = 0;
@@ -22,7 +22,7 @@ class ActorFormation : public Component {
 public:
     void AddPoint(float x, float y, int type);
     void Clear();
-    // Around `target`, turned as the creature is, snapped to the ground.
+    // Returns the positions around `target`, rotated with the creature and moved to walkable ground.
     const std::vector<FormationUnit>& CapturePosition(const Vec3& target);
 
     BOOST_DESCRIBE_CLASS(ActorFormation, (Component), (AddPoint, Clear), (), ())

@@ -23,7 +23,7 @@ float SegmentPointSqrDistance(Vec2 end, Vec2 point) {
     return (point - end * share).sqrLength();
 }
 
-// A closed line over the ground, through points around `position`.
+// Draws a closed line on the ground through points relative to `position`.
 void DrawLine(Vec2 position, float heightOffset, const std::vector<Vec2>& points, LineRenderer& line) {
     float ground = 0;
     GridMap::Instance().DetectGround(position.x, position.y, ground);
@@ -71,7 +71,7 @@ bool Fan::IntersectCircle(const Vec3& point, float diskRadius, float&) const {
     const float reach = radius + diskRadius, square = away.sqrLength();
     if (square > reach * reach) return false;
     const float along = Dot(away, forward);
-    if (along > std::sqrt(square) * edge_.x) return true;  // within the opening
+    if (along > std::sqrt(square) * edge_.x) return true;  // within the opening angle
     const float beside = std::fabs(forward.x * away.y - forward.y * away.x);
     return SegmentPointSqrDistance(edge_ * radius, {along, beside}) <= diskRadius * diskRadius;
 }
@@ -127,7 +127,7 @@ void Trapezoid::Setup(const Vec3& worldCenter, Vec2 newOffset, float topLength, 
     center = worldCenter.xz();
     offset = newOffset;
     axis_ = AxisOf(degrees);
-    const float beyond = bottomLength - topLength;  // of both sides together
+    const float beyond = bottomLength - topLength;  // difference of the lengths
     const float right =
         beyond == 0 ? 0 : (beyond * beyond + rightLength * rightLength - leftLength * leftLength) / (2 * beyond);
     height = std::sqrt(std::max(rightLength * rightLength - right * right, 0.0f));

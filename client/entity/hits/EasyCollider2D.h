@@ -1,9 +1,10 @@
-// Flat areas on the ground, for skills and warnings: who stands inside? Heights don't count; a place is (x, z).
+// Flat areas on the ground, for skills and warnings, with tests whether something is inside. Heights are ignored;
+// positions are (x, z).
 //
 //     Fan claw;
 //     claw.Setup(wolf.position(), wolf.forward(), 3, 90);
 //     float distance = 0;
-//     if (claw.IntersectCircle(hare.position(), 0.5f, distance)) ...      // a creature half a metre wide
+//     if (claw.IntersectCircle(hare.position(), 0.5f, distance)) ...      // a creature with a radius of half a metre
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +16,7 @@ class LineRenderer;
 
 namespace client::EasyCollider2D {
 
-// Each tells of a point, and of a disk around it. `distance` is written on a hit, by those that know one.
+// Each shape can be tested against a point and a disk. On a hit, `Circle` and `Rectangle` also set `distance`.
 struct Circle {
     Vec2 center;
     float radius = 0;
@@ -27,9 +28,9 @@ struct Circle {
 };
 
 struct Fan {
-    Vec2 center, forward;  // its tip, and a direction of length 1
+    Vec2 center, forward;  // the tip, and a unit vector
     float radius = 0;
-    float angle = 0;  // degrees, the whole opening
+    float angle = 0;  // opening angle in degrees
 
     void Setup(const Vec3& worldCenter, const Vec3& worldForward, float newRadius, float degrees);
     bool Intersect(const Vec3& point, float& distance) const { return IntersectCircle(point, 0, distance); }
@@ -37,32 +38,32 @@ struct Fan {
     void Draw(Vec2 position, float heightOffset, LineRenderer& line) const;
 
 private:
-    Vec2 edge_;  // the end of its side: along its middle, and beside it
+    Vec2 edge_;  // end of one side, relative to the tip: along `forward`, and sideways
 };
 
-// Turned about `center`; its middle lies at `offset` from there, in its own directions.
+// Rotated about `center`. Its middle is at `offset` from there, in the rectangle's own axes.
 struct Rectangle {
     Vec2 center, offset;
     float width = 0, height = 0;
 
     void Setup(const Vec3& worldCenter, Vec2 newOffset, float newWidth, float newHeight, float degrees);
-    // The edges are inside; the distance is that from the centre.
+    // Points on the edge are inside. `distance` is measured from `center`.
     bool Intersect(const Vec3& point, float& distance) const;
-    // The distance is that from its middle line, or from its corner.
+    // `distance` is measured from the middle line, or from the nearest corner.
     bool IntersectCircle(const Vec3& point, float diskRadius, float& distance) const;
     Vec2 Right() const { return {axis_.x, -axis_.y}; }
     void Draw(Vec2 position, float heightOffset, LineRenderer& line) const;
 
 private:
     Vec2 ToMiddle(const Vec3& point) const;
-    Vec2 axis_{1, 0};  // cosine and sine of its turn
+    Vec2 axis_{1, 0};  // cosine and sine of the rotation
 };
 
-// Its top and bottom are parallel.
+// A trapezoid with parallel top and bottom.
 struct Trapezoid {
     Vec2 center, offset;
     float height = 0;
-    float bottomLeft = 0, bottomRight = 0, topLeft = 0, topRight = 0;  // from its middle
+    float bottomLeft = 0, bottomRight = 0, topLeft = 0, topRight = 0;  // x coordinates relative to the middle
 
     void Setup(const Vec3& worldCenter, Vec2 newOffset, float topLength, float bottomLength, float leftLength,
                float rightLength, float degrees);

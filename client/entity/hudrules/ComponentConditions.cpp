@@ -13,7 +13,7 @@ bool Monster_HideCondition::Apply(Creature& so) {
     const auto* monster = Enable ? dynamic_cast<const Monster*>(&so) : nullptr;
     if (!monster || !monster->typeconfig() || !Contains(hidenTypeList, monster->typeconfig()->type)) return false;
     so.SetHUDEnable(false, hiddenBySignRule);
-    so.sign().SetHUDVisible(false);  // in this very frame
+    so.sign().SetHUDVisible(false);  // SetHUDEnable would only take effect in the next frame
     return true;
 }
 

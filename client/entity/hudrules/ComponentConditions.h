@@ -1,4 +1,4 @@
-// Rules that show and hide the sign or parts of it, and those that look at an attribute.
+// Rules that show or hide the overhead display or parts of it, and rules that depend on an attribute.
 #pragma once
 
 #include "client/common/CommonHelper.h"
@@ -9,7 +9,7 @@ namespace client {
 
 class Monster_HideCondition : public HUDCondition {
 public:
-    std::vector<int> hidenTypeList;  // of `monstertype::type`
+    std::vector<int> hidenTypeList;  // values of `monstertype::type`
 
     HUDConditionType ConditionType() const override { return HUDConditionType::Monster_HideCondition; }
     bool Apply(Creature& so) override;
@@ -17,7 +17,7 @@ public:
     BOOST_DESCRIBE_CLASS(Monster_HideCondition, (HUDCondition), (hidenTypeList), (), ())
 };
 
-// Parts that show as long as the rule is on.
+// Shows the listed parts while the rule is enabled, and hides them while it isn't.
 class HideComponentNode_Condition : public HUDCondition {
 public:
     std::vector<std::string> hideComponentNames;
@@ -33,9 +33,9 @@ class CompareAttrValue_Condition : public HUDCondition {
 public:
     int attrKey = 0, compareValue = 1;
     CompareMode compareMode = CompareMode::equal;
-    bool isLinkOwnerAttr = true;  // a pet counts as its owner
+    bool isLinkOwnerAttr = true;  // for pets, the owner's attribute is used
 
-    // Of the creature's record, or of its owner's.
+    // Compares the attribute of the creature or its owner.
     virtual bool GetComapreValue(Creature& creature);
     bool Comapre(int value) const;
 
@@ -43,7 +43,7 @@ public:
                          (attrKey, compareValue, compareMode, isLinkOwnerAttr), (), ())
 
 protected:
-    // None for who is no pet, and while nobody knows him.
+    // Returns null if the creature isn't a pet or its owner isn't known.
     const Creature* OwnerOf(const Creature& pet) const;
 };
 
@@ -60,7 +60,7 @@ public:
 class VisibleComponentCompareAttrValue_Condition : public CompareAttrValue_Condition {
 public:
     bool visible = false;
-    std::vector<std::string> visibleComponentNames;  // none: the whole sign
+    std::vector<std::string> visibleComponentNames;  // empty: the whole display
 
     HUDConditionType ConditionType() const override {
         return HUDConditionType::VisibleComponentCompareAttrValue_Condition;

@@ -1,4 +1,4 @@
-// Rules for the pictures of health bars.
+// Rules for the sprites of health bars.
 #pragma once
 
 #include "client/entity/hudrules/HUDCondition.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// By how the player sees them.
+// Chooses the health bar's sprite by the player's relation to the creature.
 class HPBar_FriendCondition : public HUDCondition {
 public:
     Strong<Sprite> enemyHPSprite, neutralHPSprite, friendHPSprite;
@@ -18,7 +18,7 @@ public:
                          ())
 };
 
-// Of the player's team.
+// Chooses the health bar's sprite by whether the creature is in the player's team.
 class HPBar_TeamCondition : public HUDCondition {
 public:
     Strong<Sprite> sameTeamHPSprite, otherTeamHPSpirte;

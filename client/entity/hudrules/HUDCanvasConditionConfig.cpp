@@ -24,7 +24,7 @@ void HUDCanvasConditionConfig::Awake() {
     };
 }
 
-// ---- marks
+// ---- marking entities
 
 void HUDCanvasConditionConfig::RefreshHUDCondition() {
     m_AllEntityDirty = true;
@@ -34,7 +34,7 @@ void HUDCanvasConditionConfig::RefreshHUDCondition(const Creature& so) {
     if (!m_AllEntityDirty && !Contains(m_DirtyEntityHandles, so.handle())) m_DirtyEntityHandles.push_back(so.handle());
 }
 
-// Rules call scripts, which mark again: that is for the next frame.
+// Rules call scripts, which may mark entities again. Those are processed in the next frame.
 void HUDCanvasConditionConfig::LateUpdate() {
     const EntityManager* world = EntityManager::Instance();
     if (!world) return;
@@ -57,7 +57,7 @@ HUDConditionAsset* HUDCanvasConditionConfig::Find(int entityType) const {
 }
 void HUDCanvasConditionConfig::Apply(Creature& so) {
     HUDConditionAsset* rules = Find(so.entityType());
-    if (rules) Attempt("the rules for a sign", [&] { rules->Apply(so); });
+    if (rules) Attempt("the rules for an overhead display", [&] { rules->Apply(so); });
 }
 
 void HUDCanvasConditionConfig::EnableHUDNameCondition(int entityType, const HUDConditionSwitches::Switches& switchs) {

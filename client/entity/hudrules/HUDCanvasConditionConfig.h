@@ -1,5 +1,5 @@
-// Applies the rules for the signs over heads. Whoever changes something that they look at marks the entity, or all; the
-// rules run once, late in the frame.
+// Applies the rules for overhead displays. Code that changes something the rules depend on marks the entity, or all of
+// them; the rules are applied once, late in the frame.
 //
 //     HUDCanvasConditionConfig::Mark(wolf);
 //     HUDCanvasConditionConfig::MarkAll();
@@ -12,11 +12,11 @@ namespace client {
 
 class HUDCanvasConditionConfig : public Component {
 public:
-    using Group = std::vector<Strong<HUDConditionAsset>>;  // one for each kind of entity
+    using Group = std::vector<Strong<HUDConditionAsset>>;  // one per kind of entity
 
     Group HUDConditionGroupConfig, HUDConditionGroupConfig_3D;
-    bool useHUDConditionGroupConfig_3D = false;  // for signs that stand in the scene
-    // Seconds: so long bars and names stay, and then fade.
+    bool useHUDConditionGroupConfig_3D = false;  // for displays that are placed in the scene
+    // How many seconds bars and names stay, and how long they fade out.
     float HPDisplayTime = 1.5f, NameDisplayTime = 1.5f, FadeOutTime = 0.5f;
 
     static HUDCanvasConditionConfig* Instance() { return s_Instance.get(); }
@@ -47,7 +47,8 @@ private:
 
     static inline Ref<HUDCanvasConditionConfig> s_Instance;
     std::vector<int64_t> m_DirtyEntityHandles;
-    bool m_AllEntityDirty = true;  // those who were there before the rules
+    // true: applies the rules to all entities, since some may be older than this component
+    bool m_AllEntityDirty = true;
 };
 
 }  // namespace client

@@ -1,5 +1,5 @@
-// One rule on how the sign over an entity's head looks: the colour of its name, the picture of its bar, which parts
-// show. Designers list rules for each kind of entity, see HUDConditionAsset.
+// A rule for the appearance of an entity's overhead display, such as the colour of its name, the sprite of its health
+// bar, or which parts are visible. Designers list the rules for each kind of entity, see HUDConditionAsset.
 //
 //     class Shy_Condition : public HUDCondition {
 //         bool Apply(Creature& so) override { so.sign().SetNameVisible(false); return true; }
@@ -45,16 +45,16 @@ BOOST_DESCRIBE_ENUM(HUDConditionType, None, AttackState_Condition, GoodEvil_Cond
                     VisibleComponentCompareAttrValue_Condition, Reserved0, Reserved1, Reserved2, Reserved3, Reserved4,
                     Reserved5, Reserved6, Reserved7, Reserved8)
 
-// Why a rule hides a whole sign, beside those of HideEntityReasonFlag.
+// The reason with which rules hide a whole display, in addition to those of HideEntityReasonFlag.
 constexpr int hiddenBySignRule = 2048;
 
 class HUDCondition : public Asset {
 public:
-    bool Enable = true;  // scripts switch it
+    bool Enable = true;  // can be switched by scripts
 
     virtual HUDConditionType ConditionType() const { return HUDConditionType::None; }
     virtual void Reset() { Enable = true; }
-    // True when it decided: the rules behind it in its list aren't asked.
+    // Returns true to skip the remaining rules of the list.
     virtual bool Apply(Creature& so) { return false; }
 
     BOOST_DESCRIBE_CLASS(HUDCondition, (Asset), (Enable), (), ())

@@ -1,5 +1,5 @@
-// Several rules want to change the same name or bar: the scripts' own goes first where the kind says so, then the first
-// in the list that applies.
+// If several rules could change the same name or bar, the scripts' rule comes first (if the kind of entity allows it),
+// then the first matching rule in the list.
 #include "client/entity/hudrules/HUDConditionAsset.h"
 #include "client/entity/settings/EntityConfig.h"
 #include "client/entity/world/EntityDefines.h"
@@ -8,7 +8,7 @@
 namespace client {
 
 void HUDConditionAsset::Apply(Creature& creature) {
-    creature.SetHUDEnable(true, hiddenBySignRule);  // unless a rule says so still
+    creature.SetHUDEnable(true, hiddenBySignRule);  // the rules below may hide it again
     if (m_InvokeHUDStyleRefreshFirst && EntityManager::onHUDStyleRefresh) {
         const int style = EntityManager::onHUDStyleRefresh(creature);
         if (const EntityConfig* config = EntityDefines::entityConfig())

@@ -1,4 +1,4 @@
-// All rules for the signs of one kind of entity, the more important ones first.
+// All rules for the overhead displays of one kind of entity, in order of priority.
 #pragma once
 
 #include "client/entity/hudrules/HUDCondition.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Only data, for rules that scripts follow.
+// Contains only data. The rule itself is implemented by scripts.
 class HUDConditionCommon : public HUDCondition {
 public:
     HUDConditionType m_ConditionType = HUDConditionType::None;
@@ -29,7 +29,7 @@ public:
 
     eEntityType entityType{};
     Rules hpBarConditions, nameConditions;
-    bool m_InvokeHUDStyleRefreshFirst = false;  // the scripts' rule decides first
+    bool m_InvokeHUDStyleRefreshFirst = false;  // the scripts' rule comes first
     bool useLuaEval = false;
 
     void Apply(Creature& creature);
@@ -42,7 +42,7 @@ public:
                          ())
 
 private:
-    // The first rule of that type.
+    // Enables or disables the first rule of the given type.
     static void Switch(Rules& rules, const HUDCondtionSwitch& theSwitch);
 };
 

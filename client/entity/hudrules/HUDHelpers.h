@@ -1,4 +1,4 @@
-// Lets a text fly up over a creature.
+// Shows a text that floats up above a creature.
 //
 //     HUDHelpers::SimpleFloatTextEntity(kind, wolf, "128", Vec3::zero, 0);
 #pragma once
@@ -12,19 +12,19 @@ namespace client {
 class ICreature;
 
 struct HUDHelpers {
-    // `parentIndex`: which root of the canvas it goes under. Without a canvas nothing is shown.
+    // `parentIndex`: the root node of the canvas to use. Does nothing if there is no canvas.
     static void SimpleFloatTextEntity(int which, const ICreature& ent, const std::string& text, const Vec3& direction,
                                       int parentIndex);
 };
 
-// For designers: a text over this object's creature every second.
+// For designers: shows a text above this object's creature every second.
 class HUDHelpersTester : public Component {
 public:
     int which = 0;
     std::string text = "123456";
     Vec3 direction;
 
-    void Test();  // from the beginning
+    void Test();  // restarts the sequence
 
     BOOST_DESCRIBE_CLASS(HUDHelpersTester, (Component), (which, text, direction, Test), (), ())
 

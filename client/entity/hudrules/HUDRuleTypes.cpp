@@ -18,7 +18,8 @@ void RegisterHUDRuleTypes() {
     Register<HideComponentNode_Condition>("CSGUI.HideComponentNode_Condition");
     Register<HPBar_FriendCondition>("CSGUI.HPBar_FriendCondition");
     Register<HPBar_TeamCondition>("CSGUI.HPBar_TeamCondition");
-    Register<HUDCanvasConditionConfig>("HUDCanvasConditionConfig").Order(LateOrder::CameraReader - 1);  // before signs
+    // Must run before the displays are updated.
+    Register<HUDCanvasConditionConfig>("HUDCanvasConditionConfig").Order(LateOrder::CameraReader - 1);
     Register<HUDCondition>("CSGUI.HUDCondition");
     Register<HUDConditionAsset>("CSGUI.HUDConditionAsset");
     Register<HUDConditionCommon>("CSGUI.HUDConditionCommon");

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// The rules by which designers set up signs.
+// Registers the types of the rules for overhead displays.
 void RegisterHUDRuleTypes();
 
 }  // namespace client

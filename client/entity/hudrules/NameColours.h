@@ -8,7 +8,7 @@ namespace client {
 
 class NameColor_Condition : public HUDCondition {
 public:
-    Color nameColor = Color::white;  // without alpha: the entity's own
+    Color nameColor = Color::white;  // alpha 0: the entity's own colour
 
     HUDConditionType ConditionType() const override { return HUDConditionType::NameColor_Condition; }
     bool Apply(Creature& so) override;
@@ -16,7 +16,7 @@ public:
     BOOST_DESCRIBE_CLASS(NameColor_Condition, (HUDCondition), (nameColor), (), ())
 };
 
-// Of players with a red name.
+// Colours the names of players who have a red name.
 class GoodEvil_Condition : public NameColor_Condition {
 public:
     int minValue = 0, maxValue = 0;
@@ -27,8 +27,8 @@ public:
     BOOST_DESCRIBE_CLASS(GoodEvil_Condition, (NameColor_Condition), (minValue, maxValue), (), ())
 };
 
-// Players whom their record gives a grey name are marked; the others get the usual colour, and further rules may
-// change it. Not about monsters, nor about who fights just now.
+// Uses `AttackColor` for players whose record says that they have a grey name. Other players get the normal colour, and
+// later rules may still change it.
 class AttackState_Condition : public GoodEvil_Condition {
 public:
     Color AttackColor = Color::white;
@@ -47,7 +47,7 @@ public:
     BOOST_DESCRIBE_CLASS(MonsterNameColor_Condition, (HUDCondition), (), (), ())
 };
 
-// By whether the player may fight them. Off until somebody switches it on.
+// Chooses the name's colour by whether the creature is an enemy of the player. Disabled until scripts enable it.
 class NameColor_CampCondition : public HUDCondition {
 public:
     bool isEnemyUseEntityNameColor = true, isFriendlyUseEntityNameColor = false;

@@ -11,7 +11,7 @@
 
 namespace client {
 
-// ---- people and pets of the other side
+// ---- players and pets of other sides
 
 static void Rename(Creature& so, const std::string& name) {
     RecordOf(so).set_highpriority_name(name);

@@ -1,4 +1,4 @@
-// Which names are written over heads: on some maps other names than their own.
+// Rules that replace names in overhead displays on some maps.
 #pragma once
 
 #include "client/entity/hudrules/HUDCondition.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// On some maps players of other sides and their pets go by one name.
+// On the listed maps, players of other sides and their pets are all shown with the same name.
 class Scene_StandPointCondition : public HUDCondition {
 public:
     std::vector<int> sceneIds;
@@ -23,7 +23,7 @@ public:
                          (), ())
 };
 
-// Gives other players their own names back.
+// Shows the real names of other players again.
 class Name_RestoreCondition : public HUDCondition {
 public:
     HUDConditionType ConditionType() const override { return HUDConditionType::Name_RestoreCondition; }

@@ -21,7 +21,7 @@ void ActorMoveAsHuman::StopMove() {
     ArrivalCallBack = nullptr;
 }
 
-// Whoever is called may send it on.
+// The callback is cleared first because it may start the next walk.
 void ActorMoveAsHuman::OnArrival() {
     moveing = false;
     if (const auto callback = std::exchange(ArrivalCallBack, nullptr)) callback();
@@ -35,7 +35,7 @@ Sequence ActorMoveAsHuman::YieldPlayMoveAction() {
     PlayMoveAction(currentAnimationID, currentSpeed / animationRate);
 }
 
-// To the first point that is far enough away.
+// Returns the vector to the first point that is at least `moveNextDist` away.
 Vec3 ActorMoveAsHuman::WayAhead() {
     const Vec3 place = transform().position();
     float ahead = Distance(place, verts[wp]);

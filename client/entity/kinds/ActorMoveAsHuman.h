@@ -13,18 +13,18 @@ class ActorMoveAsHuman : public Component {
 public:
     float moveNextDist = 0.1f, stopDist = 0.1f;  // metres
     float turnSpeed = 6;
-    float animationRate = 5;  // the speed at which the animation plays as it was made
+    float animationRate = 5;  // walking speed for which the animation was made
     float currentSpeed = 1;
     int currentAnimationID = 0;
     bool moveing = false;
 
     void Init(Actor& actor) { currentActor = &actor; }
     virtual void MoveTo(std::vector<Vec3> points, int animationID, float speed, std::function<void()> callback);
-    virtual void StopMove();  // where it is; nobody is called
+    virtual void StopMove();  // stops on the spot, without a callback
     void Pause() { tmpMoveing = std::exchange(moveing, false); }
     void Resume() { moveing = tmpMoveing; }
     void PlayMoveAction(int animationId, float speed);
-    Sequence YieldPlayMoveAction();  // once more, when the model has settled
+    Sequence YieldPlayMoveAction();  // plays it again shortly after the model has loaded
 
     void Update() override;
 
@@ -39,7 +39,7 @@ private:
     Ref<Actor> currentActor;
     std::vector<Vec3> verts;
     std::function<void()> ArrivalCallBack;
-    size_t wp = 0;  // the point it aims at
+    size_t wp = 0;  // index of the next point
     bool tmpMoveing = false;
 };
 

@@ -1,5 +1,4 @@
-// People: how they come into the world, and what follows when an attribute of theirs changes; death, awakening, and
-// which of them attack each other.
+// Initialization of people, reactions to changed attributes, revival, awakening, and which players attack each other.
 #include "client/entity/kinds/Avatar.h"
 
 #include "client/actor/model/Actor.h"
@@ -15,7 +14,7 @@
 
 namespace client {
 
-// ---- their beginning
+// ---- initialization
 
 void Avatar::Awake() {
     LivingCreature::Awake();
@@ -82,7 +81,7 @@ void Avatar::OnHPChange(uint64_t new_value, uint64_t old_value) {
     SetHUDEnable(true, HideEntityReasonFlag::DontCare);
 }
 
-// ---- back to life, and turned into something stronger
+// ---- revival and awakening (transformation into a stronger form)
 
 bool Avatar::CommandRelive() {
     EndDeath();
@@ -95,8 +94,8 @@ bool Avatar::CommandRelive() {
 
 void Avatar::PlayAwakeCommand(bool isAwake, int modelId) {
     m_AwakeState = isAwake;
-    const bool rides = IsRiding() || (hasActor() && actor()->mountID != 0);  // in windows without the state
-    if (!rides) mount().UnMountInternal(true);  // who got off as something stronger has no weapon yet
+    const bool rides = IsRiding() || (hasActor() && actor()->mountID != 0);  // previews have no ride state
+    if (!rides) mount().UnMountInternal(true);                               // restores the weapon if it was hidden
     CommandAwake(isAwake, modelId);
 }
 
@@ -107,8 +106,8 @@ bool Avatar::CommandAwake(bool isAwake, int modelId) {
     return true;
 }
 
-// ---- which player attacks the local one, and whom that one attacks in turn, until the quarrel is over. This is about
-// players only: what follows whenever anybody is hurt, also by monsters, is in CreatureMoments::OnHurt.
+// ---- which player attacks the local player, and whom the local player attacks in return, until the fight is over.
+// Covers players only; for hits of any kind, also by monsters, see CreatureMoments::OnHurt.
 
 void Avatar::SetAttackeder(Creature* creature) {
     AttackMainPlayer = true;
@@ -122,7 +121,7 @@ void Avatar::SetAggressor(Avatar& aggressor) {
     TellGlobally(GlobalEventType::MAIN_PLAYER_ATTACKED, {aggressor.stringHandle()});
 }
 
-// Each link is cut before it is followed, so circles end.
+// Clears each link before following it, so that the recursion ends if players attack each other in a circle.
 void Avatar::RelieveAttack() {
     for (Avatar* each = this; each; each = std::exchange(each->mBeAttackeder, nullptr).get()) {
         each->AttackMainPlayer = false;

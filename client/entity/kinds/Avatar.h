@@ -1,5 +1,5 @@
-// People: the local player, others, robots, and figures in windows and on stages. What they wear, swim in, sit in and
-// turn into stands in their record, which for players is an `actor_attr`.
+// People: the local player, other players, robots and character previews. Their outfit, boat, mount and awakened form
+// are attributes of their record, which is an `actor_attr` for players.
 #pragma once
 
 #include "client/actor/model/eBodyParts.h"
@@ -26,11 +26,11 @@ struct eActorState {
 
 class Avatar;
 
-// What each life begins with.
+// State that is reset whenever the avatar is taken from the pool.
 struct AvatarLife {
-    bool m_IsBoat = false, m_IsSwimState = false, m_IsSwimScene = false;  // as last shown
+    bool m_IsBoat = false, m_IsSwimState = false, m_IsSwimScene = false;  // states as last displayed
     bool m_AwakeState = false;
-    Ref<Avatar> mAggressor, mBeAttackeder;  // the player who attacked him, and the one whom he attacked
+    Ref<Avatar> mAggressor, mBeAttackeder;  // the player who attacked this one, and the player whom this one attacked
 };
 
 class Avatar : public LivingCreature, public AvatarLife {
@@ -39,7 +39,7 @@ public:
     uint32_t actorState() const { return GetAttrUInt(actor_def::P_ACTOR_STATE); }
     bool GetActorStateValue(uint32_t bits) const { return actorState() & bits; }
 
-    // ---- his outfit. A set bit of the mask hides the parts of that number, and 32 above it.
+    // ---- outfit. In the mask P_SHOW_INFO, bit n hides the body parts n and n + 32.
     int weaponID() const override { return GetAttrInt(actor_def::P_WEAPON); }
     int GetWingID() const;
     void SetFacadeVisible(int newMask, int oldMask);
@@ -48,34 +48,34 @@ public:
     void SetWingAnimationEnable(bool value);
     bool IsBodyLoaded() const override;
     bool IsAllLoadFinish() const;
-    // Parts as pairs: part, id, part, id.
+    // `bodyParts` holds pairs: part, id, part, id.
     void ChangeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, int haloId, int runeId,
                       bool hideWing, bool enableWingAnimation, bool hideFlow, float modelAssetCacheTime);
-    // Older scripts still call it.
+    // Does nothing; kept for older scripts.
     void ChangeAvatar(int, int, const std::vector<int>&, int, int, bool, bool, bool) {}
     void ChangeAwakeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, bool enableWingAnimation);
 
-    // ---- riding: in the water, in a boat, on a mount
+    // ---- swimming, boats and mounts
     bool isSwinScene() const override { return GetActorStateValue(eActorState::esHotspringModel); }
     void ShowSwimState(int newActorState);
     void ResetSwinState() { m_IsBoat = m_IsSwimState = m_IsSwimScene = false; }
     int GetBoatId() const;
-    int MountBoat();  // that of his state; 0: none
+    int MountBoat();  // returns the boat's id, or 0 without a boat
     void MountBoat(int id);
     bool IsBoating() const override { return GetBoatId() != 0; }
 
-    // ---- turned into something stronger
+    // ---- awakening: transformation into a stronger form
     bool isAwakeState() const override { return m_AwakeState; }
     void PlayAwakeCommand(bool isAwake, int modelId);
     bool CommandAwake(bool isAwake, int modelId);
     bool CommandRelive() override;
 
-    // ---- which player attacked which. Monsters have no part in this, and only attacks on the local player are told.
+    // ---- which player attacked which. Only attacks on the local player are recorded, and none by monsters.
     Avatar* BeAttackeder() const { return mBeAttackeder.get(); }
     void SetAttackeder(Creature* creature);
     void SetAggressor(Avatar& aggressor);
     void SetAttackTarget(Creature& target) override { SetAttackeder(&target); }
-    void RelieveAttack();  // with all that are linked to him
+    void RelieveAttack();  // also ends the fights of all players that are linked to this one
 
     void InitProperty() override;
     void OnInitVisible() override;
@@ -107,7 +107,7 @@ private:
     void PopSwimPose(const SwinConfig& swimming);
 };
 
-// A figure that lives in no world: in a window or on a stage, whose scripts dress it.
+// A character preview or stage actor that belongs to no world. Scripts choose its outfit.
 class ActAvatar : public Avatar {
 public:
     void OnRespawn() override;

@@ -1,4 +1,4 @@
-// What people wear: which parts they have, which they hide, and their wings.
+// The outfit of people: loading parts, hiding parts, and wings.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/actor/slots/WingFaderAnimation.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- their parts
+// ---- loading parts
 
 void Avatar::ChangeAvatar(int modelId, int weaponId, const std::vector<int>& bodyParts, int haloId, int runeId,
                           bool hideWing, bool enableWingAnimation, bool hideFlow, float) {
@@ -37,7 +37,7 @@ void Avatar::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
     if (changeSkeleton && hasActor()) RefreshFlowObjects();
 }
 
-// ---- what its wearer hides
+// ---- parts hidden by the player's settings
 
 void Avatar::SetFacadeVisible(int newMask, int oldMask) {
     for (int part = 0; part <= int(eBodyParts::UNKNOWN); ++part) {
@@ -59,7 +59,7 @@ bool Avatar::IsBodyPartVisible(const AttachmentSlot& slot) const {
 
 // ---- wings
 
-// None in the water, nor while he is turned into something stronger.
+// Returns 0 while swimming and in awakened form.
 int Avatar::GetWingID() const {
     return isAwakeState() || isSwinScene() ? 0 : GetAttrInt(actor_def::P_WING);
 }
@@ -70,7 +70,7 @@ void Avatar::SetWingAnimationEnable(bool value) {
     if (model) model->SetAttachmentBehaviorModifierEnable(value);
 }
 
-// Some wings come and go.
+// Lets the wings fade in and out periodically, if their row says so.
 static void LetWingsFade(Avatar& avatar, const AttachmentSlot& wings, AttachmentBehavior& model) {
     const wingshowconfig* row = ActorModelModel::GetWingShowConfig(wings.GetConfigID());
     if (!row || !row->isNeedFade || row->ShowTime.size() < 4) return;

@@ -1,4 +1,4 @@
-// People in the water, in boats and on mounts. Who swims, rides or sits in a boat carries no weapon.
+// People who swim, sit in boats or ride mounts. Their weapons are hidden meanwhile.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ModelPoseManager.h"
 #include "client/effects/sound/SoundManager.h"
@@ -10,7 +10,7 @@
 
 namespace client {
 
-// ---- in the water
+// ---- swimming
 
 void Avatar::ShowSwimState(int newActorState) {
     const std::optional<SwinConfig>& swimming = EntityDefines::entityCommonConfig().swinConfig;
@@ -18,7 +18,7 @@ void Avatar::ShowSwimState(int newActorState) {
     const bool wasInScene = std::exchange(m_IsSwimScene, isSwinScene());
     if (wasInScene && !m_IsSwimScene && hasActor())
         actor()->PushAnimatorPose(0, swimming->swinPosePriority, actor()->standPoseConfig().poseHeightOffset, true);
-    if (wasInScene && !IsRiding()) mount().UnMount(true);  // who got off in there has no weapon yet
+    if (wasInScene && !IsRiding()) mount().UnMount(true);  // restores the weapon
     if (GetActorStateValue(eActorState::esSwim))
         PushSwimPose(*swimming, uint32_t(newActorState));
     else
@@ -46,7 +46,7 @@ void Avatar::PopSwimPose(const SwinConfig& swimming) {
     if (std::exchange(m_IsBoat, false)) mount().UnMount(true);
 }
 
-// ---- in a boat
+// ---- boats
 
 int Avatar::GetBoatId() const {
     const std::optional<SwinConfig>& swimming = EntityDefines::entityCommonConfig().swinConfig;
@@ -64,7 +64,7 @@ void Avatar::MountBoat(int id) {
     mount().MountWhenSeen(id);
 }
 
-// ---- on a mount
+// ---- mounts
 
 namespace {
 
@@ -73,7 +73,7 @@ public:
     explicit AvatarMount(Avatar& owner) : MountModule(owner), m_Avatar(owner) {}
     void BeginLife() override { FreeHands(); }
 
-    // A boat goes before.
+    // A boat takes precedence over a mount.
     void MountByAttribute(int oldValue) override {
         if (m_Avatar.MountBoat() == 0) MountModule::MountByAttribute(oldValue);
     }
@@ -94,10 +94,10 @@ private:
     }
 
     Avatar& m_Avatar;
-    Claim<bool> leftHand_, rightHand_;  // no weapon in them
+    Claim<bool> leftHand_, rightHand_;  // hide the weapons
 };
 
-// In windows and on stages he rides whatever his state says.
+// Character previews mount without a ride state in their record.
 class ActAvatarMount : public AvatarMount {
 public:
     using AvatarMount::AvatarMount;

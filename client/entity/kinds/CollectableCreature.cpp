@@ -29,7 +29,8 @@ void CollectableCreature::DoNormalCommandDead(bool kick, int dispear, bool, floa
     if (m_DespawnTime > 0) NPCBase::DoNormalCommandDead(kick, dispear, row->isBaiShi, m_DespawnTime, 0);
 }
 
-// Who has just been gathered goes at once.
+// Without a delay, a dead collectable remains for its despawn time. One that isn't dead was gathered, and disappears at
+// once.
 void CollectableCreature::DespawnSelf_Impl(float delay) {
     NPCBase::DespawnSelf_Impl(delay == 0 && IsDead() ? m_DespawnTime : delay);
 }

@@ -1,4 +1,4 @@
-// Something to gather: a herb, a chest.
+// Something that players can gather, such as a herb or a chest.
 #pragma once
 
 #include "client/entity/kinds/NPC.h"
@@ -13,7 +13,7 @@ public:
     const monstertype* m_MonsterTypeConfig = nullptr;
 
     void InitProperty() override;
-    void SetHUDName(const std::string& name, bool fadeout) override;  // in its type's colour
+    void SetHUDName(const std::string& name, bool fadeout) override;  // in the colour of its type
     void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer) override;
     void DespawnSelf_Impl(float delay) override;
     bool showShadow() const override { return IsVisible() && NPCBase::showShadow(); }

@@ -1,4 +1,5 @@
-// Creatures for test scenes: one to bump into, and one that shows any model and plays what it is told.
+// Creatures for test scenes: one to collide with, and one that shows any model and plays actions and animations on
+// request.
 #pragma once
 
 #include "client/entity/creature/Creature.h"

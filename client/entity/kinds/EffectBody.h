@@ -1,7 +1,7 @@
-// The body of things that are no people or beasts: an effect that plays on.
+// A looping effect that serves as the body of a creature without a model.
 //
-//     body_.Play(1203, *this);               // in place of the one before
-//     body_.FadeOut(transform().parent());   // it ends by itself, whatever becomes of this
+//     body_.Play(1203, *this);               // replaces the previous effect
+//     body_.FadeOut(transform().parent());   // the effect ends by itself, even if this object is destroyed
 #pragma once
 
 #include "client/effects/play/EffectObjectBase.h"
@@ -10,7 +10,8 @@ namespace client {
 
 class Creature;
 
-// Below its owner's model root, to hide with him. None when it can't be played.
+// Plays the effect below the owner's model root, so that it is hidden together with the owner. Returns null if it can't
+// be played.
 class EffectObject* PlayLoopingEffect(int effectID, const Creature& owner);
 
 class EffectBody {
@@ -18,7 +19,7 @@ public:
     EffectObject* Play(int effectID, const Creature& owner);
     bool isAlive() const { return life_->IsVaild(); }
     void Destroy();
-    void FadeOut(Transform* place);  // none: where it is. A hidden one goes at once.
+    void FadeOut(Transform* place);  // null: keeps its parent. A hidden effect ends at once.
 
 private:
     std::shared_ptr<EffectPtr> life_ = EffectPtr::emptyptr();

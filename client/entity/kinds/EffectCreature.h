@@ -1,5 +1,5 @@
-// Things that are no people or beasts have no model: their bodies are effects. All hang below one root, so that what
-// comes while a thing is hidden is hidden, too.
+// Base of creatures that are shown by effects instead of a model. The effects are placed below one root object, so that
+// those added while the creature is hidden are hidden, too.
 #pragma once
 
 #include "client/entity/creature/Creature.h"

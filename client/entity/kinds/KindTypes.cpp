@@ -18,7 +18,7 @@ namespace client {
 
 using Entity = EntitySystem::SceneObject;
 
-// Who an entity is, for scripts: they get each as its own kind, and read this of all.
+// Properties that scripts can read of every entity, whatever its class.
 static void RegisterIdentity() {
     Register<Entity>("EntitySystem.SceneObject")
         .Property<&Entity::handle>("handle")
@@ -38,7 +38,7 @@ static void RegisterIdentity() {
                 auto* creature = dynamic_cast<const Creature*>(&object);
                 return creature ? &creature->bodyTransform() : nullptr;
             }>(entity, "bodyTransform");
-            // Older scripts ask for these.
+            // Constants, kept for older scripts.
             script::AddProperty<+[](const Entity&) { return std::string(); }>(entity, "CampInfo");
             script::AddProperty<+[](const Entity&) { return 0; }>(entity, "materialKeywordHash");
         });

@@ -1,4 +1,4 @@
-// The kinds of creatures, under the names by which pools and factory know them.
+// Registers the classes of creatures under the names that the pools and the factory use.
 #pragma once
 
 namespace client {

@@ -1,4 +1,4 @@
-// A creature with health. The server tells how it is in its record.
+// A creature with health. Its state is kept in its record, which the server updates.
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -7,7 +7,7 @@ namespace client {
 
 class LivingCreature : public Creature {
 public:
-    // Also while it still dies. Nobody is dead whose record has no health at all.
+    // Returns true from the beginning of the death animation on. A creature without any maximum health is never dead.
     bool IsDead() const override;
     int64_t HP() const override { return int64_t(GetAttrULong(creature_def::P_HP)); }
     int64_t MAXHP() const override { return int64_t(GetAttrULong(creature_def::P_MAXHP)); }

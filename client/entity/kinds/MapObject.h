@@ -1,4 +1,4 @@
-// Something fixed on the map that the server knows of, such as a teleport point. Its body is an effect.
+// A fixed object of the map that the server knows, such as a teleport point. It is shown by an effect.
 #pragma once
 
 #include "client/effects/play/EffectObject.h"
@@ -16,7 +16,7 @@ public:
     int effectQualityLevel() const override { return 0; }
 
     void Relocate() override;
-    void SetupHUDFlags() override;  // a plain teleport has no name
+    void SetupHUDFlags() override;  // teleport points show no name, except jumps
     void InitProperty() override;
     void OnInitVisible() override;
     void ChangeBodyInternal(int bodyID) override;

@@ -1,4 +1,5 @@
-// A monster: what its row and its type say of it, and how it looks. Its camp and its life have files of their own.
+// Configuration and appearance of monsters. See MonsterCamp.cpp for their camp and MonsterLife.cpp for birth, hits and
+// death.
 #include "client/entity/kinds/Monster.h"
 
 #include "client/effects/play/EffectObject.h"
@@ -15,7 +16,7 @@
 
 namespace client {
 
-// ---- what it is
+// ---- identity
 
 bool Monster::GetIsFriendMonster() const {
     return config() && config()->camp == 1;
@@ -30,9 +31,9 @@ Vec3 Monster::GetHitMassCenter() const {
     return m_HitMass ? m_HitMass->position() : NPCBase::GetHitMassCenter();
 }
 
-// ---- how it is set up
+// ---- initialization
 
-// Its volume counts half metres from the middle: 1 is half a metre, 2 one and a half.
+// Returns the monster's width in metres: volume 1 is one metre wide, 2 three metres.
 static float Width(const monsterconfig& row) {
     return float(2 * row.volume - 1);
 }
@@ -84,7 +85,7 @@ void Monster::InvakeBodyPartsDirtyPlinthHandler() {
     ChangeWeapon(GetAttrInt(monster_def::P_MONSTER_WEAPON));
 }
 
-// ---- the effect at its feet
+// ---- effect at its feet
 
 void Monster::ShowFootEffect(bool) {
     if (!config() || config()->footEffect <= 0) return;
@@ -97,9 +98,9 @@ void Monster::StopFootEffect() {
         EffectSystemLocator::effectManager->StopEffect(handle);
 }
 
-// ---- its sign: name, level, colour
+// ---- overhead display: name, level, colour
 
-// Its own row goes before its type's, that before its kind's.
+// The flags of the monster's id take precedence over those of its monster type, and these over the entity type's.
 void Monster::SetupHUDFlags() {
     NPCBase::SetupHUDFlags();
     const entity_hud_option* option = HUDInterface::GetOption(entityType());
@@ -123,7 +124,7 @@ std::string Monster::WithLevel(const std::string& name) const {
     }
 }
 
-// The rules for names (hudrules/NameColours.h) show it where they want the monster's own.
+// The name rules (hudrules/NameColours.h) use this colour where they ask for the monster's own.
 static void TakeColourOfType(Monster& monster) {
     const monstertype* type = monster.typeconfig();
     const auto color = type ? ParseColor(type->color) : std::nullopt;

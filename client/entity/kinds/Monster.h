@@ -1,4 +1,5 @@
-// A beast to fight. Its row comes from the scripts, its type from a table; without them it is a plain one.
+// A monster. Its configuration is a row provided by the scripts, and the table row of its type. Default values are used
+// for missing rows.
 #pragma once
 
 #include "client/entity/kinds/NPC.h"
@@ -8,24 +9,24 @@ namespace client {
 struct monstertype;
 struct DeathParams;
 
-// What each life begins with.
+// State that is reset whenever the monster is taken from the pool.
 struct MonsterLife {
     bool m_HasBodyLoaded = false, m_IsSpawnBehaviorCalled = false;
     int m_FootEffectHandle = 0;
     const monsterconfig* m_MonsterConfig = nullptr;
     const monstertype* m_MonsterTypeConfig = nullptr;
-    Ref<Transform> m_HitMass;       // a node of its body
-    double m_NextHitReactTime = 0;  // unscaled
-    float m_DespawnTime = 0;        // seconds that a dead one stays
+    Ref<Transform> m_HitMass;       // node of its model that attacks aim at
+    double m_NextHitReactTime = 0;  // unscaled time
+    float m_DespawnTime = 0;        // seconds that it remains after death
 };
 
 class Monster : public NPCBase, public MonsterLife {
 public:
-    // The scripts'; they go with it.
+    // Set by scripts; removed together with the monster.
     Ref<engine::SceneObject> m_AddComponent;
-    std::vector<int64_t> m_HitTestCreatureList;  // more bodies to hit
+    std::vector<int64_t> m_HitTestCreatureList;  // additional hit areas (MonsterHitTestCreature)
 
-    // ---- what it is
+    // ---- identity
     virtual const monsterconfig* config() const { return m_MonsterConfig; }
     virtual const monstertype* typeconfig() const { return m_MonsterTypeConfig; }
     const monsterconfig* monsterConfig() const override { return config(); }
@@ -34,33 +35,35 @@ public:
     int GetSwitchPriority() const override;
     Vec3 GetHitMassCenter() const override;
 
-    // ---- its camp, from where it and the player stand; the type's own when neither takes a side
+    // ---- camp. It depends on the stand points of the monster and of the local player; if both are 0, the monster's
+    // type decides.
     virtual int GetCampValueByMonsterType() const;
     void SetMonsterCampValue(int playerStandPoint);
     void SetMonsterCampValue();
     static int GetCampType(const Monster& monster);
     bool IntAttrChangeHandler(int key, int old_value) override;
 
-    // ---- how it is set up and shown
+    // ---- initialization and appearance
     void InitProperty() override;
     void InitAIProperty() override { SetMonsterCampValue(); }
     void InitializeShadowType(int shadowType) override;
     void SetupHUDFlags() override;
-    void SetHUDName(const std::string& name, bool fadeout) override;  // with its level, in its type's colour
-    std::string WithLevel(const std::string& name) const;             // as its row asks for it
+    void SetHUDName(const std::string& name, bool fadeout) override;  // adds the level; in the colour of its type
+    // adds the level only if the monster's row wants it shown
+    std::string WithLevel(const std::string& name) const;
     void OnStateChange(int new_value, int old_value) override;
     void InvakeBodyPartsDirtyPlinthHandler() override;
     void ShowFootEffect(bool pooled);
     void StopFootEffect();
 
-    // ---- its life
+    // ---- birth, hits and death
     void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) override;
-    bool CommandBorn() override;  // once, as soon as it has a body
+    bool CommandBorn() override;  // once, as soon as the model is loaded
     void OnCommanBornComplete() override { ShowFootEffect(false); }
     void RunCommand(CommandPtr command) override;
     void OnRecvDamage(int damage) override;
     void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer) override;
-    void OnCommandDeadComplete() override {}  // it stays dead, and keeps its target
+    void OnCommandDeadComplete() override {}  // it stays dead and keeps its target
     void DespawnSelf_Impl(float delay) override;
     void OnDespawn() override;
     void BeginLife() override {

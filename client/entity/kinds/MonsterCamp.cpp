@@ -1,4 +1,5 @@
-// Which side a monster is on: it depends on where the local player stands. When neither takes a side, its type tells.
+// Decides which camp a monster belongs to by comparing its stand point with the local player's. If both are 0, the
+// monster's type decides.
 #include "client/entity/kinds/Monster.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/tables/EntityTables.h"

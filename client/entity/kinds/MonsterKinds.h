@@ -1,11 +1,11 @@
-// Monsters of a special sort.
+// Special kinds of monsters.
 #pragma once
 
 #include "client/entity/kinds/Monster.h"
 
 namespace client {
 
-// With the body of a person; it fights nobody unless its type says so.
+// A monster with a human model. It is neutral unless its type names a camp.
 class HumanMonster : public Monster {
 public:
     int GetCampValueByMonsterType() const override;
@@ -13,7 +13,7 @@ public:
     BOOST_DESCRIBE_CLASS(HumanMonster, (Monster), (), (), ())
 };
 
-// The local player has called it. It looks where he looks.
+// A summoned creature. It appears facing the same way as its owner.
 class Summon : public Monster {
 public:
     void InitAIProperty() override;
@@ -21,7 +21,7 @@ public:
     BOOST_DESCRIBE_CLASS(Summon, (Monster), (), (), ())
 };
 
-// One more body of a big monster, which can be hit for it. Scripts make and link them.
+// An additional hit area of a large monster. Scripts create it and link it to the monster.
 class MonsterHitTestCreature : public Monster {
 public:
     bool useParentMonsterData = false;

@@ -1,4 +1,4 @@
-// A monster's birth, the blows that it takes, and its end.
+// A monster's birth, its reactions to hits, its death and its removal.
 #include "client/actor/model/Actor.h"
 #include "client/entity/commands/LifeCommands.h"
 #include "client/entity/kinds/Monster.h"
@@ -15,7 +15,7 @@ static const CommandPrioritySetting& Priorities() {
     return CommandDefines::commandPrioritySetting;
 }
 
-// ---- birth, as soon as it has a body
+// ---- birth, as soon as the model is loaded
 
 void Monster::OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) {
     m_HasBodyLoaded = true;
@@ -37,7 +37,7 @@ bool Monster::CommandBorn() {
     return true;
 }
 
-// ---- blows
+// ---- hits
 
 void Monster::OnRecvDamage(int) {
     MarkDisplayHP();
@@ -51,7 +51,7 @@ void Monster::OnRecvDamage(int) {
 
 // ---- death
 
-// A dying one does nothing else.
+// A dying monster ignores all further commands.
 void Monster::RunCommand(CommandPtr command) {
     if (!m_IsDeadCommandRunning) NPCBase::RunCommand(std::move(command));
 }
@@ -78,13 +78,14 @@ void Monster::DoNormalCommandDead(bool kick, int dispear, bool, float, int64_t k
         actor()->EnableShadow(false, false);
 }
 
-// Some blows throw it, in a way that the skill knows.
+// Returns whether the last hit decides how the monster dies, such as by throwing it back, and fills `death` from the
+// skill's action.
 bool Monster::DiesByBlow(bool kick, DeathParams& death) const {
     const SkillRecord* last = LastSkillUseOnMe();
     if (!last || !typeconfig() || typeconfig()->cankickout != 1) return false;
     const skillaction* action = SkillModel::GetSkillAction(last->actionID);
     if (!action || action->deadBehavior.size() == 0) return false;
-    const SharedList<int>& how = action->deadBehavior;  // behaviour, distance, kind
+    const SharedList<int>& how = action->deadBehavior;  // behaviour, distance, kind of throw
     death.SkillID = action->id;
     death.skillBehaviorID = how[0];
     if (kick && how.size() >= 2) death.KickDis = how[1];
@@ -92,9 +93,9 @@ bool Monster::DiesByBlow(bool kick, DeathParams& death) const {
     return true;
 }
 
-// ---- the end
+// ---- removal
 
-// A dead one lies there for a while.
+// A dead monster remains for its despawn time.
 void Monster::DespawnSelf_Impl(float delay) {
     if (delay == 0 && IsDead()) delay = m_DespawnTime;
     EndBuffs();
@@ -108,7 +109,7 @@ void Monster::OnDespawn() {
     for (int64_t handle : std::exchange(m_HitTestCreatureList, {}))
         if (EntityManager* world = EntityManager::Instance()) world->RemoveEntity(handle, 0, false);
     NPCBase::OnDespawn();
-    StopFootEffect();  // a birth that was cut short has just begun it
+    StopFootEffect();  // ending the birth command above may have started it again
 }
 
 }  // namespace client

@@ -35,7 +35,7 @@ bool NPCBase::ServerIdle() {
     return true;
 }
 
-// ---- their end
+// ---- removal
 
 float NPCBase::DespawnTime(const monsterconfig& row, bool disappears) {
     return float(disappears ? row.disappear_time : row.delayRemove) * EntityDefines::MSEC_TO_SEC;

@@ -1,4 +1,4 @@
-// Who is run by the server and no player: people who talk, monsters, pets, what can be gathered.
+// Creatures controlled by the server that aren't players: NPCs, monsters, pets and collectables.
 #pragma once
 
 #include "client/entity/kinds/LivingCreature.h"
@@ -7,7 +7,7 @@ namespace client {
 
 class NPCBase : public LivingCreature {
 public:
-    static inline bool supportMount = false;  // the entities' configuration sets it
+    static inline bool supportMount = false;  // from the entity configuration
     int64_t m_MonsterID = 0;
 
     bool IsNetworkStateKickable() const override { return HasServerState(eEntityState::esBeKickOut); }
@@ -15,7 +15,7 @@ public:
     bool IsNetworkStateDead() const override {
         return HasServerState(eEntityState::esStateDeath) || m_IsDeadCommandRunning;
     }
-    void ChangeDir(int dir, bool now) override;  // in place of a turn that it plays
+    void ChangeDir(int dir, bool now) override;  // ends a turn animation that is still playing
     void InitProperty() override;
     void OnInitVisible() override;
     void InvakeBodyPartsDirtyPlinthHandler() override;
@@ -30,14 +30,14 @@ public:
     BOOST_DESCRIBE_CLASS(NPCBase, (LivingCreature), (supportMount, m_MonsterID), (), ())
 
 protected:
-    static float DespawnTime(const monsterconfig& row, bool disappears);  // seconds that a dead one stays
+    static float DespawnTime(const monsterconfig& row, bool disappears);  // seconds that it remains after death
     void EndBuffs();
 };
 
 class NPC : public NPCBase {
 public:
     void InitAIProperty() override;
-    void RunCommand(CommandPtr command) override;  // nothing while it dies
+    void RunCommand(CommandPtr command) override;  // ignored while it is dying
 
     BOOST_DESCRIBE_CLASS(NPC, (NPCBase), (), (), ())
 };

@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- what he does
+// ---- commands
 
 void OtherPlayer::OnCommandTeleportComplete() {
     Avatar::OnCommandTeleportComplete();
@@ -23,7 +23,7 @@ void OtherPlayer::OnRecycle(bool onDestroy) {
     Avatar::OnRecycle(onDestroy);
 }
 
-// ---- his camp: anew when he joins or leaves a team or a guild, or changes sides
+// ---- camp, updated when the player's team, guild or stand point changes
 
 void OtherPlayer::InitAIProperty() {
     m_CampValue =

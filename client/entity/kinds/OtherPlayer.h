@@ -1,4 +1,4 @@
-// Another player. The server moves him; whether the local one may fight him follows from both their records.
+// Another player, moved by the server. Whether the local player may attack this one depends on the records of both.
 #pragma once
 
 #include "client/entity/kinds/Avatar.h"

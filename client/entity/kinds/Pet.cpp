@@ -11,7 +11,7 @@
 
 namespace client {
 
-// ---- whose it is
+// ---- owner
 
 const Creature* Pet::Owner() const {
     Creature* owner = nullptr;
@@ -62,7 +62,7 @@ bool Pet::UIntAttrChangeHandler(int key, uint32_t) {
     return true;
 }
 
-// ---- death and back
+// ---- death and revival
 
 bool Pet::CommandDead(bool kick, int dispear, int64_t killer) {
     SetHUDEnable(false, HideEntityReasonFlag::Dead);
@@ -95,7 +95,7 @@ void Pet::DespawnSelf_Impl(float delay) {
     NPCBase::DespawnSelf_Impl(delay);
 }
 
-// ---- its name, in the colour that its owner has chosen
+// ---- name, in the colour that its owner has chosen
 
 void Pet::SetHUDName(const std::string& name, bool fadeout) {
     NPCBase::SetHUDName(name, fadeout);
@@ -107,7 +107,7 @@ void Pet::SetNameColorWithAttr() {
         sign().SetNameColor(ColorSettings::Instance().GetColor(std::to_string(color)));
 }
 
-// ---- OtherPet: another player's
+// ---- OtherPet: a pet of another player
 
 void OtherPet::InitAIProperty() {
     m_AIGroupID = EntityDefines::AIGroupOthers;

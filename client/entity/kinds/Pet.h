@@ -1,4 +1,4 @@
-// What follows a player and fights for him. It counts as its owner wherever sides matter.
+// A creature that follows a player and fights for that player. It takes its team and hit flags from its owner.
 #pragma once
 
 #include "client/entity/kinds/NPC.h"
@@ -8,7 +8,7 @@ namespace client {
 
 class AnyCommand;
 
-// What each life begins with.
+// State that is reset whenever the pet is taken from the pool.
 struct PetLife {
     const monsterconfig* m_MonsterConfig = nullptr;
     PET_KIND m_Type = PET_KIND::ePET;
@@ -20,7 +20,7 @@ public:
     void SetPetType(int kind) { m_Type = PET_KIND(kind); }
     int GetPetType() const { return int(m_Type); }
 
-    bool IsDead() const override { return false; }  // it only rests
+    bool IsDead() const override { return false; }  // pets are never dead, they only rest
     int collider2DLogicFlag() const override;
     uint32_t serverTeamID() const override;
 
@@ -44,7 +44,7 @@ public:
     BOOST_DESCRIBE_CLASS(Pet, (NPCBase), (SetPetType, GetPetType), (), ())
 
 protected:
-    const Creature* Owner() const;  // none when he isn't here
+    const Creature* Owner() const;  // null if the owner isn't in the world
     CommandHolder<AnyCommand> CreateCommandRelive();
 };
 
@@ -52,8 +52,8 @@ class OtherPet : public Pet {
 public:
     int GetSwitchPriority() const override { return SwitchPriorities::OtherPetSwitchPriority; }
     void InitAIProperty() override;
-    void InitAIState() override {}    // its owner's client thinks for it
-    void SetCampValue(int) override;  // as its kind's settings say, its owner's
+    void InitAIState() override {}    // its AI runs on its owner's client
+    void SetCampValue(int) override;  // the owner's camp or neutral, as configured for its kind
 
     BOOST_DESCRIBE_CLASS(OtherPet, (Pet), (), (), ())
 };

@@ -1,4 +1,4 @@
-// The local player's life: how he comes and goes, and what follows when an attribute of his changes.
+// The local player's lifecycle and reactions to changed attributes.
 #include "client/entity/kinds/PlayerAvatar.h"
 
 #include "client/actor/bones/DynamicBoneInclusion.h"
@@ -25,7 +25,7 @@ PlayerAvatar* PlayerAvatar::Instance() {
 PlayerAvatar::PlayerAvatar()
     : CheckEntityInRangeTypo(EntityDefines::EnemyPlayerCampValue | EntityDefines::EnemyNPCValue) {}
 
-// ---- his life
+// ---- lifecycle
 
 void PlayerAvatar::Awake() {
     PlayerAvatarBase::Awake();

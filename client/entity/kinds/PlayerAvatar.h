@@ -1,5 +1,5 @@
-// The local player's creature. He is never culled, and everybody's camp is seen from his. Each section here has a file
-// of its own: PlayerAvatarCommands.cpp, PlayerAvatarTargets.cpp and so on.
+// The local player's creature. It is never culled, and the camps of all other creatures are relative to it. Most
+// sections of the class have a source file of their own: PlayerAvatarCommands.cpp, PlayerAvatarTargets.cpp and so on.
 //
 //     player.SetPreferredTarget(&wolf);
 //     player.StartNormalAttack();
@@ -15,7 +15,7 @@ namespace client {
 
 struct skillconfig;
 
-// Casts by himself, where others wait for the server.
+// Starts casting at once, while other players' casts begin when the server reports them.
 class PlayerAvatarBase : public Avatar {
 public:
     BOOST_DESCRIBE_CLASS(PlayerAvatarBase, (Avatar), (), (), ())
@@ -26,7 +26,7 @@ protected:
 
 class PlayerAvatar : public PlayerAvatarBase {
 public:
-    static PlayerAvatar* Instance();  // EntityManager::MainPlayer(), unless that is a creature of another kind
+    static PlayerAvatar* Instance();  // EntityManager::MainPlayer(), or null if it is of another class
 
     bool IsNetworkStateKickable() const override { return HasServerState(eEntityState::esBeKickOut); }
     bool IsNetworkStateHitReact() const override { return HasServerState(eEntityState::esBeYingzhi); }
@@ -34,22 +34,22 @@ public:
     int64_t MP() const override { return GetAttrInt(creature_def::P_MP); }
 
     // ---- surroundings
-    // Where his pets of a kind stand; his own place for kinds without one.
+    // Returns where the player's pets of that kind stand; the player's own transform for kinds without such a place.
     Transform* GetPetStandTransform(PET_KIND kind) const;
-    const std::vector<FormationUnit>& CapturePosition(const Vec3& target);  // for those who attack him
-    void ShowDirectionArrow(bool flag);  // on the ground, where he is led; never while a story plays
+    const std::vector<FormationUnit>& CapturePosition(const Vec3& target);  // places for attackers around the player
+    void ShowDirectionArrow(bool flag);  // arrow on the ground for the joystick's direction; hidden in cut-scenes
 
-    // ---- his camp: friend and foe. In safe areas other players are friends.
+    // ---- camp: friends and enemies. In safe zones other players are friends.
     bool IsEnemy(const ICreature& other) const override;
     bool IsFriendly(const ICreature& other) const override;
     bool IsAttackable(const EntitySystem::SceneObject& target) const override;
     void SetCampValue(int val) override;
-    void InitMonsterCamp();  // all monsters see him anew
+    void InitMonsterCamp();  // updates the camps of all monsters
 
-    // ---- commands: led by hand
-    bool ShowGotoMarker = true;      // his next walk shows where to
-    int teleportCommandAHeadID = 0;  // a departure that he plays before the server tells of it
-    // A walk that waits until he is free.
+    // ---- commands given by the player
+    bool ShowGotoMarker = true;      // whether the next walk shows a marker at its target
+    int teleportCommandAHeadID = 0;  // id of a teleport that is already playing, before the server reports it
+    // Sets a walk that starts as soon as the player's current command has ended.
     void SetTailCommand(const TailCommand& command) { m_TailCommand = command; }
     void UpdateTailCommand();
     bool IsCastMovingSkill() const;
@@ -77,59 +77,63 @@ public:
     bool StartAI(const std::string& name, int index) override;
 
     // ---- riding
-    // Metres since he last fought, sat up or stood. After some of them his scripts may mount him.
+    // Metres walked without fighting, riding or standing still. After OptionInterface::playerUpMountDistance metres the
+    // script may mount the player.
     float walkDistanceWithoutBattleState = 0;
     void CheckUpMount();
     static void GetOffToCast(Creature& player);
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset) override;
-    void OnAreaRegionChanged();  // other ground, other steps
+    void OnAreaRegionChanged();  // restarts the footsteps for the new ground
 
-    // ---- targets. Masks are of camps and kinds; 0: enemies.
+    // ---- targets. Masks combine camps and entity types; 0 means enemies.
     using EntityFilter = std::function<bool(const Creature& creature)>;
     static bool MonsterBossFilter(const Creature& creature);
-    int mAILockMode = 0;  // not 0: he picked his target by hand
+    int mAILockMode = 0;  // not 0: the user selected the target by hand
     float AverageAwareRange = 0, AutoSelectEnemyRange = 0, AutoDeselectEnemyRange = 0;
     int CheckEntityInRangeTypo;
 
-    // Whom he chose and wants to keep; none once that one is gone, dead or far away.
+    // The target that the user selected to keep. GetPreferredTarget returns null once it is dead, not selectable or too
+    // far away.
     void SetPreferredTarget(Creature* creature);
     Creature* GetPreferredTarget();
     void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) override;
     void ClearTargetAll();
     void SetTargetAll(int64_t handle, bool postMessage);
-    static void OnHurtBy(Creature& attacker, Creature& player);  // whoever it is
-    // The nearest, or any; with nobody there he lets his target go. One that the filter accepts goes before.
+    static void OnHurtBy(Creature& attacker, Creature& player);  // called for attackers of any kind, also monsters
+    // These return the nearest creature, or a random one; a creature that the filter accepts is preferred. If there is
+    // none, the current target is cleared.
     Creature* DetectSceneObjectInRect(int mask, float width, float height, bool random, bool settarget);
     Creature* DetectSceneObjectInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
     int64_t DetectEntityInRange(int mask, bool random, bool settarget, const EntityFilter& filter);
-    int64_t SelectRandomTarget(bool random, int mask);  // only while he has nothing else to do
+    int64_t SelectRandomTarget(bool random, int mask);  // does nothing unless the player is idle
     int64_t ChangeTargetRandomly(bool random, float width, float height, int mask);
     bool TargetNextEnemy(int targetMaxCount, int sortType);
-    bool AwareTargetsInRange(const skillconfig& skill);  // the nearest becomes his target
-    // The configuration id of the first; 0: nobody. A radius below 0 shortens his own range.
+    bool AwareTargetsInRange(const skillconfig& skill);  // targets the nearest
+    // These return the configuration id of the first creature found, or 0. A radius of 0 or less means
+    // AverageAwareRange; HasEnemyInRange adds it to that range.
     int64_t HasEnemyInRange(int collider2DFlag, float radius, bool checkSelectable) const;
     int64_t HasSpecifiedEntityInRange(int collider2DFlag, const std::vector<int64_t>& ids, float radius,
                                       bool checkSelectable) const;
 
-    // ---- his AI: machine 0 brings him to where a skill reaches, 1 repeats the normal attack, 2 plays alone
-    bool mAIUseAttackOnly = false;      // the attack button is held
-    bool isInAttackingAIState = false;  // written by those machines
-    int AIConfigID = -1;                // his row of the pets' table
+    // ---- AI. State machine 0 walks into a skill's range, 1 repeats the normal attack, 2 is automatic play.
+    bool mAIUseAttackOnly = false;      // set while the attack button is held
+    bool isInAttackingAIState = false;  // written by these state machines
+    int AIConfigID = -1;                // row of the pets' AI table
     void SetupAIParams();
     enum { eStarted = 0, eNoSuchMachine = 1, eRefused = 2 };
     int StartAIModule(int machineID, const std::string& stateName, bool forceUpdate, const std::string& errorState);
     void StopAIModule();
-    int StartNormalAttack();  // answers which machine runs
+    int StartNormalAttack();  // returns the index of the running state machine
     void StopNormalAttack();
-    // Centimetres; -1: as its configuration says.
+    // `range` is in centimetres; -1 restores the configured range.
     void ChangeAverageAwareRange(int machineID, const std::string& stateName, int range);
 
     // ---- skills: PlayerSkills
     bool SwitchingWeapon = false;
-    int64_t lastAttackedTargetHandle = 0, lastHealedTargetHandle = 0;  // his pets go for the first, too
+    int64_t lastAttackedTargetHandle = 0, lastHealedTargetHandle = 0;  // the player's pets attack the first one, too
 
-    // ---- his life
-    LoadModule* loadModule() override;  // his looks wait for nobody
+    // ---- lifecycle
+    LoadModule* loadModule() override;  // loads changes of appearance without delay
     bool isProjectShadowEnabled() const override;
     void FlushStealthState() override;
     void SetEntityAttr(CountedPtr<entity_attr> record) override;
@@ -169,11 +173,11 @@ private:
     Creature* Pick(ColliderType shape, int mask, bool random);
     int64_t FirstInRange(float radius, bool checkSelectable, const std::function<bool(const Creature&)>& counts) const;
 
-    bool isDeparture_ = false;  // what he plays last is the way through a teleport point, with a story of its own
+    bool isDeparture_ = false;  // the last teleport used a teleport point, which has a cut-scene of its own
     std::map<int, Ref<Transform>> m_PetStandLookup;
     Ref<engine::SceneObject> DirectionArrow;
     int footStepAudio = 0;
-    bool isMountBef = false;  // it sounds like riding
+    bool isMountBef = false;  // whether the current footstep sound is that of a mount
     std::optional<TailCommand> m_TailCommand;
     std::shared_ptr<CreaturePtr> _mPreferredTarget = CreaturePtr::emptyptr();
     std::vector<CollideInfo> mTargets;

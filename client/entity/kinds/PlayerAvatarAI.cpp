@@ -1,5 +1,5 @@
-// The local player fights by himself: one machine brings him to where a skill reaches, one repeats his normal attack,
-// one plays alone.
+// The local player's AI. One state machine walks into a skill's range, one repeats the normal attack, one is automatic
+// play.
 #include "client/entity/ai/AIStateManagerGroup.h"
 #include "client/entity/ai/PetAIParams.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -23,7 +23,7 @@ void PlayerAvatar::ChangeAverageAwareRange(int machineID, const std::string& sta
     machine->ChangeAverageAwareRange(stateName, range == -1 ? usual : float(range) * EntityDefines::CMETER_TO_METER);
 }
 
-// ---- any machine
+// ---- all state machines
 
 int PlayerAvatar::StartAIModule(int machineID, const std::string& stateName, bool forceUpdate,
                                 const std::string& errorState) {
@@ -38,16 +38,17 @@ void PlayerAvatar::StopAIModule() {
     if (AIState()) AIState()->ChangeManager(AIManagerType::eNone, true);
 }
 
-// ---- the one that repeats his normal attack
+// ---- repeating the normal attack
 
-// While he plays alone, only the kind of his attacks changes, unless the scripts want it otherwise.
+// During automatic play, this only restricts the AI to normal attacks, unless the option
+// PlayerAI_BreakAI_OnNormalAttack is set.
 int PlayerAvatar::StartNormalAttack() {
     AIStateManagerGroup* mind = AIState();
     if (!mind) return AIManagerType::eNone;
     mAIUseAttackOnly = true;
     if (OptionInterface::PlayerAI_BreakAI_OnNormalAttack || mind->currentAIManagerIndex() <= AIManagerType::eAttack) {
         if (mind->ChangeManager(AIManagerType::eAttack, false)) {
-            mAIUseAttackOnly = true;  // stopping the other machine cleared it
+            mAIUseAttackOnly = true;  // was cleared by stopping the other state machine
             mind->StartAI(AIDefines::state_start);
             mind->ForceUpdate();
         }

@@ -1,4 +1,4 @@
-// Who is the local player's friend or foe. All monsters take their side from his.
+// Decides who is a friend or an enemy of the local player. The camps of all monsters depend on the player's.
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
 #include "client/entity/kinds/Monster.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- his camp
+// ---- the player's camp
 
 void PlayerAvatar::TakeCamp() {
     m_CampValue = PKModeControl::handlePKModeInPlinth
@@ -21,7 +21,8 @@ void PlayerAvatar::SetCampValue(int val) {
     SetCollider2DFlag(val | ShiftLeft(1, entityType()));
 }
 
-// When he joins or leaves a team or a guild, or changes his PK mode. False when the server decides.
+// Called when the player's team, guild, stand point or PK mode changes. Returns false if camps are decided by the
+// scripts.
 bool PlayerAvatar::RefreshCamp() {
     if (!PKModeControl::handlePKModeInPlinth) return false;
     TakeCamp();
@@ -39,7 +40,7 @@ void PlayerAvatar::InitMonsterCamp() {
             monster->SetMonsterCampValue();
 }
 
-// ---- whom he lets be: other people in a safe zone, where they are friends, and beasts that he is too tired for
+// ---- exceptions: players in a safe zone are friends, and some monsters can't be attacked when the player is too tired
 
 static bool IsInSafeZone(const ICreature& creature) {
     constexpr int aaSaft = 1;

@@ -1,4 +1,4 @@
-// What the local player does as he is told: which commands he takes, his walks from start to end, and teleports.
+// Commands of the local player: which are accepted, walks from start to end, and teleports.
 #include "client/entity/commands/MoveCommands.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/LoadModule.h"
@@ -11,21 +11,22 @@
 
 namespace client {
 
-// ---- which commands he takes
+// ---- accepting commands
 
-// Without its command he would be caught in a state that only that ends: dead, teleported, in a body that isn't his.
+// These commands are never refused: they alone end the states dead, teleported and transformed, so that without them
+// the player would be stuck.
 static bool ChangesLifePlaceOrBody(eCommandType type) {
     return type == eCommandType::eTeleportCommand || type == eCommandType::eDeadCommand ||
            type == eCommandType::eReliveCommand || type == eCommandType::eAwakeCommand;
 }
 
-// A story moves him itself. What the server does to him counts as ever.
+// During a cut-scene only the cut-scene moves the player. What the server does to the player is still carried out.
 static bool IsRefusedInStory(const Creature& player, eCommandType type) {
     return player.GetAbnormalCondition(eAbnormalConditions::eStory) && type != eCommandType::eFlowReactCommand &&
            !ChangesLifePlaceOrBody(type);
 }
 
-// On the way through a teleport point even a blow comes too late.
+// A player who is leaving through a teleport point can't be interrupted, not even by a hit.
 static bool IsRefusedOnDeparture(const Creature& player, eCommandType type) {
     const auto* teleport = dynamic_cast<const TeleportCommand*>(player.RunningMainCommand());
     return player.IsTeleporting() && teleport && teleport->isTeleportPoint() && !ChangesLifePlaceOrBody(type);
@@ -48,7 +49,7 @@ bool PlayerAvatar::CommandDead(bool kick, int dispear, int64_t killer) {
     return PlayerAvatarBase::CommandDead(kick, dispear, killer);
 }
 
-// Some buffs forbid it.
+// Some buffs forbid turning.
 void PlayerAvatar::ChangeDir(int dir, bool now) {
     if (!GetAbnormalCondition(eAbnormalConditions::eBuffForbidTurnDir)) PlayerAvatarBase::ChangeDir(dir, now);
 }
@@ -58,7 +59,7 @@ void PlayerAvatar::EnableTrain(bool train) {
     ShowDirectionArrow(!train && PlayerAvatarControl::IsJoyMove());
 }
 
-// ---- a walk, from its start to its end. The marker that shows where to goes with it.
+// ---- walking, from start to end. The marker at the target disappears when the walk ends.
 
 bool PlayerAvatar::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int animatorID) {
     const bool walks = PlayerAvatarBase::RunWalkCommand(target, isJoyStickMove, animatorID);
@@ -74,8 +75,9 @@ void PlayerAvatar::OnMoveCommandStart(int type, const Vec3& target, float) {
     PlayerAvatarBase::OnMoveCommandStart(type, target, navModule()->navMeshPathEx().CaculateAllCornersDistance());
 }
 
-// A walk ends with one of two: Stop, when it was broken off (`nextType` tells by what, perhaps the next walk), or End,
-// when he arrived or never got away. `OnWalkCommandComplete` comes after either, each time.
+// Each walk ends with one of two calls: OnMoveCommandStop if it was interrupted (`nextType` is the type of the next
+// command, which may be another walk), or OnMoveCommandEnd if the player arrived or couldn't start.
+// OnWalkCommandComplete follows in both cases.
 void PlayerAvatar::OnMoveCommandStop(int type, int nextType) {
     PlayerAvatarControl::StopGotoEffect();
     PlayerAvatarBase::OnMoveCommandStop(type, nextType);
@@ -88,7 +90,7 @@ void PlayerAvatar::OnMoveCommandEnd(int type, int endMode) {
     PlayerAvatarBase::OnMoveCommandEnd(type, endMode);
 }
 
-// The last that is heard of a walk, whether he arrived, was stopped, or already walks on somewhere else.
+// The last call for each walk, whether the player arrived, was stopped or is already walking elsewhere.
 void PlayerAvatar::OnWalkCommandComplete() {
     LoadModule::OthersDressAtOnce();
 }
@@ -107,7 +109,7 @@ bool PlayerAvatar::IsCastMovingSkill() const {
     return main && main->isSkill() && HasMoveTween();
 }
 
-// ---- the walk that waits until he is free. What he does by himself makes him forget it.
+// ---- the walk that waits for the current command to end. Starting an AI cancels it.
 
 void PlayerAvatar::UpdateTailCommand() {
     if (!m_TailCommand || IsRunningMainCommand() || HasAIModuleRunning() >= 0) return;
@@ -121,7 +123,7 @@ bool PlayerAvatar::StartAI(const std::string& name, int index) {
     return PlayerAvatarBase::StartAI(name, index);
 }
 
-// ---- where the server and the scripts place him
+// ---- positions set by the server and by scripts
 
 void PlayerAvatar::SetLocationXZCMeter(int nx, int nz) {
     float x = float(nx) * EntityDefines::CMETER_TO_METER, z = float(nz) * EntityDefines::CMETER_TO_METER;
@@ -140,20 +142,21 @@ bool PlayerAvatar::CheckIfArrivedTeleport() {
     return PlayerAvatarControl::CheckIfArrivedTeleport();
 }
 
-// In a story nobody would see how he gets there, and the end of a played one could end the story.
+// During a cut-scene the player is moved at once: a teleport animation wouldn't be visible, and its end could end the
+// cut-scene.
 bool PlayerAvatar::CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
                                    bool isTeleportPoint) {
     if (GetAbnormalCondition(eAbnormalConditions::eStory)) {
-        StopMainCommand();  // which may be a teleport to somewhere else
+        StopMainCommand();  // the player may already be teleporting to another place
         TeleportImmediate(ToInt(dir), x, y, ToInt(camYaw), true);
     } else {
         PlayerAvatarBase::CommandTeleport(x, y, extraid, bid, dir, camYaw, isTeleportPoint);
-        isDeparture_ = isTeleportPoint;  // not before: the end of another one may have been played just now
+        isDeparture_ = isTeleportPoint;  // set last, since the call above may complete an earlier teleport
     }
     return true;
 }
 
-// A departure ends the story that goes with it. One that began while somebody threw him goes on.
+// Leaving through a teleport point ends the cut-scene that belongs to it. After other teleports a cut-scene continues.
 void PlayerAvatar::OnCommandTeleportComplete() {
     PlayerAvatarBase::OnCommandTeleportComplete();
     StorySystem& story = StorySystem::Instance();

@@ -1,5 +1,4 @@
-// The local player on foot and on his mount: when he gets on and off by himself, how far away the camera is, and what
-// is heard.
+// The local player on foot and mounted: automatic mounting and dismounting, the camera's distance and the sounds.
 #include "client/actor/model/PoseHeightOffset.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/kinds/PlayerAvatar.h"
@@ -12,9 +11,9 @@
 
 namespace client {
 
-// ---- on and off by himself
+// ---- automatic mounting and dismounting
 
-// After a long enough way on foot, if his scripts agree.
+// Mounts after a long enough walk, if the script agrees.
 void PlayerAvatar::CheckUpMount() {
     const float enough = OptionInterface::playerUpMountDistance;
     const bool counts = enough > 0 && IsMoving() && !isInAttackingAIState && !IsMounting();
@@ -38,7 +37,7 @@ void PlayerAvatar::SetPosHeightOffset(const PoseHeightOffset& heightOffset) {
     PlayerAvatarControl::SetMapCameraDampingThenRestore(heightOffset.get());
 }
 
-// ---- what is heard all the while that he runs: his feet, or his mount
+// ---- looping sound of running feet or of the mount
 
 void PlayerAvatar::PlayRunAudio() {
     constexpr int riding = 28, onFoot = 39;

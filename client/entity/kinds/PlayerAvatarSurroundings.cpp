@@ -1,5 +1,4 @@
-// What is around the local player: places for his pets and for those who attack him, and the arrow that shows where the
-// stick leads him.
+// Places around the local player for pets and attackers, and the arrow that shows the joystick's direction.
 #include "client/actor/model/Actor.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
@@ -9,7 +8,7 @@
 
 namespace client {
 
-// ---- where others stand
+// ---- places for others
 
 void PlayerAvatar::AddFormation() {
     ActorFormation& formation = sceneObject().GetOrAddComponent<ActorFormation>();
@@ -22,7 +21,7 @@ const std::vector<FormationUnit>& PlayerAvatar::CapturePosition(const Vec3& targ
     return GetComponent<ActorFormation>()->CapturePosition(target);
 }
 
-// Each kind of pet in its own direction and at its own distance.
+// Each kind of pet has its own direction and distance.
 void PlayerAvatar::AddPetStands() {
     for (const petaiconfig* row : PetModel::Instance().GetPetAIConfigList()) {
         Ref<Transform>& stand = m_PetStandLookup[row->id];
@@ -37,7 +36,7 @@ Transform* PlayerAvatar::GetPetStandTransform(PET_KIND kind) const {
     return found != m_PetStandLookup.end() && found->second ? found->second.get() : &transform();
 }
 
-// ---- the arrow at his feet
+// ---- direction arrow
 
 void PlayerAvatar::AddDirectionArrow() {
     EntityStaticPrefabs* templates = DirectionArrow ? nullptr : EntityStaticPrefabs::Instance();

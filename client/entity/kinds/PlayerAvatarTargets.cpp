@@ -1,4 +1,4 @@
-// Whom the local player fights: the one he chose, the next, any that is near, or who hit him.
+// Target selection of the local player: chosen by hand, the next enemy, a nearby creature or an attacker.
 #include "client/entity/casts/SkillCondition.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/kinds/Monster.h"
@@ -10,7 +10,7 @@
 
 namespace client {
 
-// ---- the one he has
+// ---- current target
 
 void PlayerAvatar::SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage) {
     if (!WeakPtrUtils::IsValid(value)) value = CreaturePtr::emptyptr();
@@ -30,7 +30,7 @@ void PlayerAvatar::OnEntityUnselectable(const MsgDispatcher::Parms& parms) {
     if (target && lost && lost->handle() == target->handle()) SetCurrentTarget(nullptr, true);
 }
 
-// ---- the one he chose, and wants to keep
+// ---- preferred target, chosen by the user
 
 void PlayerAvatar::SetPreferredTarget(Creature* creature) {
     _mPreferredTarget = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
@@ -54,9 +54,9 @@ void PlayerAvatar::SetTargetAll(int64_t handle, bool postMessage) {
     if (Creature* target = CurrentTarget()) SetPreferredTarget(target);
 }
 
-// ---- who hurts him
+// ---- attackers
 
-// Players remember whom they attacked, themselves or by a pet. Monsters don't.
+// Records which player attacked the local player, directly or by a pet. Monsters aren't recorded.
 static void RememberAttackOfPlayer(Creature& attacker, Creature& player) {
     Creature* owner = attacker.IsEntityOf(TYPE_OTHER_PLAYER) ? &attacker : nullptr;
     if (attacker.IsEntityOf(TYPE_PET)) attacker.FindOwner(owner);
@@ -66,20 +66,21 @@ static void RememberAttackOfPlayer(Creature& attacker, Creature& player) {
                                {attacker.entityType(), std::to_string(owner->handle())});
 }
 
-// All that follows, whoever it was: a monster, a player or a pet.
+// Called for attackers of any kind: monsters, players and pets.
 void PlayerAvatar::OnHurtBy(Creature& attacker, Creature& player) {
     if (attacker.IsSelectable() && !player.CurrentTarget()) player.SetCurrentTarget(&attacker, true);
     RememberAttackOfPlayer(attacker, player);
 }
 
-// ---- who is near
+// ---- searching nearby creatures
 
 bool PlayerAvatar::MonsterBossFilter(const Creature& creature) {
     const auto* monster = dynamic_cast<const Monster*>(&creature);
     return monster && monster->typeconfig() && monster->typeconfig()->type >= EntityDefines::MONSTER_TYPE_BOSS;
 }
 
-// In his collider's shape. None when nobody is there; all are in mTargets.
+// Searches in the shape that was set on actorEasyCollider2D(). Returns the first result or null, and keeps all results
+// in mTargets.
 Creature* PlayerAvatar::Search(ColliderType shape, int mask, CollideSort sort, int most) {
     CollideFilterCondition filter = SkillCondition::GetCollideFilterCondition(*this, mask, true, true, 0, -1);
     mTargets.clear();
@@ -162,7 +163,7 @@ bool PlayerAvatar::AwareTargetsInRange(const skillconfig& skill) {
     return found;
 }
 
-// ---- questions
+// ---- queries
 
 int64_t PlayerAvatar::FirstInRange(float radius, bool checkSelectable,
                                    const std::function<bool(const Creature&)>& counts) const {

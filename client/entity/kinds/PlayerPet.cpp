@@ -9,7 +9,7 @@
 
 namespace client {
 
-// In its team from the beginning.
+// The AI team must be set from the beginning.
 void PlayerPetBase::BeginLife() {
     Pet::BeginLife();
     onTheWay_.End();

@@ -1,4 +1,4 @@
-// A pet that this client runs: it thinks (gamestate/ai/pet) and casts by itself.
+// A pet controlled by this client: it has an AI (gamestate/ai/pet) and starts its casts itself.
 #pragma once
 
 #include "client/entity/kinds/Pet.h"
@@ -8,17 +8,17 @@ namespace client {
 
 class PlayerPetBase : public Pet {
 public:
-    int AIConfigID = 0;  // its row of the pets' table
+    int AIConfigID = 0;  // row of the pets' AI table
 
     float AttackSpeed() const override { return RecordAttackSpeed(); }
     void InitAIProperty() override;
     void SetupAIParams();
-    void SetCampValue(int) override;    // always its owner's; no skill hits it
-    LoadModule* loadModule() override;  // its looks wait for nobody
+    void SetCampValue(int) override;    // always the owner's camp; skills can't hit it
+    LoadModule* loadModule() override;  // loads changes of appearance without delay
 
     bool CommandIdle() override;
     bool CommandRelive() override;
-    // It doesn't think on the way.
+    // The AI is disabled during a teleport.
     bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw,
                          bool isTeleportPoint) override;
     void OnCommandTeleportComplete() override;
@@ -28,10 +28,10 @@ public:
                          (), ())
 
 protected:
-    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // casts by itself
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // skills that start without the server
 
 private:
-    Claim<bool> onTheWay_;  // of its mind
+    Claim<bool> onTheWay_;  // claims AIStateManagerGroup::enabled
 };
 
 class PlayerPet : public PlayerPetBase {

@@ -25,7 +25,7 @@ std::unique_ptr<IEntityModule> PlayerAvatar::NewModule(EntityModuleType kind) {
                                                     : PlayerAvatarBase::NewModule(kind);
 }
 
-// ---- casting one
+// ---- casting
 
 bool PlayerSkills::CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                                 float targetZ) {
@@ -42,7 +42,7 @@ bool PlayerSkills::AwareTargetsInRange(const skillconfig& skill) {
     return m_Player.AwareTargetsInRange(skill);
 }
 
-// ---- whether he may
+// ---- checks before casting
 
 bool PlayerSkills::CommandSkillCondition(int skillID) {
     const char* refusal = nullptr;
@@ -59,12 +59,12 @@ bool PlayerSkills::CommandSkillCondition(int skillID) {
     return false;
 }
 
-// A skill may follow an attack at once.
+// The shared cooldown of an attack doesn't delay a following skill.
 bool PlayerSkills::CheckCommonCD(int skillID) const {
     return (IsAttack(skillID) || !LastSkillIsAttack()) && IsInCommonCD(skillID);
 }
 
-// ---- one that he asks for while he is busy comes next. Only the last one counts, and not for long.
+// ---- a skill requested while the player is busy is cast next. Only the latest request counts, and it expires soon.
 
 void PlayerSkills::ScheduleSkill(int skillID) {
     m_ScheduledSkill = skillID;

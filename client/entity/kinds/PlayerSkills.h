@@ -1,5 +1,5 @@
-// The local player's own rules for his skills: he must be free to cast, reads what keeps him, and what he asks for
-// while he is busy comes next.
+// Additional rules for the local player's skills: the player must be able to cast, is told why a cast is refused, and a
+// skill requested during another cast is cast next.
 #pragma once
 
 #include "client/entity/skills/CreatureSkills.h"

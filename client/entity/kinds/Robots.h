@@ -1,5 +1,5 @@
-// Creatures that this client plays for the server, to try things out. They do all that their models do, and send
-// nothing. Where others would report a stop, they just stand.
+// Creatures simulated by this client for tests. They behave like the classes they derive from, but send nothing to the
+// server. Instead of reporting a stop they play the idle animation.
 #pragma once
 
 #include "client/entity/kinds/Monster.h"

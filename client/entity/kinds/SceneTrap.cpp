@@ -11,14 +11,15 @@
 
 namespace client {
 
-// ---- where it is
+// ---- position
 
 void SceneTrap::Relocate() {
     Creature::Relocate();
     SetMoveSpeed(float(GetAttrInt(creature_def::P_SPEED)) * EntityDefines::CMETER_TO_METER);
 }
 
-// The record of one that runs along a way has the way's id and the part already moved in fields of other use.
+// For a trap that moves along a path, the record holds the path's id and the distance already moved in fields that have
+// other meanings for other entities.
 void SceneTrap::InitProperty() {
     constexpr uint32_t onPath = 5;
     Creature::InitProperty();
@@ -56,7 +57,7 @@ void SceneTrap::Update() {
     CaculateMoved();
 }
 
-// ---- what is seen of it
+// ---- visibility
 
 bool SceneTrap::IsTrapBodyVisible() {
     if (EntityOwner::IsPlayer(EntityAttr())) return true;
@@ -96,7 +97,7 @@ void SceneTrap::RefreshAllBodyParts(int modelId, int weaponId, const std::vector
     RefreshWeaponBodyParts(weaponId, bodyParts);
 }
 
-// ---- what can't be done to it
+// ---- buffs are refused
 
 namespace {
 
@@ -115,7 +116,7 @@ std::unique_ptr<IEntityModule> SceneTrap::NewModule(EntityModuleType kind) {
     return kind == EntityModuleType::CreatureBuffs ? std::make_unique<NoBuffs>(*this) : Creature::NewModule(kind);
 }
 
-// ---- the end
+// ---- removal
 
 bool SceneTrap::CommandDead(bool, int, int64_t) {
     body_.FadeOut(transform().parent());

@@ -1,5 +1,5 @@
-// An area on the ground that does something to who enters it, placed by a skill or by the map. Its body is an effect,
-// which others may see for a moment only, or never. It moves as the server says, or runs along a stored way.
+// An area on the ground that affects whoever enters it, placed by a skill or by the map. It is shown by an effect,
+// which some players see only for a moment or not at all. It moves as the server says, or along a stored path.
 #pragma once
 
 #include "client/common/PathRunner.h"
@@ -9,11 +9,11 @@
 
 namespace client {
 
-// What each life begins with.
+// State that is reset whenever the trap is taken from the pool.
 struct SceneTrapLife {
     int m_PathID = 0;
     float m_PathMoved = 0;  // metres
-    Vec3 m_PathStart;       // the way counts from here
+    Vec3 m_PathStart;       // origin of the path
     const PathInfomation* m_Path = nullptr;
 };
 
@@ -21,11 +21,11 @@ class SceneTrap : public EffectCreature, public SceneTrapLife, public IPathFollo
 public:
     int effectQualityLevel() const override { return 0; }
     Collider* entityCollider3D() const override { return nullptr; }
-    // For its owner, his pets and his team.
+    // Returns true if the trap belongs to the local player, one of the player's pets or a member of the player's team.
     bool IsTrapBodyVisible();
 
     void RunPath(int ctx, int cty, int stx, int sty, int id, int moved) override;
-    void CaculateMoved();  // goes to where it is on its way
+    void CaculateMoved();  // moves it to its current position on the path
 
     void Relocate() override;
     void InitProperty() override;
@@ -35,7 +35,7 @@ public:
     void RefreshAllBodyParts(int modelId, int weaponId, const std::vector<int>& bodyParts) override;
 
     void StopMoveCommand(bool) override { StopCommand(1, nullptr); }
-    bool CommandDead(bool kick, int dispear, int64_t killer) override;  // its effect fades where it was
+    bool CommandDead(bool kick, int dispear, int64_t killer) override;  // the effect fades out where it is
     void DespawnSelf_Impl(float delay) override;
     void Update() override;
     void BeginLife() override {
@@ -46,7 +46,7 @@ public:
     BOOST_DESCRIBE_CLASS(SceneTrap, (EffectCreature), (), (), ())
 
 protected:
-    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // no buff stays on it
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // refuses buffs
 
 private:
     Sequence DelayHide(float seconds);

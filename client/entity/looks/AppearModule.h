@@ -1,4 +1,4 @@
-// Lets a creature's model come or go: it fades, and walks in or out meanwhile.
+// Lets a creature's model appear or disappear: it fades, and can walk in or out at the same time.
 #pragma once
 
 #include "client/actor/animation/AppearAnimationBase.h"
@@ -11,7 +11,7 @@ public:
     explicit AppearModule(Creature& owner) : m_Creature(owner) {}
     EntityModuleType typeID() const override { return EntityModuleType::AppearModule; }
 
-    // Nothing, and no word at the end, without a body.
+    // If the creature has no model, does nothing and never calls the callback.
     void PlayAppearAnimation(AppearAnimationBase::How how, std::function<void()> finishCallBack);
 
 private:

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Announced once by each creature, however many of its parts need it.
+// A creature counts as one user of an asset, even if several of its parts need it.
 void AssetCacheModule::Keep(AssetUsagePtr usage) {
     if (usage && !m_AssetUsage.insert(usage).second) usage->Unuse();
 }
@@ -34,7 +34,7 @@ void AssetCacheModule::CacheModelAssets(float modelAssetCacheTime) {
 
 void AssetCacheModule::KeepLonger(PrefabPoolConfig& copies) {
     copies.cullAbove = 2;
-    copies.cullDelay = 120;  // seconds, and at most twice that when they are needed often
+    copies.cullDelay = 120;  // in seconds; extended to at most 240 if copies are needed often
     copies.smartCullDelayMax = 240;
 }
 

@@ -1,4 +1,5 @@
-// Keeps what a creature's model consists of ready for a while after it has changed: most people change back.
+// Keeps the assets of a creature's model loaded for a while after the model has changed, because players often change
+// back.
 #pragma once
 
 #include "client/assets/bundles/TimebasedAssetUsageManager.h"
@@ -16,11 +17,12 @@ public:
     void OnRecycle() override { ReleaseCachedAssetBundleRef(); }
     void OnDestroy() override { ReleaseCachedAssetBundleRef(); }
 
-    // Seconds. What the model has now, in place of what was kept before.
+    // Keeps the assets of the current model for the given time in seconds, and releases the assets that were kept
+    // before.
     void CacheModelAssets(float modelAssetCacheTime);
     void CacheModelIAttachment(const IAttachment& row, float useTime);
     void ReleaseCachedAssetBundleRef();
-    // What the player's own figure wears and casts waits longer in its pool for the next use than that of others.
+    // Makes pooled copies stay in the pool longer. Used for the local player's own equipment and effects.
     static void KeepLonger(PrefabPoolConfig& copies);
 
 private:

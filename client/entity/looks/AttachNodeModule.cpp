@@ -21,7 +21,7 @@ void AttachNodeModule::OnRecycle() {
     m_BillBoardNode = m_FloatingTextNode = nullptr;
     billBoardOffset = {};
     cameraOffset.End();
-    // Whoever looks at it shall not follow the next life of this body.
+    // Destroyed, so that a camera that still follows it doesn't follow the next creature that reuses this object.
     if (m_CameraFollowTarget) DestroyImmediate(m_CameraFollowTarget->sceneObject());
     m_StandOffset.reset();
     for (int handle : std::exchange(m_AttachedRuntimeEffects, {}))
@@ -30,7 +30,7 @@ void AttachNodeModule::OnRecycle() {
     if (m_AttachNodeModuleBehavior) m_AttachNodeModuleBehavior->OnRecycle();
 }
 
-// ---- places
+// ---- positions on the model
 
 Transform* AttachNodeModule::NodeOnModel(const char* name) const {
     return m_Owner.hasActor() ? m_Owner.actor()->GetAttachmentPoint(name, false) : nullptr;
@@ -46,7 +46,7 @@ bool AttachNodeModule::FindNode(const std::string& name, Transform*& node) const
 
 void AttachNodeModule::OnSkeletonChanged() {
     m_StandOffset.reset();
-    cameraOffset.End();  // the clip that led the camera went with its body
+    cameraOffset.End();  // the animation clip that moved the camera belonged to the old model
     if (m_Owner.hasActor()) SetPosHeightOffset(m_Owner.actor()->currentPoseConfig().poseHeightOffset);
     m_BillBoardNode = NodeOnModel(EntityDefines::HP_TAG_BILLBOARD);
     m_FloatingTextNode = NodeOnModel(EntityDefines::HP_FLOATING_TEXT);
@@ -81,7 +81,7 @@ Transform* AttachNodeModule::cameraFollowTarget() {
     return &m_CameraFollowTarget->transform();
 }
 
-// ---- effects at its feet
+// ---- effects at the creature's feet
 
 void AttachNodeModule::AddRuntimeEffectHandle(int handle) {
     if (std::find(m_AttachedRuntimeEffects.begin(), m_AttachedRuntimeEffects.end(), handle) !=

@@ -1,5 +1,5 @@
-// Where things belong on a creature: the sign over its head, the numbers that fly from it, the point that the camera
-// follows, effects at its feet. All of it follows the model that it has at the moment.
+// The positions on a creature to which other things attach: the overhead display, floating damage numbers, the point
+// that the camera follows, effects at its feet. They are updated when the model changes.
 #pragma once
 
 #include "client/actor/model/PoseHeightOffset.h"
@@ -23,18 +23,18 @@ public:
     Vec3 BillBoardPosition() const;
     Vec3 FloatingTextPosition() const;
     void OnSkeletonChanged();
-    // Metres; from a body's row, and for that body.
+    // Offset in metres, from the table row of the current model. It is reset when the model changes.
     void SetStandIdleBillBoardOffset(float x, float y, float z);
     void SetPosHeightOffset(const PoseHeightOffset& heightOffset);
 
     Transform* cameraFollowTarget();
-    void SetCameraLookTarget(const std::string& HP_Name);  // empty: the usual one
-    Claim<Vec3> cameraOffset;                              // while it looks at another one
+    void SetCameraLookTarget(const std::string& HP_Name);  // empty: the default node
+    Claim<Vec3> cameraOffset;                              // set while an animation clip moves the camera
 
     void AddAttachNode(const std::string& name, Transform* node) { m_AttachNodes[name] = node; }
     bool FindNode(const std::string& name, Transform*& node) const;
 
-    // Effects at its feet end with its life.
+    // These effects stop when the creature is returned to the pool.
     void AddRuntimeEffectHandle(int handle);
 
 private:
@@ -47,7 +47,7 @@ private:
     void TrimAttachedRuntimeEffects();
 
     Creature& m_Owner;
-    std::optional<Vec3> m_StandOffset;  // by its body's row
+    std::optional<Vec3> m_StandOffset;  // offset in the table row of the model
     Ref<Transform> m_BillBoardNode, m_FloatingTextNode, m_HP_TAG_CAMERA_FOLLOW_Node;
     Ref<TransformSync> m_CameraFollowTarget;
     Ref<AttachNodeModuleBehavior> m_AttachNodeModuleBehavior;
@@ -55,7 +55,7 @@ private:
     std::vector<int> m_AttachedRuntimeEffects;
 };
 
-// On a creature's template: nodes that go where named bones go.
+// Component of a creature's template whose nodes follow the named bones of the current model.
 class AttachNodeModuleBehavior : public Component {
 public:
     std::vector<TransformWorldPositionSyncData> m_TransformWorldPositionSyncData;

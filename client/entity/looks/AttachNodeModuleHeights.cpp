@@ -1,5 +1,5 @@
-// How high a creature's name and the rest of its sign hang over its head: at the model's own node or above its body,
-// and higher or lower by its body's row and its pose.
+// Computes the height of a creature's overhead display: at the model's own node or at the top of its bounds, plus an
+// offset from the model's table row or from the pose.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ModelPoseManager.h"
 #include "client/common/components/TransformSync.h"
@@ -23,7 +23,7 @@ bool AttachNodeModule::IsStanding() const {
     return m_Owner.hasActor() && m_Owner.actor()->currentPoseConfig().priority == PoseConfig::standPriority;
 }
 
-// Its body's height counts while it stands; another pose has its own.
+// The model's own offset applies only while the creature stands; other poses have their own offset.
 void AttachNodeModule::SetStandIdleBillBoardOffset(float x, float y, float z) {
     m_StandOffset = {x, y, z};
     if (IsStanding()) SetBillBoardOffset(*m_StandOffset, m_Owner.actor()->standPoseConfig().poseHeightOffset);

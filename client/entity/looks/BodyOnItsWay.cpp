@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Some have none: they are names alone.
+// False for creatures without a model, which consist only of a name.
 bool IsBodyOnItsWay(const Creature& creature) {
     if (!creature.hasActor() || creature.actor()->mainAsset() || creature.BodyID() == 0) return false;
     const charModelInfo* row = ActorModelConfig::GetBodyConfig(creature.BodyID());

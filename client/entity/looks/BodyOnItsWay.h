@@ -1,4 +1,4 @@
-// Until somebody's body stands, nothing tells of him: no name, no shadow.
+// True while a creature's model is still loading. Until then its name and shadow are hidden, too.
 #pragma once
 
 namespace client {

@@ -1,7 +1,7 @@
-// The ring under a selected creature: it follows the creature, and turns with the camera.
+// The ring under a selected creature. It follows the creature and turns with the camera.
 //
 //     selector.SetTarget(wolf.creaturePtr());
-//     selector.ClearTarget();                       // it also goes when the creature does
+//     selector.ClearTarget();                       // happens by itself when the creature is removed
 #pragma once
 
 #include "client/effects/play/SharedEffects.h"
@@ -13,7 +13,7 @@ class EntitySelector : public Component {
 public:
     float AngleOffset = 0;  // degrees
     Vec3 PositionOffset;
-    bool m_DetectGroundNormal = false;  // lies on slopes
+    bool m_DetectGroundNormal = false;  // aligns the ring with slopes
 
     void SetTarget(std::shared_ptr<CreaturePtr> target);
     void ClearTarget() { TargetPtr = CreaturePtr::emptyptr(); }

@@ -52,8 +52,8 @@ ShadowNode* EntityStaticPrefabs::CreateShadowNode(int index) {
     }
     SpawnPool* pool = PoolManager::FindSpawnPool(PreDefinedSpawnPools::ShadowNode);
     Transform* copy = nullptr;
-    if (pool && m_ShadowPrefabs[size_t(index)])  // whoever it is for lives without it, too
-        Attempt("a blob of shadow", [&] { copy = pool->Spawn(*m_ShadowPrefabs[size_t(index)]); });
+    if (pool && m_ShadowPrefabs[size_t(index)])  // a failure is only logged: the shadow isn't essential
+        Attempt("a round shadow", [&] { copy = pool->Spawn(*m_ShadowPrefabs[size_t(index)]); });
     return copy ? copy->GetComponent<ShadowNode>() : nullptr;
 }
 

@@ -1,5 +1,5 @@
-// Templates that are there for all entities: what lies under a selected one, what shows where the player walks to,
-// blobs of shadow, and which animations belong together. The game has one, on an object of its own.
+// Templates shared by all entities: selection rings, the marker of the player's walk target, blob shadows, and the
+// groups of related animations. The game has one instance, on an object of its own.
 #pragma once
 
 #include "client/actor/animation/AnimationGroupArray.h"
@@ -20,27 +20,27 @@ struct EntityTypeForPrefab {
 
 class EntityStaticPrefabs : public SharedSingletonBehaviour<EntityStaticPrefabs> {
 public:
-    std::vector<Ref<SceneObject>> SelectPrefabs;  // 0 enemy, 1 friend, 2 neither
+    std::vector<Ref<SceneObject>> SelectPrefabs;  // 0 enemy, 1 friend, 2 neutral
     std::vector<Ref<SceneObject>> GotoPrefabs;
     int CurrentGotoPrefab = 0;
     std::vector<Ref<SceneObject>> DirectionalPrefabs;  // an arrow on the ground
     int CurrentDirectionalPrefab = 0;
-    std::vector<EntityTypeForPrefab> entityTypeForPrefab;  // several kinds may share a shadow
+    std::vector<EntityTypeForPrefab> entityTypeForPrefab;  // several kinds may share a shadow template
     Strong<AnimationGroupArray> m_animationGroup;
-    AnimationCurve ghostMotionAnimationCurve;  // how after-images fade
+    AnimationCurve ghostMotionAnimationCurve;  // how after-images fade over time
 
-    // New ones. None for an index without a template.
+    // Creates a selection ring. Returns null if there is no template for the index.
     EntitySelector* CreateSelectEffect(int index) { return Copy<EntitySelector>(SelectPrefabs, index); }
-    // The first one is there already: it shows with the player's first click.
+    // The first marker is created at start-up, so that the player's first click shows it without delay.
     RefHolderParticle* CreateGotoEffect();
     RefHolderParticle* CreateDirectionalEffect() {
         return Copy<RefHolderParticle>(DirectionalPrefabs, CurrentDirectionalPrefab);
     }
 
-    // Kinds without one of their own have the first.
+    // Kinds without a template of their own use the first one.
     ShadowNode* CreateShadowNode(eEntityType entityType);
     ShadowNode* CreateShadowNode(int index);
-    // -1: none.
+    // Returns -1 if the animation is in no group.
     static int GetAnimatorGroupID(int poseID, int actionID);
 
     void Awake() override;

@@ -13,7 +13,7 @@
 
 namespace client {
 
-// One thing that floats. What is still loading when it ends never shows.
+// One floating object. If it is destroyed while its model is loading, the model never appears.
 class FlowObjectModule::Follower {
 public:
     Follower(FlowObjectModule& module, const charModelInfo& body, FlowType type, FlowMode mode, float angle)
@@ -103,7 +103,7 @@ void FlowObjectModule::OnRecycle() {
     BeginLife();
 }
 
-// None when there is nothing to do.
+// Returns null if nothing has to be loaded.
 const charModelInfo* FlowObjectModule::Begin(FlowType which, int id, int outfitPart) {
     if (!m_Owner.IsOutfitVisible(outfitPart)) {
         DestroyFlowObjectByType(which);

@@ -1,4 +1,5 @@
-// Things that float beside a creature: treasure, spirit, orb, flag. One kind in each slot, perhaps several of it.
+// Objects that float beside a creature: treasure, spirit, orb, flag. There is one slot per type; a slot can hold
+// several copies of the same object.
 //
 //     creature.flowObjectModule()->ChangeFlowObject(FlowType::FaBao, 30, FlowMode::eFollow, eOutfitParts::FABAO);
 #pragma once
@@ -32,7 +33,7 @@ public:
     void OnRecycle() override;
     void OnDestroy() override;
 
-    // Nothing while the creature hides this part of its outfit.
+    // If the creature hides this part of its outfit, the slot is cleared instead.
     void ChangeFlowObject(FlowType which, int id, FlowMode flowMode, int outfitPart);
     void ChangeFlagObject(int id, FlowMode flowMode);
     void DestroyFlowObjectByType(FlowType which);
@@ -41,7 +42,7 @@ public:
     void SetFlowEnabled(bool isActive, Claim<bool>& claim) { claim.Set(*enabled, isActive); }
     bool isFlowEnabled() const { return *enabled; }
     void SetFlowEnabledWithType(bool isActive, FlowType flowType);
-    // Said by those of that kind that are there.
+    // Show the text at all objects of that type.
     void SetChat(FlowType which, const std::string& str);
     void SetChatDialogue(FlowType which, const std::string& str, float time);
 
@@ -58,7 +59,7 @@ private:
 
     Creature& m_Owner;
     std::map<FlowType, Slot> m_FlowGameObjects;
-    std::optional<Claimed<bool>> enabled;  // in this life
+    std::optional<Claimed<bool>> enabled;  // recreated for each use from the pool
 };
 
 }  // namespace client

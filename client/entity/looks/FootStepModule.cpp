@@ -8,7 +8,7 @@
 namespace client {
 
 FootStepModule::FootStepModule(Creature& owner) : m_Creature(owner) {
-    // The map follows him only once he is there.
+    // Bends the grass under the player's feet, if the map has a force map.
     if (ForceMapRenderer::instance()) owner.sceneObject().GetOrAddComponent<ForceDataSource>();
 }
 

@@ -1,5 +1,4 @@
-// The hero's alone: the ear goes where he goes, the map's sounds hear of his steps, and grass bends
-// under them.
+// Footsteps of the local player: moves the audio listener, triggers the map's step sounds and bends the grass.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -11,7 +10,7 @@ class FootStepModule : public IEntityModule, public EntitySystem::EntityModule::
 public:
     explicit FootStepModule(Creature& owner);
     EntityModuleType typeID() const override { return EntityModuleType::FootStepModule; }
-    // He is somewhere else now: that was no step.
+    // After a teleport, the change of position must not count as a step.
     void OnReset() override { m_LastPos.reset(); }
 
     int executionOrder() const override { return UpdateEventExecutionOrder::footStepModule; }

@@ -33,12 +33,12 @@ IHUDComponent* HUDModule::CreateHUD() {
     m_HudHP = HUDDisplays::Link(type, *this, m_Creature.m_HUDPrefabIndex);
     if (!m_HudHP) return nullptr;
     if (isHidden || !m_Creature.GetHUDEnable()) m_HudHP->SetVisible(false);
-    if (m_Creature.skipFrustumCull) m_HudHP->SetCull(false);  // no culling will tell it
+    if (m_Creature.skipFrustumCull) m_HudHP->SetCull(false);  // the culling, which would do this, skips it
     m_Creature.RefreshHUDCondition();
     return display();
 }
 
-// It is forgotten first: what it does at its end can't reach it through the creature any more.
+// The pointer is cleared first, so that nothing the display does while it shuts down can reach it through the creature.
 void HUDModule::Unlink() {
     const Ref<IHUDComponent> last = std::exchange(m_HudHP, nullptr);
     if (last) last->UnlinkActor();
@@ -86,7 +86,7 @@ void HUDModule::SetMonDelayTime(int sec) {
     Tell(display(), &IHUDComponent::SetDelayTime, sec);
 }
 
-// ---- what it says
+// ---- speech bubbles
 
 void HUDModule::SetChat(const std::string& str) {
     Tell(CreateHUD(), &IHUDComponent::SetChat, Speech(m_Creature, str));
@@ -107,7 +107,7 @@ void HUDModule::SetChatDialogueCoolTime(float t) {
 
 // ---- bars
 
-// Mana stands below the health, for the kinds that the options name.
+// Also shows the mana bar, for the kinds of creatures that the options list.
 void HUDModule::DisplayHPBar(float f, bool fadeout) {
     IHUDComponent* sign = CreateHUD();
     if (!sign) return;
@@ -139,7 +139,7 @@ void HUDModule::SetProgressBarStyle(const std::string& key, int style) {
     Tell(display(), &IHUDComponent::SetProgressBarStyle, key, style);
 }
 
-// ---- whether it is seen
+// ---- visibility
 
 void HUDModule::SetHUDActive(int state) {
     Tell(CreateHUD(), &IHUDComponent::SetHUDActive, state);
@@ -155,7 +155,7 @@ void HUDModule::SetHUDOccluded(bool flag) {
     Tell(flag ? CreateHUD() : display(), &IHUDComponent::SetHUDOccluded, flag);
 }
 
-// ---- entries of its template, by name
+// ---- elements of the display's template, by name
 
 void HUDModule::SetComponentText(const std::string& key, const std::string& val) {
     Tell(display(), &IHUDComponent::SetComponentText, key, val);
@@ -216,7 +216,7 @@ Transform* HUDModule::GetHUDTransform() {
     return sign ? sign->GetSelfTransform() : nullptr;
 }
 
-// ---- whom the display follows
+// ---- position and distances, queried by the display
 
 Vec3 HUDModule::BillBoardPosition() const {
     return m_Creature.BillBoardPosition();

@@ -1,11 +1,11 @@
-// The sign over a creature's head: name, bars, bubbles and named entries. It stands there once something is to be
-// shown, and goes with the creature's life.
+// The overhead display of a creature: name, bars, speech bubbles and named elements. It is created when there is
+// something to show, and removed when the creature is returned to the pool.
 //
 //     wolf.sign().SetTaskIcon(1);
-//     if (wolf.AskModule(&HUDModule::IsChatDialogue)) ...       // a question makes no sign
+//     if (wolf.AskModule(&HUDModule::IsChatDialogue)) ...       // a query doesn't create the display
 //
-// When a name and a bar are shown at all is decided in SelectableEntityHUD.cpp, their colours by the rules in
-// ../hudrules, and how a name reads by the creature's kind (Creature::SetHUDName).
+// Whether name and bars are shown is decided in SelectableEntityHUD.cpp, their colours by the rules in ../hudrules, and
+// the text of the name by the creature's kind (Creature::SetHUDName).
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -14,11 +14,11 @@
 
 namespace client {
 
-// What each life begins with.
+// State that is reset whenever the creature is taken from the pool.
 struct HUDLife {
     bool isHidden = false;
-    int styleID = 0;                   // that the scripts' rule has given it; see EntityConfig
-    double m_ChatDialogueCoolEnd = 0;  // game time
+    int styleID = 0;                   // set by the scripts' rule; see EntityConfig
+    double m_ChatDialogueCoolEnd = 0;  // game time in seconds
 };
 
 class HUDModule : public IEntityModule, public IOnDestroyEvent, private HUDLife, private IHUDComponentTarget {
@@ -29,16 +29,17 @@ public:
     void OnRecycle() override { Unlink(); }
     void OnDestroy() override { Unlink(); }
 
-    // Made now, unless it is there. None while nobody has a canvas for it, and for a creature whose life is over.
+    // Returns the display and creates it if necessary. Returns null if there is no canvas yet or the creature has no
+    // record any more.
     IHUDComponent* CreateHUD();
     IHUDComponent* display() const { return m_HudHP.get(); }
     bool HasHUD() const { return bool(m_HudHP); }
     using HUDLife::styleID;
 
-    // What follows either makes the display or acts only on one that is there.
+    // Some of the following functions create the display if it doesn't exist, the others do nothing then.
 
     // ---- name and titles
-    void SetName(const std::string& name, bool fadeout);  // word for word; an empty one hides it
+    void SetName(const std::string& name, bool fadeout);  // shown as it is; an empty name hides it
     void SetNameColor(const Color& color);
     void SetNameVisible(bool active);
     void SetHUDNameIconVal(const std::string& val);
@@ -52,12 +53,12 @@ public:
     void SetTitle(bool isShow, const std::string& titleStr);
     void SetMonDelayTime(int sec);
 
-    // ---- what it says. Who has just said something keeps quiet for a while.
+    // ---- speech bubbles. After speaking, a creature stays silent for a cool-down time.
     void SetChat(const std::string& str);
     void SetChatDialogue(const std::string& str, float time);
     bool IsChatDialogue() const;
     bool IsChatDialogueCool() const;
-    void SetChatDialogueCoolTime(float t);  // seconds from now
+    void SetChatDialogueCoolTime(float t);  // `t`: seconds from now
     void CoolChatDialogue() { m_ChatDialogueCoolEnd = 0; }
 
     // ---- bars
@@ -66,16 +67,16 @@ public:
     void HideHPBar(bool fadeout);
     void UpdateHPBar(float f);
     void UpdateMPBar(float f);
-    void SetHPBarSprite(const Strong<Asset>& sprite);  // none: its own
+    void SetHPBarSprite(const Strong<Asset>& sprite);  // null: the default sprite
     void SetProgressBarStyle(const std::string& key, int style);
 
-    // ---- whether it is seen
+    // ---- visibility
     void SetHUDActive(int state);
-    void SetHUDVisible(bool value);  // holds for a later display, too
-    void SetHUDOccluded(bool flag);  // behind a wall
-    void SetHUDCull(bool value);     // out of view
+    void SetHUDVisible(bool value);  // also applies to a display that is created later
+    void SetHUDOccluded(bool flag);  // hidden by a wall
+    void SetHUDCull(bool value);     // outside the view
 
-    // ---- entries of its template, by name
+    // ---- elements of the display's template, by name
     void SetComponentText(const std::string& key, const std::string& val);
     void SetComponentImageIcon(const std::string& key, const std::string& val);
     void SetComponentSpriteAnimation(const std::string& key, const std::string& animationName, bool loop);
@@ -89,7 +90,7 @@ public:
     int PlayEffectOnHUD(const std::string& key, int effectID, float scale, const std::string& sortLayerID,
                         int renderLayer);
     void RemoveHUDEffect(int handle);
-    // None without a display, and for other entries.
+    // Return null if there is no display or no such element.
     Text* GetComponentText(const std::string& key) const;
     CSGUIImage* GetComponentImage(const std::string& key) const;
     CSGUIProgressbar* GetComponentProgressbar(const std::string& key) const;

@@ -11,7 +11,8 @@ void HaloModule::SetModel(int ID) {
     SetHaloID(m_Creature.IsOutfitVisible(outfitParts()) ? ID : 0);
 }
 
-// The server may have taken some of its buffs off, with others of their kind: then it is put on anew.
+// The server may have removed some of the halo's buffs together with others of the same kind. The halo is applied again
+// then, even if its id is unchanged.
 void HaloModule::SetHaloID(int id) {
     const bool isWhole = std::all_of(m_HaloBuffHandles.begin(), m_HaloBuffHandles.end(), [&](int64_t handle) {
         return CreatureBuffs::GetBuff(m_Creature, handle) != nullptr;

@@ -1,4 +1,4 @@
-// Halo, rune and throne: looks that a creature has through the buffs that their rows name.
+// Halo, rune and throne: visual effects that are applied as buffs. The table row of each lists its buffs.
 #pragma once
 
 #include "client/entity/looks/eOutfitParts.h"
@@ -15,7 +15,7 @@ public:
     void OnDestroy() override { m_HaloBuffHandles.clear(); }
 
     virtual int outfitParts() const { return eOutfitParts::HALO; }
-    // 0: none. Nothing changes while the creature hides this part.
+    // 0 removes the effect. While the creature hides this part of its outfit, nothing is shown.
     void SetModel(int ID);
 
 protected:

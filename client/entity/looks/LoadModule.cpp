@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- wishes
+// ---- requests
 
 void LoadModule::AddLoadRequest(LoadModuleFunctionType type, int slot, int id) {
     for (LoadRequest& each : m_LoadQueueList)
@@ -19,7 +19,7 @@ void LoadModule::RemoveLoadRequest(LoadModuleFunctionType type, int slot) {
     std::erase_if(m_LoadQueueList, [=](const LoadRequest& each) { return each.type == type && each.slot == slot; });
 }
 
-// ---- their turn
+// ---- execution
 
 bool LoadModule::IsDue() {
     if (isEveryFrame) return true;

@@ -1,4 +1,5 @@
-// What a creature is asked to wear waits here until it is seen and its turn comes. For each slot the last wish counts.
+// Queues changes of a creature's appearance until the creature is visible and its turn has come. A new request replaces
+// an earlier one for the same slot.
 //
 //     creature.loadModule()->AddLoadRequest(LoadModuleFunctionType::loadBodyPart, int(eBodyParts::HP_WING), 30);
 #pragma once
@@ -11,9 +12,9 @@ enum class LoadModuleFunctionType {
     loadBody = 0,
     loadWeapon = 1,
     loadMount = 2,
-    loadLook = 3,         // and which of `eOutfitParts`
-    loadBodyPart = 100,   // and which part
-    loadFlowObject = 200  // and which kind
+    loadLook = 3,         // slot: one of `eOutfitParts`
+    loadBodyPart = 100,   // slot: the body part
+    loadFlowObject = 200  // slot: the type of object
 };
 
 class LoadModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
@@ -24,9 +25,9 @@ public:
     void OnUpdate() override;
     void OnRecycle() override { m_LoadQueueList.clear(); }
 
-    bool isEveryFrame = false;  // for those whose looks matter most
-    // While the player walks, the clothes, weapons and mounts of others come late: the further away somebody is, the
-    // later. New looks take time, which he would feel.
+    bool isEveryFrame = false;  // set for the local player and its pets
+    // While the local player walks, loading the clothes, weapons and mounts of others is delayed, the more the further
+    // away they are. Loading takes time and would make the movement stutter.
     static void OthersDressLater() { intervalScale = 1; }
     static void OthersDressAtOnce() { intervalScale = 0; }
 

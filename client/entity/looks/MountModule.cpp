@@ -17,7 +17,7 @@ Actor* MountModule::mountActor() const {
     return m_Creature.hasActor() ? m_Creature.actor()->mountActor() : nullptr;
 }
 
-// ---- on and off
+// ---- mounting and dismounting
 
 void MountModule::OnStateChangeCheckMount(int newValue, int oldValue) {
     if (!((newValue ^ oldValue) & eEntityState::esStateRide)) return;
@@ -37,7 +37,7 @@ void MountModule::Mount(int id) {
     if (id < 1) return UnMount(true);
     if (m_Creature.IsMounting()) MountWhenSeen(id);
 }
-// Who lies dead gets on again when he is back.
+// A dead creature doesn't mount. It mounts when it is revived.
 void MountModule::MountWhenSeen(int id) {
     if (m_Creature.IsDead()) return;
     m_Creature.loadModule()->AddLoadRequest(LoadModuleFunctionType::loadMount, 0, id);
@@ -49,7 +49,7 @@ void MountModule::UnMount(bool isRestoreWeanpon) {
     UnMountInternal(isRestoreWeanpon);
 }
 
-// On a train the train carries it, and its mount waits.
+// While the creature is on a train, the train carries it, and mounting is postponed.
 void MountModule::MountInternal(int id) {
     waitsForTrain_ = m_Creature.isOnTrain() ? id : 0;
     if (m_Creature.hasActor() && !waitsForTrain_) m_Creature.actor()->Mount(id, true);
@@ -69,15 +69,15 @@ void MountModule::PlayMountAnimation() {
     if (m_Creature.hasActor()) m_Creature.actor()->PlayMountAnimation();
 }
 
-// ---- what the mount brings
+// ---- effects of mounting
 
-// Whoever hides its rider hides it, too, and so does the local player's stealth.
+// A mount is hidden together with its rider, whatever hides the rider, and also while the rider is in stealth.
 static bool IsHiddenWith(const Creature& rider) {
     return rider.m_StealthShowType == StealthShowType::eTransparent || rider.IsModelHiddenBy(~0);
 }
 
 void MountModule::OnMountCallback(AttachmentSlot& slot) {
-    // Who is seen through is so on his mount, too, from the start and once it has faded in.
+    // If the rider is drawn transparent, the mount must be, too: now, and again when its fade-in has ended.
     const auto seeThrough = [this] {
         if (StateEffectManager* effects = m_Creature.FindModule<StateEffectManager>()) effects->OnModelChanged();
     };
@@ -88,7 +88,8 @@ void MountModule::OnMountCallback(AttachmentSlot& slot) {
     FindMountSeat(slot.GetConfigID());
     Actor* mount = mountActor();
     if (!mount) return;
-    if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();  // for its hooves
+    // plays the sounds of the mount's steps
+    if (engine::SceneObject* body = mount->mainAsset()) body->GetOrAddComponent<SoundPlayer>();
     m_Creature.actor()->ApplyMountAnimation(*mount);
     if (IsHiddenWith(m_Creature)) MountRootUnVisible();
 }
@@ -122,7 +123,7 @@ void MountModule::MountRootUnVisible() {
     if (Actor* mount = mountActor()) mount->SetVisible(false);
 }
 
-// ---- who rides along
+// ---- seats for passengers
 
 void MountModule::FindMountSeat(int modelid) {
     const multimountconfig* row = FindRow<multimountconfig>(modelid);

@@ -1,6 +1,7 @@
-// What a creature rides: how it gets on and off, and what the mount brings with it once its model is there: seats for
-// others, a larger shadow. Whether it rides is a bit of its state (CreatureCore::IsMounting), on what an attribute. Its
-// own seat is a point of the mount's model, to which its actor keeps it (actor/model/ActorMount.cpp).
+// The mount of a creature: mounting, dismounting, and what follows when the mount's model is loaded, such as passenger
+// seats and a larger shadow. A state bit says whether the creature rides (CreatureCore::IsMounting), an attribute which
+// mount it has. The rider's own seat is a node of the mount's model; its actor keeps it there
+// (actor/model/ActorMount.cpp).
 //
 //     rider.mount().Mount(2001);
 //     rider.mount().UnMount(true);
@@ -26,34 +27,34 @@ public:
 
     void OnStateChangeCheckMount(int newValue, int oldValue);
     virtual void MountByAttribute(int oldValue);
-    virtual void Mount(int id);  // if its state says that it rides; below 1 it gets off
-    void MountWhenSeen(int id);  // whatever its state says, but not while it is dead
+    virtual void Mount(int id);  // only if its state says that it rides; an id below 1 dismounts
+    void MountWhenSeen(int id);  // regardless of the state, but not while it is dead
     void UnMount(bool isRestoreWeanpon);
-    virtual void MountInternal(int id);  // its turn has come
+    virtual void MountInternal(int id);  // called when the queued request is executed
     virtual void UnMountInternal(bool isRestoreWeanpon);
     void ShowMount(bool show);
 
-    // ---- from the actor, when the mount has come or is left
+    // ---- called by the actor when the mount has loaded or was left
     void OnMountCallback(AttachmentSlot& slot);
     void OnUnMountCallback();
     void ClearMountSeat();
 
-    // ---- scripts may load the mount themselves
+    // ---- for scripts that load the mount themselves
     void MountActorLoadMainAsset(int id, bool unMountOldFirst);
     void MountActorLoadAttachment(int partID, int id);
     void PlayMountAnimation();
 
 private:
-    Actor* mountActor() const;  // none before its first ride
+    Actor* mountActor() const;  // null before the first ride
     void FindMountSeat(int modelid);
     void MountRootUnVisible();
-    // False when nothing plays.
+    // Returns false if there is no animation to play.
     bool PlayMountEffect(bool appears, std::function<void()> finished);
 
     Creature& m_Creature;
-    int waitsForTrain_ = 0;                       // the mount asked for on it
-    std::vector<Ref<Transform>> m_MountSeatList;  // on the mount; none: it has no such place
-    std::vector<Ref<Transform>> m_TempSeatList;   // the rider's hooks, which go there
+    int waitsForTrain_ = 0;                       // mount requested while on a train; 0: no request
+    std::vector<Ref<Transform>> m_MountSeatList;  // seats on the mount; null where its model lacks the node
+    std::vector<Ref<Transform>> m_TempSeatList;   // the rider's hooks, moved to the seats each frame
 };
 
 }  // namespace client

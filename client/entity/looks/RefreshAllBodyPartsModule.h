@@ -1,5 +1,5 @@
-// Builds a creature's whole outfit anew when one of the attribute bits has changed that its kind's configuration names;
-// at most once a frame.
+// Rebuilds a creature's whole outfit when certain attribute bits change, at most once per frame. The configuration of
+// its kind lists the bits.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -16,7 +16,7 @@ public:
     void OnRecycle() override { m_DirtyFlag = false; }
 
     void OnIntAttrChange(int key, int newValue, int oldValue);
-    void SetDirty();  // nothing before it has been seen at all: then it is built anyway
+    void SetDirty();  // ignored until the creature is first seen: its outfit is built then anyway
 
 private:
     bool CheckDirty(int key, int changedBits) const;

@@ -35,14 +35,14 @@ void ShadowModule::OnProjectorShadowEnable(bool flag) {
     ApplyShadowType();
 }
 
-// While none is to be seen the choice waits.
+// If the shadow is hidden at the moment, the change is applied when it is shown again.
 void ShadowModule::ApplyShadowType() {
     if (!m_ShadowTypeDirtyFlag || !m_ShadowEnabled || !m_Creature.GetShadowEnable() || !m_Creature.hasActor()) return;
     m_ShadowTypeDirtyFlag = false;
     if (m_ShadowType == ShadowType::projectShadow)
         m_Creature.actor()->EnableShadow(true, false);
     else if (m_ShadowType == ShadowType::prefab)
-        m_Creature.actor()->EnableShadow(false, false);  // nor do parts that come later cast any
+        m_Creature.actor()->EnableShadow(false, false);  // also affects parts that are loaded later
 }
 
 void ShadowModule::SetShowShadow(bool value) {
@@ -56,10 +56,10 @@ void ShadowModule::SetShowShadow(bool value) {
         m_Creature.actor()->DisableShadow();
 }
 
-// ---- round ones
+// ---- blob shadows
 
 void ShadowModule::ForEachShadowNode(bool renderAll, bool withDead, const ShadowNodeVisitor& draw) {
-    // False when there is room for no more.
+    // Returns false if there is no room for further shadows.
     auto drawOf = [&](const Creature& creature) {
         const auto* shadow = creature.FindModule<ShadowModule>();
         const bool isHere = shadow && creature.sceneObject().activeInHierarchy();

@@ -1,5 +1,5 @@
-// How a creature's shadow falls: projected, in its own shape, while the map, the options and the shadow manager allow
-// it; else round, one of the many that `ShadowNodeManager` draws.
+// The shadow of a creature: projected in its own shape if the map, the options and the shadow manager allow it,
+// otherwise a round blob drawn by `ShadowNodeManager`.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// As tables have it.
+// The values are those of the tables.
 enum class ShadowType { projectShadow = -255, none = -1, prefab = 0 };
 
 class ShadowModule : public IEntityModule, public IShadowCaster {
@@ -17,7 +17,7 @@ public:
     EntityModuleType typeID() const override { return EntityModuleType::ShadowModule; }
     void OnRecycle() override;
 
-    // Shows with the next body.
+    // Takes effect with the next model.
     void InitializeShadowType(ShadowType type);
     ShadowType shadowType() const { return m_ShadowType; }
     void OnProjectorShadowEnable(bool flag) override;
@@ -25,7 +25,7 @@ public:
     bool showShadow() const { return m_ShadowEnabled; }
     void SetShowShadow(bool value);
 
-    // For `ShadowNodeManager::forEachShadowNode`.
+    // The callback for `ShadowNodeManager::forEachShadowNode`.
     static void ForEachShadowNode(bool renderAll, bool withDead, const ShadowNodeVisitor& draw);
 
 private:

@@ -86,7 +86,8 @@ void ShadowNode::DetectGround() {
 void ShadowNode::DetectGroundNormal() {
     const Matrix4& toWorld = transform().localToWorld();
     const Vec3 place = toWorld.position(), up = toWorld.Vector(Vec3::up).normalized();
-    // The ground may change under who stands, but seldom does. Not all look in the same frame.
+    // The ground under a standing object seldom changes, so it is checked only every 12 to 19 frames, and not for all
+    // objects in the same frame.
     const int frames = 12 + int(instanceId() % 8);
     if (place != m_detectedPlace || Time::frameCount() - m_detectedFrame >= frames) {
         m_detectedPlace = place;

@@ -1,9 +1,9 @@
-// A blob of shadow under something that has none of its own, from the pool of `EntityStaticPrefabs`:
+// A blob shadow for an object without a shadow of its own, created from the templates of `EntityStaticPrefabs`:
 //
 //     ShadowNode* shadow = EntityStaticPrefabs::Instance()->CreateShadowNode(0);
 //     if (shadow) shadow->SetupRoot(fox.transform());
 //     ...
-//     shadow->Despawn();                                 // fades out, if its template does
+//     shadow->Despawn();                                 // fades out if the template says so
 #pragma once
 
 #include "client/Common.h"
@@ -18,14 +18,14 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(UpdateType, None, HeightMap, Normal)
 
     Vec3 offset{0, 0.1f, 0};
-    UpdateType updateType = UpdateType::None;  // how it finds the ground each frame
+    UpdateType updateType = UpdateType::None;  // how it adapts to the ground each frame
     float m_fadeDuration = 2;                  // seconds
     bool m_shadowFading = false;
     Strong<Texture> PlayerShadow, DefaultShadow;
 
     void SetupRoot(Transform& root);
     void Despawn();
-    void SetPlayerShadow();  // a fainter one of its own
+    void SetPlayerShadow();  // uses a fainter texture
     void DetectGround();
     void DetectGroundNormal();
 
@@ -38,14 +38,14 @@ public:
 private:
     enum Fade { NoFade = -1, FadeIn = 0, FadeOut = 1 };
     void Begin(Fade fade);
-    bool AdvanceFade();  // false when it has gone
+    bool AdvanceFade();  // returns false when the fade has ended
     void Free();
 
     Ref<Renderer> m_renderer;
-    Strong<Material> m_oldMat, m_newMat;  // the template's, and its own while it fades
+    Strong<Material> m_oldMat, m_newMat;  // the template's material, and a copy used while fading
     Fade m_fadeType = NoFade;
     float m_fadeT = 0;
-    Vec3 m_detectedPlace, m_groundNormal;  // zero: none was found there
+    Vec3 m_detectedPlace, m_groundNormal;  // zero if no ground was found
     int m_detectedFrame = -1000;
 };
 

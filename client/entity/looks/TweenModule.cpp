@@ -5,13 +5,14 @@
 
 namespace client {
 
-static constexpr int tweenReason = 1;  // why it isn't on the ground
+static constexpr int tweenReason = 1;  // reason passed to SetOnGround
 
 static bool PlaysWalk(const Creature& creature) {
     return creature.CurrentAnimationID() == ActorAnimationID::walk;
 }
 
-// Who really walks goes on. Whose body only came or showed meanwhile was seen moving, and plays a walk: it is over.
+// Ends the movement state, unless the creature really walks. If its model started the walk animation during the tween,
+// because the creature counted as moving, the idle animation is played instead.
 void TweenModule::StopMoving() {
     const bool walks = m_Owner.IsWalking();
     m_Owner.SetIsMoving(walks);

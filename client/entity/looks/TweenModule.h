@@ -1,4 +1,4 @@
-// Moves a creature by a tween in place of its own steps: straight, in hops, or into the ground.
+// Moves a creature with a tween instead of its walk command: straight, in jumps, or down into the ground.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -14,14 +14,14 @@ public:
     void OnRecycle() override { EndMoveTween(false); }
     void OnDestroy() override { m_MoveTweener.Kill(); }
 
-    // Metres a second. A new one ends the old.
+    // Speeds in metres per second. A new tween ends the previous one.
     void StartMoveTween(const Vec3& target, Ease ease, float moveSpeed, bool isOnGround);
     void StartJumpTween(const Vec3& target, float JumpPower, int JumpTimes, Ease ease, float moveSpeed,
                         bool forceGround);
     void StartSink(float SinkValue, Ease ease, float SinkSpeed);
     void EndMoveTween(bool snapToTarget);
     bool HasMoveTween() const { return m_MoveTweener.isActive(); }
-    float MoveTweenElapsedDirectionalPercentage() const;  // -1: none
+    float MoveTweenElapsedDirectionalPercentage() const;  // -1 without a tween
     const Vec3& moveTweenTargetPosition() const { return m_MoveTweenTarget; }
 
 private:

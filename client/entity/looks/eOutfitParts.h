@@ -1,5 +1,6 @@
-// What a creature can have beside its body and the parts on it. `creature.ChangeLook(eOutfitParts::HALO, 3)` puts one on;
-// who shows which stands in `CreatureLooks.cpp`. Designers and scripts know them by these numbers.
+// The parts of a creature's appearance besides its body and body parts. `creature.ChangeLook(eOutfitParts::HALO, 3)`
+// puts one on. `CreatureBodyOutfit.cpp` decides which creatures show which parts. Content and scripts use these
+// numbers.
 #pragma once
 
 namespace client {
@@ -13,7 +14,7 @@ struct eOutfitParts {
         JINGLING = -5,
         THRONE = -6,
         LINGZHU = -7,
-        FLOW_OBJECT_START_ID = -100  // below it: whatever else follows a creature
+        FLOW_OBJECT_START_ID = -100  // lower values: other objects that follow a creature
     };
 };
 

@@ -1,4 +1,4 @@
-// Rows about what people wear and ride, by the number of the model.
+// Table rows about equipment and mounts, by model id.
 //
 //     if (const wingshowconfig* wings = ActorModelModel::GetWingShowConfig(modelID)) ...
 #pragma once
@@ -22,7 +22,7 @@ public:
     static const multimountconfig* GetMultiMountConfig(int modelID) { return FindRow<multimountconfig>(modelID); }
     static const throneconfig* GetThroneConfig(int ID) { return FindRow<throneconfig>(ID); }
 
-    // Anew from the file. Who holds a row keeps it.
+    // Reload the table from its file. Pointers to existing rows stay valid.
     static void LoadWingShowConfig() { TableOf<wingshowconfig>().Reload(); }
     static void LoadZhiBaoConfig() { TableOf<zhibaomodelconfig>().Reload(); }
     static void LoadHaloConfig() { TableOf<haloconfig>().Reload(); }
@@ -30,13 +30,13 @@ public:
     static void LoadMultiMountConfig() { TableOf<multimountconfig>().Reload(); }
     static void LoadThroneConfig() { TableOf<throneconfig>().Reload(); }
 
-    // Lets scripts write rows about treasures; at start-up.
+    // Lets scripts write rows of the treasure table. Called once at start-up.
     static void OfferToScripts();
 };
 
 class MountModel {
 public:
-    // How far the camera stands from a rider, and where his sign hangs.
+    // Contains the camera distance and the height of the overhead display for riders.
     static const mountappearanceconf* GetMountConfig(int mountID) { return FindRow<mountappearanceconf>(mountID); }
 };
 

@@ -19,7 +19,7 @@ buffconfig* BufferModel::GetBuffer(int id) {
     buffconfig* row = FindRow<buffconfig>(id);
     try {
         return PlinthConfigLookup::GetBuffConfig(id, row);
-    } catch (const std::exception& e) {  // it still works without its name
+    } catch (const std::exception& e) {  // the buff works without its name
         static std::set<int> told;
         if (told.insert(id).second) LogException(e, fmt::format("the name of buff {}", id));
         return row;
@@ -47,7 +47,8 @@ void BufferModel::StartupApplication() {
     PlinthConfigLookup::OfferRows("buffconfig", [](const std::string& json) {
         buffconfig row = ReadJson<buffconfig>(json, "buffconfig");
         row.DoneRead("");
-        if (const buffconfig* present = Table<buffconfig>().Get(row.id)) {  // the scripts are asked for these only once
+        // Keep name and description: the scripts are asked for them only once.
+        if (const buffconfig* present = Table<buffconfig>().Get(row.id)) {
             row.name = present->name;
             row.desc = present->desc;
         }

@@ -1,4 +1,4 @@
-// The tables of buffs, in which scripts may write rows, too.
+// The tables of buffs. Scripts may write rows, too.
 //
 //     if (const buffconfig* row = BufferModel::Instance().GetBuffer(buff.id)) ...
 #pragma once
@@ -11,13 +11,13 @@ namespace client {
 
 class BufferModel : public Singleton<BufferModel> {
 public:
-    // With its name and description from the scripts. None for an unknown buff.
+    // Returns the row with its name and description from the scripts, or null if the buff is unknown.
     buffconfig* GetBuffer(int id);
     static const buff_effect_extra_prop* GetEffectExtraProp(int effectType);
-    // What a creature keeps of its conditions when its buffs are looked at anew: all that no buff causes.
+    // Mask of the conditions that no buff causes. They are kept when a creature's buffs are evaluated again.
     static uint32_t buffEffect2AbnormalClearFlag();
 
-    // Takes the scripts' rows, and answers those below who ask for buffs; at start-up.
+    // Registers the tables that scripts may write, and provides buffs to lower modules. Called once at start-up.
     void StartupApplication();
 };
 

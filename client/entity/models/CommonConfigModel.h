@@ -1,6 +1,5 @@
-// Rows that entities of all kinds ask for: common settings, stored paths, drops, and what only the scripts know of
-// items, mounts and pets. Those are asked for once; see each for what is remembered.
-//
+// Table rows for all kinds of entities: common settings, stored paths and drops. Also data about items, mounts and pets
+// that only the scripts have; the answers of the scripts are cached as described below.
 //     if (const commonconfig* common = CommonConfigModel::GetConfig()) ...
 //     CommonConfigModel::GetDropAwardItemId(award.type, award.id, itemId);
 #pragma once
@@ -17,14 +16,15 @@ struct shaderconfig;
 
 class CommonConfigModel {
 public:
-    static constexpr int m_DefaultDropItem = -256, m_DefaultDropMoney = -255;  // how drops look that no row knows
+    static constexpr int m_DefaultDropItem = -256, m_DefaultDropMoney = -255;  // rows used for unknown drops
 
-    // Names of hang points and other common settings; none as long as the table is missing.
+    // Names of nodes and other common settings. Null if the table is missing.
     static const commonconfig* GetConfig();
     static shaderconfig* GetShader(const std::string& key);
-    // A way that a trap follows.
+    // The path that a trap follows.
     static const PathInfomation* GetPath(int id);
-    // What a kind of entity does, shows and hands to the scripts. None for unknown kinds.
+    // The options of a kind of entity: its set-up steps, what it shows, and what its scripts are notified of. Null for
+    // unknown kinds.
     static entityscriptoptions* GetEntityscriptoptions(int entityType) {
         return FindRow<entityscriptoptions>(entityType);
     }
@@ -32,19 +32,20 @@ public:
 
     // ---- drops
     static RawDataIntDictionary<dropobject_outfit_config>& GetDropObjectOutfitConfig();
-    // The usual one for a colour that its type doesn't have.
+    // Returns the default row if the type has no entry for this colour.
     static const dropobject_outfit_config* GetDropOutfitConfig(int type, int color);
-    // Some awards stand for an item: true for their types, with 0 for an award that has none.
+    // Returns true if awards of this type stand for items, and the item id; 0 if this award has no item.
     static bool GetDropAwardItemId(int awardType, int awardId, int& itemId);
     static int GetDropMoneyColor(int moneyId);
 
-    // ---- from the scripts
-    // Asked for again until it is known. Drops keep it: in another language only its name changes.
+    // ---- data from the scripts, cached
+    // Scripts are asked again until they know the item. Pointers stay valid when the language changes; only the name is
+    // updated.
     static const itemlookup* GetItemLookup(int id);
     static const std::map<int, itemlookup>& Itemlookup() { return _mItemlookup; }
-    // None is remembered, too.
+    // An unknown mount is cached as null.
     static const MountLookup* GetMountLookup(int id);
-    // The first kind that asks for a model fixes its name.
+    // The name is cached by model id, whatever `petType` later calls pass.
     static const std::string& GetPetShowName(int petType, int modelId);
 
 private:
@@ -52,7 +53,7 @@ private:
     static void ForgetOtherLanguage();
 
     static inline std::map<int, itemlookup> _mItemlookup;
-    static inline std::set<int> namedItems_;  // in the present language
+    static inline std::set<int> namedItems_;  // items whose name is in the current language
     static inline std::unordered_map<int, std::optional<MountLookup>> m_MountLookup;
     static inline std::unordered_map<int, std::string> s_PetNameLookup;
     static inline std::unordered_map<int, std::map<int, int>> s_CostMapConfig;

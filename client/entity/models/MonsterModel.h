@@ -1,4 +1,4 @@
-// What is known of monsters, by the id of their configuration. The scripts have the rows, the tables their types.
+// Data about monsters by their configuration id. Their rows come from the scripts, the monster types from the tables.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -9,8 +9,8 @@ namespace client {
 
 class MonsterModel : public Singleton<MonsterModel> {
 public:
-    static void InitConfig();  // reads the tables now
-    // None when the scripts know none; they are asked until they answer.
+    static void InitConfig();  // loads the tables immediately
+    // Returns null if the scripts don't know the monster. They are asked again with each call until they do.
     const monsterconfig* GetMonster(int id);
     const monstertype* GetMonsterTypeConfig(int id);
     const monstersoundconfig* GetMonsterSoundConfig(int id);

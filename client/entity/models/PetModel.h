@@ -1,4 +1,4 @@
-// How pets think and what all of them share.
+// How the AI of pets behaves, and settings that all pets share.
 //
 //     const petaiconfig* habits = PetModel::Instance().GetAIConfig(pet.entityID32(), 1);
 #pragma once
@@ -11,14 +11,14 @@ namespace client {
 
 class PetModel : public Singleton<PetModel> {
 public:
-    static void InitConfig();  // reads it now
-    // None without the table: then pets neither heal nor teleport.
+    static void InitConfig();  // loads the table immediately
+    // Null if the table is missing: pets then neither heal nor teleport.
     const pet_common_config* petCommonConfig() const;
-    // Below this share of its health a pet wants to be healed; 0 without the table.
+    // Pets below this fraction of their health want to be healed. 0 if the table is missing.
     static float GetAIHealRatio();
-    // That of `defaultid` where there is no such row.
+    // Falls back to the row `defaultid`.
     const petaiconfig* GetAIConfig(int id, int defaultid) const;
-    // In the table's order, without those that only stand in.
+    // In table order, without the default rows (id below 0).
     std::vector<const petaiconfig*> GetPetAIConfigList() const;
 };
 

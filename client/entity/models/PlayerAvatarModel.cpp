@@ -8,7 +8,7 @@ const actorinitconfig* PlayerAvatarModel::GetAvatarDefault(int job) {
     return FindRow<actorinitconfig>(job);
 }
 
-// Jobs count from 1.
+// Returns the value for a job. Jobs are numbered from 1.
 static float OfJob(const SharedList<float>& values, int job, float usual) {
     return job >= 1 && size_t(job) <= values.size() ? values[size_t(job - 1)] : usual;
 }

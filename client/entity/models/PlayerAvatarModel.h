@@ -1,7 +1,7 @@
-// What is known of the local player before and beside his creature: the server's record of him, and how people of his
-// job are.
+// Data about the local player that exists independently of its creature: the server's record, and defaults for each
+// job.
 //
-//     if (PlayerAvatarModel::Instance().PlayerHandle() == record.owner()) ...       // his own pet, say
+//     if (PlayerAvatarModel::Instance().PlayerHandle() == record.owner()) ...       // such as the player's own pet
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -13,15 +13,15 @@ namespace client {
 class PlayerAvatarModel : public Singleton<PlayerAvatarModel> {
 public:
     static constexpr float defaultMountBillboardOffset = 0.7f;
-    CountedPtr<actor_attr> Attributes;  // none until it has arrived, and after the game
-    int64_t InteractableEntity = 0;     // whom he can deal with now
+    CountedPtr<actor_attr> Attributes;  // null before the record arrives and after the game has ended
+    int64_t InteractableEntity = 0;     // entity the player can interact with at the moment
 
     void SetAttribute(CountedPtr<actor_attr> record) { Attributes = std::move(record); }
     int64_t PlayerHandle() const { return Attributes ? Attributes->handle() : 0; }
     void LeaveState() { Attributes = nullptr; }
 
     static const actorinitconfig* GetAvatarDefault(int job);
-    // On a mount: how high the sign over his head hangs, and how much farther the camera stands.
+    // For riders: height of the overhead display, and additional camera distance.
     static float GetAdBoardOffset(int mountModel, int job);
     static float GetCameraDistOffset(int mountModel, int job);
     static const char* GetActorIconName(int sex) { return sex == 1 ? "icon_head_1" : "icon_head_2"; }

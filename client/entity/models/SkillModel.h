@@ -1,4 +1,4 @@
-// What the tables know of skills.
+// Table data about skills.
 //
 //     if (skillconfig* skill = SkillModel::GetSkill(1001)) ...
 //     if (SkillModel::IsHealer(usage.AITags[0])) ...
@@ -21,25 +21,25 @@ public:
     static bool IsPurgeSkill(int tag) { return tag == AIPurgeTag; }
     static bool IsDart(int tag) { return tag == AIDartTag; }
 
-    // None for an unknown id.
+    // Return null if the id is unknown.
     static skillconfig* GetSkill(int id);
     static skillaction* GetSkillAction(int id);
     static skilllookup* GetSkillLookup(int id);
     static int GetSkillMaxLevel(int id);
     static bool DontCheckCommonCD(int id);
-    // Of the running command while the skill is asked for, and of the skill while it runs; -1 without one.
+    // Command priorities before and during the skill. -1 if the skill has none.
     static int GetSkillPreUsePriority(int id) { return GetSkillPriority(id, 0); }
     static int GetSkillUsingPriority(int id) { return GetSkillPriority(id, 1); }
 
     static bool IsAttackResultType(int resultType);
     static bool IsBuffAttackResultType(int resultType);
-    // Metres; false for a class that nobody listed.
+    // Returns the range in metres, or false if the class isn't listed.
     static bool IsSkillClassForCastRange(int skillClass, float& range);
 
     static std::string GetSkillConditionName(int id);
     static std::string GetSkillAttrName(int id);
 
-    // The rows ask the game for this; set before the first is read.
+    // Provides the functions that the skill tables need from the game. Must be called before the first row is read.
     static void ProvideTables();
 
 private:

@@ -34,7 +34,7 @@ void ActionModule::DisableRuntimeActionRunner() {
     for (size_t i = 0; i < m_RuntimeActionRunner.size(); ++i) m_RuntimeActionRunner[i]->Disable();
 }
 
-// Who hears of an end may begin the next behaviour. That one ends, too, and nobody hears of it.
+// A completion callback may start another behaviour. The second pass ends that one, too, without callbacks.
 void ActionModule::EndAll() {
     m_MainActionRunner->Disable();
     DisableRuntimeActionRunner();

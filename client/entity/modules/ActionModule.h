@@ -1,4 +1,5 @@
-// The runners that play a creature's behaviours: the main one, and up to four for what runs beside it.
+// The runners that execute a creature's behaviours: the main runner, and up to four for behaviours that run in
+// parallel.
 #pragma once
 
 #include "client/action/ActionRunner.h"
@@ -15,10 +16,10 @@ public:
     void OnRecycle() override;
 
     ActionRunner& mainActionRunner() const { return *m_MainActionRunner; }
-    // One that is free; when all are at work, the one that began first gives way.
+    // Returns an idle runner. If all are busy, the one that was started first is stopped and reused.
     ActionRunner& GetRuntimeActionRunner();
     void DisableRuntimeActionRunner();
-    void EndAll();  // before its creature leaves
+    void EndAll();  // called before the creature is removed
     int countRunners() const { return 1 + int(m_RuntimeActionRunner.size()); }
 
 private:

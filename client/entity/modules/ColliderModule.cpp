@@ -21,7 +21,7 @@ void ColliderModule::TakeDefaults() {
     m_CharacterControllerDirection = EntityDefines::characterControllerDirection;
 }
 
-// The capsule keeps its last shape until the next body is known.
+// The capsule keeps its shape until the next model's dimensions are known.
 void ColliderModule::OnRecycle() {
     TakeDefaults();
     radiusForSkillCollision = 0;

@@ -1,4 +1,4 @@
-// A creature's capsule: what rays, blows and others who walk meet.
+// A creature's capsule collider: hit by rays and skills, and an obstacle for walking creatures.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -13,22 +13,22 @@ public:
     EntityModuleType typeID() const override { return EntityModuleType::ColliderModule; }
     void OnRecycle() override;
 
-    float radiusForSkillCollision = 0;  // the capsule is at least as wide
+    float radiusForSkillCollision = 0;  // minimum radius of the capsule
 
     CapsuleCollider& capsuleCollider() const { return *m_CharacterController; }
     float radius() const { return m_CharacterControllerRadius; }
     float height() const { return m_CharacterControllerHeight; }
-    // Seen from above: one that lies is as wide as it is long.
+    // Radius on the ground. A lying capsule counts with its length.
     float collisionRadius() const;
 
     void Setup(float x, float y, float z, float r, float h);
-    // As a model's row has it: centre, radius, height, and perhaps its axis.
+    // `bounds` as in a model's table row: centre (3 values), radius, height and optionally the axis.
     void Setup(const SharedList<float>& bounds);
 
 private:
     void TakeDefaults();
 
-    CapsuleCollider* m_CharacterController;  // on the same object
+    CapsuleCollider* m_CharacterController;  // a component of the same object
     float m_CharacterControllerHeight, m_CharacterControllerRadius;
     int m_CharacterControllerDirection;
 };

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- rooms below ask the creature itself
+// ---- functions of Creature, through which lower modules reach this one
 
 bool Creature::Hook(int srcActionID, ICreature& dst, int, const std::string& HP) {
     return creatureHookerModule()->Hook(srcActionID, dst, HP);
@@ -35,9 +35,9 @@ void CreatureHookModule::UnHookAll(int srcActionID, int dstActionID) {
     CarriedCreatures::UnHookAll(m_Creature, srcActionID, dstActionID);
 }
 
-// ---- what becomes of whom is carried
+// ---- being carried
 
-static constexpr int hookReason = 3;  // why it is off the ground; tweens and flights have their own
+static constexpr int hookReason = 3;  // reason passed to SetOnGround; tweens and flights have their own
 
 void CreatureHookModule::OnHook(TransformHook& hook, const ICreature& carrier) {
     if (&carrier == LocalPlayer::creature()) m_Creature.SetDontCullFlag(DontCullFlag::DontCullHook, true);
@@ -45,7 +45,8 @@ void CreatureHookModule::OnHook(TransformHook& hook, const ICreature& carrier) {
     hangsStraight_.Set(m_Creature.SupportChangeDirAnimation, false);
     m_Creature.HideOutfitWhileCarried(EntityDefines::entityCommonConfig().hookOutfitOption);
     m_Creature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
-    // The pointer is this life's alone.
+    // The creaturePtr becomes invalid when the creature is returned to the pool, so the callbacks don't affect its next
+    // use.
     hook.isStillIt = [rider = m_Creature.creaturePtr()] { return rider->IsVaild(); };
     hook.onLostCallback = [this, rider = m_Creature.creaturePtr()](int id, TransformHook::LostTargetFlag why) {
         if (rider->IsVaild()) OnLostTransformHook(id, int(why));
@@ -61,8 +62,8 @@ void CreatureHookModule::OnUnHook() {
     m_Creature.HideOutfitWhileCarried({});
 }
 
-// Its carrier is out of sight: its buffs hang it there again as soon as he is back. Who has lost his place to another
-// stays away.
+// If the carrier went out of sight, the creature's buffs attach it again when the carrier is back. If another creature
+// took its place (`Change`), it stays off.
 void CreatureHookModule::OnLostTransformHook(int id, int flag) {
     if (id != 0 && flag != int(TransformHook::LostTargetFlag::Change)) m_Creature.buffs().HangByBuffs(0);
     m_Creature.OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);

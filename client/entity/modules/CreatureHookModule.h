@@ -1,4 +1,4 @@
-// Lets a creature carry others at named points of its body, and be carried itself; see CarriedCreatures.h.
+// Lets a creature carry others at named nodes of its model, and be carried itself; see CarriedCreatures.h.
 //
 //     mule.Hook(srcActionID, rider, dstActionID, "HP_SADDLE");
 //     mule.creatureHookerModule()->UnHookAll(0, CarriedCreatures::idle);
@@ -18,21 +18,22 @@ public:
     void BeginLife() override { hangsStraight_.End(); }
     void OnRecycle() override { m_Enabled = true; }
 
-    // False without a model or such a point, and while disabled.
+    // Returns false if there is no model or no such node, or while carrying is disabled.
     bool Hook(int srcActionID, ICreature& dst, const std::string& HP);
-    bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);  // as scripts know creatures
+    // Finds the creature to carry by `dstID`, the lookup id that scripts use.
+    bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);
     void UnHook(const std::string& HP, int srcActionID, int dstActionID, const ICreature* who = nullptr);
     void UnHookAll(int srcActionID, int dstActionID);
 
     void EnableHook() { m_Enabled = true; }
     void DisableHook() { m_Enabled = false; }
 
-    // ---- it is carried itself
+    // ---- being carried
     void OnHook(TransformHook& hook, const ICreature& carrier);
     void OnUnHook();
 
 private:
-    void OnLostTransformHook(int id, int flag);  // its scripts hear of it
+    void OnLostTransformHook(int id, int flag);  // also notifies the creature's scripts
 
     Creature& m_Creature;
     bool m_Enabled = true;

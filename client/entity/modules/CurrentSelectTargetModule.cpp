@@ -7,7 +7,7 @@
 
 namespace client {
 
-// How far away a monster of its kind may be. None for those that scripts gave no distance.
+// Returns the distance at which a monster of this type is deselected, or nothing if the scripts haven't set one.
 static std::optional<float> FarthestOf(const Creature& monster) {
     const auto& distances = PlayerAvatarControl::CancelSelectDistance;
     const monsterconfig* row = MonsterModel::Instance().GetMonster(monster.entityID32());

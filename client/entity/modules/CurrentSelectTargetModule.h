@@ -1,4 +1,4 @@
-// Lets the player's target go when it is far away: a monster, while he doesn't fight by himself.
+// Deselects the player's target if it is a monster and too far away, except during auto-play.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"

@@ -1,5 +1,5 @@
-// Who makes the modules of entities. Each module's folder provides its own; a kind that nobody provides doesn't exist,
-// and whoever would use it does without.
+// Creates the modules of entities. Each folder registers the modules it contains. A kind that isn't registered can't be
+// created, and its users do without it.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -8,19 +8,20 @@ namespace client {
 
 class EntityModuleFactory {
 public:
-    // Throws when another class has its number.
+    // Throws if the number belongs to another class.
     template <class Module>
     static void Provide() {
         Provide(EntityModuleKind<Module>::value,
                 {&typeid(Module), [](Creature& owner) { return std::make_unique<Module>(owner); }});
     }
-    // None when nobody provides the kind.
+    // Returns null if the kind isn't registered.
     static std::unique_ptr<IEntityModule> Make(EntityModuleType kind, Creature& owner) {
         const Provided& known = All().at(size_t(kind));
         return known.make ? known.make(owner) : nullptr;
     }
 
-    // For modules that take such numbers; others are left alone, and none is made.
+    // Passes the numbers to the module if it exists and accepts them (IEntityModuleObjectArrayLoader). Doesn't create
+    // the module.
     static void LoadFromEntityModule(const Creature& creature, EntityModuleType moduleID, const std::vector<int>& args);
 
 private:

@@ -1,5 +1,5 @@
-// An ability of an entity: commands, buffs, a shadow. Entities make their modules on first use and keep them through
-// all their lives.
+// One ability of an entity, such as commands, buffs or a shadow. Entities create their modules on first use and keep
+// them, even while they are in the pool.
 //
 //     class FootStepModule : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
 //     public:
@@ -9,13 +9,14 @@
 //         void OnUpdate() override { Step(m_Creature.localDeltaTime()); }
 //         ...
 //     };
-//     EntityModuleFactory::Provide<FootStepModule>();      // with the folder's types
+//     EntityModuleFactory::Provide<FootStepModule>();      // where the folder registers its types
 //
-// A new kind needs no line here: its class takes the next free number by itself,
+// A new module doesn't need an entry in this file. Its class takes the next free number:
 //     static constexpr auto kind = EntityModuleType(31);
-// which its typeID() answers, and creature.Module<ThatClass>() makes it. The factory refuses a number that is taken.
+// typeID() returns that number, and creature.Module<ThatClass>() creates the module. The factory refuses a number that
+// is already used.
 //
-// What is asked of a module beside this it tells by further bases: a turn in each update, word of its entity's end.
+// Further base classes subscribe a module to events, such as updates or the destruction of its entity.
 #pragma once
 
 #include "client/Common.h"
@@ -25,7 +26,7 @@ namespace client {
 
 class Creature;
 
-// The kinds that others name: kind, class, number.
+// The modules that are referred to by kind: kind, class, number.
 #define ENTITY_MODULES(X)                                       \
     X(RuneModule, RuneModule, 0)                                \
     X(AttachNodeModule, AttachNodeModule, 1)                    \
@@ -62,7 +63,7 @@ class Creature;
 enum class EntityModuleType { ENTITY_MODULES(ENTITY_MODULE_KIND) };
 #undef ENTITY_MODULE_KIND
 
-// Each entity has so many places for its modules: all numbers are below. A few are free.
+// The number of module slots in each entity. All module numbers must be lower; some slots are free.
 constexpr size_t entityModulePlaces = 36;
 
 #define ENTITY_MODULE_CLASS(kind, type, number) class type;
@@ -85,14 +86,14 @@ class IEntityModule {
 public:
     virtual ~IEntityModule() = default;
     virtual EntityModuleType typeID() const = 0;
-    virtual void BeginLife() {}  // of the entity: what the last one left behind is forgotten
-    virtual void OnRemove() {}   // the entity leaves the world; it may still be seen for a while
-    virtual void OnRecycle() {}  // its life has ended: let go of everything
+    virtual void BeginLife() {}  // the entity was taken from the pool: reset its state
+    virtual void OnRemove() {}   // the entity leaves the world, but may stay visible for a while
+    virtual void OnRecycle() {}  // the entity returns to the pool: release everything
     virtual void OnReset() {}
     virtual void OnDrawGizmosSelected() {}
 };
 
-// Told when the entity's object is destroyed, not just pooled.
+// For modules that must know when the entity's object is destroyed, and not just returned to the pool.
 class IOnDestroyEvent {
 public:
     virtual void OnDestroy() = 0;
@@ -109,7 +110,7 @@ protected:
     ~IEntitySelectionModule() = default;
 };
 
-// For stages that set a preview's modules up with numbers.
+// For modules that the stages of character previews configure with a list of numbers.
 class IEntityModuleObjectArrayLoader {
 public:
     virtual void Load(const std::vector<int>& args) = 0;

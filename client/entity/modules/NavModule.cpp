@@ -11,7 +11,7 @@ void NavModule::SetDirectPathTarget(const Vec3& target) {
     m_NavMeshPathEx.SetDirectPath(m_Creature.GetPosition3D(), PhysicsUtil::GetTerrainPosition(target));
 }
 
-// Beside the mesh it starts from the nearest place on it.
+// If the creature stands outside the navigation mesh, the path starts at the nearest point on it.
 bool NavModule::FindPath(const Vec3& target, bool dontSmooth) {
     Vec3 source = GridMap::Instance().GetGroundPosition(m_Creature.GetPosition3D());
     const float reach = EntityDefines::SampleCanMoveMaxDistance;

@@ -1,4 +1,4 @@
-// Where a creature walks: the way to its goal, corner by corner.
+// Finds and stores the path on which a creature walks.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -13,13 +13,13 @@ public:
     void OnRecycle() override { m_NavMeshPathEx.ResetPath(); }
 
     NavMeshPathEx& navMeshPathEx() { return m_NavMeshPathEx; }
-    // Straight there, without the mesh.
+    // Sets a straight path without using the navigation mesh.
     void SetDirectPathTarget(const Vec3& target);
-    // False when there is no way; then it leaves a place where nobody can stand. `dontSmooth` leaves its corners where
-    // the mesh has them.
+    // Returns false if there is no path; if the creature stands on ground that isn't walkable, it is moved off it then.
+    // `dontSmooth` keeps the corners as the navigation mesh has them.
     bool FindPath(const Vec3& target, bool dontSmooth);
     void RelocationWhenCurrentPosNotMovable();
-    // The first of the places up to three metres around where one can stand; false and zero without any.
+    // Returns the first walkable position up to three metres away, or false and zero if there is none.
     static bool FindNearbyTile(float x, float z, Vec3& newPos);
 
 private:

@@ -1,4 +1,5 @@
-// Who got stuck on a place where nobody can walk is put back beside it: on the nearest place up to three metres away.
+// Frees a creature that is stuck on ground that isn't walkable: moves it to the nearest walkable position up to three
+// metres away.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/scene/MapHelper.h"
@@ -6,7 +7,7 @@
 
 namespace client {
 
-// Over a hill the mesh may lie a little above or below the feet: its pieces are flat.
+// The mesh consists of flat pieces, so on hills it can lie a little above or below the creature's feet.
 static bool IsOnMesh(Vec3 place) {
     constexpr float highest = 2;
     const Vec2 here = place.xz();
@@ -24,7 +25,7 @@ void NavModule::RelocationWhenCurrentPosNotMovable() {
 }
 
 bool NavModule::FindNearbyTile(float x, float z, Vec3& newPos) {
-    // Ring by ring; the order within a ring decides where people end up.
+    // Ordered by ring. The order within a ring decides where creatures end up.
     static constexpr std::pair<int8_t, int8_t> s_WalkableTileSearchIndexes[] = {
         {1, 1},   {1, 0},   {0, 1},   {-1, -1}, {1, -1}, {-1, 1},  {0, -1}, {-1, 0},
 

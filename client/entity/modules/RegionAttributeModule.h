@@ -1,4 +1,4 @@
-// In which region of the map a creature stands. Its scripts hear of each change (eRegionChange).
+// Detects in which region of the map a creature stands and notifies its scripts of each change (eRegionChange).
 //
 //     if (hero.regionAttributeModule()->IsAreaType(safeArea)) ...
 #pragma once
@@ -15,11 +15,11 @@ public:
     int executionOrder() const override { return UpdateEventExecutionOrder::regionAttributeModule; }
     void OnUpdate() override { UpdateRegion(); }
     void OnRecycle() override;
-    void LookAnew() { m_LastGridX = m_LastGridZ = -1; }  // the map's regions are others
+    void LookAnew() { m_LastGridX = m_LastGridZ = -1; }  // called when the map's regions have changed
 
     void UpdateRegion();
-    int GetRegionIdx() const;  // 0 and below: none
-    // Outside all areas it is of type 0 alone.
+    int GetRegionIdx() const;  // 0 or less: no region
+    // Outside all regions, only type 0 matches.
     bool IsAreaType(int etype) const;
 
 private:

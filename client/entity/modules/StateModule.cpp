@@ -47,7 +47,7 @@ bool StateModule::CanAttack() const {
     return Not(EntityDefines::entityCommonConfig().CanNotAttackFlag);
 }
 
-// ---- who casts takes his battle stance, and leaves it some time after his last cast
+// ---- battle state: entered when the creature casts a skill, left some time after its last cast
 
 static const EntityBooleanOperation* BattleStateOf(int kind) {
     const auto& states = EntityDefines::entityCommonConfig().UseSkillSwitchBattleState;
@@ -63,7 +63,7 @@ void StateModule::OnUseSkill() {
     m_UseSkillBattleStateCoroutine = m_Owner.StartSequence(LeaveBattle(&m_Owner, m_Owner.entityType()));
 }
 
-// While the server has it in battle, it stays there.
+// Waits as long as the server says that the creature is in battle.
 Sequence StateModule::LeaveBattle(Ref<Creature> owner, int kind) {
     const std::vector<int> delay = BattleStateOf(kind)->delay;
     const int seconds = delay.empty() ? 0 : delay.size() == 1 ? delay[0] : Random::Shared().Range(delay[0], delay[1]);

@@ -1,4 +1,4 @@
-// What a creature may do: the client's conditions as bits, and what they forbid.
+// What a creature may do at the moment: conditions set by the client, stored as bits, and the actions they forbid.
 //
 //     creature.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, true);
 //     creature.stateModule()->CanWalk();      // false
@@ -22,18 +22,18 @@ public:
     bool CanUseSkill() const;
     bool CanAttack() const;
     bool CanChangeOutfitVisible() const;
-    void OnUseSkill();  // into its kind's battle state, and out of it after a while
+    void OnUseSkill();  // enters the battle state for a while, if the creature's kind has one
 
     uint32_t AbnormalConditions() const { return m_AbnormalConditions; }
-    // All of them hold, none of them, or which of them.
+    // Test whether all given conditions are set, whether none is, or which of them are.
     bool GetAbnormalCondition(uint32_t condition) const { return (m_AbnormalConditions & condition) == condition; }
     bool Not(uint32_t condition) const { return (m_AbnormalConditions & condition) == 0; }
     uint32_t CheckAbnormalCondition(uint32_t flag) const { return m_AbnormalConditions & flag; }
-    // A change is told to the creature's scripts when `shootEvent` says so.
+    // `shootEvent`: notifies the creature's scripts of a change.
     void SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent);
     void ClearAbnormalCondition(uint32_t keep) { m_AbnormalConditions &= keep; }
 
-    // Where it swims and whether it is awakened count before what was set.
+    // Swimming and the awakened state take precedence over the state that was set.
     int logicState() const;
     void SetLogicState(int state) { m_LogicState = state; }
 

@@ -1,5 +1,5 @@
-// How far the player has to turn the stick before the hero changes his direction: a little if it took a while, else
-// more.
+// How far the joystick must be turned before the player changes direction: a small angle is enough if the last change
+// was some time ago, otherwise it must be larger.
 #include "client/entity/player/InputMoveCondition.h"
 
 #include "client/render/quality/GameConfigAsset.h"

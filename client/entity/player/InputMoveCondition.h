@@ -1,6 +1,7 @@
-// Whether the stick has moved enough, or long enough ago, for a new walk: the hero doesn't start anew at each tremble.
+// Decides whether the joystick was turned far enough, or long enough after the last change, to start a new walk. This
+// keeps small movements of the finger from restarting the walk all the time.
 //
-// The angles and the time stand in the game's configuration.
+// The angles and the time are set in the game configuration.
 //
 //     if (float heading; InputMoveCondition::Instance().CanWalkable(stick, heading)) WalkTo(heading);
 #pragma once

@@ -1,4 +1,4 @@
-// Who the local player is, and where the camera and touches find him.
+// Sets which creature is the local player's, and relates touches and the camera to it.
 #include "client/entity/player/PlayerAvatarControl.h"
 
 #include "client/actor/model/PoseHeightOffset.h"
@@ -15,7 +15,7 @@
 
 namespace client {
 
-// ---- who he is
+// ---- identity
 
 int PlayerAvatarControl::GetPlayerJob() {
     const ICreature* player = LocalPlayer::creature();
@@ -42,7 +42,7 @@ void PlayerAvatarControl::SetPlayerAvatar(ICreature* avatar) {
                 });
     }
     HUDCanvasConditionConfig::MarkAll();
-    Attempt("word of the player", [&] { onPlayerCreated.Fire(playerID); });
+    Attempt("a listener to the player's creation", [&] { onPlayerCreated.Fire(playerID); });
 }
 
 void PlayerAvatarControl::Reset() {
@@ -60,14 +60,14 @@ void PlayerAvatarControl::LeaveMode() {
     MsgDispatcher::RemoveEventListener(GlobalEventType::GAMELOGIC_ENTITY_COLLECTABLE, {OnEntityCollectable, {}});
 }
 
-// The entity's handle, and whether it can be collected.
+// Arguments: the entity's handle, and whether it can be collected.
 void PlayerAvatarControl::OnEntityCollectable(const std::vector<Variant>& args) {
     const bool isCollectable = args.size() > 1 && args[1].As<bool>();
     const int64_t handle = isCollectable ? args[0].As<int64_t>() : 0;
     PlayerAvatarModel::Instance().InteractableEntity = FindCreature(handle) ? handle : 0;
 }
 
-// ---- where a ray meets the plane at his feet
+// ---- where a ray meets the plane at the player's feet
 
 bool PlayerAvatarControl::GetTouchPosition(const Ray& ray, Vec3& point) {
     point = Vec3::zero;
@@ -83,7 +83,7 @@ bool PlayerAvatarControl::GetTouchDirection(const Ray& ray, Vec3& direction) {
     return isHit;
 }
 
-// ---- the camera is farther away from him while he rides, or takes another pose that needs room
+// ---- the camera keeps more distance while the player rides or takes a pose that needs more room
 
 void PlayerAvatarControl::SetMapCameraDistanceOffset(float distance) {
     if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->SetDistanceOffset(distance);

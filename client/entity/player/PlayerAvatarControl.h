@@ -1,11 +1,11 @@
-// The local player: which creature he is, and what he does when a finger taps or is held, when the stick leads him, and
-// when he stands on a teleport.
+// Controls the local player: which creature it is, and how it reacts to taps, held touches, the joystick and teleport
+// points.
 //
 //     if (Creature* player = EntityManager::MainPlayer()) ...
-//     PlayerAvatarControl::OnJoystickMove({0, 1});      // away from the camera, each frame that the stick is held
+//     PlayerAvatarControl::OnJoystickMove({0, 1});      // away from the camera; called in each frame while it is held
 //     PlayerAvatarControl::CallWalkCommand(place, true, true);
 //
-// Everything does nothing without a living player. Main thread.
+// All functions do nothing if there is no living player. Main thread.
 #pragma once
 
 #include "client/entity/creature/ICreature.h"
@@ -26,11 +26,11 @@ struct teleportconfig;
 
 class PlayerAvatarControl {
 public:
-    // ---- who he is
+    // ---- identity
     static bool HasPlayer() { return LocalPlayer::creature() != nullptr; }
     static int64_t PlayerHandle() { return _s_PlayerHandle; }
-    static int GetPlayerJob();  // -1: nobody
-    // Everybody is friend or foe anew.
+    static int GetPlayerJob();  // the profession; -1 without a player
+    // Also updates the camps of all other creatures, since they depend on the player's.
     static void SetPlayerAvatar(ICreature* avatar);
     static void Reset();
     static inline Signal<void(int64_t playerID)> onPlayerCreated;
@@ -38,29 +38,33 @@ public:
     static void EnterMode();
     static void LeaveMode();
 
-    // ---- fingers. `filter`: kinds that a tap selects though they are no enemies; without `mayWalk` it only selects.
+    // ---- touches. `filter` lists further entity types that a tap selects besides enemies. Without `mayWalk` a tap
+    // only selects.
     using TouchFilter = std::unordered_set<int>;
     static inline Vec2 FingerStartPoint, FingerDownPoint, FingerUpPoint;  // pixels
-    static inline float TouchDownDragDistance = 0.5f;                     // pixels, and metres around the player
-    static inline float TouchSwitchToJoyStickInterval = 0.3f;             // on a desktop: held longer it leads him
+    // Touching the ground within this many metres of the player stops the player.
+    static inline float TouchDownDragDistance = 0.5f;
+    // On a desktop, holding for longer than this many seconds steers the player.
+    static inline float TouchSwitchToJoyStickInterval = 0.3f;
     static void OnTouchStart();
     static void OnTouchDown(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk);
     static void OnTouchUp(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk);
 
-    // ---- the stick: x to the right, y up
-    static bool IsJoyMove();  // it leads him
+    // ---- joystick: x to the right, y up
+    static bool IsJoyMove();  // whether the joystick is steering the player
     static void OnJoystickMoveStart();
     static void OnJoystickMove(const Vec2& stick);
     static void OnJoystickMove(float x, float y) { OnJoystickMove({x, y}); }
     static void OnJoystickMoveEnd();
-    static void ResetWalkToAngleSet();  // the next step plans its way anew
+    static void ResetWalkToAngleSet();  // the next joystick event starts a new walk
 
-    // False when he can't; he is told so now and then. Where a skill keeps him, `addTail` lets him go afterwards.
+    // Returns false if the player can't walk, and shows a message about it now and then. If a cast prevents the walk,
+    // `addTail` starts it after the cast.
     static bool CallWalkCommand(const Vec3& target, bool showGotoMarker, bool addTail);
-    static inline float CantWalkNotifyCD = 3;  // seconds between two such words
+    static inline float CantWalkNotifyCD = 3;  // seconds between two messages that the player can't walk somewhere
 
-    // ---- his target and its ring, and the marker where he walks to
-    static void OnSelectTarget(Creature* creature);  // by hand; none lets go
+    // ---- the player's target with its selection ring, and the marker at the end of a walk
+    static void OnSelectTarget(Creature* creature);  // selected by the user; null clears it
     static void LetGoByTap();
     static void OnEntityDead(const Creature& creature);
     static void SwapSelectionEffect(const CreaturePtr& before, const CreaturePtr& now);
@@ -69,31 +73,33 @@ public:
     static void ClearCurrentSelectEffect();
     static void PlayGotoEffect(const Vec3& point);
     static void StopGotoEffect();
-    // By type of monster, 0 for all others: farther away they are let go. Filled by scripts.
+    // Metres at which a monster is deselected, by monster type; 0 stands for all other types. Set by scripts.
     static inline std::map<int, float> CancelSelectDistance;
 
-    // Where a ray meets the plane at his feet, and where that is from him.
+    // Return the point where a ray meets the plane at the player's feet, and its direction from the player.
     static bool GetTouchPosition(const Ray& ray, Vec3& point);
     static bool GetTouchDirection(const Ray& ray, Vec3& direction);
 
     // ---- teleports
-    static bool CheckIfArrivedTeleport();  // true: he departs
+    static bool CheckIfArrivedTeleport();  // returns true if the player leaves through a teleport
     static void DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID);
     static void EnableCheckTeleport(bool flag) { s_canCheckTeleport = flag; }
     static bool GetCanCheckTeleport() { return s_canCheckTeleport && !s_isAllTeleportDisabled; }
-    // Tells the player why.
+    // Also shows the reason to the player.
     static bool IsTeleportDisabled(const teleportconfig& teleport, Creature& player);
-    static bool IsTransferPoinDisabled(const teleportconfig& teleport, const Creature& player);  // his level is too low
-    // Closes those with a true flag, for that reason, and opens the others. None opens all.
+    // Returns true if the player's level is too low.
+    static bool IsTransferPoinDisabled(const teleportconfig& teleport, const Creature& player);
+    // Disables the teleports whose flag is true, with the given reason, and enables the others. std::nullopt enables
+    // all.
     static void SetTeleportDisabled(const std::optional<std::vector<int>>& ids, const std::vector<bool>& flags,
                                     const std::vector<std::string>& reasons);
     static void SetAllTeleportDisabled(bool flag) { s_isAllTeleportDisabled = flag; }
     static void ResetTeleportDisabled();
-    // Seconds between two words about a closed one. The other is kept for the scripts.
+    // Seconds between two messages about a disabled teleport. The second value is only stored for scripts.
     static inline float s_disabledTeleportErrorInterval = 3, s_teleportCheckInterval = 3;
-    static std::function<bool(int teleportID)> isTrainStation;  // whether one leaves by train there
+    static std::function<bool(int teleportID)> isTrainStation;  // whether a train leaves from this teleport point
 
-    // ---- the camera, which sits higher behind a rider
+    // ---- camera distance, which is greater while riding
     static void SetMapCameraDistanceOffset(float distance);
     static void SetMapCameraDampingThenRestore(const PoseHeightOffsetScriptableObject* offset);
 

@@ -1,4 +1,4 @@
-// The marker on the ground where the player walks to.
+// The marker on the ground at the end of the player's walk.
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/player/StorySystem.h"

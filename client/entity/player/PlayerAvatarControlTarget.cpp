@@ -1,5 +1,5 @@
-// The player's target: whom he chooses by hand, when he lets go, and the ring under it, which is another one for
-// enemies, for friends and for the rest.
+// The player's target: selecting and clearing it by hand, and the selection ring below it, which differs for enemies,
+// friends and others.
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/EntityStaticPrefabs.h"
 #include "client/entity/player/PlayerAvatarControl.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- his choice
+// ---- selection by the user
 
 void PlayerAvatarControl::OnSelectTarget(Creature* creature) {
     const Ref<PlayerAvatar> player = PlayerAvatar::Instance();
@@ -18,7 +18,7 @@ void PlayerAvatarControl::OnSelectTarget(Creature* creature) {
     player->mAILockMode = creature ? 1 : 0;
 }
 
-// A tap on another place turns away from whom he fights; the stick doesn't.
+// Tapping another place clears the target; steering with the joystick keeps it.
 void PlayerAvatarControl::LetGoByTap() {
     if (!IsJoyMove()) OnSelectTarget(nullptr);
 }
@@ -28,13 +28,13 @@ void PlayerAvatarControl::OnEntityDead(const Creature& creature) {
     if (player && player->CurrentTarget() == &creature) player->SetCurrentTarget(nullptr, true);
 }
 
-// ---- the ring
+// ---- selection ring
 
 namespace {
 
-// One for each type, made on first use. At most one shows.
+// One ring for each type, created on first use. At most one is visible.
 std::map<int, Ref<EntitySelector>> rings;
-Ref<EntitySelector> ring;  // the one in use
+Ref<EntitySelector> ring;  // the visible one
 
 Creature* CreatureOf(const CreaturePtr& pointer) {
     return pointer.IsVaild() ? dynamic_cast<Creature*>(pointer.rawObject()) : nullptr;
@@ -59,7 +59,7 @@ void PlayerAvatarControl::SpawnCurrentSelectEffect(Creature& creature) {
     ring->SetTarget(creature.creaturePtr());
 }
 
-// It goes on to live at the world's root, whoever carried it.
+// The ring is moved back to the world's root, so that it outlives the creature that carried it.
 void PlayerAvatarControl::ClearCurrentSelectEffect() {
     if (!ring) return;
     if (Transform* root = EntityManager::Root()) ring->transform().SetParent(root, Placement::World);

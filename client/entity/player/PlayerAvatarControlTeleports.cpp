@@ -1,5 +1,5 @@
-// The player steps onto a teleport and departs: at once, or with a jump that is played once his body is there. Some
-// don't let him through.
+// Leaving through a teleport point: at once, or with an animation that starts when the player's model is loaded. Some
+// teleport points are disabled.
 #include "client/entity/commands/MoveCommands.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/player/PlayerAvatarControl.h"
@@ -18,7 +18,7 @@ namespace client {
 namespace {
 
 double lastJumpTime = -1e9;  // real time
-SequenceHandle departure;    // that waits for his body, which may never come
+SequenceHandle departure;    // waits for the player's model, which may never load
 
 struct Jump {
     int teleportID, dir, camYaw, behaviorID;
@@ -30,7 +30,8 @@ void Req_JumpToServer(int teleportID) {
         Protocols::Protocol_0::Protocol_27_send(teleportID);
 }
 
-// Within reach of his feet, by whole metres. Reach and distance are compared with the square, as maps are made for it.
+// Returns the teleport point near `place`. Compares whole metres, and the squared distance with the unsquared ranges,
+// because the maps are made for this formula.
 const teleportconfig* TeleportUnder(const Vec3& place) {
     constexpr float farthest = 6;
     if (!MapManager::hasInstance()) return nullptr;
@@ -42,7 +43,7 @@ const teleportconfig* TeleportUnder(const Vec3& place) {
     return nullptr;
 }
 
-// His scripts may want him gone without a jump.
+// Asks the player's script whether to skip the teleport animation.
 bool WantsNoJump(const Creature& player) {
     bool answer = false;
     if (ScriptTable table = player.GetLuaTable())
@@ -68,7 +69,7 @@ Sequence WaitForFakeAwake(Ref<PlayerAvatar> player, Jump jump) {
 
 }  // namespace
 
-// ---- departures
+// ---- leaving
 
 std::function<bool(int)> PlayerAvatarControl::isTrainStation = [](int teleportID) {
     const TrainsServerCenter* trains = TrainsServerCenter::OfMap();
@@ -76,7 +77,8 @@ std::function<bool(int)> PlayerAvatarControl::isTrainStation = [](int teleportID
 };
 
 bool PlayerAvatarControl::CheckIfArrivedTeleport() {
-    constexpr double pause = 1;  // between two departures, or two near teleports would throw him back and forth
+    // Seconds between two teleports. Keeps neighbouring teleport points from sending the player back and forth.
+    constexpr double pause = 1;
     PlayerAvatar* player = PlayerAvatar::Instance();
     if (!player || !GetCanCheckTeleport() || Time::realTime() - lastJumpTime < pause ||
         player->GetAbnormalCondition(eAbnormalConditions::eOnTrain))
@@ -95,9 +97,9 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     const Ref<PlayerAvatar> player = PlayerAvatar::Instance();
     if (!player) return;
     departure.Stop();
-    lastJumpTime = Time::realTime();  // he may stop there again before the server answers
-    // One would see him at the other map's place until that map comes. Until then he stands here, or for good: the server
-    // may refuse him. So he does when somebody breaks off his ride there.
+    lastJumpTime = Time::realTime();  // the player may stop on the point again before the server replies
+    // If the teleport leads to another map, the player stays at the current position: the target belongs to the other
+    // map, and the server may still refuse. The same applies if the ride there is interrupted.
     const auto* teleport = FindRow<teleportconfig>(teleportID);
     const bool isOfOtherMap = teleport && teleport->isJump();
     if (behaviorID == 0 || !isTrainStation(teleportID) || WantsNoJump(*player)) {
@@ -107,11 +109,11 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
     }
     const Vec2 goal = isOfOtherMap ? player->GetPosition2D() : Vec2(x, y);
     const Jump jump{teleportID, dir, camYaw, behaviorID, goal.x, goal.y};
-    if (!player->IsBodyLoaded()) {  // the server will place him
+    if (!player->IsBodyLoaded()) {  // the server will set the position
         Req_JumpToServer(teleportID);
         return StorySystem::Instance().SetJumpPositon(dir, goal.x, goal.y, camYaw);
     }
-    // He may take off a disguise first, and then his own body has to come.
+    // The script may end a disguise first; then the player's own model has to load before the animation.
     if (ScriptTable table = player->GetLuaTable())
         if (ScriptFunction function = table.Function("PlinthCallFakeAwake"))
             Attempt("PlinthCallFakeAwake", [&] { function(table, false); });
@@ -122,11 +124,11 @@ void PlayerAvatarControl::DepartFromTeleport(int teleportID, float x, float y, i
         departure = player->StartSequence(WaitForFakeAwake(player, jump));
 }
 
-// ---- closed ones: to maps for higher levels, and those that scripts close. He is told why.
+// ---- disabled teleports: those to maps for higher levels, and those disabled by scripts. The player is told why.
 
 namespace {
 
-std::map<int, std::string> disabledTeleports;  // with the reason
+std::map<int, std::string> disabledTeleports;  // by id, with the reason
 double reasonTime = -1e9;                      // real time
 
 bool IsLevelTooLow(const teleportconfig& teleport, const Creature& player) {
@@ -159,11 +161,11 @@ bool PlayerAvatarControl::IsTeleportDisabled(const teleportconfig& teleport, Cre
 void PlayerAvatarControl::SetTeleportDisabled(const std::optional<std::vector<int>>& ids,
                                               const std::vector<bool>& flags, const std::vector<std::string>& reasons) {
     if (!ids) return disabledTeleports.clear();
-    // Who opens some needs no reason.
+    // Reasons are only needed up to the last teleport that is disabled.
     const auto lastClosed = std::find(flags.rbegin(), flags.rend(), true);
     if (flags.size() != ids->size() || reasons.size() < size_t(flags.rend() - lastClosed))
-        throw BadArgument(
-            fmt::format("{} teleports, {} flags and {} reasons", ids->size(), flags.size(), reasons.size()));
+        throw BadArgument(fmt::format("the lists differ in length: {} teleports, {} flags and {} reasons", ids->size(),
+                                      flags.size(), reasons.size()));
     for (size_t i = 0; i < ids->size(); ++i)
         if (flags[i])
             disabledTeleports[(*ids)[i]] = reasons[i];

@@ -1,4 +1,4 @@
-// How taps, held fingers and the stick become walks.
+// Turns taps, held touches and joystick movements into walks.
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/modules/NavModule.h"
 #include "client/entity/player/InputMoveCondition.h"
@@ -19,12 +19,12 @@
 namespace client {
 namespace {
 
-// The walk in a direction that is under way.
+// The current walk that is steered by a direction.
 struct Steering {
-    bool IsJoyMove = false;         // the stick has moved since it was last pressed
+    bool IsJoyMove = false;         // the joystick has moved since it was pressed
     bool IsWalkToAngleSet = false;  // a walk is under way
-    Vec3 CurrentJoystickMoveDir;    // where to, as asked
-    Vec3 PlayerMoveDir;             // and as it goes, along a wall
+    Vec3 CurrentJoystickMoveDir;    // requested direction
+    Vec3 PlayerMoveDir;             // actual direction, for example along a wall
     float AvoidByJoyStickTimePass = 0;
 } steering;
 double touchDownTime = 0;  // unscaled
@@ -39,7 +39,7 @@ Vec3 OnGround(const Vec3& way) {
     return Vec3{way.x, 0, way.z}.normalized();
 }
 
-// A finger that moved has turned the camera.
+// Returns true if the finger has moved, which turns the camera.
 bool IsDrag(const Vec2& now) {
     return PlayerInput::isMobileOperate() && Distance(PlayerAvatarControl::FingerStartPoint, now) > TapDistance();
 }
@@ -51,7 +51,7 @@ void TellThatHeCantWalk() {
         PlayerNotices::SendPlayerNotify(text);
 }
 
-// Where the stick's way leads him, and how.
+// Finds how far the player can walk in a direction, avoiding obstacles.
 AvoidResult GoalAlong(const PlayerAvatar& player, const Vec3& direction, Vec3& goal, Vec3& way) {
     float distance;
     const AvoidResult result =
@@ -64,7 +64,7 @@ bool WalkByJoyStick(PlayerAvatar& player, const Vec3& direction) {
     const GameConfigAsset& config = GameConfigAsset::globalConfig();
     Vec3 goal, way;
     const AvoidResult result = GoalAlong(player, direction, goal, way);
-    if (result == AvoidResult::eStop) {  // he may stand beside the ground that one can walk on
+    if (result == AvoidResult::eStop) {  // the player may stand outside the walkable area
         player.navModule()->RelocationWhenCurrentPosNotMovable();
         return false;
     }
@@ -78,7 +78,7 @@ bool WalkByJoyStick(PlayerAvatar& player, const Vec3& direction) {
     return PlayerAvatarControl::CallWalkCommand(goal, false, false);
 }
 
-// The same way still: now and then he looks whether it bends.
+// The direction hasn't changed. Checks from time to time whether an obstacle requires another way.
 bool AvoidObstacleByJoyStick(PlayerAvatar& player) {
     const GameConfigAsset& config = GameConfigAsset::globalConfig();
     steering.AvoidByJoyStickTimePass += Time::delta();
@@ -110,7 +110,8 @@ void WalkbyNormal(PlayerAvatar& player, const Vec3& direction) {
     if (!walks) condition.OnFailedToWalk();
 }
 
-// As the player sees it. Looking straight down there is no forward.
+// Converts the joystick's direction to the camera's view. If the camera looks straight down, it has no forward
+// direction on the ground.
 Vec3 SeenDirection(const Vec2& stick) {
     const Camera* eye = MapCameraLocator::mainMapCamera();
     const Vec3 forward = eye ? OnGround(eye->transform().forward()) : Vec3::forward;
@@ -135,7 +136,7 @@ bool PlayerAvatarControl::IsJoyMove() {
     return steering.IsJoyMove;
 }
 
-// ---- fingers
+// ---- touches
 
 void PlayerAvatarControl::OnTouchStart() {
     if (!HasPlayer()) return;
@@ -143,7 +144,8 @@ void PlayerAvatarControl::OnTouchStart() {
     steering.IsWalkToAngleSet = false;
 }
 
-// On a phone a held finger only stops him. On a desktop it first counts as a tap, then leads him.
+// On mobile devices, holding a finger on the player only stops the player. On a desktop, a short press counts as a tap
+// and a longer one steers the player.
 void PlayerAvatarControl::OnTouchDown(const Vec3& point, SceneObject* object, const TouchFilter& filter, bool mayWalk) {
     PlayerAvatar* player = Living();
     if (!player || IsDrag(FingerDownPoint)) return;
@@ -163,7 +165,7 @@ void PlayerAvatarControl::OnTouchUp(const Vec3& point, SceneObject* object, cons
     if (player && !IsDrag(FingerUpPoint) && !steering.IsJoyMove) Tap(*player, point, object, filter, mayWalk);
 }
 
-// ---- the stick
+// ---- joystick
 
 void PlayerAvatarControl::OnJoystickMoveStart() {
     InputMoveCondition::Instance().OnJoystickMoveStart();
@@ -173,7 +175,7 @@ void PlayerAvatarControl::OnJoystickMoveStart() {
     if (player && !player->IsRunningMainCommand()) player->ShowDirectionArrow(true);
 }
 
-// A stick at rest, and two opposite keys, report no way at all: he stands.
+// A centred joystick or two opposite keys report a zero vector, which stops the player.
 void PlayerAvatarControl::OnJoystickMove(const Vec2& stick) {
     PlayerAvatar* player = Living();
     if (!player) return;
@@ -204,7 +206,7 @@ bool PlayerAvatarControl::CallWalkCommand(const Vec3& target, bool showGotoMarke
     }
     LetGoByTap();
     if (player) player->OnEntityEvent(steering.IsJoyMove ? eEntityEvent::eJoystickMove : eEntityEvent::eTouchMove);
-    if (!player) return false;  // the scripts had other plans
+    if (!player) return false;  // removed by a script
     player->ShowGotoMarker = showGotoMarker;
     const eWalkCommandResult result = player->CommandWalk(target, steering.IsJoyMove, CommandDefines::cWalkAnimationID);
     if (result == eWalkCommandResult::eBlockBySkill && addTail) {

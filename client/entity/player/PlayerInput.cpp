@@ -23,7 +23,7 @@ namespace client {
 
 template <class... A>
 std::optional<int> PlayerInput::Ask(InputEvent event, const A&... arguments) {
-    // The call may bring another table.
+    // The call may replace the table.
     const std::shared_ptr<LuaFunctionTable> table = instance_ ? instance_->m_LuaFunctionTable : nullptr;
     if (!table || !table->Callable(int(event))) return std::nullopt;
     std::optional<int> answer;
@@ -31,7 +31,7 @@ std::optional<int> PlayerInput::Ask(InputEvent event, const A&... arguments) {
     return answer;
 }
 
-// ---- its life
+// ---- lifecycle
 
 bool PlayerInput::isMobileOperate() {
     return Platform::isMobile();
@@ -48,11 +48,11 @@ void PlayerInput::Awake() {
     fingers.AddComponent<Gestures>();
 }
 
-// The entity's handle.
+// Argument: the entity's handle.
 static void HearDeath(const MsgDispatcher::Parms& parms) {
     PlayerInput::OnEntityDead(parms.at(0).As<int64_t>());
 }
-// Last comes the attacker's handle, as text.
+// The last argument is the attacker's handle as text.
 static void HearAttack(const MsgDispatcher::Parms& parms) {
     if (!parms.empty())
         PlayerInput::OnOtherPlayerAttack(std::strtoll(parms.back().As<std::string>().c_str(), nullptr, 10));
@@ -68,7 +68,7 @@ void PlayerInput::OnDestroy() {
     if (hearsInterface_) Gestures::interfaceTouchUp.Remove({this, &PlayerInput::OnInterfaceTouchUp});
 }
 
-// The stick's release would never be seen.
+// Without focus, the release of the joystick wouldn't be reported.
 void PlayerInput::OnApplicationFocus(bool hasFocus) {
     if (!hasFocus && PlayerAvatarControl::IsJoyMove()) PlayerAvatarControl::OnJoystickMoveEnd();
 }
@@ -86,12 +86,12 @@ void PlayerInput::SetTable(const std::string& name) {
     instance_->m_LuaFunctionTable = std::move(table);
 }
 
-// ---- the stick
+// ---- joystick
 
 void PlayerInput::BindJoyStick(Transform* stick) {
     auto* control = stick ? stick->GetComponent<OnScreenStick>() : nullptr;
     if (!instance_ || !control || control == instance_->m_Joystick.get()) return;
-    UnBindJoyStick();  // an older one may still be fading
+    UnBindJoyStick();  // the previous one may still be fading out
     instance_->m_Joystick = control;
     control->onMoveStart.Add({instance_.get(), &PlayerInput::OnJoystickMoveStart});
     control->onMove.Add({instance_.get(), &PlayerInput::OnJoystickMove});
@@ -122,7 +122,7 @@ float PlayerInput::Axis2Angle(const Vec2& axis) {
     return std::atan2(axis.x, axis.y) * kRadToDeg;
 }
 
-// ---- fingers
+// ---- touches
 
 bool PlayerInput::IsForCamera(const Gesture& gesture) {
     return !MapCameraLocator::mainMapCamera() || (enableMapCameraSwipe2Fingers && gesture.fingerCount >= 2);
@@ -184,10 +184,10 @@ void PlayerInput::HideFingersArrow() {
     if (player) player->ShowDirectionArrow(false);
 }
 
-// Beside the map it means the farthest place in that direction.
+// A touch outside the map stands for the farthest reachable point in its direction.
 void PlayerInput::OnTouchUp(const Gesture& gesture) {
     if (IsForCamera(gesture) || !PlayerAvatarControl::HasPlayer() || PlayerAvatarControl::IsJoyMove()) return;
-    HideFingersArrow();  // wherever it lifts
+    HideFingersArrow();  // wherever the finger is lifted
     PlayerAvatarControl::FingerUpPoint = gesture.position;
     const Ray ray = MapCameraLocator::mainMapCamera()->ScreenRay(gesture.position);
     Touched touched;
@@ -226,7 +226,7 @@ void PlayerInput::SetTOUCHMASK(int mask) {
     if (instance_) instance_->TOUCHMASK = mask;
 }
 
-// ---- which kinds a tap selects, beside enemies
+// ---- entity types that a tap selects besides enemies
 
 const PlayerAvatarControl::TouchFilter& PlayerInput::FirstFilter() {
     static const PlayerAvatarControl::TouchFilter none;
@@ -241,7 +241,7 @@ void PlayerInput::AddTouchFilter(int index, int entityType) {
     At(touchFilters, index).insert(entityType);
 }
 
-// ---- word for the scripts
+// ---- notifying the scripts
 
 void PlayerInput::TellHandle(InputEvent event, int64_t handle) {
     if (handle == 0)

@@ -1,11 +1,12 @@
-// Where the player's fingers and stick arrive. Each event goes first to a table of the scripts, whose functions are
-// named like the members of `InputEvent`; what they don't take, PlayerAvatarControl turns into walks and targets.
+// Receives touches and joystick input. Each event is first passed to a script table, whose functions are named like the
+// members of `InputEvent`. PlayerAvatarControl turns the events that the scripts don't handle into walks and target
+// selections.
 //
 //     input = {onTouchDownDelegate = function(point, object) return 1 end}        -- select, but don't walk
 //     Framework.PlayerInput.SetTable("input")
 //
-// A function that fails is logged and counts as missing: the player can still walk. Touches on the interface come only
-// as `onUIElementTouchUp`.
+// A function that fails is logged and treated as missing, so that the player can still walk. Touches on the UI are only
+// reported as `onUIElementTouchUp`.
 #pragma once
 
 #include "client/entity/player/PlayerAvatarControl.h"
@@ -20,31 +21,33 @@ class OnScreenStick;
 namespace client {
 
 enum class InputEvent {
-    onJoystickMoveStartDelegate = 0,  // these three: not 0 takes the event
-    onJoystickMoveDelegate = 1,       // (stick)
+    // for this and the next two, a result other than 0 means that the scripts have handled the event
+    onJoystickMoveStartDelegate = 0,
+    onJoystickMoveDelegate = 1,  // argument: stick
     onJoystickMoveEndDelegate = 2,
     onSwipeStartDelegate = 3,
     onSwipeDelegate = 4,
     onSwipeEndDelegate = 5,
     onBtnClickDelegate = 6,
     onSingleTapDelegate = 7,
-    onDoubleTapDelegate = 8,  // (point, isCreature)
+    onDoubleTapDelegate = 8,  // arguments: point, isCreature
     onSelectActorDelegate = 9,
-    onTouchStartDelegate = 10,  // (point, isOnGround): not 0 takes it
-    // (point), (point, object) or (point, object, handle text, handle, kind, id, isEnemy): below 0 drops the touch, 0
-    // lets the player walk, above 0 he only selects
+    // arguments: point, isOnGround; a result other than 0 means that the scripts have handled the touch
+    onTouchStartDelegate = 10,
+    // arguments: (point), (point, object) or (point, object, handle text, handle, entity type, id, isEnemy). A result
+    // below 0 drops the touch, 0 allows walking, above 0 the touch only selects.
     onTouchDownDelegate = 11,
     onTouchUpDelegate = 12,
     onPinchDelegate = 13,
     onPinchInDelegate = 14,
     onPinchOutDelegate = 15,
     onPinchEndDelegate = 16,
-    onSelectTarget = 17,       // (handle text), nothing for nobody
-    onOtherPlayerAttack = 18,  // the same
-    onEntityDead = 19,         // (handle)
-    onClickAreaMap = 20,       // (place)
-    onAreaEvent = 21,          // (type, event, index)
-    onUIElementTouchUp = 22,   // (pixel, object): below 0 shows no touch
+    onSelectTarget = 17,       // argument: handle as text; no argument if there is no target
+    onOtherPlayerAttack = 18,  // argument: handle as text
+    onEntityDead = 19,         // argument: handle
+    onClickAreaMap = 20,       // argument: position
+    onAreaEvent = 21,          // arguments: type, event, index
+    onUIElementTouchUp = 22,   // arguments: pixel, object; a result below 0 suppresses the touch effect
     Max = 23
 };
 BOOST_DESCRIBE_ENUM(InputEvent, onJoystickMoveStartDelegate, onJoystickMoveDelegate, onJoystickMoveEndDelegate,
@@ -58,43 +61,43 @@ class PlayerInput : public Component, public IGameStateListener {
 public:
     static PlayerInput* Instance() { return instance_.get(); }
 
-    // ---- for scripts
-    // Made when it is missing.
+    // ---- called by scripts
+    // Creates the script table if it is missing.
     static void SetTable(const std::string& name);
     static void Subscribe();
     static void UnSubcribe();
-    static void BindJoyStick(Transform* stick);  // in place of an earlier one
+    static void BindJoyStick(Transform* stick);  // replaces the previous one
     static void FindAndBindJoyStick(const std::string& name);
     static void UnBindJoyStick();
     static void CreateTouchFilters(int count);
     static void AddTouchFilter(int index, int entityType);
     static void SetTOUCHMASK(int mask);
-    static int GetSwipeEventInThisFrame();  // of SwipeEventType
+    static int GetSwipeEventInThisFrame();  // a SwipeEventType
     static int GetPinchEventInThisFrame();
-    static void LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch);  // seconds
+    static void LastSwipeAndPinchEventUntilNow(float& swipe, float& pinch);  // seconds since the last events
     static bool IsScreenPositionOverUI(const Vec2& position);
     static float Axis2Angle(const Vec2& axis);
     static void ResetTouchTempEvents();
 
-    static inline bool enableMobileOperate = true;            // fingers walk him on a phone, too
-    static inline bool enableMapCameraSwipe2Fingers = false;  // two fingers belong to the camera
+    static inline bool enableMobileOperate = true;            // touches move the player on mobile devices, too
+    static inline bool enableMapCameraSwipe2Fingers = false;  // touches with two fingers only move the camera
     float touchDownInterval = 0.05f;
     bool enableTouchUIElementEffect = true;
     static bool isMobileOperate();
     static bool isCanOperate() { return !isMobileOperate() || enableMobileOperate; }
 
-    // ---- word for the scripts' table
+    // ---- notifying the script table
     static void OnSelectTarget(int64_t handle) { TellHandle(InputEvent::onSelectTarget, handle); }
     static void OnOtherPlayerAttack(int64_t handle) { TellHandle(InputEvent::onOtherPlayerAttack, handle); }
     static void OnEntityDead(int64_t handle);
     static void OnClickAreaMap(const Vec3& place);
     static void OnAreaEvent(int type, int eventID, int index);
 
-    // ---- whether it hears gestures on the map
+    // ---- listening to gestures on the map
     void _Subscribe();
     bool isHeard() const { return isHeard_; }
     void _Unsubscribe() { isHeard_ = false; }
-    // For screens that have a camera of their own, while the claim lasts.
+    // Ignores gestures while the claim lasts. For screens with a camera of their own.
     void Silence(Claim<bool>& claim) { claim.Set(isHeard_, false); }
 
     void StartupApplication() override;
@@ -119,7 +122,7 @@ private:
     enum class SwipeEventType { None = 0, SwipeStart = 1, Swipe = 2, SwipeEnd = 3 };
     enum class PinchEventType { None = 0, Pinch = 1, PinchOut = 2, PinchIn = 3, PinchEnd = 4 };
 
-    // None when the scripts have no such function.
+    // Calls a script function; returns an empty value if it doesn't exist.
     template <class... A>
     static std::optional<int> Ask(InputEvent event, const A&... arguments);
     static void TellHandle(InputEvent event, int64_t handle);
@@ -141,14 +144,14 @@ private:
     void OnJoystickMove(Vec2 stick);
     void OnJoystickMoveEnd();
 
-    // What lies under a finger, and what the scripts say of it.
+    // What lies under a finger, and whether the scripts allow walking there.
     struct Touched {
         Vec3 point;
         Ref<SceneObject> object;
         bool mayWalk = true;
     };
     bool RayHits(const Ray& ray, Touched& touched) const;
-    // False: drop it.
+    // Passes a touch to the scripts; returns false if they drop it.
     static bool Offer(InputEvent event, Touched& touched);
     static bool IsForCamera(const Gesture& gesture);
     static const PlayerAvatarControl::TouchFilter& FirstFilter();

@@ -1,11 +1,11 @@
-// Which gestures on the map the player's input hears, and what scripts may ask about the swipes and pinches of a frame.
+// Registers the player's input for gestures on the map, and tells scripts which swipes and pinches happened in a frame.
 #include "client/entity/player/PlayerInput.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/core/Time.h"
 
 namespace client {
 
-// ---- who hears the gestures
+// ---- registration
 
 void PlayerInput::Subscribe() {
     if (instance_) instance_->_Subscribe();
@@ -14,13 +14,13 @@ void PlayerInput::UnSubcribe() {
     if (instance_) instance_->_Unsubscribe();
 }
 
-// Touches on the interface are shown from the first time on.
+// Touches on the UI remain registered after the first call, since they show an effect.
 void PlayerInput::_Subscribe() {
     if (!std::exchange(hearsInterface_, true)) Gestures::interfaceTouchUp.Add({this, &PlayerInput::OnInterfaceTouchUp});
     isHeard_ = true;
 }
 void PlayerInput::Hear(const bool& gestures) {
-    if (!gestures) HideFingersArrow();  // nobody will hear that it lifts
+    if (!gestures) HideFingersArrow();  // the touch's end won't be reported any more
     ForEachGesture([&](GestureSignal& signal, auto handler) {
         gestures ? signal.Add({this, handler}) : void(signal.Remove({this, handler}));
     });
@@ -41,9 +41,9 @@ void PlayerInput::ForEachGesture(Visit visit) {
     visit(Gestures::swipeEnd, &PlayerInput::OnSwipe<SwipeEventType::SwipeEnd>);
 }
 
-// ---- swipes and pinches of this frame, which scripts ask for
+// ---- swipes and pinches of this frame, queried by scripts
 
-// It begins and moves on in the same frame: scripts would never see the first.
+// A swipe begins and moves in the same frame. The beginning is kept, otherwise scripts would never see it.
 template <PlayerInput::SwipeEventType type>
 void PlayerInput::OnSwipe(const Gesture&) {
     if (!MapCameraLocator::hasMapCamera()) return;

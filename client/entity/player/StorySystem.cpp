@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- whether one plays. The player then does nothing by himself (PlayerAvatar::RunCommand).
+// ---- whether a cut-scene is playing. The player then refuses most commands (PlayerAvatar::RunCommand).
 
 void StorySystem::SetStoryState(eStoryState state) {
     m_CurrentStoryState = state;
@@ -21,7 +21,7 @@ void StorySystem::RestrainPlayer() const {
         player->SetAbnormalCondition(eAbnormalConditions::eStory, IsPlayStory(), false);
 }
 
-// ---- jumps and rides
+// ---- jumps and train rides
 
 void StorySystem::SetJumpPositon(int dir, float x, float z, int camYaw) {
     toDir = float(dir);
@@ -53,9 +53,9 @@ void StorySystem::TrainEnd(bool isMainPlayer) {
     if (isMainPlayer) MapCameraLocator::SetCameraXAxisValue(float(m_CamYaw));
 }
 
-// ---- the end of the game, or being thrown out of it
+// ---- leaving the game, also by a disconnection
 
-// The next hero begins without any of it.
+// Resets everything for the next character.
 void StorySystem::LeaveGameState() {
     SetStoryState(eStoryState::eNone);
     if (CSGUIMaskManager* masks = maskID_ != 0 ? CSGUIMaskManager::Instance() : nullptr)

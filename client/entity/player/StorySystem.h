@@ -1,10 +1,10 @@
-// Where a story takes the player: whether one plays, the place where a jump or a ride ends, and the train that carries
-// him. While a story runs he obeys no commands.
+// The player's state in cut-scenes: whether one is playing, where a jump or a train ride ends, and the train on which
+// the player rides. During a cut-scene the player refuses commands.
 //
 //     StorySystem.Instance:SetStoryState(eStoryState.eRunning)
-//     StorySystem.Instance:FroceEndTrain()          -- at once where the ride would have taken him
+//     StorySystem.Instance:FroceEndTrain()          -- takes the player to the end of the ride at once
 //
-// Leaving the game ends all of it, with the staged scenes that are up.
+// All of this ends when the player leaves the game, together with the staged scenes that are visible.
 #pragma once
 
 #include "client/Common.h"
@@ -28,18 +28,19 @@ public:
     bool IsPlayStory() const { return m_CurrentStoryState == eStoryState::eRunning; }
     bool IsPlayJump() const { return m_CurrentStoryState == eStoryState::eJump; }
 
-    // Where he will stand, in metres and degrees; below 0 a heading stays as it is.
+    // Sets the player's position after the jump, in metres and degrees. A negative angle leaves the direction
+    // unchanged.
     void SetJumpPositon(int dir, float x, float z, int camYaw);
 
-    void SetTrain(Train* train);  // he has got on
-    void FroceEndTrain();         // and off again, where it goes to
+    void SetTrain(Train* train);  // the player has boarded this train
+    void FroceEndTrain();         // leaves the train and moves the player to the destination
     void TrainEnd(bool isMainPlayer);
 
-    // Under which a jump hides the windows.
+    // Returns the id of the mask that hides the windows during a jump.
     int maskID();
 
     void LeaveGameState() override;
-    static inline std::function<void()> endStagedScenes = [] {};  // set by their owner
+    static inline std::function<void()> endStagedScenes = [] {};  // set by the module that owns the staged scenes
 
     BOOST_DESCRIBE_CLASS(StorySystem, (),
                          (currentStoryState, SetStoryState, IsPlayStory, IsPlayJump, SetJumpPositon, FroceEndTrain,

@@ -1,5 +1,5 @@
-// A tap on the ground while a skill keeps the player from walking: he goes there as soon as he is free, if that is
-// soon. What he does by himself makes him forget it.
+// Keeps a tap on the ground while a cast prevents the player from walking. The walk starts after the cast, unless that
+// takes too long or the player's AI starts.
 #include "client/entity/player/TailCommand.h"
 #include "client/entity/creature/Creature.h"
 #include "engine/core/Time.h"

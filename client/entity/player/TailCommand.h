@@ -1,4 +1,4 @@
-// A walk that a skill kept the player from. It comes as soon as he is free, if that is soon.
+// A walk that was prevented by a cast. It starts as soon as the player can walk, unless it has expired by then.
 #pragma once
 
 #include "client/entity/commands/CommandTypes.h"
@@ -13,7 +13,7 @@ public:
     static constexpr double TIMEOUT = 0.5;  // unscaled seconds
 
     TailCommand(eCommandType type, const Vec3& target);
-    // False when it came too late, or the creature can't walk there.
+    // Returns false if the command has expired or the creature can't walk there.
     bool Apply(Creature& creature) const;
 
 private:

@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// True when he walks to the creature, or is told to.
+// Returns true if the player walks to the creature, or already was on the way.
 bool TapCreature(PlayerAvatar& player, Creature& creature, const PlayerAvatarControl::TouchFilter& filter,
                  bool mayWalk) {
     if (&creature == &player) {

@@ -1,5 +1,4 @@
-// What a tap on the map means: an enemy becomes the target, the player walks to anybody else, and to a place on the
-// ground.
+// Handles a tap on the map: selects an enemy as target, or walks to any other creature or to a place on the ground.
 #pragma once
 
 #include "client/entity/player/PlayerAvatarControl.h"
@@ -8,7 +7,8 @@ namespace client {
 
 class PlayerAvatar;
 
-// `object` is what the finger met; none but the ground. Without `mayWalk` it only selects.
+// `object` is the object that was hit; null if the tap only hit the ground plane. Without `mayWalk` the tap only
+// selects.
 void Tap(PlayerAvatar& player, const Vec3& point, SceneObject* object, const PlayerAvatarControl::TouchFilter& filter,
          bool mayWalk);
 

@@ -1,4 +1,4 @@
-// A behaviour tree that the behaviour tables set up:
+// A behaviour tree that is configured by the behaviour tables:
 //
 //     BehaviorActionConfig::Instance().SetupBehavior(wolf.AddComponent<BehaviorTreeProxy>(), 104);
 #pragma once

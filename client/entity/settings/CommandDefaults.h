@@ -1,4 +1,4 @@
-// Defaults of commands and common animations: assets that designers edit, and the values in force.
+// Settings of commands and common animations: the assets that designers edit, and the values currently in use.
 #pragma once
 
 #include "client/actor/animation/ActorAnimationID.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// The values in force.
+// The values currently in use.
 struct CommandDefines {
     static inline int cIdleAnimationID = 0, cWalkAnimationID = 1;
     static inline float cMinAnimtorSpeed = 0.01f, cMaxAnimtorSpeed = 2;
@@ -50,7 +50,7 @@ public:
     BehaviorTreeID m_BehaviorTreeID;
     MoveCommandConfig m_MoveCommandConfig;
 
-    // Puts these values in force.
+    // Copies the settings to CommandDefines and the other places where they are used.
     void Initialize() const;
 
     BOOST_DESCRIBE_CLASS(CommandConfig, (Asset), (m_SkillCommandPushPlayerBack, m_BehaviorTreeID, m_MoveCommandConfig),
@@ -63,7 +63,7 @@ public:
     int idleAnimationID = 0, walkAnimationID = 1, jumpAnimationID = 1020, getHitAnimationID = 1040,
         wingEnterAnimationID = 10000, wingIdleAnimationID = 10001;
 
-    // Puts these values in force.
+    // Makes these settings the ones in use.
     void Apply() const;
 
     BOOST_DESCRIBE_CLASS(AnimatorActionConfig, (Asset),

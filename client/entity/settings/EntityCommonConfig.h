@@ -1,4 +1,4 @@
-// Settings that entities read from JSON. What the text leaves out keeps the value given here.
+// Settings of entities, read from JSON. Fields that are missing in the text keep the defaults given here.
 //
 //     EntityCommonConfig common = ReadJson<EntityCommonConfig>(text);
 //     creature.PushAnimatorPose(pose, 3, common.GetPoseConfig(pose).poseHeightOffset, true);
@@ -23,7 +23,7 @@ struct RestoreAnimationInfo {
 };
 
 struct BoatConfig {
-    int rshift = 0;  // the state bit that chooses this boat
+    int rshift = 0;  // number of the state bit that selects this boat
     int soundID = 0, boatID = 0, poseID = 0, posePriority = 2;
     float poseHeightOffset = 0;
     std::string poseHeightOffsetname = "boat";
@@ -40,7 +40,7 @@ struct SwinConfig {
 
     static bool IsSwinState(int value) { return value & 1 << 2; }
     static bool IsSwinScene(int value) { return value & 1 << 5; }
-    // The first boat whose bit is set.
+    // Returns the first boat whose state bit is set in `value`.
     bool GetBoatConfig(int value, const BoatConfig*& boat) const;
 
     BOOST_DESCRIBE_CLASS(SwinConfig, (),
@@ -50,8 +50,8 @@ struct SwinConfig {
 };
 
 struct EntityCommonConfig {
-    std::map<int, RestoreAnimationInfo> RestoreAnimationAfterChangeBodyMap;  // by animator
-    float MonsterDelayRemove = 0.8f, MonsterDelayRemoveGridFadeOut = 0.75f;  // seconds
+    std::map<int, RestoreAnimationInfo> RestoreAnimationAfterChangeBodyMap;  // by animator id
+    float MonsterDelayRemove = 0.8f, MonsterDelayRemoveGridFadeOut = 0.75f;  // in seconds
     int DeadEnterAOIAnimationID = 1081;
     int WalkAngleDiff = 15, AvoidWalkAngleDiff = 2;
     float MinDistanceAllowRefindPath = 0.2f;
@@ -59,7 +59,7 @@ struct EntityCommonConfig {
     float TouchSwitchToJoyStickInterval = 0.3f;
     bool EnableFindPathSrcAutoFix = true;
     std::vector<int> DisplaySkillDamageEntityType, IsSupportMountEffect;
-    // State bits that forbid.
+    // Masks of eAbnormalConditions that forbid these actions.
     uint32_t CanNotMoveFlag = 0x082C0163, CanNotCastFlag = 0x08820023, CanNotChangeOutfitVisible = 0x18000000,
              CanNotAttackFlag = 0x08820023;
     bool IsSeeThroughEnabled = false;
@@ -74,7 +74,7 @@ struct EntityCommonConfig {
     std::vector<int> mainPlayerRelatedEntityTypes;
 
     bool IsRestoreAnimationAfterChangeBody(int animatorID, const RestoreAnimationInfo*& info) const;
-    // An unknown pose gets the shared default one, which carries the number asked last.
+    // Returns a shared default pose with this id if the pose is unknown.
     const PoseConfig& GetPoseConfig(int poseID);
 
     BOOST_DESCRIBE_CLASS(EntityCommonConfig, (),
@@ -103,7 +103,7 @@ struct FootEffectConfig {
     BOOST_DESCRIBE_CLASS(FootEffectConfig, (), (data), (), ())
 };
 
-// The text is a map of these by kind of pet.
+// Settings of a kind of pet. The JSON text maps each kind to its settings.
 struct PetJsonConfig {
     std::vector<uint8_t> skillUseProtocol;
     int otherPetCampValue = 0, canSkillCollide = 0, option_aggressive = -1;
@@ -111,7 +111,7 @@ struct PetJsonConfig {
                          (), ())
 };
 
-// How the sign over a head looks.
+// The appearance of a creature's overhead display.
 struct EntityHUDStyle {
     enum class Operation { SetIcon = 0, SetText = 1 };
     struct ComponentOperation {
@@ -125,7 +125,8 @@ struct EntityHUDStyle {
     bool isOverrideNameColor = false;
     Color nameColor;
     Strong<Asset> progressSprite;
-    int progressStyle = -1;  // -1 keeps it
+    int progressStyle = -1;  // -1: unchanged
+    // Despite its name, true shows the display and false hides it.
     bool isHUDHide = false;
     std::vector<ComponentOperation> component;
 
@@ -138,7 +139,7 @@ struct EntityHUDStyle {
                          (), ())
 };
 
-// Attribute numbers by name that take the place of the built-in ones; a set that is absent changes nothing.
+// Attribute numbers by name, which replace the built-in ones. Sets that are missing change nothing.
 struct EntityAttrID {
     using Set = std::optional<std::map<std::string, int>>;
     Set entity_source, creature_source, monster_source, actor_source;

@@ -20,7 +20,7 @@ T ReadOnce(Strong<TextAsset>& asset, const char* what) {
 
 }  // namespace
 
-// The body parts' tables come first: the models need them before anything else is drawn.
+// The tables of body parts are loaded first, because models need them.
 void EntityConfig::Awake() {
     EntityDefines::SetEntityConfig(this);
     ActorModelConfig::LoadConfig(ReadOnce<EntityBodyPartLoadConfig>(m_LoadConfigTextAsset, "models"));

@@ -1,5 +1,5 @@
-// What the entity world is configured with: texts and assets that the template of persistent objects carries. Read
-// once, when the component wakes; everybody reaches it through EntityDefines::entityConfig().
+// The configuration of the entity world: texts and assets referenced by the template of the persistent objects. It is
+// read once in Awake and available through EntityDefines::entityConfig().
 //
 //     if (EntityConfig* config = EntityDefines::entityConfig()) config->ApplyHUDStyle(10001, wolf);
 #pragma once
@@ -18,10 +18,10 @@ class Creature;
 
 class EntityConfig : public Component {
 public:
-    // ---- JSON texts, let go once they are read
+    // ---- JSON texts, released after reading
     Strong<TextAsset> m_LoadConfigTextAsset, m_EntityCommonTextAsset, EntityStateChangeHandlerAsset,
         m_PetConfigJsonAsset, EntityCombineBodyJsonConfigAsset, FlowObjectEntityAttrMappingAsset;
-    Strong<TextAsset> m_EntityAttrIDTextAsset, m_footEffectTextAsset;  // may be missing
+    Strong<TextAsset> m_EntityAttrIDTextAsset, m_footEffectTextAsset;  // optional
     // ---- assets
     Strong<RefreshAllBodyPartsModuleConfigAsset> refreshAllBodyPartsModuleConfigAsset;
     Strong<EntityQualityConfigAsset> entityQualityConfigAsset;
@@ -31,18 +31,19 @@ public:
 
     EntityCommonConfig& entityCommonConfig() { return m_EntityCommonConfig; }
     EntityQualityConfigAsset* entityQualityConfig() const { return entityQualityConfigAsset.get(); }
-    // None where there is no such step.
+    // Returns null if there is no entry with this id.
     const FootEffectInfo* GetFootConfig(int ID) const { return m_footEffectConfig.GetConfig(ID); }
     EntityCombineBodyConfig& GetEntityCombineBodyConfig() { return m_EntityCombineBodyConfig; }
-    // Throws for a kind of pet without settings.
+    // Throws if there are no settings for this kind of pet.
     const PetJsonConfig& GetPetJsonConfig(int petType) const;
-    const PetJsonConfig* FindPetJsonConfig(int petType) const;  // none
-    // Which attributes make an entity build its body anew; false for kinds without a rule.
+    const PetJsonConfig* FindPetJsonConfig(int petType) const;  // returns null instead
+    // Returns the attributes and bits whose change makes an entity rebuild its outfit; false if there are none for this
+    // kind.
     static bool GetRefreshAllBodyPartsModuleConfig(int entityType, const std::vector<int>*& bitAttrKeys,
                                                    const std::vector<int>*& bitCheckValue);
-    // How the sign over a head looks. Throws for an unknown style.
+    // Sets the appearance of the creature's overhead display. Throws if the style is unknown.
     void ApplyHUDStyle(int styleID, Creature& creature) const;
-    void EndHUDStyle(Creature& creature) const;  // as its template has it
+    void EndHUDStyle(Creature& creature) const;  // restores the defaults
     void OnEntityStateChange(Creature& cc, int newFlag, int oldFlag);
     void InitializeCommandConfig() const { m_CommandConfig->Initialize(); }
 

@@ -1,4 +1,4 @@
-// What a creature shows when its state bits change, as data: short lists of operations.
+// Describes as data how a creature reacts to changes of its state bits: each change runs a short list of operations.
 //
 //     handler.OnStateChange(creature, newFlags, oldFlags, common);
 #pragma once
@@ -19,13 +19,13 @@ struct EntityOperation {
     enum OPCODE { nFlagID = 0, nPoseID = 1, nStateID = 2 };
     std::vector<int> args;
 
-    // `common` knows the poses' heights. An operation with too few arguments is logged and left out.
+    // `common` contains the height offsets of poses. An operation with too few arguments is logged and skipped.
     void Run(ICreature& creature, EntityCommonConfig& common) const;
     BOOST_DESCRIBE_CLASS(EntityOperation, (), (args), (), ())
 };
 
 struct EntityBooleanOperation {
-    std::vector<int> delay;  // one or two whole seconds
+    std::vector<int> delay;  // one or two values, in whole seconds
     std::vector<EntityOperation> onTrueAction, onFalseAction;
 
     void OnTrue(ICreature& creature, EntityCommonConfig& common) const;
@@ -35,15 +35,15 @@ struct EntityBooleanOperation {
 
 struct EntityMaskOperation : EntityBooleanOperation {
     int mask = 0;
-    // True when any bit of the mask comes up, false when the last one goes.
+    // Runs the first list when any bit of the mask becomes set, the second one when the last of them is cleared.
     void OnStateChange(ICreature& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
     BOOST_DESCRIBE_CLASS(EntityMaskOperation, (EntityBooleanOperation), (mask), (), ())
 };
 
 struct EntityStateChangeHandler {
-    std::map<int, std::vector<EntityMaskOperation>> operations;  // by entity kind
+    std::map<int, std::vector<EntityMaskOperation>> operations;  // by kind of entity
 
-    // The text is the map itself.
+    // Reads `operations` from JSON. The text contains nothing else.
     static EntityStateChangeHandler FromJson(std::string_view text);
     void OnStateChange(ICreature& creature, int newFlags, int oldFlags, EntityCommonConfig& common) const;
 };

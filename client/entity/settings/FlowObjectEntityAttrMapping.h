@@ -1,4 +1,5 @@
-// Objects that follow a creature (a treasure, a spirit, a flag, a halo), each kept in some bits of an attribute.
+// Maps attributes to the objects that accompany a creature (treasure, spirit, flag, halo). Some bits of an attribute
+// contain the id of each object.
 //
 //     FlowObjectEntityAttrMapping::Initialize(ReadJson<FlowObjectEntityAttrMapping>(text));
 //     FlowObjectEntityAttrMapping::instance->ChangeFlowObjects(creature, attribute);    // after the attribute changed
@@ -11,11 +12,11 @@ namespace client {
 class ICreature;
 
 struct FlowObjectEntityAttrMappingData {
-    // Where it may show.
+    // States in which the object is shown.
     bool supportAwakeState = false, supportSwinScene = false, supportOnTrain = false;
     int attributeID = 0;
-    int attributeRightShift = 0, attributeRightMask = 0;  // below 1: no shift, all bits
-    int loadType = 0;                                     // which look it is, by its number in `eOutfitParts`
+    int attributeRightShift = 0, attributeRightMask = 0;  // shift or mask below 1: not applied
+    int loadType = 0;                                     // a value of `eOutfitParts`
     int flowObjectType = 0;
     bool hiddenFromPlayer = false;
 
@@ -30,16 +31,16 @@ struct FlowObjectEntityAttrMappingData {
 
 class FlowObjectEntityAttrMapping {
 public:
-    std::map<int, std::vector<FlowObjectEntityAttrMappingData>> config;  // by entity kind
+    std::map<int, std::vector<FlowObjectEntityAttrMappingData>> config;  // by kind of entity
 
     static inline std::unique_ptr<FlowObjectEntityAttrMapping> instance;
-    // Makes it the shared one. Two items of a kind with the same `loadType` throw.
+    // Sets the shared instance. Throws if a kind has two entries with the same `loadType`.
     static void Initialize(FlowObjectEntityAttrMapping mapping);
 
     void LoadOrRefreshFlowObjects(ICreature& creature) const;
-    // The first item of the creature's kind that the attribute belongs to; false when there is none.
+    // Updates the object that the changed attribute belongs to. Returns false if there is none for the creature's kind.
     bool ChangeFlowObjects(ICreature& creature, int attributeKey) const;
-    // Of a kind, just these stay hidden. The next refresh shows it.
+    // Hides exactly these objects for a kind of entity. Takes effect with the next refresh.
     void SetHiddenFromPlayer(int entityType, const std::vector<int>& loadTypes);
 
     BOOST_DESCRIBE_CLASS(FlowObjectEntityAttrMapping, (), (config), (), ())

@@ -1,4 +1,4 @@
-// Which bits of which attributes make an entity build its whole body anew.
+// Lists the attribute bits whose change makes an entity rebuild its whole outfit.
 //
 //     if (auto* config = asset->GetConfig(entityType)) config->GetConfig(keys, masks);
 #pragma once
@@ -10,10 +10,10 @@ namespace client {
 
 struct RefreshAllBodyPartsModuleConfigAttr {
     int attrID = 0;
-    std::string m_AttrBit;  // "1,3": bit numbers for people
-    int attrMask = 0;       // the same as a mask
+    std::string m_AttrBit;  // "1,3": bit numbers, for editing
+    int attrMask = 0;       // the same bits as a mask
 
-    // After `m_AttrBit` was edited.
+    // To be called after `m_AttrBit` was edited.
     void AttrBitOnValueChanged();
 };
 BOOST_DESCRIBE_STRUCT(RefreshAllBodyPartsModuleConfigAttr, (), (attrID, m_AttrBit, attrMask))
@@ -33,10 +33,10 @@ private:
 
 class RefreshAllBodyPartsModuleConfigAsset : public Asset {
 public:
-    std::vector<RefreshAllBodyPartsModuleConfig> config;  // players and the like
-    std::vector<RefreshAllBodyPartsModuleConfig> npc;     // everyone else; asked first
+    std::vector<RefreshAllBodyPartsModuleConfig> config;  // players and similar entities
+    std::vector<RefreshAllBodyPartsModuleConfig> npc;     // all others; searched first
 
-    // None for a kind without one. Looked for once per kind.
+    // Returns null if there is no entry for the kind. The result is cached.
     RefreshAllBodyPartsModuleConfig* GetConfig(int entityType);
 
     BOOST_DESCRIBE_CLASS(RefreshAllBodyPartsModuleConfigAsset, (Asset), (config, npc), (), ())

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Makes this folder's assets known, so that bundles can hold them; once, at start-up.
+// Registers this folder's asset types, so that bundles can contain them. Called once at start-up.
 void RegisterEntitySettingsTypes();
 
 }  // namespace client

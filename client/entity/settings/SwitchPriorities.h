@@ -1,5 +1,5 @@
-// Who comes first when the player switches from target to target: those with the higher priority. Monsters have theirs
-// from their type; scripts may change these.
+// Priorities for switching between targets: those with a higher value come first. The priority of a monster depends on
+// its type. Scripts may change these values.
 #pragma once
 
 #include "client/Common.h"

@@ -1,4 +1,4 @@
-// Which normal attack comes next, and after what pause the chain begins again with the first.
+// Decides which normal attack comes next, and after which pause the chain starts again with the first one.
 #include "client/entity/skills/AttackModule.h"
 #include "client/frame/config/OptionInterface.h"
 

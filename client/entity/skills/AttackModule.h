@@ -1,4 +1,4 @@
-// A creature's normal attacks, one after the other. Who waits too long begins again with the first.
+// The chain of a creature's normal attacks, which are used in turn. After a long pause the chain starts again.
 #pragma once
 
 #include "client/entity/skills/SkillModule.h"
@@ -9,18 +9,18 @@ class AttackModule {
 public:
     std::vector<int> m_NormalAttackIDList;
 
-    // The attack whose turn it is; -1 without any that the creature has.
+    // Returns the id of the next attack, or -1 if the creature has no such skill.
     int GetNormalAttackID(const SkillModule& skills);
     int GetNextAttackIndex() const { return m_NextAttack; }
     bool IsAttack(int id) const;
 
-    // These do nothing for other skills.
+    // These ignore skills that aren't normal attacks.
     void CheckAndMarkUseNormalAttack(int id);
     void CheckAndResetNormalAttackQueue(int id);
     void Remove(int id) { std::erase(m_NormalAttackIDList, id); }
 
 private:
-    double m_AttackStartTime = 0;  // unscaled time of the last one; 0: none yet
+    double m_AttackStartTime = 0;  // unscaled time of the last attack; 0: none yet
     int m_NextAttack = 0;
 };
 

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// ---- what it has
+// ---- list of skills
 
 SkillModule& CreatureSkills::Skills() {
     if (!m_SkillModule) m_SkillModule = std::make_shared<SkillModule>();
@@ -23,7 +23,7 @@ AttackModule& CreatureSkills::Attacks() {
     return *m_AttackModule;
 }
 
-// What was chosen from the old list is no longer. After a refresh the cool-downs go on.
+// Clears the chosen skills, since they belong to the old list. A refresh keeps the running cooldowns.
 void CreatureSkills::InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh) {
     std::shared_ptr<SkillModule> older = m_SkillModule;
     if (refresh == int(SkillInitFlag::eRefresh)) m_SkillModule.reset();
@@ -123,7 +123,7 @@ static void StandStill(Creature& creature) {
     creature.EndMoveTween(false);
 }
 
-// Decided here. Who knows nothing of the skill does nothing about it.
+// Starts a cast decided by this client. Does nothing and returns true if the creature doesn't have the skill.
 bool CreatureSkills::CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle,
                                         float targetX, float targetZ) {
     const std::shared_ptr<SkillUsage> usage = FindUsableSkill(skillID);
@@ -138,7 +138,7 @@ bool CreatureSkills::CommandClientSkill(int skillID, int skillLevel, bool isChai
     return true;
 }
 
-// Told by the server. One that is held lets go at the next.
+// Carries out a cast reported by the server. If the creature is charging a skill, this message releases it.
 bool CreatureSkills::CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
                                         float chargeTime, int moveType) {
     const skillconfig* skill = SkillModel::GetSkill(skillID);

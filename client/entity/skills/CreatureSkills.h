@@ -1,11 +1,11 @@
-// The skills a creature has: which it can use now, how far they reach, and casting them. Its AI, or its player, chooses
-// one; when it is near enough, it casts:
+// The skills of a creature: which ones it can use now, their range, and casting them. The AI or the player chooses a
+// skill, which is cast as soon as the creature is near enough:
 //
 //     CreatureSkills& skills = wolf.skills();
 //     skills.SetUsableSkill(skills.GetUsableSkillByTags({13, 1}, false, true));
 //     if (float gap; skills.IsInCastRange(hero.GetPosition3D(), 0.5f, gap)) skills.RunUsableSkill(-1, -1);
 //
-// Whoever casts by itself has rules of its own: OwnSkills, and the player's PlayerSkills.
+// Creatures whose casts are decided by this client use the derived class OwnSkills, the local player PlayerSkills.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -20,12 +20,12 @@ struct skillconfig;
 
 enum class SkillInitFlag { eInital = 0, eRefresh = 1 };
 
-// What each life begins with.
+// State that is reset whenever the creature is taken from the pool.
 struct CreatureSkillsLife {
-    float skillBehaviorTime = 0;  // seconds, of the last cast
+    float skillBehaviorTime = 0;  // duration of the last cast in seconds
     int LastUsedSkillID = -1;
 
-    std::shared_ptr<SkillModule> m_SkillModule;  // none until it is told of skills
+    std::shared_ptr<SkillModule> m_SkillModule;  // null until the creature receives skills
     std::shared_ptr<AttackModule> m_AttackModule;
     std::function<bool(int skillID, int level, uint32_t conditions)> m_IsSkillUsableLuaFunc;
     std::function<int(int effectID)> m_GetEffectIDFunc;
@@ -39,12 +39,12 @@ public:
     EntityModuleType typeID() const override { return EntityModuleType::CreatureSkills; }
     void BeginLife() override { static_cast<CreatureSkillsLife&>(*this) = {}; }
 
-    // ---- what it has. Rows as scripts have them, see SkillControl::UpdateEntitySkill.
+    // ---- list of skills. Rows as provided by scripts, see SkillControl::UpdateEntitySkill.
     void InitWithNetSkillList(const std::vector<std::vector<int>>& datalist, int refresh);  // see SkillInitFlag
     void UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist);
-    void InitializeSkillModule();  // after a change to one of them
+    void InitializeSkillModule();  // must be called after a skill was changed
     void CacheSkillAssets();
-    // Milliseconds. None for a skill that no table knows.
+    // `cdtime` is in milliseconds. Returns null if the tables don't contain the skill.
     Usage SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable, int slotType);
     void RemoveSkillUsage(int skillId);
     void InitNormalAttack(const std::vector<int>& skills);
@@ -53,12 +53,13 @@ public:
     float averageAttackRange() const;
     int AwakeEnterSkillId() const;
 
-    // ---- choosing one
+    // ---- choosing a skill
     virtual Usage FindUsableSkill(int skillid);
-    virtual Usage FindUsableAttack();  // whose turn it is among the normal ones
-    // In a fixed order, if one is set and `inOrder`; else any that carries one of the tags, or the first by priority.
+    virtual Usage FindUsableAttack();  // the next normal attack
+    // Returns the next skill of the configured order, if there is one and `inOrder` is set. Otherwise returns a skill
+    // with one of the tags: a random one, or the first by priority.
     Usage GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random, bool inOrder);
-    // `logError`: its player reads why it is not.
+    // `logError`: tells the player why the skill can't be used.
     virtual bool IsSkillUsable(const SkillUsage& usage, bool logError);
     void SetIsSkillUsable(std::function<bool(int skillID, int level, uint32_t conditions)> function) {
         m_IsSkillUsableLuaFunc = std::move(function);
@@ -66,11 +67,11 @@ public:
     void SetUsableSkill(Usage usage);
     void SetUsableAttack(Usage usage) { SetUsableSkill(std::move(usage)); }
     Usage UsableSkill() const;
-    // As far as the shortest of its attacks reaches.
+    // Uses the range of the creature's shortest attack.
     bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist);
     float UsableSkillCastRange() const;
 
-    // ---- dashes bring it to where the chosen skill reaches its target
+    // ---- dashes that bring the creature into the range of the chosen skill
     virtual bool UseDartSkill();
     void SetUsableDartSkill(Usage usage);
     Usage UsableDartSkill() const;
@@ -79,36 +80,37 @@ public:
     // ---- casting
     virtual bool RunUsableSkill(float targetX, float targetZ);
     virtual bool CommandSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
-                              float targetZ);  // the server casts for most
+                              float targetZ);  // Does nothing by default, because the server decides about casts.
     bool CommandClientSkill(int skillID, int skillLevel, bool isChainSkill, int64_t targetHandle, float targetX,
                             float targetZ);
     bool CommandServerSkill(int skillID, int skillLevel, int64_t targetHandle, float moveX, float moveZ,
                             float chargeTime, int moveType);
     virtual bool CommandSkillCondition(int skillID) { return true; }
-    // What effects its casts show instead of others.
+    // Replaces the effects of this creature's casts by others.
     void SetGetEffectIDFunc(std::function<int(int effectID)> function) { m_GetEffectIDFunc = std::move(function); }
     int GetEffectID(int id) const { return m_GetEffectIDFunc ? m_GetEffectIDFunc(id) : id; }
 
-    // ---- the player only
-    virtual void ScheduleSkill(int skillID) {}          // for its AI, as soon as it can; 0: none
-    virtual Usage ScheduledSkill() { return nullptr; }  // forgotten after a while
-    virtual bool AwareTargetsInRange(const skillconfig& skill) { return false; }  // the nearest becomes its target
-    virtual void OnCastAt(Creature& target, const skillconfig& skill) {}          // he remembers whom
+    // ---- only implemented for the local player
+    virtual void ScheduleSkill(int skillID) {}          // cast by the AI as soon as possible; 0 clears it
+    virtual Usage ScheduledSkill() { return nullptr; }  // expires after a while
+    virtual bool AwareTargetsInRange(const skillconfig& skill) { return false; }  // targets the nearest
+    virtual void OnCastAt(Creature& target, const skillconfig& skill) {}          // records the target
 
-    // ---- cool-downs, in seconds of unscaled time. All skills cool down together for a moment.
+    // ---- cooldowns, in seconds of unscaled time. After each cast, all skills share a short cooldown.
     float CommonCD() const;
-    bool IsInCommonCD() const;  // always without skills
+    bool IsInCommonCD() const;  // always true without skills
     bool IsInCommonCD(int skillID) const;
     virtual bool CheckCommonCD(int skillID) const { return IsInCommonCD(skillID); }
-    void OnSkillUseCommandSuccess(int skillID, bool withCommonCD);  // a cast that was decided here has begun
+    // Called when a cast decided by this client has begun.
+    void OnSkillUseCommandSuccess(int skillID, bool withCommonCD);
     virtual void OnRecvSkillUseSuccess(int skillID);
     virtual void OnRecvSkillUseError(int skillID);
-    void OnRecvSkillUseError(int skillID, int cd);  // it cools down so long yet
+    void OnRecvSkillUseError(int skillID, int cd);  // `cd`: remaining cooldown
     void OnSkillUseReset(int skillID, double time, bool withCommonCD);
-    void SetSkillUsageCD(int skillId, float cd);  // ready after this time
+    void SetSkillUsageCD(int skillId, float cd);  // remaining cooldown
     void SetCommonCDOffset(float time);
 
-    // ---- its normal attacks follow each other in a chain
+    // ---- the chain of normal attacks
     bool IsAttack(int skillID) const;
     bool IsNormalAttackComboComplete() const;
     bool LastSkillIsAttack() const;
@@ -118,7 +120,7 @@ protected:
 
 private:
     Usage Own(int skillID) const;
-    SkillModule& Skills();  // made when missing
+    SkillModule& Skills();  // created on first use
     AttackModule& Attacks();
     void AddSkillRows(const std::vector<std::vector<int>>& datalist);
     void StartCoolDown(int skillID, double time);
@@ -126,7 +128,7 @@ private:
     bool ReachesByDash(const SkillUsage& usage);
 };
 
-// Casts by itself, where others wait for the server.
+// Skills of creatures whose casts are decided by this client instead of the server.
 class OwnSkills : public CreatureSkills {
 public:
     using CreatureSkills::CreatureSkills;

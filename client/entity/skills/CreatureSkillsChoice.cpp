@@ -1,4 +1,4 @@
-// Which skills a creature can use, which one auto-play or a pet casts next, and the dashes that bring it near enough.
+// Decides which skills a creature can use, which one the AI casts next, and when to dash to reach the target.
 #include "client/entity/ai/AIState.h"
 #include "client/entity/ai/PetAIParams.h"
 #include "client/entity/casts/SkillCondition.h"
@@ -37,7 +37,7 @@ void CreatureSkills::SetUsableDartSkill(Usage usage) {
     if (m_SkillModule) m_SkillModule->m_UsableDartSkill = std::move(usage);
 }
 
-// ---- its normal attacks follow each other in a chain
+// ---- the chain of normal attacks
 
 bool CreatureSkills::IsAttack(int skillID) const {
     return m_AttackModule && m_AttackModule->IsAttack(skillID);
@@ -49,12 +49,12 @@ bool CreatureSkills::LastSkillIsAttack() const {
     return LastUsedSkillID >= 1 && IsAttack(LastUsedSkillID);
 }
 
-// ---- whether one can be used: it is ready, and there is health and mana for it
+// ---- checks before a cast: cooldown, health, mana and conditions
 
 namespace {
 
 struct Refusal {
-    const char* text;  // a key
+    const char* text;  // key of the message
     int conditions = 0;
 };
 
@@ -94,13 +94,13 @@ bool CreatureSkills::IsSkillUsable(const SkillUsage& usage, bool logError) {
     return !refusal;
 }
 
-// ---- what its AI picks
+// ---- choice by the AI
 
 static bool HasTag(const SkillUsage& usage, int tag) {
     return std::find(usage.AITags.begin(), usage.AITags.end(), tag) != usage.AITags.end();
 }
 
-// The index stays: whoever casts moves it on.
+// Doesn't advance the index; that is done by the caster.
 static SkillModule::Usage NextInOrder(CreatureSkills& all, SkillModule& skills) {
     for (size_t i = size_t(std::max(skills.useSkillInOrderIndex, 0)); i < skills.useSkillInOrder.size(); ++i) {
         const SkillModule::Usage usage = skills.Find(skills.useSkillInOrder[i]);
@@ -110,7 +110,7 @@ static SkillModule::Usage NextInOrder(CreatureSkills& all, SkillModule& skills) 
     return nullptr;
 }
 
-// One that carries two of the tags is there twice, and has twice the chance.
+// A skill with two of the tags is listed twice, which doubles its chance.
 static std::vector<SkillModule::Usage> Candidates(CreatureSkills& all, SkillModule& skills,
                                                   const std::vector<int>& tags) {
     std::vector<SkillModule::Usage> found;
@@ -123,7 +123,7 @@ static std::vector<SkillModule::Usage> Candidates(CreatureSkills& all, SkillModu
 
 CreatureSkills::Usage CreatureSkills::GetUsableSkillByTags(const std::vector<int>& skillTypes, bool random,
                                                            bool inOrder) {
-    const std::shared_ptr<SkillModule> skills = m_SkillModule;  // scripts are asked, and may change it
+    const std::shared_ptr<SkillModule> skills = m_SkillModule;  // scripts called here may replace it
     if (!skills || !m_Creature.CanUseSkill()) return nullptr;
     if (inOrder && !skills->useSkillInOrder.empty()) return NextInOrder(*this, *skills);
     const std::vector<Usage> found = Candidates(*this, *skills, skillTypes);
@@ -133,7 +133,7 @@ CreatureSkills::Usage CreatureSkills::GetUsableSkillByTags(const std::vector<int
                              [](const Usage& a, const Usage& b) { return a->CompareTo(*b) < 0; });
 }
 
-// ---- how far it reaches
+// ---- range
 
 bool CreatureSkills::IsInCastRange(const Vec3& pos, float targetRadius, float& dist) {
     dist = 0;
@@ -154,7 +154,7 @@ bool CreatureSkills::CanDash() const {
            target->GetAttrInt(creature_def::C_CAN_NOT_BE_DART) < 1;
 }
 
-// Only from where the chosen skill doesn't reach, but does after the dash; and not through walls.
+// Returns true if the chosen skill can't reach the target now but could after the dash, and no wall is in the way.
 bool CreatureSkills::ReachesByDash(const SkillUsage& usage) {
     const Creature* target = m_Creature.CurrentTarget();
     const Usage next = UsableSkill();

@@ -1,4 +1,4 @@
-// When a creature's skills are ready again.
+// Cooldowns of a creature's skills.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/models/SkillModel.h"
 #include "client/entity/skills/AttackModule.h"
@@ -24,7 +24,7 @@ void CreatureSkills::StartCoolDown(int skillID, double time) {
     if (const Usage usage = Own(skillID)) usage->LastUseTime = m_SkillModule->m_LastSkillUseTime = time;
 }
 
-// Without cool-downs it waits for the server's answer all the same.
+// With a buff that removes cooldowns, only the shared cooldown is started; it lasts until the server has replied.
 void CreatureSkills::OnSkillUseCommandSuccess(int skillID, bool withCommonCD) {
     const Usage usage = Own(skillID);
     if (!usage) return;
@@ -42,7 +42,7 @@ void CreatureSkills::OnRecvSkillUseSuccess(int skillID) {
     StartCoolDown(skillID, Time::exactUnscaledTime());
 }
 
-// The server refuses a cast: so long the creature waits until it tries again.
+// Seconds that are added to the cooldown after the server has refused a cast.
 static constexpr float refusedOffset = 0.5f, answerLatency = 2;
 
 void CreatureSkills::OnRecvSkillUseError(int skillID) {

@@ -18,7 +18,7 @@ void KeepSound(int id, bool keep) {
     if (sounds) keep ? sounds->RegisterAssetCache(id) : sounds->UnRegisterAssetCache(id);
 }
 
-// First those that go: others may need the same bundles.
+// Releases the assets that are no longer needed first, because others may share their bundles.
 void Replace(std::set<int>& cached, std::set<int> needed, void (*keepAsset)(int id, bool keep)) {
     for (int id : cached)
         if (!needed.contains(id)) keepAsset(id, false);

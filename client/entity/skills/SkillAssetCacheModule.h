@@ -1,4 +1,4 @@
-// Keeps the effects and sounds of the local player's skills ready.
+// Keeps the effects and sounds of the local player's skills cached.
 #pragma once
 
 #include "client/entity/modules/IEntityModule.h"
@@ -14,7 +14,7 @@ public:
     void OnRecycle() override { Clear(); }
     void OnDestroy() override { Clear(); }
 
-    // In place of those of the skills before; what both need stays.
+    // Replaces the cached assets. Those that are still needed stay cached.
     void CacheAssets(const SkillModule& skills);
     void Clear();
 

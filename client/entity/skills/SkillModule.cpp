@@ -9,7 +9,7 @@ SkillModule::Usage SkillModule::Find(int id) const {
     return usage ? *usage : nullptr;
 }
 
-// One that is gone is no longer chosen either.
+// Also clears the chosen skills if the removed one is among them.
 void SkillModule::Remove(int id) {
     for (Usage* chosen : {&m_UsableSkill, &m_UsableDartSkill})
         if (*chosen && (*chosen)->ID == id) chosen->reset();
@@ -36,7 +36,8 @@ void SkillModule::CountTags(const SkillUsage& usage) {
     }
 }
 
-// Only some classes of skills count, each with a factor. Of equals the later one does.
+// Only some classes of skills are considered, each with a factor. If several have the shortest range, the last one
+// decides.
 void SkillModule::FindAttackRange() {
     float shortest = std::numeric_limits<float>::max();
     averageAttackRange = 1;

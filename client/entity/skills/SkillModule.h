@@ -1,4 +1,5 @@
-// The skills that a creature has, by id and in the order in which they came, and the one that it casts next.
+// The skills that a creature has, by id and in the order in which they were added, and the skill chosen for the next
+// cast.
 //
 //     const SkillModule::Usage usage = skills.Find(1001);
 //     if (usage && !skills.IsInCommonCD(creature.CommonCD())) skills.m_UsableSkill = usage;
@@ -14,24 +15,24 @@ public:
     using Usage = std::shared_ptr<SkillUsage>;
 
     OrderedMap<int, Usage> m_SkillUseInfo;
-    Usage m_UsableSkill, m_UsableDartSkill;  // for the next cast, and for the next dash
+    Usage m_UsableSkill, m_UsableDartSkill;  // chosen for the next cast and the next dash
 
-    // What Initialize finds among them: how many are meant for these, and how far the shortest of its attacks reaches.
+    // Computed by Initialize: the number of skills for each purpose, and the range of the shortest attack.
     int hasHealSkill = 0, hasLifeSavingSkill = 0, hasPurgeSkill = 0, hasDartSkill = 0;
     float averageAttackRange = 1;  // metres
 
-    std::vector<int> useSkillInOrder;  // ids; empty: none is set
+    std::vector<int> useSkillInOrder;  // ids; empty: no fixed order
     int useSkillInOrderIndex = 0;
     int AwakeEnterSkillId = 0;
 
-    // All cool down together for a while. Unscaled time; 0: never.
+    // Start of the cooldown that all skills share, in unscaled time; 0: never.
     double m_LastSkillUseTime = 0;
-    float m_CommonCDOffset = 0;  // seconds that the server's refusals add
+    float m_CommonCDOffset = 0;  // seconds added after the server has refused a cast
 
     Usage Find(int id) const;
     void Remove(int id);
     void Initialize();
-    // Takes the cool-downs over from an older list, and the order that was set for it.
+    // Takes over the cooldowns and the fixed order from an older list.
     void Merge(const SkillModule& older);
     bool IsInCommonCD(float CommonCD) const;
 

@@ -1,5 +1,5 @@
-// One skill that a creature can use: how far it reaches, what it is for, and when it was used last. The creature's
-// skill module keeps them by skill id.
+// A skill that a creature can use: its range, its purpose and when it was last used. SkillModule keeps them by skill
+// id.
 #pragma once
 
 #include "client/tables/SkillTables.h"
@@ -35,7 +35,7 @@ enum class eSkillConfigRangeType : int32_t {
 
 struct SkillUsage {
     uint16_t ID = 0;
-    uint8_t Level = 0;  // from 1
+    uint8_t Level = 0;  // starts at 1
     float CDTime = 0;   // seconds
     float AICastAndAffectDistance = 0;
     eSkillConfigRangeType rangeType = eSkillConfigRangeType::RANGE_TYPE_TARGET_SINGLE;
@@ -44,8 +44,8 @@ struct SkillUsage {
     SkillType type = SkillType::eNone;
     SkillSlotType slotType = SkillSlotType::eNone;
     int group = 0;
-    int priority = 0;        // smaller first
-    double LastUseTime = 0;  // unscaled; 0: never
+    int priority = 0;        // lower values first
+    double LastUseTime = 0;  // unscaled time; 0: never
     SharedList<int> AITags;
     skillconfig* config = nullptr;
 

@@ -34,7 +34,7 @@ void ConstantEffect::Attach(Creature& creature, bool isVisible) {
     if (EffectObjectBase* effect = EffectSystemLocator::effectManager->FindEffect(m_Effecthandle))
         Place(effect->transform(), creature, isVisible);
     else
-        m_Effecthandle = 0;  // it has ended by itself
+        m_Effecthandle = 0;  // the effect has ended by itself
 }
 
 }  // namespace client

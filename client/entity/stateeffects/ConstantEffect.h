@@ -1,5 +1,5 @@
-// The effect that a buff shows all its life, whatever becomes of its creature's body: it moves with the skeleton, and
-// to the creature's feet while that is unseen.
+// An effect that plays as long as its buff lasts, even if the creature's model changes. It moves with the skeleton;
+// while the model is hidden, it stays at the creature's feet.
 #pragma once
 
 #include "client/effects/play/EffectObjectBase.h"
@@ -16,8 +16,8 @@ public:
     ~ConstantEffect();
     ConstantEffect(const ConstantEffect&) = delete;
 
-    const int64_t handle;  // the buff's
-    // Onto its place on the skeleton, or to the creature itself while that isn't seen.
+    const int64_t handle;  // handle of the buff
+    // Attaches the effect to its node on the skeleton, or to the creature itself while the model isn't visible.
     void Attach(Creature& creature, bool isVisible);
 
 private:

@@ -1,4 +1,5 @@
-// In the template of something that a creature carries: while it shows, the creature takes a pose and an animation.
+// Component for templates of objects that a creature carries: while the object is active, the creature takes a certain
+// pose and plays a certain animation.
 #pragma once
 
 #include "client/Common.h"
@@ -8,14 +9,14 @@ namespace client {
 
 class Creature;
 
-// Numbers below 0: none.
+// Numbers below 0 mean "not set".
 struct CreatureAnimationAndPoseOverrideData {
     int inputAnimationID = 0;
     bool inputAnimationLeave = true;
     float inputAnimationSpeed = 1;
-    int inputPoseID = 0, inputPosePriority = -1;  // no priority: the pose's own
+    int inputPoseID = 0, inputPosePriority = -1;  // -1: the default priority of the pose
     bool inputPoseTrigger = false;
-    int inputRestoreAnimationID = -1;  // afterwards, if the first one still plays
+    int inputRestoreAnimationID = -1;  // played at the end if the first animation is still running
     bool inputRestoreAnimationLeave = true;
     float inputRestoreAnimationSpeed = 1;
     BOOST_DESCRIBE_CLASS(CreatureAnimationAndPoseOverrideData, (),
@@ -36,7 +37,7 @@ public:
 private:
     void ChangePose(Creature& creature);
     bool m_InitOnce = false;
-    int m_PosePriority = -1;  // the one that was taken
+    int m_PosePriority = -1;  // priority under which the pose was set
     Ref<Creature> m_Owner;
 };
 

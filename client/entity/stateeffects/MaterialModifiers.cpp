@@ -21,7 +21,7 @@ const char* const flashKeyword = "_FLASH_MODE_ON";
 const char* const gridKeyword = "_ALPHA_GRID";
 }  // namespace
 
-// ---- all of them
+// ---- MaterialModifier
 
 void MaterialModifier::Gather(Creature& creature) {
     if (Actor* actor = creature.actor())
@@ -68,7 +68,7 @@ void FadeInMaterialModifier::OnStart(Creature& creature) {
     if (m_Duration > 0 && m_ThisShader) Gather(creature);
 }
 static void BeginFade(RendererProxy& proxy, Shader* shader, bool saveShader) {
-    // Not what an earlier fade has left on: the body's own must know it, too.
+    // The default material is checked, too, because the current one may be left over from an earlier fade.
     if (proxy.defaultMaterials()[0]->HasProperty(alpha) && proxy.material()->HasProperty(alpha))
         proxy.BeginModify();
     else
@@ -81,7 +81,7 @@ void FadeInMaterialModifier::OnGetRendererProxy(RendererProxy& proxy) {
 }
 StateUpdateFlag FadeInMaterialModifier::OnUpdate() {
     const float share = hasProxies() ? Step(m_Duration) : 2;
-    SetFloat(alpha, std::min(share, 1.0f));  // the last one stays on bodies that know it themselves
+    SetFloat(alpha, std::min(share, 1.0f));  // the final value stays on materials that have an alpha of their own
     return share > 1 ? StateUpdateFlag::eDeleteSelf : StateUpdateFlag::eRunning;
 }
 
@@ -101,7 +101,7 @@ StateUpdateFlag FadeOutMaterialModifier::OnUpdate() {
     return StateUpdateFlag::eRunning;
 }
 
-// ---- dissolving, and back
+// ---- dissolving and reappearing
 
 void DissolveMaterialModifier::OnStart(Creature& creature) {
     m_ThisShader = Shader::Find("Custom/Character/CH_Dissolve");
@@ -152,7 +152,8 @@ StateUpdateFlag ReappearShaderlModifier::OnUpdate() {
     return StateUpdateFlag::eRunning;
 }
 
-// So much is left. Answers whether its shader knows them.
+// Cuts a grid of holes into the surface and leaves the given share of it. Returns false if the shader doesn't support
+// this.
 static bool MakeHoles(RendererProxy& proxy, float share) {
     if (!proxy.material()->HasProperty(gridAlpha)) return false;
     proxy.BeginModify(gridKeyword);
@@ -203,7 +204,7 @@ void EffectStateSeenThrough::OnEndModifyMaterial() {
     ForEachProxy([](RendererProxy& proxy) { proxy.EndModify(gridKeyword); });
 }
 
-// ---- another material
+// ---- replacing the material
 
 bool StateEffectShader::Init(const buffconfig& config, bool) {
     const bool isVariant = config.shader.starts_with('@');
@@ -237,7 +238,7 @@ void StateEffectShader::OnEndModifyMaterial() {
     ForEachProxy([](RendererProxy& proxy) { proxy.EndModifyMaterial(); });
 }
 
-// ---- flashes
+// ---- flashing
 
 void FlashBase::SetDuration(float seconds) {
     m_IsUpdateModify |= seconds > 0;

@@ -1,5 +1,5 @@
-// State effects that change how a creature's body is drawn: it fades, flashes, dissolves, comes back with a glowing
-// edge. Each works on private copies of the body's materials (RendererProxy) and puts back what it has replaced.
+// State effects that change how a creature's model is drawn: it fades, flashes, dissolves, or reappears with a glowing
+// edge. Each works on private copies of the model's materials (RendererProxy) and restores what it has replaced.
 #pragma once
 
 #include "client/effects/material/RendererProxy.h"
@@ -18,12 +18,12 @@ public:
     virtual void SetDuration(float seconds) { m_Duration = seconds; }
 
 protected:
-    // Every renderer of the body that has come so far.
+    // Collects all renderers of the model that have loaded so far.
     void Gather(Creature& creature);
     virtual void OnFilterAttachmentSlot(AttachmentSlot& slot);
     virtual void OnGetRendererProxy(RendererProxy& proxy) = 0;
 
-    // Only while it is there.
+    // Skips renderers that no longer exist.
     void ForEachProxy(const std::function<void(RendererProxy&)>& call);
     void SetFloat(int nameID, float value);
     bool hasProxies() const { return !m_RendererProxies.empty(); }
@@ -32,7 +32,7 @@ protected:
     virtual void OnEndModifyMaterial();
     virtual void DOEnd();
     void OnStop(bool) override { DOEnd(); }
-    // Adds the frame's time. Above 1 it is over.
+    // Adds the frame's time and returns the progress: above 1, the duration is over.
     float Step(float duration);
 
     float m_Duration = 0;
@@ -51,7 +51,7 @@ protected:
     void OnGetRendererProxy(RendererProxy& proxy) override;
 };
 
-// Stays unseen until something takes its place.
+// Keeps the model invisible after the fade, until another effect replaces this one.
 class FadeOutMaterialModifier : public MaterialModifier {
 public:
     StateUpdateFlag OnUpdate() override;
@@ -83,7 +83,7 @@ private:
     void OnGetRendererProxy(RendererProxy& proxy) override;
 };
 
-// A grid of holes; the materials must know it.
+// Fades by a grid of holes, on materials that support it.
 class EffectStateGridFade : public MaterialModifier {
 public:
     int slotID() const override { return eGridFade; }
@@ -97,10 +97,11 @@ private:
     float _startValue = 0, _endValue = 1;
 };
 
-// Somebody who hides the hero is drawn with holes, with all that he wears and rides, until he hides him no more.
+// Draws a creature that blocks the view of the local player with a grid of holes, together with its equipment and
+// mount, until it no longer does.
 class EffectStateSeenThrough : public MaterialModifier {
 public:
-    float share = 1;  // that is left in the end; 1 ends it
+    float share = 1;  // part of the surface that stays; 1 ends the effect
     int slotID() const override { return eGridFade; }
     bool isLook() const override { return true; }
     StateUpdateFlag OnUpdate() override;
@@ -112,7 +113,7 @@ private:
     float now_ = 1;
 };
 
-// Another material for the body, from the library of named ones, until the buff ends.
+// Replaces the model's material by one from the library of named materials until the buff ends.
 class StateEffectShader : public MaterialModifier {
 public:
     bool needUpdate() const override { return false; }
@@ -129,7 +130,7 @@ private:
     std::string m_ShaderVariant;
 };
 
-// A body that was hit lights up, and fades back.
+// Makes a model light up briefly when it is hit.
 class FlashBase : public MaterialModifier {
 public:
     static constexpr int flashSlotID = eFlashModifier;
@@ -146,7 +147,7 @@ protected:
     void OnGetRendererProxy(RendererProxy& proxy) override;
     virtual void OnFlashEnd();
     virtual void SetFlashValue(float value);
-    bool m_IsUpdateModify = false;  // it rises and falls; else it just shines
+    bool m_IsUpdateModify = false;  // true: brightness rises and falls; false: it is constant
 
 private:
     float m_FadeOutDuration = 0;
@@ -166,7 +167,7 @@ private:
     void OnGetRendererProxy(RendererProxy& proxy) override;
 };
 
-// By values of the renderers alone, for the moment until the next update.
+// Sets the flash through property blocks of the renderers instead of their materials. It ends with the next update.
 class StateEffectFlashRim : public FlashBase {
 private:
     void OnFilterAttachmentSlot(AttachmentSlot& slot) override;

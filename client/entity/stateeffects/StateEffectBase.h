@@ -1,11 +1,11 @@
-// One visible consequence of a buff on a creature: an effect that plays on it, another size or shape, another look.
-// Each lies in a numbered slot of the creature's StateEffectManager, which starts, updates and ends it.
+// One visible effect of a buff on a creature, such as a particle effect, another size, another model or another
+// material. Each occupies a numbered slot of the creature's StateEffectManager, which starts, updates and ends it.
 //
 //     class StateEffectGlow : public StateEffectBase {
 //         int slotID() const override { return eShader; }
 //         bool Init(const buffconfig& config, bool) override { return strength_ = config.scale, true; }
 //         void OnStart(Creature& creature) override { ... }
-//         void OnStop(bool exit) override { if (!exit) ... }       // what the creature had comes back
+//         void OnStop(bool exit) override { if (!exit) ... }       // restores the previous state
 //     };
 #pragma once
 
@@ -19,11 +19,11 @@ namespace client {
 class Creature;
 struct buffconfig;
 
-// Slots, or where ranges of them begin.
+// Slot numbers. An entry with a comment starts a range: the numbers in its comment are added.
 enum StateEffectSlot : int {
     eMin = 10000000,
-    eHeadEffect = 10000000,  // and the effect
-    eFootEffect = 20000000,  // and the buff
+    eHeadEffect = 10000000,  // plus effect id
+    eFootEffect = 20000000,  // plus buff id
     eGroundEffect = 30000000,
     eAnyEffect = 40000000,
     eScaler = 100000000,
@@ -43,40 +43,41 @@ enum StateEffectSlot : int {
     eAnimatorSpeed = 1300000000,
     eHaloEffect = 1400000000,
     eRuneEffect = 1500000000,
-    eLayerEffect = 1600000000  // and the buff, and 100000 for each layer
+    eLayerEffect = 1600000000  // plus buff id, plus 100000 per layer
 };
 
-enum class StateUpdateFlag { eRunning = 0, eFinish = 1, eDeleteSelf = 2 };  // only the last one frees the slot
+enum class StateUpdateFlag { eRunning = 0, eFinish = 1, eDeleteSelf = 2 };  // only eDeleteSelf frees the slot
 enum class UpdateStatus { Start = 0, Running = 1, Finish = 2 };
 
 class StateEffectBase {
 public:
-    int64_t buffHandle = 0;                  // 0: nobody's
-    const buffconfig* buffConfig = nullptr;  // none: it was started directly
+    int64_t buffHandle = 0;                  // 0: not started by a buff
+    const buffconfig* buffConfig = nullptr;  // null: not started by a buff
 
     virtual ~StateEffectBase() = default;
     virtual int slotID() const = 0;
     virtual bool needUpdate() const { return false; }
-    // False when the row gives nothing to show. `rebuildBody`: the creature had it before and has been dressed anew.
+    // Returns false if the row defines nothing to show. `rebuildBody`: the buff isn't new; its effects are only rebuilt
+    // for a new model.
     virtual bool Init(const buffconfig& config, bool rebuildBody) { return false; }
 
     virtual StateUpdateFlag OnUpdate() { return StateUpdateFlag::eDeleteSelf; }
-    // Its end may take a while: `Running` until it has finished.
+    // For effects that take a while to end: they return `Running` until they have finished.
     virtual UpdateStatus OnExitBegin() { return UpdateStatus::Finish; }
     virtual UpdateStatus OnExitUpdate() { return UpdateStatus::Finish; }
 
-    // Its creature has another model, or wears something else: one that changes how models are drawn begins anew, one
-    // that plays on them looks for its place.
+    // For changes of the creature's model or outfit: effects with `isLook` change how the model is drawn and are
+    // restarted; effects that play on a node of the model look for it again in `FindPlace`.
     virtual bool isLook() const { return false; }
     virtual bool isPlaying() const { return false; }
     virtual void FindPlace() {}
 
     void DOStart(Creature& creature);
-    // `exit`: the creature's life is over, nothing has to come back.
+    // `exit`: the creature is going back to the pool, so nothing needs to be restored.
     void DOStop(bool exit);
     bool isStarted() const { return isStarted_; }
 
-    // Buffs come and go all the time in a crowd; their memory stays.
+    // Uses a memory pool, because buffs start and end constantly in a crowd.
     template <class T>
     static std::shared_ptr<T> AllocEffectState(int64_t handle = 0, const buffconfig* config = nullptr) {
         auto made = std::allocate_shared<T>(std::pmr::polymorphic_allocator<T>(Memory()));
@@ -88,9 +89,9 @@ public:
 protected:
     virtual void OnStart(Creature& creature) {}
     virtual void OnStop(bool exit) {}
-    void GiveUp() { isRunning_ = false; }  // nothing was started: nothing is to be stopped
+    void GiveUp() { isRunning_ = false; }  // called if OnStart has failed; OnStop won't be called then
     Creature& creature() const { return *m_Creature; }
-    // Of a row's list, which may be shorter.
+    // Returns an element of a row's list, or `otherwise` if the list is shorter.
     template <class List>
     static int ValueAt(const List& list, size_t index, int otherwise = 0) {
         return index < list.size() ? list[index] : otherwise;

@@ -34,7 +34,8 @@ void StateEffectManager::EnableState(StateEffectPtr effect) {
 
 bool StateEffectManager::Free(const StateEffectPtr& effect) {
     if (!std::erase(m_StateEffectMutexList, effect)) return false;
-    // A look that is taken off while its buff lasts stays off.
+    // Another buff's material takes over only if this effect's buff has ended. A material that is removed while its
+    // buff lasts is not replaced.
     m_StateEffectRestoreStackDirty |=
         effect->slotID() == eMaterial && !CreatureBuffs::GetBuff(m_Creature, effect->buffHandle);
     return true;
@@ -57,7 +58,7 @@ void StateEffectManager::DisableState(int slot, bool replace) {
 
 void StateEffectManager::OnUpdate() {
     if (std::exchange(m_RebuildEffectStateDirtyFlag, false)) Rebuild();
-    // An effect may end others, and itself.
+    // Walks a copy, because an effect may end others and itself.
     Effects ended;
     for (const StateEffectPtr& each : Effects(m_StateEffectMutexList))
         if (each->needUpdate() && Holds(each) && each->OnUpdate() == StateUpdateFlag::eDeleteSelf && Free(each))
@@ -107,7 +108,8 @@ void StateEffectManager::PlayEffect(const Buff& buff, int effect, int slot, cons
     EnableState(std::move(state));
 }
 
-// On the place that its row names; a layered one on several, "HP_BALL_0" and on.
+// Plays the effect at the node that the row names. An effect with layers plays at several nodes: "HP_BALL_0",
+// "HP_BALL_1" …
 void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int layers) {
     const buffconfig& config = buff.config;
     if (config.anyeff_id <= 0) return;
@@ -141,13 +143,13 @@ void StateEffectManager::PlayNamedPlaceEffect(const Buff& buff, int layer, int l
     EndLayers(config.id, layers);
 }
 void StateEffectManager::EndLayers(int configid, int count) {
-    if (const auto* buffs = m_Creature.NetBufferInfo())  // another caster may have brought more
+    if (const auto* buffs = m_Creature.NetBufferInfo())  // the same buff from another caster may have more layers
         for (const auto& each : *buffs)
             if (each->id == configid) count = std::max(count, each->attachmentCount);
     for (int i = count;; ++i) {
         const int slot = GetBulleSlotID(i, configid);
         const StateEffectPtr layer = FindSlot(slot);
-        // Behind the last one may stand another buff's.
+        // The next slot may belong to another buff, as the number ranges overlap.
         if (!layer || !layer->buffConfig || layer->buffConfig->id != configid) return;
         DisableState(slot, false);
     }
@@ -166,7 +168,7 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     const auto place = [&](const std::string commonconfig::* name) { return places ? places->*name : std::string(); };
     const bool seen = !m_Creature.m_IsStealth;
 
-    // This one never takes a slot over.
+    // A shape shift never replaces a running one.
     if (!HasEffectSlot(eTransform)) Start<StateEffectTransform>(buff, config.transform.size() == 4);
     if (seen) {
         Start<StateEffectScale>(buff, config.scale > 0);
@@ -189,8 +191,9 @@ void StateEffectManager::StartBuff(int64_t handle, const buffconfig* row, bool r
     Start<StateEffectAnimatorSpeed>(buff, config.animatorSpeed >= 0);
 }
 
-// The same effect lies in the same slot, whichever buff shows it: another one that does keeps it, be it the same buff by
-// another's hand, with its own number of layers.
+// Buffs that show the same effect share its slot. If another buff on the creature shows this effect, the effect is
+// handed over to it and keeps playing. That can also be the same buff from another caster, up to its number of layers.
+// Returns false if there is no such buff.
 bool StateEffectManager::PassOn(StateEffectBase& effect) const {
     const EntityAttribute* record = m_Creature.EntityAttr();
     if (!record) return false;
@@ -246,7 +249,7 @@ void StateEffectManager::Rebuild() {
     FitToModel();
     RestoreLook();
     const auto buffs = record->buffs;
-    // All of them announce theirs anew.
+    // The buffs register their attachments again when they are restarted below.
     if (CreatureBuffs* all = m_Creature.FindModule<CreatureBuffs>()) all->ClearAttachment();
     for (auto each = buffs.rbegin(); each != buffs.rend(); ++each) {
         const buffconfig* config = FindRow<buffconfig>(int((*each)->id));
@@ -268,7 +271,7 @@ void StateEffectManager::AttachConstantEffects(bool isVisible) {
     for (const auto& each : m_ConstantEffects) each->Attach(m_Creature, isVisible);
 }
 void StateEffectManager::OnInVisible() {
-    // What hides it goes on; its end shows it again.
+    // The stealth effect keeps running, because its end makes the creature visible again.
     const StateEffectPtr stealth = FindSlot(eSlealth);
     std::erase(m_StateEffectMutexList, stealth);
     StopAllEffect(false);
@@ -284,7 +287,7 @@ void StateEffectManager::EnableEffect(int slotID, int ID, const std::string& hpn
     EnableState(std::move(effect));
 }
 
-// ---- ends
+// ---- ending effects
 
 void StateEffectManager::StopAllEffect(bool exit) {
     m_StateEffectRestoreStackDirty = false;
@@ -316,7 +319,7 @@ void StateEffectManager::StopEffectWhenChangeSkeleton() {
         [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenChangeBody; });
 }
 
-// Most of what buffs show would give him away.
+// Effects would reveal a creature in stealth, so most of them stop.
 void StateEffectManager::StopEffectWhenStealth() {
     StopEffectWithCondition(
         [](const StateEffectBase& each) { return !each.buffConfig || !each.buffConfig->remainWhenStealth; });

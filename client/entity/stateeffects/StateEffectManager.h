@@ -1,5 +1,5 @@
-// What the buffs of one creature show on it. Each effect lies in a numbered slot, one in each; a later buff may take a
-// slot over, and a body's look comes back to the earlier one in the end.
+// Shows the effects of a creature's buffs. Each effect occupies a numbered slot, which holds one effect at a time. A
+// later buff may replace the effect in a slot; for materials, the earlier one is restored afterwards.
 //
 //     creature.stateEffect()->StartBuff(handle, FindRow<buffconfig>(id), true, 0, 0, false);
 //     creature.stateEffect()->EndBuff(handle);
@@ -23,53 +23,55 @@ public:
     void OnUpdate() override;
     void OnRecycle() override;
 
-    // ---- of buffs
+    // ---- effects of buffs
 
-    // `replace`: takes occupied slots, unless the row forbids it. `max_buff_layer`: so many of its layered effect.
+    // `replace`: replaces effects in occupied slots, unless the row forbids it. `max_buff_layer`: the number of layers,
+    // for buffs whose effect has several.
     void StartBuff(int64_t handle, const buffconfig* config, bool replace, int buff_layer, int max_buff_layer,
                    bool rebuild);
     void EndBuff(int64_t handle);
-    // The layers of its effect beyond so many.
+    // Ends all layers of the buff's effect beyond `count`.
     void EndLayers(int configid, int count);
-    // An effect that a cast makes its own: the buff's end leaves it alone.
+    // Called when a skill cast takes over an effect: it no longer ends with the buff.
     void GiveAway(const EffectObjectBase& effect);
     void AddConstantEffect(int64_t handle, const buffconfig& config);
     void RemoveConstantEffect(int64_t handle);
     void ClearConstantEffect() { m_ConstantEffects.clear(); }
-    void RebuildEffectState() { m_RebuildEffectStateDirtyFlag = true; }  // with the next update
+    void RebuildEffectState() { m_RebuildEffectStateDirtyFlag = true; }  // done in the next update
     bool SkipStartStateEffect(const buffconfig* config) const;
 
-    // ---- directly; seconds. Fades need a body that may be faded.
+    // ---- effects without a buff. Times in seconds. Fades only work on models that support them.
 
-    void EnableFlashEffect();  // a blow; one at a time
+    void EnableFlashEffect();  // called when the creature is hit; ignored while a flash is running
     void EnableHitFlashEffect() { EnableFlashEffect(); }
     void EnableFadeIn(float duration, bool replace);
     void EnableFadeOut(float duration, bool replace, bool restoreWhenFinish);
     void EnableGridFadeIn(float duration, bool replace);
     void EnableGridFadeOut(float duration, bool replace, bool restoreWhenFinish);
-    void SeeThrough(float share);  // so much is left, until it is called with 1
+    void SeeThrough(float share);  // `share`: part of the surface that stays; 1 ends the effect
     void EnableDissolve(float duration, bool RestoreWhenFinish);
     void EnableReappear(float duration, const Color& edgeColor, float edgeWidth);
     void EnableEffect(int slotID, int ID, const std::string& hpname);
     void DisableEffect(int slotID, int ID) { DisableState(slotID, false); }
     bool HasEffectSlot(int id) const { return FindSlot(id) != nullptr; }
 
-    // In the place of who has its slot.
+    // Starts the effect and replaces the one in its slot.
     void EnableState(StateEffectPtr effect);
-    // `replace`: at once, else it may take its time.
+    // `replace`: ends the effect at once; otherwise it may end gradually.
     void DisableState(int slot, bool replace);
 
-    // ---- their ends
+    // ---- ending effects
 
     void StopAllEffect(bool exit);
-    // All but those of these buffs; others only when asked for.
+    // Stops the effects of all buffs except those in `preservedID`. The flags also include effects without a buff and
+    // those of buffs that the client added itself.
     void StopEffects(bool stopNoneBuff, bool stopClientBuff, const std::set<int>& preservedID);
     void StopEffectWithCondition(const StateEffectBaseCondition& shouldRemoveEffect);
     void StopEffectWhenStealth();
     void StopEffectWhenChangeSkeleton();
     void RestartEffect(int slotID, bool restartIfNotApplied);
 
-    // What hangs on that model ends with it, and comes back on the next.
+    // Effects attached to the old model end with it and start again on the new one.
     void OnModelGoes();
     void OnModelChanged();
 
@@ -83,7 +85,7 @@ public:
     }
 
 private:
-    struct Buff;  // one that is being started
+    struct Buff;  // a buff that is being started
     using Effects = std::vector<StateEffectPtr>;
 
     template <class Kind>
@@ -94,7 +96,7 @@ private:
     void Rebuild();
     void FitToModel();
 
-    // ---- looks: what its buffs make of its body
+    // ---- the material or shader that a buff gives the model
     void TakeOverLook(int64_t handle, const buffconfig& config, bool force);
     void RestoreLook();
 
@@ -109,8 +111,8 @@ private:
     static void End(const Effects& effects, bool exit);
 
     Creature& m_Creature;
-    Effects m_StateEffectMutexList;  // at most one in a slot
-    Effects m_ExitUpdateList;        // out of their slots, still ending
+    Effects m_StateEffectMutexList;  // the current effects, at most one per slot
+    Effects m_ExitUpdateList;        // removed from their slots, but still ending
     bool m_StateEffectRestoreStackDirty = false, m_RebuildEffectStateDirtyFlag = false, m_LooksDirtyFlag = false;
     Effects m_PlayedOnOldModel;
     std::vector<std::unique_ptr<ConstantEffect>> m_ConstantEffects;

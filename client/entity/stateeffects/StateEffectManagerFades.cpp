@@ -1,4 +1,4 @@
-// How a body flashes when it is hit, and how it fades in and out.
+// Flashes a model when it is hit, and fades models in and out.
 #include "client/actor/model/Actor.h"
 #include "client/actor/slots/AttachmentSlot.h"
 #include "client/entity/creature/Creature.h"
@@ -13,7 +13,8 @@ void StateEffectManager::EnableFlashEffect() {
         m_Creature.hasActor() ? m_Creature.actor()->GetAttachmentSlot(eBodyParts::BODY) : nullptr;
     if (!body || !body->currentAttachmentConfig() || !body->isRenderBodyReady() || HasEffectSlot(eFlashModifier))
         return;
-    const SharedList<float> args = body->currentAttachmentConfig()->GetFlashArgs();  // kind, seconds in, seconds out
+    const SharedList<float> args = body->currentAttachmentConfig()->GetFlashArgs();  // kind, seconds to rise, seconds
+                                                                                     // to fall
     if (args.size() < 3) return;
     std::shared_ptr<FlashBase> flash;
     if (int(args[0]) == 0)
@@ -54,7 +55,7 @@ void StateEffectManager::EnableGridFadeOut(float duration, bool replace, bool) {
     if (m_Creature.hasActor() && m_Creature.actor()->IsBodyReady())
         Fade<EffectStateGridFade>(replace, [=](auto& fade) { fade.SetParams(duration, 1, 0); });
 }
-// One that comes or goes does that first.
+// Waits while the model is fading in or out.
 void StateEffectManager::SeeThrough(float share) {
     const StateEffectPtr running = FindSlot(eGridFade);
     if (auto* seenThrough = dynamic_cast<EffectStateSeenThrough*>(running.get()))

@@ -1,4 +1,4 @@
-// Which buff's look its body has.
+// Decides which buff determines the material or shader of the creature's model.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/stateeffects/MaterialModifiers.h"
@@ -18,7 +18,7 @@ StateEffectPtr StateEffectRestoreStack::LookOf(int64_t handle, const buffconfig&
     return look && look->Init(config, false) ? look : nullptr;
 }
 
-// One that never takes a place over shows only where nobody else has a look.
+// Returns the latest buff's material. A buff whose row forbids replacing others is chosen only if there is no other.
 StateEffectPtr StateEffectRestoreStack::Latest(const Creature& creature, const StateEffectManager& effects) {
     const auto* buffs = creature.NetBufferInfo();
     StateEffectPtr polite;
@@ -37,7 +37,8 @@ void StateEffectManager::TakeOverLook(int64_t handle, const buffconfig& config, 
     if (const StateEffectPtr look = StateEffectRestoreStack::LookOf(handle, config)) EnableState(look);
 }
 
-// A fade, an effect on its body, or what scripts show without a buff of its own, keeps the place until it ends.
+// Shows the material of the latest buff. If the slot holds anything else, such as a fade or an effect that a script
+// started without a buff, that stays until it ends.
 void StateEffectManager::RestoreLook() {
     const StateEffectPtr shown = FindSlot(eMaterial);
     const auto isLook = [&] {

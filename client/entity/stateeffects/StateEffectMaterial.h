@@ -1,4 +1,4 @@
-// A whole look for a creature (MaterialConfig), from its bundle: put on when it has loaded, taken off with the effect.
+// Applies a MaterialConfig to the model. It is loaded from its bundle first, and removed when the effect ends.
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"

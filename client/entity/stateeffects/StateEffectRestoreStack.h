@@ -1,5 +1,5 @@
-// Two buffs want to change the look of the same body, one to ice, one to stone: the latest of those that it has shows, and
-// the earlier one again when that has ended.
+// Chooses between several buffs that change the material of the same model, for example to ice and to stone: the latest
+// one is shown, and when it ends, the earlier one again.
 #pragma once
 
 #include "client/entity/stateeffects/StateEffectBase.h"
@@ -9,7 +9,7 @@ namespace client {
 class StateEffectManager;
 
 struct StateEffectRestoreStack {
-    // None when the row has none, or names a shader that nobody knows.
+    // Returns null if the row sets neither material nor shader, or an unknown shader.
     static StateEffectPtr LookOf(int64_t handle, const buffconfig& config);
     static StateEffectPtr Latest(const Creature& creature, const StateEffectManager& effects);
 };

@@ -13,7 +13,7 @@
 
 namespace client {
 
-// ---- an effect
+// ---- playing an effect
 
 void StateEffectPlayEffect::OnStart(Creature& creature) {
     EffectObject* effect = nullptr;
@@ -43,7 +43,8 @@ void StateEffectPlayEffect::OnStop(bool) {
 
 void StateEffectPlayEffect::FindPlace() {
     if (!waitsForPlace_ || !isPlaying() || !creature().PlaceOnModel(HPName)) return;
-    mEffectPtr->rawObject()->transform().SetLocalPosition(Vec3::zero);  // it has waited over the head
+    // removes the offset with which the effect was shown above the head
+    mEffectPtr->rawObject()->transform().SetLocalPosition(Vec3::zero);
     waitsForPlace_ =
         !creature().AttachEffectToAttachment(*mEffectPtr->rawObject(), HPName, attachToAttachmentFailedAction);
 }
@@ -51,7 +52,7 @@ bool StateEffectPlayEffect::isLook() const {
     return buffConfig && buffConfig->anyeff_changeBodyMaterial && effectID == buffConfig->anyeff_id;
 }
 
-// ---- the animator's speed
+// ---- animation speed
 
 bool StateEffectAnimatorSpeed::Init(const buffconfig& config, bool) {
     animatorSpeed = float(config.animatorSpeed) * 0.01f;
@@ -65,11 +66,11 @@ void StateEffectAnimatorSpeed::OnStart(Creature& creature) {
 }
 void StateEffectAnimatorSpeed::OnStop(bool exit) {
     Actor* actor = creature().actor();
-    // An animation that began meanwhile has its own.
+    // If an animation that started in the meantime has set its own speed, that is kept.
     if (actor && !exit && actor->GetSpeed() == animatorSpeed) actor->SetSpeed(before_, true);
 }
 
-// ---- a behaviour
+// ---- scripted behaviour
 
 bool StateEffectBehavior::Init(const buffconfig& config, bool rebuildBody) {
     m_BehaviorID = config.behavior;
@@ -90,7 +91,7 @@ void StateEffectBehavior::OnStop(bool) {
     if (running && running->guid == m_GUID) creature().SetActionModuleSharedVariable(B_BUFF_END, true);
 }
 
-// ---- a turn
+// ---- turning
 
 bool StateEffectChangeDir::Init(const buffconfig& config, bool) {
     ChangeTime = float(ValueAt(config.changeDir, 0)) * 0.001f;
@@ -176,7 +177,7 @@ void StateEffectRunAnimation::OnStop(bool exit) {
         one.RunAnimator(restored, Arg(RestoreLeave, 1) != 0, SpeedArg(RestoreSpeed));
 }
 
-// ---- looks
+// ---- materials and icon
 
 bool StateEffectSwitchMaterial::Init(const buffconfig& config, bool) {
     args0 = config.changeMat;

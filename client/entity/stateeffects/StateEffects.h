@@ -1,4 +1,4 @@
-// What buffs do to a creature beside its materials (those: MaterialModifiers.h).
+// The state effects of buffs, except for those that change materials (see MaterialModifiers.h).
 #pragma once
 
 #include "client/effects/play/EffectObjectBase.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Plays an effect on it, at a named place or on a flight around it.
+// Plays an effect at a named node of the creature's model, or lets it fly around the creature.
 class StateEffectPlayEffect : public StateEffectBase {
 public:
     int effectID = 0;
@@ -20,7 +20,7 @@ public:
     explicit StateEffectPlayEffect(int slot = 0) : mSlotID(slot) {}
     int mSlotID;
     int slotID() const override { return mSlotID; }
-    // Somebody else ends it from now on.
+    // The caller takes over the effect and decides when it ends.
     void GiveAway(const EffectObjectBase& effect) {
         if (mEffectPtr->rawObject() == &effect) mEffectPtr = EffectPtr::emptyptr();
     }
@@ -46,7 +46,7 @@ private:
     float animatorSpeed = 1, before_ = 1;
 };
 
-// A scripted behaviour, which is told when the buff ends.
+// Runs a scripted behaviour, which is notified when the buff ends.
 class StateEffectBehavior : public StateEffectBase {
 public:
     int slotID() const override { return eBehavior; }
@@ -59,7 +59,7 @@ private:
     bool m_IsRebuild = false;
 };
 
-// Turns it, the shorter way round.
+// Turns the creature to a given direction, the shorter way round.
 class StateEffectChangeDir : public StateEffectBase {
 public:
     float ChangeTime = 0.5f, NewDir = 0;
@@ -92,7 +92,7 @@ private:
     Vec3 OldScale, NewScale = Vec3::one;
 };
 
-// Another body, and what it does in it.
+// Gives the creature another model (shape shift), with an animation and a behaviour for it.
 class StateEffectTransform : public StateEffectBase {
 public:
     int slotID() const override { return eTransform; }
@@ -108,7 +108,7 @@ private:
     bool m_Rebuild = false, m_ChangeBodyOK = false, m_HasAddBehavior = false;
 };
 
-// Pairs of animations: the second in place of the first.
+// Replaces animations. The list holds pairs: an animation and its replacement.
 class StateEffectReplaceAnimation : public StateEffectBase {
 public:
     int slotID() const override { return eReplaceAnimation; }
@@ -120,7 +120,7 @@ private:
     SharedList<int> args0;
 };
 
-// An animation and a pose, and what it plays afterwards.
+// Plays an animation in a pose, and another animation at the end.
 class StateEffectRunAnimation : public StateEffectBase {
 public:
     int slotID() const override { return eRunAnimation; }
@@ -160,7 +160,7 @@ private:
     SharedList<int> args0;
 };
 
-// Nearly unseen by friends, and unseen by others.
+// Makes the creature half transparent for itself and its friends, and invisible to its enemies.
 class StateEffectStealth : public StateEffectBase {
 public:
     int slotID() const override { return eSlealth; }
@@ -171,7 +171,7 @@ private:
     static bool IsHiddenFromPlayer(const Creature& creature);
 };
 
-// Keeps the place over its head.
+// Only reserves the slot for the icon above the creature's head.
 class StateOverHeadIcon : public StateEffectBase {
 public:
     int overHeadIconIndex = 0;

@@ -1,4 +1,4 @@
-// A buff gives a creature another shape, or makes it larger or smaller, until it ends.
+// Buffs that give a creature another model or another size until they end.
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/settings/CommandDefaults.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- another shape
+// ---- another model
 
 bool StateEffectTransform::Init(const buffconfig& config, bool rebuildBody) {
     m_Rebuild = rebuildBody;
@@ -23,7 +23,8 @@ void StateEffectTransform::OnStart(Creature& creature) {
     m_ChangeBodyOK = m_TransformBodyID < 1;
     if (!m_ChangeBodyOK) {
         creature.ChangeBody(m_TransformBodyID);
-        creature.ChangeBodyInternal(m_TransformBodyID);  // now: who has shifted refuses the wish that waits its turn
+        creature.ChangeBodyInternal(m_TransformBodyID);  // immediately, because queued requests are refused after the
+                                                         // shape shift
     }
     creature.SetAbnormalCondition(eAbnormalConditions::eShapeShift, true, true);
 }
@@ -46,7 +47,7 @@ void StateEffectTransform::OnStop(bool exit) {
     creature().SetAbnormalCondition(eAbnormalConditions::eShapeShift, false, true);
     if (exit) return;
     creature().RestoreBody();
-    creature().RefreshBodyParts();  // the other shape had no place for some of them
+    creature().RefreshBodyParts();  // the temporary model may not have shown all of them
 }
 
 // ---- another size
@@ -77,7 +78,7 @@ UpdateStatus StateEffectScale::OnExitUpdate() {
 void StateEffectScale::OnStop(bool exit) {
     if (!exit) Shrink(OldScale);
 }
-// On its way out, unless the next one is at work already.
+// Applies the size while shrinking back, unless another buff has started to scale the creature.
 void StateEffectScale::Shrink(const Vec3& scale) const {
     if (!creature().stateEffect()->HasEffectSlot(eScaler)) creature().transform().SetLocalScale(scale);
 }

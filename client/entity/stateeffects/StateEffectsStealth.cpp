@@ -1,4 +1,4 @@
-// Who still sees somebody in stealth: he himself and his friends, as a shade.
+// Stealth: enemies don't see the creature; its friends and its own player see it half transparent.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/stateeffects/StateEffects.h"
 #include "client/entity/world/EntityManager.h"

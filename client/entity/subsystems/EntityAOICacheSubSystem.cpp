@@ -6,14 +6,14 @@
 
 namespace client {
 
-// ---- held for the time of a teleport
+// ---- delaying removals during a teleport
 bool EntityAOICacheSubSystem::CanEntityRemove(const Creature& creature) {
     if (!creature.IsTeleporting() && !EntityManager::MainPlayer()->IsTeleporting()) return true;
     m_OutterAOIEntities.insert(creature.handle());
     return false;
 }
 
-// It may be held once more, if the player teleports still.
+// The removal may be delayed again, if the local player is still teleporting.
 SubSystemRet EntityAOICacheSubSystem::OnTeleportFinish(int64_t handle) {
     if (!m_OutterAOIEntities.erase(handle)) return SubSystemRet::None;
     owner->RemoveEntity(handle, 0, false);

@@ -1,5 +1,5 @@
-// Other players who leave while somebody teleports: the server takes them away and often brings them back at once. They
-// stay until the teleport is over.
+// Delays the removal of other players during a teleport, because the server often removes them and adds them again at
+// once.
 #pragma once
 
 #include "client/entity/subsystems/ISubSystem.h"
@@ -9,7 +9,7 @@ namespace client {
 class EntityAOICacheSubSystem : public SubSystemBase {
 public:
     bool CanEntityRemove(const Creature& creature) override;
-    // The server sends it again.
+    // Called when the server sends the player again.
     void OnBeforeEntityCreate(int64_t handle) { m_OutterAOIEntities.erase(handle); }
 
     SubSystemRet OnTeleportFinish(int64_t handle) override;

@@ -20,11 +20,11 @@ static void RunAction(Creature* creature, int actionID) {
 void EntityHookSubSystem::AddHookBuffQueue(int64_t srcHandle, int64_t dstHandle, int buffID) {
     if (!HookOf(buffID)) return LogError("buff {} can't hook anybody: it has no hook data", buffID);
     const EntityHookBuff asked{srcHandle, dstHandle, buffID};
-    auto& list = m_EntityHookBuffWaitList;  // whoever shows its buffs anew asks again
+    auto& list = m_EntityHookBuffWaitList;  // the same request may come again when buffs are rebuilt
     if (std::find(list.begin(), list.end(), asked) == list.end()) list.push_back(asked);
 }
 
-// ---- on
+// ---- attaching
 
 void EntityHookSubSystem::OnHookBuffAdd(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
     thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, true);
@@ -41,7 +41,8 @@ void EntityHookSubSystem::OnHookBuffAdd(int64_t src_handle, int src_actionID, in
     if (src_handle != dst_handle) AddHookBuffQueue(src_handle, dst_handle, buffID);
 }
 
-// It may have come with such buffs, or come back to those whom it has carried.
+// Buffs can hang a creature on another one, its carrier. Requests again what the new creature makes possible: its own
+// buffs may hang it on a carrier, and the buffs of others may hang them on it.
 void EntityHookSubSystem::OnEnterEntityWorld(Creature& creature) {
     const auto hang = [](const Creature& who, int64_t carrier) {
         if (CreatureBuffs* buffs = who.FindModule<CreatureBuffs>()) buffs->HangByBuffs(carrier);
@@ -57,7 +58,8 @@ bool EntityHookSubSystem::TryHook(const EntityHookBuff& waiting) const {
     return config && config->Hook(*src, *dst);
 }
 
-// Scripts run with each hook, and may change the list. One that fails by an error isn't tried again.
+// Works on a copy, because scripts run when a creature is attached and may change the list. A request that throws is
+// dropped.
 void EntityHookSubSystem::OnUpdate() {
     for (const EntityHookBuff& each : std::vector(m_EntityHookBuffWaitList)) {
         bool isDone = false;
@@ -67,12 +69,12 @@ void EntityHookSubSystem::OnUpdate() {
     }
 }
 
-// ---- off
+// ---- detaching
 
 void EntityHookSubSystem::OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff) {
     thisCreature.SetAbnormalCondition(eAbnormalConditions::eBuffOnMountSeat, false);
     if (src_handle != thisCreature.handle()) UnHook(src_handle, buff, &thisCreature);
-    thisCreature.buffs().HangByBuffs(0);  // another buff may want it carried, too
+    thisCreature.buffs().HangByBuffs(0);  // another buff may still require that it is carried
 }
 
 bool EntityHookSubSystem::OnUnHook(int64_t srchandle, int buffID) {

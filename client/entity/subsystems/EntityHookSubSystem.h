@@ -1,5 +1,5 @@
-// Buffs that hang their holder on whoever cast them: as soon as both are there and the carrier's model has the point,
-// one in each frame.
+// Attaches creatures to the caster of a buff, for buffs that make the caster carry them. It waits until both creatures
+// exist and the carrier's model has the node, and attaches one creature per frame.
 #pragma once
 
 #include "client/entity/subsystems/ISubSystem.h"
@@ -11,13 +11,13 @@ struct buffconfig;
 
 class EntityHookSubSystem : public SubSystemBase, public EntitySystem::SubSystem::IUpdateEvent {
 public:
-    // ---- from the buffs
+    // ---- called by the buffs
     void OnHookBuffAdd(Creature& thisCreature, int64_t src_handle, const buffconfig& buff);
     void OnHookBuffRemove(Creature& thisCreature, int64_t src_handle, const buffconfig& buff);
 
-    // ---- from scripts. The actions run now, the hook waits.
+    // ---- called by scripts. The actions start immediately; attaching may have to wait.
     void OnHookBuffAdd(int64_t src_handle, int src_actionID, int64_t dst_handle, int dst_actionID, int buffID);
-    bool OnUnHook(int64_t srchandle, int buffID);  // always false
+    bool OnUnHook(int64_t srchandle, int buffID);  // always returns false
     void UnHookAll(int64_t srchandle, int srcActionID, int dstActionID);
     void AddHookBuffQueue(int64_t srcHandle, int64_t dstHandle, int buffID);
 
@@ -33,7 +33,8 @@ private:
         bool operator==(const EntityHookBuff&) const = default;
     };
     bool TryHook(const EntityHookBuff& waiting) const;
-    void UnHook(int64_t srchandle, const buffconfig& buff, const Creature* who);  // none: whoever hangs there
+    // `who` null: whichever creature is attached there
+    void UnHook(int64_t srchandle, const buffconfig& buff, const Creature* who);
 
     std::vector<EntityHookBuff> m_EntityHookBuffWaitList;
 };

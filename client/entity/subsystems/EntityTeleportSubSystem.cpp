@@ -51,7 +51,8 @@ bool EntityTeleportSubSystem::TeleportLuaOverride(int64_t handle, Teleport& tele
     if (!answer || answer->empty()) return true;
     const std::vector<int>& values = *answer;
     if (values.size() != 2 && values.size() < 5)
-        throw OutOfRange(fmt::format("the scripts' answer to a teleport has {} numbers", values.size()));
+        throw OutOfRange(
+            fmt::format("the scripts' answer to a teleport has {} numbers; 2 or at least 5 are needed", values.size()));
     teleport.actionID = uint16_t(values[0]);
     if (values.size() == 2) {
         teleport.type = uint8_t(values[1]);
@@ -64,7 +65,7 @@ bool EntityTeleportSubSystem::TeleportLuaOverride(int64_t handle, Teleport& tele
     return false;
 }
 
-// Who is thrown shows it; of the others only the player plays his own.
+// Any creature that is thrown plays the action. Otherwise only the local player does.
 bool EntityTeleportSubSystem::TeleportByAction(Creature& creature, const Teleport& teleport) {
     const skillaction* action = SkillModel::GetSkillAction(teleport.actionID);
     if (!action || action->targetBehavior < 1) return false;
@@ -81,7 +82,7 @@ bool EntityTeleportSubSystem::TeleportByAction(Creature& creature, const Telepor
 
 bool EntityTeleportSubSystem::TeleportByTeleportPoint(Creature& creature, const Teleport& teleport) {
     auto* player = dynamic_cast<PlayerAvatar*>(&creature);
-    if (player && player->teleportCommandAHeadID == teleport.actionID) {  // he plays it already
+    if (player && player->teleportCommandAHeadID == teleport.actionID) {  // the player is already playing it
         player->teleportCommandAHeadID = 0;
         return true;
     }

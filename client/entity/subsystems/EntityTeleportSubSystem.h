@@ -1,5 +1,5 @@
-// The server moves entities from one place to another: with a skill's behaviour that shows it, or at once. Scripts may
-// change each teleport, or take it over.
+// Executes the teleports that the server orders: immediately, or with the animation of a skill. Scripts may change each
+// teleport or handle it themselves.
 //
 //     manager.SubSystem<EntityTeleportSubSystem>()->HandleEntityTeleport(handle, {.x = 3200, .z = 1200});
 #pragma once
@@ -10,15 +10,17 @@ namespace client {
 
 class EntityTeleportSubSystem : public SubSystemBase {
 public:
-    enum TeleportType : uint8_t { byAction = 0, byKick = 2, byPointAndResetCamera = 3 };  // others: by teleport point
+    // Other values: by teleport point.
+    enum TeleportType : uint8_t { byAction = 0, byKick = 2, byPointAndResetCamera = 3 };
 
     struct Teleport {
-        int actionID = 0;  // of a skill's action or a teleport point; below 1: none
-        int x = 0, z = 0;  // centimetres
+        int actionID = 0;  // id of a skill action or a teleport point; below 1: none
+        int x = 0, z = 0;  // in centimetres
         uint16_t endDir = 0;
         uint8_t type = byAction;
     };
-    // Answers the id of the action, and perhaps (type) or (x, z, end direction, type); nothing when it does it itself.
+    // Returns nothing if the scripts handle the teleport themselves. Otherwise {action id, type} or {action id, x, z,
+    // end direction, type}.
     using Override = std::function<std::optional<std::vector<int>>(int64_t handle, int actionID, int x, int z,
                                                                    int endDir, int type)>;
     static inline Override entityTeleportCallback;
@@ -30,9 +32,9 @@ public:
     void OnKillAllEntities() override {}
 
 private:
-    // True when it is the scripts' now.
+    // Returns true if the scripts handle the teleport.
     static bool TeleportLuaOverride(int64_t handle, Teleport& teleport);
-    // False when they know nothing of the action.
+    // Return false if the tables don't contain the action.
     static bool TeleportByAction(Creature& creature, const Teleport& teleport);
     static bool TeleportByTeleportPoint(Creature& creature, const Teleport& teleport);
 };

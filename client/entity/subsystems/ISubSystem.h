@@ -1,5 +1,5 @@
-// A service of the whole entity world: it hears of every creature that comes and goes, may hold a removal back, and may
-// take a turn in each frame. The world calls all of them in the order in which they were added.
+// A service of the entity world. It is notified when creatures are added and removed, may delay a removal, and can have
+// updates. The world calls all subsystems in the order in which they were added.
 //
 //     class EntityHookSubSystem : public SubSystemBase, public EntitySystem::SubSystem::IUpdateEvent { ... };
 #pragma once
@@ -16,21 +16,21 @@ enum class SubSystemRet { None = 0, EntityRemoved = 1 };
 class ISubSystem {
 public:
     virtual ~ISubSystem() = default;
-    // Before the veto, and also for handles that the world doesn't know.
+    // Called before CanEntityRemove, and also for unknown handles.
     virtual void OnRemoveEntity(int64_t handle, float delay, bool isClearing) = 0;
     virtual void OnEnterEntityWorld(Creature& creature) = 0;
-    virtual void OnKillAllEntities() = 0;  // the world is about to be emptied
+    virtual void OnKillAllEntities() = 0;  // called before the world is emptied
     virtual void OnLeaveSceneMap(bool isLoadFromNewMap) = 0;
     virtual void OnPlayerTeleportFinish() = 0;
     virtual SubSystemRet OnTeleportFinish(int64_t handle) = 0;
-    virtual bool CanEntityRemove(const Creature& creature) = 0;  // asked for other players only
+    virtual bool CanEntityRemove(const Creature& creature) = 0;  // only called for other players
     virtual void OnStart() = 0;
     virtual void OnDestroy() = 0;
 };
 
 class SubSystemBase : public ISubSystem {
 public:
-    EntityManager* owner = nullptr;  // the world that it was added to
+    EntityManager* owner = nullptr;  // the world it was added to
 
     void OnLeaveSceneMap(bool isLoadFromNewMap) override {}
     void OnPlayerTeleportFinish() override {}

@@ -7,7 +7,7 @@
 
 namespace client {
 
-static constexpr int trainReason = 4;  // why he isn't on the ground
+static constexpr int trainReason = 4;  // reason passed to SetOnGround
 
 void Train::GetOn(Creature& creature) {
     if (IsRunning()) GetOff();
@@ -32,7 +32,7 @@ void Train::GetOn(Creature& creature) {
                 variables->SetVariable("mainPlayerCreature", &creature);
             way_ = director;
             director->Play();
-            hasLeft_ = !director->isPlaying();  // it has nothing to play: he would sit there for ever
+            hasLeft_ = !director->isPlaying();  // if the director has nothing to play, the ride must end at once
         }
     }
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_START, {});
@@ -46,13 +46,13 @@ void Train::Release(Creature& rider) const {
     rider.SetOnGround(true, trainReason);
     rider.SetShadowEnable(true, HideEntityReasonFlag::Train);
     const float heading = std::fmod(rider.transform().eulerAngles().y + 360, 360.0f);
-    rider.transform().SetRotation(Quat::Euler(0, heading, 0));  // whatever curve or slope it was in
+    rider.transform().SetRotation(Quat::Euler(0, heading, 0));  // upright, whatever the train's rotation was
     rider.SetTargetDir(heading);
     if (isMainPlayerOnTrain) MoveControl::Req_Turn(uint16_t(heading));
     rider.EnableTrain(false);
 }
 
-// A train that others ride, too, is there for one ride.
+// A train that isn't only for the local player is destroyed after the ride.
 void Train::End(bool hasArrived) {
     const std::shared_ptr<CreaturePtr> passenger = std::exchange(m_PassagerPtr, nullptr);
     if (!passenger) return;
@@ -70,7 +70,7 @@ void Train::End(bool hasArrived) {
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_TRAIN_END, {hasArrived ? 1 : 0});
 }
 
-// Back at its start, and not paused there before it left; or gone.
+// True if the director is back at its start after having played, or if it has been destroyed.
 bool Train::IsWayOver() {
     if (!way_) return way_.everSet();
     if (way_->time() > 0) hasLeft_ = true;
@@ -84,7 +84,7 @@ void Train::Update() {
     } else if (!m_PassagerPtr->IsVaild()) {
         GetOff();
     } else if (IsWayOver()) {
-        LogWarning("the way of the train {} ended, and nothing on it called Arrive", name());
+        LogWarning("the train {} reached the end of its path without a call of Arrive", name());
         GetOff();
     }
 }

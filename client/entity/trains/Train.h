@@ -1,10 +1,10 @@
-// A ride through the map: a cut-scene on one of its nodes carries the rider along and ends it by `Arrive`. Tracks bind
-// him by the variable "mainPlayerCreature", if the node has `TimelineVariables`.
+// A ride through the map. A cut-scene on one of the train's nodes moves the rider and ends the ride by calling
+// `Arrive`. If the node has `TimelineVariables`, its tracks find the rider in the variable "mainPlayerCreature".
 //
-// Where the way ends without that call he gets off, too.
+// If the cut-scene ends without calling `Arrive`, the ride ends, too.
 //
 //     train.GetOn(hero);              // GAMELOGIC_TRAIN_START
-//     train.GetOff();                 // before its end; GAMELOGIC_TRAIN_END tells 0 then, 1 on arrival
+//     train.GetOff();                 // ends the ride early; GAMELOGIC_TRAIN_END carries 0 then, and 1 on arrival
 #pragma once
 
 #include "client/entity/creature/CreaturePtr.h"
@@ -17,17 +17,19 @@ class Creature;
 
 class Train : public Component {
 public:
-    Ref<SceneObject> mainPlayerControlNode, otherPlayerControlNode;  // with the ride for the player, and for others
-    bool isMainPlayerOnly = true;                                    // else it can be ridden once
+    // The cut-scene for the local player, and the one for others.
+    Ref<SceneObject> mainPlayerControlNode, otherPlayerControlNode;
+    // false: others can ride, too, and the train is destroyed after one ride
+    bool isMainPlayerOnly = true;
 
-    void GetOn(Creature& creature);  // a rider before him gets off
+    void GetOn(Creature& creature);  // a previous rider is put off
     void GetOff() { End(false); }
     void Arrive() { End(true); }
     bool IsRunning() const { return m_PassagerPtr != nullptr; }
     bool IsCarrying(const Creature& creature) const;
 
     void Update() override;
-    void OnDestroy() override { GetOff(); }  // nobody stays on a train that is gone
+    void OnDestroy() override { GetOff(); }  // the rider gets off
 
     BOOST_DESCRIBE_CLASS(Train, (Component), (mainPlayerControlNode, otherPlayerControlNode, isMainPlayerOnly, Arrive),
                          (), ())
@@ -37,14 +39,14 @@ private:
     bool IsWayOver();
     void Release(Creature& rider) const;
 
-    std::shared_ptr<CreaturePtr> m_PassagerPtr;  // none while it stands
+    std::shared_ptr<CreaturePtr> m_PassagerPtr;  // null if the train isn't in use
     bool isMainPlayerOnTrain = false;
-    Ref<Director> way_;  // none where nothing moves the rider
+    Ref<Director> way_;  // null if no cut-scene moves the rider
     bool hasLeft_ = false;
     Claim<bool> turns_, turnsSmoothly_;
 };
 
-// Hears the sequence's events.
+// Receives the events of the cut-scene.
 class TrainEventReceiver : public Component {
 public:
     Ref<Train> train;

@@ -6,7 +6,7 @@ namespace client {
 
 TrainsServerCenter* TrainsServerCenter::OfMap() {
     const Component* named = MapManager::hasInstance() ? MapManager::Instance().GetTrainsServerCenter() : nullptr;
-    return named ? named->GetComponent<TrainsServerCenter>() : nullptr;  // a map may only name its object
+    return named ? named->GetComponent<TrainsServerCenter>() : nullptr;  // the map's object may lack the component
 }
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Where trains stop in a map.
+// The stations of a map where trains start.
 //
 //     if (TrainStation* station = center.FindTrainStation(12)) station->BuyTicket(0)->GetOn(hero);
 #pragma once
@@ -9,8 +9,8 @@ namespace client {
 
 class TrainStation : public Component {
 public:
-    int TrainStationID = 0;  // the number of its teleport point
-    Ref<Train> train;        // found below it when the map doesn't say
+    int TrainStationID = 0;  // id of its teleport point
+    Ref<Train> train;        // searched among the children if not set
 
     Train* BuyTicket(int classid) {
         if (!train) train = sceneObject().GetComponentInChildren<Train>(true);
@@ -23,7 +23,7 @@ class TrainsServerCenter : public Component {
 public:
     std::vector<Ref<TrainStation>> _trainsStations;
 
-    static TrainsServerCenter* OfMap();  // none where no train goes
+    static TrainsServerCenter* OfMap();  // null if the map has no trains
 
     TrainStation* FindTrainStation(int stationID) const {
         for (const Ref<TrainStation>& each : _trainsStations)

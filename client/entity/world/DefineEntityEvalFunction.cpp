@@ -34,7 +34,8 @@ void DefineEntityEvalFunction::Register_API_60001(EntityEvalFunction& evalFunc) 
     evalFunc.DefineFunction<int>("evalFunc_HUDStyle", c_API_LEVEL_60001, eval_hudstyle_60001);
     std::shared_ptr<EntityEvalFunction::EvalFunctionObject<int>> style;
     evalFunc.GetEvalFunctionObject("evalFunc_HUDStyle", style);
-    // Through the entry, so that the scripts' rule is followed from its definition on. A rule may define its successor.
+    // Calls the entry's current callback, so that a rule defined later by the scripts takes effect. The callback is
+    // copied first, because a rule may replace itself while it runs.
     if (style)
         EntityManager::onHUDStyleRefresh = [style](ICreature& creature) {
             const auto rule = style->callback;

@@ -1,5 +1,6 @@
-// The standard rules about creatures, by the names under which data and scripts use them: who is in the way, who is
-// hidden when the player wants to see fewer, which sign hangs over a head. Scripts may replace each of them.
+// The built-in rules about creatures, registered by the names under which data and scripts use them: which creatures
+// block the way, which are hidden when the player wants to see fewer, and which style of overhead display a creature
+// gets. Scripts may replace each of them.
 #pragma once
 
 #include "client/entity/world/EntityEvalFunction.h"
@@ -21,13 +22,13 @@ public:
     static void Intialize();
     static void Register_API_60001(EntityEvalFunction& evalFunc);
 
-    // False for who is no monster.
+    // Returns false for creatures other than monsters.
     static bool IsMonsterTypeOf(const ICreature& creature, EntityEvalVarID id);
 
-    static bool eval_block_doppelganger(ICreature& creature);  // another's double of a player
+    static bool eval_block_doppelganger(ICreature& creature);  // another player's doppelganger
     static bool eval_block_doppelganger_friendly(ICreature& creature);
     static bool eval_block_friendly(ICreature& creature);
-    static bool eval_block_friendly_1(ICreature& creature);  // another player of the same side, team or guild
+    static bool eval_block_friendly_1(ICreature& creature);  // another player with the same standpoint, team or guild
     static bool eval_hide_human_monster(ICreature& creature);
     static bool eval_hide_normal_monster(ICreature& creature);
     static bool eval_hide_hunshi(ICreature& creature);

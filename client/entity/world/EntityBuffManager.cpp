@@ -22,7 +22,7 @@ void EntityBuffManager::RemoveEntityBuffEventListener(int64_t handle, Listener& 
     if (list->second.empty()) m_EntityBuffListeners.erase(list);
 }
 
-// They may leave while they are told.
+// Listeners may unregister while they are notified.
 void EntityBuffManager::Tell(int64_t handle, const std::function<void(Listener& listener)>& call) {
     const auto list = m_EntityBuffListeners.find(handle);
     if (list == m_EntityBuffListeners.end()) return;

@@ -1,8 +1,8 @@
-// Tells those who show buffs of each one that comes, changes and goes, by the handle of its entity. They may ask before
-// the entity is there.
+// Notifies listeners, such as buff bars, when an entity gains, changes or loses a buff. Listeners register by entity
+// handle and may do so before the entity exists.
 //
-//     EntityBuffManager::Instance().AddEntityBuffEventListener(handle, bar);       // hears of the present ones at once
-//     EntityBuffManager::Instance().RemoveEntityBuffEventListener(handle, bar);    // before it is destroyed
+//     EntityBuffManager::Instance().AddEntityBuffEventListener(handle, bar);       // reports existing buffs at once
+//     EntityBuffManager::Instance().RemoveEntityBuffEventListener(handle, bar);    // before `bar` is destroyed
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -15,7 +15,7 @@ class Creature;
 class IEntityBuffEventListener {
 public:
     using Buff = CountedPtr<otherPlayerbufferStruct>;
-    virtual void OnInitBuff(const std::vector<Buff>* buffs) = 0;  // all of them; none without an entity
+    virtual void OnInitBuff(const std::vector<Buff>* buffs) = 0;  // all current buffs; null if there is no entity
     virtual void OnAddBuff(const Buff& buff) = 0;
     virtual void OnUpdateBuff(const Buff& buff) = 0;
     virtual void OnRemoveBuff(const Buff& buff) = 0;
@@ -31,11 +31,11 @@ public:
     using Buff = Listener::Buff;
 
     static void Initialize(Listener& listener, const Creature* creature);
-    // One that asks twice hears everything twice.
+    // A listener that is added twice is notified twice.
     void AddEntityBuffEventListener(int64_t handle, Listener& listener);
     void RemoveEntityBuffEventListener(int64_t handle, Listener& listener);
 
-    // ---- from the entities
+    // ---- called by the entities
     void OnInitBuff(const Creature& creature);
     void OnFiniBuff(int64_t handle) { m_EntityBuffListeners.erase(handle); }
     void OnAddBuff(const Creature& creature, const Buff& buff);
@@ -49,7 +49,7 @@ private:
     std::unordered_map<int64_t, std::vector<Listener*>> m_EntityBuffListeners;
 };
 
-// Scenes name it on an object; the service needs none.
+// A component that scenes put on an object. The service works without it.
 MARKER(EntityBuffManagerInScene)
 
 }  // namespace client

@@ -53,7 +53,8 @@ CountedPtr<monster_attr> EntityCreation::GenClientDropAttr(const std::string& na
 int EntityCreation::CreateEntity(const CountedPtr<entity_attr>& attr, const ScriptTable& luaTable, int teamID) {
     EntityManager& world = TheEntityWorld();
     Creature& made = EntityFactory::Spawn(attr, luaTable, teamID);
-    const int id = made.objectLookupID;  // the scripts that hear of it may end its life at once
+    const int id = made.objectLookupID;  // read now: scripts that are notified by AddEntity may remove the entity at
+                                         // once
     world.AddEntity(made.handle(), made);
     return id;
 }
@@ -70,7 +71,8 @@ int EntityCreation::CreateClientEntity(const CountedPtr<creature_attr>& attr, co
     if (withVisibleCheck && attr && clientEntities.IsChecked(attr->handle()))
         throw BadArgument(fmt::format("there is a client entity {} already", attr->handle()));
     Creature& creature = EntityFactory::Spawn(attr, luaTable, -1);
-    const int id = creature.objectLookupID;  // the scripts that hear of it may end its life at once
+    const int id = creature.objectLookupID;  // read now: scripts that are notified by AddEntity may remove the entity
+                                             // at once
     clientEntities.AddEntity(creature, withVisibleCheck);
     if (Creature* made = nullptr; !withVisibleCheck && Creature::GetObject(id, made))
         made->SetAlwaysVisible(true, true, false, true);

@@ -1,5 +1,5 @@
-// Entities that scripts make: from a record that the server sent and left to them, or from one of their own under a
-// handle that only this client knows.
+// Lets scripts create entities: from a record that the server sent and left to the scripts, or from a record of their
+// own, whose handle only this client knows.
 //
 //     local record = Lua.EntityInterface.GenMonsterAttr("Wolf", 120, 32.5, 40, 90, 7, 2)
 //     local wolf = Lua.EntityInterface.CreateClientEntity(record, true)      -- its lookup id, for Creature_...
@@ -20,14 +20,15 @@ public:
     // ---- records, each with a new handle
     static CountedPtr<actor_attr> NewPlayerAttr();
     static CountedPtr<monster_attr> NewMonsterAttr();
-    // In metres and degrees.
+    // Position in metres, direction in degrees.
     static CountedPtr<monster_attr> GenMonsterAttr(const std::string& name, int modelID, float x, float y, float dir,
                                                    int ID, int type);
-    // In centimetres.
+    // Position in centimetres.
     static CountedPtr<monster_attr> GenClientDropAttr(const std::string& name, int awardType, int awardId, int count,
                                                       int x, int y, int type);
 
-    // ---- entities; all answer a lookup id. With the check one is switched off while the player is far away.
+    // ---- entities; all functions return the lookup id. `withVisibleCheck` switches the entity off while the player is
+    // far away.
     static int CreateEntity(const CountedPtr<entity_attr>& attr, int teamID) { return CreateEntity(attr, {}, teamID); }
     static int CreateEntity(const CountedPtr<entity_attr>& attr, const ScriptTable& luaTable, int teamID);
     static int CreateClientEntity(int type, bool withVisibleCheck) {
@@ -40,10 +41,10 @@ public:
     static int CreateClientEntity(const CountedPtr<creature_attr>& attr, const ScriptTable& luaTable,
                                   bool withVisibleCheck);
 
-    // By lookup id or by handle, after some seconds.
+    // `delay` in seconds.
     static void RemoveClientEntity(int id, float delay);
     static void RemoveClientEntity(int64_t handle, float delay);
-    static void RemoveAllClientEntity();  // of those with the check
+    static void RemoveAllClientEntity();  // removes only entities that were created with `withVisibleCheck`
 
     BOOST_DESCRIBE_CLASS(EntityCreation, (),
                          (GenerateClientHandle, NewPlayerAttr, NewMonsterAttr, GenMonsterAttr, GenClientDropAttr,

@@ -1,4 +1,5 @@
-// What holds for all entities: the configuration behind it, which kinds count as what, and who can be hit or shown.
+// Rules that hold for all entities: their configuration, which kinds count as monsters, which creatures can be hit, and
+// how they are shown and hidden.
 #include "client/entity/world/EntityDefines.h"
 
 #include "client/entity/creature/Creature.h"
@@ -46,7 +47,7 @@ bool EntityDefines::IsCommonMonsterUnsafe(const Creature& target) {
     return !type || type->type == 0;
 }
 
-// ---- blows and skills
+// ---- hits and skills
 
 bool EntityDefines::IsNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
                                     bool ignoreSelf, float mainEntHeight, float SkillCollideHeight) {
@@ -70,7 +71,7 @@ bool EntityDefines::IsSkillEffectDisabled(const Creature& creature) {
     return !creature.IsVisible() || creature.disableEffect;
 }
 
-// ---- what their kind is shown with; all of them while nothing is listed
+// ---- what is shown for which kind of entity; an empty list means all kinds
 
 bool EntityDefines::IsEntityShowRecvDamage(int type) {
     const std::vector<int>& kinds = entityCommonConfig().DisplaySkillDamageEntityType;
@@ -82,7 +83,7 @@ bool EntityDefines::IsEntitySupportMountAnimation(int type) {
     return kinds.empty() || Contains(kinds, type);
 }
 
-// ---- what their conditions allow
+// ---- what the creature's current state allows
 
 bool EntityDefines::CanDoSomething(Creature& mainEnt) {
     return mainEnt.CanWalk() || mainEnt.CanUseSkill() || mainEnt.CanAttack();

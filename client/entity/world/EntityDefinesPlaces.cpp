@@ -1,4 +1,4 @@
-// Rings of places around a point: where drops fall, pets wait and attackers stand.
+// Positions on rings around a point, for drops, waiting pets and attackers.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/scene/MapHelper.h"
@@ -20,7 +20,7 @@ std::vector<Vec3> EntityDefines::GetOneCirclePositionList(float targetRadius, in
     return GetCirclePoints(wantPosNum, targetRadius);
 }
 
-// 3, 7, 11, 15 ... places to a ring; wide ones begin further out.
+// Rings hold 3, 7, 11, 15 … positions. With a larger `targetRadius`, the first ring already holds more.
 std::vector<Vec3> EntityDefines::GetMutilCirclePositionList(float targetRadius, int wantPosNum) {
     int ring = Clamp(int(targetRadius), 1, 4);
     float radius = targetRadius >= 0 ? std::max(targetRadius, 1.0f) : targetRadius;

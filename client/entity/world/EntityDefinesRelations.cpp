@@ -1,6 +1,6 @@
-// Who is whose enemy or friend, and may be attacked: by their camps. Monsters have theirs from their kind and the side
-// that the player is on (Monster::SetMonsterCampValue), other players from the PK mode (PKModeControl), which asks here
-// who belongs together.
+// Decides by camp which creatures are enemies or friends and which may be attacked. A monster gets its camp from its
+// kind and the player's side (Monster::SetMonsterCampValue), another player from the PK mode (PKModeControl), which
+// uses the functions for players below.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/frame/config/OptionInterface.h"
@@ -61,12 +61,14 @@ bool EntityDefines::IsRedName(const Creature& p0) {
     return HasSocialBit(p0, 8);
 }
 
-// ---- who may not be attacked: the scripts' rule, or else beasts of some kinds by a player who is too tired
+// ---- who may not be attacked: the scripts' filter decides. Without one, a local player who is too tired can't attack
+// some types of monsters.
 
 bool EntityDefines::IsNotAttackable(const Creature& mainEnt, const Creature& ent) {
     if (const EntityCollideFilter filter = m_EntityCollideFilterLuaFunc) {
-        bool refuses = false;  // as one that fails: who asks is in the middle of a blow
-        Attempt("who may be attacked", [&] { refuses = filter(mainEnt.stringHandle(), ent.stringHandle(), 0); });
+        bool refuses = false;  // stays false if the filter throws, so that the caller's hit goes on
+        Attempt("the scripts' filter of attackable entities",
+                [&] { refuses = filter(mainEnt.stringHandle(), ent.stringHandle(), 0); });
         return refuses;
     }
     if (!ent.IsEntityOf(TYPE_MONSTER) || !mainEnt.IsEntityOf(TYPE_MAIN_PLAYER)) return false;

@@ -1,5 +1,5 @@
-// The rules that others name: about creatures (which to hide, which sign hangs over a head) and about lists of
-// integers. The host defines a standard set at start-up, scripts replace them.
+// Rules that data and scripts refer to by name: about creatures (which to hide, which overhead display to use) and
+// about lists of integers. The C++ client defines a default set at start-up; scripts may replace them.
 //
 //     auto hide = EntityEvalFunction::Instance().GetEvalFunction<bool>("eval_hide_pet");
 //     if (hide(creature)) ...
@@ -15,10 +15,10 @@ class EntityEvalFunction : public EvalFunctionGeneric<ICreature&>, public Single
 class GenericIntEvalFunction : public EvalFunctionGeneric<const std::vector<int>&>,
                                public Singleton<GenericIntEvalFunction> {};
 
-// Creatures of a kind, or those of them for whom a named rule holds. It keeps the rule that it found when it was set.
+// A condition on creatures: their kind and, optionally, a named rule. The rule is looked up once, in the constructor.
 class EntityAttrConditionEval {
 public:
-    // Without a name the kind alone decides.
+    // Without a name, only the kind is checked.
     explicit EntityAttrConditionEval(int entityType = TYPE_OTHER_PLAYER, const std::optional<std::string>& name = {});
     void SetEntityType(int type) { entityType_ = type; }
     int entityType() const { return entityType_; }

@@ -20,8 +20,8 @@ Creature& EntityFactory::OnTemplate(int entityType, const char* className) {
         EntityPool::NewEntityGameObject(entityType).AddComponent(type ? *type : TypeOf<Creature>()));
 }
 
-// A robot plays the part of a real one, and comes from a pool of its own. What belongs to the local player is another
-// class than what belongs to others.
+// Robots imitate players, pets, NPCs and monsters and have pools of their own. The local player's own pets and summons
+// have other classes than those of other players.
 Creature& EntityFactory::Make(const entity_attr& record) {
     const bool robot = record.isRobot(), mine = EntityOwner::IsPlayer(&record);
     switch (record.type()) {
@@ -86,7 +86,8 @@ void EntityFactory::InitializeTeam(Creature& creature, int teamID) {
     AITeam::Register(creature.m_AIGroupID, creature);
 }
 
-// A step that fails leaves the others their turn: a beast that lacks its name still bites.
+// Runs one set-up step. An exception is logged, so that the remaining steps still run: a monster without a name can
+// still attack.
 template <class Step>
 static void Take(Creature& creature, Step step) {
     try {
@@ -101,7 +102,7 @@ void EntityFactory::InitializeWithEntityOption(Creature& creature, int entityTyp
     creature.entityScriptOptions = CommonConfigModel::GetEntityscriptoptions(entityType);
     creature.SetLifeCycleState(LifeCycleState::Initializing);
     TakeSpawnSteps(creature);
-    // He may arrive stunned or unseen.
+    // The creature may already be stunned or invisible when it appears.
     if (const int state = creature.GetAttrInt(creature_def::P_STATE))
         Take(creature, [&] { creature.OnStateChange(state, 0); });
 }
@@ -112,7 +113,7 @@ void EntityFactory::TakeSpawnSteps(Creature& creature) {
     const SharedList<bool>& steps = options->spawnSteps;
     if (steps[0]) Take(creature, [&] { creature.InitPhysic(options->collider3D); });
     if (steps[1]) Take(creature, [&] { creature.InitProperty(); });
-    // The camp decides how it looks, so it comes first.
+    // The camp influences the appearance, so it is set first.
     if (steps[3]) {
         Take(creature, [&] { creature.InitAIProperty(); });
         Take(creature, [&] { creature.InitCampOfType(); });
@@ -130,12 +131,12 @@ void EntityFactory::SetUpAnew(Creature& known, entity_attr& record) {
     known.buffs().RemoveAllBuffer(false);
     own->buffs = std::exchange(record.buffs, {});
     own->LastMoveStartTime = record.LastMoveStartTime;
-    own->TakeOver(record);  // what follows from single values follows here
+    own->TakeOver(record);  // notifies listeners of each changed value
     if (known.objectLookupID != life) return;
     known.EndDeath();
     known.StopAllCommands();
     TakeSpawnSteps(known);
-    known.UpdateVisibleState();  // whoever hides him still does
+    known.UpdateVisibleState();  // hide reasons set by others stay in force
     known.buffs().TakeUpBuffs();
     known.buffs().HangByBuffs(0);
     known.RefreshVisible();

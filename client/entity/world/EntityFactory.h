@@ -1,5 +1,5 @@
-// Makes the creature for a record: an object of its kind's class, from the pool or its template, and then the steps
-// that its kind's options ask for.
+// Creates the creature for a record: an object of the class for its kind, from the pool or a template, which then goes
+// through the set-up steps listed in the options of its kind.
 //
 //     Creature& wolf = EntityFactory::Spawn(record, {}, -1);
 //     world.AddEntity(wolf.handle(), wolf);
@@ -11,17 +11,18 @@ namespace client {
 
 class EntityFactory {
 public:
-    // Bound to its record and its script table, and set up by its kind's options, but not in the world yet.
-    // The options may be those of another kind.
+    // Creates the creature, binds it to its record and script table and sets it up by the options of its kind, or of
+    // the kind given in `options`. It isn't added to the world yet.
     static Creature& Spawn(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID,
                            std::optional<int> options = {});
-    // Neither bound to the record yet nor in the world.
+    // Creates the creature without binding it to the record or adding it to the world.
     static Creature& CreateEntity(const entity_attr& record);
     static void InitializeWithEntityOption(Creature& creature, int entityType, int teamID);
-    // Somebody who is here already, as the server announces him now: like a newcomer, but with the number, the scripts
-    // and the record that he has. Whoever holds the record has the new values; their old ones are in `record` then.
+    // Applies a new announcement by the server to a creature that is already in the world. The creature is set up like
+    // a new one, but keeps its lookup id, script table and record object. Its record takes over the new values;
+    // `record` holds the old ones afterwards.
     static void SetUpAnew(Creature& known, entity_attr& record);
-    // -1: the team that it has; others below 0: none.
+    // -1: the creature joins the team it already has. Lower values: it joins no team.
     static void InitializeTeam(Creature& creature, int teamID);
 
 private:

@@ -1,10 +1,11 @@
-// A plain world: creatures by their handles, for previews and staged scenes. The game's own derives from it.
+// A simple entity world that finds creatures by handle, for previews and staged scenes. The game's EntityManager
+// derives from it.
 //
 //     EntityLookup& stage = object.AddComponent<EntityLookup>();
 //     stage.SetRecordingObjects(true);
 //     stage.AddEntity(handle, wolf);
 //     ...
-//     stage.ClearResoure();                // its creatures go, and the effects that they began
+//     stage.ClearResoure();                // destroys the creatures and stops the effects they started
 #pragma once
 
 #include "client/common/Scheduler.h"
@@ -16,10 +17,10 @@ namespace client {
 
 class EntityLookup : public Scheduler, public IEntityWorld {
 public:
-    using Entities = OrderedMap<int64_t, Ref<Creature>>;  // may change while it is walked
+    using Entities = OrderedMap<int64_t, Ref<Creature>>;  // allows changes during iteration
 
     bool drawCullingGizmos = false;
-    float GroundY = 0;  // of a staged scene
+    float GroundY = 0;  // ground height of a staged scene
 
     Transform* entityRoot() override { return &transform(); }
     Transform* worldSpaceNodeRoot() override { return &transform(); }
@@ -36,7 +37,7 @@ public:
     void ClearResoure() override;
 
     virtual void HandleFlyHit(int64_t srcHandle, Creature& creature, int SkillID) {}
-    // Only the game's map knows its ground.
+    // Returns false except in the game's own world, which has a map.
     virtual bool DetectGroundHeight(float x, float z, float& y);
     void OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) override {}
     void OnHookBuffRemove(Creature& creature, const CountedPtr<otherPlayerbufferStruct>& buff,

@@ -27,7 +27,7 @@ Creature* EntityManager::MainPlayer() {
     return dynamic_cast<Creature*>(LocalPlayer::creature());
 }
 
-// ---- its own life
+// ---- lifecycle
 
 void EntityManager::Awake() {
     IsRealWorld = true;
@@ -42,7 +42,7 @@ void EntityManager::Awake() {
     IGameStateHub::Instance().RegisterControl(*this);
     IGameStateHub::Instance().AddSceneMapListener(*this);
     sceneObject().AddComponent<ActionEvalManagerGroup>();
-    // Services that hold removals back, hooks and teleports hear of everything before the culling does.
+    // The order matters: the subsystems for delayed removal, hooks and teleports are notified before the culling.
     AddSubSystem(std::make_unique<EntityAOICacheSubSystem>());
     AddSubSystem(std::make_unique<EntityHookSubSystem>());
     AddSubSystem(std::make_unique<EntityTeleportSubSystem>());
@@ -79,7 +79,7 @@ void EntityManager::Join(std::unique_ptr<ISubSystem> sys) {
     m_SubSystem.push_back(std::move(sys));
 }
 
-// One that fails keeps no other from its turn.
+// Calls all subsystems. An exception in one is logged and doesn't stop the others.
 void EntityManager::ForEachSubSystem(const std::function<void(ISubSystem&)>& call) {
     for (size_t i = 0; i < m_SubSystem.size(); ++i) {
         ISubSystem& system = *m_SubSystem[i];
@@ -91,7 +91,7 @@ void EntityManager::ForEachSubSystem(const std::function<void(ISubSystem&)>& cal
     }
 }
 
-// ---- coming
+// ---- adding entities
 
 Creature* EntityManager::CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table, int teamID) {
     try {
@@ -152,7 +152,7 @@ int64_t EntityManager::MainPlayerHandle() {
     return known ? known : PlayerAvatarControl::PlayerHandle();
 }
 
-// Who is here already stays the same one, as the server knows him now.
+// Returns false if the player is already in the world: the existing creature is updated from the record instead.
 bool EntityManager::CanEntityCreate(const CountedPtr<actor_attr>& record) {
     if (record->type() == TYPE_OTHER_PLAYER)
         SubSystem<EntityAOICacheSubSystem>()->OnBeforeEntityCreate(record->handle());
@@ -163,7 +163,7 @@ bool EntityManager::CanEntityCreate(const CountedPtr<actor_attr>& record) {
     return false;
 }
 
-// ---- word to the services
+// ---- notifying subsystems
 
 void EntityManager::OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) {
     SubSystem<EntityHookSubSystem>()->OnHookBuffAdd(creature, src_handle, buffData);
@@ -183,7 +183,7 @@ void EntityManager::OnPlayerTeleportFinish() {
     ForEachSubSystem([](ISubSystem& each) { each.OnPlayerTeleportFinish(); });
 }
 
-// ---- where the game stands
+// ---- game states and maps
 
 void EntityManager::StartupApplication() {
     EntityPool::entityRoot = Root;
@@ -205,7 +205,7 @@ void EntityManager::LeaveSceneMap(bool isLoadFromNewMap) {
     CleanupScheduler();
 }
 
-// The map's own distances for the levels of detail. The event brings the scene, and whether it is there.
+// Applies the map's own level-of-detail distances. The event carries the scene id and whether loading succeeded.
 void EntityManager::OnMapLoadFinish(const MsgDispatcher::Parms& parms) {
     EntityConfig* config = EntityDefines::entityConfig();
     if (parms.size() < 2 || !parms[1].As<bool>() || !config) return;

@@ -1,11 +1,11 @@
-// The game's entity world. Every creature on the map is in it, from the server's announcement to its removal; services
-// (subsystems/) join in on the way.
+// The game's entity world. It holds every creature on the map from the server's announcement until its removal, and
+// notifies the subsystems (subsystems/) about both.
 //
 //     if (Creature* wolf = EntityManager::Instance()->FindEntity(handle)) ...
-//     EntityManager::Instance()->RemoveEntity(handle, 0.5f, false);     // unless somebody needs it a little longer
+//     EntityManager::Instance()->RemoveEntity(handle, 0.5f, false);     // a subsystem may delay the removal
 //
-// It lives on a persistent object and is emptied whenever the game is left. Creatures keep the Refs in its map honest;
-// anybody may add and remove some while it is walked.
+// It lives on a persistent object and is emptied whenever the player leaves the game. The map of entities holds Refs,
+// so destroyed creatures test as null, and creatures may be added and removed during iteration.
 #pragma once
 
 #include "client/entity/culling/EntityCullManager.h"
@@ -22,8 +22,8 @@ class EntityCullerSubSystem;
 
 class EntityManager : public EntityLookup, public IEntityReceiver, public IGameStateListener, public ISceneMapListener {
 public:
-    Ref<BoxCollider> m_inputMainPlane;                             // wide and flat: where touches meet the ground
-    float m_EntityChechDeltaTime = 0.2f, m_EntityChechRadiu = 20;  // of entities that the client makes itself
+    Ref<BoxCollider> m_inputMainPlane;                             // wide and flat: where touches hit the ground
+    float m_EntityChechDeltaTime = 0.2f, m_EntityChechRadiu = 20;  // for entities created by the client
 
     static EntityManager* Instance() { return s_Instance.get(); }
     static Creature* MainPlayer();
@@ -31,27 +31,27 @@ public:
     Transform* entityRoot() override { return m_entityRoot.get(); }
     Transform* worldSpaceNodeRoot() override { return m_WorldSpaceNodeRoot.get(); }
 
-    // ---- coming and going
-    // All of it: made, bound to its record and its script table, set up by its kind's options, and in the world. None,
-    // with a line in the log, when it can't be set up.
+    // ---- adding and removing
+    // Creates the creature, binds it to its record and script table, sets it up by the options of its kind and adds it
+    // to the world. If that fails, it logs the error and returns null.
     static Creature* CreateEntity(const CountedPtr<entity_attr>& record, const ScriptTable& table = {},
                                   int teamID = -1);
     static void SpawnPreloadCreature(Creature& creature, int kind);
     void AddEntity(int64_t handle, Creature& creature) override;
     void RemoveEntity(int64_t handle, float delay, bool isClearing) override;
     void KillAllEntities();
-    // Somebody may still need another player.
+    // Returns false while a subsystem still needs the creature. Only other players are ever kept.
     bool CanEntityRemove(const Creature& creature);
-    Signal<void(int64_t)> onEntityRemoveEvent;  // after each removal
+    Signal<void(int64_t)> onEntityRemoveEvent;  // fired after each removal
     int dropObjectCount() const { return m_DropObjectCount; }
     int clientDropObjectCount() const { return m_ClientDropObjectCount; }
 
-    // Records, also of entities that are yet to be made. None for unknown handles.
+    // Records by handle, including those of entities that aren't created yet. Null for unknown handles.
     CountedPtr<entity_attr> FindAttr(int64_t handle) const;
     static void AddAttr(const CountedPtr<entity_attr>& record);
     static CountedPtr<entity_attr> GetAttr(int64_t handle);
 
-    // ---- services
+    // ---- subsystems
     template <class System>
     System& AddSubSystem(std::unique_ptr<System> sys) {
         System& added = *sys;
@@ -69,28 +69,30 @@ public:
     void OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) override;
     void OnHookBuffRemove(Creature& creature, const CountedPtr<otherPlayerbufferStruct>& buff,
                           const buffconfig& buffData) override;
-    // True when a service removed the entity.
+    // Returns true if a subsystem removed the entity.
     bool OnTeleportFinish(int64_t handle);
     void OnPlayerTeleportFinish();
 
-    // ---- questions. The first of equals is answered.
-    Creature* FindEntityTypeID(int64_t id, const std::set<int>& types) const;  // any id below 0
+    // ---- queries. If several entities match equally well, the first one is returned.
+    Creature* FindEntityTypeID(int64_t id, const std::set<int>& types) const;  // an `id` below 0 matches any
     std::vector<Creature*> GetEntitiesByID(uint32_t id, int kind) const;
-    // The nearest to the entity under `handle`. `distance` is squared: its own, `sqrDistance` when nobody is nearer, or
-    // -1 when there is no such entity. `mask` is one of camps and kinds.
+    // Returns the entity nearest to the one with `handle`. `distance` is set to the squared distance; to `sqrDistance`
+    // if no entity is nearer than that, or to -1 if `handle` is unknown. `mask` combines camps and kinds.
     Creature* FindClosestEntity(int64_t handle, int mask, float sqrDistance, float& distance) const;
     Creature* FindClosestEntityByID(int64_t handle, int64_t entityID, float sqrDistance, float& distance) const;
     Creature* CollideClosestEntity(int64_t handle, int mask, float sqrDistance, bool checkSelectable,
                                    float& distance) const;
-    // Each that was nearer than those before it, nearest first; with -1 all of the kind.
+    // Puts each entity that is nearer than all found before it at the front of the list, so the nearest comes first.
+    // With a `sqrDistance` of -1, all entities of the kind are added.
     void FindClosestEntitiesByType_All(int64_t handle, int kind, std::vector<Creature*>& list, float sqrDistance) const;
 
     void ClearCurrentTarget(int64_t handle);
-    // All stand on the ground of the new map.
+    // Puts all creatures on the ground of the new map.
     void DetectGround();
-    // The local player's height where the ground is unknown.
+    // Falls back to the local player's height where the ground is unknown, and returns false then.
     bool DetectGroundHeight(float x, float z, float& y) override;
-    // Where a touch meets the plane at the player's feet; false and zero when it doesn't.
+    // Returns the point where a touch ray hits the ground plane at the player's feet. Returns false and zero if it
+    // misses.
     bool GetTouchPosition(const Transform& playerTransform, const Ray& ray, Vec3& pos) const;
     bool GetTouchDirection(const Transform& playerTransform, const Ray& ray, Vec2& dir) const;
     void RefreshHUDDisplay(int kind);
@@ -104,10 +106,10 @@ public:
     static bool CallLuaFunction(const std::string& methodName, Creature& creature,
                                 const std::vector<std::string>& texts);
     static bool CallLuaFunction(const std::string& methodName, Creature& creature, const std::vector<int>& integers);
-    // The style of the signs over a creature's head. None before the rules are loaded.
+    // Returns the style of a creature's overhead display. Null until the rules are loaded.
     static inline std::function<int(ICreature& creature)> onHUDStyleRefresh;
 
-    // ---- for the network
+    // ---- called by the network code
     std::optional<bool> CreateEntityInLua(int32_t entityType) override;
     int64_t MainPlayerHandle() override;
     bool CanEntityCreate(const CountedPtr<actor_attr>& record) override;
@@ -115,7 +117,7 @@ public:
         CreateEntity(record);
     }
 
-    // ---- where the game stands
+    // ---- game states and maps
     void StartupApplication() override;
     void LeaveGameState() override;
     void QuitApplication() override { KillAllEntities(); }

@@ -1,10 +1,10 @@
-// What others ask of the entity world: who is near, where a touch meets the ground, and what all of them should do.
+// Queries and operations on all entities: the nearest creature, where a touch hits the ground, refreshing all displays.
 #include "client/entity/world/EntityManager.h"
 #include "engine/physics/Physics.h"
 
 namespace client {
 
-// ---- who
+// ---- finding creatures
 
 Creature* EntityManager::FindEntityTypeID(int64_t id, const std::set<int>& types) const {
     for (auto& [handle, creature] : m_Entities)
@@ -64,7 +64,7 @@ void EntityManager::FindClosestEntitiesByType_All(int64_t handle, int kind, std:
     }
 }
 
-// ---- where
+// ---- positions
 
 void EntityManager::DetectGround() {
     for (auto& [handle, creature] : m_Entities)
@@ -96,7 +96,7 @@ bool EntityManager::GetTouchDirection(const Transform& playerTransform, const Ra
     return hit;
 }
 
-// ---- everybody
+// ---- operations on all creatures
 
 void EntityManager::ClearCurrentTarget(int64_t handle) {
     for (auto& [other, creature] : m_Entities)

@@ -1,5 +1,5 @@
-// How somebody leaves the world. Who went out of sight is removed as soon as the server says so, but for other players
-// while one of them or the hero teleports: they may be back at once.
+// Removes entities from the world, as soon as the server says that they are out of sight. Exception: other players are
+// kept while they or the local player teleport, because they may be visible again at once.
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/world/EntityBuffManager.h"
 #include "client/entity/world/EntityManager.h"
@@ -11,7 +11,8 @@ void EntityManager::RemoveEntity(int64_t handle, float delay, bool isClearing) {
     Remove(handle, delay, isClearing, !isClearing);
 }
 
-// Listeners and scripts hear of it on the way. They may remove it themselves, or even begin its next life.
+// Listeners and scripts are notified during the removal. They may remove the creature themselves, or even take it from
+// the pool again for another entity.
 void EntityManager::Remove(int64_t handle, float delay, bool isClearing, bool mayBeHeld) {
     ForEachSubSystem([&](ISubSystem& each) { each.OnRemoveEntity(handle, delay, isClearing); });
     m_EntityAttrs.erase(handle);
@@ -39,7 +40,7 @@ bool EntityManager::CanEntityRemove(const Creature& creature) {
 
 void EntityManager::KillAllEntities() {
     ForEachSubSystem([](ISubSystem& each) { each.OnKillAllEntities(); });
-    for (int round = 0; round < 3; ++round)  // somebody may come while others go
+    for (int round = 0; round < 3; ++round)  // listeners may add entities during the removal
         for (auto& [handle, creature] : m_Entities) Remove(handle, -1, true, false);
     m_EntityAttrs.clear();
     PlayerAvatarControl::Reset();

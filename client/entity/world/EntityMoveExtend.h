@@ -1,5 +1,5 @@
-// Which message tells the server of a creature's move; and who walks a way along the ground, since all of them stop
-// when the map's obstacles change.
+// Sends a creature's movement to the server with the message for its kind, and keeps track of the creatures that follow
+// a path, because all of them stop when the obstacles of the map change.
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -8,16 +8,17 @@ namespace client {
 
 class EntityMoveExtend {
 public:
-    // The player, his pet, and whom else he was given. Of others the server tells.
+    // True if this client moves the creature: the local player, its pet, and creatures that the server put under the
+    // client's control. The server moves all others.
     static bool IsLedHere(const Creature& c) {
         return c.IsEntityOf(TYPE_MAIN_PLAYER) || c.IsEntityOf(TYPE_PLAYER_PET) || c.isClientControl;
     }
-    // A stop is a move whose target is its source. Nothing for whom others walk.
+    // Does nothing for creatures that the server moves. A stop is sent as a move whose target is its source.
     static void SendMoveToServer(const Creature& c, const Vec3& src, const Vec3& target, bool stopMove);
 
     static void RegWalker(Creature& cc) { s_WalkingCreatures.insert(&cc); }
     static void UnRegWalker(Creature& cc) { s_WalkingCreatures.erase(&cc); }
-    // Their scripts hear of it first (eObstacleChange), while they still know their way.
+    // Notifies the creatures' scripts (eObstacleChange) before it stops them, while the path is still known.
     static void StopWalkers();
 
 private:

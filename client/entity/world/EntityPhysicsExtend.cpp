@@ -9,7 +9,8 @@
 namespace client {
 namespace {
 
-// The creature's capsule as the queries need it, out of the way while they run.
+// The dimensions of the creature's capsule. Disables the capsule during the query, so that the creature doesn't hit
+// itself.
 struct Body {
     CapsuleCollider& capsule;
     const bool wasEnabled = capsule.enabled();
@@ -88,7 +89,7 @@ bool EntityPhysicsExtend::GetEscapePos(Creature& self, Vec3& escapePos, float de
     for (const Collider* other : touched) escapePos += (body.origin - other->transform().position()).normalized();
     escapePos = escapePos.normalized();
     escapePos.y = 0;
-    // In the very same place any way is as good.
+    // At exactly the same position, any direction will do.
     if (escapePos.x == 0 && escapePos.z == 0)
         escapePos = {Random::Shared().Range(-1.0f, 1.0f), 0, Random::Shared().Range(-1.0f, 1.0f)};
     escapePos = escapePos.normalized() * dest;

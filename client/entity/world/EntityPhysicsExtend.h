@@ -1,5 +1,6 @@
-// How a creature gets through others: the way ahead, who stands in a place, and which way leads out of a crowd. Nobody
-// is in his own way. Metres; directions are unit vectors on the ground.
+// Physics queries for moving through a crowd: whether the way ahead is free, which creature stands at a position, and
+// how to step out of an overlap. A creature never blocks itself. Distances in metres; directions are unit vectors on
+// the ground.
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -8,16 +9,19 @@ namespace client {
 
 class EntityPhysicsExtend {
 public:
-    // False when the way is blocked: x and z are then where to stop, or zero when there is no room at all.
+    // Returns false if the way is blocked; x and z are then the position to stop at, or zero if there is no room to
+    // move at all.
     static bool CanPassThroughForward(Creature& self, const Vec3& forward, float maxDistance, float& x, float& z);
-    // The same with one creature, or those that the callback names, alone in the way.
+    // Like CanPassThroughForward, but only the given target, or the creatures for which the callback returns true, can
+    // block the way.
     static bool CanPassThroughForwardButTarget(Creature& self, int64_t targetHandle, const Vec3& forward,
                                                float maxDistance, float& x, float& z);
     static bool CanPassThroughForwardWithCallback(Creature& self, const Vec3& forward, float maxDistance, float& x,
                                                   float& z, const std::function<bool(Creature&)>& stopCallback);
-    // Who stands there.
+    // Returns the creature at that position, or null.
     static Creature* RayCastPosition(Creature& self, const Vec3& target);
-    // An offset of length `dest` away from all whom it touches; false when it touches nobody.
+    // Computes an offset of length `dest` away from all creatures that this one touches. Returns false if it touches
+    // none.
     static bool GetEscapePos(Creature& self, Vec3& escapePos, float dest);
 
 private:

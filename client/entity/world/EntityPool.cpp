@@ -16,7 +16,7 @@ void EntityPool::Awake() {
             throw DuplicateKey(fmt::format("two templates for entities of kind {}", each.entityType));
 }
 
-// ---- new ones
+// ---- creating entities
 
 SceneObject& EntityPool::NewEntityGameObject(int entityType) {
     if (s_Instance) {
@@ -65,7 +65,7 @@ Sequence EntityPool::PreloadAll() {
     }
 }
 
-// ---- back
+// ---- returning entities
 
 void EntityPool::DespawnEntity_Impl(IPooledEntity& entity) {
     if (s_Instance) {

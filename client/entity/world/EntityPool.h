@@ -1,7 +1,8 @@
-// The scene objects of entities, by kind. What leaves the view goes back and becomes the next monster, drop or player.
+// A pool of the entities' scene objects, by kind. An entity that leaves the view is returned and reused for the next
+// monster, drop or player.
 //
 //     Monster* wolf = EntityPool::CreateEntity<Monster>(TYPE_MONSTER);
-//     EntityPool::DespawnEntity(*wolf, 2);      // when its last action has ended, after two seconds at the latest
+//     EntityPool::DespawnEntity(*wolf, 2);      // when its current action has ended, after two seconds at the latest
 #pragma once
 
 #include "client/assets/pools/TransformPool.h"
@@ -9,12 +10,12 @@
 
 namespace client {
 
-// What the pool asks of an entity.
+// The interface that pooled entities implement.
 class IPooledEntity : public IPoolableBriskBehaviour {
 public:
     virtual int entityType() const = 0;
     virtual int64_t entityID() const = 0;
-    virtual bool isRunningMainCommand() const { return false; }  // it dies, or walks off
+    virtual bool isRunningMainCommand() const { return false; }  // for example while it dies or walks
     void DespawnSelf(float delay = 0) override;
 };
 
@@ -32,22 +33,23 @@ struct EntityGameObjectTemplate {
 
 class EntityPool : public TransformPool {
 public:
-    std::vector<EntityPoolProp> mEntityPoolProp;  // made ahead, in this order
+    std::vector<EntityPoolProp> mEntityPoolProp;  // created ahead of time, in this order
     std::vector<EntityGameObjectTemplate> m_EntityGameObjectTemplate;
 
-    // The entity world's: where entities live, and what a preloaded one needs.
+    // Set by the entity world: the parent of all entities, and the set-up of preloaded ones.
     static inline std::function<Transform*()> entityRoot;
     static inline std::function<void(IPooledEntity& entity, int entityType)> spawnPreloadCreature;
 
     static EntityPool* GetInstance() { return s_Instance.get(); }
-    // One entity a frame.
+    // Creates one entity per frame.
     SequenceHandle Preload() { return StartSequence(PreloadAll()); }
 
-    // From the kind's template, if it has one.
+    // Creates the object from the kind's template, or an empty one if there is no template.
     static SceneObject& NewEntityGameObject(int entityType);
-    // With the component of its kind. None for kinds that are not pooled.
+    // Creates an object with the component for its kind. Returns null for kinds that aren't pooled.
     static IPooledEntity* NewEntity(int entityType);
-    // Of the kind's own class where there is one, else a plain T.
+    // Takes an entity from the pool or creates one. Its class is the one registered for the kind, or T if there is
+    // none.
     template <class T>
     static T* CreateEntity(int poolID) {
         auto make = [](int kind) {
@@ -59,10 +61,10 @@ public:
     }
 
     static void DespawnEntity(IPooledEntity& entity, float delay);
-    // All that wait, at once: the map changes.
+    // Returns all waiting entities to the pool at once, because the map changes.
     static void RemoveAllDelayDestroy();
     static std::vector<IPooledEntity*> DelayedEntities();
-    // The first that waits of a kind; an id below 0 fits all.
+    // Returns the first waiting entity of that kind, or null; an `id` below 0 matches any.
     static IPooledEntity* FindEntityTypeID(int64_t id, int entityType);
 
     void Awake() override;
@@ -75,7 +77,7 @@ protected:
 
 private:
     struct EntityDestroy {
-        double duetime;  // unscaled
+        double duetime;  // unscaled time in seconds
         Ref<IPooledEntity> entity;
     };
     static const Type* ClassOf(int poolID);

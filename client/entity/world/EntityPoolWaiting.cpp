@@ -1,5 +1,5 @@
-// Entities that wait before they go back to the pool. A dead body lies there until its death has played, but no longer
-// than its row says; who only stands there when he is to go in a while, stays that long.
+// Delays the return of entities to the pool. A dying creature stays until its death animation has ended, but at most
+// for the given delay. A living, idle creature stays for the whole delay.
 #include "client/entity/creature/SceneObject.h"
 #include "client/entity/world/EntityPool.h"
 #include "engine/core/Lists.h"
@@ -7,7 +7,8 @@
 
 namespace client {
 
-// Who did nothing when it was to go in a while. Others end what they do, and go then.
+// Entities that were alive and idle when their despawn was requested. All others return as soon as their current
+// command ends.
 static std::vector<Ref<IPooledEntity>> standing;
 
 void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {
@@ -17,7 +18,8 @@ void EntityPool::DespawnEntity(IPooledEntity& entity, float delay) {
     component.transform().SetParent(s_Instance->TRPoolTransform.get());
     for (EntityDestroy& waiting : s_Instance->m_EntityDestroyList)
         if (waiting.entity.get() == &entity) return;
-    std::erase_if(standing, [&](const auto& each) { return !each || each.get() == &entity; });  // of former lives
+    // Drops stale entries of earlier uses.
+    std::erase_if(standing, [&](const auto& each) { return !each || each.get() == &entity; });
     s_Instance->m_EntityDestroyList.push_back({Time::exactUnscaledTime() + delay, &entity});
     const auto* creature = dynamic_cast<const EntitySystem::SceneObject*>(&entity);
     if (!entity.isRunningMainCommand() && !(creature && creature->IsDead())) standing.push_back(&entity);

@@ -1,4 +1,5 @@
-// Where the scripts' operations find the entity world and its creatures. Scripts can call before there is any.
+// Helpers for script functions that access the entity world and its creatures. Scripts may call them before the world
+// exists.
 #pragma once
 
 #include "client/entity/world/EntityManager.h"
@@ -10,21 +11,21 @@ inline EntityManager& TheEntityWorld() {
     throw InvalidOperation("there is no entity world yet");
 }
 
-// Throws with the complaint and the id behind it when there is none.
+// Throws an exception with the complaint and the id if there is no such creature.
 inline Creature& FindOrThrow(int id, std::string_view complaint) {
     Creature* creature = nullptr;
     if (Creature::GetObject(id, creature)) return *creature;
     throw MissingObject(fmt::format("{} {}", complaint, id));
 }
 
-// Logs that instead.
+// Logs the complaint and returns null if there is no such creature.
 inline Creature* FindOrLog(int id, std::string_view complaint) {
     Creature* creature = nullptr;
     if (!Creature::GetObject(id, creature)) LogError("{} {}", complaint, id);
     return creature;
 }
 
-// Of a class or one derived from it, by its name.
+// True if the creature's class has this name or derives from a class with this name.
 inline bool IsOfClass(const Creature& creature, const char* className) {
     const Type* type = Type::Find(className);
     return type && creature.type().Is(*type);

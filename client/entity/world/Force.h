@@ -1,4 +1,4 @@
-// The flight of something that a blow throws up: it rises, falls and bounces until it lies.
+// The vertical movement of an object that a hit throws up: it rises, falls and bounces until it lies still.
 //
 //     Force blow(0, 2, 0.5f, 0.4f, 5, Ease::OutQuad, [&] { Lie(); });
 //     while (blow.IsUseful()) height = blow.Tick(delta);
@@ -14,15 +14,16 @@ public:
     using OnLandingEvent = std::function<void()>;
     static constexpr float sGravity = -10, sMinFloatHeight = 0.25f;
 
-    // Rises by `flyHeight` in `flytime` seconds; `bouncing` is what each landing leaves of it.
+    // Rises to `flyHeight` within `flytime` seconds. `bouncing` is the fraction of the height that remains after each
+    // landing.
     Force(float curHeight, float flyHeight, float flytime, float bouncing, float maxHeight, Ease func,
           OnLandingEvent onlanding)
         : mOnLanding(std::move(onlanding)) {
         HitByImpluse(curHeight, flyHeight, flytime, bouncing, maxHeight, func);
     }
-    // Another blow on the way.
+    // Applies another hit during the flight.
     void HitByImpluse(float curHeight, float flyHeight, float flytime, float bouncing, float maxHeight, Ease func);
-    // The height now.
+    // Advances the flight and returns the new height.
     float Tick(float deltatime);
     float ReachTop(float y) const { return std::min(y, mMaxHeight); }
     bool IsUseful() const { return mUsefull; }

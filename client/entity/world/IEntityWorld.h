@@ -1,4 +1,4 @@
-// The world that a creature lives in: the map, or the small one of a stage or preview. Creatures know theirs by this.
+// The world a creature lives in, as the creature sees it: the game's map, or the small world of a stage or preview.
 #pragma once
 
 #include "client/net/AttributeStructs.h"
@@ -16,12 +16,12 @@ public:
     virtual Transform* entityRoot() = 0;
     virtual Transform* worldSpaceNodeRoot() = 0;
 
-    // Takes the place of who had that handle before.
+    // Replaces the entity that had this handle before.
     virtual void AddEntity(int64_t handle, Creature& creature) = 0;
     virtual bool FindEntity(int64_t handle, Creature*& creature) const = 0;
     virtual void RemoveEntity(int64_t handle, float delay, bool isClearing) = 0;
 
-    // A stage stops at its end what its creatures began: it records their effects, by handle.
+    // For stages: while recording, effects started by the creatures are remembered, so that ClearResoure can stop them.
     virtual bool recordingObjects() const = 0;
     virtual void SetRecordingObjects(bool value) = 0;
     virtual void SaveEffectResoure(int id) = 0;

@@ -42,7 +42,7 @@ int SceneHistory::GetEntityHistoryEntityType(int64_t handle) const {
     return TYPE_MAX;
 }
 
-// One a frame at most.
+// Removes at most one entry per frame.
 void SceneHistory::Update() {
     if (m_EntityHistory.empty()) return;
     const double age = Time::exactUnscaledTime() - m_EntityHistory.front().recordTime;

@@ -1,5 +1,5 @@
-// Who has just left the world. A message may still name somebody for whom there is no creature any more; for a few
-// seconds it can be told what he was.
+// Remembers for a few seconds which entities left the world, because a message may still refer to an entity that no
+// longer exists.
 //
 //     if (SceneHistory::Instance()->GetEntityHistoryEntityType(handle) == TYPE_MONSTER) ...
 #pragma once
@@ -16,7 +16,7 @@ struct EntityHistory {
     int64_t id = 0, handle = 0;
     int entityType = TYPE_MAX;
     Vec3 position;
-    double recordTime = 0;  // unscaled
+    double recordTime = 0;  // unscaled time in seconds
 };
 
 class SceneHistory : public SharedSingletonBehaviour<SceneHistory> {
@@ -24,13 +24,13 @@ public:
     static constexpr size_t m_EntityHistory_CountMax = 64;
     float m_EntityHistoryTimeInterval = 5;  // seconds
 
-    // People, monsters, pets and what can be collected; not what drops, hides or serves.
+    // True for players, monsters, pets, NPCs and collectables; false for drops, traps and helper entities.
     static bool IsRecord(const Creature& creature);
     void OnEntityRemove(const Creature& creature);
     void OnEntityCreated(const Creature& creature);
-    // Counts anew from now on.
+    // Restarts the time that the entry is kept.
     void UpdateEntityHistory(const Creature& creature);
-    int GetEntityHistoryEntityType(int64_t handle) const;  // TYPE_MAX: nobody who left lately
+    int GetEntityHistoryEntityType(int64_t handle) const;  // TYPE_MAX if the entity isn't in the history
     void CleanupHistory() { m_EntityHistory.clear(); }
 
     void Update() override;
@@ -38,7 +38,7 @@ public:
     BOOST_DESCRIBE_CLASS(SceneHistory, (Component), (m_EntityHistoryTimeInterval), (), ())
 
 private:
-    std::deque<EntityHistory> m_EntityHistory;  // the oldest first
+    std::deque<EntityHistory> m_EntityHistory;  // oldest first
 };
 
 }  // namespace client

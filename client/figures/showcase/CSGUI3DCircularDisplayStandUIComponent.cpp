@@ -15,7 +15,7 @@ void Carousel::Awake() {
         m_showcase->AddDisplayStand(*each);
 }
 
-// ---- its stands
+// ---- the stands
 
 void Carousel::DestroyAllDisplayStand() {
     if (!showcase()) return;
@@ -29,7 +29,7 @@ void Carousel::Set3DDisplayStandNum(int num) {
     DestroyAllDisplayStand();
     const std::vector<Vec3> places = EntityDefines::GetOneCirclePositionList(radius, num);
     for (size_t i = 0; i < places.size(); ++i) PlaceStand(int(i), places[i]);
-    if (m_AutoRotate && !m_StartRotate) WaitForNextStep();  // without stands the last wait led nowhere
+    if (m_AutoRotate && !m_StartRotate) WaitForNextStep();  // the previous wait had no effect if there were no stands
 }
 void Carousel::PlaceStand(int index, const Vec3& place) {
     if (CSGUI3DDisplayStand* present = stand(index)) return present->transform().SetLocalPosition(place);
@@ -42,7 +42,7 @@ void Carousel::PlaceStand(int index, const Vec3& place) {
     m_showcase->AddDisplayStand(made);
 }
 
-// ---- its turns
+// ---- turning
 
 void Carousel::MoveToFrontByIndex(int index, bool immediately) {
     const CSGUI3DDisplayStand* front = index >= 0 && index < m_ActiveNum ? stand(index) : nullptr;
@@ -52,7 +52,8 @@ void Carousel::MoveToFrontByIndex(int index, bool immediately) {
     const Vec3 from = front->transform().position() - centre, to = lookAtTransform->position() - centre;
     const bool isBehind = Dot(from.normalized(), to.normalized()) < -0.9999f;
     m_OriginalQuaternion = displayCenterTransform->localRotation();
-    m_TargetQuaternion = isBehind ? Quat::Euler(0, 180, 0) : Quat::FromTo(from, to);  // it comes round, not over
+    // Turns around the vertical axis; FromTo might choose another one for opposite directions.
+    m_TargetQuaternion = isBehind ? Quat::Euler(0, 180, 0) : Quat::FromTo(from, to);
     m_StartTime = Time::exactTime();
     const bool wasTurning = std::exchange(m_StartRotate, !immediately);
     if (!immediately) return;
@@ -83,7 +84,7 @@ void Carousel::StopAutoRotate() {
     m_AutoRotate = false;
     m_DelayCoroutine.Stop();
 }
-// One wait alone: a turn by hand, or one that had begun before, starts it anew.
+// Only one wait runs at a time. Any turn restarts it.
 void Carousel::WaitForNextStep() {
     m_DelayCoroutine.Stop();
     m_DelayCoroutine = StartSequence(MoveOneStep());

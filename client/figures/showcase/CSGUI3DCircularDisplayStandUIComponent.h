@@ -1,9 +1,9 @@
-// A carousel: stands on a circle, whose centre turns until the chosen one faces the viewer.
+// A carousel of display stands on a circle. It turns until the selected stand faces the viewer.
 //
 //     view.Set3DDisplayStandNum(5);
 //     view.showcase()->LoadDisplayStand(2, "props.ab", "Throne", 0, {}, true);
 //     view.MoveToFrontByIndex(2, false);
-//     view.StartAutoRotate(3, false);          // on to the next one, 3 seconds after each turn
+//     view.StartAutoRotate(3, false);          // selects the next stand 3 seconds after each turn
 #pragma once
 
 #include "client/figures/showcase/CSGUI3DDisplayStandUIComponent.h"
@@ -14,21 +14,23 @@ namespace client {
 class CSGUI3DCircularDisplayStandUIComponent : public CSGUI3DDisplayStandUIComponent {
 public:
     float radius = 3;
-    float duration = 1;                                         // seconds of a turn; 0: at once
-    AnimationCurve curve = AnimationCurve::Linear(0, 0, 1, 1);  // how far, by the share of the time. At 1 it ends
-    Ref<Transform> displayCenterTransform;                      // turns with the stands below it
-    Ref<Transform> lookAtTransform;                             // where the viewer is
+    float duration = 1;  // seconds for a turn; 0: immediately
+    // progress of the turn over the time, both 0 to 1; the turn ends when it reaches 1
+    AnimationCurve curve = AnimationCurve::Linear(0, 0, 1, 1);
+    Ref<Transform> displayCenterTransform;  // parent of the stands, which is turned
+    Ref<Transform> lookAtTransform;         // position of the viewer
     Ref<CSGUI3DDisplayStand> displayStandTemplate;
     Delegate<void(int index)> m_MoveCompleteCallback;
 
-    // New and empty ones. More than before are made; those that are too many stay, and are passed over.
+    // Empties the stands and arranges `num` of them on the circle. Missing stands are created; surplus ones are kept
+    // but can't be selected.
     void Set3DDisplayStandNum(int num);
     void MoveToFrontByIndex(int index, bool immediately);
     void StartAutoRotate(float interval, bool reverse);
-    void StopAutoRotate();  // a turn that has begun still ends
+    void StopAutoRotate();  // a turn that has already begun is completed
     void DestroyAllDisplayStand();
 
-    // One after the interval.
+    // Select the next or previous stand after the interval.
     Sequence MoveNextToFront() { return MoveStep(1); }
     Sequence MovePreviousToFront() { return MoveStep(-1); }
     Sequence MoveOneStep() { return MoveStep(m_Reverse ? -1 : 1); }

@@ -16,13 +16,13 @@ namespace client {
 void CSGUI3DDisplayStand::Awake() {
     effectRoot = &SceneObject::Create("effectRoot", transform().parent()).transform();
 }
-// Its props stand by themselves and would stay.
+// Props aren't children of the stand, so they must be destroyed explicitly.
 void CSGUI3DDisplayStand::OnDestroy() {
     RemoveRootEffect();
     DestroyAllLoaded();
 }
 
-// ---- where it stands
+// ---- position
 
 void CSGUI3DDisplayStand::SetTarget(RectTransform* target, int depthOffset) {
     m_gui2DRoot = target;
@@ -36,7 +36,7 @@ void CSGUI3DDisplayStand::SnapToTarget() {
     if (!m_gui2DRoot || !eye) return;
     const Canvas* canvas = Canvas::Above(*m_gui2DRoot);
     const Camera* window = canvas ? canvas->camera() : nullptr;
-    Vec3 point = m_gui2DRoot->position();  // in pixels when the canvas lies over everything
+    Vec3 point = m_gui2DRoot->position();  // in pixels if the canvas is an overlay
     if (window) {
         point = window->WorldToScreen(point);
         point.z = 0;
@@ -98,7 +98,7 @@ void CSGUI3DDisplayStand::SetLayer(int layer) {
     SetAllRendererGroupBehaviourValue();
 }
 void CSGUI3DDisplayStand::SetAllRendererGroupBehaviourValue() {
-    // Which brings what they wear there, also later.
+    // SetRendererLayer also applies to parts that are attached later.
     for (Actor* figure : modelRoot().sceneObject().GetComponentsInChildren<Actor>(true))
         figure->SetRendererLayer(m_usingLayer);
     RendererUtils::SetRendererGroupLayer(modelRoot().sceneObject(), m_usingLayer);
@@ -128,7 +128,7 @@ void CSGUI3DLayeredDisplayStand::Revert(SceneObject& newGO) {
 int CSGUI3DDisplayStand::PlayEffect(int effectID, const Vec3& offset) {
     EffectObject* effect = nullptr;
     if (!effectRoot || !EffectSystemLocator::effectManager->PlayEffect(effect, effectID, 0, m_effLayer)) return -1;
-    // The layer may change before its picture comes.
+    // The layer may change before the effect has loaded.
     effect->onAssetLoadFinishAction = [self = Ref<CSGUI3DDisplayStand>(this)](SceneObject& rendered) {
         if (self) RendererUtils::SetRendererGroupLayer(rendered, self->m_effLayer);
     };

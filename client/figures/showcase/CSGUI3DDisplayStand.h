@@ -1,8 +1,9 @@
-// Where a model or a prop stands that a window shows: before the show case's camera, under a rectangle of the window.
+// The position of a model or prop in a showcase: in front of the showcase's camera, aligned with a rectangle of the UI
+// window.
 //
-//     stand.SetTarget(&picture, 0);                                    // follows that rectangle, 20 metres ahead
-//     stand.LoadGameObject("props.ab", "Throne", 3, onLoaded);         // slot 3; a second load replaces the first
-//     stand.SetStandLocation(3, {-200, -200, -180}, {0, 30, 0});       // props stay where they are put
+//     stand.SetTarget(&picture, 0);                                    // aligned with that rectangle
+//     stand.LoadGameObject("props.ab", "Throne", 3, onLoaded);         // slot 3; replaces the slot's previous prop
+//     stand.SetStandLocation(3, {-200, -200, -180}, {0, 30, 0});       // props aren't aligned automatically
 //     stand.PlayEffect(12, {0, 1, 0});
 #pragma once
 
@@ -15,12 +16,12 @@ namespace client {
 class CSGUI3DDisplayStand : public AssetMultiGameObjectRefLoaderBrisk {
 public:
     Ref<RectTransform> m_gui2DRoot;
-    int m_depthOffset = 0;  // kept for the window; nobody reads it
+    int m_depthOffset = 0;  // has no effect; set by windows
     Ref<Transform> m_modelRoot;
-    float distanceZ = 20;        // from the camera
-    bool useWorldScale = false;  // a model keeps the size that it has in the world
+    float distanceZ = 20;        // metres from the camera
+    bool useWorldScale = false;  // models keep their world size, whatever the scale of the stand
     bool snapToTargetPerFrame = false;
-    Ref<Transform> effectRoot;  // beside the stand, so that effects stay when it moves
+    Ref<Transform> effectRoot;  // a sibling of the stand, so that effects stay in place when the stand moves
 
     void Initialize(Camera* camera) { m_gui3DCamera = camera; }
     void SetTarget(RectTransform* target, int depthOffset);
@@ -35,16 +36,16 @@ public:
     void SetStandLocation(int id, const Vec3& localPosition, const Vec3& localEulerAngles);
     virtual void DestroyAllLoaded();
 
-    // -1 hides all that the camera sees.
+    // -1 empties the camera's culling mask.
     virtual void SetLayer(int layer);
     int usingLayer() const { return m_usingLayer; }
     virtual void SetIsNeedEffectLayer(bool flag) { m_isNeedEffectLayer = flag; }
-    // Brings something new onto the stand's layer, and back to its own.
+    // Apply moves a new object to the stand's layer; Revert restores the object's own layer.
     virtual void Apply(SceneObject& newGO);
     virtual void Revert(SceneObject& newGO) {}
     virtual void RevertAll();
 
-    int PlayEffect(int effectID, const Vec3& offset);  // -1 when it can't be played
+    int PlayEffect(int effectID, const Vec3& offset);  // returns -1 if the effect can't be played
     void PlayEffect(const std::vector<int>& effectIDs);
     void SetEffectRootLocation(const Vec3& localPostion, const Vec3& localAngle);
     void RemoveRootEffect(int handle);
@@ -69,13 +70,13 @@ private:
     void SetAllRendererGroupBehaviourValue();
 
     Ref<Camera> m_gui3DCamera;
-    std::map<int, Ref<SceneObject>> m_loadedGameObject;  // one holder for each slot
+    std::map<int, Ref<SceneObject>> m_loadedGameObject;  // the parent object of each slot
     bool m_isNeedEffectLayer = false;
     int m_effLayer = 0;
     std::vector<int> m_RootEffectHandles;
 };
 
-// For things that go back to their own layers; the camera sees nothing else meanwhile.
+// For objects that later return to their own layers. The camera only draws the stand's layer.
 class CSGUI3DLayeredDisplayStand : public CSGUI3DDisplayStand {
 public:
     void Apply(SceneObject& newGO) override;

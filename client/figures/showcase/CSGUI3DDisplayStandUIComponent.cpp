@@ -30,7 +30,7 @@ Actor* View::displayActor() const {
     return _creature ? _creature->actor() : nullptr;
 }
 
-// ---- its life
+// ---- initialisation and visibility
 
 void View::Start() {
     if (!showcase()) return;
@@ -52,7 +52,7 @@ void View::Open() {
     sceneObject().SetActive(true);
 }
 
-// ---- a body
+// ---- the model
 
 void View::SetTarget(int index, int modelID, const Vec3& position, const Vec3& rotation, int animationID, float idleId,
                      bool preSetPosFlag) {
@@ -77,7 +77,8 @@ void View::SetTarget(int index, int modelID, const Vec3& position, const Vec3& r
     _modelID = modelID;
     displayActor()->ResetModelRootRotation();
     displayActor()->LoadMainAsset(modelID);
-    // Nobody tells of a body that stands already: unknown ones are the first.
+    // If the body is already loaded, the actor doesn't call back. This happens with unknown ids, which use the first
+    // model.
     if (!_bodyLoadFinish && displayActor()->IsBodyReady())
         OnBodyLoaded(*displayActor()->GetAttachmentSlot(eBodyParts::BODY));
 }
@@ -132,7 +133,7 @@ void View::OnBodyLoaded(AttachmentSlot& slot) {
     onBodyPartLoaded(0, slot.GetConfigID(), true);
 }
 
-// With what was asked for while it loaded.
+// Applies everything that was requested while the body was loading.
 void View::CatchUp(Actor& actor) {
     if (_animationID > 0) actor.SetAnimator(_animationID, false);
     if (_skillID > 0) UseSkill(_skillID);
@@ -152,7 +153,7 @@ void View::OnPartLoaded(AttachmentSlot& slot) {
     onBodyPartLoaded(int(slot.bodyPartID), slot.GetConfigID(), true);
 }
 
-// ---- what it wears
+// ---- attached parts
 
 void View::LoadWeapon(int id) {
     if (!_bodyLoadFinish) {
@@ -180,7 +181,7 @@ void View::HideModelAttchmentPoint(bool hide, const std::string& partkey, const 
     if (displayActor()) displayActor()->HideAttchmentPoint(hide, ActorModelConfig::GetPartEnum(partkey), keyStr);
 }
 
-// ---- what it does
+// ---- animation, skills and effects
 
 void View::PlayerAnimation(int animationId) {
     if (animationId > 0 && displayActor()) displayActor()->SetAnimator(animationId, true);
@@ -234,7 +235,7 @@ void View::RemoveAllEffect() {
         EffectSystemLocator::effectManager->StopEffect(handle);
 }
 
-// ---- somebody of the world
+// ---- an existing creature
 
 void View::SetTarget(const std::shared_ptr<CreaturePtr>& target, int animationID) {
     _animationID = animationID;
@@ -246,7 +247,7 @@ void View::SetTarget(int64_t handle, int animationID) {
     if (const Creature* found = FindCreature(handle)) SetTarget(found->creaturePtr(), animationID);
 }
 
-// ---- its stands and their camera
+// ---- stands and camera
 
 void View::LoadDisplayStand(int standID, const std::string& assetBundleName, const std::string& assetName, int id,
                             bool unloadOld) {
@@ -289,7 +290,7 @@ void View::SetOrthographicSize(float size) {
     if (camera()) camera()->orthographicSize = size;
 }
 
-// ---- fingers
+// ---- touch input
 
 void View::Turn(const PointerEventData& eventData) {
     if (IsRotation && displayActor()) displayActor()->modelRoot().Rotate({0, -RotationSpeed * eventData.delta.x, 0});
@@ -306,7 +307,7 @@ Vec2 View::GetViewPointOnTouch(const Vec2& l_pos_p, const Vec2& l_pos) const {
     return DisplayModel::ViewPoint(RectTransform::Of(sceneObject()).pivot(), l_pos_p - l_pos, {m_width, m_height});
 }
 
-// ---- the other ways to say it
+// ---- overloads of SetTarget
 
 void View::SetTarget(int index, int modelID, const DisplayParts& parts, float size, const Vec3& position,
                      const Vec3& rotation, int animationID, const Vec3& rootOffset, float idleId) {

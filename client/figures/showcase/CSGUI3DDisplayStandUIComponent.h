@@ -1,11 +1,13 @@
-// Shows a body on a stand of a window's show case, with all that it wears, does and plays. Fingers turn it.
+// Shows a character preview on a stand of a showcase, with attached parts, skills and effects. It can be turned by
+// dragging.
 //
-//     view.SetTarget(0, 1001, {.weapon = 5, .wing = 3}, 1.2f, {0, -1, 0}, {0, 180, 0}, ActorAnimationID::idle);
-//     view.UseSkill(201);                               // once the body is there, as all that follows
+//     view.SetTarget(0, 1001, {.weapon = 5, .wing = 3}, 1.2f, {0, -1, 0}, {0, 180, 0}, ActorAnimationID::idle, {});
+//     view.UseSkill(201);                               // this and the next line wait until the body has loaded
 //     view.PlayEffect("HP_RH", 12, {});
 //     view.HideActor(true);
 //
-// There is one figure; it goes to the stand that was asked for last. Scripts reach it as a widget's child.
+// There is one model, which moves to the stand that was requested last. Lua scripts use the component as a child of a
+// widget.
 #pragma once
 
 #include "client/actor/model/eBodyParts.h"
@@ -20,7 +22,7 @@ class AttachmentSlot;
 class Creature;
 class FollowCamera;
 
-// Rows of what a body wears. Below 0 asks for nothing, 0 takes it off.
+// Table ids of attached parts. Negative: unchanged. 0: removed, except for forearms, which stay.
 struct DisplayParts {
     int weapon = -1, wing = -1, head = -1, forearm = -1, pelvis = -1;
 };
@@ -30,17 +32,17 @@ class CSGUI3DDisplayStandUIComponent : public Component,
                                        public DragHandler,
                                        public EndDragHandler {
 public:
-    Ref<SceneObject> m_showcaseGameObject;  // with the show case, or with its creator
+    Ref<SceneObject> m_showcaseGameObject;  // contains the CSGUI3DShowCase or its creator
     Ref<CSGUI3DShowCase> m_showcase;
     bool IsRotation = false;
-    float RotationSpeed = 1;          // degrees for a pixel
-    float m_width = 0, m_height = 0;  // of the view, for touches
-    int m_RendererLayer = 0;          // 0: the show case's
+    float RotationSpeed = 1;          // degrees per pixel
+    float m_width = 0, m_height = 0;  // the view's size, for touch positions
+    int m_RendererLayer = 0;          // 0: the layer of the stand
     int m_RendererLOD = 0;
     int _weaponID = 0;
     std::string m_AnimatorControllerNameTag;
     Delegate<void(int part, int configID, bool loaded)> onBodyPartLoaded;
-    Delegate<void(int status)> onSkillComplete;  // an ActionStatus
+    Delegate<void(int status)> onSkillComplete;  // `status` is an ActionStatus
 
     CSGUI3DDisplayStandUIComponent();
     ~CSGUI3DDisplayStandUIComponent() override;
@@ -48,55 +50,56 @@ public:
     CSGUI3DShowCase* showcase();
     Actor* displayActor() const;
 
-    // ---- whom it shows
+    // ---- the model
 
-    // A body; -1 hides it. The place counts once it has loaded, or at once with `preSetPosFlag`.
+    // Model -1 hides the preview. Position and rotation are applied when the body has loaded, or immediately with
+    // `preSetPosFlag`.
     void SetTarget(int index, int modelID, const Vec3& position, const Vec3& rotation, int animationID, float idleId,
                    bool preSetPosFlag);
     void SetTarget(int index, int modelID, const DisplayParts& parts, float size, const Vec3& position,
                    const Vec3& rotation, int animationID, const Vec3& rootOffset, float idleId = -1);
     void SetTarget(int index, int modelID, float size, float offsetX, float offsetY, float rotation, int animationID,
                    const std::optional<Vec3>& rootOffset = {});
-    // In this form a part below 1 is taken off.
+    // In this overload negative ids also remove the part.
     void SetTarget(int index, int modelID, const DisplayParts& parts, float size, float offsetX, float offsetY,
                    float rotation, int animationID, const std::optional<Vec3>& rootOffset = {});
-    // Body, weapon, wing, head, forearm and pelvis.
+    // `component_ids` contains body, weapon, wing, head, forearm and pelvis.
     void SetTargetWithPerspective(int index, const std::vector<int>& component_ids, const Vec3& position,
                                   const Vec3& rotation, const Vec3& offset, float distance, int animID, float idleID,
                                   bool preSetPosFlag);
-    // Somebody of the world, whom the show case's own camera follows.
+    // Follows an existing creature with the showcase's own camera.
     void SetTarget(const std::shared_ptr<CreaturePtr>& target, int animationID);
-    void SetTarget(int64_t handle, int animationID);  // an unknown one changes nothing
+    void SetTarget(int64_t handle, int animationID);  // ignores unknown handles
 
-    // ---- what it wears
+    // ---- attached parts
 
     void LoadWeapon(int id);
     void LoadWing(int id) { LoadAttachment(eBodyParts::HP_WING, id); }
     void LoadHead(int id) { LoadAttachment(eBodyParts::HP_HEAD, id); }
-    void LoadForearm(int id);  // a pair: the right one is the next row
+    void LoadForearm(int id);  // left forearm `id`, right forearm `id` + 1
     void LoadPelvisid(int id) { LoadAttachment(eBodyParts::HP_PELVIS, id); }
-    void LoadAttachment(eBodyParts part, int id);  // 0 takes it off
+    void LoadAttachment(eBodyParts part, int id);  // 0 removes the part
     void ClearCommonComponents() { LoadAttachment(eBodyParts::COMMON, 0); }
     void HideModelAttchmentPoint(bool hide, const std::string& partkey, const std::string& keyStr);
     void HideActor(bool hide);
 
-    // ---- what it does
+    // ---- animation, skills and effects
 
     void PlayerAnimation(int animationId);
     void SetIdleID(float value);
     void ForceUpdateAnimator(float updateTime);
     void UseSkill(int skillId);
 
-    // One on each hang point.
+    // One effect for each attachment point.
     void PlayEffect(const std::string& hangPoint, int effectID, const Vec3& offset);
     void StopEffet(const std::string& hangPoint);
     void RemoveAllEffect();
 
-    // ---- its stands and their camera
+    // ---- stands and camera
 
-    // None for a number that the show case doesn't have; nothing happens there.
+    // Returns null if the showcase has no stand with this index. The functions below then do nothing.
     CSGUI3DDisplayStand* stand(int index) { return showcase() ? showcase()->stand(index) : nullptr; }
-    // Props around the figure, by slots of the stand.
+    // Props around the model. `id` is a slot of the stand.
     void LoadDisplayStand(int standID, const std::string& assetBundleName, const std::string& assetName, int id,
                           bool unloadOld);
     void SetStandLocation(int standID, int id, const Vec3& localPositon, const Vec3& localEulerAngles);
@@ -110,10 +113,10 @@ public:
     void SetProjection(bool isOrthographic);
     void SetCameraFOV(float fov);
     void SetOrthographicSize(float size);
-    void SetSize(float size) { _size = size; }  // for the next body
+    void SetSize(float size) { _size = size; }  // applies to the next model
     void SetBodyRootOffset(const Vec3& offset) { halfBodyRootOffset = offset; }
 
-    // Which model a finger met, from a place in the world.
+    // Finds the model at a touched world position and stores it as rotationRoot().
     void OnBeginTouchActor(const Vec3& pos);
     Vec2 GetViewPointOnTouch(const Vec2& l_pos_p, const Vec2& l_pos) const;
     Transform* rotationRoot() const { return rotation_root.get(); }
@@ -123,7 +126,7 @@ public:
     void Turn(const PointerEventData& eventData);
 
     int m_testModelID = 0, m_testCamSize = 2;
-    void TESTLOAD();  // for who tries out templates
+    void TESTLOAD();  // test function for templates
 
     void Start() override;
     void OnEnable() override { ShowModel(); }
@@ -160,8 +163,9 @@ private:
     float _idleID = -1, m_UpdateTime = -1, _size = 0;
     Vec3 _offset, _rotation, halfBodyRootOffset;
     bool _presetPosFlag = false, _bodyLoadFinish = false, isHidden_ = false;
-    int _weaponLoadID = 0;                         // waits for the body; a first body comes with empty hands
-    std::vector<EffectInfoData> _effectInfoDatas;  // they wait, too
+    // Requested before the body has loaded; initially 0, so that the first model has no weapon.
+    int _weaponLoadID = 0;
+    std::vector<EffectInfoData> _effectInfoDatas;  // requested before the body has loaded
     std::map<std::string, int> m_Effecthandles;
     Ref<Transform> rotation_root;
 };

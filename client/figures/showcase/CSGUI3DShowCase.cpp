@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- its life
+// ---- initialisation and destruction
 
 void CSGUI3DShowCase::Awake() {
     for (const Ref<CSGUI3DDisplayStand>& stand : m_displayStand)
@@ -81,7 +81,7 @@ void CSGUI3DShowCase::SetCameraCullingMask() {
     m_gui3DCamera->cullingMask |= Bit(usingLayer);
     for (int layer : addLayers) m_gui3DCamera->cullingMask |= Bit(layer);
 }
-// Draws just before the other.
+// It renders just before the main camera.
 void CSGUI3DShowCase::MakeEffectCamera() {
     if (m_eff3DCamera) return;
     const Transform& eye = m_gui3DCamera->transform();
@@ -97,7 +97,7 @@ void CSGUI3DShowCase::ResetCameraCullingMask() {
     if (m_gui3DCamera) m_gui3DCamera->cullingMask = Bit(Layers::Number("UI"));
 }
 
-// ---- its stands
+// ---- the stands
 
 void CSGUI3DShowCase::SetStandLayer(CSGUI3DDisplayStand& stand) const {
     stand.SetIsNeedEffectLayer(isNeedEffectLayer);
@@ -137,7 +137,7 @@ Sequence CSGUI3DShowCase::SnapLater() {
         if (m_displayStand[i]) m_displayStand[i]->SnapToTarget();
 }
 
-// ---- the figures' light
+// ---- the light of the character previews
 
 void CSGUI3DShowCase::SetLightControllerInfo(bool isControllerLight, bool lightState, LightShadows lightShadowsType) {
     controllerUIActorSceneLight = isControllerLight;
@@ -148,7 +148,7 @@ void CSGUI3DShowCase::CheckControllerUIActorSceneLight(bool state) {
     if (controllerUIActorSceneLight) UIActorScene::UseActorLight(*this, state, uiActorSceneLightShadows);
 }
 
-// ---- for windows
+// ---- creation for UI windows
 
 void CSGUI3DShowCaseCreator::Awake() {
     if (!m_showCasePrefab) return;

@@ -1,10 +1,11 @@
-// A small set of its own, far from the world, whose camera draws models into a window. Its stands follow rectangles of
-// the window. While it is on it takes one of four layers, so that four can be seen at once; a fifth stays empty.
+// A small 3D set far away from the world, whose camera renders models into a UI window. Its stands are aligned with
+// rectangles of the window. While enabled it occupies one of four render layers, so at most four showcases are visible
+// at a time; a fifth one shows nothing.
 //
 //     showcase.SetDisplayStand(0, &picture, 0);
 //     showcase.LoadDisplayStand(0, "props.ab", "Throne", 3, onLoaded, true);
 //
-// Windows get theirs from a CSGUI3DShowCaseCreator in their template.
+// Windows create their showcase with a CSGUI3DShowCaseCreator in their template.
 #pragma once
 
 #include "client/figures/showcase/CSGUI3DDisplayStand.h"
@@ -18,20 +19,20 @@ public:
     bool m_syncLoad = true;
     eABLoadPriority m_priority = eABLoadPriority::eNormal;
     std::vector<Ref<CSGUI3DDisplayStand>> m_displayStand;
-    bool changeLayer = true;                 // takes a layer of its own
-    int usingLayer = -1;                     // -1: none
-    bool isNeedEffectLayer = false;          // effects on the next layer, by a camera of their own
-    std::vector<int> addLayers;              // seen as well
-    bool m_ActiveUISceneActorLight = false;  // kept in templates; nobody reads it
+    bool changeLayer = true;                 // occupies a render layer of its own
+    int usingLayer = -1;                     // -1: no layer
+    bool isNeedEffectLayer = false;          // renders effects on the next layer, with a second camera
+    std::vector<int> addLayers;              // additional layers that the camera renders
+    bool m_ActiveUISceneActorLight = false;  // has no effect; exists in templates
     bool m_CopyLocalRotationFromShowCaseManager = true;
-    float m_AnimationForceUpdateTime = 0.1f;  // models begin this far into their animation
-    bool controllerUIActorSceneLight = true;  // borrows the figures' light
+    float m_AnimationForceUpdateTime = 0.1f;  // seconds by which a new model's animation is advanced
+    bool controllerUIActorSceneLight = true;  // uses the light of the character previews
     LightShadows uiActorSceneLightShadows = LightShadows::None;
-    Ref<Camera> m_gui3DCamera, m_eff3DCamera;  // for effects one is made when it is needed
+    Ref<Camera> m_gui3DCamera, m_eff3DCamera;  // m_eff3DCamera is created when needed
 
     static bool IsUsableLayer(int layer);
 
-    // None for a number that it doesn't have.
+    // Returns null if the index is out of range.
     CSGUI3DDisplayStand* stand(int index) const {
         return size_t(index) < m_displayStand.size() ? m_displayStand[size_t(index)].get() : nullptr;
     }
@@ -40,8 +41,8 @@ public:
     void LoadDisplayStand(int standID, const std::string& assetBundleName, const std::string& assetName, int id,
                           CSGUI3DDisplayStand::Loaded callback, bool unloadOld);
     void SetStandLocation(int standID, int id, const Vec3& localPositon, const Vec3& localEulerAngles);
-    void Apply(SceneObject& newGO);  // onto the first stand's layer
-    // Now, and once more when the window has been laid out.
+    void Apply(SceneObject& newGO);  // moves the object to the layer of the first stand
+    // Aligns the stands now, and again when the window's layout is final.
     void SnapAll();
 
     void SetLightControllerInfo(bool isControllerLight, bool lightState, LightShadows lightShadowsType);
@@ -49,7 +50,7 @@ public:
 
     Camera* gui3DCamera() const { return m_gui3DCamera.get(); }
     Camera* eff3DCamera() const { return m_eff3DCamera.get(); }
-    int chunkIndex() const { return m_usedChunkIndex; }  // -1 without a manager
+    int chunkIndex() const { return m_usedChunkIndex; }  // -1 if there is no manager
 
     void Awake() override;
     void OnEnable() override;
@@ -75,7 +76,7 @@ private:
     int m_usedChunkIndex = -1;
 };
 
-// Brings a window its show case, hides it with the window, and takes it away with it.
+// Creates the showcase of a UI window, shows and hides it together with the window, and destroys it.
 class CSGUI3DShowCaseCreator : public Component {
 public:
     Strong<Template> m_showCasePrefab;

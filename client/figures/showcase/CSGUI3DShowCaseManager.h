@@ -1,4 +1,4 @@
-// Hands out the places where show cases stand, far below the world and 200 metres apart.
+// Assigns positions to showcases, far below the world and 200 metres apart.
 //
 //     Vec3 place;
 //     int chunk = CSGUI3DShowCaseManager::Instance()->GetChunk(place);     // the first: (-200, -200, -200)
@@ -13,7 +13,7 @@ public:
     int m_chunkSize = 200;
     Vec3 m_chunkPos{-200, -200, -200};
 
-    // The first free one, until it is given back.
+    // Reserves the first free position until ClearChunk() is called.
     int GetChunk(Vec3& position) {
         auto free = std::find(m_usedChucks.begin(), m_usedChucks.end(), false);
         if (free == m_usedChucks.end()) free = m_usedChucks.insert(free, false);

@@ -37,13 +37,13 @@ void AddModels(ChildOperations& widget) {
             view.SetTargetWithPerspective(standID, ids, position, rotation, offset, distance, animID, float(idleID),
                                           preSetPosFlag);
         });
-    // Kept for the scripts that call it.
+    // Does nothing; still called by scripts.
     widget.Add("SetChild3DDisplayStandSystemInfo", +[](View&, int, const std::string&, const std::string&, float) {});
     widget.AddOptional("Clear3DDisplayCommon", &View::ClearCommonComponents);
     widget.AddOptional("SetChildHideAttchmentPoint", &View::HideModelAttchmentPoint);
     widget.AddOptional("Hide3DDisplayActor", &View::HideActor);
     widget.AddOptional("LoadChild3DDisplayStandAttachment", &View::LoadAttachment);
-    // Pairs: which part, its row.
+    // Pairs of part and table id.
     widget.AddOptional(
         "LoadChild3DDisplayStandAttachment", +[](View& view, const Ids& pairs) {
             for (size_t i = 0; i + 1 < pairs.size(); i += 2) view.LoadAttachment(eBodyParts(pairs[i]), pairs[i + 1]);
@@ -105,7 +105,7 @@ void AddCarousel(ChildOperations& widget) {
 void AddFingers(ChildOperations& widget) {
     widget.AddOptional(
         "SetChildRotationSpeed", +[](View& view, float rotationSpeed) { view.RotationSpeed = rotationSpeed; });
-    // A picture of this widget turns the figure that another window shows.
+    // Lets a drag on this widget's image turn a preview in another window.
     widget.AddPlain(
         "SetChildOnDragAction", +[](CSGUIWidgetBase& self, int imgDragIdx, SceneObject* winObj,
                                     int standUIComponentIndex, float rotationSpeed) {

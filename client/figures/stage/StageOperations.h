@@ -1,10 +1,10 @@
-// How scripts reach the parts of the set on which windows show figures. Each operation is said in a line:
+// Binds the character preview set to the Lua scripts. Each operation takes one line:
 //
 //     Operations<&ThePlayer> player{binding};
-//     player.Add<&UIActorPlayer::ShowPlayer>("ShowPlayer");           // scripts give his index first
+//     player.Add<&UIActorPlayer::ShowPlayer>("ShowPlayer");           // scripts pass the player's index first
 //     player.Add<+[](UIActorPlayer& self, float x) { ... }>("MoveAside");
 //
-// Without the part it does nothing and answers 0 or none.
+// If the part doesn't exist, the operation does nothing and returns a default value.
 #pragma once
 
 #include "client/common/components/ScreenSnap.h"
@@ -19,8 +19,8 @@ namespace client::stage {
 using Scene = UIActorScene;
 using Player = UIActorPlayer;
 
-// A function for scripts, made of an operation of one of the set's parts: Find looks for the part, by the arguments
-// that the scripts give first.
+// The script function for an operation on a part of the set. `Find` looks up the part, using the first arguments that
+// the script passes.
 template <auto Find, auto operation, class F = decltype(operation), class Finder = decltype(Find)>
 struct OnPart;
 template <auto Find, auto operation, class C, class R, class... A, class Part, class... Key>
@@ -67,7 +67,7 @@ struct Operations {
     }
 };
 
-// Of the players, for UIActorScene.
+// Add the players' operations to the binding of UIActorScene.
 void AddPlayers(script::ClassBinding& binding);
 void AddActing(script::ClassBinding& binding);
 void AddPlaces(script::ClassBinding& binding);

@@ -13,8 +13,8 @@ void StagePiece::Load(const std::string& bundle, Transform& parent, int layer, P
                                       isLoading_ = false;
                                       if (!loaded || !below) return;
                                       Remove();
-                                      // The copy keeps its bundle: the next load lets go of it, whether it succeeds or
-                                      // not.
+                                      // The clone needs its own reference to the bundle, because the next load releases
+                                      // the loader's reference.
                                       SceneObject& copy = CloneUtility::CloneGameObject(
                                           loaded->root(), loader_.assetRef(), {.parent = below.get()});
                                       RendererUtils::InitRendererLayer(copy, layer);

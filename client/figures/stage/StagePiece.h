@@ -1,5 +1,5 @@
-// A copy of what one bundle holds, below a node of a stage. The last wish counts, and what stands there stays until the
-// new one has come.
+// An instance of a bundle's main object below a node of a stage. Only the latest request counts, and the previous
+// object stays until the new one has loaded.
 //
 //     StagePiece table;
 //     table.Load("stage/table.ab", tableRoot, layer, [this](SceneObject& placed) { ... });
@@ -7,7 +7,7 @@
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"
-#include "engine/render/Material.h"  // one of the loaders holds it
+#include "engine/render/Material.h"  // a member of the loader needs the complete type
 
 namespace client {
 
@@ -15,11 +15,11 @@ class StagePiece {
 public:
     using Placed = std::function<void(SceneObject& placed)>;
 
-    // An empty name only ends what is on its way.
+    // An empty name only cancels the current request.
     void Load(const std::string& bundle, Transform& parent, int layer, Placed placed = nullptr);
     void Cancel();
-    void Remove();  // what stands there, at once
-    void Unload();  // both
+    void Remove();  // destroys the current object immediately
+    void Unload();  // removes the object and cancels the request
     void Adopt(SceneObject& placed) { object_ = &placed; }
 
     SceneObject* object() const { return object_.get(); }

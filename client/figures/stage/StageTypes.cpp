@@ -17,7 +17,7 @@
 
 namespace client {
 
-// Whoever is dragged over a widget's child turns a player's figure.
+// Lets scripts turn a player's character preview by dragging over a widget.
 static void OfferDragging() {
     ChildOperations widget;
     widget.AddOptional(

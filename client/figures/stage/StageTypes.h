@@ -4,7 +4,7 @@ namespace client {
 
 void RegisterActorStageTypes();
 
-// For them, to whoever asks.
+// Binds the preview set and its parts to the Lua scripts.
 void OfferStage();
 
 }  // namespace client

@@ -14,7 +14,7 @@ void UIActorCamera::OnEnable() {
     GameFrame::SetUISceneCamera(cam.get());
     ShaderHelper::EnableHighEffectModel(closeLook_);
 }
-// One stage may open before another closes, and either may close first.
+// Two stages may overlap in time and be closed in any order, so another enabled camera takes over.
 void UIActorCamera::OnDisable() {
     closeLook_.End();
     if (GameFrame::UISceneCamera() != cam.get()) return;
@@ -36,7 +36,7 @@ void UIActorCamera::UseTopSceneCamera() {
     cam->depth = float(topSceneDepth);
 }
 
-// ---- its picture
+// ---- image effects
 
 void UIActorCamera::SetGray(bool isGray) {
     if (grayScaleComponent) grayScaleComponent->SetEnabled(isGray);
@@ -67,7 +67,7 @@ void UIActorCamera::EnablePostProcessingProfile(int index) {
     SetPostProcessingProfile(nullptr);
 }
 
-// ---- before the lens
+// ---- effects in front of the camera, and shaking
 
 void UIActorCamera::PlayEffect(const std::vector<int>& effectIDs) {
     RemoveEffect();

@@ -1,4 +1,4 @@
-// The camera that shows the figures in windows, with what it may do to its picture.
+// The camera of the character previews in UI windows, with its image effects.
 //
 //     camera.SetPostProcessingProfile("night");
 //     camera.DOShakePosition(0.5f, 0.1f, 10, 90);
@@ -16,13 +16,13 @@ class TweenProxy;
 class UIActorCamera : public Component {
 public:
     Ref<Camera> cam;
-    int bottomSceneDepth = 0, topSceneDepth = 50;  // before the world, or over it
+    int bottomSceneDepth = 0, topSceneDepth = 50;  // rendered before the world, or on top of it
     Ref<PostProcessLayer> postProcessComponent;
-    std::vector<Strong<PostProcessProfile>> postProcessingProfile;  // by number
+    std::vector<Strong<PostProcessProfile>> postProcessingProfile;  // by index
     Ref<PostProcessVolume> postProcessVolume;
-    std::vector<Ref<ImageEffect>> postProcessing;  // further effects, switched one by one
+    std::vector<Ref<ImageEffect>> postProcessing;  // further image effects, switched individually
     Ref<GrayscaleEffect> grayScaleComponent;
-    std::vector<Strong<PostProcessProfile>> postProcessingProfilePAK;  // by name; they come with the stage's bundle
+    std::vector<Strong<PostProcessProfile>> postProcessingProfilePAK;  // by name; loaded from a bundle
 
     void SetCameraFOV(float fov) { cam->fieldOfView = fov; }
     void SetOrthographicSize(float size) { cam->orthographicSize = size; }
@@ -32,12 +32,12 @@ public:
     void UseTopSceneCamera();
 
     void SetGray(bool isGray);
-    void SetPostProcessingProfile(PostProcessProfile* profile);  // none switches it off
-    void SetPostProcessingProfile(const std::string& key);       // an unknown one leaves the present
+    void SetPostProcessingProfile(PostProcessProfile* profile);  // null disables post-processing
+    void SetPostProcessingProfile(const std::string& key);       // an unknown name keeps the current profile
     void EnablePostProcessing(int index, bool flag);
     void EnablePostProcessingProfile(int index);
 
-    // Before the lens, until the next ones.
+    // Plays effects in front of the camera and removes the previous ones.
     void PlayEffect(const std::vector<int>& effectIDs);
     void RemoveEffect();
     void DOShakePosition(float duration, float strength, int vibrato, float randomness);
@@ -55,11 +55,11 @@ private:
 
     std::vector<int> effectHandle;
     std::shared_ptr<TweenProxy> m_ShakeTweener;
-    Vec3 restingPlace_;  // while it shakes
+    Vec3 restingPlace_;  // its local position before shaking
     Claim<bool> closeLook_;
 };
 
-// While it is on, the figures' camera draws nothing: another one takes its place.
+// While this is enabled, the preview camera draws nothing, because another camera takes its place.
 class OrthoUIActorCamera : public Component {
 public:
     void OnEnable() override;

@@ -1,4 +1,4 @@
-// Something beside the figures in windows: one object from a bundle.
+// An additional object beside the character previews, loaded from a bundle.
 #pragma once
 
 #include "client/figures/stage/StagePiece.h"
@@ -7,15 +7,15 @@ namespace client {
 
 class UIActorOther : public Component {
 public:
-    // An empty name hides what is there.
+    // An empty name hides the current object.
     void SetObject(const std::string& stage);
-    void SetRendererLayer(int layer) { m_RendererLayer = layer; }  // for the next one
+    void SetRendererLayer(int layer) { m_RendererLayer = layer; }  // applies to the next object
     void DestroySelf() { Destroy(sceneObject()); }
 
     BOOST_DESCRIBE_CLASS(UIActorOther, (Component), (), (), ())
 
 private:
-    std::string mStageName;  // of what stands there
+    std::string mStageName;  // bundle of the current object
     StagePiece mStage;
     int m_RendererLayer = 0;
 };

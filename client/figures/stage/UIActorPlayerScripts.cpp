@@ -1,4 +1,4 @@
-// What scripts may ask of the players of the set.
+// The operations on the players of the preview set that are available to Lua scripts.
 #include "client/figures/stage/StageOperations.h"
 #include "client/figures/stage/players/UIActorPlayerLoader.h"
 #include "client/ui/touch/CSGUIDragMoveItem.h"
@@ -114,10 +114,10 @@ void AddActing(script::ClassBinding& binding) {
     player.Add<&Player::LoadParentNode>("LoadParentNode");
     script::AddMember<Scene>(
         binding, "SetSystemIndex",
-        +[](const std::string&, int, int, int, int, int, float) {});  // older scripts tell it
+        +[](const std::string&, int, int, int, int, int, float) {});  // still called by older scripts
 }
 
-// ---- where players are, and where they look
+// ---- position and rotation of the players
 
 void AddPlaces(script::ClassBinding& binding) {
     Operations<&ThePlayer> player{binding};
@@ -153,7 +153,7 @@ void AddPlaces(script::ClassBinding& binding) {
     scene.Add<+[](Scene& self, bool flag) { self.enableFLookAnimator = flag; }>("EnableFLookAnimator");
     scene.Add<+[](Scene& self) { return self.lookAtNode.get(); }>("GetLookAtNode");
 
-    // These are asked of the set itself.
+    // Unlike the others, these are called on the scene object itself.
     const auto own = [&](const char* name, auto operation) { script::AddMember<Scene>(binding, name, operation); };
     own("SetDragRotationAction", &Scene::SetDragRotationAction);
     own(

@@ -35,7 +35,7 @@ void UIActorScene::OnProfilesLoaded(const std::vector<PostProcessProfile*>& prof
     if (actorCamera) actorCamera->postProcessingProfilePAK = {profiles.begin(), profiles.end()};
 }
 
-// ---- whether the set is seen
+// ---- showing and hiding the set
 
 void UIActorScene::SuspendWorldView() {
     EntityCullManager::m_IgnoreSkillNetPacket = true;
@@ -74,12 +74,12 @@ void UIActorScene::ShowAndResetScene(bool resetAll) {
 
 void UIActorScene::ApplyStageSettings() {
     SuspendWorldView();
-    ShaderHelper::EnableHighEffectModel(closeLook_);  // whichever camera shows the figures
+    ShaderHelper::EnableHighEffectModel(closeLook_);  // needed whichever camera is used
     if (auto* settings = actorStage->sceneObject().GetComponentInChildren<UIActorStageSettings>())
         settings->Apply();
     else
         SetActorLightActive(true, false);
-    EnableCamera(true);  // unless the stage brings its own
+    EnableCamera(true);  // UIActorStageSettings disables the set's camera if the stage has its own
 }
 
 void UIActorScene::HideScene() {
@@ -97,7 +97,7 @@ void UIActorScene::ReflectProfile() {
     environmentRenderSettingProfile[size_t(m_RenderSettingsIndex)]->Apply(
         lightRoot ? lightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr, light_);
 }
-// The stage may stay while nobody sees it.
+// Disables the environment settings of the stage, which may stay loaded while it is hidden.
 void UIActorScene::DarkenStage() {
     if (!actorStage) return;
     std::vector<Claim<bool>> darkened;
@@ -109,7 +109,7 @@ void UIActorScene::SetCustomReflection(int profile) {
     if (profile >= 0 && profile < std::ssize(environmentRenderSettingProfile)) m_RenderSettingsIndex = profile;
 }
 
-// ---- its camera
+// ---- the camera
 
 void UIActorScene::EnableCamera(bool flag) {
     isHidden_ &= !flag;
@@ -130,7 +130,7 @@ void UIActorScene::SetCameraParam(float cameraAngleX, const Vec3& offset, float 
     actorCamera->SetCameraFOV(fov);
 }
 
-// ---- its light
+// ---- the light
 
 void UIActorScene::UseActorLight(Component& component, bool flag, LightShadows shadow) {
     if (UIActorScene* scene = Instance())
@@ -149,7 +149,7 @@ bool UIActorScene::GetActorLightActiveState() {
     return Instance() && Instance()->lightController.GetActorLightActiveState();
 }
 
-// ---- what the stage's own parts tell it
+// ---- called by components of the stage
 
 Transform* UIActorScene::GetFLookAnimatorLookAtNode() const {
     Transform* own = actorStage ? actorStage->fLookAnimatorLookAtNode.get() : nullptr;

@@ -1,13 +1,14 @@
-// The set on which windows show figures: players on their stage, a light and a camera of their own, and other things
-// beside them. There is one; it is placed in a scene and outlives all others. Scripts reach it by players' indexes:
+// The 3D set that shows character previews in UI windows: players on a stage, with their own light and camera, and
+// further objects. There is only one; it is part of a scene and stays across scene changes. Lua scripts address the
+// players by index:
 //
 //     local stage = ActorSystem.UIActorScene
-//     stage.ShowAndResetScene(true)                      -- the world behind it rests from now on
+//     stage.ShowAndResetScene(true)                      -- pauses the world's view: input, overhead displays, tips
 //     stage.ChangeModel(0, 1001, 0, 0, 0)
 //     stage.HideScene()
-//     stage.EnableSceneCamera()                          -- and goes on
+//     stage.EnableSceneCamera()                          -- resumes it
 //
-// What they find there is listed in UIActorSceneScripts.cpp.
+// UIActorSceneScripts.cpp and UIActorPlayerScripts.cpp list everything that scripts can call.
 #pragma once
 
 #include "client/figures/stage/UIActorCamera.h"
@@ -33,7 +34,7 @@ class UIActorPlayerWaterStepControl;
 
 class UIActorScene : public SharedSingletonBehaviour<UIActorScene> {
 public:
-    // ---- the set's parts, from its template
+    // ---- assigned in the template
     Ref<Transform> actorRoot, otherRoot, lightRoot, tableRoot, allRoot, lookAtNode, shadowLightRoot;
     std::string rendererLayerName = "3DGUI";
     Ref<UIActorCamera> actorCamera;
@@ -44,17 +45,17 @@ public:
     std::vector<Ref<SceneObject>> actorPlayerPrefabs;
     Ref<MirrorReflection> mirrorReflection;
     std::vector<Strong<EnvironmentRenderSettingProfile>> environmentRenderSettingProfile;
-    std::vector<Ref<SceneObject>> childTransformArray;  // that scripts switch
+    std::vector<Ref<SceneObject>> childTransformArray;  // can be switched by scripts
 
     std::function<void(int player, int configID)> onBodyModelChanged;
     std::function<void(int player, int part, int configID)> onAttachmentChanged;
-    bool enableFLookAnimator = true;  // heads look at who watches
+    bool enableFLookAnimator = true;  // lets the players' heads look at the viewer
     UIActorSceneLightController lightController;
     int rendererLayer() const { return m_RendererLayer; }
 
-    // ---- its players. None for an unknown index, and for one whose object others have destroyed.
+    // ---- the players. FindPlayer returns null if the index is unknown, or if the player's object has been destroyed.
     UIActorPlayer* FindPlayer(int index) const;
-    // As it is registered, without a word.
+    // Like FindPlayer, but doesn't log an error if the object has been destroyed.
     UIActorPlayer* PlainPlayer(int index) const;
     UIActorPlayer& CreatePlayer(int index, int layer, int nameID);
     UIActorPlayer& FindOrCreatePlayer(int index);
@@ -62,17 +63,18 @@ public:
     static void LoadWeapon(UIActorPlayer& player, int weaponId);
     void DestoryPlayers(const std::vector<int>& indexArray);
     void ClearPlayers();
-    void SwapActorPlayer(int index0, int index1);  // each still tells of itself under its first index
+    void SwapActorPlayer(int index0, int index1);  // callbacks still report each player's original index
     void SetDragRotationAction(int index, CSGUIDragListeners& dragListener);
 
-    // ---- whether the set is seen. Shown, it suspends the view of the world, which only EnableSceneCamera gives back.
+    // ---- showing and hiding. Showing pauses the view of the world until EnableSceneCamera is called.
     void ShowScene(float cameraAngleX, float offsetX, float offsetY, float offsetZ);
     void ShowAndResetScene(bool resetAll);
     void HideScene();
     static void EnableSceneCamera();
     void ApplyStageSettings();
-    bool isHidden() const { return isHidden_; }  // since HideScene: a stage that arrives leaves the camera off
-    bool isShown() const { return isShown_; }    // by its own camera or the stage's
+    // true after HideScene(); a stage that is loaded then leaves the camera off
+    bool isHidden() const { return isHidden_; }
+    bool isShown() const { return isShown_; }  // whether the set is shown, by its own camera or that of the stage
     void EnableCamera(bool flag);
     Camera* GetUIActorCamera() const { return actorCamera ? actorCamera->cam.get() : nullptr; }
     void SetCameraAngleX(float angle);
@@ -80,32 +82,33 @@ public:
     void SetCameraParam(float cameraAngleX, const Vec3& offset, float fov);
     void SetCustomReflection(int profile);
 
-    // Where heads turn: the stage's node, or else the set's own.
+    // The target that heads look at: the stage's node, or else that of the set.
     Transform* GetFLookAnimatorLookAtNode() const;
     void SetFLookAnimatorLookAtNode(Transform* node);
     UIActorPlayerWaterStepControl* waterStepControl() const { return m_WaterStepControl.get(); }
     void SetWaterStepControl(UIActorPlayerWaterStepControl* ctrl, bool flag);
 
-    // ---- its light, which others may borrow. Nothing happens while there is no set.
+    // ---- the light, which other components may use. These functions do nothing if there is no set.
     static void UseActorLight(Component& component, bool flag, LightShadows shadow);
     static void SetActorLightActive(bool active, bool force);
-    static void ForceActorLight(Claim<bool>& claim, bool active);  // for as long as the claim lasts
+    static void ForceActorLight(Claim<bool>& claim, bool active);  // the setting holds until the claim ends
     static bool GetActorLightActiveState();
 
-    // ---- where things are
+    // ---- positions
     void ResetAllRoot();
     void SnapPlayer(UIActorPlayer& player, int anchorIndex, float distance);
     void SnapPlayer(UIActorPlayer& player, Transform& anchorTransform, float distance);
-    // Where an interface's camera shows what glows on a player's hang point; zero when nothing does.
+    // Converts the position of the effect on a player's attachment point to the space of a UI camera. Returns 0 if
+    // there is no effect.
     Vec3 GetEffectPosByHP(int index, const std::string& hp, int cameraIndex) const;
 
-    // ---- other things, by numbers of their own
+    // ---- further objects, by index
     void ChangeOther(int index, const std::string& abName, const Vec3& pos, const Vec3& rotation, const Vec3& scale);
     void SetOther(int index, const std::string& abName, const Vec3& pos, const Vec3& rotation, const Vec3& scale);
     void ShowOther(int index, bool isShow);
     void ClearOthers();
 
-    // ---- a line, also through what glows on a player's hang points
+    // ---- a line through given points, or through the effects on a player's attachment points
     void SetLine(std::vector<Vec3> points);
     void SetLineByHP(int index, std::vector<std::string> hangPoints);
 
@@ -133,14 +136,14 @@ private:
     LightClaim light_;
     struct {
         Claim<bool> input, signs, tips;
-    } suspended_;  // of the world
+    } suspended_;  // parts of the world's view that are paused
     Claim<bool> closeLook_;
-    std::vector<Claim<bool>> darkened_;  // lights of the stage, while nobody sees it
+    std::vector<Claim<bool>> darkened_;  // the stage's environment settings, disabled while it is hidden
     bool isHidden_ = false, isShown_ = false;
     int m_RendererLayer = 0, m_RenderSettingsIndex = 0;
     OrderedMap<int, Ref<UIActorPlayer>> _playerDic;
     OrderedMap<int, Ref<UIActorOther>> _otherDic;
-    std::vector<std::string> _hpNames;  // that the line follows, on the player
+    std::vector<std::string> _hpNames;  // attachment points that the line follows
     int _curLineAtIndex = -1;
     float _cameraAngleX = 0;
     Vec3 _cameraOffset;

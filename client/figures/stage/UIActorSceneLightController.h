@@ -1,7 +1,7 @@
-// Shares the light on the figures in windows. It is on while the stage itself or anybody who has borrowed it wants it;
-// borrowers bring their own kind of shadow, and the first one comes back after the last of them.
+// Shares the light of the character previews. It is on while the stage or any other component uses it. Other components
+// set their own kind of shadows; the original kind is restored when the last of them releases the light.
 //
-//     UIActorScene::UseActorLight(*this, true, LightShadows::None);        // and with false once it isn't needed
+//     UIActorScene::UseActorLight(*this, true, LightShadows::None);        // pass false to release it
 #pragma once
 
 #include "client/Common.h"
@@ -14,12 +14,12 @@ namespace client {
 class UIActorSceneLightController {
 public:
     UIActorSceneLightController() = default;
-    // The first active light below it is the one.
+    // Uses the first active light below `lightRoot`.
     explicit UIActorSceneLightController(SceneObject* lightRoot);
 
     void UseActorLight(Component& user, LightShadows shadow);
     void UnuseActorLight(Component& user);
-    void SetActorLightActive(bool flag);  // the stage's own wish
+    void SetActorLightActive(bool flag);  // for the preview set itself; `UseActorLight` is for all other users
     void ForceSetActorLightActive(bool flag) { Switch(flag); }
     void ForceActorLight(Claim<bool>& claim, bool active) {
         if (m_LightRoot) ClaimSwitch(claim, *m_LightRoot, active);
@@ -41,7 +41,7 @@ private:
     bool m_SelfUsingActorLight = false;
     Ref<Light> m_ActorLight;
     LightShadows m_ActorLightLightShadows = LightShadows::None;
-    bool m_ActorLightActiveFlag = false;  // as it was switched last; others may do it behind its back
+    bool m_ActorLightActiveFlag = false;  // the last value set here; a claim may have changed the real state since
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// The players of the set, and where they stand.
+// Creates and finds the players of the preview set and positions them.
 #include "client/common/components/ScreenSnap.h"
 #include "client/effects/play/EffectObjectBase.h"
 #include "client/figures/DisplayModel.h"
@@ -20,14 +20,15 @@ UIActorPlayer* UIActorScene::FindPlayer(int index) const {
 }
 
 UIActorPlayer& UIActorScene::CreatePlayer(int index, int layer, int nameID) {
-    SceneObject& copy = Instantiate(*At(actorPlayerPrefabs, nameID));  // it awakes, though the root may be hidden
+    // Instantiated without a parent, so that it awakes even if the root is inactive.
+    SceneObject& copy = Instantiate(*At(actorPlayerPrefabs, nameID));
     copy.transform().SetParent(actorRoot.get(), Placement::Local);
     copy.SetName(fmt::format("UIPlayer{0}", index));
     auto* player = copy.GetComponent<UIActorPlayer>();
     if (!player) throw MissingObject(fmt::format("player template {} has no UIActorPlayer", nameID));
     player->Init(index, layer);
     player->controlWaterStep = index == 0;
-    _playerDic[index] = player;  // in place of a lost one
+    _playerDic[index] = player;  // may replace a player whose object has been destroyed
     return *player;
 }
 UIActorPlayer& UIActorScene::FindOrCreatePlayer(int index) {
@@ -48,7 +49,7 @@ void UIActorScene::_ChangeModel(int index, int modelId, int poseId, int animatio
     player->ChangeModel(modelId, poseId, animationId, updateDelta);
 }
 
-// A table of its own tells in which hand it is held.
+// The weapon's table defines the hand that holds it. The other hand is emptied.
 void UIActorScene::LoadWeapon(UIActorPlayer& player, int weaponId) {
     const auto part = weaponId < 1 ? std::nullopt : DisplayModel::WeaponPart(weaponId);
     if (weaponId >= 1 && !part) return LogError("missing weaponId:{0} in attachment config", weaponId);
@@ -86,7 +87,7 @@ void UIActorScene::SetDragRotationAction(int index, CSGUIDragListeners& dragList
         dragListener.OnDragAction = {player, &UIActorPlayerTurning::OnDrapRotate};
 }
 
-// ---- where they stand
+// ---- positions
 
 void UIActorScene::ResetAllRoot() {
     allRoot->SetLocal({}, {}, Vec3::one);

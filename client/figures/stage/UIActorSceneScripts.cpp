@@ -1,4 +1,4 @@
-// What scripts may ask of the set itself: its camera, its stage, its roots and what stands beside the players.
+// The operations on the preview set itself that are available to Lua scripts: camera, stage, roots and further objects.
 #include "client/actor/animation/TimeController.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/figures/stage/StageOperations.h"
@@ -74,7 +74,7 @@ void AddStage(script::ClassBinding& binding) {
     orbits.Add<&UIActorStageRotationRoot::VisibleObject>("SetStageRotRootObjectVisible");
 }
 
-// ---- its roots, its light and what else it has
+// ---- roots, light and miscellaneous
 
 template <Ref<Transform> Scene::* root>
 void SetActive(Scene& self, bool active) {

@@ -1,4 +1,4 @@
-// What stands beside the players of the set: other things, a line, a canvas that fades.
+// Further objects of the preview set: models beside the players, a line, and a canvas that fades.
 #include "client/effects/play/EffectObjectBase.h"
 #include "client/figures/stage/UIActorOther.h"
 #include "client/figures/stage/UIActorScene.h"
@@ -10,9 +10,9 @@
 
 namespace client {
 
-// ---- other things
+// ---- further models
 
-// A place before the camera, from how far aside, above and away it is to be; below the others' root.
+// Converts an offset relative to the camera's view (horizontal, vertical, scale) to a position below otherRoot.
 Vec3 UIActorScene::_CalculateActorPosition(const Vec3& offsetAdjust) {
     const Camera& eye = *actorCamera->cam;
     const float angle = _cameraAngleX * kDegToRad, halfView = std::tan(eye.fieldOfView / 2 * kDegToRad);
@@ -75,7 +75,7 @@ void UIActorScene::SetLineByHP(int index, std::vector<std::string> hangPoints) {
     SetLine(std::move(points));
 }
 
-// Points whose effect has ended stay where they were.
+// A point whose effect has ended stays at its last position.
 void UIActorScene::Update() {
     if (_hpNames.empty() || !lineRenderer || !lineRenderer->enabled()) return;
     const UIActorPlayer* player = PlainPlayer(_curLineAtIndex);
@@ -91,7 +91,7 @@ void UIActorScene::Update() {
 void UIActorScene::SetCanvasFader(float fade, float duration, std::function<void()> onFaderComplete) {
     const auto before = std::exchange(onCanvasFaded_, nullptr);
     if (m_CanvasFade.isActive() && before) Attempt("the end of a fade", before);
-    m_CanvasFade.Kill();  // its end would undo this one
+    m_CanvasFade.Kill();  // its completion callback would override the new fade
     onCanvasFaded_ = std::move(onFaderComplete);
     if (auto* canvas = canvasFader->GetComponent<Canvas>()) canvas->SetEnabled(true);
     m_CanvasFade = InterfaceTweens::Fade(*canvasFader, fade, duration);

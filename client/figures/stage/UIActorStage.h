@@ -1,8 +1,8 @@
-// What stands around the figures in windows: a stage, something special on it, and effects behind them.
+// The surroundings of the character previews: a stage, an additional effect object on it, and background effects.
 //
 //     stage.onNodeReady = [](int kind, int key, SceneObject* placed) { ... };
 //     stage.LoadStage("stage/pond.ab", 1);
-//     stage.LoadStageEffect("stage/fireflies.ab", 1);       // a newer stage makes both void
+//     stage.LoadStageEffect("stage/fireflies.ab", 1);       // cancelled if another stage is loaded
 //     const int mist = stage.PlayEffect(12, {0, 0, 3});
 #pragma once
 
@@ -13,11 +13,11 @@ namespace client {
 class UIActorStage : public Component {
 public:
     enum LoadFlag { stage = 1, effect = 2 };
-    // The special thing itself isn't handed over.
+    // `kind` is a LoadFlag. `placed` is null for effect objects.
     using OnNodeReady = std::function<void(int kind, int key, SceneObject* placed)>;
 
     Ref<Transform> stageRoot, stageEffectRoot, effectRoot;
-    Ref<Transform> fLookAnimatorLookAtNode;  // where heads turn while a stage says so
+    Ref<Transform> fLookAnimatorLookAtNode;  // set while a stage defines where heads look
     std::string rendererLayerName = "3DGUI";
     OnNodeReady onNodeReady;
 
@@ -30,7 +30,7 @@ public:
     void SetStageOffset(const Vec3& offset) { stageRoot->SetLocalPosition(offset); }
     void SetStageEffectOffset(const Vec3& offset) { stageEffectRoot->SetLocalPosition(offset); }
 
-    // Until it is removed; -1 when it can't be played.
+    // Plays until it is removed. Returns -1 if the effect can't be played.
     int PlayEffect(int effectID, const Vec3& offset);
     void RemoveEffect(int handle);
     void RemoveEffect();

@@ -1,7 +1,7 @@
-// A figure on a stage of its own, without an entity behind it.
+// A character preview with its own position, consisting of an Actor without an entity.
 //
 //     one.Init(0, parent, nullptr, 1001, {}, 1, ActorAnimationID::idle, {});
-//     one.CreatActor();                      // and RefreshData for another one; -1 takes it away
+//     one.CreatActor();                      // RefreshData changes the model; -1 removes it
 #pragma once
 
 #include "client/actor/model/Actor.h"
@@ -18,7 +18,7 @@ public:
     void RefreshData(int modelID, float scale, int animationID);
     void CreatActor();
     void LoadAttachment(int part, int partid);
-    // Its number when the object is its own, else -1.
+    // Returns its index if the id is that of its own object, otherwise -1.
     int CheckActor(int instanceId) const { return instanceId == sceneObject().instanceId() ? _index : -1; }
     Actor* actor() const { return _actor.get(); }
 
@@ -35,12 +35,12 @@ private:
     float _scale = 1;
 };
 
-// Shows the canvases below it through a camera.
+// Renders the canvases below it with a camera.
 class UIActorUIStage : public Component {
 public:
     Ref<Camera> mCamera;
     void Init(Camera* camera, const Vec3& pos);
-    void CaculateScreenPoint() {}  // older scripts still call it
+    void CaculateScreenPoint() {}  // does nothing; still called by older scripts
     BOOST_DESCRIBE_CLASS(UIActorUIStage, (Component), (mCamera, Init, CaculateScreenPoint), (), ())
 };
 

@@ -1,5 +1,5 @@
-// An entity's buffs in detail: icon, name, stacks, time left and what they do. While there are none it calls back, so
-// that its window can close.
+// A detailed list of an entity's buffs: icon, name, stacks, remaining time and description. Calls back while the list
+// is empty, so that the window can be closed.
 #pragma once
 
 #include "client/figures/windows/EntityBuffList.h"
@@ -9,7 +9,8 @@ namespace client {
 class BuffItemShowList : public EntityBuffList {
 public:
     void CloseUI() { CallBack(); }
-    // 01:02:05; hours go on past 99. Without end another text.
+    // Formats seconds as 01:02:05. The hours may exceed 99. Returns a fixed text for buffs without an end (negative
+    // values).
     static std::string TimeText(float remaining);
 
     void Update() override;

@@ -22,7 +22,7 @@ void CSGUIEntityAttributeListenerBase::Follow(CountedPtr<entity_attr> record) {
         Show(key, false);
 }
 
-// By the attribute, whatever kind of number the server sends it as.
+// Depends only on the attribute, because the server may send it as any number type.
 void CSGUIEntityAttributeListenerBase::Show(int key, bool animated) {
     const auto* life = dynamic_cast<const creature_attr*>(record_.get());
     const auto* person = dynamic_cast<const actor_attr*>(life);
@@ -52,7 +52,7 @@ void CSGUIEntityAttributeListener::SetTarget(int64_t handle) {
 }
 
 void CSGUIPlayerAttributeListener::SetTarget(int64_t) {
-    throw NotImplemented("this one always follows the player");
+    throw NotImplemented("a CSGUIPlayerAttributeListener always follows the local player");
 }
 void CSGUIPlayerAttributeListener::Update() {
     const Creature* player = EntityManager::MainPlayer();

@@ -1,6 +1,7 @@
-// Widgets that follow the level, health, mana and combat power of an entity. Those that a window lacks are passed over.
+// Updates widgets with the level, health, mana and combat power of an entity. Widgets that a window doesn't have are
+// skipped.
 //
-//     listener.SetTarget(wolf.handle());        // 0: nobody
+//     listener.SetTarget(wolf.handle());        // 0: no entity
 #pragma once
 
 #include "client/gui/widgets/CSGUIProgressbar.h"
@@ -21,7 +22,7 @@ public:
                          (m_HPBar, m_MPBar, m_HPBarValue, m_FightValue, m_LevelValue, SetTarget), (), ())
 
 protected:
-    // Shows all of its values at once, and changes as they come. Nobody: what stands there stays.
+    // Shows the current values and then each change. If `record` is null, the last values stay.
     void Follow(CountedPtr<entity_attr> record);
     const CountedPtr<entity_attr>& record() const { return record_; }
 
@@ -42,7 +43,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIEntityAttributeListener, (CSGUIEntityAttributeListenerBase), (), (), ())
 };
 
-// Always the local player, whichever he is.
+// Always follows the local player.
 class CSGUIPlayerAttributeListener : public CSGUIEntityAttributeListenerBase {
 public:
     void SetTarget(int64_t handle) override;  // throws NotImplemented

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// The callback first: the present buffs are told inside.
+// Sets the callback first, because adding the listener immediately reports the current buffs.
 void CSGUIEntityBufferListenerBase::SetTarget(int64_t handle, const Click& click) {
     if (m_handle != 0) EntityBuffManager::Instance().RemoveEntityBuffEventListener(m_handle, *this);
     m_handle = handle;

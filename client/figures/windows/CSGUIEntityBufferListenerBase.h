@@ -1,5 +1,4 @@
-// Lists that show one entity's buffs derive from this: it keeps them told, whether the entity is there already or comes
-// later.
+// Base class of lists that show the buffs of an entity. The entity may be created after SetTarget().
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +12,7 @@ class CSGUIEntityBufferListenerBase : public Component, public IEntityBuffEventL
 public:
     using Click = Delegate<void(int, int, int)>;
 
-    // 0: nobody.
+    // `handle` 0: no entity.
     virtual void SetTarget(int64_t handle, const Click& click);
     void Clear();
     int64_t handle() const { return m_handle; }

@@ -9,13 +9,13 @@
 
 namespace client {
 
-// The list goes on, whatever it does.
+// An exception in the callback is logged and doesn't affect the list.
 void EntityBuffList::CallBack(int first, int second, int third) {
     const auto callback = m_buffClick;
-    Attempt("who hears of a list of buffs", [&] { callback(first, second, third); });
+    Attempt("a listener to a list of buffs", [&] { callback(first, second, third); });
 }
 
-// ---- what rows show
+// ---- the content of rows
 
 std::string EntityBuffList::IconOf(const buffconfig& config) const {
     return Buff_IconPath + std::to_string(config.icon);

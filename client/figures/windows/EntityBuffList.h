@@ -1,4 +1,4 @@
-// What an entity's buff lists have in common: one row for each buff that has an icon, in the order in which they came.
+// Base class of an entity's buff lists: one row for each buff that has an icon, in order of arrival.
 //
 //     list:SetTarget(hero.handle, function() ... end)
 #pragma once
@@ -17,9 +17,9 @@ public:
 
     Ref<SceneObject> m_IteamPrefab;
     Ref<Transform> m_GridRoot;
-    std::string Buff_IconPath = "icon_buff_";  // the icon's number follows
+    std::string Buff_IconPath = "icon_buff_";  // prefix; the icon's number is appended
 
-    // The same one again changes nothing.
+    // Does nothing if the handle is unchanged.
     void SetTarget(int64_t handle, const Click& click) override;
     int rowCount() const { return int(rows_.size()); }
 
@@ -39,24 +39,25 @@ protected:
     };
     virtual void Fill(Row& row, const buffconfig& config) = 0;
     virtual void RowsChanged(int by) {}
-    virtual void Told(const Buff& buff) {}  // after it came or went, listed or not
+    virtual void Told(const Buff& buff) {}  // called after a buff was added or removed, even if it has no row
     void CallBack(int first = 0, int second = 0, int third = 0);
 
     void ShowIcon(Transform* place, const std::string& icon) const;
     std::string IconOf(const buffconfig& config) const;
     static void Write(const Transform* place, const std::string& text);
 
-    // What a buff does at its level and with so many stacks. The table may lack the one or the other.
+    // Gets the description of a buff for its level and number of stacks. The result reports which of the two is missing
+    // in the table.
     enum class Description { None, NoLevel, NoLayer, Text };
     static Description Describe(const otherPlayerbufferStruct& buff, const buffconfig& config, std::string& text);
 
-    OrderedMap<int64_t, Row> rows_;  // by the buff's handle
+    OrderedMap<int64_t, Row> rows_;  // by buff handle
 
 private:
     void ClearRows();
 };
 
-// A row of icons; a click on one calls back.
+// A row of icons. Clicking one of them calls back.
 class ActiverBuffMinList : public EntityBuffList {
 public:
     void OnUpdateBuff(const Buff&) override {}

@@ -1,4 +1,4 @@
-// In which order buff icons are lined up: as the buffs came. A buff without an icon isn't shown.
+// The rows of buff lists, in order of arrival. Buffs without an icon have no row.
 #include "client/entity/models/BufferModel.h"
 #include "client/figures/windows/EntityBuffList.h"
 #include "client/tables/BuffEffectTables.h"
@@ -50,7 +50,7 @@ void EntityBuffList::OnRemoveBuff(const Buff& buff) {
     Told(buff);
 }
 
-// Its listeners are forgotten with the entity; the same one may come again.
+// A removed entity loses its listeners, so the target is reset; the same entity may be set again later.
 void EntityBuffList::OnClearBuff(bool entityRemoved) {
     ClearRows();
     if (entityRemoved) CSGUIEntityBufferListenerBase::SetTarget(0, m_buffClick);

@@ -14,7 +14,7 @@ const NavMeshPathEx* WayOf(Creature* hero) {
 }
 }  // namespace
 
-// The stick gives him a direction, and no way.
+// With the joystick the player has a direction, but no path.
 bool HeroWalk::IsWalking() const {
     Creature* hero = EntityManager::MainPlayer();
     return hero && !PlayerAvatarControl::IsJoyMove() && hero->IsMoving() && WayOf(hero)->HasNextNode();

@@ -1,4 +1,4 @@
-// Answers the maps in windows, which show the hero's walk and send him off.
+// Lets map windows show the local player's path and start a walk to a place.
 #pragma once
 
 #include "client/gui/maps/HeroWay.h"

@@ -32,12 +32,12 @@ void RawImageRenderCreature::SetAim(float size, const Vec3& position, const Vec3
     _rotation = rotation;
 }
 
-// ---- somebody who lives in the world
+// ---- an existing creature
 
 void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, const Vec3& position,
                                        const Vec3& rotation, int animationID) {
     _animationID = animationID;
-    ReleaseTarget();  // the same one, too: each binding of its camera counts
+    ReleaseTarget();  // also needed if the target stays the same, because each binding of its camera is counted
     if (_creature) _creature->sceneObject().SetActive(false);
     _target = target;
     SetAim(size, position, rotation);
@@ -49,7 +49,8 @@ Actor* RawImageRenderCreature::TargetActor() const {
     auto* creature = dynamic_cast<Creature*>(_target->rawObject());
     return creature ? creature->actor() : nullptr;
 }
-// A creature has one camera, for its latest picture. When that goes another one may take it.
+// A creature has a single preview camera, which belongs to its latest preview. When that releases it, another preview
+// may take it.
 void RawImageRenderCreature::ReleaseTarget() {
     Actor* actor = TargetActor();
     _target = nullptr;
@@ -59,7 +60,7 @@ void RawImageRenderCreature::ReleaseTarget() {
     actor->DisableFollowCamera(actor->owner()->entityRenderLayer());
 }
 
-// ---- a body of its own
+// ---- a model of its own
 
 void RawImageRenderCreature::SetTarget(int modelID, float size, const Vec3& position, const Vec3& rotation,
                                        int animationID) {
@@ -116,7 +117,7 @@ void RawImageRenderCreature::OnMainAssetLoaded(AttachmentSlot& slot) {
     slot.SetRendererLayer(SceneDefault::LAYER_3DGUI);
 }
 
-// ---- what it wears and does
+// ---- parts and animation
 
 void RawImageRenderCreature::LoadWeapon(int id) {
     if (!_bodyLoadFinish) {
@@ -148,7 +149,7 @@ void RawImageRenderCreature::UseSkill(int skillId) {
     if (show) show->EnableAction();
 }
 
-// ---- drawing
+// ---- rendering
 
 void RawImageRenderCreature::Show(Actor* actor) {
     if (!sceneObject().activeSelf()) sceneObject().SetActive(true);
@@ -159,7 +160,7 @@ void RawImageRenderCreature::Show(Actor* actor) {
     SetDrawn(activeAndEnabled());
 }
 
-// The first one stays, so it has to wait until the image has its size.
+// Creates the texture once, so this must wait until the image has been laid out. Returns false until then.
 bool RawImageRenderCreature::EnsureTexture() {
     const Vec2 size = rectTransform().size();
     if (!_renderTex && size.x >= 1 && size.y >= 1)
@@ -205,7 +206,7 @@ void RawImageRenderCreature::SetBloomEffectParams(float intensity, int bloomType
     m_BloomEffect->blurType = Bloom_ImageEffect::BlurType(blurType);
 }
 
-// ---- fingers
+// ---- touch input
 
 void RawImageRenderCreature::OnDrag(PointerEventData& event) {
     if (IsRotation && displayActor() && !_target)
@@ -225,7 +226,7 @@ Vec2 RawImageRenderCreature::GetViewPointOnTouch(const Vec2& l_pos_p, const Vec2
     return DisplayModel::ViewPoint(rectTransform().pivot(), l_pos_p - l_pos, createdSize_);
 }
 
-// ---- its life
+// ---- initialisation and release
 
 void RawImageRenderCreature::Awake() {
     createdSize_ = rectTransform().size();
@@ -267,7 +268,7 @@ void RawImageRenderCreature::SelfDestoryAsset() {
     sceneObject().SetActive(false);
 }
 
-// ---- the other ways to say it
+// ---- overloads of SetTarget
 
 void RawImageRenderCreature::SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, float offsetX,
                                        float offsetY, float rotation, int animationID) {

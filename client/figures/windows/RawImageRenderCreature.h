@@ -1,11 +1,13 @@
-// A creature's model in a window: one of the world as it is there, or a body that only this view shows.
+// A character preview in a UI window: either an existing creature of the world, or a model that only exists for this
+// view.
 //
-//     view.SetTarget(1001, 1.2f, 0, 0, 20, 0);            // body 1001, 2.4 metres high, turned by 20 degrees
-//     view.SetTarget(hero.handle(), 1.2f, 0, 0, 0, 0);    // the hero himself
-//     view.SelfDestoryAsset();                            // lets go of the model
+//     view.SetTarget(1001, 1.2f, 0, 0, 20, 0);            // model 1001, view 2.4 metres high, turned by 20 degrees
+//     view.SetTarget(hero.handle(), 1.2f, 0, 0, 0, 0);    // the local player's creature
+//     view.SelfDestoryAsset();                            // releases the model
 //
-// The camera stands before the point of the model that "commonconfig" names, and moves along with it. A body that is
-// shown twice in a row is loaded once. Positions are metres aside, above and away from that point, rotations degrees.
+// The camera is placed in front of the attachment point that the table "commonconfig" names, and follows it. Positions
+// are offsets from that point in metres (right, up, away), rotations are in degrees. Setting the same model again
+// doesn't reload it.
 #pragma once
 
 #include "client/Common.h"
@@ -29,17 +31,17 @@ enum class eBodyParts : int32_t;
 
 class RawImageRenderCreature : public RawImage, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
-    bool m_DisableLight = false;                // kept in templates; nobody reads it
-    int CameraLayer;                            // on which the model is drawn
-    Vec3 halfBodyRootOffset{-200, -200, -200};  // where a body of its own stands, far from everybody
+    bool m_DisableLight = false;                // has no effect; exists in templates
+    int CameraLayer;                            // the render layer of the model
+    Vec3 halfBodyRootOffset{-200, -200, -200};  // position of the view's own model, far away from the world
     bool m_BloomEffectEnable = true;
-    bool IsRotation = false;  // a drag turns a body of its own
-    float RotationSpeed = 1;  // degrees for a pixel
+    bool IsRotation = false;  // lets a drag turn the view's own model
+    float RotationSpeed = 1;  // degrees per pixel
 
     RawImageRenderCreature();
     ~RawImageRenderCreature() override;
 
-    // ---- somebody who lives in the world. An unknown handle changes nothing.
+    // ---- an existing creature. Unknown handles are ignored.
     void SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, const Vec3& position, const Vec3& rotation,
                    int animationID);
     void SetTarget(const std::shared_ptr<CreaturePtr>& target, float size, float offsetX, float offsetY, float rotation,
@@ -48,12 +50,13 @@ public:
                    const Vec3& rootOffset);
     void SetTarget(int64_t handle, float size, float offsetX, float offsetY, float rotation, int animationID);
 
-    // ---- a body of its own; -1 hides it. Layer -1 is the usual one. The root counts when the first body comes.
+    // ---- a model of its own. Model -1 hides it; layer -1 is the default layer; `rootOffset` only applies to the first
+    // model.
     void SetTarget(int modelID, float size, const Vec3& position, const Vec3& rotation, int animationID);
     void SetTarget(int modelID, float size, float offsetX, float offsetY, float rotation, int animationID);
     void SetTarget(int modelID, float size, float offsetX, float offsetY, float rotation, int animationID,
                    const Vec3& rootOffset);
-    // With weapon and wing. In this form 0 keeps what it wears, in the next two it takes the wing away.
+    // Shows a model with weapon and wing. In this overload 0 keeps the current wing; in the next two 0 removes it.
     void SetTarget(int modelID, int weaponId, int wingId, float size, const Vec3& position, const Vec3& rotation,
                    int animationID, int layer, const Vec3& rootOffset);
     void SetTarget(int modelID, int weaponId, int wingId, float size, float offsetX, float offsetY, float rotation,
@@ -61,18 +64,18 @@ public:
     void SetTarget(int modelID, int weaponId, int wingId, float size, float offsetX, float offsetY, float rotation,
                    int animationID, const Vec3& rootOffset);
 
-    void LoadWeapon(int id);  // waits for the body
+    void LoadWeapon(int id);  // applied when the body has loaded
     void LoadWing(int id);
-    void LoadAttachment(eBodyParts part, int id);  // 0 takes it off
+    void LoadAttachment(eBodyParts part, int id);  // 0 removes the part
     void PlayerAnimation(int animationId);
     void UseSkill(int skillId);
     void SelfDestoryAsset();
 
     void SetBloomEffectEnable(bool value);
-    // The numbers of Bloom_ImageEffect's kinds.
+    // The enums of Bloom_ImageEffect as numbers.
     void SetBloomEffectParams(float intensity, int bloomType, int resolution, int blurType);
 
-    // Which model a finger met, from a place in the world; for who turns it then.
+    // Finds the model at a touched world position and stores it as rotationRoot(), so that the caller can turn it.
     void OnBeginTouchActor(const Vec3& pos);
     Vec2 GetViewPointOnTouch(const Vec2& l_pos_p, const Vec2& l_pos) const;
     Transform* rotationRoot() const { return rotation_root.get(); }
@@ -125,7 +128,7 @@ private:
     std::optional<BloomParams> m_BloomEffectParams;
     Ref<Transform> rotation_root;
     Vec2 createdSize_;
-    std::optional<int> _weaponLoadID;  // asked for before the body was there
+    std::optional<int> _weaponLoadID;  // requested before the body had loaded
     int _weaponID = 0;
     bool _bodyLoadFinish = false;
     bool isDrawn_ = false, waitsForSize_ = false;

@@ -1,5 +1,5 @@
-// An entity's buffs in a scroll view that grows with them, up to its limit, and stays on its background. It calls back
-// for each buff that comes or goes: (the buff's id, the number of rows, 0).
+// The buffs of an entity in a scroll view, which grows with them up to a maximum height and stays aligned with its
+// background. Calls back with (buff id, number of rows, 0) when a buff is added or removed.
 #pragma once
 
 #include "client/figures/windows/EntityBuffList.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// One row.
+// A row of the list, which describes one buff.
 class ScrollViewBuffItem : public Component {
 public:
     Ref<CSGUIImage> guiImage, guiStatusImg;
@@ -26,7 +26,8 @@ class ScrollViewBuffList : public EntityBuffList {
 public:
     Ref<SceneObject> m_BgObj;
     Ref<RectTransform> m_ScrollViewRect;
-    std::string Buff_Star_IconPath = "image_bs_syz", Buff_Pause_IconPath = "imag_bs_djz";  // its time runs, or stands
+    // icons for buffs whose time is running or paused
+    std::string Buff_Star_IconPath = "image_bs_syz", Buff_Pause_IconPath = "imag_bs_djz";
     int TopPadding = 0, MaxHeight = 262;
 
     void Update() override;
@@ -40,7 +41,7 @@ protected:
     void Told(const Buff& buff) override { CallBack(buff->id, rowCount(), 0); }
 
 private:
-    int framesToFit_ = 0;  // until the rows' layout has settled
+    int framesToFit_ = 0;  // frames until the layout of the rows is final
 };
 
 }  // namespace client

@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Scripts reach previews as a widget's children.
+// Lets scripts use character previews as children of a widget.
 static void OfferChildOperations() {
     using View = RawImageRenderCreature;
     ChildOperations widget;

@@ -1,4 +1,4 @@
-// Lists and tables that hold the counted objects in them.
+// Containers that hold references to reference-counted objects.
 #pragma once
 
 #include "client/frame/base/RefObject.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// A replaced or removed value is released, a new one held.
+// A map. Replacing or removing a value releases it.
 template <class K, class V>
 using RefDictionary = OrderedMap<K, CountedPtr<V>>;
 
@@ -28,12 +28,12 @@ public:
         CountedPtr<T> removed = std::move(At(data, index));
         data.erase(data.begin() + index);
     }
-    // Every place where it stands.
+    // Removes all occurrences.
     void Remove(const T& o) {
         for (int i = Count(); i-- > 0;)
             if (i < Count() && data[size_t(i)] == &o) RemoveAt(i);
     }
-    void Clear() { auto removed = std::exchange(data, {}); }  // the last owner's end may come back here
+    void Clear() { auto removed = std::exchange(data, {}); }  // the destruction of an object may call this list again
     void CopyFrom(const auto& source) {
         for (const auto& o : source) data.emplace_back(&*o);
     }

@@ -9,7 +9,7 @@ namespace client {
 
 void RefObject::Release() {
     if (m_ReferencedCount <= 0) {
-        LogError("{} released without an owner", NameOf(typeid(*this)));
+        LogError("{} was released more often than retained", NameOf(typeid(*this)));
         return;
     }
     if (--m_ReferencedCount == 0) DeleteSelf();

@@ -1,11 +1,11 @@
-// Shared objects that count their owners and end themselves with the last one: back to a pool, or freeing what they
-// hold.
+// Reference-counted objects. When the last reference is released, `DeleteSelf` returns the object to its pool or frees
+// it.
 //
 //     class Record : public RefObject {
 //         void DeleteSelf() override { pool.Recycle(std::unique_ptr<Record>(this)); }
 //     };
-//     CountedPtr<Record> record(pool.Get().release());   // counts by itself
-//     ReleaseLater(std::move(record));                   // whoever takes it over has a moment to do so
+//     CountedPtr<Record> record(pool.Get().release());   // retains and releases automatically
+//     ReleaseLater(std::move(record));                   // gives a new owner time to retain it
 //
 // Main thread only.
 #pragma once
@@ -23,15 +23,15 @@ class RefObject {
 public:
     virtual ~RefObject() = default;
     RefObject() = default;
-    RefObject(const RefObject&) {}  // owners are not copied
+    RefObject(const RefObject&) {}  // a copy starts without references
     RefObject& operator=(const RefObject&) { return *this; }
 
     int ReferencedCount() const { return m_ReferencedCount; }
 
-    // For scripts and others that can't hold a CountedPtr.
+    // For scripts and other callers that can't hold a CountedPtr.
     void Retain() { ++m_ReferencedCount; }
     void Release();
-    // Releases once, `delay` seconds of unscaled time later.
+    // Releases one reference after `delay` seconds of unscaled time.
     void AutoRelease(float delay = 0.1f);
 
 protected:

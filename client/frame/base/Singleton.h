@@ -1,8 +1,8 @@
-// One shared instance per type, in three flavours:
+// Base classes for types with a single shared instance.
 //
-//     class EventTable : public Singleton<EventTable> {...};                // a plain object, made on first use
-//     class TimerManager : public SingletonBehaviour<TimerManager> {...};   // a component, likewise
-//     class Hud : public SharedSingletonBehaviour<Hud> {...};               // placed by a scene, found by all
+//     class EventTable : public Singleton<EventTable> {...};                // a plain object, created on first use
+//     class TimerManager : public SingletonBehaviour<TimerManager> {...};   // a component, created on first use
+//     class Hud : public SharedSingletonBehaviour<Hud> {...};               // a component that a scene contains
 //
 // Describe the components with `(Component)` as their base. Main thread only.
 #pragma once
@@ -19,9 +19,9 @@ public:
         if (!s_Instance) s_Instance = new T;
         return *s_Instance;
     }
-    // None before the first use; never makes one.
+    // Returns null before the first use; never creates an instance.
     static T* SharedInstance() { return s_Instance; }
-    // The next Instance() makes a fresh one.
+    // Deletes the instance. The next call of `Instance` creates a new one.
     static void Release() { delete std::exchange(s_Instance, nullptr); }
 
 protected:
@@ -29,10 +29,10 @@ protected:
     ~Singleton() = default;
 
 private:
-    static inline T* s_Instance = nullptr;  // left alone at exit: others may still ask
+    static inline T* s_Instance = nullptr;  // not deleted at exit, as other static objects may still use it
 };
 
-// Lives on an object of its own that survives scene loads.
+// The component is on a scene object of its own, which survives scene changes.
 template <class T>
 class SingletonBehaviour : public Component {
 public:
@@ -57,7 +57,8 @@ private:
     static inline Ref<T> m_Instance;
 };
 
-// The newest component of the type, from its creation hook to its destroy hook. Overriding hooks call these.
+// `Instance` is the newest component of the type, between its `Awake` and its `OnDestroy`. Overrides of these two must
+// call the base.
 template <class T>
 class SharedSingletonBehaviour : public Component {
 public:
@@ -67,7 +68,7 @@ public:
 
     void Awake() override { s_Instance = static_cast<T*>(this); }
     void OnDestroy() override {
-        if (s_Instance == Ref<T>(static_cast<T*>(this))) s_Instance = nullptr;  // a newer one stays
+        if (s_Instance == Ref<T>(static_cast<T*>(this))) s_Instance = nullptr;  // a newer component keeps its place
     }
 
 private:

@@ -1,4 +1,4 @@
-// The platform's name as bundle folders bear it, and the way to a node as text.
+// The platform's name as used for bundle folders, and the path of a node as text.
 #pragma once
 
 #include "client/Common.h"
@@ -14,12 +14,13 @@ class Utility {
 public:
     static inline std::string PlatformName;
 
-    // An empty name stands for the running platform's.
+    // An empty name selects the name of the running platform.
     static void SetupPlatformName(const std::string& name);
     static const std::string& GetPlatformName();
     static std::string GetPlatformForAssetBundles(PlatformKind platform);
 
-    // "root/body/hand": from the top, or from `root` when it is above.
+    // Returns "root/body/hand" for `split` "/": the path from the top of the hierarchy, or from `root` if that is an
+    // ancestor.
     static std::string GetNodePathTree(const Transform& trans, std::string_view split, const Transform* root = nullptr);
 };
 

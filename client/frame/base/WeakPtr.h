@@ -1,5 +1,5 @@
-// How others hold an object that its owner reuses. The owner makes a new pointer for each life of the object and cleans
-// it when that life ends; whoever still has it then finds it empty.
+// Weak pointers to objects that are reused, for example from a pool. The owner creates a new pointer for each use of
+// the object and calls `Clean` when that use ends; all holders of the pointer then find it empty.
 //
 //     std::shared_ptr<WeakPtr<Creature>> target = creature.weakPtr();
 //     if (WeakPtrUtils::IsValid(target)) target->Object()->Hit();
@@ -18,8 +18,9 @@ public:
     virtual bool IsVaild() const = 0;
 };
 
-// How to keep what others own. Engine objects may die without a word; a read then gives none. An interface that only
-// they have says so by `using EngineObject = void;`.
+// `WeaklyHeld` is the type for holding an object without owning it: for engine objects a `Ref`, which is null once the
+// object is destroyed, else a plain pointer. An interface that only engine objects implement declares `using
+// EngineObject = void;`.
 template <class T>
 concept IsEngineObject = std::is_base_of_v<engine::Object, T> || requires { typename T::EngineObject; };
 template <class T>
@@ -29,7 +30,7 @@ template <class T>
 class WeakPtr : public IWeakPtr {
 public:
     WeakPtr() = default;
-    // Valid even with none, until somebody asks IsVaildSafe.
+    // Valid even if `o` is null, until `IsVaildSafe` is called.
     explicit WeakPtr(T* o) : m_Object(o), m_Valid(true) {}
 
     void Clean() override {
@@ -53,7 +54,7 @@ private:
 };
 
 struct WeakPtrUtils {
-    // For pointers of any kind.
+    // For all types of pointers.
     static bool IsValid(const auto& ptr) { return ptr && ptr->IsVaild(); }
 };
 struct WeakPtrUtls {

@@ -1,4 +1,4 @@
-// Is this a build for a store's review? Scripts read the answer from the configuration.
+// Whether this build is for the review by an app store. Scripts read the value from the configuration.
 #pragma once
 
 #include "client/frame/config/AppDataModel.h"

@@ -1,11 +1,12 @@
-// The application's configuration, the version file, and the switches that both scripts and configuration know by name.
+// The application's configuration, the version file, and the options that scripts and the configuration reach by name.
 //
 //     std::string entry = AppDataModel::AppConfig_GetString("entry", "main").value_or("");
-//     AppDataModel::SetOpenAppCount(AppDataModel::GetOpenAppCount() + 1);       // "version.json" is written at once
+//     AppDataModel::SetOpenAppCount(AppDataModel::GetOpenAppCount() + 1);       // writes "version.json" at once
 //     AppDataModel::SetOption("option.NetTCP.sendMethodType", 3);
 //
-// The configuration ships read-only; a copy in the writable folder overrides single keys. "version.json" tells what is
-// installed there. Until a configuration is loaded every read answers its default. Main thread.
+// The configuration ships with the program; a copy in the writable folder can override single keys. "version.json"
+// tells which versions are installed there. Before a configuration is loaded, all reads return their default. Main
+// thread.
 #pragma once
 
 #include "client/frame/config/AppOption.h"
@@ -18,9 +19,9 @@ class AppDataModel {
 public:
     using Text = PropertiesReader::Text;
 
-    static inline int API_LEVEL_NUM = 0;  // of this build
+    static inline int API_LEVEL_NUM = 0;  // API level of this build
     static inline std::string AppConfig_KEYNAME = "APP";
-    static inline std::string AppConfig_DIRECTORY;  // of the overriding copy; empty: the writable folder
+    static inline std::string AppConfig_DIRECTORY;  // folder of the overriding copy; empty: the writable folder
     static inline std::string AppConfig_FILENAME = "AppConfig.json";
     static inline const std::string version_json = "version.json";
     static inline const std::string version_key = "version";
@@ -33,11 +34,11 @@ public:
     static inline const std::string PKG_DONWLOAD_SIZE = "pkg_donwload_size";
     static inline const std::string PKG_DONWLOAD_FILECOUNT = "pkg_donwload_count";
 
-    // Configuration
+    // ---- configuration
     static Sequence LoadAppConfig(bool fromStreamingAssets);
     static void SetAppConfig(std::optional<PropertiesReader> reader);
     static PropertiesReader* GetAppConfig() { return sAppConfigReader ? &*sAppConfigReader : nullptr; }
-    // For this run only.
+    // Sets a value until the process ends.
     static void SetString(const std::string& key, const std::string& value);
     static bool AppConfig_GetBool(std::string_view key, bool otherwise = false);
     static int AppConfig_GetInt(std::string_view key, int otherwise = 0);
@@ -46,7 +47,7 @@ public:
     static bool GetDataFromBundle() { return AppConfig_GetBool(DATA_FROM_BUNDLE, true); }
     static int GetAppResourceVersion() { return AppConfig_GetInt(version_key); }
 
-    // Version file
+    // ---- version file
     static int GetVersionJsonByKey(std::string_view key, int otherwise = 0);
     static void SetVersionJsonByKey(std::string_view key, int value);
     static void CreateVersionJson();
@@ -60,18 +61,21 @@ public:
     static void SetOpenAppCount(int count) { SetVersionJsonByKey(APP_OPEN_COUNT_KEY, count); }
     static int GetAPILevel() { return GetVersionJsonByKey(API_LEVEL); }
     static void SetAPILevel() { SetVersionJsonByKey(API_LEVEL, API_LEVEL_NUM); }
-    // Changes made while one lives become one write at its end: a kill can't come between them.
+    // While an instance exists, changes aren't written; its destructor writes them together, so that a crash can't
+    // leave only some of them in the file.
     class VersionChanges {
     public:
         VersionChanges() { ++s_Gathering; }
         ~VersionChanges() noexcept(false);
         VersionChanges(const VersionChanges&) = delete;
     };
-    // Above 0, changes are gathered for so long; somebody then calls WriteVersionJson2File every frame.
+    // With an interval above 0, changes are written at most that often, by `WriteVersionJson2File`, which then has to
+    // be called every frame.
     static void SetVersionJsonWriteFileInterval(int milliseconds);
     static void WriteVersionJson2File(bool isForce);
 
-    // Switches. Each kind of value has its own; a name of another kind counts as unknown, which is a warning.
+    // ---- options. Each type of value has its own list. An option that is used with another type than its own counts
+    // as unknown, which logs a warning.
     template <class T>
     static void RegOption(const std::string& key, AppOption<T> option);
     static void SetOption(std::string_view key, bool value);
@@ -84,13 +88,13 @@ public:
     static int GetOptionInt(std::string_view key);
     static std::string GetOptionString(std::string_view key);
     static float GetOptionFloat(std::string_view key);
-    // Hands the configuration's values to the switches that are registered by now.
+    // Applies the configuration's values to the options that are registered so far.
     static void InitOption();
 
-    // Forgets everything, for tests.
+    // Resets everything, for tests.
     static void Reset();
 
-    // What scripts reach. Their whole numbers go to SetOption, the others to SetOptionFloat.
+    // Members for scripts. The binding passes whole numbers to SetOption and others to SetOptionFloat.
     BOOST_DESCRIBE_CLASS(AppDataModel, (),
                          (API_LEVEL_NUM, AppConfig_KEYNAME, AppConfig_DIRECTORY, AppConfig_FILENAME, version_json,
                           version_key, INSTALL_FLAG_KEY, DATA_FROM_BUNDLE, APP_OPEN_COUNT_KEY, GROUP_BASE_KEY,
@@ -113,7 +117,8 @@ private:
     static void WriteVersionFile();
 
     static inline std::optional<PropertiesReader> sAppConfigReader, sVersionConfig;
-    static inline OrderedMap<std::string, Text> s_Overridden;  // by the copy on the device, with what ships; none: new
+    // keys that the copy on the device overrides, with the shipped value; null if the key is new
+    static inline OrderedMap<std::string, Text> s_Overridden;
     static inline float s_VersionJsonWriteFileInterval = 0, s_VersionJsonWriteFileLastTick = 0;  // seconds
     static inline bool s_VersionJsonDirtyFlag = false;
     static inline int s_Gathering = 0;

@@ -1,5 +1,5 @@
-// Which configuration counts: what ships with the program, and over it the copy on the device, as far as that can be
-// read.
+// Loads the configuration that ships with the program, and overrides it by the copy on the device. Invalid values of
+// the copy are ignored.
 #include "client/frame/config/AppDataModel.h"
 
 #include "client/frame/config/DebugServerKey.h"
@@ -22,7 +22,7 @@ void Override(PropertiesReader& config, const PropertiesReader& copy) {
     for (auto& [key, value] : config.AllProperties()) LogWarning("[dump]AppConfig.{}={}", key, Loggable(key, value));
 }
 
-// Whether scripts and bundles may come over plain http. Only what ships with the program may say so.
+// Whether scripts and bundles may be downloaded over plain http. Only the shipped configuration can allow it.
 void TakeTrust(const PropertiesReader& shipped) {
     constexpr const char* key = "updateManager.trustPlainHttp";
     WebRequest::trustsPlainHttp = shipped.GetBool(key);
@@ -30,12 +30,12 @@ void TakeTrust(const PropertiesReader& shipped) {
         LogWarning("{}: anybody in the same network can replace scripts and bundles on their way", key);
 }
 
-// None for one that can't be read: then what ships counts.
+// Returns null if the copy can't be read.
 std::optional<PropertiesReader> ReadCopy(const std::string& path) {
     try {
         if (fs::exists(path)) return PropertiesReader::LoadFormFile(path);
     } catch (const std::exception& e) {
-        LogWarning("{} doesn't count: {}", path, e.what());
+        LogWarning("{} is ignored: {}", path, e.what());
     }
     return std::nullopt;
 }
@@ -93,11 +93,11 @@ void AppDataModel::SetString(const std::string& key, const std::string& value) {
     s_Overridden.Remove(key);
 }
 
-// A slip of the pen in the copy on the device must not end every start.
+// Restores the shipped value if the copy on the device has an invalid one, which would otherwise fail at every start.
 bool AppDataModel::ForgetOverride(std::string_view key, const std::string& why) {
     const Text* shipped = s_Overridden.Find(Trim(key));
     if (!shipped) return false;
-    LogWarning("the AppConfig.json on this device doesn't count here: {}", why);
+    LogWarning("a value of the AppConfig.json on this device is ignored: {}", why);
     const std::string name(Trim(key));
     if (*shipped)
         sAppConfigReader->AllProperties()[name] = **shipped;

@@ -1,4 +1,4 @@
-// Options by name: how they are read and changed, and what the configuration sets them to.
+// Options by name: registration, reads and changes, and their values from the configuration.
 #include "client/frame/config/AppDataModel.h"
 #include "engine/core/Log.h"
 
@@ -83,7 +83,7 @@ void AppDataModel::InitOption() {
     for (auto& [key, text] : sAppConfigReader->AllProperties()) {
         const OptionType* type = Types().Find(key);
         if (!type) continue;
-        // After a slip of the pen on the device the key may be gone: then the switch stays as it is.
+        // Reading an invalid value of the copy on the device removes the key. Then the option keeps its value.
         auto set = [&](auto value) {
             if (sAppConfigReader->IsExist(key)) SetOption(key, value);
         };

@@ -1,5 +1,5 @@
-// "version.json": what is installed on the device, and when that is written. A damaged one counts as missing, since all
-// that it tells can be installed and fetched again.
+// Reads and writes "version.json", which tells what is installed on the device. A damaged file counts as missing, since
+// everything in it can be installed or downloaded again.
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "engine/core/Attempt.h"
@@ -12,7 +12,7 @@ namespace client {
 static PropertiesReader ReadVersionFile(const std::string& path) {
     try {
         PropertiesReader file = PropertiesReader::LoadFormFile(path);
-        for (auto& [key, value] : file.AllProperties()) file.GetInt(key);  // all are whole numbers
+        for (auto& [key, value] : file.AllProperties()) file.GetInt(key);  // throws unless all values are whole numbers
         return file;
     } catch (const std::exception& e) {
         LogWarning("{} is damaged and counts as missing: {}", path, e.what());
@@ -65,7 +65,7 @@ void AppDataModel::WriteVersionJson2File(bool isForce) {
 
 void AppDataModel::WriteVersionFile() {
     s_VersionJsonDirtyFlag = false;
-    // On a full disk the game still runs; the next start does again what isn't noted.
+    // If the disk is full, the game still runs. The next start repeats whatever isn't recorded.
     Attempt(version_json, [] {
         const std::string path = JoinPath(GamePath::cachePath, version_json);
         MakeWayFor(path);

@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-// Tell 0, false or nothing until somebody sets them.
+// Options that return 0, false or an empty text until they are set.
 constexpr const char* options[] = {
     "FileHelper.isSupportPersistent",
     "option.WFDL.canRequestAbort",
@@ -47,7 +47,7 @@ constexpr const char* options[] = {
     "option.KilnEngine.Debug.isDebugBuild",
 };
 
-// Tell their value from the start.
+// Options that return the current value of their variable from the start.
 constexpr const char* autoOptions[] = {
     "option.UpdateSystem.ToFileDownloadHandler.constResumeMinSize",
     "option.UpdateSystem.ToFileDownloadHandler.supportDownloadResume",
@@ -82,7 +82,7 @@ void Register(std::span<const char* const> keys, bool showValues) {
         if (auto found = offers().find(key); found != offers().end()) found->second(showValues);
 }
 
-// The engine's, which knows nothing of options, and those of this folder.
+// Offers the options of this folder, and those of the engine, which doesn't know options.
 void OfferForOthers() {
     using Option = AppDataModel_Option;
     Option::Offer("option.Application.backgroundLoadingPriority", Application::backgroundLoadingPriority);
@@ -110,7 +110,7 @@ AppDataModel_Option::Registration& AppDataModel_Option::Place(const std::string&
     auto isKey = [&](const char* each) { return key == each; };
     if (std::none_of(std::begin(options), std::end(options), isKey) &&
         std::none_of(std::begin(autoOptions), std::end(autoOptions), isKey))
-        throw KeyNotFound(fmt::format("option \"{}\" has no place in the list", key));
+        throw KeyNotFound(fmt::format("option \"{}\" isn't in the list of known options", key));
     return offers()[key];
 }
 

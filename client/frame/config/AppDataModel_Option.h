@@ -1,5 +1,5 @@
-// The switches of the whole application, in one order. Their owners offer them; start-up registers those that are
-// there.
+// The list of all options of the application, in the order in which they are registered. Modules offer theirs; start-up
+// registers those that were offered.
 //
 //     AppDataModel_Option::Offer("option.NetTCP.maxSendBytesPerTick", NetTCP::maxSendBytesPerTick);
 #pragma once
@@ -10,21 +10,21 @@ namespace client {
 
 class AppDataModel_Option {
 public:
-    // Owners call these when their types are registered. Enumerations pass as their numbers. A name that is not in the
-    // list throws: it would have no place.
+    // Called by modules when they register their types. Enumerations are passed as numbers. Throws if the list doesn't
+    // contain the key.
     template <class T>
     static void Offer(const std::string& key, T& theSwitch) {
         using Value = std::conditional_t<std::is_enum_v<T>, int, T>;
         Offer<Value>(key, {.setOptionCallback = [&theSwitch](const Value& value) { theSwitch = T(value); }},
                      [&theSwitch] { return Value(theSwitch); });
     }
-    // For switches that their owners change, too: it is asked each time.
+    // For variables that other code changes, too: reads return the present value.
     template <class T>
     static void OfferLive(const std::string& key, T& theSwitch) {
         auto read = [&theSwitch] { return theSwitch; };
         Offer<T>(key, {[&theSwitch](const T& value) { theSwitch = value; }, read}, read);
     }
-    // `initial` is asked when the switch is registered, for those that show their value from the start.
+    // `initial` returns the value at registration, for options that show their value from the start.
     template <class T>
     static void Offer(const std::string& key, AppOption<T> option, std::function<T()> initial = nullptr) {
         Place(key) = [key, option = std::move(option), initial = std::move(initial)](bool showsValue) {

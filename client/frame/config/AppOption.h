@@ -1,4 +1,5 @@
-// A run-time switch that configuration and scripts reach by name. The switch stays its owner's.
+// An option that the configuration and scripts reach by name. The value itself belongs to the module that offers the
+// option.
 #pragma once
 
 #include "client/Common.h"
@@ -10,14 +11,14 @@ BOOST_DESCRIBE_ENUM(OptionType, boolean, int32, str, single)
 
 template <class T>  // bool, int, std::string or float
 struct AppOption {
-    std::function<void(const T&)> setOptionCallback;  // may be none
-    std::function<T()> getOptionCallback;             // none: what was set last is told
+    std::function<void(const T&)> setOptionCallback;  // may be null
+    std::function<T()> getOptionCallback;             // null: reads return the last value set
     T cacheValue{};
 
     T Get() const { return getOptionCallback ? getOptionCallback() : cacheValue; }
     void Set(const T& value) {
         if (setOptionCallback) setOptionCallback(value);
-        cacheValue = value;  // not when the setter failed
+        cacheValue = value;  // not reached if the callback throws
     }
 };
 

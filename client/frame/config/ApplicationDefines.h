@@ -1,4 +1,4 @@
-// Values that belong to the application as a whole.
+// Settings and names that belong to the application as a whole.
 #pragma once
 
 #include "client/Common.h"
@@ -37,7 +37,7 @@ public:
     static inline const std::string androidTencentBugly = androidGameJarPackageName + ".TecentBugly";
     static inline const std::string androidAPI = androidGameJarPackageName + ".AndroidAPI";
 
-    // After each change of the quality level, which brings a smoothing of its own.
+    // Has to be called after each change of the quality level, which sets its own anti-aliasing.
     static void ApplyAutoAntiAliasingFromGPU();
 };
 

@@ -1,5 +1,4 @@
-// The numbers of the built-in texts, by what they say. Whoever needs another one adds it here, and what it says in
-// app/BuiltInTexts.cpp.
+// The numbers of the built-in texts. To add a text, add its number here and the text in app/BuiltInTexts.cpp.
 #pragma once
 
 #include "client/Common.h"
@@ -23,7 +22,7 @@ enum class BuiltInText {
     VoiceNotSent = 185, NothingHeard = 186, VoiceOnDesktop = 187, VoiceElsewhere = 188,
     AlmostThere = 194, LoadsBundles = 195, LoadsData = 196,
     FileToUpdate = 203, GroupToUpdate = 204, UpdateVersion = 205, UpdateCount = 206, UpdateSize = 207,
-    // Keys of the configuration.
+    // Keys of the configuration
     AppReviewKey = 225, DownloadCheckKey = 227, MostDownloadsKey = 228,
 };
 BOOST_DESCRIBE_ENUM(BuiltInText,

@@ -56,7 +56,7 @@ std::optional<std::string> CSTRING::GET(int index) {
 
 void CSTRING::Add(Table& table, int index, std::string text, std::string_view source) {
     if (!table.emplace(index, std::move(text)).second)
-        throw DuplicateKey(fmt::format("{}: number {} stands twice", source, index));
+        throw DuplicateKey(fmt::format("{}: the number {} is listed twice", source, index));
 }
 
 }  // namespace client

@@ -1,4 +1,5 @@
-// Message texts by number, there from the first moment of start-up, before any bundle can be opened.
+// Built-in message texts by number. They are available from the beginning of the start-up, before any bundle can be
+// opened.
 //
 //     CSTRING::InitCN(textOfTheStartUpObject);
 //     LogWarning("{}", CSTRING::GET_CN(BuiltInText::NoTarget));
@@ -10,14 +11,15 @@ namespace client {
 
 class CSTRING {
 public:
-    // JSON text with the parallel arrays "intKeys" and "stringValues". The first text wins, later ones are ignored.
+    // Reads JSON text with the parallel arrays "intKeys" and "stringValues". Only the first call has an effect.
     static void InitCN(std::string_view text);
-    // The number itself, as text, when nothing is known for it.
+    // Returns the text, or the number as text if it is unknown.
     static std::string GET_CN(BuiltInText index);
 
-    // A second table from a binary file: a count, then number and text for each.
+    // Reads a second table from a binary file: a count, then a number and a text for each entry.
     static void Init(const std::string& path);
-    // Without the table the number as text; none when the table lacks it.
+    // Returns a text of the second table, or null if it lacks the number. Returns the number as text if the table
+    // wasn't read.
     static std::optional<std::string> GET(int index);
 
 private:

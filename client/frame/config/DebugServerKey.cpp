@@ -10,7 +10,7 @@ void DebugServerKey::TakeFrom(PropertiesReader& shippedConfiguration) {
     constexpr std::string_view name = "debug.serverKey";
     key_ = shippedConfiguration.GetString(name).value_or("");
     shippedConfiguration.RemoveKey(name);
-    if (!key_.empty() && !exists()) LogWarning("{} is shorter than {} characters and doesn't count", name, shortest);
+    if (!key_.empty() && !exists()) LogWarning("{} is shorter than {} characters and is ignored", name, shortest);
 }
 
 bool DebugServerKey::IsAnswer(std::string_view question, std::string_view answer) {

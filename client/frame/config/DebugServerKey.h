@@ -1,7 +1,8 @@
-// The secret by which a developer's debug server proves itself. It comes with the program ("debug.serverKey"), never
-// from the writable folder, and has no description: scripts reach every described member.
+// The secret that a developer's debug server has to know before the client's console connects to it. It is read from
+// the shipped configuration ("debug.serverKey"), never from the writable folder. The class has no description, as
+// scripts could then read the key.
 //
-//     if (!DebugServerKey::exists()) return;          // then the console connects nowhere
+//     if (!DebugServerKey::exists()) return;          // without a key, the console doesn't connect
 //     Send(question);  isServer = DebugServerKey::IsAnswer(question, received);
 #pragma once
 
@@ -15,12 +16,12 @@ class DebugServerKey {
 public:
     static constexpr size_t shortest = 32;
 
-    // Takes it out of the configuration, so that nobody logs or reads it there.
+    // Reads the key and removes it from the configuration, so that it is neither logged nor readable there.
     static void TakeFrom(PropertiesReader& shippedConfiguration);
     static void Forget() { key_.clear(); }
     static bool exists() { return key_.size() >= shortest; }
 
-    // Takes the same time for any wrong answer.
+    // Takes the same time for all wrong answers of the right length, so that the key can't be found by measuring.
     static bool IsAnswer(std::string_view question, std::string_view answer);
 
 private:

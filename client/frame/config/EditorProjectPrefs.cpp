@@ -64,7 +64,7 @@ ProjectExtensionSettings::EditorCustom ProjectExtensionSettings::LoadOrCreateIfN
     if (fs::exists(path)) try {
             return ReadJson<EditorCustom>(ReadTextFile(path), path);
         } catch (const std::exception& e) {
-            LogException(e, "the editor's folders are the usual ones");
+            LogException(e, "the editor's default folders are used");
         }
     EditorCustom settings;
     WriteAtomically(path, WriteJson(settings, JsonStyle::Indented));

@@ -1,4 +1,4 @@
-// What a developer has set for this project: a JSON file beside it, written at every change.
+// A developer's settings for this project, in a JSON file that is written at each change.
 //
 //     EditorProjectPrefs::SetBool("playFromFirstScene", true);
 #pragma once
@@ -21,7 +21,7 @@ public:
     static void SetString(std::string_view key, const std::string& value);
 };
 
-// The folders that a run inside the editor uses, below the project's.
+// The folders that a run inside the editor uses, relative to the project.
 class ProjectExtensionSettings {
 public:
     struct EditorCustom {
@@ -30,7 +30,7 @@ public:
     static inline const std::string editorCustomPath = "ProjectSettings/ProjectExtensionSettings.EditorCustom.json";
 
     static const EditorCustom& editorCustom();  // read on first use
-    // A file that is missing or can't be read is made anew.
+    // Creates the file with the default values if it is missing or can't be read.
     static EditorCustom LoadOrCreateIfNoExit(const std::string& path);
 };
 BOOST_DESCRIBE_STRUCT(ProjectExtensionSettings::EditorCustom, (), (writablePath, logPath, cachePath))

@@ -1,5 +1,5 @@
-// Keeps properties of downloaded files beside them: those of "a.ab" in "a.ab.fmeta". What can't be read there counts as
-// missing: the file is fetched anew.
+// Keeps properties of downloaded files in a file beside each: those of "a.ab" are in "a.ab.fmeta". Unreadable
+// properties count as missing, so that the file is downloaded again.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -11,7 +11,7 @@ class FileMetaPropertyManager : public Singleton<FileMetaPropertyManager> {
 public:
     static inline const std::string PropertyFileExtension = ".fmeta";
 
-    // None when the file itself doesn't exist.
+    // Returns null if the file itself doesn't exist.
     const PropertiesReader* ReadFileMetaProperty(const std::string& path);
     PropertiesReader::Text GetString(const std::string& file, std::string_view key,
                                      PropertiesReader::Text otherwise = {});

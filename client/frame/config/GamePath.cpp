@@ -20,7 +20,7 @@ DownloadTestMode DownloadTestModeFrom(const std::string& text) {
     return static_cast<DownloadTestMode>(*number);
 }
 
-// key=value lines; "#" begins a comment.
+// Reads lines of the form key=value. "#" starts a comment.
 std::map<std::string, std::string> ReadRedirects(const fs::path& path) {
     std::map<std::string, std::string> values;
     for (const std::string& raw : Split(ReadTextFile(path), '\n')) {
@@ -50,7 +50,7 @@ void GamePath::Init() {
 void GamePath::Init_Internal() {
     streamingAssetsPath = Platform::shippedFiles;
     writablePath = Platform::persistentData;
-    // Android and the web hand out an address into the package.
+    // On Android and the web, the shipped files are inside the package, and the platform returns a URL.
     bool isAddress = Platform::kind == PlatformKind::Android || Platform::kind == PlatformKind::WebGLPlayer;
     streamingAssetsUrl = isAddress ? streamingAssetsPath : "file://" + streamingAssetsPath;
     if (Platform::kind == PlatformKind::Android) writablePath.erase(writablePath.rfind('/') + 1);
@@ -67,7 +67,7 @@ void GamePath::Init_Internal() {
 
 void GamePath::Init_AppOptions() {
     const std::string key = "option.GamePath.loadDataFromLocalFilePath";
-    AppDataModel::RegOption(key, AppOption<bool>());  // only tells the switch
+    AppDataModel::RegOption(key, AppOption<bool>());  // without callbacks: only shows the value
     AppDataModel::SetOption(key, loadDataFromLocalFilePath);
 }
 

@@ -1,4 +1,4 @@
-// Every place the client reads from or writes to. Filled once at start-up, asked by everyone afterwards.
+// The folders and URLs that the client reads from and writes to. They are set at start-up.
 //
 //     GamePath::Init();
 //     std::string settings = JoinPath(GamePath::writablePath, "userDefault.json");
@@ -28,11 +28,11 @@ BOOST_DESCRIBE_ENUM(PathType, streamingAsset, localFiles, localFilesBundlePath, 
 
 class GamePath {
 public:
-    static inline std::string writablePath;  // survives between runs
+    static inline std::string writablePath;  // kept between runs
     static inline std::string writableAssetUrl;
     static inline std::string writableAssetBundlePath;  // downloaded bundles
     static inline std::string writableAssetBundleUrl;
-    static inline std::string streamingAssetsPath;  // came with the program
+    static inline std::string streamingAssetsPath;  // files that ship with the program
     static inline std::string streamingAssetsUrl;
     static inline std::string streamingAssetsAssetBundleUrl;
     static inline std::string streamingAssetsAssetBundlePath;
@@ -40,24 +40,25 @@ public:
     static inline std::string cachePath;
     static inline bool m_IsInit = false;
 
-    // Maps stored file names and contents. Never none.
+    // Translates names and contents of stored files. Never null.
     static IFileProcessor* fileProcessor;
 
-    // For developers.
+    // ---- for developers
     static inline bool loadDataFromLocalFilePath = false;
     static inline DownloadTestMode downloadTestMode = DownloadTestMode::None;
     static inline bool loadAssetBundleFromWritablePath = false;
 
-    // Does its work once.
+    // Only the first call has an effect.
     static void Init();
     static void Init_Internal();
     static void Init_AppOptions();
     static void CreateWritableDir();
-    // Writes the main paths to "path.txt" of the cache folder, for support.
+    // Writes the main paths to "path.txt" in the cache folder, for support.
     static void DumpPaths(bool dumpToFile);
     static std::string GetUrl(PathType pathType, const std::string& subPath);
 
-    // Takes the places from "customLocalFilePath.txt", when the working or the persistent folder has one.
+    // Reads the paths from "customLocalFilePath.txt" in the working or the persistent folder. Returns false if there is
+    // no such file.
     static bool RedirectToCustomLocalFilePath();
 
     BOOST_DESCRIBE_CLASS(GamePath, (),

@@ -1,5 +1,6 @@
-// Every packaged or downloaded file whose name or bytes may be disguised goes through the processor in
-// `GamePath::fileProcessor`. The one in use changes nothing; `ObscureFileProcessor` shows the contract at work.
+// Translates the names and contents of packaged and downloaded files, which a game may store obscured. The client uses
+// the processor in `GamePath::fileProcessor`. The default one changes nothing; `ObscureFileProcessor` is an example
+// that does.
 #pragma once
 
 #include "client/Common.h"
@@ -16,21 +17,22 @@ public:
     virtual ~IFileProcessor() = default;
 
     virtual void Init(const std::string& key) = 0;
-    // The stored names of files whose names are hashed with the processor's key, or with the application's identifier.
+    // Return the stored name of a file whose name is hashed with the processor's key, or with the application's
+    // identifier.
     virtual std::string MD5HashFileName(const std::string& input) = 0;
     virtual std::string MD5HashFileNameWithBundleId(const std::string& input) = 0;
-    // The stored name of a packaged file.
+    // Returns the stored name of a packaged file.
     virtual std::string ProcessFileName(const std::string& input) = 0;
-    // The usable bytes of a file; false when there is no such file.
+    // Reads a file and decodes it. Returns false if there is no such file.
     virtual bool ProcessFile(const std::string& filePath, Bytes& bytes) = 0;
-    // Usable text; none for no bytes.
+    // Return the decoded text, or null if there are no bytes.
     virtual std::optional<std::string> ProcessFileContent(const std::string& input) = 0;
     virtual std::optional<std::string> ProcessFileContent(Bytes& input) = 0;
     virtual void ProcessBytes(Bytes& input) = 0;
     virtual std::optional<std::string> ProcessFileContentWithBundleIdKey(Bytes& input) = 0;
-    // Opens a bundle that came with the program; none when it can't be opened.
+    // Opens a bundle that ships with the program. Returns null if that fails.
     virtual Bundle* LoadEncodeABFromStreamingAssets(const std::string& abName) = 0;
-    // Where a built-in bundle begins inside its stored file.
+    // Returns the offset at which a shipped bundle begins inside its stored file.
     virtual uint64_t GetStreamingAssetABOffset(const std::string& abName) = 0;
 };
 

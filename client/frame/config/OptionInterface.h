@@ -1,8 +1,8 @@
-// Values that scripts tune while the game runs, read all over the client.
+// Values that scripts can change while the game runs. They are read all over the client.
 //
 //     Lua.OptionInterface.FloatTextYOffset = 0.5
 //
-// What scripts do beyond that, such as choosing the quality, is in client/script_api/options.
+// Functions that scripts call for further settings, such as the quality, are in client/script_api/options.
 #pragma once
 
 #include "client/Common.h"
@@ -11,59 +11,61 @@ namespace client {
 
 class OptionInterface {
 public:
-    // ---- shadows and effects. Projected shadows are those of the map; see the operations below.
+    // ---- shadows and effects. Projected shadows also need the map's `m_SupportProjectShadow`.
     static inline float Selection_Shadow_MinRadius = 2, Selection_Shadow_MaxRadius = 8;
     static inline bool m_EnablePlayerShadow = true, m_EnableEntityShadow = false, m_SupportProjectShadow = false;
     static inline bool CameraEffects_SupportRadialBlur = true;
     static inline float SkillEffects_CollideEffect_Interval = 0.1f;
-    static inline float StateEffectFlashColor_PlayerInterval = 0.5f;  // seconds between two of the hero's
+    static inline float StateEffectFlashColor_PlayerInterval = 0.5f;  // seconds between two flashes of the local player
     static inline int qualitySettingsLevel = 0;
-    static inline int qualitySettingsMaxLevel = 3;  // a quality level below it asks for reduced bundles
+    static inline int qualitySettingsMaxLevel = 3;  // lower quality levels load reduced bundles
     static inline bool forceStreamingMipmapsActive = true;
 
-    // ---- over heads
-    static inline float FloatTextYOffset = 0;  // lifts the texts that fly up over creatures
+    // ---- overhead displays
+    static inline float FloatTextYOffset = 0;  // raises the floating texts above creatures
     static inline float PlayerDisplay_HUD_AttrChange_Delay = 0.5f;
     static inline bool HUD_COLLECT_MONSTER_ICON_CONDITION = true;
     static inline std::vector<int> mEntityTypeSupportMPBar;
 
-    // ---- places and ways
-    static inline float SceneObject_check_canMove_range = 2;  // how far an entity's place may lie from the walkable
-    static inline float Physics_CastForwardRadiusOffset = 1;  // how far before an obstacle one stops
-    static inline float Skill_ShiftMoveHeight = 6;            // a leap over walls lands at most so far up or down
+    // ---- places and movement, in metres
+    static inline float SceneObject_check_canMove_range = 2;  // how far an entity may be from walkable ground
+    static inline float Physics_CastForwardRadiusOffset = 1;  // distance kept from obstacles
+    // largest difference in height between start and end of a skill that leaps over walls
+    static inline float Skill_ShiftMoveHeight = 6;
     static inline float playerUpMountDistance = 10;
 
-    // ---- drops; their own ones the client lets fall without the server
+    // ---- drops, including those that the client creates without the server
     static inline int DropObject_ShowNameAboveQuality = 0;
     static inline float DropObject_min_proj_dist = 2, DropObject_random_range = 0;
-    static inline float dropLuaWorkInterval = 0.5f;  // seconds between two words about them to the scripts
+    static inline float dropLuaWorkInterval = 0.5f;  // seconds between two messages to the scripts about drops
     static inline float defaultClientDropRandomRange = 5, ClientDropObject_random_range = 1.5f;
     static inline int defaultClientDropMoneyMinCount = 700, defaultClientDropMoneyMaxCount = 800;
     static inline int defaultClientDropPickupDelay = 2000;  // milliseconds
 
-    static inline int Monster_Default_Config_ID = -1;  // for monsters and pets that no table knows
+    static inline int Monster_Default_Config_ID = -1;  // row for monsters and pets that the tables don't contain
 
-    // Seconds after a normal attack could follow, when its chain begins anew.
+    // Seconds that the player can wait after a normal attack before its combo starts again.
     static inline float PlayerSkill_BreakToFirstNormalAttack = 1;
 
-    // ---- what the hero does by himself: seconds that a skill he was asked for counts, and whether the attack button
-    // takes over from auto-play; what auto-play does about drops, and how often it tells that there is no enemy
+    // ---- automatic play: seconds that a scheduled skill stays valid; whether the attack button interrupts automatic
+    // play; what it does about drops; and how often it reports that there is no enemy
     static inline float PlayerAI_ScheduleSkillLife = 3;
     static inline bool PlayerAI_BreakAI_OnNormalAttack = false;
     static inline bool pickupFirstInHook = false, enableAIHookSearchDropObject = true;
     static inline float Notify_AIHOOK_NOENEMY = 0.3f;
 
-    // A hero as tired as this may no longer attack monsters of these types.
+    // A player with this much fatigue can't attack monsters of these types any more.
     static inline int Max_Tired_Value = 3;
     static inline std::vector<int> Monster_Types_About_Tried;
     static void SetMonsterTypesAboutTried(const std::vector<int>& types) { Monster_Types_About_Tried = types; }
     static bool IsMonsterTypesAboutTried(int type) { return Contains(Monster_Types_About_Tried, type); }
 
-    // ---- for the host
-    static void Initialize() { SetEntityTypeSupportMPBar({20}); }  // the local player
+    // ---- for C++ code
+    static void Initialize() { SetEntityTypeSupportMPBar({20}); }  // 20: the local player
     static void SetEntityTypeSupportMPBar(const std::vector<int>& input);
     static bool IsEntityTypeSupportMPBar(int entityType) { return Contains(mEntityTypeSupportMPBar, entityType); }
-    // How many times the least one a ring is wide; 1 when the scripts' bounds make no sense.
+    // Returns the width of a selection ring for a body of this radius, as a multiple of the smallest ring. Returns 1 if
+    // the scripts set invalid bounds.
     static float GetShadowScale(float radius);
     static bool EnablePlayerShadow() { return m_EnablePlayerShadow && m_SupportProjectShadow; }
     static bool EnableEntityShadow() { return m_EnableEntityShadow && m_SupportProjectShadow; }

@@ -23,9 +23,9 @@ static void Reg(const std::string& key, const ScriptTable& option) {
 }
 
 void RegOptionOfScripts(const std::string& key, const ScriptTable& option) {
-    if (!option) throw BadArgument("a switch needs a table with its value");
+    if (!option) throw BadArgument("an option of the scripts has to be a table, not nil");
     const Variant type = option.Get<Variant>("type"), value = option.Get<Variant>("cacheValue");
-    if (type.isNil() && value.isNil()) {  // it is what it will be set to
+    if (type.isNil() && value.isNil()) {  // the type isn't known: accepts all of them
         Reg<int>(key, option);
         Reg<std::string>(key, option);
         Reg<float>(key, option);
@@ -41,7 +41,7 @@ void RegOptionOfScripts(const std::string& key, const ScriptTable& option) {
         case OptionType::single:
             return Reg<float>(key, option);
     }
-    throw BadArgument(fmt::format("\"{}\" is of no known kind", key));
+    throw BadArgument(fmt::format("option \"{}\" has an unknown type", key));
 }
 
 }  // namespace client

@@ -1,10 +1,10 @@
-// Switches that scripts keep themselves, beside those of the program:
+// Options that scripts define, beside those of the program.
 //
 //     ConfigData.AppDataModel.RegOption("option.Bag.columns", {
 //         cacheValue = 5, setOptionCallback = function(columns) bag:Arrange(columns) end})
 //
-// The members are those of AppOption. The kind of `cacheValue` is that of the switch: a number with a fraction makes it
-// a float, or `type` does (see OptionType). Without both it takes any kind.
+// The members are those of `AppOption`. The option's type is that of `cacheValue`, where a number with a fraction makes
+// it a float, or the one given as `type` (see `OptionType`). Without both, the option accepts all types.
 #pragma once
 
 #include "engine/lua/ScriptHandle.h"

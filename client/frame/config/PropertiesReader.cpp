@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::string_view rawData = "@rawdata";
 
-// The next line, without its end: CR LF, LF or CR.
+// Removes the next line from `text` and returns it without its line end, which may be CR LF, LF or CR.
 std::string_view TakeLine(std::string_view& text) {
     size_t end = std::min(text.find_first_of("\r\n"), text.size());
     std::string_view line = text.substr(0, end);
@@ -65,8 +65,8 @@ T PropertiesReader::Get(std::string_view key, T otherwise) const {
     if (!text) return otherwise;
     if (text->empty()) return T();
     if (std::optional<T> value = Parse<T>(*text)) return *value;
-    throw FormatError(fmt::format("\"{}\" is \"{}\", which is no {}", key, *text,
-                                  std::is_same_v<T, bool> ? "true or false" : "number that fits"));
+    throw FormatError(fmt::format("\"{}\" is \"{}\", which is not {}", key, *text,
+                                  std::is_same_v<T, bool> ? "true or false" : "a number that fits"));
 }
 template PropertiesReader::Text PropertiesReader::Get(std::string_view, Text) const;
 template int PropertiesReader::Get(std::string_view, int) const;

@@ -1,14 +1,14 @@
-// Settings files with a key and a value on each line: "AppConfig.json", "version.json" and the properties of downloaded
-// files.
+// Settings files with a key and a value on each line, such as "AppConfig.json", "version.json" and the properties of
+// downloaded files.
 //
 //     # starts a comment
 //     entry: main
 //     "log.enableFileLog" : true
 //     @rawdata
-//     everything below, as it stands, is the value of "@rawdata"
+//     everything below is the value of "@rawdata", unchanged
 //
-// Keys keep their order. What is written has one line per entry: key, ":", value, CR LF. An empty value reads as none,
-// 0 or false, and not as the caller's default.
+// Keys keep their order. Files are written with one line per entry: key, ":", value, CR LF. An empty value is read as
+// null, 0 or false, not as the caller's default.
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +21,7 @@ public:
     using Properties = OrderedMap<std::string, std::string>;
     using Text = std::optional<std::string>;
 
-    // Throw DuplicateKey for a key that stands twice. A missing file has no entries.
+    // These throw DuplicateKey if a key occurs twice. A missing file is read as an empty one.
     static PropertiesReader Load(std::string_view text, char separator = ':');
     static PropertiesReader LoadFormFile(const std::string& path, char separator = ':');
 
@@ -29,7 +29,7 @@ public:
     const Properties& AllProperties() const { return _properties; }
 
     bool IsExist(std::string_view key) const { return Find(key) != nullptr; }
-    // These throw FormatError for a value of another kind.
+    // These throw FormatError if the value has another type.
     Text GetString(std::string_view key, Text otherwise = {}) const { return Get(key, std::move(otherwise)); }
     int GetInt(std::string_view key, int otherwise = 0) const { return Get(key, otherwise); }
     int64_t GetLong(std::string_view key, int64_t otherwise = 0) const { return Get(key, otherwise); }
@@ -38,7 +38,7 @@ public:
     std::vector<std::string> GetStringArray(std::string_view key, char separator,
                                             std::vector<std::string> otherwise = {}) const;
 
-    // Leaves out empty keys and values.
+    // Ignores empty keys and values.
     void SetString(const std::string& key, const std::string& value);
     template <class T>
     void SetValue(std::string_view key, const T& value) {
@@ -51,9 +51,9 @@ public:
     void RemoveKey(std::string_view key) { _properties.Remove(key); }
 
     std::string Serialize() const;
-    // False for an empty path.
+    // Returns false for an empty path.
     bool Write(const std::string& path) const;
-    std::string ToString() const;  // [key=value], line by line
+    std::string ToString() const;  // one line "[key=value]" for each entry
 
 private:
     const std::string* Find(std::string_view key) const;

@@ -1,4 +1,4 @@
-// The layers that the client uses by name, and the masks made of them.
+// The numbers and masks of the layers that the client uses by name.
 #pragma once
 
 #include "client/Common.h"
@@ -10,7 +10,7 @@ public:
     static constexpr int LAYER_DEFAULT = 0;
     static inline int LAYER_SCENE_INVISIBLE = 6;
     static inline int LAYER_WALL = 7;
-    static inline int LAYER_NAV = 9;  // what one walks on
+    static inline int LAYER_NAV = 9;  // walkable ground
     static inline int LAYER_ACTOR = 10;
     static inline int LAYER_SHADOWCAST = 13;
     static inline int LAYER_3DGUI = 22;
@@ -21,12 +21,12 @@ public:
     static inline int LAYER_UI3D_SHOWCASE4 = 27;
     static constexpr uint8_t EFFECT_MAX_LOD = 100;
 
-    // The tags and layers that scenes may name, before any is read.
+    // Declares the tags and layers that scenes can name. Must be called before a scene is loaded.
     static void DeclareNames();
-    // Takes the numbers that the layers really have; once, at start-up.
+    // Reads the numbers of the layers by their names. Called once, at start-up.
     static void Initialize();
 
-    static int TOUCHMASK();  // what a finger can mean in the world
+    static int TOUCHMASK();  // layers that a tap in the world can hit
     static int SCENE_INVISIBLE_MASK() { return s_SCENE_INVISIBLE_MASK; }
     static bool Is3DGUILayer(int layer);
 

@@ -1,4 +1,4 @@
-// The numbers of the layers that scenes and the client name.
+// The tags and layers, by number, that scenes and the client name.
 #include "client/frame/config/SceneDefault.h"
 #include "engine/core/Naming.h"
 
@@ -16,7 +16,7 @@ void SceneDefault::DeclareNames() {
                      {12, "R4O_REFRACTIVE"},
                      {13, "ShadowCaster"},
                      {14, "RainDrops"},
-                     // Scenery by how far away it is still seen.
+                     // Scenery, by the distance up to which it is drawn
                      {15, "R4O_CLOSEST"},
                      {16, "R4O_CLOSE"},
                      {17, "R4O_MIDDLE"},

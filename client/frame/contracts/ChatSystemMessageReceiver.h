@@ -1,5 +1,5 @@
-// A component that shows the system's notices outside of the chat. The chat's ChatSystemMessageHandler beside it brings
-// them.
+// A component that shows the system's messages outside of the chat. It gets them from the chat's
+// ChatSystemMessageHandler on the same object.
 #pragma once
 
 #include "client/Common.h"

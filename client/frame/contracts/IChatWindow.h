@@ -1,5 +1,5 @@
-// The chat window, as all know it who have no part in it: the chat service, touches, the message list. There is one at
-// most, and mostly none.
+// The chat window, as seen by code that doesn't depend on the chat's interface. `Instance` is null while no chat window
+// is open.
 //
 //     if (IChatWindow* window = IChatWindow::Instance()) window->SetCurrentChannelMain(window->CurrentChannel(), true);
 #pragma once
@@ -17,15 +17,15 @@ public:
     static void Provide(IChatWindow* window) { instance_ = window; }
 
     virtual int CurrentChannel() const = 0;
-    // With `isForce` the present channel is read again, too.
+    // With `isForce`, the messages are loaded again even if the channel is the current one.
     virtual void SetCurrentChannelMain(int channel, bool isForce) = 0;
-    // The lines are made again, and nothing else changes.
+    // Rebuilds the lines of the current channel.
     virtual void RereadChannel() = 0;
     virtual void SetChannelMarker(int channel, bool on) = 0;
-    // Its lines are covered by something else, a panel or another page.
+    // Returns whether another panel or page covers the messages.
     virtual bool isContentHidden() const = 0;
 
-    // The badge that counts what came while the list stayed.
+    // Sets the badge that counts the messages which arrived while the list wasn't scrolled to the end.
     virtual void SetNewMessageNum(int num) = 0;
     virtual bool isContentTallerThanView() const = 0;
 
@@ -33,7 +33,7 @@ public:
     virtual void OnRecentChatActorAdd() = 0;
     virtual void OnRecentChatActorSelected() = 0;
     virtual void OnRecentChatActorRefresh() = 0;
-    // What one can do with a sender, beside his line.
+    // Opens the menu for a sender, beside the message.
     virtual void ExtenOpen3(int64_t actorId, const engine::Vec3& position, int serverID) = 0;
 
 private:

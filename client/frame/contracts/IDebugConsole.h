@@ -1,4 +1,4 @@
-// The developers' console, for those below it. Without one nothing happens.
+// The developers' console, for lower layers. Does nothing if there is no console.
 //
 //     IDebugConsole::SetLogView([wolf] { return wolf ? wolf->Describe() : ""; });
 #pragma once
@@ -8,7 +8,7 @@
 namespace client {
 
 struct IDebugConsole {
-    // Shows a text that is asked for anew whenever the view is refreshed.
+    // Shows a text. `content` is called whenever the view is refreshed.
     static inline std::function<void(std::function<std::string()> content)> SetLogView =
         [](std::function<std::string()>) {};
 };

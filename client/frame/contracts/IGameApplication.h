@@ -1,4 +1,4 @@
-// The game behind the framework: start-up, loading and quitting call it at fixed points.
+// The hooks that a game implements. Start-up, loading and quitting call them at fixed points.
 #pragma once
 
 namespace engine {
@@ -21,7 +21,7 @@ public:
     virtual ~IGameApplication() = default;
 
     virtual IGameApplicationSettings& settings() = 0;
-    // Both are there from the path-ready hook on.
+    // Both are set before `OnGamePathInitialized`.
     virtual engine::SceneObject* loaderRoot() const = 0;
     virtual void SetLoaderRoot(engine::SceneObject* root) = 0;
     virtual Looper* loopAbleRoot() const = 0;

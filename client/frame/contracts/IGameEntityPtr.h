@@ -1,4 +1,4 @@
-// What effects, skills and cameras ask about an entity, so that they can hold its weak pointer alone.
+// What effects, skills and cameras need to know about an entity. It is implemented by the entity's weak pointer.
 #pragma once
 
 #include "client/Common.h"

@@ -1,7 +1,7 @@
-// The hub of the game's states, `GameModeManager`, as all who live below it see it.
+// Lower layers use this interface of `GameModeManager` to follow and change the state of the game.
 //
-//     IGameStateHub::Instance().RegisterControl(*this);      // hears when the game starts, is entered, left and quit
-//     IGameStateHub::Instance().LeaveSceneMap(true);         // and tells everybody who listens there
+//     IGameStateHub::Instance().RegisterControl(*this);      // notified when the game starts, is entered, left, quit
+//     IGameStateHub::Instance().LeaveSceneMap(true);         // notifies the listeners of map changes
 #pragma once
 
 #include "client/frame/contracts/IGameStateListener.h"
@@ -12,7 +12,7 @@ namespace client {
 class IGameStateHub {
 public:
     virtual ~IGameStateHub() = default;
-    // Without a hub nobody hears.
+    // Returns an object that does nothing if there is no hub.
     static IGameStateHub& Instance() {
         static IGameStateHub nobody;
         IGameStateHub* hub = hub_.get();
@@ -20,26 +20,26 @@ public:
     }
     static void Provide(IGameStateHub* hub) { hub_ = hub; }
 
-    // Who joins late catches up on what it missed.
+    // A listener that registers late gets the notifications that it missed.
     virtual void RegisterControl(IGameStateListener& control) {}
     virtual void AddSceneMapListener(ISceneMapListener& listener) {}
     virtual void RemoveSceneMapListener(ISceneMapListener& listener) {}
 
-    // By the mode's own name; an unknown one leaves the present mode.
+    // Takes the mode's name. An unknown name only leaves the present mode.
     virtual void ChangeMode(const std::string& newModeName) {}
     virtual void EnterSceneMap(bool param) {}
     virtual void LeaveSceneMap(bool param) {}
     virtual void OnSceneLoadStart() {}
     virtual void OnSceneLoadFinish() {}
-    // The server has sent who the local player is.
+    // Returns whether the server has sent the local player's data.
     virtual bool HasPlayerRecord() { return true; }
 
     virtual void EnableRealTimeShadow() {}
     virtual void DisableRealTimeShadow() {}
 
-    // The scripts are up: their table "LuaApplication" hears of it.
+    // Notifies the scripts' table "LuaApplication" that the scripts are loaded.
     virtual void StartLuaApplication() {}
-    // None for an unknown listener or method.
+    // Returns null if there is no such listener or method.
     virtual std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
                                                            const std::string& extra) {
         return std::nullopt;

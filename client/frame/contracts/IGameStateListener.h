@@ -1,4 +1,4 @@
-// Who is told where the application stands: `GameModeManager` calls them in the order in which they registered.
+// Listeners for the state of the game. `GameModeManager` calls them in the order in which they registered.
 #pragma once
 
 #include "client/Common.h"
@@ -8,13 +8,13 @@ namespace client {
 class IGameStateListener {
 public:
     virtual ~IGameStateListener() = default;
-    virtual void StartupApplication() {}  // the first loading is done
+    virtual void StartupApplication() {}  // the first loading has finished
     virtual void EnterGameState() {}
     virtual void LeaveGameState() {}
-    virtual void QuitApplication() {}  // in reverse order
+    virtual void QuitApplication() {}  // called in reverse order
 };
 
-// Told around every map change.
+// Notified before and after map changes.
 class ISceneMapListener {
 public:
     virtual ~ISceneMapListener() = default;
@@ -24,7 +24,7 @@ public:
     virtual void OnSceneLoadFinish() {}
 };
 
-// A listener that scripts may ask by its class name.
+// A listener that scripts can call by its class name.
 class IScriptGameState {
 public:
     virtual ~IScriptGameState() = default;

@@ -1,4 +1,4 @@
-// The screen that shows how far the start is. Scripts have a nicer one: they hand it over, and take it away in the end.
+// The screen that shows the progress of the start-up. Scripts can replace its window by one of their own.
 #pragma once
 
 #include "client/Common.h"
@@ -11,11 +11,11 @@ class IUIWindow;
 class ILoadingScreen {
 public:
     virtual ~ILoadingScreen() = default;
-    // None outside the start.
+    // Returns null except during start-up.
     static ILoadingScreen* Current() { return current_.get(); }
     static void Provide(ILoadingScreen* screen) { current_ = screen; }
 
-    // Child 0 of the window is the text, 1 the bar, 5 the bar's value.
+    // Uses the window's child 0 for the text, 1 for the bar and 5 for the percentage.
     virtual void BindUILoading(const IUIWindow& window) = 0;
 
 private:

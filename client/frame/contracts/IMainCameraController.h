@@ -1,4 +1,4 @@
-// What drives the main map camera: the map's camera rig, or the camera of a staged scene that takes over for a while.
+// Controls the main map camera: either the map's camera rig, or for a while the camera of a cut-scene.
 #pragma once
 
 #include "client/frame/contracts/IGameEntityPtr.h"
@@ -10,7 +10,7 @@ class IMainCameraController {
 public:
     virtual Camera* targetCamera() const = 0;
     virtual void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) = 0;
-    // False and none when nobody is followed.
+    // Returns false and a null target if the camera follows nothing.
     virtual bool GetFollowTarget(Transform*& target) const = 0;
     virtual float cameraDistance() const = 0;
     virtual float maxCameraDistance() const = 0;

@@ -1,4 +1,4 @@
-// What the rest of the game asks of the camera through which the player sees the map.
+// The interface of the map camera for the rest of the game.
 //
 //     if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->ResetCameraPositionNow();   // after a teleport
 #pragma once
@@ -26,28 +26,30 @@ public:
     virtual void StartFollow(const std::shared_ptr<IGameEntityPtr>& target, bool now) = 0;
     virtual void StopFollow() = 0;
     virtual void SetLookAt(const Vec3& position, bool now) = 0;
-    // Jumps to where it would have glided.
+    // Moves to the target position at once, without smoothing.
     virtual void ResetCameraPositionNow() = 0;
-    // Turns back behind a hero who walks by himself. Model 1 turns sideways only, 2 up and down only.
+    // Whether the camera turns behind the local player during automatic walks. `model` 1 turns only sideways, 2 only up
+    // and down.
     virtual void AutoWalkCamera(bool enable, int model) = 0;
     virtual void SetLockRecenteringState(bool state) = 0;
-    virtual void LockRecentering(bool state, Claim<bool>& claim) = 0;  // for as long as the claim lasts
+    virtual void LockRecentering(bool state, Claim<bool>& claim) = 0;  // locked for as long as the claim lasts
     virtual void SetXAxisValue(float value) = 0;
     virtual void SetYAxisValue(float value) = 0;
 
     virtual void DOCurveZoom(const AnimationCurve& animationCurve, float duration, float speed) = 0;
-    // Blends from where `cam` is to the map's own view; at once for 0 seconds.
+    // Blends from the position of `cam` to the map's own view. 0 seconds: at once.
     virtual void StartBlend(const Transform& cam, float duration, int ease) = 0;
     virtual void SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) = 0;
     virtual void SetGrayScaleEnable(bool flag) = 0;
     virtual void EnableSwitchSceneEffect() = 0;
 
-    // Rows of the camera table. None applies by itself; the stored one comes back after a cut-scene.
+    // Select a row of the camera table, without applying its values to the camera. The stored row is selected again
+    // after a cut-scene.
     virtual const camera_config* SetMapCameraParams(int cameraId, bool storeValue) = 0;
     virtual void RestoreDefaultCameraParams() = 0;
     virtual void RestoreStoredCameraParams() = 0;
 
-    // From the developers' console.
+    // Called by the developers' console.
     virtual void OnRemoteControlMouseWheel(float wheelValue, float zoomSpeed) = 0;
     virtual void OnRemoteControlAngleChange(float x, float y, float scaleX, float scaleY) = 0;
 

@@ -1,5 +1,5 @@
-// The local player's creature for all who live below the player's control, and where it stands for those who know no
-// creatures: the map streams around it, triggers wait for it, the camera follows it.
+// The local player's creature and its transform, for lower layers: the map streams around it, triggers wait for it, and
+// the camera follows it.
 //
 //     if (Transform* hero = LocalPlayer::transform()) LoadAround(hero->position());
 //     if (const ICreature* player = LocalPlayer::creature()) hidden = player->IsEnemy(monster);
@@ -14,7 +14,7 @@ class ICreature;
 
 class LocalPlayer {
 public:
-    // None until the player has entered the world, and after leaving it.
+    // Both return null before the player has entered the world and after leaving it.
     static Transform* transform() { return transform_.get(); }
     static void SetTransform(Transform* transform) { transform_ = transform; }
     static ICreature* creature() { return creature_.get(); }

@@ -1,4 +1,4 @@
-// The way to the map's camera, for all who zoom it, shake it, switch it off or turn with it.
+// Access to the map camera for code that zooms, shakes or switches it, or turns objects towards it.
 #pragma once
 
 #include "client/frame/contracts/IMapCamera.h"
@@ -10,16 +10,16 @@ public:
     static IMapCamera* mapCamera() { return s_MapCamera.get(); }
     static void SetMapCamera(IMapCamera* camera) { s_MapCamera = camera; }
     static bool hasMapCamera() { return bool(s_MapCamera); }
-    // None without a map camera.
+    // Returns null if there is no map camera.
     static Camera* mainMapCamera() { return s_MapCamera ? s_MapCamera->targetCamera() : nullptr; }
-    // Without a map camera a stand-by, which keeps states and switches nothing.
+    // Without a map camera, returns a substitute that keeps the states but switches nothing.
     static CameraStateModule& mapCameraStateModule();
 
-    // Lets a camera of the interface lead those who turn with it; a negative index gives the lead back to the map's.
+    // Selects a camera of the interface as the one that objects turn to. A negative index selects the map camera again.
     static void SetLookAtXZWithUICameraIndex(int index) { s_LookAtXZWithUICamera = index; }
     static bool TryGetLookAtXZCamera(Camera*& camera);
 
-    // Below 0 leaves an axis alone; the pair leaves it alone for 0, too.
+    // Values below 0 leave an axis unchanged. `SetCameraAxisValue` also ignores 0.
     static void SetCameraXAxisValue(float value);
     static void SetCameraYAxisValue(float value);
     static void SetCameraAxisValue(float xValue, float yValue);

@@ -1,4 +1,5 @@
-// Short words to the player across the screen. Who shows them sets these; until then nobody reads them.
+// Short messages to the player on the screen. The module that shows them sets these functions; before that they do
+// nothing.
 //
 //     PlayerNotices::SendPlayerWarning(Language::Get("teleport_error_level").value_or(""));
 #pragma once

@@ -1,4 +1,4 @@
-// Turns in an entity's updates, lower orders first. Late ones come after all animation.
+// The order in which an entity's modules are updated, lowest first. Late updates run after all animation.
 #pragma once
 
 namespace client {

@@ -1,4 +1,4 @@
-// The service through which players talk, for those below it. Who brings it sets these; until then there is none.
+// The voice chat service, for lower layers. The module that implements it sets these functions.
 #pragma once
 
 #include "client/Common.h"

@@ -32,7 +32,7 @@ void AndroidSDKProxy::SetCallbacks(SDKAnswers::Callback callback) {
 
 void AndroidSDKProxy::ExecCmd(const std::string& funcName, const std::string& jsonStr) {
     if (!CheckEnabled()) return;
-    Insance();  // the activity knows whom to answer
+    Insance();  // registers the callback with the activity
     NativeBridge::callActivity("ExecCmd", {funcName, jsonStr});
 }
 

@@ -1,9 +1,9 @@
-// The scripts' way to the account and service functions of the Android activity.
+// Lets scripts call account and service functions of the Android activity.
 //
 //     AndroidSDKProxy::SetCallbacks([](const std::string& funcName, const std::string& json) { ... });
-//     AndroidSDKProxy::ExecCmd("Login", "{}");                  // its answer comes to the callback
+//     AndroidSDKProxy::ExecCmd("Login", "{}");                  // the result goes to the callback
 //
-// `ApplicationDefines::enableAndroidPlinthProxy` turns it off.
+// Disabled if `ApplicationDefines::enableAndroidPlinthProxy` is false.
 #pragma once
 
 #include "client/frame/device/SDKProxy.h"
@@ -34,7 +34,8 @@ private:
     static bool CheckEnabled();
 
     static inline std::unique_ptr<AndroidSDKProxy> _instance;
-    std::shared_ptr<SDKAnswers> answers_ = std::make_shared<SDKAnswers>();  // the platform's side holds it too
+    // shared with the callback that the platform holds
+    std::shared_ptr<SDKAnswers> answers_ = std::make_shared<SDKAnswers>();
 };
 
 }  // namespace client

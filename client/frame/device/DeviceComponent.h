@@ -1,4 +1,4 @@
-// Joins the scripts with the running platform's services, and tells of a turned screen.
+// Passes results of the platform's services to the scripts, and sends an event when the screen is rotated.
 #pragma once
 
 #include "client/frame/device/SDKProxy.h"
@@ -20,7 +20,7 @@ private:
     double nextNetworkCheck_ = 0;
 };
 
-// Takes the phone's own splash screen away as soon as it wakes.
+// Hides the phone's splash screen on `Awake`.
 class HideCustomSplash : public Component {
 public:
     void Awake() override;

@@ -5,7 +5,8 @@
 namespace client {
 namespace {
 
-void Tell(IOSSDKHelper::Callback callback, const std::string& text) {  // a copy: it may be replaced inside
+// by value: the callback may be replaced while it runs
+void Tell(IOSSDKHelper::Callback callback, const std::string& text) {
     if (callback) callback(text);
 }
 

@@ -1,4 +1,5 @@
-// Keeps the scripts' callbacks for the iOS side, which answers by messages to the component `IOSObserver`.
+// Keeps the scripts' callbacks for the iOS platform code, which sends its results as messages to the component
+// `IOSObserver`.
 #pragma once
 
 #include "client/Common.h"
@@ -11,8 +12,8 @@ class IOSSDKHelper {
 public:
     using Callback = Delegate<void(const std::string& text)>;
 
-    static inline Callback onInitCallback, onLoginCallback, onLogoutCallback;  // each serves every later message
-    static inline std::unordered_map<std::string, Callback> onCmdCallbacks;    // each is used once
+    static inline Callback onInitCallback, onLoginCallback, onLogoutCallback;  // called for every message
+    static inline std::unordered_map<std::string, Callback> onCmdCallbacks;    // called once each
 
     static void InitSDK(const std::string&, Callback callback) { onInitCallback = std::move(callback); }
     static void Login(const std::string&, Callback callback) { onLoginCallback = std::move(callback); }
@@ -35,7 +36,7 @@ public:
     void OnSDKInit(const std::string& text);
     void OnSDKLogin(const std::string& text);
     void OnSDKLogout(const std::string& text);
-    void OnCmdCallback(const std::string& text);  // name, "|", JSON
+    void OnCmdCallback(const std::string& text);  // `text` consists of the command's name, "|" and JSON
 
     BOOST_DESCRIBE_CLASS(IOSObserver, (Component), (OnSDKInit, OnSDKLogin, OnSDKLogout, OnCmdCallback), (), ())
 };

@@ -1,4 +1,5 @@
-// The desktop's place for what `AndroidSDKProxy` does: commands are only logged, pushed messages reach the scripts.
+// The counterpart of `AndroidSDKProxy` on the desktop: commands are only logged, device messages are passed to the
+// scripts.
 #pragma once
 
 #include "client/frame/base/Singleton.h"

@@ -1,6 +1,6 @@
-// Questions about the device, and the few things the client does to it. Scripts ask here too.
+// Information about the device, such as memory and battery, and functions such as the clipboard. Scripts use it, too.
 //
-//     int64_t free = PhoneNativeHelperManager::Instance().GetRAMFreeSpace();     // bytes; 0 when nobody knows
+//     int64_t free = PhoneNativeHelperManager::Instance().GetRAMFreeSpace();     // bytes; 0 if unknown
 #pragma once
 
 #include "client/Common.h"
@@ -38,7 +38,7 @@ public:
                          (), ())
 };
 
-// What the engine itself knows.
+// Implements what the engine knows by itself.
 class PhoneNativeHelperBase : public IPhoneNative {
 public:
     int64_t GetROMTotalSpace() override { return 0; }
@@ -63,7 +63,7 @@ public:
 
 class PhoneNativeHelperDefault : public PhoneNativeHelperBase {};
 
-// Asks the program's own class on the phone.
+// Calls the program's Java class on the phone.
 class PhoneNativeHelperAndroid : public PhoneNativeHelperBase {
 public:
     static inline const std::string jc1Name = "com.lumora.qz.Tools";
@@ -81,7 +81,7 @@ private:
 
 class PhoneNativeHelperManager {
 public:
-    // The running platform's, chosen on first use.
+    // Returns the implementation for the running platform.
     static IPhoneNative& Instance();
     BOOST_DESCRIBE_CLASS(PhoneNativeHelperManager, (), (), (), ())
 };

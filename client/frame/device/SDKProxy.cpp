@@ -16,7 +16,7 @@ void SDKAnswers::DeliverOne() {
         answer = std::move(callbackQuene.front());
         callbackQuene.pop_front();
     }
-    Callback callback = luaCallback;  // it may be replaced inside
+    Callback callback = luaCallback;  // the callback may be replaced while it runs
     callback(answer.first, answer.second);
 }
 

@@ -1,5 +1,5 @@
-// What the platform's side answers to the scripts: a function's name and a JSON text. Answers may come on any thread;
-// the scripts get at most one a frame, in order, once they have set their callback.
+// Queues results of the platform's services for the scripts: the name of a function and a JSON text. Results can be
+// added from any thread. Once the scripts have set their callback, it gets one result a frame, in order.
 #pragma once
 
 #include "client/Common.h"

@@ -9,7 +9,7 @@ namespace client {
 
 Sequence ScreenShotHelper::Capture(float interval, float checkTime, ResultCallback resultCallback) {
     const std::string path = JoinPath(Platform::persistentData, "screenShot.png");
-    fs::remove(path);  // an old picture is no answer
+    fs::remove(path);  // otherwise an old file would count as the result
     engine::CaptureScreenshot(path);
     const double start = Time::realTime();
     for (;;) {

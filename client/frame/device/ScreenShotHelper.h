@@ -1,8 +1,8 @@
-// Takes a picture of the screen for the scripts.
+// Takes a screenshot for the scripts.
 //
 //     ScreenShotHelper::CaptureScreenshot([](bool success, const std::string& path) { ... });
 //
-// The answer comes after a second of game time at the earliest, and after about three when no picture appears.
+// The callback is called after a second of game time at the earliest, and after about three if there is no file.
 #pragma once
 
 #include "client/Common.h"

@@ -1,4 +1,4 @@
-// What the desktop build does to its window.
+// Components that set up the window of the desktop build.
 #pragma once
 
 #include "client/Common.h"
@@ -22,7 +22,7 @@ public:
 
 class MinimumWindowSize {
 public:
-    // Throws BadArgument below 0.
+    // Throws BadArgument for values below 0.
     static void Set(int minWidth, int minHeight);
     static void Reset();
     static bool enabled() { return s_Enabled; }
@@ -41,7 +41,7 @@ private:
     void Handler(const Variant::List&) {}
 };
 
-// These only hold settings of the desktop's interface.
+// These components only hold settings of the desktop interface.
 class PCWindowRefreshRatio : public Component {
 public:
     struct Model {

@@ -1,11 +1,11 @@
-// Puts the engine's log into a file of its own at every start, and shows messages on screen once there is a screen.
+// Writes the engine's log to a new file at every start, and shows messages on the screen.
 //
 //     GameLogger::enableFileLog = true;
 //     GameLogger::Init(JoinPath(GamePath::logPath, "log.txt"), LoggerLevel::ERROR);   // "log133793472151234567.txt"
 //     GameLogger::ShowToast("背包已满");
 //
-// Errors are framed by lines of dashes and carry their stack, everything else is its line alone. Works before `Init`
-// too: the engine's log is there from the first moment. Main thread.
+// Errors are written with their stack, between lines of dashes; other messages take one line. Logging also works before
+// `Init`, through the engine's log. Main thread.
 #pragma once
 
 #include "client/Common.h"
@@ -18,17 +18,17 @@ struct LoggerLevel {
     enum : int { LOG = 1, WARNNING = 2, ERROR = 3 };
 };
 
-// No thread, despite its name: writes each entry through to the disk's cache at once. An entry that can't be written is
-// dropped: a complaint would come back here.
+// Writes entries to the log file and flushes each at once. In spite of its name it isn't a thread. An entry that can't
+// be written is dropped, as logging that error would end up here again.
 class LogOutPutThread {
 public:
     ~LogOutPutThread() { Close(); }
-    // Replaces an existing file.
+    // Overwrites an existing file.
     void Init(const std::string& path);
     void Log(const std::string& content, const std::string& track, LogType type);
     void Close();
 
-    static inline int64_t largestFile = 16 << 20;  // whoever makes the game complain can't fill the disk
+    static inline int64_t largestFile = 16 << 20;  // bytes; if a log file grows larger, its middle is removed
 
 private:
     void MakeRoom();
@@ -39,34 +39,34 @@ class GameLogger {
 public:
     static inline std::atomic<int> frameCount = 0;
     static inline bool supportToastLog = false;
-    static inline bool sLogIO = false;  // the debug console's
+    static inline bool sLogIO = false;  // set by the debug console
     static inline bool enableFileLog = false;
 
-    // Set by those who own a screen.
+    // Set by the modules that show messages on the screen.
     static inline std::function<void(const std::string& text, float seconds)> showToastAction;
     static inline std::function<void(const std::string& text)> showNotifyAction;
     static inline std::function<void(const std::string& condition, const std::string& stackTrace, LogType type)>
         showErrorBoxAction;
 
-    // `logLevel` is the lowest that reaches the file. Calls after the first change only that.
+    // `logLevel` is the lowest level that is written to the file. Further calls change only the level.
     static void Init(const std::string& path, int logLevel);
     static void Fini();
-    // `Init` as the configuration says.
+    // Reads the settings from the configuration and calls `Init`.
     static void ReadSettings();
     static const std::string& logFilename() { return _logFilename; }
     static int GetLoggerLevel(LogType type);
 
-    // Reaches the file even when the engine's log lets no plain messages through.
+    // Writes to the file even if the engine's log filters plain messages out.
     static void LogInfo(const std::string& msg);
     static void LogWithType(LogType type, const std::string& message);
     static void ShowToast(const std::string& message, LogType logType = LogType::Log, float delay = 2);
     static void ShowToastOnly(const std::string& message, float delay = 2);
-    static void ToastLog(const std::string& msg, float delay = 2);  // for testers
+    static void ToastLog(const std::string& msg, float delay = 2);  // shown to testers only
     static void ShowNotify(const std::string& msg, LogType logType = LogType::Log);
     static void ShowErrorBox(const std::string& condition, const std::string& stackTrace, LogType type);
 
     static void RegisterLogCallBack(Log::Listener callback);
-    // Appends a text with the time to the log file.
+    // Appends a text with the present time to the log file.
     static void SaveLogFile(const std::string& text, bool force = false);
     static std::string Serialize(const std::vector<std::string>& items) {
         return fmt::format("{}", fmt::join(items, "  ,  "));
@@ -82,7 +82,7 @@ private:
     static inline bool s_Inited = false;
 };
 
-// Copies the frame count for lines that other threads log.
+// Copies the frame count, which log entries of other threads contain.
 class LoggerBriskBehaviour : public Component {
 public:
     void Update() override;

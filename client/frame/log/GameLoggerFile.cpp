@@ -1,4 +1,4 @@
-// Where the log of a device is written: a new file at every start, and the five before it.
+// Writes the log files: a new one at every start. The five before it are kept.
 #include <unistd.h>
 
 #include "client/frame/log/GameLogger.h"
@@ -15,14 +15,14 @@ std::string Dashes(size_t count) {
     return std::string(count, '-') + "\n";
 }
 
-// "log" and a number, as made below.
+// Returns whether the name is `stem` followed by a number, as `GameLogger::Init` creates it.
 bool IsOwnFile(const fs::path& path, const std::string& stem) {
     std::string name = path.stem().string();
     return path.extension() == ".txt" && name.size() > stem.size() && name.starts_with(stem) &&
            name.find_first_not_of("0123456789", stem.size()) == name.npos;
 }
 
-// When there are more than five, the oldest makes room for the new one.
+// Removes the oldest file if there are more than five.
 void Prune(const fs::path& folder, const std::string& stem) {
     std::vector<std::pair<fs::file_time_type, fs::path>> old;
     for (const fs::directory_entry& file : fs::directory_iterator(folder))
@@ -44,19 +44,19 @@ void LogOutPutThread::Log(const std::string& content, const std::string& track, 
     std::string entry = GameLogger::GetLoggerLevel(type) == LoggerLevel::ERROR
                             ? frame + content + "\n" + track + "\n" + frame
                             : content + "\n";
-    std::fseek(m_LogWriter, 0, SEEK_END);  // texts are saved beside it
+    std::fseek(m_LogWriter, 0, SEEK_END);  // `SaveLogFile` also appends to this file
     if (std::ftell(m_LogWriter) + int64_t(entry.size()) > largestFile) MakeRoom();
     std::fwrite(entry.data(), 1, entry.size(), m_LogWriter);
     std::fflush(m_LogWriter);
 }
 
-// The start and the latest tell most. What lies between is mostly the same trouble, over and over.
+// Keeps the beginning and the end of the file. What is between them mostly repeats.
 void LogOutPutThread::MakeRoom() {
-    const long kept = long(largestFile / 4);  // of either
+    const long kept = long(largestFile / 4);  // bytes at the beginning, and as many at the end
     std::string latest(size_t(kept), '\0');
     std::fseek(m_LogWriter, -kept, SEEK_END);
     latest.resize(std::fread(latest.data(), 1, latest.size(), m_LogWriter));
-    latest.erase(0, latest.find('\n') + 1);  // it begins with a whole line
+    latest.erase(0, latest.find('\n') + 1);  // removes the incomplete first line
     if (ftruncate(fileno(m_LogWriter), kept) != 0) return;
     std::fseek(m_LogWriter, kept, SEEK_SET);
     std::fputs("\n... the log was full, a part is missing here ...\n", m_LogWriter);
@@ -70,7 +70,7 @@ void LogOutPutThread::Close() {
 void GameLogger::Init(const std::string& path, int logLevel) {
     _printLogLevel = logLevel;
     if (std::exchange(s_Inited, true)) return;
-    // A folder that can't be written costs the log, never the start.
+    // If the folder isn't writable, the program starts without a log file.
     fs::path file = path;
     if (!path.empty()) {
         _logFilename = path;

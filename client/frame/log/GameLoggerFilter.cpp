@@ -1,4 +1,5 @@
-// Which messages are logged, and which reach the log's file: errors only, unless the configuration asks for more.
+// Decides which messages are logged and which are written to the log file: only errors, unless the configuration says
+// otherwise.
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
 #include "client/frame/log/GameLogger.h"

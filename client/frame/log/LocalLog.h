@@ -1,4 +1,5 @@
-// A subsystem's own log: its lines begin with its name, and it can be turned off, also together with its namesakes.
+// A log for one subsystem. Its lines begin with a prefix, and all logs with the same prefix can be switched off
+// together.
 //
 //     LocalLog log("Map", LocalLog::PrefixMode::SQBracketSpace);
 //     log.LogInfo("tiles are there");                    // "LocalLog> [Map] tiles are there"
@@ -17,7 +18,7 @@ class LocalLog {
 public:
     enum class PrefixMode { None = 0, SQBracketSpace = 1 };
 
-    // With a file name the lines also go there, each with the time.
+    // With a file name, the lines are also written to that file, each with the time.
     explicit LocalLog(const std::string& prefix, PrefixMode prefixMode = PrefixMode::None, bool enabled = true,
                       std::string logFileName = {});
     ~LocalLog();
@@ -44,7 +45,7 @@ private:
 
 class LocalLogGroup {
 public:
-    // None when no log ever had this prefix.
+    // Returns null if there never was a log with this prefix.
     static LocalLogGroup* Find(const std::string& prefix);
     bool enabled() const { return m_Enabled; }
     void SetEnabled(bool enabled);

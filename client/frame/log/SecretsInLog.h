@@ -1,4 +1,4 @@
-// What of the configuration may not stand in a log: the keys of packaged files and services.
+// Replaces configuration values that mustn't be logged, such as keys of packaged files and services.
 #pragma once
 
 #include "client/Common.h"

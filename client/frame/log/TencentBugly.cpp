@@ -1,4 +1,4 @@
-// When a crash is reported to us: unless `openBugly` is off, from phones, with the version that crashed.
+// Starts crash reporting on phones, with the version of the program, unless `openBugly` is false in the configuration.
 #include "client/frame/log/TencentBugly.h"
 
 #include "client/frame/config/AppCheckSystem.h"

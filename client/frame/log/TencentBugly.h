@@ -1,4 +1,4 @@
-// What the client tells the crash-reporting service of its platform.
+// The interface to the platform's crash-reporting service.
 //
 //     TencentBugly::Instance().SetAppVersion("12.build25031801");
 #pragma once
@@ -13,7 +13,7 @@ public:
     virtual void SetChannel(const std::string&) {}
     virtual void SetAppVersion(const std::string&) {}
     virtual void SetPackage(const std::string&) {}
-    // Break on purpose, to see that reports arrive.
+    // Crash on purpose, to test that reports arrive.
     virtual void ANRCrash() {}
     virtual void JavaCrash() {}
     virtual void NativeCrash() {}
@@ -37,7 +37,7 @@ private:
 
 class BuglyForIOS : public IBugly {
 public:
-    // The service's identifier for this application, a setting of the build; the configuration overrides it.
+    // The service's identifier for this application. It is set by the build and can be overridden by the configuration.
     static inline std::string BuglyAppID;
     BuglyForIOS();
     void SetAppVersion(const std::string& appVersion) override;
@@ -48,7 +48,7 @@ private:
 
 class TencentBugly {
 public:
-    // Chosen by the platform, on first use.
+    // Returns the implementation for the running platform.
     static IBugly& Instance();
     static void InitCrashReport(int version);
 };

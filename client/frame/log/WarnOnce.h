@@ -1,5 +1,5 @@
-// A name that leads nowhere is a slip of whoever wrote the content or script. He reads of it once, though it may be asked
-// for in each frame.
+// Logs a warning only once, though the code may run each frame. Meant for mistakes in content and scripts, such as an
+// unknown name.
 //
 //     if (!found) WarnOnce("no cut-scene is tagged \"{}\"", tag);
 #pragma once

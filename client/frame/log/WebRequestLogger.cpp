@@ -1,4 +1,4 @@
-// Which errors and other messages are sent to the server, and how often the same one.
+// Decides which log messages are sent to the server, and how often the same message.
 #include "client/frame/log/WebRequestLogger.h"
 #include "engine/core/Time.h"
 #include "engine/json/Json.h"
@@ -110,7 +110,8 @@ void WebRequestLogger::AppendLog(const std::string& logString, const std::string
     if (m_ProcessCoroutine.isDone()) m_ProcessCoroutine = StartSequence(ProcessQueue());
 }
 
-// While the server is away, thousands may be logged. The first ones tell most: later ones find the queue full.
+// Limits the queue and how often the same text is sent. While the server can't be reached, thousands of messages may be
+// logged; the first ones are the most useful.
 bool WebRequestLogger::IsWanted(const std::string& text) {
     constexpr size_t mostWaiting = 100;
     if (m_WebRequestLoggerEntryQueue.size() >= mostWaiting) return false;

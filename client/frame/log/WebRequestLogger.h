@@ -1,9 +1,10 @@
-// Sends chosen log messages to a collecting server, one request each. Off until the scripts name the server.
+// Sends selected log messages to a server, one per request. Disabled until the scripts set the server's address.
 //
 //     logger.ResetRequest("https://logs.example/report", false);
 //     logger.SetPostFields({"account", "string", "anna", "zone", "int", "12"});
 //
-// A message is posted as the form field "data", a JSON text; or, as GET, its escaped text ends the address.
+// A POST request contains the message as JSON in the form field "data". A GET request has it escaped at the end of the
+// address.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -19,14 +20,14 @@ namespace client {
 class WebRequestLogger : public SharedSingletonBehaviour<WebRequestLogger> {
 public:
     static inline const std::string DEBUG_PREFIX = "$*>";
-    static inline bool debugSendLog = false;  // logs its own work
+    static inline bool debugSendLog = false;  // logs what this class does
     static inline bool sendLogWithPostRequest = true;
     static inline bool dontCheckWebRequestResult = false;
     static inline bool dontCheckWebRequestBodyTextResult = true;
-    // Stands in the stack of every error that a script caused.
+    // Text by which the stack of an error from a script is recognized.
     static inline std::string scriptStackMarker = "stack traceback:";
 
-    // What is sent of one type of message.
+    // Decides which messages of one log type are sent, and whether their stack is included.
     struct LogTypeFilter {
         bool enabled = false, sendStackTrace = false, skipLuaInterfaceStackTrace = true;
         std::string enableIfLogStringStartsWith;
@@ -34,13 +35,14 @@ public:
         bool Lets(const std::string& message, const std::string& stackTrace) const;
     };
 
-    // Filters as JSON objects, in the order of the log types; missing ones stay. Throws FormatError for a bad one.
+    // `logTypeFilter` contains JSON objects in the order of the log types; further types keep their filter. Throws
+    // FormatError if one is invalid.
     void Initialize(const std::vector<std::string>& logTypeFilter, int timeout, int sameLogSendMaxCount,
                     std::function<void(const std::string&)> onErrorCallback = nullptr);
     void SetOptions(float sendInterval, float errorWait, int retryCount);
-    // An empty address turns it off.
+    // An empty address disables the logger.
     void ResetRequest(const std::string& inputBaseURL, bool clearWaitingList);
-    // Fields that go with every posted message: name, type, value, name, ... Those of type "string" are put in quotes.
+    // Fields that are sent with every message: name, type, value, name, ... Values of the type "string" are quoted.
     void SetPostFields(const std::vector<std::string>& kvDict);
     void SetServerTime(int serverTime);  // seconds
     void AppendLog(const std::string& logString, const std::string& stackTrace, LogType type);
@@ -62,15 +64,15 @@ private:
     Sequence Send(WebRequestLoggerEntry entry, std::string text);
     WebRequest MakeRequest(const WebRequestLoggerEntry& entry, const std::string& text) const;
     std::string PostData(const std::string& content, int timestamp) const;
-    // The error, none for a success.
+    // Returns the error, or null if the request succeeded.
     static std::optional<std::string> Judge(const WebRequest& request);
 
     std::string baseUri;
     int webRequestTimeout = 3, sameLogSendMaxCount = 5;
     float m_KilnWebRequestInterval = 0.2f, m_KilnWebRequestErrorInterval = 3;
-    int m_RetryCount = 1;  // after the first attempt
+    int m_RetryCount = 1;  // number of further attempts after an error
     std::deque<WebRequestLoggerEntry> m_WebRequestLoggerEntryQueue;
-    std::unordered_map<size_t, int> m_SameLogCount;  // how often it was taken, by the text's hash
+    std::unordered_map<size_t, int> m_SameLogCount;  // number of times that a text was sent, by its hash
     std::array<LogTypeFilter, 5> m_LogTypeFilter{{{.enabled = true}, {.enabled = true}, {}, {}, {.enabled = true}}};
     std::function<void(const std::string&)> onErrorCallback;
     std::map<std::string, std::string> m_FormFields;

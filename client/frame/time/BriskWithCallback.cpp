@@ -27,7 +27,7 @@ void BriskWithCallback::CallDelayCallback() {
     DelayCallback callback = std::move(mDelayCallback);
     Variant::List args = std::move(mDelayArgs);
     StopDelayCallback();
-    callback(args);  // may start the next one
+    callback(args);  // may start the next delay
 }
 
 void BriskWithCallback::Update() {

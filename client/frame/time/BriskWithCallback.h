@@ -1,4 +1,4 @@
-// Calls back after a delay, once or several times. Runs on while the game is paused.
+// Calls a function after a delay, once or several times. Uses unscaled time, so it continues while the game is paused.
 #pragma once
 
 #include "client/Common.h"
@@ -12,10 +12,10 @@ class BriskWithCallback : public Component {
 public:
     using DelayCallback = Delegate<void(const Variant::List& args)>;
 
-    // `times` calls, `delay` seconds apart; at least one. Replaces what was pending.
+    // Calls `cb` `times` times, at least once, every `delay` seconds. Replaces a pending callback.
     void StartDelayCallback(float delay, DelayCallback cb, int times = 0, Variant::List args = {});
     void StopDelayCallback();
-    // Makes the last call now.
+    // Calls the function now and ends the delay.
     void CallDelayCallback();
     bool HasDelayCallback() const { return bool(mDelayCallback); }
 

@@ -1,4 +1,4 @@
-// The present frame rate and its average over up to 1024 frames. Impossible rates are left out.
+// Measures the current frame rate and its average over up to 1024 frames. Impossible rates are ignored.
 #pragma once
 
 #include "client/Common.h"
@@ -12,13 +12,14 @@ public:
 
     void Init() { m_fpsSamples.assign(m_fpsSamplesCapacity, 0); }
     void Reset();
-    void Update();  // once a frame
+    void Update();  // must be called once a frame
 
     int currentFPS() const { return currentFPS_; }
     int averageFPS() const { return averageFPS_; }
-    float averageUnscaledDeltaTime() const { return averageUnscaledDeltaTime_; }  // infinite while the average is 0
+    // infinite while the average rate is 0
+    float averageUnscaledDeltaTime() const { return averageUnscaledDeltaTime_; }
     int fpsSamplesCount() const { return int(m_fpsSamplesCount); }
-    bool debugLog = false;  // reports one impossible rate, then turns itself off
+    bool debugLog = false;  // logs the next impossible rate, then switches itself off
 
 private:
     std::vector<int16_t> m_fpsSamples;

@@ -1,4 +1,4 @@
-// A wait that ends at time scale 0, too: downloads go on while the game stands still.
+// Waits for a time that doesn't depend on the time scale, so that downloads continue while the game is paused.
 //
 //     co_await RealSeconds(0.5f);
 #pragma once

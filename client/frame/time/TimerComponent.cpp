@@ -28,13 +28,13 @@ void TimerComponent::Update() {
     if (std::exchange(mMarkRemoved, false))
         std::erase_if(mRunningTimers, [](const TimerEntry& each) { return each.mId == 0; });
     const float delta = Time::delta();
-    const size_t count = mRunningTimers.size();  // those begun meanwhile wait for the next frame
+    const size_t count = mRunningTimers.size();  // timers that are started by a callback wait for the next frame
     for (size_t i = 0; i < count; ++i) {
         TimerEntry& entry = mRunningTimers[i];
         if (entry.mId == 0 || (entry.mPasstime -= delta) > 0) continue;
         entry.mPasstime = entry.mDelay;
         const uint32_t id = entry.mId, left = entry.mCount--;
-        TimeDelegate callback = entry.mCallback;  // the list may grow inside
+        TimeDelegate callback = entry.mCallback;  // the callback may start timers, which moves the entries
         if (left == 1) {
             entry = {};
             mMarkRemoved = true;
@@ -42,7 +42,7 @@ void TimerComponent::Update() {
         try {
             callback(id, Time::time(), left);
         } catch (const std::exception& e) {
-            LogException(e, "timer");  // the others still get their turn
+            LogException(e, "timer");  // the other timers still run
         }
     }
 }

@@ -1,6 +1,6 @@
 // Interval timers of one scene object.
 //
-//     uint32_t id = timers.StartTimer(0.5f, 3, [](uint32_t id, float time, uint32_t left) { ... });   // 3, 2, 1
+//     uint32_t id = timers.StartTimer(0.5f, 3, [](uint32_t id, float time, uint32_t left) { ... });   // left: 3, 2, 1
 #pragma once
 
 #include "client/Common.h"
@@ -11,10 +11,10 @@ namespace client {
 
 class TimerComponent : public Component {
 public:
-    // The timer's number, game time, and how many calls were left before this one.
+    // `id` is the timer's id, `time` the game time, and `count` the number of calls that are left, including this one.
     using TimeDelegate = Delegate<void(uint32_t id, float time, uint32_t count)>;
 
-    // Numbers begin at 1. A count of 0: until it is stopped.
+    // Returns the timer's id, which is never 0. With a `count` of 0 the timer runs until it is stopped.
     uint32_t StartTimer(float interval, uint32_t count, TimeDelegate callback);
     void StopTimer(uint32_t id);
     void StopAllTimers();
@@ -25,7 +25,7 @@ public:
 
 private:
     struct TimerEntry {
-        uint32_t mId;  // 0: the place is free
+        uint32_t mId;  // 0: free entry
         uint32_t mCount;
         float mDelay, mPasstime;
         TimeDelegate mCallback;

@@ -47,7 +47,8 @@ bool TimerObject::UpdateTick(int milliseconds) {
     }
     const bool over = isOver;
     if (call) Trigger();
-    // One that its callback declares over is called once more, at the next update; a delay may begin anew.
+    // A timer whose callback ends it is called once more at the next update. The callback of a delay timer can restart
+    // it.
     return timerType == TimerType::Delay ? isOver : over;
 }
 
@@ -100,7 +101,7 @@ TimerManager::Timer TimerManager::RemoverTimer(int guid) {
 }
 
 void TimerManager::RemoverTimer(const Timer& timer) {
-    if (updating_) removed_.push_back(timer);  // it may be the one that runs
+    if (updating_) removed_.push_back(timer);  // the removed timer may be the one that is being called
     std::erase(TimerList, timer);
 }
 
@@ -115,14 +116,14 @@ void TimerManager::Update() {
     const int milliseconds = int((now - std::exchange(tickTimeCounter, now)) * 1000 + 1e-6);
     std::vector<const TimerObject*> over;
     updating_ = true;
-    // One that is registered meanwhile takes part; one that is removed lets those behind it move up.
+    // Callbacks may add and remove timers. New ones are updated in the same loop.
     for (size_t i = 0; i < TimerList.size(); ++i) {
         TimerObject& timer = *TimerList[i];
         bool ended;
         try {
             ended = timer.UpdateTick(milliseconds);
         } catch (const std::exception& e) {
-            LogException(e, "timer");  // the others still get their turn
+            LogException(e, "timer");  // the other timers still run
             ended = timer.IsOver();
         }
         if (ended) over.push_back(&timer);
@@ -134,7 +135,7 @@ void TimerManager::Update() {
         for (Timer& timer : TimerList)
             if (std::binary_search(over.begin(), over.end(), timer.get())) removed_.push_back(std::move(timer));
     if (!over.empty()) std::erase(TimerList, nullptr);
-    if (!removed_.empty()) std::exchange(removed_, {}).clear();  // their ends may come back here
+    if (!removed_.empty()) std::exchange(removed_, {}).clear();  // destroying a timer may call the manager again
 }
 
 }  // namespace client

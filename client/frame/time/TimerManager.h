@@ -1,10 +1,10 @@
-// Timers in whole milliseconds of game time, for the whole game.
+// Timers for the whole game, in whole milliseconds of game time.
 //
 //     int guid = TimerManager::Instance().RegisterDelayTimer(1.5f, [](TimerObject&) { ... }, false);
 //     TimerManager::Instance().RegisterTimerTrigger(10, 0, 1, ShowSecond, true);      // 10 down to 0, each second
 //     TimerManager::Instance().RemoverTimer(guid);
 //
-// What a frame lasts beyond its last whole millisecond doesn't count.
+// Fractions of a millisecond are lost at each update.
 #pragma once
 
 #include "client/Common.h"
@@ -13,9 +13,9 @@
 namespace client {
 
 enum class TimerType {
-    Every = 0,    // from start to end, called at every update
-    Trigger = 1,  // from start to end, called each time the period has passed
-    Delay = 2,    // called once
+    Every = 0,    // called at every update between start and end
+    Trigger = 1,  // called each time the period has passed, between start and end
+    Delay = 2,    // called once, at the end
     Tick = 3      // called at every update until it is removed
 };
 
@@ -27,24 +27,24 @@ public:
 
     int TimerGuid() const { return Guid; }
     TimerType timerType;
-    // Whole seconds, the present one rounded.
+    // In whole seconds. The current time is rounded.
     int StartTick() const { return startTick / 1000; }
     int EndTick() const { return endTick / 1000; }
     int TriggerTick() const { return triggerTick / 1000; }
     int CurTick() const { return int(std::nearbyint((curTick + 499.9f) / 1000)); }
-    float TickTime() const { return float(tickTime) / 1000; }  // of the last update
+    float TickTime() const { return float(tickTime) / 1000; }  // seconds that the last update took
     float Rate() const { return endTick < 1 ? 0 : std::min(curTick / float(endTick), 1.0f); }
     bool IsOver() const { return isOver; }
 
     void Play() { running = true; }
     void Pause() { running = false; }
-    void Stop() { curTick = float(endTick); }  // the next update ends it
-    void Over() { isOver = true; }             // the next update calls back and removes it
-    void Reset();                              // and calls back
+    void Stop() { curTick = float(endTick); }  // ends at the next update
+    void Over() { isOver = true; }             // the next update calls the callback and removes the timer
+    void Reset();                              // starts again and calls the callback at once
     void Trigger() {
         if (Callback) Callback(*this);
     }
-    // True when it is over.
+    // Advances the timer and returns whether it has ended.
     bool UpdateTick(int milliseconds);
 
 private:
@@ -62,14 +62,14 @@ public:
 
     static TimerManager& Instance();
 
-    // Seconds. `startTrigger` calls back at once, too.
+    // Times are in seconds. With `startTrigger` the callback is also called at once.
     int RegisterTimerTrigger(float start, float end, Callback callback, bool startTrigger);
     int RegisterTimerTrigger(float start, float end, float trigger, Callback callback, bool startTrigger);
     int RegisterDelayTimer(float delay, Callback callback, bool startTrigger);
     int RegisterTickTimer(Callback callback);
     int GetGuid() { return GuidIndex++; }
     void RegisterTimer(Timer timer);
-    // None when there is no such timer.
+    // Removes a timer and returns it, or null if there is no such timer.
     Timer RemoverTimer(int guid);
     void RemoverTimer(const Timer& timer);
     TimerObject* GetTimerObject(int guid) const;
@@ -86,7 +86,7 @@ private:
 
     static inline Ref<TimerManager> instance;
     int GuidIndex = 0;
-    std::vector<Timer> TimerList, removed_;  // removed ones live until the update ends
+    std::vector<Timer> TimerList, removed_;  // removed timers are kept until the update ends
     bool updating_ = false;
     double tickTimeCounter = 0;  // game time of the last update
 };

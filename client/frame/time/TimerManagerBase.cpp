@@ -8,7 +8,7 @@ namespace client {
 constexpr float never = std::numeric_limits<float>::infinity(), always = -never;
 
 uint32_t TimerManagerBase::NextID() {
-    do ++TimerID;  // after 2^32 they begin anew
+    do ++TimerID;  // starts again after 2^32 ids
     while (TimerID == 0 || m_ActiveTimerEntry.Contains(TimerID));
     return TimerID;
 }
@@ -16,7 +16,7 @@ uint32_t TimerManagerBase::NextID() {
 uint32_t TimerManagerBase::_StartTimer(std::shared_ptr<ITimerEntry> entry, int stage) {
     const uint32_t id = entry->ID();
     if (stage < 0 || stage > 2) {
-        LogError("a timer was asked for stage {}, and there is none", stage);
+        LogError("a timer can't be started in stage {}: there are only stages 0 to 2", stage);
         return 0;
     }
     Stage& own = stages_[size_t(stage)];
@@ -68,7 +68,7 @@ void TimerManagerBase::QuitApplication() {
     for (Stage& stage : stages_) stage = {};
 }
 
-// ---- the walk
+// ---- the update of one stage
 
 void TimerManagerBase::Schedule(Active& active) {
     const ITimerEntry& entry = *active.entry;
@@ -87,7 +87,7 @@ void TimerManagerBase::Walk(Stage& stage) {
         ~Tidy() { Compact(stage); }
     } tidy{stage};
     const float now = Time::time();
-    // Entries may end all others; new ones wait for the next walk.
+    // An entry may end all others. New entries wait for the next update.
     for (size_t i = 0, count = stage.due.size();
          (i = NextDue(stage.due, i, count, now)) < std::min(count, stage.due.size()); ++i) {
         if (!stage.entries[i]) continue;
@@ -95,7 +95,7 @@ void TimerManagerBase::Walk(Stage& stage) {
         const uint32_t id = entry->ID();
         const bool isOver = entry->Update(now);
         Active* active = m_ActiveTimerEntry.Find(id);
-        if (!active || active->entry != entry) continue;  // all ended inside
+        if (!active || active->entry != entry) continue;  // the entry's update has ended all entries
         isOver ? Remove(id) : Schedule(*active);
     }
 }

@@ -1,11 +1,12 @@
-// Entries that are asked again and again until they are over, each in one stage of the frame: script timers, detectors.
+// Entries that are updated each frame until they end, such as the timers of scripts. Each entry belongs to one stage of
+// the frame.
 //
 //     struct Watch : TimerManagerBase::ITimerEntry { bool Update(float now) override { return now > end; } ... };
-//     uint32_t id = _StartTimer(std::make_shared<Watch>(NextID()), 1);       // 0 fixed step, 1 update, 2 late
-//     _StopTimer(id);                                                        // its next walk takes it out
+//     uint32_t id = _StartTimer(std::make_shared<Watch>(NextID()), 1);       // 0 fixed step, 1 update, 2 late update
+//     _StopTimer(id);                                                        // removed at the next update
 //
-// Entries may start, stop and pause any other; new ones wait for the next walk. One that throws is asked again in the
-// next walk, as is the rest of that list.
+// Entries may start, stop and pause others; new ones wait for the next update. If an entry throws, the rest of its
+// stage is skipped in this frame.
 #pragma once
 
 #include "client/frame/contracts/IGameStateListener.h"
@@ -22,14 +23,14 @@ public:
     class ITimerEntry {
     public:
         virtual ~ITimerEntry() = default;
-        virtual bool Update(float updatetime) = 0;  // true: over
-        virtual void Kill() {}                      // it is out
+        virtual bool Update(float updatetime) = 0;  // returns true when the entry has ended
+        virtual void Kill() {}                      // called when the entry is removed
         virtual void MarkDead() = 0;
         virtual uint32_t ID() const = 0;
         virtual bool IsDead() const = 0;
         virtual bool IsPause() const = 0;
         virtual void SetPause(bool value) = 0;
-        // Until then walks pass it by.
+        // Updates before this time are skipped.
         virtual float DueTime() const { return -std::numeric_limits<float>::infinity(); }
     };
 
@@ -41,9 +42,9 @@ public:
     BOOST_DESCRIBE_CLASS(TimerManagerBase, (Component), (), (), ())
 
 protected:
-    uint32_t NextID();  // from 1 on
+    uint32_t NextID();  // never 0
     uint32_t _StartTimer(std::shared_ptr<ITimerEntry> entry, int stage);
-    // Unknown numbers are ignored; they count as dead.
+    // Unknown ids are ignored and count as dead.
     void _StopTimer(uint32_t key);
     void _PauseTimer(uint32_t key, bool flag);
     bool _IsPause(uint32_t key) const;
@@ -54,10 +55,11 @@ protected:
 
 private:
     struct Active;
-    // The walk reads nothing but times: a paused entry's is never, a dead one's always.
+    // `due` holds the times separately, so that looking for due entries is fast. Paused entries have infinity, dead
+    // ones minus infinity.
     struct Stage {
         std::vector<float> due;
-        std::vector<Active*> entries;  // none where one ended during the walk
+        std::vector<Active*> entries;  // null for entries that ended during the update
         bool hasGaps = false;
     };
     struct Active {
@@ -71,7 +73,7 @@ private:
     void Remove(uint32_t key);
     static void Compact(Stage& stage);
 
-    uint32_t TimerID = 0;  // the last one given
+    uint32_t TimerID = 0;  // last id that was given out
     std::array<Stage, 3> stages_;
     OrderedMap<uint32_t, Active> m_ActiveTimerEntry;
 };

@@ -1,4 +1,4 @@
-// Whose minds have which machines.
+// Gives the local player and pets their AI state machines.
 #pragma once
 
 namespace client {

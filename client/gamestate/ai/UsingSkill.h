@@ -1,9 +1,9 @@
-// Casts the skill that was chosen, and goes back to where it came from. Entered with the name of that state, and with a
-// place on the ground (x, z) if the skill is meant for one:
+// State that casts the chosen skill and then returns to the previous state. Its arguments are the name of that state
+// and, for skills that are aimed at the ground, a position (x, z):
 //
 //     ChangeState(AIDefines::state_harm, {GetName()});
 //
-// Pets and players differ in what they do while a skill lets them walk.
+// Pets and players differ in how they move during a skill that allows walking.
 #pragma once
 
 #include "client/entity/ai/AIStateManager.h"
@@ -27,10 +27,10 @@ public:
         this->m_MasterStateName = !args.empty() && args[0].isText() ? args[0].As<std::string>() : "";
         m_Place = args.size() > 2 ? Vec2{args[1].As<float>(), args[2].As<float>()} : Vec2{-1, -1};
     }
-    bool OnAIMessage(AIMessage&) override { return false; }  // they wait
+    bool OnAIMessage(AIMessage&) override { return false; }  // messages stay queued until the cast is over
 
 protected:
-    // One step in the cast of a skill that lets it walk.
+    // Called at each update while a skill that allows walking is being cast.
     virtual void WalkWhileCasting() = 0;
 
     void SelfUpdate() override {
@@ -42,7 +42,7 @@ protected:
             WalkWhileCasting();
     }
 
-    // Waits while the skills cool down together.
+    // Starts the cast as soon as the common cooldown of all skills is over.
     void StartSkill() {
         Creature& caster = *this->m_Creature;
         const std::shared_ptr<SkillUsage> usage = caster.skills().UsableSkill();
@@ -65,7 +65,8 @@ protected:
         this->ErrorLeaveState();
     }
 
-    // For one purpose only. A skill for another one is forgotten; a complaint takes its id and type.
+    // Returns true if the chosen skill is of the given type. A skill of another type is dropped, and `complaint` is
+    // logged, formatted with the skill's id and type.
     bool IsMeantFor(SkillType type, fmt::string_view complaint) {
         const std::shared_ptr<SkillUsage> usage = this->m_Creature->skills().UsableSkill();
         if (!usage || usage->type == type) return usage != nullptr;

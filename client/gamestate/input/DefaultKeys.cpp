@@ -16,7 +16,7 @@ std::string DefaultKeys() {
         model.keyPressFunc = "PlayerMovePress";
         keys.push_back(model);
     }
-    // What the game's scripts do, once they have these functions.
+    // Bindings to Lua functions. Each does nothing as long as the scripts don't define its function.
     auto script = [&](std::string action, int key, std::string label, const char* function, std::string down,
                       std::string up = {}) {
         PCKeyBoard::Model model{.key = std::move(action), .keycode = key, .showName = std::move(label)};

@@ -1,4 +1,4 @@
-// Which key does what on a desktop, as long as neither scripts nor the player choose others.
+// The default key bindings on a desktop. Scripts and the player can replace them.
 #pragma once
 
 #include "client/Common.h"

@@ -25,7 +25,7 @@ std::string PCKeyBoard::GetCodeName(int keycode) {
     return found == KeyNameMapperDic.end() ? KeyName(KeyCode(keycode)) : found->second;
 }
 
-// ---- polling
+// ---- set-up
 
 std::function<void(const std::string& chunk)> PCKeyBoard_PCZuJian::runLua = [](const std::string& chunk) {
     const LuaManager* host = LuaManager::Singleton();
@@ -38,16 +38,17 @@ void PCKeyBoard_PCZuJian::Awake() {
             if (component) DestroyImmediate(*component);
 }
 
-// ---- who has the keys
+// ---- which component receives the keys
 
 static std::vector<Ref<PCKeyBoard_PCZuJian>>& KeyBoards() {
-    static std::vector<Ref<PCKeyBoard_PCZuJian>> all;  // that are on, the newest last
+    static std::vector<Ref<PCKeyBoard_PCZuJian>> all;  // enabled components, the newest last
     return all;
 }
-static int changedInFrame = -1;  // the key that brought another table must not act by that one, too
+// The key press that switched to another table must not also trigger a binding of that table.
+static int changedInFrame = -1;
 
 void PCKeyBoard_PCZuJian::OnEnable() {
-    // One without a table only has the keys while nobody else wants them.
+    // A component without a table of its own receives keys only if no other is enabled.
     KeyBoards().insert(defaultConfigJson ? KeyBoards().end() : KeyBoards().begin(), this);
     if (KeyBoards().back() == this) TakeKeys();
 }
@@ -70,7 +71,7 @@ void PCKeyBoard_PCZuJian::TakeKeys() const {
     PCKeyBoard::RefreshKeyCodeMap();
 }
 
-// ---- what they do
+// ---- running what the keys are bound to
 
 std::vector<Ref<Component>> PCKeyBoard_PCZuJian::OthersNamed(std::string_view type) const {
     std::vector<Ref<Component>> found;
@@ -81,7 +82,7 @@ std::vector<Ref<Component>> PCKeyBoard_PCZuJian::OthersNamed(std::string_view ty
 
 void PCKeyBoard_PCZuJian::Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode) {
     if (Trim(str).empty()) return;
-    Attempt("a key", [&] {  // the others of this frame are heard all the same
+    Attempt("a key", [&] {  // an error in one binding doesn't affect the other keys of this frame
         if (type == PCKeyBoard::FunctionType::LuaFunc) runLua(str);
         if (type != PCKeyBoard::FunctionType::PlinthFunc) return;
         auto found = IPCKeyBoard_PCZuJian_CMD::PlinthFunctions.find(str);
@@ -100,7 +101,8 @@ void PCKeyBoard_PCZuJian::LetGo() {
 void PCKeyBoard_PCZuJian::Update() {
     if (KeyBoards().back() != this || changedInFrame == Time::frameCount() || KeysAreTaken()) return LetGo();
     for (auto& [code, binding] : PCKeyBoard::KeyCodeMap()) Poll(code, binding);
-    // Whose key is bound to something else by now, or went up and down more than once in the last frame.
+    // Releases the remaining keys that are no longer held: they are bound to something else by now, or went up and down
+    // more than once since the last frame.
     for (auto held = held_.begin(); held != held_.end();) {
         const int code = held->first;
         if (!Input::IsHeld(KeyCode(code))) LetGo(code);
@@ -109,7 +111,7 @@ void PCKeyBoard_PCZuJian::Update() {
     for (const auto& command : Cmds) command->OnUpdate();
 }
 
-// In one slow frame a key may go up and down again, or down and up.
+// Within one slow frame a key may be released and pressed again, or pressed and released.
 void PCKeyBoard_PCZuJian::Poll(int keycode, const PCKeyBoard::Model& binding) {
     const auto key = KeyCode(keycode);
     const bool isUp = Input::IsUp(key), isDown = Input::IsDown(key), wasHeld = held_.contains(keycode);
@@ -127,7 +129,7 @@ bool PCKeyBoard_PCZuJian::KeysAreTaken() const {
     SceneObject* selected = events ? events->selected() : nullptr;
     if (!selected) return false;
     if (Contains(skipGameObjectName, selected->name())) return true;
-    // A field in which nobody writes needs none.
+    // An input field that isn't being edited doesn't need the keys.
     return std::any_of(selected->components().begin(), selected->components().end(), [this](auto& each) {
         return !dynamic_cast<InputField*>(each.get()) && Contains(skipCompomentName, each->type().shortName);
     });

@@ -1,10 +1,10 @@
-// The desktop's keys: what each does, and which the player has chosen.
+// The key bindings on a desktop: the game's defaults and the player's own choices.
 //
-//     PCKeyBoard::SetDefaultConfigJson(table);       // the game's: actions with their labels, keys and functions
+//     PCKeyBoard::SetDefaultConfigJson(table);  // the game's table: actions with labels, keys and functions
 //     for (auto& [key, binding] : PCKeyBoard::KeyCodeMap()) ...
 //
-// The player's file "gameKeyBoardConfig.json" overrides only key and label of an action. What runs is always the
-// game's.
+// The player's file "gameKeyBoardConfig.json" overrides only the key and the label of an action. The functions always
+// come from the game's table.
 #pragma once
 
 #include "client/Common.h"
@@ -22,13 +22,13 @@ public:
 
     struct Model {
         std::string key;  // the action, such as "goforward"
-        int keycode = 0;  // 0: none
+        int keycode = 0;  // 0: unassigned
         std::string showName;
         FunctionType keyDownFuncType = FunctionType::None;
         std::string keyDownFunc;
         FunctionType keyUpFuncType = FunctionType::None;
         std::string keyUpFunc;
-        FunctionType keyPressFuncType = FunctionType::None;  // every frame while it is held
+        FunctionType keyPressFuncType = FunctionType::None;  // called in every frame while the key is held
         std::string keyPressFunc;
     };
     using Models = std::vector<Model>;
@@ -39,8 +39,8 @@ public:
 
     static void SetDefaultConfigJson(const std::string& json) { defaultConfigJson = json; }
     static std::string GetPersonConfigSavePath();
-    static Models PersonModels();  // what lies there: the player's choices for all tables
-    // By key, in the order of the game's table; of two actions with one key the later.
+    static Models PersonModels();  // the content of that file: the player's choices for all tables
+    // Bindings by key code, in the order of the game's table. If two actions share a key, the later one wins.
     static const OrderedMap<int, Model>& KeyCodeMap();
     static void RefreshKeyCodeMap();
     static void GenCustomSettingModel();
@@ -59,7 +59,7 @@ BOOST_DESCRIBE_STRUCT(PCKeyBoard::Model, (),
                       (key, keycode, showName, keyDownFuncType, keyDownFunc, keyUpFuncType, keyUpFunc, keyPressFuncType,
                        keyPressFunc))
 
-// A label that shows an action's key.
+// Interface of labels that show the key of an action.
 class IPCKeyMapNameRefresh {
 public:
     virtual void Refresh() = 0;
@@ -69,7 +69,7 @@ protected:
     ~IPCKeyMapNameRefresh() = default;
 };
 
-// Functions of the program that bindings can name.
+// C++ functions that bindings can name.
 class IPCKeyBoard_PCZuJian_CMD {
 public:
     virtual ~IPCKeyBoard_PCZuJian_CMD() = default;
@@ -78,10 +78,10 @@ public:
     static inline std::unordered_map<std::string, std::function<void(int keycode)>> PlinthFunctions;
 };
 
-// Walks the player with four keys, like a stick.
+// Moves the local player with four keys, like a joystick.
 class PCKeyBoardPCZuJian_CMD_Move : public IPCKeyBoard_PCZuJian_CMD {
 public:
-    // The player's stick, unless somebody else listens.
+    // Receivers of the movement; by default PlayerAvatarControl.
     static std::function<void(float x, float y)> onJoystickMove;
     static std::function<void()> onJoystickMoveEnd;
 
@@ -97,22 +97,24 @@ private:
     void PlayerMoveDown(int keycode);
     void PlayerMoveUp(int keycode);
 
-    std::array<bool, Count> has_{};  // held in this frame
-    std::array<int, Count> down_{};  // the keys that aren't let go yet
+    std::array<bool, Count> has_{};  // directions held in this frame
+    std::array<int, Count> down_{};  // key code held for each direction, or 0
     bool isKeyDowning = false;
 };
 
-// Polls the keys and runs what is bound to them. Of several that are on the newest has the keys, by its own table; when
-// it goes, the one before has them again. Whoever heard that one went down hears once that it is over: it went
-// up, somebody writes, or keys are off.
+// Polls the keys and runs the functions bound to them. If several such components are enabled, only the newest receives
+// keys, with its own table; once it is disabled, the previous one takes over again. Each press is followed by exactly
+// one call of the binding's key-up function: when the key is released, when the user begins to type, or when this
+// component no longer receives keys.
 class PCKeyBoard_PCZuJian : public Component {
 public:
     Strong<TextAsset> defaultConfigJson, KeyNameMapper;
     std::vector<std::shared_ptr<IPCKeyBoard_PCZuJian_CMD>> Cmds;
-    // While such an object is selected, or one with such a component, keys belong to it; and always to who writes.
+    // Keys are ignored while the selected UI object has one of these names or a component of one of these types. While
+    // the user types into a text field they are always ignored.
     std::vector<std::string> skipGameObjectName, skipCompomentName;
 
-    // Runs a text in the scripts' state, once that is up.
+    // Runs a chunk in the Lua state. Does nothing until that is ready.
     static std::function<void(const std::string& chunk)> runLua;
     static void Execute(PCKeyBoard::FunctionType type, const std::string& str, int keycode);
 
@@ -131,7 +133,7 @@ private:
     void LetGo(int keycode);
     void LetGo();
 
-    std::map<int, PCKeyBoard::Model> held_;  // as they were bound then
+    std::map<int, PCKeyBoard::Model> held_;  // held keys with their bindings at the time of the press
 };
 
 }  // namespace client

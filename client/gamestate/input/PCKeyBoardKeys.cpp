@@ -1,4 +1,4 @@
-// Which key does what: as each version brings it, with the player's own choice over it.
+// Merges the game's key table with the player's own choices.
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-std::optional<OrderedMap<int, PCKeyBoard::Model>> keycodeMap;  // made on first use
+std::optional<OrderedMap<int, PCKeyBoard::Model>> keycodeMap;  // built on first use
 
 }  // namespace
 
@@ -29,7 +29,7 @@ PCKeyBoard::Models PCKeyBoard::PersonModels() {
     try {
         if (fs::exists(path)) return ParseModels(ReadTextFile(path));
     } catch (const FormatError& e) {
-        LogException(e, "the player's keys are left out");
+        LogException(e, "the player's own key bindings are ignored");
     }
     return {};
 }
@@ -53,7 +53,7 @@ const OrderedMap<int, PCKeyBoard::Model>& PCKeyBoard::KeyCodeMap() {
 void PCKeyBoard::RefreshKeyCodeMap() {
     const Models merged = Merged();
     if (!keycodeMap) keycodeMap.emplace();
-    keycodeMap->Clear();  // somebody may be walking it
+    keycodeMap->Clear();  // reused instead of replaced: a caller may be iterating over it
     for (const Model& model : merged)
         if (model.keycode != 0) (*keycodeMap)[model.keycode] = model;
 }

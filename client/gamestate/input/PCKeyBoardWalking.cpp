@@ -1,4 +1,4 @@
-// How the keys that the player chose lead the hero. While somebody types they don't.
+// Moves the local player by the bound keys, except while the user types.
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/gamestate/input/PCKeyBoard.h"
 #include "engine/core/Lists.h"
@@ -38,7 +38,8 @@ void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveDown(int keycode) {
 }
 
 void PCKeyBoardPCZuJian_CMD_Move::PlayerMoveUp(int keycode) {
-    std::ranges::replace(down_, keycode, 0);  // it may be bound to something else by now
+    // Searched by key code, since the key may be bound to another action by now.
+    std::ranges::replace(down_, keycode, 0);
     if (std::ranges::any_of(down_, std::identity())) return;
     isKeyDowning = false;
     onJoystickMoveEnd();

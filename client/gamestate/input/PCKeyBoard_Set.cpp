@@ -1,4 +1,4 @@
-// The panel where the player chooses his keys. Before he gets one that is taken his scripts are asked.
+// The panel in which the player chooses keys. The scripts decide whether an assigned key or action may be changed.
 #include "client/gamestate/input/PCKeyBoard_Set.h"
 
 #include "engine/core/Attempt.h"
@@ -11,7 +11,8 @@
 namespace client {
 namespace {
 
-constexpr float keyPause = 0.2f;  // seconds; a key that is still held isn't a choice
+// Seconds after a choice in which the next press is ignored, so that a key that is still held isn't taken again.
+constexpr float keyPause = 0.2f;
 
 }  // namespace
 
@@ -59,7 +60,7 @@ void PCKeyBoard_Set::Start() {
 }
 
 void PCKeyBoard_Set::Click(int index) {
-    if (state_ == State::ScriptsDecide) return;  // about another row
+    if (state_ == State::ScriptsDecide) return;  // the scripts are still deciding about another row
     state_ = State::WaitsForKey;
     if (ZheZhao) ZheZhao->SetActive(true);
     tmpIndex = index;
@@ -112,7 +113,8 @@ void PCKeyBoard_Set::RefreahBindShow() {
 
 void PCKeyBoard_Set::Save(const PCKeyBoard::Models& chosen) const {
     PCKeyBoard::Models all = PCKeyBoard::PersonModels();
-    std::erase_if(all, [this](const PCKeyBoard::Model& own) {  // another table has actions of its own
+    // The player's choices for actions of other tables are kept.
+    std::erase_if(all, [this](const PCKeyBoard::Model& own) {
         return std::ranges::find(list, own.key, &PCKeyBoard::Model::key) != list.end();
     });
     all.insert(all.end(), chosen.begin(), chosen.end());
@@ -144,7 +146,7 @@ void PCKeyBoard_Set::Update() {
 
 void PCKeyBoard_Set::OnDestroy() {
     Input::keyEvents.Remove({this, &PCKeyBoard_Set::OnKey});
-    PCKeyBoard::GenCustomSettingModel();  // what wasn't saved is gone
+    PCKeyBoard::GenCustomSettingModel();  // discards what wasn't saved
 }
 
 // ---- labels elsewhere

@@ -1,7 +1,7 @@
-// The panel in which players choose their keys: a row for each action. Scripts are asked before a key changes hands.
+// The panel in which players choose their keys, with a row for each action. The scripts decide whether an assigned key
+// or action may be changed.
 //
-// A click on a row shows a mask and waits for a key. Escape leaves everything as it was. Only saving makes new keys
-// count.
+// A click on a row shows a mask and waits for a key. Escape cancels. New keys take effect only once they are saved.
 #pragma once
 
 #include "client/gamestate/input/PCKeyBoard.h"
@@ -17,8 +17,8 @@ class PCKeyBoard_Set_Child : public Component {
 public:
     Ref<AnyText> showName, keyCodeName;
     Ref<Button> btn;
-    std::string WeiZhiDingTxt = "未指定";  // for no key
-    std::string MaoHao = "：";             // behind the action's name
+    std::string WeiZhiDingTxt = "未指定";  // shown for an action without a key
+    std::string MaoHao = "：";             // appended to the action's name
 
     void SetData(const PCKeyBoard::Model& model, PCKeyBoard_Set& parent, int index);
     void Refresh();
@@ -36,7 +36,8 @@ private:
 
 class PCKeyBoard_Set : public Component {
 public:
-    // "keyExists" with the binding that has the key already, "keyRplace" when the row has one, else "keyBind".
+    // `what` is "keyExists", with the binding that already uses the key; "keyRplace" if the row already has a key; else
+    // "keyBind".
     using LuaCallback = Delegate<void(const std::string& what, const std::string& json)>;
 
     Strong<TextAsset> DefaultJson;
@@ -46,9 +47,9 @@ public:
     Ref<Transform> contain;
 
     void BindLua(LuaCallback callback) { callback_ = std::move(callback); }
-    // False: the scripts have decided against it.
+    // The scripts call SetIsInLua(false) to reject the new key and OnKeyChangeExec() to accept it.
     void SetIsInLua(bool value) { state_ = value ? State::ScriptsDecide : State::Rests; }
-    void OnKeyChangeExec();  // and for it
+    void OnKeyChangeExec();
     void RefreahBindShow();
     void SaveConfig();
     void UseDefaultConfig();
@@ -72,23 +73,23 @@ private:
     void Tell(const std::string& what, const std::string& json = {});
     void AskScripts(const std::string& what, const std::string& json = {});
 
-    enum class State { Rests, WaitsForKey, ScriptsDecide };  // the mask is there while it waits
+    enum class State { Rests, WaitsForKey, ScriptsDecide };  // the mask is shown in WaitsForKey
 
     PCKeyBoard::Models list;
     std::vector<Ref<PCKeyBoard_Set_Child>> children;
     LuaCallback callback_;
     int tmpIndex = 0, tmpKeyCode = 0;
-    float time = 0;  // of the last key that was taken
+    float time = 0;  // time of the last accepted key
     State state_ = State::Rests;
 };
 
-// Shows the key of one action, wherever a screen mentions it.
+// Label that shows the key of one action, for use in any window.
 class PCKeyMapName : public Component, public IPCKeyMapNameRefresh {
 public:
-    Ref<AnyText> tmp;  // that of its own object when none is set
+    Ref<AnyText> tmp;  // if null, the text on this component's object
     std::string key;
     bool AutoSetActive = true;
-    Ref<SceneObject> SetActiveObj;  // its own object when none is set
+    Ref<SceneObject> SetActiveObj;  // if null, this component's object
     void Refresh() override;
     void Awake() override;
     void OnDestroy() override;

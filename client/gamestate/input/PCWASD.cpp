@@ -13,7 +13,7 @@ void PCWASD::Update() {
     auto key = [&](KeyCode code, float& way, float value) {
         if (!Input::IsHeld(code)) return;
         held = true;
-        way = value;  // of two opposite keys the later counts
+        way = value;  // of two opposite keys, the one checked later wins
     };
     key(KeyCode::W, y, speed);
     key(KeyCode::S, y, -speed);

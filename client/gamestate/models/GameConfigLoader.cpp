@@ -1,4 +1,4 @@
-// Which tables are read ahead, one each frame; the others wait for their first use.
+// The tables that are loaded ahead of time, one per frame. All others are loaded on first use.
 #include "client/gamestate/models/GameConfigLoader.h"
 #include "client/action/ActionSystemConfig.h"
 #include "client/effects/play/EffectSystemLocator.h"

@@ -1,4 +1,4 @@
-// Reads the tables that play asks for most, one a frame, so that the first question to each doesn't hold up the game:
+// Loads the most used tables ahead of time, one per frame, so that their first use doesn't cause a hitch:
 //
 //     GameConfigLoader.PreloadGameConfig()        -- scripts, while a map loads
 #pragma once

@@ -1,4 +1,4 @@
-// The ways to play. One is current at most; its component is on only then.
+// Game modes. At most one is current; only its component is enabled.
 #pragma once
 
 #include "client/common/Scheduler.h"
@@ -11,7 +11,7 @@ public:
     std::string GameModeName;
 
     const std::string& name() const override { return Component::name(); }
-    void Update() override { Update_Impl(); }  // stays on without callbacks
+    void Update() override { Update_Impl(); }  // unlike a plain Scheduler, stays enabled without callbacks
     void AddGameModeListener(IGameModeListener& listener) { m_GameModeListeners.push_back(&listener); }
 
     virtual void Init() {}
@@ -28,10 +28,10 @@ public:
     BOOST_DESCRIBE_CLASS(GameMode, (Scheduler), (GameModeName), (), ())
 
 private:
-    std::vector<IGameModeListener*> m_GameModeListeners;  // services
+    std::vector<IGameModeListener*> m_GameModeListeners;  // services, which outlive the mode
 };
 
-// The game proper.
+// The regular mode, in which the player moves through the maps.
 class ARPGMode : public GameMode {
 public:
     void Init() override;

@@ -1,4 +1,4 @@
-// Tasks that move a body: turning with the right steps, and animations.
+// Tasks that turn a creature or play animations.
 #pragma once
 
 #include "client/actor/animation/AnimationWait.h"
@@ -8,7 +8,8 @@
 
 namespace client {
 
-// The tree's creature turns to where it shall face, and steps while it does; on a long way it steps twice.
+// Turns the tree's creature to its target direction while it plays a turning animation, which is played twice for a
+// large angle.
 class LockToTargetDir : public Task {
 public:
     int TurnLeftAnim = 0, TurnRightAnim = 0, IdleAnim = 0;
@@ -22,11 +23,11 @@ public:
                          (TurnLeftAnim, TurnRightAnim, IdleAnim, TurnOnceAnimAngle, TurnTwiceAnimAngle), (), ())
 
 private:
-    bool Run(int animation);  // unless it runs
+    bool Run(int animation);  // returns false if the animation is already playing
 
     Ref<Creature> _mCreature;
     int mSecondTurnID = 0;
-    double mSecondTurnTime = 0;  // of the tree
+    double mSecondTurnTime = 0;  // in the tree's time
 };
 
 class RunAnimator : public Task {
@@ -46,11 +47,11 @@ protected:
     virtual void Run(Actor& actor, int animationID, float speed) { actor.RunAnimator(animationID, LeaveToIdle, speed); }
 
 private:
-    Ref<Actor> _mActor;  // none: there is nothing to run
+    Ref<Actor> _mActor;  // null if there is no animation to play
     AnimationWait wait_;
 };
 
-// Only while a story plays.
+// Plays the animation only during a cut-scene.
 class RunStoryAnimator : public RunAnimator {
     void Run(Actor& actor, int animationID, float speed) override {
         actor.RunStoryAnimator(animationID, LeaveToIdle, speed);

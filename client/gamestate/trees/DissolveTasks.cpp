@@ -30,16 +30,16 @@ void DissolveTask::Show(RendererProxy& proxy, Shader& shader, bool saveShader, f
     });
 }
 
-// ---- going
+// ---- dissolving
 
 void Dissolve_Real::Begin() {
     _passTime = 0;
-    GiveLookBack();  // the last run may have been broken off half-way
+    GiveLookBack();  // the last run may have been interrupted
     auto* body = target.As<SceneObject*>();
     if (body && Duration > 0) SetupDissolve(*body);
 }
 
-// A model's renderers have their proxies already.
+// Models have renderer proxies already; for other renderers this creates them.
 void Dissolve_Real::SetupDissolve(SceneObject& body) {
     Shader* shader = FindShader();
     if (!shader) return;
@@ -79,7 +79,7 @@ void Dissolve_Real::GiveLookBack() {
     own_.clear();
 }
 
-// ---- coming back
+// ---- reappearing
 
 static Sequence GiveLookBackAfter(float seconds, std::vector<RendererProxyPtr> renderers) {
     co_await Seconds(seconds);
@@ -101,7 +101,8 @@ void ReappearShader::Begin() {
             renderers.push_back(proxy.weakPtr());
         });
     });
-    RunSequence(GiveLookBackAfter(Duration, std::move(renderers)));  // also if he is hidden, or goes, before it is over
+    // Independent of this task: also restores models that are hidden before it ends.
+    RunSequence(GiveLookBackAfter(Duration, std::move(renderers)));
 }
 
 }  // namespace client

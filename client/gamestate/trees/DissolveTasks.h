@@ -1,4 +1,4 @@
-// Bodies that dissolve behind a glowing edge, and take shape again. Models that go back to their pool are whole.
+// Tasks that dissolve a model behind a glowing edge, or make it reappear. A model that returns to its pool is restored.
 #pragma once
 
 #include "client/effects/material/RendererProxy.h"
@@ -15,17 +15,18 @@ public:
     BOOST_DESCRIBE_CLASS(DissolveTask, (Task), (Duration, EdgeColor, EdgeWidth), (), ())
 
 protected:
-    // None, with a line in the log, when the content has no such shader.
+    // Returns null and logs an error if the content has no such shader.
     static Shader* FindShader();
-    // By itself within `seconds`, from now on; 0: by _DissolvePercent.
+    // Applies the dissolve shader. The model appears by itself within `seconds` from now; if that is 0, the property
+    // `_DissolvePercent` controls it.
     void Show(RendererProxy& proxy, Shader& shader, bool saveShader, float seconds) const;
 };
 
-// Everything below an object but its shadow goes.
+// Dissolves the target object with everything below it, except for its shadow.
 class Dissolve_Real : public DissolveTask {
 public:
     TreeValue target;
-    bool bStop = false;  // at the end the object is switched off, and has its own look again
+    bool bStop = false;  // at the end, deactivates the object and restores its materials
 
     void Begin() override;
     TaskStatus Tick() override;
@@ -37,11 +38,11 @@ private:
     void GiveLookBack();
 
     float _passTime = 0;
-    std::optional<std::vector<RendererProxyPtr>> materials;  // none: it isn't dissolving
-    std::vector<std::shared_ptr<RendererProxy>> own_;        // of renderers that belong to no model
+    std::optional<std::vector<RendererProxyPtr>> materials;  // empty if nothing is dissolving
+    std::vector<std::shared_ptr<RendererProxy>> own_;        // for renderers that belong to no model
 };
 
-// The tree's own body comes back.
+// Makes the body of the tree's actor reappear.
 class ReappearShader : public DissolveTask {
 public:
     void Begin() override;

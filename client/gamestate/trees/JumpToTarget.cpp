@@ -22,14 +22,14 @@ void JumpToTarget::NextPose() {
     mCreature->SetAnimatorPose(pose, true);
 }
 
-// By what it was told meanwhile: where that leads counts more than an older goal.
+// Returns true if the creature is carrying out another movement, which takes precedence over the jump.
 bool JumpToTarget::IsLedElsewhere() const {
     Command* main = mCreature->RunningMainCommand();
     const ICommandSupportMove* dash = main ? main->supportMove() : nullptr;
     return mCreature->RunningMoveCommand() || (dash && dash->isMoving());
 }
 
-// So fast upwards that it is back at its height when it arrives.
+// The initial upward speed is such that the creature is back at its starting height on arrival.
 void JumpToTarget::Begin() {
     if (!mCreature || IsLedElsewhere()) return;
     const Vec3 place = mCreature->GetPosition3D(), target = TargetPoint.As<Vec3>();
@@ -74,7 +74,7 @@ void JumpToTarget::Stop() {
     if (!mCreature) return;
     mCreature->SetOnGround(true, groundBit);
     mCreature->SetAnimatorHighestPriorityPose(true);
-    // Not every model has a jump that ends by itself.
+    // Some models have no jump animation that ends by itself.
     if (mCreature->CurrentAnimationID() == ActorAnimationID::jump) mCreature->RunIdleAnimator();
 }
 

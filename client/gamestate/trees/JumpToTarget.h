@@ -1,4 +1,4 @@
-// The tree's creature jumps to a point, in one pose after another. Who is sent elsewhere on the way goes there instead.
+// Makes the tree's creature jump to a point, changing its pose on the way. Another movement command ends the jump.
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -8,7 +8,8 @@ namespace client {
 
 class JumpToTarget : public Task {
 public:
-    TreeValue TargetPoint, PoseIDs, RandomPose, SwitchTime, ForwardSpeed;  // seconds in each pose; metres a second
+    // SwitchTime: seconds per pose; ForwardSpeed: metres per second
+    TreeValue TargetPoint, PoseIDs, RandomPose, SwitchTime, ForwardSpeed;
     bool FaceToTarget = true;
     float Gravity = -9.8f;
 
@@ -29,7 +30,7 @@ private:
 
     Ref<Creature> mCreature;
     float mUpSpeed = 0, mPassTime = 0, mLastTime = 0, lowest_ = 0;
-    std::vector<int> mRandomPoseIDs;  // those that haven't had their turn
+    std::vector<int> mRandomPoseIDs;  // poses that haven't been drawn in this round
     size_t mIndex = 0;
 };
 

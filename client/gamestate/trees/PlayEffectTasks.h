@@ -1,5 +1,5 @@
-// Tasks that play an effect of the effects' table: somewhere, on an object, or on one of its hard points. The tree gets
-// the effect's handle.
+// Tasks that play an effect from the effect table: at a position, on an object, or on one of its hard points. The
+// effect's handle is stored in the tree.
 #pragma once
 
 #include "client/common/PlayableLOD.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Nothing is shown below that quality.
+// A task that is skipped if the graphics quality is below `lowestLOD`.
 class ActionWithLOD : public Task {
 public:
     PlayableLOD lowestLOD = PlayableLOD::Lowest;
@@ -18,8 +18,9 @@ public:
 class PlayEffectBase : public ActionWithLOD {
 public:
     TreeValue EffectHandle, EffectID = 1, Position, EffectHPName;
-    float DelayRemoveTime = 0;        // seconds that the task lasts, and the effect with it; 0: the effect plays on
-    bool RemoveWhenComplete = false;  // with the tree
+    // Seconds until the effect is removed and the task ends; 0: the task ends at once and the effect plays on.
+    float DelayRemoveTime = 0;
+    bool RemoveWhenComplete = false;  // removes the effect when the tree ends
     int EffectLODLevel = 0;
 
     void Begin() override;
@@ -32,7 +33,7 @@ public:
                          (), ())
 
 protected:
-    EffectObject* Play();  // none when nothing is played
+    EffectObject* Play();  // returns null if no effect was played
     EffectObjectBase* Running() const;
 
     float RemoveTimePassed = 0;
@@ -45,7 +46,7 @@ public:
     BOOST_DESCRIBE_CLASS(PlayEffectOnGameObject, (PlayEffectBase), (InputGameObject), (), ())
 
 protected:
-    virtual Transform* FindParent(SceneObject& target) const;  // none: it hangs nowhere
+    virtual Transform* FindParent(SceneObject& target) const;  // if null, the effect gets no parent
 };
 
 class PlayEffectOnHPNode : public PlayEffectOnGameObject {
@@ -56,7 +57,7 @@ protected:
     Transform* FindParent(SceneObject& target) const override;
 };
 
-// Plays nothing; takes care of an effect that the tree has already.
+// Plays nothing itself: removes or detaches the effect whose handle is stored in the tree.
 class PlayEffectOnSelfActor : public PlayEffectBase {
 public:
     bool FollowParent = false, UnFollowParentWhenComplete = false;

@@ -1,4 +1,4 @@
-// The picture rushes away from its middle for a moment.
+// Plays a radial blur on the map's camera.
 #pragma once
 
 #include "client/scene/camera/CameraPictureEffects.h"
@@ -17,7 +17,7 @@ public:
     Vec2 center{0.5f, 0.5f};
     float sharpness = 40, darkness = 35;
     bool enableVignette = true;
-    bool completeRestoreFog = false;  // it ends with the tree, and leaves nothing behind
+    bool completeRestoreFog = false;  // when the tree ends, stops the blur and restores its settings
 
     void Begin() override;
     void TreeEnd() override;

@@ -1,5 +1,5 @@
-// A window with a boss's name, for a while. Its children: 0 a picture of the name, 1 the name, 2 his title; its
-// animator closes it with "nStateID" 1.
+// Shows a window with a boss's name for a while. The window's children: 0 a picture of the name, 1 the name, 2 the
+// boss's title. To close it, "nStateID" of its animator is set to 1.
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"
@@ -11,10 +11,10 @@ namespace client {
 class ShowBossName : public Task {
 public:
     std::string mWindowABName;              // the window's bundle
-    float mDelayShow = 0, mDelayClose = 0;  // seconds from the beginning
-    TreeValue mCreatureGO;                  // whose name
-    std::string mPackAbName, mSpriteName;   // a picture in place of the name
-    std::string mBossType;                  // a text's key
+    float mDelayShow = 0, mDelayClose = 0;  // seconds from the start of the task
+    TreeValue mCreatureGO;                  // the boss
+    std::string mPackAbName, mSpriteName;   // a picture shown in place of the name
+    std::string mBossType;                  // localization key of the title
 
     void Begin() override;
     TaskStatus Tick() override;
@@ -35,7 +35,7 @@ private:
     Ref<Template> mWindowPrefab;
     Ref<SceneObject> mWindow;
     float mTime = 0;
-    bool isShown_ = false;  // it was; somebody may have closed it since
+    bool isShown_ = false;  // the window was shown; it may have been closed since
     TaskStatus mStatus = TaskStatus::Inactive;
 };
 

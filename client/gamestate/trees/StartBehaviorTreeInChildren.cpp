@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Never this one.
+// Never returns the tree of this task.
 BehaviourTree* StartBehaviorTreeInChildren::FindTree() const {
     for (BehaviourTree* each : DefaultObject(behaviorGameObject).GetComponentsInChildren<BehaviourTree>(true))
         if (each != &tree() && each->group == group.As<int>()) return each;

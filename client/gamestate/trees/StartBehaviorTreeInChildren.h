@@ -1,4 +1,4 @@
-// Starts another tree, of some group, on an object or below it.
+// Starts another behaviour tree, chosen by its group, on an object or below it.
 #pragma once
 
 #include "engine/behaviour/BehaviourTree.h"
@@ -10,8 +10,8 @@ namespace client {
 class StartBehaviorTreeInChildren : public Task {
 public:
     TreeValue behaviorGameObject, group = 100, waitForCompletion = false;
-    TreeValue synchronizeVariables = false;  // the other tree gets the values of this one's variables
-    bool isMustStart = true;                 // when this tree ends without having come here
+    TreeValue synchronizeVariables = false;  // copies this tree's variables to the other tree
+    bool isMustStart = true;                 // if this tree ends without reaching the task, starts the other tree then
 
     void Begin() override;
     TaskStatus Tick() override;
@@ -26,8 +26,9 @@ private:
     BehaviourTree* FindTree() const;
     void OnEnded(BehaviourTree&) { behaviorComplete = true; }
 
-    bool hasStart = false, behaviorComplete = false;  // once for all runs
-    bool isBrokenOff_ = false;                        // while it waited: the next run begins anew
+    bool hasStart = false, behaviorComplete = false;  // kept across runs of this tree
+    // Interrupted while waiting: the next run starts the other tree again.
+    bool isBrokenOff_ = false;
     Ref<BehaviourTree> behavior;
 };
 

@@ -1,4 +1,4 @@
-// All of this folder's tasks become known to trees.
+// Registers all tasks of this folder for behaviour trees.
 #pragma once
 
 namespace client {

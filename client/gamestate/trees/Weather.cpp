@@ -21,7 +21,7 @@ void Weather::OnLoaded(Template* loaded, const AssetRefPtr& bundle) {
     thunder.GetOrAddComponent<AssetRefHolderBrisk>().SetAssetRef(bundle);
 }
 
-// Others may have asked for it, too.
+// Looks for the thunder again, since it may have been loaded for another task.
 TaskStatus Weather::Tick() {
     Thunder* thunder = FindThunder();
     if (!thunder) return isCreateThunder ? TaskStatus::Running : TaskStatus::Failure;

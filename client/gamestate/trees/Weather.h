@@ -1,4 +1,4 @@
-// Switches the map's thunder on or off, and waits for it. The thunder comes with the first task that needs it.
+// Switches the map's thunder on or off. The first task that needs it loads it; the tasks wait until it is there.
 #pragma once
 
 #include "client/assets/loaders/AssetLoader.h"
@@ -19,7 +19,7 @@ public:
 private:
     static void OnLoaded(Template* loaded, const AssetRefPtr& bundle);
 
-    static inline bool isCreateThunder = false;  // it is on its way
+    static inline bool isCreateThunder = false;  // whether the thunder is being loaded
 };
 
 }  // namespace client

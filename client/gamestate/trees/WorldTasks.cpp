@@ -19,7 +19,7 @@ GestureSignal* GetTouchPosition::Source() const {
     }
 }
 
-// From the start of each run.
+// Starts listening at the start of each run.
 void GetTouchPosition::SetUp() {
     tree().started.Add({this, &GetTouchPosition::Listen});
     tree().restarted.Add({this, &GetTouchPosition::Listen});

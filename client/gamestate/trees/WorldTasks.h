@@ -1,4 +1,4 @@
-// Tasks that ask the world: where it was touched, and who is there.
+// Tasks that query the world: touches and entities.
 #pragma once
 
 #include "client/Common.h"
@@ -27,7 +27,7 @@ private:
     bool m_HasTouched = false;
 };
 
-// Up to ten entities of one kind and id. Outputs for more than there are keep what they had.
+// Finds up to ten entities of one kind and id. If fewer are found, the remaining outputs keep their values.
 class GetEntities : public Task {
 public:
     int entityType = 0;

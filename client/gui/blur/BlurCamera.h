@@ -1,4 +1,4 @@
-// Through which camera a window looks at what it blurs.
+// The camera whose picture a window blurs.
 #pragma once
 
 #include "client/frame/CameraState.h"
@@ -12,7 +12,7 @@ BOOST_DESCRIBE_ENUM(CameraModeSecond, MapCamera, UICamera, UIActorCamera, None)
 
 Camera* BlurCamera(int mode, int uiCameraIndex);
 
-// Whether the map is drawn behind a window: on, off, or no longer the window's business.
+// Tells the map whether its camera is needed behind `window`: yes, no, or nullopt if the window no longer decides that.
 void SetMapCamera(CameraStateType state, const Component& window, std::optional<bool> on);
 
 }  // namespace client

@@ -9,7 +9,7 @@ namespace client {
 void CSGUBlurScreenCanvas::RenderBlurRTT() {
     if (m_Rendered) return;
     Camera* camera = BlurCamera(int(m_CameraMode), m_UICameraIndex);
-    if (!camera) return LogInfo("{} has no camera to blur", name());  // a map may be loading
+    if (!camera) return LogInfo("{} has no camera to blur", name());  // the map may be loading
     m_Rendered = true;
     m_BlurTarget = &camera->sceneObject().AddComponent<GaussianBlurEffect>();
     m_BlurTarget->amount = 0;

@@ -1,4 +1,4 @@
-// Blurs what a camera sees for as long as the window is there, softly at first.
+// Blurs the picture of a camera while the window is open. The blur fades in.
 #pragma once
 
 #include "client/gui/blur/BlurCamera.h"
@@ -11,9 +11,9 @@ public:
     int m_RenderTextureDownSize = 2;
     CameraMode m_CameraMode = CameraMode::MapCamera;
     int m_UICameraIndex = 0;
-    float m_AmountBlendDeltaSpeed = 2;  // of the whole blur, in a second
+    float m_AmountBlendDeltaSpeed = 2;  // added to the blur per second, from 0 to 1
     int m_Passes = 1;
-    bool controlTargetCamera = true;  // the map is told that it is behind a window
+    bool controlTargetCamera = true;  // tells the map that a window covers it
 
     void RenderBlurRTT();
     void DisableBlur();
@@ -28,7 +28,7 @@ public:
                          (), ())
 
 private:
-    Ref<GaussianBlurEffect> m_BlurTarget;  // its own: two windows may blur one camera
+    Ref<GaussianBlurEffect> m_BlurTarget;  // a component of its own: two windows may blur the same camera
     bool m_Rendered = false;
 };
 

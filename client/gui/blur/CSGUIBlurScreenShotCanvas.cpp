@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- the picture
+// ---- the blurred copy
 
 void CSGUIGaussianBlurScreenShot::Begin() {
     if (waiting_++ == 0) cullingMaskBefore_ = GetComponent<Camera>()->cullingMask;
@@ -38,7 +38,7 @@ void CSGUIGaussianBlurScreenShot::OnRenderImage(RenderTexture& source, RenderTex
     Render::Blit(source, target);
 }
 
-// ---- its window
+// ---- the window
 
 Camera* CSGUIBlurScreenShotCanvas::ChooseCamera() const {
     Camera* first = BlurCamera(int(m_CameraMode), m_UICameraIndex);
@@ -49,7 +49,7 @@ Camera* CSGUIBlurScreenShotCanvas::ChooseCamera() const {
 void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
     if (m_Rendered) return;
     Camera* camera = ChooseCamera();
-    if (!camera) return LogInfo("{} has no camera to blur", name());  // a map may be loading
+    if (!camera) return LogInfo("{} has no camera to blur", name());  // the map may be loading
     m_Rendered = true;
     drawnFor_ = Device::generation();
     if (!m_RawImage) return;
@@ -68,7 +68,7 @@ void CSGUIBlurScreenShotCanvas::RenderBlurRTT() {
 
 Sequence CSGUIBlurScreenShotCanvas::TakePicture() {
     do co_await EndOfFrame();
-    while (!Render::draws && awaited_);  // until a frame is seen
+    while (!Render::draws && awaited_);  // waits until a frame has been drawn
     if (!awaited_ || !m_RawImage) co_return Restore();
     const CSGUIGaussianBlurScreenShot& effect = *awaited_;
     if (manuallyRenderCameraFrame) effect.GetComponent<Camera>()->Render();
@@ -83,7 +83,7 @@ void CSGUIBlurScreenShotCanvas::Restore() {
     const Ref<CSGUIGaussianBlurScreenShot> awaited = std::exchange(awaited_, {});
     if (!awaited.everSet()) return;
     shadows_.clear();
-    if (awaited) awaited->End();  // else its camera is gone
+    if (awaited) awaited->End();  // otherwise the camera has been destroyed
 }
 
 void CSGUIBlurScreenShotCanvas::DisableMapCamera() {
@@ -94,7 +94,7 @@ void CSGUIBlurScreenShotCanvas::EnableTargetCamera() {
     if (std::exchange(m_IsMapCameraDisabled, false)) SetMapCamera(CameraStateType::BlurScreenShot, *this, true);
 }
 
-// A phone may take all pictures away while the game is in the background.
+// Takes a new picture if the graphics device was lost, as can happen while a phone game is in the background.
 void CSGUIBlurScreenShotCanvas::Update() {
     if (!m_Rendered || drawnFor_ == Device::generation()) return;
     OnDisable();
@@ -102,7 +102,7 @@ void CSGUIBlurScreenShotCanvas::Update() {
 }
 
 void CSGUIBlurScreenShotCanvas::OnDisable() {
-    Restore();  // closed before the frame was over
+    Restore();  // closed before the picture was taken
     if (m_IsMapCameraDisabled) {
         EnableTargetCamera();
         SetMapCamera(CameraStateType::BlurScreenShot, *this, std::nullopt);

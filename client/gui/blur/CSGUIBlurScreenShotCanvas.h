@@ -1,4 +1,4 @@
-// One blurred picture of what lies behind a window; then the map's camera rests until the window closes.
+// Shows one blurred picture of what lies behind a window. The map's camera is then off until the window closes.
 #pragma once
 
 #include "client/gui/blur/BlurCamera.h"
@@ -8,13 +8,13 @@
 
 namespace client {
 
-// Keeps a blurred copy of what its camera draws while somebody waits for it; the camera's own picture stays sharp.
+// Keeps a blurred copy of its camera's picture while a window waits for it. The camera's own picture stays sharp.
 class CSGUIGaussianBlurScreenShot : public GaussianBlurEffect {
 public:
     RenderTexture* renderTexture() const { return m_RenderTexture.get(); }
 
-    // Several windows may want the picture of one frame. What they want of the camera ends when the last of them has
-    // it.
+    // Several windows may wait for the picture of the same frame. Their claims on the camera are released when the last
+    // of them has it.
     void Begin();
     void End();
     int cullingMaskBefore() const { return cullingMaskBefore_; }
@@ -36,13 +36,13 @@ public:
     int m_RenderTextureDownSize = 2;
     CameraMode m_CameraMode = CameraMode::MapCamera;
     int m_UICameraIndex = 0;
-    CameraModeSecond m_CameraModeSecond = CameraModeSecond::None;  // while the first one is off
+    CameraModeSecond m_CameraModeSecond = CameraModeSecond::None;  // used while the first camera is off
     int m_UICameraIndexSecond = 2;
     bool m_DisableMapCamera = true;
-    bool manuallyRenderCameraFrame = false;  // a picture of its own, beside the frame's
+    bool manuallyRenderCameraFrame = false;  // renders the camera once more instead of using the frame's picture
     bool m_HideShadows = false;
-    bool m_IsIncludeLayers = false, m_IsExcludeLayers = false;  // for the picture
-    int m_IncludeLayers = 0, m_ExcludeLayers = 0;               // the second turns layers over
+    bool m_IsIncludeLayers = false, m_IsExcludeLayers = false;  // whether the masks below apply to the picture
+    int m_IncludeLayers = 0, m_ExcludeLayers = 0;               // m_ExcludeLayers inverts layers of the camera's mask
 
     void RenderBlurRTT();
     void DisableMapCamera();
@@ -65,9 +65,9 @@ private:
     void Restore();
 
     Ref<CSGUIGaussianBlurScreenShot> awaited_;
-    std::vector<Claim<bool>> shadows_;  // not in the picture
+    std::vector<Claim<bool>> shadows_;  // hide the shadows in the picture
     bool m_Rendered = false, m_IsMapCameraDisabled = false;
-    uint32_t drawnFor_ = 0;  // the device's generation
+    uint32_t drawnFor_ = 0;  // device generation in which the picture was made
 };
 
 }  // namespace client

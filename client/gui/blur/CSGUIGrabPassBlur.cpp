@@ -14,7 +14,7 @@ void CSGUIGrabPassBlur::OnEnable() {
     m_ShotScreenShotCoroutine = StartSequence(Capture());
 }
 
-// A phone may take all pictures away while the game is in the background.
+// Takes a new picture if the graphics device was lost, as can happen while a phone game is in the background.
 void CSGUIGrabPassBlur::Update() {
     if (m_BlurRT && drawnFor_ != Device::generation()) OnEnable();
 }
@@ -40,7 +40,7 @@ void CSGUIGrabPassBlur::SetUseBackgroundCamera(bool use) {
 Sequence CSGUIGrabPassBlur::Capture() {
     if (!m_GrabPassRawImage || !m_RenderingRawImage || !m_BlurMaterial) co_return;
     m_GrabPassRawImage->SetMaterial(m_GrabPassMaterial.get());
-    if (!m_GrabPassRawImage->texture()) m_GrabPassRawImage->SetTexture(&Texture::white());  // else it isn't drawn
+    if (!m_GrabPassRawImage->texture()) m_GrabPassRawImage->SetTexture(&Texture::white());  // needed for drawing
     m_RenderingRawImage->SetMaterial(m_GrabPassRenderMaterial.get());
     SetUseBackgroundCamera((m_RenderOnce || m_UpdateRate > 0) && m_WillCrossSceneOrUI);
     while (m_GrabPassRawImage && m_RenderingRawImage) {
@@ -93,7 +93,7 @@ void CSGUIGrabPassBlur::Blur(Texture& source) {
     BlurAlong(*third, *m_BlurRT, {0, m_BlurRadius / float(halfHeight)});
 }
 
-// ---- the background's camera
+// ---- background camera
 
 void CSGUIGrabPassBlurManager::Awake() {
     SharedSingletonBehaviour::Awake();

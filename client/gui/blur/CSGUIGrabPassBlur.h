@@ -1,5 +1,5 @@
-// Blurs what has been drawn so far, once, now and then, or in every frame. One image copies the picture while it is
-// drawn ("#pragma grab _UIBackgroundTexture" in its shader), another shows it blurred.
+// Blurs what has been drawn so far: once, at intervals, or in every frame. One image copies the screen when it is drawn
+// ("#pragma grab _UIBackgroundTexture" in its shader), another one shows the blurred copy.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -18,7 +18,7 @@ public:
     float m_FadeInTime = 1;
     float m_RenderTextureDownScale = 2, m_BlurRadius = 1;
     bool m_FourPassBlur = false;
-    bool m_WillCrossSceneOrUI = false;  // what lies behind goes on being drawn, for others
+    bool m_WillCrossSceneOrUI = false;  // keeps the background camera on between pictures
 
     bool useBackgroundCamera() const { return m_UseBackgroundCamera; }
     void SetUseBackgroundCamera(bool use);
@@ -43,10 +43,10 @@ private:
     Strong<RenderTexture> m_BlurRT;
     Tween fade_;
     bool m_UseBackgroundCamera = false;
-    uint32_t drawnFor_ = 0;  // the device's generation
+    uint32_t drawnFor_ = 0;  // device generation in which the picture was made
 };
 
-// A camera for the background that is on while somebody needs it.
+// A camera that draws the background while at least one component needs it.
 class CSGUIGrabPassBlurManager : public SharedSingletonBehaviour<CSGUIGrabPassBlurManager> {
 public:
     void UseBackgroundCamera();

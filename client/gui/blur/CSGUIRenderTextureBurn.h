@@ -1,4 +1,4 @@
-// Burns a graphic away: the values are animated here and written into a copy of the material.
+// Burns a graphic away. The fields are animated, and copied into a private copy of the material.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +11,7 @@ namespace client {
 class CSGUIRenderTextureBurn : public Component {
 public:
     Strong<Material> m_SrcMaterial;
-    Ref<Graphic> m_TargetGraphic;  // that on the same object, if none is set
+    Ref<Graphic> m_TargetGraphic;  // defaults to the graphic on the same object
     Color m_Color = Color::white;
     float m_LineWidth = 0, m_SmokeLineWidth = 0, m_BurnSmokeIntensity = 0, m_BurnAmount = 0, m_BurnIntensity = 0;
 

@@ -6,7 +6,7 @@ namespace client {
 
 void AnimationBindSlot::AddToSlots(int index, RectTransform* transform, int x, int y, bool clearBeforeAdd) {
     if (index < 0 || index >= int(slots.size()))
-        throw OutOfRange(fmt::format("{} has {} slots, not number {}", name(), slots.size(), index));
+        throw OutOfRange(fmt::format("{} has {} slots, but none with the index {}", name(), slots.size(), index));
     const Ref<RectTransform> place = slots[size_t(index)].Value;
     if (!place) return LogError("动画指定的位置 [{0}] 不存在", index);
     if (clearBeforeAdd)

@@ -1,8 +1,8 @@
-// Places in an animated part of a window that carry other elements along.
+// Slots in an animated part of a window, which carry other elements along:
 //
-//     slots.AddToSlots(0, &icon, 0, 12, true);      // only the icon rides there now
+//     slots.AddToSlots(0, &icon, 0, 12, true);      // replaces whatever is in slot 0
 //
-// AnimationBindSlotAuto finds its elements itself, by their names in the windows above.
+// AnimationBindSlotAuto finds the elements itself, by their names in the enclosing windows.
 #pragma once
 
 #include "client/Common.h"
@@ -14,8 +14,8 @@ namespace client {
 class CSGUIWindowLua;
 
 struct SlotInfo {
-    std::string Key;           // a child's name in a window's list
-    Ref<RectTransform> Value;  // the place
+    std::string Key;           // name of an element in a window's ChildTransformArray
+    Ref<RectTransform> Value;  // the slot
     Ref<RectTransform> Target;
 };
 BOOST_DESCRIBE_STRUCT(SlotInfo, (), (Key, Value, Target))
@@ -23,12 +23,12 @@ BOOST_DESCRIBE_STRUCT(SlotInfo, (), (Key, Value, Target))
 class AnimationBindSlot : public Component {
 public:
     std::vector<SlotInfo> slots;
-    // Throws OutOfRange for a slot that it doesn't have.
+    // Throws OutOfRange if there is no such slot.
     void AddToSlots(int index, RectTransform* transform, int x, int y, bool clearBeforeAdd);
     BOOST_DESCRIBE_CLASS(AnimationBindSlot, (Component), (slots, AddToSlots), (), ())
 };
 
-enum class SearchType { Nearest = 0, Furthest = 1, All = 2, Direct = 3 };  // Direct: the slots' own targets
+enum class SearchType { Nearest = 0, Furthest = 1, All = 2, Direct = 3 };  // Direct: uses SlotInfo::Target
 BOOST_DESCRIBE_ENUM(SearchType, Nearest, Furthest, All, Direct)
 enum class BindTiming { Awake = 0, Start = 1, Custom = 2 };
 BOOST_DESCRIBE_ENUM(BindTiming, Awake, Start, Custom)
@@ -37,7 +37,7 @@ class AnimationBindSlotAuto : public AnimationBindSlot {
 public:
     SearchType searchType = SearchType::Nearest;
     BindTiming bindTimeing = BindTiming::Start;
-    Ref<Transform> searchRoot;  // none: itself
+    Ref<Transform> searchRoot;  // defaults to this object
 
     void BindSlots() { BindAt(BindTiming::Custom); }
 
@@ -48,7 +48,7 @@ public:
 
 private:
     void BindAt(BindTiming now);
-    std::vector<CSGUIWindowLua*> Windows() const;  // the nearest first
+    std::vector<CSGUIWindowLua*> Windows() const;  // nearest first
 };
 
 }  // namespace client

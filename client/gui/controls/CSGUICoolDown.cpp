@@ -24,7 +24,7 @@ void CSGUICoolDown::Update() {
     RefreshTexts();
 }
 
-// Whoever hears of it may begin the next one, or end the control.
+// The delegate and the id are copied: a listener may start the next cool-down or destroy this component.
 void CSGUICoolDown::End() {
     Reset();
     if (isDoPunchScale) m_CoolDownEndTween = Punch(transform());
@@ -34,7 +34,7 @@ void CSGUICoolDown::End() {
     if (tell) tell(id);
 }
 
-// A finger that holds it makes it larger for the moment.
+// Returns the button's scale without the enlargement of a press.
 static Vec3 SizeAtRest(const Transform& button) {
     const auto* press = button.GetComponent<TouchDoTweenEvent>();
     if (press && press->Scales(button)) return Vec3::one * press->downInitValue;
@@ -43,7 +43,7 @@ static Vec3 SizeAtRest(const Transform& button) {
 }
 
 Tween CSGUICoolDown::Punch(Transform& button) {
-    if (button.localScale() == Vec3::zero) return {};  // hidden
+    if (button.localScale() == Vec3::zero) return {};  // hidden by its scale
     button.SetLocalScale(SizeAtRest(button));
     const Tween punch = Tweens::Punch(button, Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
     punch.ForceInit();
@@ -55,14 +55,14 @@ void CSGUICoolDown::Reset() {
     coolDownDuration = 0;
     SetFill(0);
     SetTexts("");
-    std::exchange(m_CoolDownEndTween, {}).Kill(true);  // half-way it would leave another size behind
+    std::exchange(m_CoolDownEndTween, {}).Kill(true);  // completed, or the scale would stay as it is half-way
 }
 
 void CSGUICoolDown::SetFill(float share) {
     if (coolDownImage) coolDownImage->SetFillAmount(share);
 }
 
-// ---- its words: of seconds, minutes, hours or days
+// ---- text; the remaining time decides between seconds, minutes, hours and days
 
 static std::string Words(float time, float left, bool backward) {
     if (left < 100) return Language::SecondTimeString(time, backward);
@@ -75,7 +75,7 @@ void CSGUICoolDown::RefreshTexts() {
     if (!coolDownText) return;
     const float left = float(coolDownEnd - Time::exactUnscaledTime()), gone = coolDownDuration - left;
     const bool backward = coolDownTextStyle == CoolDownTextStyle::Backward;
-    if (backward && left > 0 && left < 1) return;  // the last word stays for the last second
+    if (backward && left > 0 && left < 1) return;  // the last text stays for the last second
     const bool isOver = backward ? left <= 0 : coolDownDuration <= gone;
     const float shown = backward ? left : gone;
     SetTexts(isOver ? "" : m_GetCoolDownString ? m_GetCoolDownString(shown, backward) : Words(shown, left, backward));

@@ -1,8 +1,8 @@
-// Shows on an image how long something takes yet, and says so in words. Pausing the game doesn't stop it, but no time
-// passes while the program is in the background: who comes back sets it anew.
+// Shows a cool-down on an image and as text. It continues while the game is paused, but not while the program is in the
+// background; afterwards it has to be set again.
 //
-//     coolDown.SetCoolDown(8);                          // full, then emptier
-//     coolDown.SetCoolDown(0.25f, 8);                   // a quarter is over already
+//     coolDown.SetCoolDown(8);                          // starts full and empties within 8 seconds
+//     coolDown.SetCoolDown(0.25f, 8);                   // a quarter of it is already over
 //     coolDown.SetCoolDownEndDelegate([](const std::string& id) { ... });
 #pragma once
 
@@ -16,7 +16,7 @@
 
 namespace client {
 
-// What the words count: the time gone, or the time left.
+// What the text shows: the elapsed or the remaining time.
 enum class CoolDownTextStyle { Forward = 0, Backward = 1 };
 BOOST_DESCRIBE_ENUM(CoolDownTextStyle, Forward, Backward)
 
@@ -24,30 +24,31 @@ class CSGUICoolDown : public Component {
 public:
     using EndDelegate = Delegate<void(const std::string& coolDownID)>;
 
-    // In place of the words for the time gone, or left when `backward`; in seconds.
+    // Returns the text for the elapsed seconds, or for the remaining ones if `backward` is set. Replaces the default
+    // text.
     Delegate<std::string(float time, bool backward)> m_GetCoolDownString;
     SavedEvent onCoolDownEnd;
     EndDelegate onCoolDownEndDelegate;
     Ref<UIImage> coolDownImage;
     Ref<TextMeshGraphic> coolDownText;
-    Ref<Text> coolDownFontText;  // written together with the other only
+    Ref<Text> coolDownFontText;  // only used together with coolDownText
     std::string coolDownID;
-    float coolDownDuration = 0;  // 0: none runs
-    double coolDownEnd = 0;      // on the clock that never pauses
+    float coolDownDuration = 0;  // seconds; 0: not running
+    double coolDownEnd = 0;      // in Time::exactUnscaledTime
     CoolDownTextStyle coolDownTextStyle = CoolDownTextStyle::Forward;
-    std::string stringFormat = "{0}";  // for the scripts
+    std::string stringFormat = "{0}";  // unused here; for the scripts
     bool isDoPunchScale = true;
 
     void SetCoolDown(float duration) { SetCoolDown(0, duration); }
-    void SetCoolDown(float src, float duration);  // `src`: the share that is over
+    void SetCoolDown(float src, float duration);  // `src`: the share that is already over
     bool IsCoolingDown() const { return coolDownDuration > 0; }
     void Reset();
     void SetCoolDownEndDelegate(EndDelegate call) { onCoolDownEndDelegate = std::move(call); }
-    // What a button does once it can be used again.
+    // Plays the short animation of a button that can be used again.
     static Tween Punch(Transform& button);
 
     void Start() override {
-        if (!isRunning_) SetFill(0);  // templates have it full
+        if (!isRunning_) SetFill(0);  // the template's image is full
     }
     void Update() override;
     void OnDestroy() override { m_CoolDownEndTween.Kill(); }
@@ -65,7 +66,7 @@ private:
     void SetTexts(const std::string& words);
     void RefreshTexts();
 
-    bool isRunning_ = false;  // its end has to come yet
+    bool isRunning_ = false;  // its end hasn't been reported yet
     Tween m_CoolDownEndTween;
 };
 

@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- its cards
+// ---- cards
 
 void CSGUIEllipseList::IntializeEditor() {
     CleanupEditor();
@@ -35,7 +35,7 @@ void CSGUIEllipseList::CreateItemListEditor() {
 
 SceneObject* CSGUIEllipseList::GetItemByIndex(int index) const {
     if (index < 1 || index > int(m_ListItems.size()))
-        throw OutOfRange(fmt::format("{} has {} items, not number {}", name(), m_ListItems.size(), index));
+        throw OutOfRange(fmt::format("{} has {} items, but none with the index {}", name(), m_ListItems.size(), index));
     const Ref<RectTransform>& item = m_ListItems[size_t(index) - 1].rectTransform;
     return item ? &item->sceneObject() : nullptr;
 }
@@ -51,19 +51,19 @@ void CSGUIEllipseList::UpdateListItem(int i, const Vec2& onPath) {
     ListItem& item = m_ListItems[size_t(i)];
     item.rectTransform->SetAnchoredPosition3D({onPath.x * m_Width, onPath.y * m_Height, 0});
     const Vec3 scale = Vec3::one * m_ScaleCurve.Evaluate(onPath.y);
-    if (scale != item.rectTransform->localScale()) item.rectTransform->SetLocalScale(scale);  // else it lies still
+    if (scale != item.rectTransform->localScale()) item.rectTransform->SetLocalScale(scale);  // avoids needless updates
     if (item.canvasGroup) item.canvasGroup->SetAlpha(m_AlphaCurve.Evaluate(onPath.y));
     const int side = onPath.y < m_ReparentBaseLine ? 1 : 0;
     if (std::exchange(item.parentID, side) != side)
         item.rectTransform->SetParent((side == 1 ? m_FrontParentNode : m_BackParentNode).get(), Placement::Local);
 }
 
-// ---- how it turns
+// ---- turning
 
 void CSGUIEllipseList::Update() {
     if (m_CurTime > 0) {
         m_Scroll_x += Time::delta() * m_MoveCurve.Evaluate(m_CurTime / m_MoveTime) * float(m_Direction);
-        m_CurTime -= 0.02f;  // each frame, however long it is
+        m_CurTime -= 0.02f;  // in each frame, whatever its duration
     }
     if (m_ScrollDur >= 0 && m_ScrollDur <= m_TweenTime) {
         m_ScrollDur += Time::delta();
@@ -118,7 +118,8 @@ void CSGUIEllipseList::OnDrag(PointerEventData& event) {
 
 void CSGUIEllipseList::OnEndDrag(PointerEventData& event) {
     if (!m_TouchData || IsTurnedByOther(event)) return;
-    // What moved in the very frame of the release was told as a drag already.
+    // A movement in the frame of the release has already been handled as a drag. `rest` is 0 then, and the event's
+    // delta counts.
     const float rest = event.position.x - m_Draging_x, flick = rest != 0 ? rest : event.delta.x;
     if (std::abs(flick) > 10) {
         m_CurTime = m_MoveTime;
@@ -131,7 +132,7 @@ void CSGUIEllipseList::OnEndDrag(PointerEventData& event) {
     m_TouchData.reset();
 }
 
-// Nobody tells it that the drag ends.
+// An inactive object doesn't get OnEndDrag.
 void CSGUIEllipseList::OnDisable() {
     if (!m_TouchData) return;
     onDragEnd.Invoke();

@@ -1,8 +1,9 @@
-// Cards on an ellipse: the one at the bottom is in front, large and clear. It turns by drags and flicks, and to a card.
+// Cards on an ellipse. The card at the bottom is in front, large and opaque. The list is turned by drags and flicks, or
+// to a given card.
 //
-//     list.IntializeEditor();        // makes its cards
-//     list.ScrollToIndex(3);         // the shorter way
-//     list.onScrollSelect ...        // told when it has come to rest
+//     list.IntializeEditor();        // creates the cards
+//     list.ScrollToIndex(3);         // takes the shorter way
+//     list.onScrollSelect ...        // invoked when the list has stopped
 #pragma once
 
 #include "client/Common.h"
@@ -18,27 +19,27 @@ class CSGUIEllipseList : public Component, public BeginDragHandler, public DragH
 public:
     Ref<RectTransform> m_BackParentNode, m_FrontParentNode;
     Ref<SceneObject> m_Prefab;
-    // By the height on the ellipse, -1 at the bottom to 1.
+    // Scale of the cards, over their height on the ellipse: from -1 at the bottom to 1.
     AnimationCurve m_ScaleCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.6f);
     AnimationCurve m_AlphaCurve = AnimationCurve::EaseInOut(-1, 1, 1, 0.3f);
-    AnimationCurve m_MoveCurve = AnimationCurve::Linear(0, 0, 1, 1);  // pace by what is left of a flick
+    AnimationCurve m_MoveCurve = AnimationCurve::Linear(0, 0, 1, 1);  // speed of a flick, over the share of time left
     float m_MoveTime = 1;
-    float m_Width = 0, m_Height = 0;  // from the middle
+    float m_Width = 0, m_Height = 0;  // radii of the ellipse
     int m_CreateCount = 0;
-    float m_ReparentBaseLine = 0;  // cards below it are in front
+    float m_ReparentBaseLine = 0;  // height below which cards are in front
     float m_TouchSpeed = 1;
-    float m_Scroll_x = 0;  // 2 are a full turn
+    float m_Scroll_x = 0;  // present position; 2 is a full turn
     SavedEvent onScrollSelect, onDragBegin, onDrag, onDragEnd;
 
     void IntializeEditor();
-    SceneObject* GetItemByIndex(int index) const;  // from 1 on; throws OutOfRange
+    SceneObject* GetItemByIndex(int index) const;  // `index` counts from 1; throws OutOfRange
     void JumpToIndex(int index);
     void ScrollToIndex(int index);
     void StopAutoMove();
     void SetTweenEndTime(float time) { m_TweenTime = time; }
-    void SetSelectCBTime(float time) { m_SelectCallBackTime = time; }  // from a flick to the event
+    void SetSelectCBTime(float time) { m_SelectCallBackTime = time; }  // seconds from a flick to onScrollSelect
     void CancelSelectCBTime() { m_SelectCallBackTime = -1; }
-    // Of the present drag; none without one.
+    // Returns the last event of the present drag, or null.
     std::shared_ptr<PointerEventData> GetNowTouchData() const {
         return m_TouchData ? std::make_shared<PointerEventData>(*m_TouchData) : nullptr;
     }
@@ -60,20 +61,20 @@ public:
 
 protected:
     struct ListItem {
-        int parentID = -1;  // 0 behind, 1 in front
+        int parentID = -1;  // 0: m_BackParentNode, 1: m_FrontParentNode
         Ref<CanvasGroup> canvasGroup;
         Ref<RectTransform> rectTransform;
     };
     virtual void CreateItemListEditor();
     virtual void CleanupEditor();
-    // On the unit circle, for a turn of `angle` and the same in halves of a turn.
+    // Returns a point on the unit circle. `angle` (in radians) and `halfTurns` are the same angle.
     virtual Vec2 PlaceOnPath(float angle, float halfTurns) const { return {std::cos(angle), std::sin(angle)}; }
     virtual void UpdateListItem(int i, const Vec2& onPath);
     const std::vector<ListItem>& items() const { return m_ListItems; }
 
 private:
     void EllipsePosition();
-    // A second finger changes nothing: the cards would jump between them.
+    // Further fingers are ignored, or the cards would jump between them.
     bool IsTurnedByOther(const PointerEventData& event) const {
         return m_TouchData && m_TouchData->pointerId != event.pointerId;
     }
@@ -82,9 +83,9 @@ private:
     std::vector<ListItem> m_ListItems;
     float m_CurTime = 0, m_SelectCallBackTime = -1, m_TweenTime = 0.3f;
     int m_Direction = 1;
-    std::optional<PointerEventData> m_TouchData;  // of the present drag
+    std::optional<PointerEventData> m_TouchData;  // last event of the present drag
     float m_Drag_x = 0, m_Draging_x = 0;
-    float m_ScrollDur = -1, start_ = 0, end_ = 0;  // of the way to a card; -1: none
+    float m_ScrollDur = -1, start_ = 0, end_ = 0;  // scroll to a card: seconds passed (-1: none), start and end
 };
 
 }  // namespace client

@@ -1,21 +1,21 @@
-// An ellipse of cards whose path is drawn by curves, and in whose cards one part floats.
+// An ellipse list whose path can be defined by curves, and whose cards can contain a floating part.
 #pragma once
 
 #include "client/gui/controls/CSGUIEllipseList.h"
 
 namespace client {
 
-// On which side of the ellipse a part floats.
+// The half of the ellipse in which the part floats.
 enum class FlotageType { NONE = 0, ALL = 1, UP = 2, DOWM = 3 };
 BOOST_DESCRIBE_ENUM(FlotageType, NONE, ALL, UP, DOWM)
 
 class CSGUIEllipseListExtend : public CSGUIEllipseList {
 public:
-    AnimationCurve m_FlotageCurveX, m_FlotageCurveY;  // by the card's place from left to right
+    AnimationCurve m_FlotageCurveX, m_FlotageCurveY;  // offset over the card's horizontal position
     FlotageType m_FlotageTypeX = FlotageType::UP, m_FlotageTypeY = FlotageType::DOWM;
-    AnimationCurve m_CosCurve, m_SinCurve;  // in place of the ellipse's, by halves of a turn
+    AnimationCurve m_CosCurve, m_SinCurve;  // replace cosine and sine, over half turns
     bool m_IsCosCurve = false, m_IsSinCurve = false;
-    std::string m_FlotageString;  // the part's path in a card; none: nothing floats
+    std::string m_FlotageString;  // path of the floating part in a card; empty: none
 
     void StartFlotage(const std::string& find_str);
     void CancelFlotage() { m_FlotageString.clear(); }
@@ -33,7 +33,7 @@ protected:
 
 private:
     void SaveListBall();
-    Vec3 pos_ball;  // where the part rests
+    Vec3 pos_ball;  // position of the part at rest
     std::vector<Ref<Transform>> m_ListBalls;
 };
 

@@ -21,8 +21,8 @@ void CSGUIPointLineMap::SetPointData(const DataPropList& PointData, int ActiveCo
         PointDatas.push_back({float(x), float(y)});
     }
     int count = int(PointDatas.size());
-    for (const auto& [key, point] : PointCache) count = std::max(count, key + 1);  // it may have gaps
-    if (!isCoroutine || !activeAndEnabled()) {                                     // nobody would see it grow
+    for (const auto& [key, point] : PointCache) count = std::max(count, key + 1);  // elements of a former, longer path
+    if (!isCoroutine || !activeAndEnabled()) {                                     // not visible: build it at once
         for (int i = 0; i < count && alive(); ++i) Lay(i, ActiveCount);
         return;
     }
@@ -39,7 +39,7 @@ Sequence CSGUIPointLineMap::IDelayCreate(int from, int end, int activeCount, int
 
 void CSGUIPointLineMap::Lay(int i, int activeCount) {
     SetLinePos(i, activeCount);
-    if (alive()) SetPointPos(i, activeCount);  // a script may have ended it
+    if (alive()) SetPointPos(i, activeCount);  // a script may have destroyed it
 }
 
 CSGUIPointLineMap::ElementData& CSGUIPointLineMap::Need(Cache& cache, int key, const SceneObject& original) {
@@ -53,7 +53,7 @@ CSGUIPointLineMap::ElementData& CSGUIPointLineMap::Need(Cache& cache, int key, c
     return element;
 }
 
-// The line of a point leads to the next one. What a shorter path doesn't need is hidden.
+// Places the line from point `i` to the next one, or hides a line that is no longer needed.
 void CSGUIPointLineMap::SetLinePos(int i, int activeCount) {
     if (i + 1 >= int(PointDatas.size())) {
         if (SceneObject* spare = GetElement(i, false)) spare->SetActive(false);
@@ -114,7 +114,7 @@ void CSGUIPointLineMap::SetSprite(UIImage* image, bool isActive, bool isPoint) c
 }
 
 void CSGUIPointLineMap::SetEffect(ElementData& element, bool isActive, bool isPoint) {
-    // One that has ended may serve somebody else by now.
+    // A finished effect may be in use elsewhere by now.
     if (element.Effect && element.img && !element.Effect->transform().IsChildOf(element.img->transform()))
         element.Effect = nullptr;
     if (element.Effect) element.Effect->SetActive(isActive);

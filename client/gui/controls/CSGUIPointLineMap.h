@@ -1,9 +1,9 @@
-// A path of stages: points in a chain, joined by lines, of which the first ones are reached. Each may shine, and the
-// window's script hears of each:
+// A path of stages: a chain of points joined by lines, of which the first ones are active. Points and lines can have
+// effects, and each is reported to the window's script:
 //
-//     window:SetChildPointLineMap(5, {{0, 0}, {100, 0}, {100, 100}}, 2)     -- its child 5; two are reached
-//     window:SetChildPointLineMapHL(5, 3)                                   -- now three: one more point and its line
-//     function Window:MapPointCall(element, number, reached) ... end
+//     window:SetChildPointLineMap(5, {{0, 0}, {100, 0}, {100, 100}}, 2)     -- in child 5; two points are active
+//     window:SetChildPointLineMapHL(5, 3)                                   -- activates the third point and its line
+//     function Window:MapPointCall(element, number, active) ... end
 #pragma once
 
 #include "client/gui/windows/CSGUIWindowLua.h"
@@ -14,20 +14,20 @@ namespace client {
 class CSGUIPointLineMap : public Component {
 public:
     Ref<Transform> Context;
-    Ref<SceneObject> Point, Line;                                                                 // their templates
-    Strong<Sprite> ActivePointSprite, DeactivePointSprite, ActiveLineSprite, DeactiveLineSprite;  // none: as it is
-    int pointEffectId = 3750, lineEffectId = 3751;                                                // 0: none
+    Ref<SceneObject> Point, Line;                                                                 // templates
+    Strong<Sprite> ActivePointSprite, DeactivePointSprite, ActiveLineSprite, DeactiveLineSprite;  // null: unchanged
+    int pointEffectId = 3750, lineEffectId = 3751;                                                // 0: no effect
     float EffectAngleOffset = 0;
-    bool isWidth = false;  // a line's length is its width, else its height
+    bool isWidth = false;  // lines extend along their width instead of their height
     float LengthOffset = 0;
-    bool isCoroutine = false;  // built bit by bit, from where the reached ones end to both sides
+    bool isCoroutine = false;  // creates the elements over several frames, from the last active one in both directions
     std::string LineCallfun = "MapLineCall", PointCallfun = "MapPointCall";
     Ref<CSGUIWindowLua> winlua;
-    float effectLength = 40;  // that a line's effect covers as it is
+    float effectLength = 40;  // length of a line's effect at scale 1
 
     void SetPointData(const DataPropList& PointData, int ActiveCount);
     void SetHL(int Num);
-    // From 0 on; none when it wasn't needed yet.
+    // `index` counts from 0. Returns null if the element has never been created.
     SceneObject* GetElement(int index, bool isPoint);
 
     void OnDestroy() override;
@@ -43,9 +43,9 @@ private:
     struct ElementData {
         Ref<SceneObject> go;
         Ref<UIImage> img;
-        int index = 0;  // from 1 on
+        int index = 0;  // counts from 1
         Ref<SceneObject> Effect;
-        float length = -1;  // of lines
+        float length = -1;  // lines only
     };
     using Cache = OrderedMap<int, ElementData>;
 

@@ -11,7 +11,8 @@ namespace client {
 Transform* CSGUIRadioGroupBase::Item(int index) const {
     if (index < 0) return nullptr;
     if (index >= int(RadioItemList.size()))
-        throw OutOfRange(fmt::format("{} has {} items, not number {}", name(), RadioItemList.size(), index));
+        throw OutOfRange(
+            fmt::format("{} has {} items, but none with the index {}", name(), RadioItemList.size(), index));
     return RadioItemList[size_t(index)].get();
 }
 
@@ -53,7 +54,7 @@ void CSGUIRadioGroupOverLayer::Mark(Transform*, Transform* newItem) {
     if (!SelectTransfrom) return;
     SceneObject& mark = SelectTransfrom->sceneObject();
     if (newItem) SelectTransfrom->SetParent(newItem, Placement::Local);
-    mark.SetActive(false);  // its own effects begin anew
+    mark.SetActive(false);  // restarts the marker's own effects
     if (!newItem) return;
     mark.SetActive(true);
     SelectTransfrom->SetSiblingIndex(SelectTransfromSiblingIndex);

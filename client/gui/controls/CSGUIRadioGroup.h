@@ -1,5 +1,5 @@
-// One of several things is the chosen one: it wears another picture, or a mark moves to it, and its text changes
-// colour.
+// A group of items of which one is selected. The selected item gets another sprite, or a marker moves to it, and its
+// text changes colour.
 //
 //     "onClick": {"calls": [{"target": "../Group", "operation": "OnRadioButtonClick", "argument": 2}]}
 #pragma once
@@ -18,10 +18,10 @@ class CSGUIRadioGroupBase : public Component {
 public:
     std::vector<Ref<Transform>> RadioItemList;
     Color SelectedTextColor = Color::white, NormalTextColor = Color::white;
-    Color SelectedTextOutlineColor = Color::white, NormalTextOutlineColor = Color::white;  // of plain texts
+    Color SelectedTextOutlineColor = Color::white, NormalTextOutlineColor = Color::white;  // for texts with an Outline
     eTextColorMode textMode = eTextColorMode::eNone;
 
-    // Below 0: none. Throws OutOfRange for one that it doesn't have.
+    // Selects an item, or none if the index is negative. Throws OutOfRange if there is no such item.
     void SetRadio(int newSelection);
     void OnRadioButtonClick(int index) { SetRadio(index); }
     void SetTextColor(int oldSelected, int newSelected);
@@ -33,7 +33,7 @@ public:
                          (), ())
 
 protected:
-    virtual void Mark(Transform* oldItem, Transform* newItem) = 0;  // either may be none
+    virtual void Mark(Transform* oldItem, Transform* newItem) = 0;  // either may be null
 
 private:
     Transform* Item(int index) const;
@@ -53,7 +53,7 @@ protected:
 class CSGUIRadioGroupOverLayer : public CSGUIRadioGroupBase {
 public:
     Ref<Transform> SelectTransfrom;
-    int SelectTransfromSiblingIndex = 0;  // among the item's children
+    int SelectTransfromSiblingIndex = 0;  // place among the item's children
     BOOST_DESCRIBE_CLASS(CSGUIRadioGroupOverLayer, (CSGUIRadioGroupBase),
                          (SelectTransfrom, SelectTransfromSiblingIndex), (), ())
 

@@ -26,7 +26,7 @@ float CircleRoulette::GetRealTurnAngle() const {
     const float to = prize ? prize->transform().localEulerAngles().z : 0,
                 from = m_Pointer ? m_Pointer->transform().localEulerAngles().z : 0,
                 way = Repeat((to - from) * float(Direction), 360);
-    return way < 0.01f ? way + 360 : way;  // it always goes on
+    return way < 0.01f ? way + 360 : way;  // always forwards, if necessary by a full turn
 }
 
 void CircleRoulette::Update() {
@@ -40,7 +40,7 @@ void CircleRoulette::Update() {
     CallLuaFunc(winlua ? &winlua->sceneObject() : nullptr, AwardIndex, EndCallBack);
 }
 
-// One step; the last one ends exactly at the target. False: it was there already.
+// Turns the pointer by one step; the last step ends exactly at the target. Returns false if it was already there.
 bool CircleRoulette::Roll(float& done, float target, float speed) {
     const float left = target - done;
     if (!(left > 0)) return false;
@@ -59,7 +59,7 @@ void CircleRoulette::ResetTurn() {
     RealAngleNum = 0;
 }
 
-// What the pointer stands past the top counts for the next full turns.
+// The angle past the top counts towards the full turns of the next run.
 void CircleRoulette::CarryCounter() {
     const float past = RealAngleNum + (Rolltime == 0 ? AngleNum : 0);
     AngleNum = RollNeedInit ? StartAngle : past >= 360 ? past - 360 : past;
@@ -73,7 +73,7 @@ void CircleRoulette::ResetTheRoulette() {
     AngleNum = StartAngle;
 }
 
-// A little way only, and the farther the longer the game runs.
+// Turns the pointer only part of the way to a prize; that part grows with the time since the program started.
 void CircleRoulette::PointTowards(int index) {
     if (!m_Pointer) return;
     m_Pointer->transform().SetLocalRotation(Quat::identity);

@@ -1,9 +1,10 @@
-// A ring of prizes with a pointer: some full turns, then on to the awarded one, whose number the window's script hears.
+// A ring of prizes with a pointer. The pointer makes some full turns and stops at the awarded prize, whose number is
+// then passed to the window's script:
 //
 //     wheel:SetAwardIndex(3)
 //     function Window:OnWheelStopped(window, number) ... end        -- "EndCallBack"
 //
-// It steps by frames, not by seconds.
+// Its speed is measured per frame, not per second.
 #pragma once
 
 #include "client/gui/windows/CSGUIWindowLua.h"
@@ -19,22 +20,22 @@ public:
     Ref<Transform> ParentRoot;
     Ref<SceneObject> ChildPrefab;
     int GenChildCount = 0;
-    int Direction = -1;  // of the pointer
+    int Direction = -1;  // direction in which the pointer turns; -1: clockwise
     Ref<SceneObject> m_RouleetGroup, m_Pointer;
-    float Rolltime = 0;                      // full turns
-    float StartAngle = 0;                    // where the count of each run begins
-    bool RollNeedInit = true;                // or it goes on from where the last one ended
-    float RollSpeed = 0, RealRollSpeed = 0;  // degrees a frame: for the full turns, and for the rest
-    int AwardIndex = 0;                      // from 0 on
+    float Rolltime = 0;                      // number of full turns
+    float StartAngle = 0;                    // angle from which each run counts its full turns
+    bool RollNeedInit = true;                // false: counts on from the end of the last run
+    float RollSpeed = 0, RealRollSpeed = 0;  // degrees a frame: in the full turns, and after them
+    int AwardIndex = 0;                      // counts from 0
     Ref<CSGUIWindowLua> winlua;
     std::string EndCallBack;
-    bool IsClockWise = false;  // how the prizes lie
+    bool IsClockWise = false;  // the prizes are arranged clockwise
     Ref<Transform> m_RouleetGroupTransform;
-    int TotalAngle = 360;  // that the prizes share
+    int TotalAngle = 360;  // angle over which the prizes are spread
 
-    void SetAwardIndex(int AIndex);  // from 1 on; it begins to turn
+    void SetAwardIndex(int AIndex);  // `AIndex` counts from 1; starts the pointer
     void StartTurn() { Trigger = true; }
-    void ResetTurn();  // stops it, without a call
+    void ResetTurn();  // stops without calling the script
     void ResetTheRoulette();
     void StartTheRoulette() { PointTowards(AwardIndex); }
     void ChangeTotalAngle() { TargetAngleNum = Rolltime * 360; }
@@ -42,7 +43,7 @@ public:
     void CallLuaFunc(SceneObject* go, int index, const std::string& funcName);
     bool isTurning() const { return Trigger; }
 
-    // For who designs a wheel.
+    // For designing a wheel.
     void RunCircle();
     void GenerateRouletteGroup();
     void GenerateRouletteList(Transform& pRoot);
@@ -63,13 +64,13 @@ public:
 
 private:
     SceneObject* Prize(int index) const;
-    float GetRealTurnAngle() const;  // from where the pointer stands to the awarded one
+    float GetRealTurnAngle() const;  // degrees from the pointer to the awarded prize
     bool Roll(float& done, float target, float speed);
     void PointTowards(int index);
     void CarryCounter();
 
     float TargetAngleNum = 360, AngleNum = 0, RealAngleNum = 0;
-    std::optional<float> realTargetAngle_;  // once the full turns are done
+    std::optional<float> realTargetAngle_;  // set once the full turns are done
     bool Trigger = false;
 };
 BOOST_DESCRIBE_ENUM(CircleRoulette::RoulletteType, PointerRouletteType, AreaRouletteType)

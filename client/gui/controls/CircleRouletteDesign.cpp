@@ -1,4 +1,4 @@
-// How a wheel gets its prizes and its pointer while it is designed.
+// Creates the prizes and the pointer of a wheel while it is being designed.
 #include "client/gui/controls/CircleRoulette.h"
 #include "engine/core/Instantiate.h"
 
@@ -48,7 +48,7 @@ void CircleRoulette::GenerateRouletteList(Transform& pRoot) {
     InitializeCircle();
 }
 
-// Evenly, by whole degrees; hidden ones take no place.
+// Spreads the prizes evenly, in whole degrees. Inactive ones are skipped.
 void CircleRoulette::InitializeCircle() {
     if (!m_RouleetGroup) return;
     std::vector<Transform*> shown;

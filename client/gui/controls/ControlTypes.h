@@ -2,7 +2,7 @@
 
 namespace client {
 
-// This folder's components; RegisterGUITypes calls it.
+// Registers this folder's components; called by RegisterGUITypes.
 void RegisterControlTypes();
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Plays tweens from their beginning each time its object is switched on.
+// Restarts tweens each time its object is activated.
 #pragma once
 
 #include "client/Common.h"

@@ -13,7 +13,7 @@ void OrbFill::Awake() {
 
 void OrbFill::SetFill(float share) {
     isSet_ = true;
-    target_ = share > 0 ? std::min(share, 1.0f) : 0;  // also for what is no number
+    target_ = share > 0 ? std::min(share, 1.0f) : 0;  // turns NaN into 0
     SetEnabled(true);
 }
 

@@ -1,6 +1,6 @@
-// A round vessel, and how high the liquid stands in it: health and mana beside the skills.
+// A round vessel filled with liquid, as for health and mana:
 //
-//     orb.SetFill(0.4f);      // it sinks there; its surface is as wide as the vessel is at that height
+//     orb.SetFill(0.4f);      // the level moves there; the surface line is as wide as the vessel at that height
 #pragma once
 
 #include "client/Common.h"
@@ -10,9 +10,9 @@ namespace client {
 
 class OrbFill : public Component {
 public:
-    Ref<UIImage> liquid;         // round, and filled from below; that on the same object, if not said otherwise
-    Ref<RectTransform> surface;  // a line of light on it, inside the liquid
-    float Speed = 1;             // vessels a second; 0: at once
+    Ref<UIImage> liquid;         // round, filled from below; defaults to the image on the same object
+    Ref<RectTransform> surface;  // the surface line; a child of `liquid`
+    float Speed = 1;             // share of the vessel a second; 0: at once
 
     void SetFill(float share);
     float Fill() const { return target_; }
@@ -24,7 +24,7 @@ public:
 private:
     void Show(float level);
     float target_ = 1, level_ = 1;
-    bool isSet_ = false;  // maybe before it wakes
+    bool isSet_ = false;  // SetFill has been called, perhaps before Awake
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Small things beside a toggle, and a box to tick whose tick is its state.
+// Small components for toggles, and a check box.
 #pragma once
 
 #include "client/gui/kit/CSGUIWidgetBase.h"
@@ -7,8 +7,8 @@
 
 namespace client {
 
-// Shows one of two things, and tells the script of its window with its own place among its siblings. A toggle's event
-// calls `SetActiveImage`.
+// Shows one of two objects, and calls the window's script with this object's sibling index. To be called by a toggle's
+// event through `SetActiveImage`.
 class CSGUIToggleActiveSprite : public Component {
 public:
     Ref<SceneObject> m_ActiveObj;
@@ -16,7 +16,7 @@ public:
     Ref<SceneObject> m_NoActiveObj;
     std::string CallFuncNoActive;
     Ref<CSGUIWidgetBase> m_ActiveWindow;
-    bool m_GetActiveWindowInRuntime = false;  // the nearest above, if none is named
+    bool m_GetActiveWindowInRuntime = false;  // if m_ActiveWindow is null, uses the nearest widget above
 
     void SetActiveImage(bool isShow);
     void CallWindowLua(const std::string& methodName);
@@ -27,7 +27,7 @@ public:
                          (), ())
 };
 
-// Joins its toggle to the nearest group above.
+// Adds its toggle to the nearest group above.
 class CSGUIToggleGroupFinder : public Component {
 public:
     void Start() override;
@@ -36,11 +36,11 @@ public:
 
 class CSGUICheckBox : public Component, public PointerClickHandler {
 public:
-    Ref<Transform> OverlayTransform;  // the tick
+    Ref<Transform> OverlayTransform;  // the tick; active if the box is checked
     ControlEvent<bool> OnCheckCallback;
 
     bool GetCheck() const { return OverlayTransform && OverlayTransform->sceneObject().activeSelf(); }
-    void SetCheck(bool flag);  // tells nobody
+    void SetCheck(bool flag);  // doesn't fire OnCheckCallback
     void OnPointerClick(PointerEventData& event) override;
 
     BOOST_DESCRIBE_CLASS(CSGUICheckBox, (Component), (OverlayTransform, OnCheckCallback, GetCheck, SetCheck), (), ())

@@ -1,4 +1,4 @@
-// The window that players see while the client starts. It shows itself; the start-up scripts close it.
+// The window that is shown while the client starts. It opens by itself; the start-up scripts close it.
 #pragma once
 
 #include "client/Common.h"

@@ -19,7 +19,7 @@ std::function<void(Sprite*, const AssetRefPtr&)> RuntimeImageLoader::NextAnswer(
                                                                                 const AssetRefPtr& bundle) {
         const std::shared_ptr<State> mine = state.lock();
         if (!mine || mine->m_LoadSessionID != session) return;
-        if (sprite) mine->m_assetRefHolder.SetAssetRef(bundle);  // without one it goes on showing what it did
+        if (sprite) mine->m_assetRefHolder.SetAssetRef(bundle);  // if loading has failed, the old bundle stays loaded
         mine->m_OnSpriteLoadedCallback(sprite);
     };
 }
@@ -38,7 +38,7 @@ void RuntimeImageLoader::CancelLoaded() {
 
 // ---- CSGUIImage
 
-// Scripts speak to it before it wakes, too.
+// Called before each use, since that may come before Awake.
 void CSGUIImage::FindImage() {
     if (!IconImage) IconImage = GetComponent<UIImage>();
 }
@@ -71,7 +71,7 @@ void CSGUIImage::SetColor(const Color& color) {
     if (IconImage) IconImage->SetColor(color);
 }
 
-// ---- what it is to show
+// ---- requests
 
 void CSGUIImage::SetIcon(const std::string& icon) {
     FindImage();
@@ -88,7 +88,8 @@ void CSGUIImage::LoadIconAsset(const std::string& name) {
     runtimeImageLoader().LoadIconAsset(name, true);
 }
 void CSGUIImage::LoadSpriteAsset(const std::string& assetBundleName, const std::string& assetName) {
-    m_IconName = assetBundleName + '/' + assetName;  // no icon has such a name: whoever wants one gets it
+    // Unlike any icon's name, this contains a '/', so that SetIcon always loads.
+    m_IconName = assetBundleName + '/' + assetName;
     runtimeImageLoader().LoadSpriteAsset(assetBundleName, assetName, true);
 }
 
@@ -112,9 +113,10 @@ void CSGUIImage::SetTexture(const std::string& ab, const std::string& asset) {
     LoadSpriteAsset(ab, asset);
 }
 
-// ---- its picture comes, or there is none
+// ---- results
 
-// None when its bundle failed. Then it goes on showing what it did, and the same icon can be asked for again.
+// `sprite` is null if loading has failed. The image then keeps its old sprite, and the same icon can be requested
+// again.
 void CSGUIImage::OnSpriteLoaded(Sprite* sprite) {
     if (!isWanted() || !sprite) {
         const Sprite* shown = IconImage && IconImage->enabled() ? IconImage->overrideSprite() : nullptr;
@@ -148,7 +150,7 @@ void CSGUIImage::FadeFrom(const Color& color) {
     m_ColorTween = InterfaceTweens::Colorize(*IconImage, fadeColor, fadeTime);
 }
 
-// ---- its effect
+// ---- shader effect
 
 void CSGUIImage::EnableShaderEffect() {
     if (m_UIEffectBase && m_UIEffectBaseRuntimeEnabled) m_UIEffectBase->SetEnabled(*m_UIEffectBaseRuntimeEnabled);
@@ -165,7 +167,7 @@ void CSGUIImage::DisableShaderEffect() {
 void CSGUIImageLoader::SetTexture(const std::string& ab, const std::string& asset) {
     if (ab.empty()) return ClearSprite();
     if (_hasStarted) return LoadSpriteAsset(ab, asset);
-    ClearSprite();  // of an earlier wish
+    ClearSprite();  // drops an earlier request
     assetBundleNameToLoad = ab;
     assetNameToLoad = asset;
 }

@@ -1,9 +1,9 @@
-// Shows sprites out of bundles on an image, and asks for the next one only once:
+// Shows sprites from bundles on an image:
 //
-//     image.SetIcon("icon_sword");                       // wherever the atlas index says that it lies
-//     image.SetSprite("ui/portraits.ab", "elder");       // from a bundle, downloaded first if it has to be
+//     image.SetIcon("icon_sword");                       // the atlas index knows its bundle
+//     image.SetSprite("ui/portraits.ab", "elder");       // from a given bundle, which is downloaded if necessary
 //
-// Of several wishes the last counts, however late the others arrive.
+// Only the last request counts, in whatever order the sprites arrive.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -13,7 +13,8 @@
 
 namespace client {
 
-// One sprite at a time, with its bundle. Dies with its owner; what arrives later goes unheard.
+// Loads one sprite at a time and keeps its bundle loaded. Drops a result that arrives after a newer request or after
+// this object's destruction.
 class RuntimeImageLoader {
 public:
     explicit RuntimeImageLoader(std::function<void(Sprite* sprite)> onLoaded);
@@ -35,13 +36,13 @@ private:
 
 class CSGUIImage : public Component {
 public:
-    Ref<UIImage> IconImage;  // that on the same object, if not said otherwise
+    Ref<UIImage> IconImage;  // defaults to the image on the same object
     bool m_DisableImageOnAwake = false;
-    bool waitForDownload = true;  // while the next icon loads: an image without sprite, else none
+    bool waitForDownload = true;  // while an icon loads, shows a blank image instead of hiding it
     bool IsSetNativeSize = false, IsOverridePivot = false;
     float fadeTime = 0;  // seconds; 0: no fade
     Color fadeColor = Color::white;
-    bool fadeAlpha = false;  // comes out of nothing instead of black
+    bool fadeAlpha = false;  // fades in from transparent instead of from black
     Ref<Component> m_UIEffectBase;
     Strong<CSGUIIconMaterialConfig> m_SpriteMaterialConfig;
 
@@ -57,7 +58,7 @@ public:
     bool disableImageOnAwake() const { return m_DisableImageOnAwake; }
     void SetDisableImageOnAwake(bool disable) { m_DisableImageOnAwake = disable; }
 
-    void EnableShaderEffect(bool flag);  // from the next sprite on
+    void EnableShaderEffect(bool flag);  // takes effect with the next sprite
     void DisableShaderEffect();
 
     void Awake() override;
@@ -74,7 +75,7 @@ protected:
     void ClearSprite();
 
 private:
-    // Nobody has put another picture there since.
+    // Returns false if others have changed the sprite since the last request of this component.
     bool isWanted() const { return IconImage && IconImage->wish() == wish_; }
     void FindImage();
     RuntimeImageLoader& runtimeImageLoader();
@@ -83,15 +84,15 @@ private:
     void EnableShaderEffect();
     void FadeFrom(const Color& color);
 
-    std::string m_IconName;  // what it shows, or is to show
-    uint32_t wish_ = 0;      // of the image then
+    std::string m_IconName;  // the shown or requested sprite
+    uint32_t wish_ = 0;      // the image's request number at that time
     Tween m_ColorTween;
-    std::optional<bool> m_UIEffectBaseRuntimeEnabled;  // none: stays as it is
+    std::optional<bool> m_UIEffectBaseRuntimeEnabled;  // nullopt: stays as it is
     bool m_WasLoaded = false;
     std::unique_ptr<RuntimeImageLoader> m_RuntimeImageLoader;
 };
 
-// Shows what its template names as soon as it starts, unless somebody has asked for something else by then.
+// Shows the sprite named in its template when it starts, unless another one has been requested before.
 class CSGUIImageLoader : public CSGUIImage {
 public:
     std::string assetBundleNameToLoad, assetNameToLoad;

@@ -10,14 +10,14 @@ int DOTweenOneByOne::PlayOneByOne() {
     animaQueue.clear();
     for (const Ref<TweenAnimation>& each : animations) {
         if (!each) continue;
-        each->autoPlay = false;  // its turn comes
+        each->autoPlay = false;  // each tween is started when its turn comes
         each->Rewind();
-        each->tween().Goto(0);  // also when it never ran: it waits at its beginning
+        each->tween().Goto(0);  // creates a tween that never ran, to show its start
         animaQueue.push_back(each);
     }
     const int count = int(animaQueue.size());
     if (!activeAndEnabled())
-        CompleteAll();  // nobody would see them come
+        CompleteAll();  // inactive: nobody would see them
     else if (PlayDequeue())
         animaCoroutine = StartSequence(PlayRest());
     return count;
@@ -46,7 +46,7 @@ void DOTweenOneByOne::CompleteAll() {
     }
 }
 
-// Whatever ends the sequence ends the run. Who still waits would do so for good.
+// Also completes the tweens that are still waiting, or they would stay at their start for good.
 void DOTweenOneByOne::OnDisable() {
     animaCoroutine.Stop();
     playing_ = false;
@@ -56,7 +56,8 @@ void DOTweenOneByOne::OnDisable() {
 
 void DOTweenOneByOne::Insert(int index, TweenAnimation* animation) {
     if (playing_) return LogWarning("Can not insert when playing");
-    if (index < 0 || index > int(animations.size())) throw OutOfRange(fmt::format("{} has no place {}", name(), index));
+    if (index < 0 || index > int(animations.size()))
+        throw OutOfRange(fmt::format("{} has no position {} to insert a tween at", name(), index));
     animations.insert(animations.begin() + index, animation);
 }
 void DOTweenOneByOne::RemoveRange(int from, int count) {

@@ -1,8 +1,9 @@
-// Starts the tweens of a template one after another, however long each one is: rows that fly in, stars that pop up.
+// Starts the tweens of a template one after another at fixed intervals, whatever their durations: rows that slide in,
+// stars that pop up.
 //
 //     int rows = list.PlayOneByOne();      // the first now, the next after `intervals` seconds
 //
-// While it plays the list can't be changed.
+// The list can't be changed while it plays.
 #pragma once
 
 #include "client/Common.h"
@@ -19,7 +20,7 @@ public:
     void CompleteAll();
     bool isPlaying() const { return playing_; }
 
-    // Throw OutOfRange for places that aren't there.
+    // These throw OutOfRange if there is no such place.
     void Append(TweenAnimation* animation) { Insert(int(animations.size()), animation); }
     void Insert(int index, TweenAnimation* animation);
     void RemoveAt(int index) { RemoveRange(index, 1); }
@@ -35,7 +36,7 @@ public:
 
 private:
     Sequence PlayRest();
-    bool PlayDequeue();  // false once none is left
+    bool PlayDequeue();  // returns false if none is left
 
     std::deque<Ref<TweenAnimation>> animaQueue;
     SequenceHandle animaCoroutine;

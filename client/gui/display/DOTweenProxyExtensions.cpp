@@ -14,7 +14,7 @@ static My::Tweener Proxy(const Tween& tween) {
     return TweenerProxy::New(tween);
 }
 
-// ---- places
+// ---- positions
 
 My::Tweener My::DOMove(Transform& target, const Vec3& endValue, float duration, bool snapping) {
     return Proxy(Tweens::Move(target, endValue, duration, snapping));
@@ -110,7 +110,7 @@ My::Tweener My::DOPunchScale(Transform& target, const Vec3& punch, float duratio
     return Proxy(Tweens::Punch(target, Channel::LocalScale, punch, duration, vibrato, elasticity));
 }
 
-// ---- screens
+// ---- interface
 
 My::Tweener My::DOColor(Graphic& target, const Color& endValue, float duration) {
     return Proxy(InterfaceTweens::Colorize(target, endValue, duration));

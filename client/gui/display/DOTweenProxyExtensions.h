@@ -1,4 +1,5 @@
-// Starts tweens for scripts: each takes what moves, then where to and how long. See engine/tween/Tween.h for the kinds.
+// Starts tweens for scripts. The functions take the target, the end value and the duration in seconds;
+// engine/tween/Tween.h describes the kinds of tweens.
 #pragma once
 
 #include "client/gui/display/TweenProxy.h"
@@ -28,7 +29,7 @@ public:
     static Tweener DOBlendableLocalMoveBy(Transform& target, const Vec3& byValue, float duration, bool snapping);
     static Tweener DORotate(Transform& target, const Vec3& endValue, float duration, RotateMode mode);
     static Tweener DOLocalRotate(Transform& target, const Vec3& endValue, float duration, RotateMode mode);
-    // Every mode turns all the way.
+    // `mode` has no effect: these always turn by the full angle.
     static Tweener DOBlendableRotateBy(Transform& target, const Vec3& byValue, float duration, RotateMode mode);
     static Tweener DOBlendableLocalRotateBy(Transform& target, const Vec3& byValue, float duration, RotateMode mode);
     static Tweener DOScale(Transform& target, float endValue, float duration);
@@ -62,7 +63,7 @@ public:
     static Tweener DOAnchorPosY(RectTransform& target, float endValue, float duration, bool snapping);
     static Tweener DOSizeDelta(RectTransform& target, const Vec2& endValue, float duration, bool snapping);
 
-    // All tweens of a component; each answers how many it met.
+    // These control all tweens of a component. Each returns the number of tweens that it found.
     static int DOPlay(Component& target) { return Tweens::PlayAll({.target = &target}); }
     static int DOPlayForward(Component& target) { return Tweens::PlayForwardAll({.target = &target}); }
     static int DOPlayBackwards(Component& target) { return Tweens::PlayBackwardAll({.target = &target}); }

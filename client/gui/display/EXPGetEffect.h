@@ -1,6 +1,6 @@
-// Experience that flies from where it was won to its place on the screen.
+// Icons that fly from where experience was gained to a place on the screen.
 //
-//     EXPGetEffect::NewEffect(boar.position(), false);        // only in some scenes, unless forced
+//     EXPGetEffect::NewEffect(boar.position(), false);        // only in `validScenes`, unless forced
 #pragma once
 
 #include "client/Common.h"
@@ -14,8 +14,8 @@ class EXPGetEffect : public Component {
 public:
     Ref<RectTransform> effectPrefab, toTarget;
     float duration = 2;
-    float angleOffset = 90;  // degrees, of the icon's picture
-    Vec2 posOffset;          // in shares of the screen
+    float angleOffset = 90;  // degrees by which the icon's picture is turned
+    Vec2 posOffset;          // offset as a share of the screen's size
     std::vector<std::string> validScenes;
 
     static EXPGetEffect* Instance();
@@ -37,7 +37,7 @@ private:
     void Turn(RectTransform& icon, const Vec2& from, const Vec2& to) const;
 
     std::set<std::string> validScenesCache;
-    std::deque<Ref<RectTransform>> recycle;  // idle icons, the longest idle first
+    std::deque<Ref<RectTransform>> recycle;  // idle icons; the front one has been idle longest
     std::map<int, Tween> tweenCache;
     int lastFlight_ = 0;
     static inline Ref<EXPGetEffect> instance_;

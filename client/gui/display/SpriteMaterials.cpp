@@ -19,14 +19,15 @@ void CSGUISpriteMaterialData::Apply(Graphic& graphic) const {
 
 int CSGUISpriteMaterial::Hash(std::string_view text) {
     const std::u16string units = ToUtf16(text);
-    std::array<uint32_t, 2> halves{5381, 5381};  // of the even and the odd units
+    std::array<uint32_t, 2> halves{5381, 5381};  // over the code units at even and at odd positions
     for (size_t i = 0; i < units.size() && units[i] != 0; ++i) halves[i % 2] = halves[i % 2] * 33 ^ units[i];
     return int(halves[0] + halves[1] * 1566083941u);
 }
 
 void CSGUISpriteMaterial::Apply(int index, Graphic& graphic) const {
     if (index < 0 || index >= int(m_Materials.size()))
-        throw OutOfRange(fmt::format("\"{}\" has {} looks, not number {}", name(), m_Materials.size(), index));
+        throw OutOfRange(
+            fmt::format("\"{}\" has {} materials, but none with the index {}", name(), m_Materials.size(), index));
     m_Materials[size_t(index)].Apply(graphic);
 }
 
@@ -64,7 +65,7 @@ std::string CSGUISpriteMaterialGroup::luaTable() const {
     return fmt::format("{}={{\n{}}}\n", name(), sets);
 }
 
-// Few and rarely asked for: a walk is enough, and the first of two equal ones counts.
+// A linear search will do: there are few sets, and they are rarely requested.
 const CSGUISpriteMaterial* CSGUISpriteMaterialGroup::Find(int id) const {
     for (const Strong<CSGUISpriteMaterial>& set : m_Materials)
         if (set && set->id() == id) return set.get();

@@ -1,9 +1,10 @@
-// Looks that designers prepare as data assets: a button's gold and grey, the frame of a rare thing, a badge that glows.
+// Appearances of images, prepared as assets: the gold and the grey version of a button, the frame of a rare item, a
+// glowing badge.
 //
-//     group->Apply(1099313834, 2, image);            // set "abc" by its number, its third look
+//     group->Apply(1099313834, 2, image);            // entry 2 of the set with this id, the hash of "abc"
 //     group->Apply("Frames", "rare", image);         // by names
 //
-// CSGUIIconMaterialConfig answers with the material that an icon asks for when it arrives.
+// CSGUIIconMaterialConfig assigns materials to icons by their names.
 #pragma once
 
 #include "client/Common.h"
@@ -18,11 +19,11 @@ class Material;
 namespace client {
 
 struct CSGUISpriteMaterialData {
-    std::string name;  // "-1": for names that the set doesn't know
+    std::string name;  // "-1": used for names that the set doesn't contain
     Strong<Sprite> sprite;
     Strong<Material> material;
 
-    // To an image, or the material alone to a rich text. Others stay as they are.
+    // Sets the sprite and material of an image, or only the material of a text mesh. Other graphics stay unchanged.
     void Apply(Graphic& graphic) const;
 };
 BOOST_DESCRIBE_STRUCT(CSGUISpriteMaterialData, (), (name, sprite, material))
@@ -33,12 +34,12 @@ public:
     std::vector<CSGUISpriteMaterialData> m_Materials;
 
     int id() const { return Hash(stringID); }
-    // Throws OutOfRange for a number that it lacks; passes over a name that neither it nor "-1" answers.
+    // Throws OutOfRange if there is no such index. An unknown name uses the entry "-1"; without one, nothing changes.
     void Apply(int index, Graphic& graphic) const;
     void Apply(const std::string& name, Graphic& graphic) const;
-    // What scripts copy into their source to name the looks.
+    // Returns the set as a Lua table, to be copied into the scripts.
     std::string luaTable() const;
-    // The numbers that scripts hold were written with it.
+    // The hash by which scripts refer to a set.
     static int Hash(std::string_view text);
 
     BOOST_DESCRIBE_CLASS(CSGUISpriteMaterial, (Asset), (stringID, m_Materials), (), ())
@@ -48,7 +49,8 @@ class CSGUISpriteMaterialGroup : public Asset {
 public:
     std::vector<Strong<CSGUISpriteMaterial>> m_Materials;
 
-    // By a set's number, or by its asset's name; an empty one means the first. A missing set is logged.
+    // Applies an entry of the set with this id or asset name; an empty name means the first set. Logs an error if there
+    // is no such set.
     template <class Which>
     void Apply(int id, const Which& which, Graphic& graphic) {
         if (const CSGUISpriteMaterial* set = Find(id)) set->Apply(which, graphic);
@@ -81,9 +83,9 @@ public:
     Color m_DefaultColor = Color::white;
     std::vector<CSGUIIconMaterial> m_Materials;
 
-    // The same default for every other icon.
+    // Returns the default for icons that aren't listed.
     const CSGUIIconMaterial& GetMaterial(const std::string& icon);
-    void Refresh() { m_Lookup.clear(); }  // after the list was edited
+    void Refresh() { m_Lookup.clear(); }  // to be called after the list was edited
 
     BOOST_DESCRIBE_CLASS(CSGUIIconMaterialConfig, (Asset),
                          (m_DefaultMaterial, m_IsOverrideDefaultColor, m_DefaultColor, m_Materials), (), ())
@@ -93,7 +95,7 @@ private:
     std::optional<CSGUIIconMaterial> m_DefaultIconMaterial;
 };
 
-// A plain list of materials by name.
+// A list of materials with names.
 struct MaterialInfoData {
     std::string name = "1";
     Strong<Material> gMaterial;

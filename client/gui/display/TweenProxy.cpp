@@ -4,7 +4,7 @@
 
 namespace client {
 
-// ---- one tween
+// ---- a single tween
 
 void TweenProxy::Take(const Tween& tween) {
     id = ++S_GUID;
@@ -39,7 +39,7 @@ std::vector<Vec3> TweenProxy::PathGetDrawPoints(int subdivisionsXSegment) const 
     return path ? path->Points(subdivisionsXSegment) : std::vector<Vec3>();
 }
 
-// ---- a window's
+// ---- the tweens of a window
 
 DOTweenProxyCache::~DOTweenProxyCache() {
     for (auto& [id, proxy] : m_TweenProxyCache) proxy->onKillTweenAction = nullptr;
@@ -52,7 +52,7 @@ std::shared_ptr<TweenProxy> DOTweenProxyCache::Find(int id) const {
 
 int DOTweenProxyCache::AddTweenProxyToCache(const std::shared_ptr<TweenProxy>& proxy) {
     if (!proxy) throw BadArgument("no tween was given to keep");
-    if (proxy->IsTweenKilled()) return proxy->id;  // it would never leave
+    if (proxy->IsTweenKilled()) return proxy->id;  // a killed tween would never be removed
     m_TweenProxyCache[proxy->id] = proxy;
     proxy->onKillTweenAction = {this, &DOTweenProxyCache::OnKillTweenAction};
     return proxy->id;
@@ -82,7 +82,7 @@ std::shared_ptr<TweenerProxy> DOTweenProxyCache::GetTweennerProxy(int id) const 
 }
 
 void DOTweenProxyCache::KillAllTweenProxy() {
-    // Over a copy: completion and kill callbacks may add more, which live.
+    // Uses a copy: callbacks may add further tweens, which are kept.
     std::vector<std::shared_ptr<TweenProxy>> all;
     for (auto& [id, proxy] : m_TweenProxyCache) all.push_back(proxy);
     m_TweenProxyCache.Clear();

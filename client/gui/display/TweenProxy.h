@@ -1,11 +1,10 @@
-// Tweens in the hands of scripts.
+// Tweens as scripts see them.
 //
 //     local move = DOTweenProxyExtensions.DOLocalMoveX(door, 2, 0.5, false)
 //     move:SetEase(6)
-//     self:AddTweenProxyToCache(move)      -- the window ends it with itself
+//     self:AddTweenProxyToCache(move)      -- killed together with the window
 //
-// A proxy outlives its tween: then it answers fixed values and does nothing. It is shared by the script, a window's
-// cache and whoever else keeps it.
+// A proxy may outlive its tween. Its functions then do nothing and return fixed values.
 #pragma once
 
 #include "client/Common.h"
@@ -17,10 +16,10 @@ namespace client {
 
 class TweenProxy : public std::enable_shared_from_this<TweenProxy> {
 public:
-    static inline int S_GUID = 0;  // the last id given
+    static inline int S_GUID = 0;  // the last id given out
 
     virtual ~TweenProxy() = default;
-    Delegate<void(TweenProxy&)> onKillTweenAction;  // once, when the tween is killed
+    Delegate<void(TweenProxy&)> onKillTweenAction;  // called once, when the tween is killed
     int id = 0;
     const Tween& tween() const { return m_Tween; }
 
@@ -57,7 +56,7 @@ public:
     bool IsInitialized() const { return !m_Tween || m_Tween.isInitialized(); }
     bool IsTweenKilled() const { return !m_Tween; }
 
-    // Of a move along a path.
+    // For tweens along a path; otherwise these return 0 or nothing.
     float PathLength() const;
     Vec3 PathGetPoint(float pathPercentage) const;
     std::vector<Vec3> PathGetDrawPoints(int subdivisionsXSegment) const;
@@ -110,7 +109,7 @@ public:
                          (), ())
 };
 
-// The tweens that belong to one window, until they are killed.
+// The tweens that belong to a window, until they are killed.
 class DOTweenProxyCache {
 public:
     DOTweenProxyCache() = default;
@@ -119,8 +118,8 @@ public:
 
     int AddTweenProxyToCache(const std::shared_ptr<TweenProxy>& proxy);
     void KillTweenProxyWithId(int id, bool complete);
-    void StopTweenProxyWidthId(int id);  // brings it to its end
-    // Throws WrongType for a sequence.
+    void StopTweenProxyWidthId(int id);  // moves the tween to its end
+    // Throws WrongType if the tween is a sequence.
     void SetTweennerProxySetLoops(int id, int number, LoopType loop);
     std::shared_ptr<TweenerProxy> GetTweennerProxy(int id) const;
     void KillAllTweenProxy();

@@ -12,7 +12,7 @@ bool CSGUIEffect::isPlaying() const {
     return mEffectPrt && mEffectPrt->IsVaildSafe();
 }
 
-// ---- to play, to end
+// ---- playing and ending
 
 void CSGUIEffect::PlayEffect(int id) {
     mMoveEffect = false;
@@ -49,7 +49,7 @@ void CSGUIEffect::End() {
     mMoving = mHasPlaying = false;
     if (isPlaying()) {
         EffectSystemLocator::effectManager->StopEffect(mEffectHandle);
-    } else if (transform().childCount() > 0) {  // one that was left behind
+    } else if (transform().childCount() > 0) {  // an effect left over from before
         SceneObject& first = transform().Child(0).sceneObject();
         if (first.GetComponent<EffectObjectBase>()) Destroy(first);
     }
@@ -65,7 +65,7 @@ Sequence CSGUIEffect::PlayLater(int id, float delay) {
     PlayEffect(id);
 }
 
-// ---- to fly
+// ---- flying
 
 void CSGUIEffect::PlayEffectMove(int id, float duration, bool arriveDestroy, float delay) {
     mMoveDuration = duration > 0 ? duration : 1;
@@ -80,7 +80,7 @@ void CSGUIEffect::PlayEffectMove(int id, float duration, bool arriveDestroy, flo
 }
 Sequence CSGUIEffect::StayAfter(int handle, float delay) {
     co_await Seconds(delay);
-    mMoveEffect |= handle == mEffectHandle;  // another one may play by now
+    mMoveEffect |= handle == mEffectHandle;  // another effect may be playing by now
 }
 
 void CSGUIEffect::Update() {
@@ -97,10 +97,10 @@ void CSGUIEffect::Arrive() {
     const Ref<CSGUIWindowLua> window = winLua;
     const std::string event = mEventName;
     if (mArriveDestroy) StopEffect();
-    if (window && !event.empty()) window->Call(event, id);  // last: it may end all this
+    if (window && !event.empty()) window->Call(event, id);  // last, since it may destroy this component
 }
 
-// ---- with its window
+// ---- following the window's visibility
 
 void CSGUIEffect::SetAttachActive(bool active) {
     if (isPlaying()) mEffectPrt->Object()->SetVisible(active);
@@ -118,7 +118,7 @@ void CSGUIEffect::Start() {
 void CSGUIEffect::OnEnable() {
     if (isPlaying() && !mMoveEffect) mEffectPrt->Object()->Resume();
     RegisterListen();
-    if (winLua) SetAttachActive(winLua->isVisible());  // a window that hides by going off tells nobody in it
+    if (winLua) SetAttachActive(winLua->isVisible());  // a deactivated window doesn't report that it is hidden
 }
 void CSGUIEffect::OnDisable() {
     if (isPlaying()) mEffectPrt->Object()->Pause();
@@ -126,7 +126,7 @@ void CSGUIEffect::OnDisable() {
 }
 void CSGUIEffect::OnDestroy() {
     UnRegisterListen();
-    if (isPlaying()) End();  // back to its pool, before it dies with its parent
+    if (isPlaying()) End();  // returns it to its pool before the parent destroys it
 }
 
 }  // namespace client

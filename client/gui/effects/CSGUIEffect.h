@@ -1,7 +1,8 @@
-// An effect of the effect table inside a window: above its canvas, hidden with it, and able to fly:
+// Plays an effect of the effect table inside a window. It is drawn above the window's canvas, is hidden with the
+// window, and can fly:
 //
 //     effect.PlayEffect(3750);
-//     effect.PlayEffectMove(3751, 0.8f, true, 0);      // to `mDstPosition`; there the window's `mEventName` is called
+//     effect.PlayEffectMove(3751, 0.8f, true, 0);      // to `mDstPosition`, where it calls the window's `mEventName`
 #pragma once
 
 #include "client/gui/effects/UIEffect.h"
@@ -14,10 +15,10 @@ class EffectPtr;
 
 class CSGUIEffect : public UIEffect {
 public:
-    int EffectID = -1;  // played at the start; 0: none
-    int SortOrder = 0;  // above its canvas
+    int EffectID = -1;  // if above 0, played at the start
+    int SortOrder = 0;  // relative to the canvas
     Ref<CSGUIWindowLua> winLua;
-    int DefaultCanvasIndex = 1;  // the layer that counts without a window
+    int DefaultCanvasIndex = 1;  // the canvas used if winLua is null
     int DefaultLayer = -1;       // -1: the effect's own
     Ref<Transform> mDstPosition;
     std::string mEventName;
@@ -25,7 +26,7 @@ public:
     void PlayEffect(int id) override;
     void StopEffect(int index = 0) override;
     void PlayEffectWithDelay(int id, float delay);
-    // 0 seconds: one second.
+    // A duration of 0 means one second.
     void PlayEffectMove(int id, float duration, bool arriveDestroy, float delay);
     virtual void SetAttachActive(bool active);
     bool isPlaying() const;
@@ -55,7 +56,7 @@ private:
     int mEffectHandle = -1;
     bool mHasPlaying = false;
     bool mMoving = false, mArriveDestroy = false;
-    bool mMoveEffect = false;  // it has set out: showing the window again doesn't wake it
+    bool mMoveEffect = false;  // the movement has begun, so it isn't resumed when the window is shown again
     float mTime = 0, mMoveDuration = 1;
     Vec3 orgPostion = {};
 };

@@ -29,7 +29,7 @@ void CSGUIEffectController::Restart(bool flag) {
     m_timePassed = 0;
 }
 
-// ---- its picture
+// ---- loading
 
 void CSGUIEffectController::LoadEffect(const std::string& assetBundleName, const std::string& assetName, bool startNow,
                                        bool autoStart) {
@@ -47,7 +47,7 @@ void CSGUIEffectController::LoadEffect(const std::string& assetBundleName, const
 }
 
 void CSGUIEffectController::UnloadEffect() {
-    ++m_loadHandle;  // what is on its way isn't shown
+    ++m_loadHandle;  // drops a request that is still loading
     if (const PooledAssetPtr shown = std::exchange(m_PooledAsset, nullptr)) shown->Despawn();
 }
 void CSGUIEffectController::KillSelf() {
@@ -59,7 +59,7 @@ void CSGUIEffectController::OnDisable() {
     ++m_loadHandle;
 }
 
-// ---- its stages
+// ---- stages
 
 void CSGUIEffectController::Update() {
     if (m_stage == stage::none) return;

@@ -1,4 +1,4 @@
-// Shows an effect out of a bundle for a while: fades in, stays, fades out, and is gone.
+// Shows an effect from a bundle for a while: it fades in, stays, fades out and is removed.
 //
 //     controller.LoadEffect("effect/ui/banner.ab");
 #pragma once
@@ -12,14 +12,14 @@ class CSGUIEffectController : public Component {
 public:
     static constexpr const char* poolname = "#UIEffect";
 
-    float m_fadinSpeed = 0, m_fadoutSpeed = 0;  // of its alpha, in a frame; 0: at once
-    float m_timeout = 0;                        // seconds; 0: it stays
-    bool m_timeoutDestroy = false;              // else it is only switched off
+    float m_fadinSpeed = 0, m_fadoutSpeed = 0;  // change of alpha per frame; 0: at once
+    float m_timeout = 0;                        // seconds; 0: unlimited
+    bool m_timeoutDestroy = false;              // at the end, destroys the object instead of deactivating it
     bool m_autoStart = false;
-    std::string m_preloadAssetBundleName;  // shown at the start
+    std::string m_preloadAssetBundleName;  // loaded at the start
 
     void LoadEffect(const std::string& assetBundleName) { LoadEffect(assetBundleName, "", true, true); }
-    // Of several wishes the last counts. No asset name: the bundle's main template.
+    // Only the last request counts. An empty asset name means the bundle's main template.
     void LoadEffect(const std::string& assetBundleName, const std::string& assetName, bool startNow, bool autoStart);
     void Restart(bool flag);
     void UnloadEffect();
@@ -49,7 +49,7 @@ private:
     stage m_stage = stage::none;
     float m_timePassed = 0;
     PooledAssetPtr m_PooledAsset;
-    int m_loadHandle = 0;  // of the wish that counts
+    int m_loadHandle = 0;  // number of the last request
     bool m_hasInit = false;
 };
 

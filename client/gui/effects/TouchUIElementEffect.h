@@ -1,4 +1,4 @@
-// Shows where the interface was touched: a few players take turns.
+// Plays an animation where the interface is touched. A few players are used in turn.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -8,13 +8,13 @@ namespace client {
 
 class TouchUIElementEffect : public SharedSingletonBehaviour<TouchUIElementEffect> {
 public:
-    int m_MaxEffectCount = 4;  // one more exists at most
+    int m_MaxEffectCount = 4;  // at most one more is created
     Ref<SpriteAnimationPlayer> m_SpriteAnimationPlayerPrefab;
-    int m_TouchUIElementCanvasIndex = 13;  // the layer that it draws on
-    int playId = 0;                        // the animation
+    int m_TouchUIElementCanvasIndex = 13;  // index of the canvas that it is drawn on
+    int playId = 0;                        // number of the animation
 
     void Play(const Vec2& screenPos);
-    // On the one that there is. Nothing without one.
+    // Does nothing if there is no instance.
     static void PlayAt(const Vec2& screenPos) {
         if (TouchUIElementEffect* effect = Instance()) effect->Play(screenPos);
     }
@@ -25,7 +25,7 @@ public:
 
 private:
     SpriteAnimationPlayer* NextPlayer();
-    std::deque<Ref<SpriteAnimationPlayer>> m_Queue;  // the oldest first
+    std::deque<Ref<SpriteAnimationPlayer>> m_Queue;  // oldest first
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// What templates switch on and off by number: effects inside of windows.
+// Effects in windows that templates switch on and off.
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +21,7 @@ public:
     BOOST_DESCRIBE_CLASS(UIShaderEffect, (UIEffect), (shaderEffectID), (), ())
 };
 
-// Gives the graphic beside it another material while it is on.
+// Replaces the material of its graphic while it is enabled.
 class UIEffectBase : public Component {
 public:
     Strong<Material> effectMaterial;
@@ -35,7 +35,7 @@ private:
     Claim<Strong<Material>> look_;
 };
 
-// Switches several of them together.
+// Switches several effect components together.
 class CSGUIEffectCoffeeUIExtensions : public UIShaderEffect {
 public:
     std::vector<Ref<Component>> m_UIEffectBaseArray;

@@ -1,6 +1,6 @@
-// A thing of the interface that guides find by its object's name:
+// Marks an element that tutorials find by its object's name:
 //
-//     Transform* ok = CSGUIGuideTag::GetGuideTag("ShopOk");     // of two with one name the one that came last
+//     Transform* ok = CSGUIGuideTag::GetGuideTag("ShopOk");     // if several have this name, the latest
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +21,7 @@ private:
     static inline std::vector<Ref<CSGUIGuideTag>> s_ActiveGuideTag;
 };
 
-// Only a mark, for who looks for it.
+// A mark without a function of its own; templates contain it.
 MARKER(CSGUIJumpPoint)
 
 }  // namespace client

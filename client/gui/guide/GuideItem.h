@@ -1,4 +1,4 @@
-// Says where it is, as seen from another part of the interface.
+// Computes its position relative to another part of the interface.
 #pragma once
 
 #include "client/Common.h"
@@ -8,7 +8,7 @@ namespace client {
 
 class GuideItem : public Component {
 public:
-    // (0, 0) when it can't be seen from there.
+    // Returns (0, 0) if the position can't be determined.
     Vec2 GetLocalPosition(const Transform& transform) const;
     BOOST_DESCRIBE_CLASS(GuideItem, (Component), (GetLocalPosition), (), ())
 

@@ -22,7 +22,7 @@ void NewBieGuideMask::SetRect(float lef, float top, float right, float bottom) {
 
 void NewBieGuideMask::GetTargetArea(RectTransform* target, float lef, float top, float right, float bottom) {
     if (!target || !m_Canvas) return;
-    const Quat turned = target->rotation();  // the hole is upright
+    const Quat turned = target->rotation();  // the hole is never rotated
     target->SetRotation(Quat::identity);
     const std::array<Vec3, 4> corners = target->worldCorners();
     target->SetRotation(turned);
@@ -33,7 +33,7 @@ void NewBieGuideMask::GetTargetArea(RectTransform* target, float lef, float top,
     placed_.AreOthers(target->version(), m_Canvas->pixelSize());
 }
 
-// The element moves when the phone is turned.
+// Follows the element when it moves, for example when the phone is turned.
 void NewBieGuideMask::LateUpdate() {
     if (air_ && Target && m_Canvas && placed_.AreOthers(Target->version(), m_Canvas->pixelSize()))
         GetTargetArea(Target.get(), air_->x, air_->y, air_->z, air_->w);
@@ -45,7 +45,7 @@ void NewBieGuideMask::ShowTargetArea(float lef, float top, float right, float bo
     GetTargetArea(Target.get(), lef, top, right, bottom);
 }
 
-// ---- closing in
+// ---- animation
 
 void NewBieGuideMask::ShowScale(float value) {
     scale = value;

@@ -1,7 +1,8 @@
-// Darkens the screen but for a hole over one element, which closes in on it. It stands on an image whose material draws
-// that: "_MaskRect" (left, bottom, right, top in screen pixels), "_ShowMask", "_Scale". Touches are no business of it.
+// Darkens the screen except for a hole that closes in on one element. It lies on an image whose material draws the
+// mask, by the properties "_MaskRect" (left, bottom, right, top in screen pixels), "_ShowMask" and "_Scale". It doesn't
+// affect touches.
 //
-//     mask:MaskDotweenStartFromTarget(button, -8, -8, 8, 8)     -- 8 pixels of air on each side
+//     mask:MaskDotweenStartFromTarget(button, -8, -8, 8, 8)     -- with a margin of 8 pixels
 #pragma once
 
 #include "client/Common.h"
@@ -13,14 +14,14 @@ namespace client {
 
 class NewBieGuideMask : public Component {
 public:
-    // Whose camera shows the elements.
+    // Path of the canvas whose camera shows the elements.
     std::string m_CanvasLayerName = "GUI_ROOT/UICamera/ModelTipOnUITopContain/Canvas_ModelTipOnUITopLayer";
     Ref<Canvas> m_Canvas;
     Ref<RectTransform> Target;
 
     bool IsStart() const { return start; }
     float GetScale() const { return scale; }
-    // At once. The four numbers move the edges of the hole.
+    // Shows the hole at once. The four numbers move its edges, in pixels.
     void ShowTargetArea(float lef, float top, float right, float bottom);
     void MaskDotweenStart(float lef, float top, float right, float bottom);
     void MaskDotweenStartFromTarget(RectTransform* target, float lef, float top, float right, float bottom);
@@ -43,8 +44,8 @@ private:
     Strong<Material> m_Material;
     float scale = 0;
     bool start = false;
-    std::optional<Vec4> air_;      // around the element that was shown last
-    Seen<uint32_t, Vec2> placed_;  // its version then, and the screen
+    std::optional<Vec4> air_;      // the last offsets of the edges
+    Seen<uint32_t, Vec2> placed_;  // the element's version and the screen size of the last update
 };
 
 }  // namespace client

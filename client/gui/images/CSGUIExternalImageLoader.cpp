@@ -42,7 +42,7 @@ CSGUIExternalImageLoader::Request CSGUIExternalImageLoader::RequestFor(const Key
     return request;
 }
 
-// A failure is forgotten, so that the next one tries again.
+// A failed request is removed, so that the next one tries again.
 Sequence CSGUIExternalImageLoader::Fetch(Key key, Request request) {
     const auto& [pathType, filename] = key;
     try {

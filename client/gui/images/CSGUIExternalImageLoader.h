@@ -1,8 +1,10 @@
-// Shows a picture file on an image. All that show the same file share its picture, and it goes with the last of them.
+// Shows an image file on a UI image. All components that show the same file share its texture, which is freed with the
+// last of them.
 //
 //     loader.LoadTexture(PathType::localFiles, "frame@s-10-10-10-10.png");
 //
-// The name may end in options: "@f-1" fills it by method 1, "@s-" and four borders (left, bottom, right, top) slice it.
+// The file name may end in options: "@f-1" fills the image by method 1; "@s-" with four borders (left, bottom, right,
+// top) makes it sliced.
 #pragma once
 
 #include "client/frame/config/GamePath.h"
@@ -17,10 +19,10 @@ public:
     Color loadFinishColor = Color::white;
     float loadFinishDuration = 0;
     PathType preloadPathType = PathType::streamingAsset;
-    std::string preloadFilename;  // shown when it wakes
+    std::string preloadFilename;  // loaded by Awake
     bool loadFinishIsNativeSize = false;
 
-    // Of several wishes the last counts.
+    // Only the last request counts.
     void LoadTexture(PathType pathType, const std::string& filename);
 
     void Awake() override;
@@ -35,7 +37,7 @@ private:
     struct CSGUIExternalImageLoaderRequest {
         bool IsDone = false;
         std::string filename;
-        Strong<Texture> texture;  // none when it failed
+        Strong<Texture> texture;  // null if loading has failed
         bool isDone() const { return IsDone; }
     };
     using Request = std::shared_ptr<CSGUIExternalImageLoaderRequest>;
@@ -47,7 +49,7 @@ private:
     static Sequence Wait(CSGUIExternalImageLoader* self, Request request);
     void ParseLoaded(const CSGUIExternalImageLoaderRequest& request);
 
-    Request shown_;  // or on its way
+    Request shown_;  // the request that is shown or still loading
     SequenceHandle wait_;
     Tween fade_;
     bool _hasAwaken = false;

@@ -17,7 +17,7 @@ void CSGUIRawImageLoader::Awake() {
     if (!preloadFilename.empty()) Load(preloadPathType, preloadFilename, m_DownloadVersion, m_DownloadURL);
 }
 
-// The template's picture comes back; who wanted another one, or none, asks for it anew.
+// Only loads the template's picture again. After LoadTexture or Unload, the caller has to request a picture anew.
 void CSGUIRawImageLoader::OnEnable() {
     if (std::exchange(isPutAway_, false) && !preloadFilename.empty())
         Load(preloadPathType, preloadFilename, m_DownloadVersion, m_DownloadURL);
@@ -68,9 +68,9 @@ std::optional<std::string> CSGUIRawImageLoader::TextureExists(const std::string&
     return fs::is_regular_file(texturePath) ? std::optional(texturePath) : std::nullopt;
 }
 
-// ---- the ways to a picture
+// ---- loading
 
-// `self` ends this before it dies, and when it wants another picture.
+// `self` stops this sequence before it is destroyed and before it makes another request.
 Sequence CSGUIRawImageLoader::Load(CSGUIRawImageLoader* self, PathType pathType, std::string filename, int version,
                                    std::string url) {
     Strong<Texture> texture;
@@ -103,7 +103,7 @@ Sequence CSGUIRawImageLoader::Load(CSGUIRawImageLoader* self, PathType pathType,
     if (texture) self->Show(texture);
 }
 
-// Only when the copy that is here has another version.
+// Downloads the file unless the local copy already has this version.
 Sequence CSGUIRawImageLoader::Download(CSGUIRawImageLoader* self, std::string filename, int version, std::string url,
                                        std::string* path) {
     if (url.empty()) throw BadArgument("downloadOrCache url == null");
@@ -113,7 +113,8 @@ Sequence CSGUIRawImageLoader::Download(CSGUIRawImageLoader* self, std::string fi
     if (updates) updates->RefuseOwnFile(file);
     const bool isHere = updates && updates->GetLocalFileVersion(filename) == version && fs::is_regular_file(file);
     if (!isHere) {
-        if (!WWWLoader::Instance()) throw InvalidOperation(fmt::format("nobody downloads {} yet", filename));
+        if (!WWWLoader::Instance())
+            throw InvalidOperation(fmt::format("{} can't be downloaded yet: there is no WWWLoader", filename));
         const auto request = WWWLoader::Instance()->StartDownloadAssetbundle(
             AssetBundleInfo::Create(filename, version, version, url), self->m_DownloadPriority, false);
         co_await request;
@@ -130,7 +131,7 @@ void CSGUIRawImageLoader::Show(const Strong<Texture>& texture) {
     fade_ = InterfaceTweens::Colorize(*rawImage, loadFinishColor, loadFinishDuration);
 }
 
-// ---- skins
+// ---- backgrounds
 
 void CSGUIUISkinLoader::LoadImgFromLua(const std::string& imgName) {
     LoadTexture(m_CurrentPathType, m_SubPath.empty() ? imgName : JoinPath(m_SubPath, imgName), "", 0, 1);

@@ -1,9 +1,10 @@
-// Shows a picture file on a raw image: from the writable folder, from what came with the program, from the web, or
-// downloaded once for each version.
+// Shows an image file on a raw image. The file comes from the writable folder, from the program's own files or from the
+// web, or is downloaded once per version.
 //
 //     loader.LoadTexture(PathType::localFiles, "portraits/17.png", "", 0, 1);
 //
-// It owns the picture. Of several wishes the last counts; while it is off it shows and keeps nothing.
+// The component owns the texture. Only the last request counts. With `unloadWhenDisable`, it keeps no texture while it
+// is inactive.
 #pragma once
 
 #include "client/assets/patch/PriorityData.h"
@@ -17,16 +18,16 @@ class CSGUIRawImageLoader : public Component {
 public:
     Ref<RawImage> rawImage;
     Color loadStartColor{0, 0, 0, 0}, loadFinishColor = Color::white;
-    float loadFinishDuration = 0;  // seconds from one to the other; 0: colours are left alone
+    float loadFinishDuration = 0;  // seconds of the fade between both colours; 0: no colour changes
     PathType preloadPathType = PathType::streamingAsset;
-    std::string preloadFilename;  // shown when it wakes
+    std::string preloadFilename;  // loaded by Awake
     bool loadFinishIsNativeSize = false;
     bool loadFromStreamingAssetWhenNotFound = false;
     bool unloadWhenDisable = true;
     eABLoadPriority m_DownloadPriority = eABLoadPriority::eNormal;
     int m_DownloadVersion = 0;
     std::string m_DownloadURL;
-    bool dontMasterTextureLimitWithQualitySettings = false;  // in full size whatever the settings say
+    bool dontMasterTextureLimitWithQualitySettings = false;  // full size, whatever the quality settings
 
     void LoadTexture(PathType pathType, const std::string& filename, const std::string& url, int version,
                      int8_t downloadPriority);
@@ -47,7 +48,7 @@ public:
                          (), ())
 
 protected:
-    // Where the file really is; none when there is no such file.
+    // Returns the path of the file, or nothing if it doesn't exist.
     virtual std::optional<std::string> TextureExists(const std::string& texturePath) const;
 
 private:
@@ -61,11 +62,11 @@ private:
 
     SequenceHandle load_;
     Tween fade_;
-    bool _hasAwaken = false, isAskedFor_ = false;  // the second: by somebody, another picture or none
-    bool isPutAway_ = false;                       // since it went off
+    bool _hasAwaken = false, isAskedFor_ = false;  // isAskedFor_: LoadTexture or Unload has been called
+    bool isPutAway_ = false;                       // OnDisable has unloaded the template's picture
 };
 
-// Pictures that players choose for their screens, by name alone.
+// Pictures that players choose as backgrounds, found by name.
 class CSGUIUISkinLoader : public CSGUIRawImageLoader {
 public:
     PathType m_CurrentPathType = PathType::localFiles;
@@ -76,7 +77,7 @@ public:
         m_CurrentPathType = t;
         m_SubPath = subPath;
     }
-    // Without its ending it is looked for as a PNG, then as a JPEG.
+    // If there is no file of exactly this name, looks for a PNG, then for a JPEG.
     void LoadImgFromLua(const std::string& imgName);
 
     BOOST_DESCRIBE_CLASS(CSGUIUISkinLoader, (CSGUIRawImageLoader),

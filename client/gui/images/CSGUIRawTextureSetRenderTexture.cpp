@@ -12,7 +12,7 @@ void CSGUIRawTextureSetRenderTexture::Start() {
     if (targetCamera) targetCamera->SetTargetTexture(m_RenderTexture.get());
     if (!rawImage) return;
     if (materialKey.empty()) return rawImage->SetTexture(m_RenderTexture.get());
-    if (!rawImage->material()) rawImage->SetMaterial(rawImage->drawnMaterial().Copy().get());  // others share that one
+    if (!rawImage->material()) rawImage->SetMaterial(rawImage->drawnMaterial().Copy().get());  // the default is shared
     rawImage->drawnMaterial().SetTexture(materialKey, m_RenderTexture.get());
 }
 

@@ -1,4 +1,4 @@
-// Shows on a raw image what a camera sees, through a texture that it makes and owns.
+// Shows the picture of a camera on a raw image, through a texture that it creates and owns.
 #pragma once
 
 #include "client/Common.h"
@@ -12,9 +12,9 @@ public:
     Ref<Camera> targetCamera;
     Ref<RawImage> rawImage;
     PixelFormat renderTextureFormat = PixelFormat::Rgba8;
-    Vec2 size{1, 1};  // in shares of its own rectangle
+    Vec2 size{1, 1};  // relative to its own rectangle
     bool UseScreenSize = false;
-    std::string materialKey;  // the texture goes to the image's material under this name; none: to the image
+    std::string materialKey;  // the material's property for the texture; empty: the image itself shows it
 
     void Start() override;
     void OnDestroy() override;

@@ -108,11 +108,11 @@ void CSGUIManager::MoveCanvases(SceneObject* go, int uiLayer, bool touchable) {
     }
 }
 
-// ---- short words
+// ---- toasts and notices
 
 SceneObject* CSGUIManager::ShowText(SceneObject* prefab, const std::string& text) {
     if (!prefab || !defaultCanvas) {
-        LogWarning("{} has no {}, so nobody reads \"{}\"", name(), prefab ? "default canvas" : "template", text);
+        LogWarning("{} has no {}, so it can't show \"{}\"", name(), prefab ? "default canvas" : "template", text);
         return nullptr;
     }
     SceneObject& shown = Instantiate(*prefab, {.parent = &defaultCanvas->transform()});

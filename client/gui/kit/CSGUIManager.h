@@ -1,5 +1,5 @@
-// The root of the interface: its layers, where windows go, toasts and notices. It sits on "GUI_ROOT" from the first
-// scene on; the layers come with the game's own settings.
+// The root of the interface: the layers that hold the windows, and toasts and notices. It lies on "GUI_ROOT" from the
+// first scene on; the layers are loaded with the game's own settings.
 //
 //     Transform* layer = CSGUIManager::Instance()->GetUICanvas(5, "bag");
 //     CSGUIManager::Instance()->ShowToast("The bag is full", 2);
@@ -16,44 +16,44 @@ class GUISettings;
 
 class CSGUIManager : public Component {
 public:
-    std::vector<Ref<Transform>> UICanvas;                        // by their number
-    Ref<SceneObject> ToastPrefab, NotifyPrefab, ErrorBoxPrefab;  // a CSGUITextArea on them takes the text
-    int UITouchMaskID = 4;                                       // the layer that swallows touches
+    std::vector<Ref<Transform>> UICanvas;                        // the layers, by number
+    Ref<SceneObject> ToastPrefab, NotifyPrefab, ErrorBoxPrefab;  // templates; their CSGUITextArea shows the text
+    int UITouchMaskID = 4;                                       // the layer that blocks touches
     Ref<Transform> UIActorRoot, WndTouchMask;
-    Ref<Canvas> defaultCanvas;  // until the settings are there; afterwards for toasts and notices
+    Ref<Canvas> defaultCanvas;  // used for everything until the settings are loaded, then for toasts and notices
 
     static CSGUIManager* Instance() { return instance_.get(); }
     static CameraList& UICameras();
 
-    // Takes over the layers and cameras, with all that stands below the settings.
+    // Takes over the layers and cameras of the settings, and all objects below them.
     void Apply(GUISettings& settings);
-    // Its own place for a number that no layer has.
+    // Returns this object's own transform for an unknown number.
     Transform& GetUICanvas(int index, const std::string& windowName = {});
     void AddUIToCanvas(Transform& ui, int index);
     void SetCanvasActive(int index, bool active);
     void SetTouchActive(bool active) { SetCanvasActive(UITouchMaskID, !active); }
-    void SetTouchActive(bool active, Claim<bool>& claim);  // for as long as the claim lasts
+    void SetTouchActive(bool active, Claim<bool>& claim);  // for as long as the claim is held
     Vec2 CanvasScaleValue() const { return mCanvasScaleValue; }
 
     void ShowToast(const std::string& text, float delay);
     void ShowNotify(const std::string& text);
     void SetUIActorActive(bool value);
-    // None for an unknown class, too.
+    // Returns null if the class is unknown or the object has no such component.
     static Component* GetCustomComponent(const SceneObject& sceneObject, const std::string& componentType);
 
-    // Before one of the interface's cameras. An unknown one changes nothing.
+    // Assigns one of the interface's cameras to a canvas. Does nothing if there is no such camera.
     static void SetCanvasRenderModeToCamera(int uiCameraIndex, Canvas* canvas);
     static void SetCanvasCamera(SceneObject* canvasObject, int uiCameraIndex);
-    // Not a name, but the canvas that decides when a window is drawn: its layer's, or its own.
+    // Returns the canvas that determines the window's drawing order: that of its layer, or its own.
     Canvas* GetRenderLayerName(Component* win, int canvasIndex) const;
 
-    // Of one object and what is active below it.
+    // These affect all canvases of an object and its active children.
     static void MaskTargetWindow(SceneObject* go) { SetCanvases(go, false); }
     static void UnMaskTargetWindow(SceneObject* go) { SetCanvases(go, true); }
     static void MaskTargetWindow(SceneObject* go, int uiLayer) { MoveCanvases(go, uiLayer, false); }
     static void UnMaskTargetWindow(SceneObject* go, int uiLayer) { MoveCanvases(go, uiLayer, true); }
 
-    // Whole layers, by the bits of GUIWindowType; see CSGUIMaskManager.
+    // These hide whole layers, given as bits of GUIWindowType; see CSGUIMaskManager.
     static int MaskWindow(int maskValue) { return Masks()->MaskWindow(maskValue); }
     static int MaskWindowWithId(int id, int maskValue) { return Masks()->MaskWindowWithId(id, maskValue); }
     static int MaskWindowWithId(int id, const CSGUIMaskManager::Types& windiowType) {

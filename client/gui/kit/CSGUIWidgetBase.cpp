@@ -11,7 +11,7 @@
 
 namespace client {
 
-// ---- its children
+// ---- children
 
 Transform* CSGUIWidgetBase::GetChildTransform(int index) {
     if (index == -2) return transform().parent();
@@ -23,7 +23,8 @@ Transform* CSGUIWidgetBase::GetChildTransform(int index) {
 
 void CSGUIWidgetBase::CheckChild(int index) const {
     if (index < 0 || index >= int(ChildTransformArray.size()))
-        throw OutOfRange(fmt::format("{} has {} children, not number {}", name(), ChildTransformArray.size(), index));
+        throw OutOfRange(
+            fmt::format("{} has {} children, but none with the index {}", name(), ChildTransformArray.size(), index));
 }
 void CSGUIWidgetBase::SetChildTransform(int index, Transform* tr) {
     CheckChild(index);
@@ -53,7 +54,8 @@ UIImage* CSGUIWidgetBase::GetChildImage(int index) {
     if (image) return image.get();
     const SceneObject* child = GetChildGameObject(index);
     UIImage* found = child ? ChildOperations::FindInside<UIImage>(*child) : nullptr;
-    if (found && found->sceneObject().activeInHierarchy()) image = found;  // else it may be another once it is on
+    // an inactive image isn't cached, because the next call may find an active one
+    if (found && found->sceneObject().activeInHierarchy()) image = found;
     return found;
 }
 
@@ -81,7 +83,7 @@ UIImage& CSGUIWidgetBase::Image(int index) {
     ThrowMissing(index, "image");
 }
 
-// ---- copies of its templates
+// ---- copies of templates
 
 Transform* CSGUIWidgetBase::GetPrefabTransform(int index) const {
     return index >= 0 && index < int(TransformPrefabArray.size()) ? TransformPrefabArray[size_t(index)].get() : nullptr;
@@ -153,7 +155,7 @@ void CSGUIWidgetBase::SetupCommand_SetButtonClick(
     ModuleOf(m_WidgetSetupCommandModule, *this).buttonClick = std::move(func);
 }
 
-// ---- itself
+// ---- the widget itself
 
 void CSGUIWidgetBase::SetTouchEvent(const TouchCallback& touchEVT, int flags) {
     auto tell = [self = Ref<CSGUIWidgetBase>(this), touchEVT](CSGUIEvent event) {

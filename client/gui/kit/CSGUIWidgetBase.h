@@ -1,12 +1,12 @@
-// The base of all that scripts steer on the screen: windows, cells of lists, icons, slots. It is bound to one script
-// table, whose functions it calls by name, and its template lists the children that scripts reach, by number:
+// The base class of everything on the screen that scripts control: windows, list cells, icons, slots. A widget is bound
+// to a script table, whose functions it calls by name. Its template lists the children that scripts can use, by index:
 //
 //     widget.SetScriptObject(std::make_shared<LuaStringMethodTable>(table));
 //     widget.Call("OnTouch", 3, true);                  // table:OnTouch(3, true), if it has one
 //     widget.SetChildText(2, "12 coins");               // -1: the widget itself, -2: its parent
 //
-// A number that it doesn't have is logged and means the widget itself. Whoever brings another kind of control adds the
-// operations on it beside these.
+// An unknown index is logged and treated as the widget itself. Other controls add their own operations by
+// ChildOperations.h.
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"
@@ -25,11 +25,11 @@ class AddressableAssetBundlePackage;
 class CSGUIWidgetSetupCommandModule;
 class TimerComponent;
 
-// What fingers do, as bits and as scripts hear of it.
+// Touch events, as flags and as values passed to scripts.
 enum class CSGUIEvent { NONE_EVT = 0, TOUCH_DOWN_EVT = 1, TOUCH_UP_EVT = 2, TOUCH_CLICK_EVT = 4, BUTTON_CLICK_EVT = 8 };
 BOOST_DESCRIBE_ENUM(CSGUIEvent, NONE_EVT, TOUCH_DOWN_EVT, TOUCH_UP_EVT, TOUCH_CLICK_EVT, BUTTON_CLICK_EVT)
 
-// Loads the pictures of one widget.
+// Loads the sprites of one widget.
 class CSGUIResourceLoader : public Component {
 public:
     AssetMultiSpriteRefLoader& spriteLoader() { return m_spriteLoader; }
@@ -46,7 +46,7 @@ private:
     AssetMultiSpriteRefLoader m_spriteLoader;
 };
 
-// Several transitions that scripts play under one name.
+// A group of transitions that scripts play by name.
 struct UITransitionBriskData {
     std::string Name;
     Ref<UITransitionBriskListManager> UITransitionMrg;
@@ -58,18 +58,18 @@ public:
     std::string m_ScriptClassName;
     Strong<CSGUISpriteMaterialGroup> m_CSGUISpriteMaterialGroup;
     Strong<CSGUISpriteMaterial> m_SpriteMaterial;
-    int widgetID = 0;  // given by its owner
+    int widgetID = 0;  // set by its owner
     std::vector<Ref<Transform>> ChildTransformArray, TransformPrefabArray;
     std::vector<Ref<CSGUIRedDot>> childRedDotArray;
     std::vector<UITransitionBriskData> uiTransitionBriskListManagerDict;
-    Strong<AddressableAssetBundlePackage> m_AddressableAssetBundlePackage;  // what ClonePrefab copies from
+    Strong<AddressableAssetBundlePackage> m_AddressableAssetBundlePackage;  // the bundle that ClonePrefab copies from
 
-    // ---- its script table
+    // ---- script table
     virtual void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> table) { _luaRefTable = std::move(table); }
     const std::shared_ptr<IScriptStringKeyObject>& scriptObject() const { return _luaRefTable; }
     void UnBindLua() { _luaRefTable = nullptr; }
     virtual bool CanCallLuaFunction() const { return _luaRefTable != nullptr; }
-    // A missing function is passed over. The call may end the widget.
+    // Does nothing if the function is missing. The call may destroy the widget.
     template <class... A>
     void Call(const std::string& name, const A&... arguments) {
         const std::shared_ptr<IScriptStringKeyObject> table = CanCallLuaFunction() ? _luaRefTable : nullptr;
@@ -81,18 +81,18 @@ public:
     void CallLuaString(const std::string& name, const std::string& value) { Call(name, value); }
     void CallLuaFloat(const std::string& name, float value) { Call(name, value); }
 
-    // Many changes at once: {[20000003] = true, [80010001] = "12 coins"}
+    // Applies many changes at once: {[20000003] = true, [80010001] = "12 coins"}
     void SetLuaTable(const ScriptTable& changes);
-    // One of them, whose value stands at `place` of the script stack.
+    // Applies a single change from the table passed to SetLuaTable. Its value is at index `place` of the Lua stack.
     virtual void ParseLuaTableKeyValue(int key, lua_State* state, int place);
 
-    // The same by names, in one text: "title.text=Hello;mail.reddot=3;ok.buttonClick=confirm;".
+    // Does the same with names, in one text: "title.text=Hello;mail.reddot=3;ok.buttonClick=confirm;".
     void SetupCommand(const std::string& input);
     void SetupCommand_SetButtonClick(std::function<void(const std::string& key, const std::string& clickId)> func);
 
-    // ---- its children
+    // ---- children
     virtual Transform* GetChildTransform(int index);
-    // Throws OutOfRange for a number that it doesn't have, as all do that put something else in a child's place.
+    // Throws OutOfRange if there is no such child, as do all functions that replace a child.
     virtual void SetChildTransform(int index, Transform* tr);
     SceneObject* GetChildGameObject(int index);
     CSGUIWidgetBase* GetChildWidgetBase(int index) { return Own<CSGUIWidgetBase>(index); }
@@ -101,18 +101,18 @@ public:
     AnyText* GetChildAnyText(int index);
 
     Transform* GetPrefabTransform(int index) const;
-    // Copies of its templates.
+    // These copy the widget's templates.
     Transform* CreateFromTransformPrefab(int prefab, int child);
     CSGUIWidgetBase* CreateWidgetFromPrefab(int prefab, int child);
     void ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition, bool worldPositionStays);
-    // Out of its bundle; nothing when the child has that name already.
+    // Copies from the widget's bundle. Does nothing if the child already has that name.
     void ClonePrefabAndReplaceChildren(const std::string& assetName, int childIndex, bool copyPosition,
                                        bool worldPositionStays);
     void ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays);
-    // Out of its bundle.
+    // Copies from the widget's bundle.
     SceneObject& ClonePrefab(const std::string& assetName);
 
-    // ---- what scripts do to a child: place and size
+    // ---- position and size of a child
     void SetChildLocalPos(int index, int x, int y);
     void SetChildAnchoredPos(int index, int x, int y);
     Vec2 GetChildAnchoredPos(int index) { return Rectangle(index).anchoredPosition(); }
@@ -138,12 +138,12 @@ public:
     void SetChildSpriteMaterialByName(int index, const std::string& name, bool native);
     void SetChildSpriteMaterialGroup(int index, const std::string& id, int matIndex, bool native);
     virtual void SetChildSpriteByPrefabIndex(int index, int spid, bool native) {}
-    // An icon on any object's image; none: on its own.
+    // Sets an icon on the image of `obj`, or on the widget's own image if `obj` is null.
     void SetSpriteAtlas(SceneObject* obj, const std::string& iconPath, bool nativeSize, bool loadFinishActive);
     void SetSpriteMaterialGroup(const std::string& id, int matIndex, Graphic& image);
-    void SetChildRedDotNum(int index, int num);  // of the red dots
+    void SetChildRedDotNum(int index, int num);  // index in childRedDotArray
 
-    // ---- texts, of either kind
+    // ---- texts: plain texts and text meshes
     void SetChildText(int index, const std::string& text);
     std::string GetChildTextText(int index);
     void SetChildTextColor(int index, const Color& color);
@@ -153,7 +153,7 @@ public:
 
     // ---- controls
     virtual void SetChildButtonClick(int index, std::function<void()> action, bool removeAllListeners);
-    // The script function `name`, without arguments.
+    // Calls the script function `name`, without arguments.
     virtual void SetChildClick(int index, const std::string& name, bool removeAllListeners);
     void InvokeChildButtonOnClick(int index);
     void SetChildInteractable(int index, bool active);
@@ -163,12 +163,13 @@ public:
     float GetChildSliderCurValue(int index);
     void SetChildProgress(int index, int val, int max);
 
-    // ---- itself
+    // ---- the widget itself
     virtual void SetActive(bool val);
-    // Of its first button, if `flags` ask for one, else of its first TouchEvent. Told: which, 1, the widget.
+    // Listens to the first button inside the widget if `flags` contain BUTTON_CLICK_EVT, otherwise to the first
+    // TouchEvent. `count` is always 1.
     using TouchCallback = std::function<void(CSGUIEvent event, int count, CSGUIWidgetBase* widget)>;
     virtual void SetTouchEvent(const TouchCallback& touchEVT, int flags);
-    // Timers end with it.
+    // Timers end with the widget.
     uint32_t StartTimer(float interval, uint32_t count,
                         Delegate<void(uint32_t id, float time, uint32_t count)> callback);
     void StopTimer(uint32_t id);
@@ -208,7 +209,7 @@ public:
                          (), ())
 
 protected:
-    // What a script asks for has to be there: these throw, and the script reads why.
+    // These throw if the object is missing. The script gets the error's text.
     Transform& Child(int index);
     RectTransform& Rectangle(int index);
     UIImage& Image(int index);
@@ -226,7 +227,7 @@ protected:
 private:
     void CheckChild(int index) const;
     [[noreturn]] void ThrowMissing(int index, const std::string& what);
-    // What was looked for on a child once.
+    // Components found on a child, kept for later calls.
     struct Found {
         Ref<UIImage> image;
         std::optional<TextComponentCache> text;
@@ -238,8 +239,8 @@ private:
     Found& FoundFirst(size_t place);
 
     std::shared_ptr<IScriptStringKeyObject> _luaRefTable;
-    std::vector<Found> found_;  // of the parent, the widget itself, and its children
-    Found foundOnNone_;         // of a number that it doesn't have
+    std::vector<Found> found_;  // components of the parent, of the widget itself, and of its children, in this order
+    Found foundOnNone_;         // stays empty; returned for an unknown index
     DOTweenProxyCache m_DOTweenProxyCache;
     std::shared_ptr<CSGUIWidgetSetupCommandModule> m_WidgetSetupCommandModule;
     Ref<TimerComponent> mTimerObject;

@@ -1,4 +1,4 @@
-// What scripts do to the children of a widget.
+// The functions by which scripts control the children of a widget.
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
@@ -12,7 +12,7 @@
 
 namespace client {
 
-// ---- place and size
+// ---- position and size
 
 void CSGUIWidgetBase::SetChildLocalPos(int index, int x, int y) {
     Child(index).SetLocalPosition({float(x), float(y), 0});
@@ -45,7 +45,7 @@ void CSGUIWidgetBase::SetChildActive(int index, bool active) {
     Child(index).sceneObject().SetActive(active);
 }
 void CSGUIWidgetBase::SetChildImageActive(int index, bool active) {
-    const Ref<SceneObject> child = &Child(index).sceneObject();  // first: an icon copies what it lacks
+    const Ref<SceneObject> child = &Child(index).sceneObject();  // first: an item icon creates a missing child here
     SetChildActive(index, active);
     if (child) spriteLoader().TryStopLoadIcon(*child);
 }
@@ -67,7 +67,7 @@ void CSGUIWidgetBase::SetChildCSImageSprite(int index, const std::string& abname
     Needed<CSGUIImage>(index).SetSprite(abname, asset);
 }
 
-// 0: the widget's own set, else one of its group.
+// `id` 0 means the widget's own set, any other id a set of its group.
 void CSGUIWidgetBase::SetChildSpriteMaterial(int index, int id, int matIndex, bool native) {
     UIImage& image = Image(index);
     if (id != 0 && m_CSGUISpriteMaterialGroup) m_CSGUISpriteMaterialGroup->Apply(id, matIndex, image);
@@ -132,7 +132,7 @@ void CSGUIWidgetBase::SetChildButtonClick(int index, std::function<void()> actio
     if (action) button.onClick.Add(std::move(action));
 }
 void CSGUIWidgetBase::SetChildClick(int, const std::string& name, bool) {
-    throw NotImplemented(fmt::format("only windows call \"{}\" at a click", name));
+    throw NotImplemented(fmt::format("SetChildClick can call \"{}\" only in a window", name));
 }
 void CSGUIWidgetBase::InvokeChildButtonOnClick(int index) {
     Needed<Button>(index).onClick.Fire();
@@ -164,7 +164,7 @@ float CSGUIWidgetBase::GetChildSliderCurValue(int index) {
 void CSGUIWidgetBase::SetChildProgress(int index, int val, int max) {
     CSGUIProgressbarBase& bar = Needed<CSGUIProgressbarBase>(index);
     const double whole = std::max(double(bar.Max), 0.0);
-    const double reached = max == 0 ? 0 : double(val) * whole / max;  // divided last: 29 of 100 stay 29
+    const double reached = max == 0 ? 0 : double(val) * whole / max;  // divided last, so that 29 of 100 stays 29
     bar.Animate(int(std::clamp(reached, 0.0, whole)), 0);
 }
 

@@ -1,9 +1,10 @@
-// Many changes in one table. A key holds the operation and the child, a value what it needs:
+// Applies many changes given in one table. A key contains the operation and the index of the child, the value its
+// parameters:
 //
 //     widget:SetLuaTable {
 //         [20000003] = true,                     -- shows child 3
-//         [40000002] = {"icon_sword", true},     -- its icon, as large as it is
-//         [80010001] = "12 coins",               -- the widget's own text: -1 and -2 are 10001 and 10002
+//         [40000002] = {"icon_sword", true},     -- sets the icon of child 2, in its native size
+//         [80010001] = "12 coins",               -- sets the widget's own text: 10001 means -1, 10002 means -2
 //     }
 #include "client/gui/kit/CSGUIWidgetBase.h"
 #include "client/ui/controls/ImageEx.h"
@@ -27,15 +28,16 @@ struct Change {
     T As() const {
         return engine::script::Get<T>(state, place);
     }
-    // An array of just so many values.
+    // Returns an array, which must have exactly `length` values.
     ScriptTable Array(int length) const {
         const auto array = As<ScriptTable>();
-        if (!array || array.length() != length) throw BadArgument(fmt::format("it takes a table of {} values", length));
+        if (!array || array.length() != length)
+            throw BadArgument(fmt::format("the value for a widget has to be a table of {} values", length));
         return array;
     }
 };
 
-// By the operation that scripts know.
+// Calls an operation by the name that scripts know.
 template <class... A>
 void CallOperation(const Change& change, const std::string& name, const A&... arguments) {
     const ScriptFunction operation = ScriptState::current().Function("CSGUI.CSGUIWidgetBase." + name);
@@ -107,7 +109,7 @@ void Apply(int operation, const Change& change) {
             return CallOperation(change, "SetChildAnimationSyncParentScale", change.As<bool>());
         case 40:
             return widget.transform().SetLocalScale(Vec3::one * change.As<float>());
-        case 61:  // a table can't hold nil, so false takes the listener away
+        case 61:  // a Lua table can't hold nil, so false removes the listener
             TouchEvent::Get(widget.sceneObject())->OnClickListen =
                 change.As<Variant>() == Variant(false) ? nullptr : change.As<TouchEvent::Listener>();
             return;
@@ -120,7 +122,7 @@ void Apply(int operation, const Change& change) {
 
 void CSGUIWidgetBase::SetLuaTable(const ScriptTable& changes) {
     WalkNumbers(changes, [self = Ref<CSGUIWidgetBase>(this)](int key, lua_State* state, int place) {
-        if (self) self->ParseLuaTableKeyValue(key, state, place);  // a change may run scripts, and those end it
+        if (self) self->ParseLuaTableKeyValue(key, state, place);  // a change may run scripts that destroy the widget
     });
 }
 

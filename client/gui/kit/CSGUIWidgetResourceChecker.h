@@ -1,4 +1,4 @@
-// A mark that templates carry for who checked their pictures.
+// Marks templates whose sprites have been checked by a tool. It has no function at run time.
 #pragma once
 
 #include "client/Common.h"

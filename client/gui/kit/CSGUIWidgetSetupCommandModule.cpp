@@ -17,10 +17,10 @@ void Module::Initialize(const CSGUIWidgetBase& owner) {
         }
     };
     note(owner.ChildTransformArray);
-    note(owner.childRedDotArray);  // these win over children of the same name
+    note(owner.childRedDotArray);  // a red dot replaces a child of the same name
 }
 
-// What it changes may run scripts, and those may end the widget.
+// A change may run scripts that destroy the widget.
 void Module::Parse(CSGUIWidgetBase& owner, const std::string& input) {
     if (input.size() > longestInput && Utf16Length(input) > longestInput)
         return LogError("input string is too long over 4096");
@@ -54,7 +54,7 @@ void Module::BindClick(CSGUIWidgetBase& owner, const std::string& key, const std
     Transform* button = owner.GetChildTransform(child.index);
     if (clickId == child.clickID && (!child.button.everSet() || child.button.get() == button)) return;
     auto click = [widget = Ref<CSGUIWidgetBase>(&owner), this, key, clickId] {
-        const auto listener = widget ? buttonClick : nullptr;  // it may take another meanwhile
+        const auto listener = widget ? buttonClick : nullptr;  // a copy, since it may replace itself
         if (listener) listener(key, clickId);
     };
     owner.SetChildButtonClick(child.index, click, true);

@@ -1,8 +1,8 @@
-// Reads one text that sets several children of a widget by their names:
+// Parses a text that changes several children of a widget, addressed by their names:
 //
 //     title.text=Hello;sword.icon=icon_sword;frame.sprite=12,3;mail.reddot=3;hint.active=0;ok.buttonClick=confirm;
 //
-// A value goes to the next ";". What the widget doesn't know, and what is no entry, is passed over.
+// A value ends at the next ";". Unknown names and malformed entries are ignored.
 #pragma once
 
 #include "client/Common.h"
@@ -17,20 +17,20 @@ public:
 
     std::function<void(const std::string& key, const std::string& clickId)> buttonClick;
 
-    // Takes down the names of its children and red dots, once.
+    // Stores the names of the widget's children and red dots. Called once.
     void Initialize(const CSGUIWidgetBase& owner);
     void Parse(CSGUIWidgetBase& owner, const std::string& input);
 
-    // Whatever is no digit is passed over.
+    // Ignores everything except digits and a leading minus sign.
     static int ReadNumber(std::string_view text);
-    // For red dots: more than a short holds becomes -32768.
+    // For red dots: numbers from 32768 on become -32768.
     static int ConvertToInt(std::string_view text);
 
 private:
     struct ChildTagComp {
         int index;
         std::string clickID;
-        Ref<Transform> button;  // that has it
+        Ref<Transform> button;  // the button that has the listener
     };
     void Apply(CSGUIWidgetBase& owner, const std::string& key, std::string_view tag, const std::string& value);
     void BindClick(CSGUIWidgetBase& owner, const std::string& key, const std::string& clickId);

@@ -1,5 +1,5 @@
-// Operations that scripts call on a widget and that work on one of its children, each said in a line beside the control
-// that does the work:
+// Defines operations that scripts call on a widget and that work on one of its children. Each takes one line, beside
+// the control that does the work:
 //
 //     OfferToScripts([] {
 //         ChildOperations widget;
@@ -8,9 +8,9 @@
 //     });
 //     widget:SetChildEllipse(3, 90)          -- turns the Ellipse on child 3
 //
-// The child is found by `CSGUIWidgetBase::GetChildTransform`; then the control is the child's own, an image or a text
-// the widget's cached one. Without one the script reads an error, or an optional operation does nothing and answers 0.
-// What a test is to know of an operation stands in tests/gui/ChildOperationsTest.cpp, one line each.
+// The child is found by `CSGUIWidgetBase::GetChildTransform`. The control is a component of the child; images and texts
+// come from the widget's cache. If there is no such control, the script gets an error; an optional operation does
+// nothing and returns 0. Each operation is tested by one line in tests/gui/ChildOperationsTest.cpp.
 #pragma once
 
 #include "client/gui/kit/CSGUIWidgetBase.h"
@@ -40,14 +40,14 @@ public:
     void AddOptional(const char* name, R (T::*operation)(A...)) {
         AddCall<true, T, R, A...>(name, operation);
     }
-    // Of the widget itself: no child is looked up. Scripts may leave out the last `optional` arguments.
+    // For operations on the widget itself: no child is looked up. Scripts may omit the last `optional` arguments.
     template <class R, class... A>
     void AddPlain(const char* name, R (*operation)(CSGUIWidgetBase&, A...), size_t optional = 0) {
         engine::script::AddMember<CSGUIWidgetBase>(binding_, name, operation);
         binding_.operations.back().defaults.resize(optional);
     }
 
-    // How a child's control is found. None when it has none.
+    // Returns the child's control, or null if it has none.
     template <class T>
     static T* Find(CSGUIWidgetBase& widget, int index) {
         if constexpr (std::is_same_v<T, UIImage>)
@@ -66,7 +66,8 @@ public:
         }
         return nullptr;
     }
-    // The first one on the object or below it that shows while the object does, or any.
+    // Returns the first one, on the object or below it, that is active or would be if the object were. If there is
+    // none, returns any.
     template <class T>
     static T* FindInside(const SceneObject& object) {
         if (T* shown = object.GetComponentInChildren<T>()) return shown;

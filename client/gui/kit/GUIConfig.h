@@ -1,5 +1,5 @@
-// What all windows share: prepared tweens, materials by name, the grey look. It comes with the game's own content and
-// stays for the rest of the run.
+// Settings that all windows share: prepared tweens, materials by name, the grey material. They come with the game's own
+// content and stay until the program ends.
 #pragma once
 
 #include "client/common/components/DOTweenBuilder.h"
@@ -10,17 +10,17 @@ namespace client {
 
 class GUIConfig : public Component {
 public:
-    std::vector<std::string> QualityColorFMT, QualitySpriteAnimationName;  // by quality
+    std::vector<std::string> QualityColorFMT, QualitySpriteAnimationName;  // by quality level
     std::vector<DOTweenInfo> mDOTweenInfo;
     Strong<Material> uiGrayMat;
     std::vector<Strong<Material>> UIMaterials;
     Strong<TextStyleRuleGroupGlobalSetting> m_TextStyleRuleGroupGlobalSetting;
 
     static GUIConfig* Instance() { return instance_.get(); }
-    // None for an unknown name; of two alike the first.
+    // Returns null for an unknown name, and the first of several with the same name.
     const DOTweenInfo* GetDOTweenInfo(const std::string& id) const;
     Material* GetMaterial(const std::string& name) const;
-    // Empty without a configuration. Throws OutOfRange for a quality that it lacks.
+    // Returns "" without a configuration. Throws OutOfRange for an unknown quality level.
     static std::string GetQualitySpriteAnimation(int index);
 
     void Awake() override;

@@ -40,7 +40,7 @@ void AddPlaces(ChildOperations& widget) {
         +[](RectTransform& child, int y) { child.SetAnchoredPosition({child.anchoredPosition().x, float(y)}); });
     widget.Add("SetChildScale", &Transform::SetLocalScale);
     widget.Add("GetChildLocalPos", +[](Transform& child) { return child.localPosition(); });
-    // Pairs: which child, its place among its siblings.
+    // Takes pairs: a child's index and its new sibling index.
     widget.AddPlain(
         "SetChildSiblingIndexArray", +[](CSGUIWidgetBase& self, const Indices& pairs) {
             for (size_t i = 0; i + 1 < pairs.size(); i += 2) self.SetChildSiblingIndex(pairs[i], pairs[i + 1]);
@@ -69,7 +69,7 @@ void AddPlaces(ChildOperations& widget) {
         });
 }
 
-// A graphic without styles gets the game's own: the group of that name, or the first.
+// Applies a style state. A graphic without styles first gets the default group of that name, or the first one.
 void SetChildStyleState(Transform& child, const std::string& state, const std::string& groupName, bool reset,
                         bool animated) {
     auto* style = child.GetComponent<UIGraphicStyleStateBriskBehaviour>();
@@ -90,7 +90,7 @@ void AddPictures(ChildOperations& widget) {
     widget.AddOptional("SetChildGraphicStyleState", SetChildStyleState);
     widget.Add("SetChildImageExGray", &ImageEx::SetGray);
     widget.Add("SetChildMaterialArg", &ImageEx::SetMaterialArg);
-    // By one set of the widget's group, or its own set for 0.
+    // `id` 0 means the widget's own set, any other id a set of its group.
     widget.AddPlain(
         "SetChildSpriteMaterialByName",
         +[](CSGUIWidgetBase& self, int index, int id, const std::string& name, bool native) {
@@ -120,7 +120,7 @@ void AddTexts(ChildOperations& widget) {
         "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
             AnyText* found = self.GetChildAnyText(index);
             const Transform* child = self.GetChildTransform(index);
-            if (child && !dynamic_cast<TextMeshGraphic*>(found))  // a plain one stands before it
+            if (child && !dynamic_cast<TextMeshGraphic*>(found))  // a plain text was found first
                 found = child->sceneObject().GetComponentInChildren<TextMeshGraphic>(true);
             if (found) found->SetText(text);
         });
@@ -183,7 +183,7 @@ void AddControls(ChildOperations& widget) {
         +[](Animator& animator, const std::string& name, int value) { animator.SetInteger(name, value); });
 }
 
-// ---- transitions by number or name
+// ---- transitions by index or name
 
 void OnTransitions(CSGUIWidgetBase& self, int index, auto act) {
     const std::vector<UITransitionBriskData>& all = self.uiTransitionBriskListManagerDict;
@@ -212,7 +212,7 @@ void AddTransitions(ChildOperations& widget) {
     widget.AddPlain("SetChildUITransitionMgrReSet", ResetTransitions<const std::string&>);
 }
 
-// ---- templates, and where the widget itself is
+// ---- templates, and the widget's position
 
 template <class T>
 T* PrefabAs(CSGUIWidgetBase& self, int prefab) {

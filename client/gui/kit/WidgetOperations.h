@@ -2,10 +2,10 @@
 
 namespace client {
 
-// What scripts may do to a widget's children, beside the operations that the widget itself declares.
+// Offer scripts further operations on a widget's children, besides the members of CSGUIWidgetBase.
 void OfferWidgetOperations();
 void OfferWidgetParts();
 void OfferWidgetTweens();
-void OfferWindowOperations();  // of windows alone
+void OfferWindowOperations();  // only for windows
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// What scripts do to the client's own controls when they are children of a widget.
+// Operations on the client's own controls in the children of a widget.
 #include "client/effects/material/MaterialConfigLoader.h"
 #include "client/gui/controls/OrbFill.h"
 #include "client/gui/images/CSGUIRawImageLoader.h"
@@ -41,10 +41,10 @@ void AddLoadedPictures(ChildOperations& widget) {
         });
 }
 
-// By its name in the game's library; without a name the graphic wears its own again.
+// Sets a material of the game's library by its name. Without a name, the graphic gets its own material back.
 void SetMaterial(CSGUIWidgetBase& self, int index, const std::optional<std::string>& name) {
     Graphic* graphic = self.GetChildGraphic(index);
-    if (!graphic) throw MissingObject(fmt::format("child {} of {} shows nothing", index, self.name()));
+    if (!graphic) throw MissingObject(fmt::format("child {} of {} has no graphic", index, self.name()));
     if (name.value_or("").empty())
         graphic->SetMaterial(nullptr);
     else
@@ -100,7 +100,7 @@ void AddFingers(ChildOperations& widget) {
             if (removeAllListeners) listeners.OnClick.RemoveAllListeners();
             if (click) listeners.OnClick.Add(click);
         });
-    // By the clicker's path below the widget; none leaves an event as it is.
+    // Finds the clicker by its path below the widget. An omitted function leaves the event as it is.
     widget.AddPlain(
         "SetClickerEvent", +[](CSGUIWidgetBase& self, const std::string& name, const Click& down, const Click& click,
                                const Click& up, const Click& exit) {
@@ -119,7 +119,7 @@ void AddFingers(ChildOperations& widget) {
         });
 }
 
-// Only plain texts have links.
+// Only a LinkImageText has links; other texts are ignored.
 void AddLinks(ChildOperations& widget) {
     widget.AddPlain(
         "SetChildLinkImageTextButtonClick",

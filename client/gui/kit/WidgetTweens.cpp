@@ -1,4 +1,4 @@
-// Movements of a widget's children. Scripts get a number for each, and it ends with the widget at the latest.
+// Tweens of a widget's children. Scripts get an id for each. The tweens are killed with the widget.
 #include "client/gui/display/DOTweenProxyExtensions.h"
 #include "client/gui/kit/ChildOperations.h"
 #include "client/gui/kit/WidgetOperations.h"
@@ -20,7 +20,7 @@ int Keep(CSGUIWidgetBase& widget, const Tweener& tween, const Done& done) {
     return widget.AddTweenProxyToCache(tween);
 }
 
-// widget:SetChildDOMove(index, where to, seconds, onComplete)
+// widget:SetChildDOMove(index, end value, seconds, onComplete)
 template <auto start>
 struct ChildTween;
 template <class T, class Value, class... More, Tweener (*start)(T&, Value, float, More...)>
@@ -47,14 +47,14 @@ Tweener ColorImage(UIImage& image, const Color& end, float duration) {
 Tweener FadeImage(UIImage& image, float end, float duration) {
     return My::DOFade(image, end, duration);
 }
-// A child without a text starts none.
+// Returns 0 if the child has no text.
 template <class Value, Tweener (*start)(Graphic&, Value, float)>
 int TweenText(CSGUIWidgetBase& widget, int index, Value end, float duration, const Done& done) {
     auto* text = dynamic_cast<Graphic*>(widget.GetChildAnyText(index));
     return text ? Keep(widget, start(*text, end, duration), done) : 0;
 }
 
-// ---- tweens that the template describes
+// ---- tweens defined in the template
 
 void Control(TweenAnimation& tween, int opCode, int flag) {
     if (flag & 1) tween.Build();
@@ -64,7 +64,7 @@ void Control(TweenAnimation& tween, int opCode, int flag) {
     if (opCode == -1) tween.PlayBackward();
 }
 
-// Those with this id, or without one the first.
+// Controls all tweens with this id, or the first one if the id is empty.
 void PlayAnimation(CSGUIWidgetBase& widget, int index, const std::string& id, int opCode, int flag) {
     if (id.empty()) {
         if (index < 0 || index >= int(widget.ChildTransformArray.size()))

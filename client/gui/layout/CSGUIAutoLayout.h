@@ -1,4 +1,4 @@
-// Puts a panel beside an icon, on the side where the screen has room.
+// Places a panel beside an icon, on the side where the screen has more room.
 //
 //     layout.AutoLayoutByPosition(iconOnScreen);
 #pragma once
@@ -14,17 +14,19 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(eLayoutType, eAuto, eCenter, eFix)
 
     eLayoutType layoutType = eAuto;
-    Ref<RectTransform> parent_transform, self_transform;  // the panel is the second
+    Ref<RectTransform> parent_transform, self_transform;  // self_transform is the panel
     Vec3 fixPosition = {};
     float slotItemWidth = 94, slotItemHeight = 94;
-    bool IsShowLinkPanel = true;  // a second panel stands left of it
+    bool IsShowLinkPanel = true;  // leaves room for a second panel on its left
     float linkPanelWidth = 220, IconWidth = 94, IconHeight = 94, LayoutSize = 220;
 
     void LocateAtCenter();
-    // Around its middle; or with its corner, which becomes its pivot.
+    // AutoLayoutByPosition places the panel's centre; AutoLayoutByAnchor places the corner next to the icon, and makes
+    // it the pivot.
     void AutoLayoutByPosition(const Vec3& p);
     void AutoLayoutByAnchor(const Vec3& p);
-    // 0 lower left, 1 lower right, 2 upper right, 3 upper left; 0 on the lines between.
+    // Returns the quarter of the screen: 0 lower left (and on the dividing lines), 1 lower right, 2 upper right, 3
+    // upper left.
     static int GetQuadrant(const Vec3& p);
 
     BOOST_DESCRIBE_CLASS(CSGUIAutoLayout, (Component),

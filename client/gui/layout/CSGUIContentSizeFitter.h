@@ -1,4 +1,4 @@
-// As large as its content, in whole units if wanted; and another rectangle follows within limits.
+// Fits its size to the content, rounded up if wanted, and can resize another rectangle within limits.
 #pragma once
 
 #include "client/Common.h"
@@ -9,8 +9,8 @@ namespace client {
 class CSGUIContentSizeFitter : public ContentSizeFitter {
 public:
     Ref<RectTransform> target;
-    Vec2 minSize = {}, maxSize = {};  // of the target; it keeps an axis whose largest size is 0
-    Vec2 expandSize = {};             // that it gets in addition
+    Vec2 minSize = {}, maxSize = {};  // limits of the target; a maximum of 0 leaves that axis unchanged
+    Vec2 expandSize = {};             // added to the target's size
     bool ceilToInt = false;
 
     void Arrange(int axis) override;

@@ -18,7 +18,7 @@ void CSGUIFollowTarget::SetData(Transform* targetPos, Transform* targetScale) {
 void CSGUIFollowTarget::LateUpdate() {
     if (!m_targetPos) return;
     const Vec3 target = m_targetPos->position();
-    // The offset counts twice in height: templates are made for that.
+    // The vertical offset is added twice, here and in SetData: existing templates rely on that.
     Vec3 at{target.x + m_offsetPos.x, m_initPosY + m_offsetPos.y, target.z + m_offsetPos.z};
     const auto camera = [](bool isMap, int index) {
         return isMap ? GameFrame::mainMapCamera() : GameFrame::UICamera.GetCamera(index);
@@ -47,7 +47,7 @@ void CSGUIRectTransformWorldPosSnap::Snap() {
     if (!m_TargetUICamera || !m_AnchorRectTransform || !m_Node || defaultRectHeight == 0) return;
     const float share = GetRectTransformWorldHeight() / defaultRectHeight;
     const float nearness = share * m_WorldDistanceCurve.Evaluate(share);
-    if (!(nearness > 0)) return;  // so small that it would be endlessly far away
+    if (!(nearness > 0)) return;  // the object would be infinitely far away
     const Vec3 screen = m_TargetUICamera->WorldToScreen(m_AnchorRectTransform->position());
     m_Node->SetPosition(m_TargetUICamera->ScreenRay(screen.xy()).At(worldDistanceZ / nearness));
 }
@@ -91,7 +91,7 @@ void CSGUIFadeCanvasGroupCameraDistance::StartFadeIn() {
 }
 void CSGUIFadeCanvasGroupCameraDistance::CompleteFadeOut() {
     RectTransform& own = RectTransform::Of(sceneObject());
-    if (!m_CacheSizeDelta) m_CacheSizeDelta = own.sizeDelta();  // it may have faded out before it ever faded in
+    if (!m_CacheSizeDelta) m_CacheSizeDelta = own.sizeDelta();  // the element may fade out before it has ever faded in
     own.SetSizeDelta(m_SizeDelta);
 }
 

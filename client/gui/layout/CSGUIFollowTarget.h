@@ -1,4 +1,4 @@
-// Parts of the interface that go with things seen through other cameras, and the reverse.
+// Components that align interface elements with objects seen through other cameras, and the other way round.
 #pragma once
 
 #include "client/Common.h"
@@ -13,14 +13,14 @@ class Camera;
 
 namespace client {
 
-// Stays over something, at the height where that stood when it was set:
+// Follows an object, but keeps the height that the object had when SetData was called:
 //
 //     follower:SetData(creature, nil)
 class CSGUIFollowTarget : public Component {
 public:
-    Ref<Transform> m_targetPos, m_targetScale;  // whose place, and whose scale
+    Ref<Transform> m_targetPos, m_targetScale;  // the objects whose position and scale it takes
     int m_targetCameraIdx = 0, m_selfCameraIdx = 2;
-    bool m_isTaget3dCamera = false, m_isSelf3dCamera = false;  // the map's instead of the interface's
+    bool m_isTaget3dCamera = false, m_isSelf3dCamera = false;  // use the map's camera instead of one of the interface's
     Vec3 m_offsetPos = {};
 
     void SetData(Transform* targetPos, Transform* targetScale);
@@ -35,7 +35,7 @@ private:
     float m_initPosY = 0;
 };
 
-// Keeps a thing in space behind a rectangle, so far away that it fills it as much in any size.
+// Keeps an object in a scene behind a rectangle of the interface, at the distance at which it fills the rectangle.
 class CSGUIRectTransformWorldPosSnap : public Component {
 public:
     struct ModelBox {
@@ -44,12 +44,12 @@ public:
         BOOST_DESCRIBE_CLASS(ModelBox, (), (name, boundSize, distance), (), ())
     };
     std::vector<ModelBox> m_ModelBox;
-    Ref<Camera> m_TargetUICamera;  // the canvas's, if none is set
+    Ref<Camera> m_TargetUICamera;  // defaults to the canvas's camera
     Ref<RectTransform> m_AnchorRectTransform;
     Ref<Transform> m_Node;
     AnimationCurve m_WorldDistanceCurve = AnimationCurve::Constant(0, 1, 1);
     float worldDistanceZ = 10;
-    float defaultRectHeight = 10;  // below 0: as high as it is at first
+    float defaultRectHeight = 10;  // below 0: the height at the start
 
     void Snap();
     float GetRectTransformWorldHeight() const;
@@ -64,10 +64,10 @@ public:
                          (), ())
 };
 
-// Fades away and shrinks while the map's camera is near.
+// Fades an element out and shrinks it while the map's camera is near.
 class CSGUIFadeCanvasGroupCameraDistance : public Component {
 public:
-    Vec2 m_SizeDelta = {};  // while it is away
+    Vec2 m_SizeDelta = {};  // size while faded out
     float m_FadeDuration = 0.5f, m_FadeCameraDistance = 8;
     Ref<CanvasGroup> m_CanvasGroup;
 
@@ -86,7 +86,7 @@ private:
     void Fade(TweenMode mode);
 
     TweenMode m_FadeTweenMode = TweenMode::None;
-    std::optional<Vec2> m_CacheSizeDelta;  // as large as it was when it first came
+    std::optional<Vec2> m_CacheSizeDelta;  // the original size
     Tween fade_;
 };
 

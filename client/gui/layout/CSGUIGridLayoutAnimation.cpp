@@ -44,7 +44,7 @@ void CSGUIGridLayoutAnimation::Update() {
     m_AnimationMode >= AnchorPositionX ? AnimatePosition(t) : AnimateCellSize(t);
 }
 
-// From where it is now, so it comes to rest gently.
+// Starts from the present value in each frame, which slows the movement down towards its end.
 Vec2 CSGUIGridLayoutAnimation::Approach(const Vec2& from, float t) {
     if (t > 1) m_AnimationRunning = false;
     return t > 1 ? m_RuntimeAnimationTargetValue : from + (m_RuntimeAnimationTargetValue - from) * std::max(t, 0.0f);

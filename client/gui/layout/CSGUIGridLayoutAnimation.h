@@ -1,4 +1,4 @@
-// Folds a grid away and out again: its cells shrink, or it slides, while it fades.
+// Collapses and expands a grid: its cells shrink or the grid slides, while it fades.
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +15,7 @@ public:
 
     float m_FadeDuration = 1, m_AnimationDuration = 1;
     Mode m_AnimationMode = CellWidth;
-    Vec2 m_AnimationTargetValue = {};  // folded away
+    Vec2 m_AnimationTargetValue = {};  // the value when collapsed
     bool m_IsExpand = true;
 
     void ExpandAnimation();

@@ -1,5 +1,5 @@
-// Parts that share a row or a column: each gets its range in percent, or, where all ranges are more than 100, its
-// share.
+// Elements that share a row or a column. Each gets `Range` percent of it or, if the ranges add up to more than 100, a
+// share in proportion to its range.
 #pragma once
 
 #include "client/Common.h"
@@ -18,7 +18,7 @@ public:
     enum SelfAdaptionLayoutModeEnum { Horizontal = 1, Vertical = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(SelfAdaptionLayoutModeEnum, Horizontal, Vertical)
 
-    bool AutoCollection = true;  // all active ones at or below it
+    bool AutoCollection = true;  // collects all active children
     std::vector<Ref<SelfAdaptionLayoutChild>> Children;
     SelfAdaptionLayoutModeEnum ModeEnum = Horizontal;
 

@@ -1,4 +1,4 @@
-// A grid of equal slots, as bags have them: made once, filled by whoever binds their data.
+// A grid of equal slots, as for bags. It is created once, and filled by the script that binds its data.
 //
 //     view:CreateGrids(6, 5, false, true)
 //     view:BindData(function(slots) for i = 1, #slots do ... end end)
@@ -16,7 +16,7 @@ public:
     using BindDataDelegate = Delegate<void(const std::vector<Ref<SceneObject>>& slots)>;
 
     Ref<SceneObject> slotItem, content;
-    Ref<RectTransform> cachRrect;  // the content's, which gets the computed size
+    Ref<RectTransform> cachRrect;  // the content's rectangle, which gets the computed size
     int row = 6, column = 5;
     bool isScrolling = false;
     int contentWidth = 0, contentHight = 0;
@@ -24,9 +24,9 @@ public:
     int spacePosX = 10, spacePosY = 10, itemOffsetX = 3, itemOffsetY = -3, itemWidth = 94, itemHeight = 94;
     int widthOffset = 0, hightOffset = 0;
 
-    // Adds slots to those that are there. 0 rows: nothing; 0 columns: as many as before.
+    // Adds slots to the existing ones. Does nothing for 0 rows; 0 columns keeps the present number.
     virtual void CreateGrids(int row_, int colum_, bool IsHalfAnhorX, bool IsReSetCenteLocalPos);
-    // Only the rows that are missing up to that number.
+    // Adds only the rows that are missing, up to `newRow`.
     virtual void ReCreateGrids(int newRow);
     virtual void BindData(BindDataDelegate onBindDataEvent) { onBindDataEvent(gridList); }
     const std::vector<Ref<SceneObject>>& GetAllGrid() const { return gridList; }

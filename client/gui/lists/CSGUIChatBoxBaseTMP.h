@@ -1,5 +1,5 @@
-// One line of a message list, as the list sees it. The chat makes the kinds that there are: full ones with a head and a
-// bubble, simple ones of a single line. Each comes from a template and goes back to a pool.
+// A line of a message list. The chat defines the actual kinds: full ones with a portrait and a bubble, and simple ones
+// with a single line. Lines are copies of templates and are pooled.
 #pragma once
 
 #include "client/gui/display/CSGUIImage.h"
@@ -8,22 +8,22 @@
 
 namespace client {
 
-class ChatStruct;  // a player's message, the chat's own
+class ChatStruct;  // a player's message; defined by the chat
 
 class CSGUIChatBoxBaseTMP : public Component {
 public:
-    int PrefabIndex = 0;  // of its template; the list's note
+    int PrefabIndex = 0;  // index of its template, set by the list
     Ref<RectTransform> ChatBoxRectTransform, m_ChatFieldRectTransform;
     Ref<TextMeshProOspreyChatBox> ChatField;
-    Ref<Transform> m_Icon;        // the child "top", if none is set
-    Ref<CSGUIImage> ChannelIcon;  // of the channel that it came by
-    float LeftContentSpace = 0;   // where the text begins
-    bool IsNobr = false;          // all on one line
+    Ref<Transform> m_Icon;        // defaults to the child "top"
+    Ref<CSGUIImage> ChannelIcon;  // icon of the message's channel
+    float LeftContentSpace = 0;   // indent of the text
+    bool IsNobr = false;          // no line breaks
 
-    // Says that somebody plays on another server: by an icon, by a text, or both.
+    // Marks players of other servers by an icon, by a text, or by both.
     Ref<CSGUIImage> LianFuIcon;
-    int LianFuEmptySpace = 0;       // that the icon takes
-    std::string LianfuChatIconStr;  // its name; {0} is the server's number
+    int LianFuEmptySpace = 0;       // width reserved for the icon
+    std::string LianfuChatIconStr;  // the icon's name; {0} is the server's number
     bool UseLianFuIcon = false, UseLianFuTxt = false;
 
     std::optional<DateTime> ExpirationTime;
@@ -36,8 +36,8 @@ public:
     }
     virtual ChatStruct* chatMessageData() const { return nullptr; }
     virtual void SetMessageData(ChatStruct* message) {}
-    virtual void DOLayout() {}  // after its text has changed; its height may follow
-    virtual void Cleanup() {}   // before it goes to the pool
+    virtual void DOLayout() {}  // called after the text has changed; may change the height
+    virtual void Cleanup() {}   // called before it returns to the pool
 
     void Awake() override {
         ChatBoxRectTransform = &RectTransform::Of(sceneObject());
@@ -52,7 +52,7 @@ public:
                          (), ())
 };
 
-// When the lines below it were written.
+// A line with the time of the messages below it.
 class ChatTimeScript : public CSGUIChatBoxBaseTMP {
 public:
     void ChangeText(const std::string& text) { SetText(fmt::format("<color=#BA5F00>{}</color>", text)); }

@@ -14,7 +14,7 @@ void CSGUIChatBoxList::DebugLog(const std::string& text) {
     ChatTexts::DebugLog(text);
 }
 
-// Messages may come before the list is shown for the first time, and so before it wakes.
+// Messages may arrive before the list is shown for the first time, and so before Awake.
 void CSGUIChatBoxList::Prepare() {
     if (std::exchange(isPrepared_, true)) return;
     if (!ScrollRect) ScrollRect = sceneObject().GetComponentInChildren<engine::ScrollRect>(true);
@@ -28,9 +28,9 @@ void CSGUIChatBoxList::OnDestroy() {
     if (ScrollRect) ScrollRect->onValueChanged.Remove({this, &CSGUIChatBoxList::OnScroll});
 }
 
-// ---- boxes come
+// ---- adding messages
 
-// Below something inactive it wouldn't wake, and know none of its parts.
+// Creates a copy without a parent if the parent is inactive: there, the copy wouldn't awake and find its parts.
 static SceneObject& MakeAwake(const SceneObject& original, Transform* content) {
     const bool wakesThere = content && content->sceneObject().activeInHierarchy();
     SceneObject& made = Instantiate(original, {.parent = wakesThere ? content : nullptr});
@@ -116,12 +116,13 @@ CSGUIChatBoxBaseTMP* CSGUIChatBoxList::AppendText(int index, const std::string& 
         item->ExpirationTime = jsonData ? jsonData->ExpirationTime : std::nullopt;
         item->needCheckExpiration = item->ExpirationTime.has_value();
     }
-    const Ref<CSGUIChatBoxBaseTMP> shown = item;  // a script hears of it
+    const Ref<CSGUIChatBoxBaseTMP> shown = item;  // a script may destroy it
     ChatTexts::OnChatQuickMessageData(item->name(), isBottom, text, jsonstr);
     return shown.get();
 }
 
-// The small chat panel leaves out kinds of notices that aren't meant for it, and what comes again too soon.
+// Returns whether the small chat panel leaves out a notice, because of its kind or because it follows the last one too
+// soon.
 bool CSGUIChatBoxList::IsLeftOut(int type) {
     const std::optional<ChatTexts::NoticeRule> rule = ChatTexts::FindNotice(type);
     if (!rule) return false;
@@ -134,11 +135,11 @@ bool CSGUIChatBoxList::IsLeftOut(int type) {
     return false;
 }
 
-// A rough guess, until the box knows better: 16 letters on a line.
+// Estimates the height by 16 letters per line, until the line computes it.
 void CSGUIChatBoxList::ResetChildField(CSGUIChatBoxBaseTMP& item) {
     constexpr int lettersOnLine = 16, lineHeight = 28, leastHeight = 100;
     const std::string text = item.text();
-    // The next ">" and the next line end, each looked for once.
+    // The positions of the next ">" and of the next line end. Each is searched only once, which keeps the time linear.
     size_t close = 0, lineEnd = 0;
     const auto isTag = [&](size_t at) {
         if (close != text.npos && close <= at) close = text.find('>', at);
@@ -172,7 +173,7 @@ void CSGUIChatBoxList::AddChatTime(const std::string& time) {
     AppendChatBox(*line, ChatTimeIndex);
 }
 
-// ---- and go
+// ---- removing messages
 
 bool CSGUIChatBoxList::IsTime(const Ref<RectTransform>& item) {
     return item && item->GetComponent<ChatTimeScript>();
@@ -184,7 +185,7 @@ void CSGUIChatBoxList::Recycle() {
     if (messages >= MaxEntry) RecycleAt(0);
 }
 
-// A line of time takes the message below it along.
+// Removes an entry. A line with the time is removed together with the message below it.
 void CSGUIChatBoxList::RecycleAt(int index) {
     const size_t at = size_t(index);
     if (at >= ItemList.size()) return;

@@ -1,10 +1,10 @@
-// A list of messages, the newest at its lower end, where it stays in view:
+// A list of messages. The newest is at the lower end and stays in view:
 //
 //     list.OnRecvPlayerMessage(0, message);                        // template 0
 //     list.OnRecvSystemMessage(1, "icon_channel_0", "ChatWindow", "The gate opens in 5 minutes", "");
 //
-// It keeps `MaxEntry` messages; the oldest makes room. Lines of time may stand between them and don't count. What a
-// message looks like is its box's business.
+// It keeps `MaxEntry` messages and drops the oldest. Lines with the time may stand between them; they aren't counted.
+// The lines themselves define what a message looks like.
 #pragma once
 
 #include "client/gui/lists/CSGUIChatBoxBaseTMP.h"
@@ -13,7 +13,7 @@
 
 namespace client {
 
-// The texts that chat lines are put together from.
+// Formats of the texts that chat lines consist of.
 struct CSGUIChatDefine {
     static inline std::string m_ChannelID_FMT = "{0} {1}:{2}", m_None_ChannelID_FMT = "{0}:{1}",
                               m_ServerID_FMT = "<color=yellow>s{0}\u00A0</color>",
@@ -24,16 +24,16 @@ struct CSGUIChatDefine {
                          (), ())
 };
 
-// What the JSON beside a system message says.
+// Data from the JSON text that accompanies a system message.
 struct ChatLineExtension {
-    int serverIndex = 0;  // 0: the player's own
+    int serverIndex = 0;  // 0: the player's own server
     std::optional<DateTime> ExpirationTime;
 };
 
 class CSGUIChatBoxList : public CSGUIListClipper {
 public:
-    static constexpr int NotRecycle = 999;     // boxes of this template are never used again, unless forced
-    static constexpr int ChatTimeIndex = 555;  // lines of time
+    static constexpr int NotRecycle = 999;     // template index of lines that are only reused if forced
+    static constexpr int ChatTimeIndex = 555;  // template index of lines with the time
     static constexpr int showsAllChannels = 100;
 
     std::vector<Ref<SceneObject>> ChatPrefab;
@@ -48,7 +48,7 @@ public:
                                              const std::string& message, const std::string& jsonstr,
                                              const ChatLineExtension* jsonData = nullptr,
                                              std::optional<int> type = std::nullopt);
-    // None when nothing is shown: no such template, or a notice that the small panel leaves out.
+    // Returns null if nothing is shown: the template is missing, or the small panel leaves out this notice.
     CSGUIChatBoxBaseTMP* AppendText(int index, const std::string& icon, const std::string& name,
                                     const std::string& inputtext, const std::string& jsonstr,
                                     const ChatLineExtension* jsonData = nullptr,
@@ -57,16 +57,16 @@ public:
     void AddChatTime(const std::string& time);
 
     void RecycleAt(int index);
-    void Recycle();  // one, when it is full
+    void Recycle();  // removes the oldest message if the list is full
     void Clear();
     void CleanAllChatTime();
     void Reposition();
     void ResetScrollRect();
-    // While somebody reads older lines it stays on them.
-    UIScrollRect2* Reader();  // none where only the newest are shown
+    // While the user reads older messages, the list doesn't scroll.
+    UIScrollRect2* Reader();  // null if the list always shows the newest messages
     bool IsBeingRead();
-    void Follow();                                           // to the newest from now on
-    static void ResetChildField(CSGUIChatBoxBaseTMP& item);  // as high as its text needs
+    void Follow();                                           // scrolls to the newest message again
+    static void ResetChildField(CSGUIChatBoxBaseTMP& item);  // estimates the height of the text
     CSGUIChatBoxBaseTMP* CreateChatBox(int index);
     void AppendChatBox(CSGUIChatBoxBaseTMP& item, int index);
     float ChatWinScrollViewSize() const { return ScrollRect ? ScrollRect->view().rect().height : 0; }
@@ -91,10 +91,11 @@ private:
     static bool IsTime(const Ref<RectTransform>& item);
 
     bool isPrepared_ = false;
-    std::vector<std::vector<Ref<CSGUIChatBoxBaseTMP>>> m_ChatPool;  // by template
-    std::vector<Ref<CSGUIChatBoxBaseTMP>> m_LayoutList;             // came since the last late update
+    std::vector<std::vector<Ref<CSGUIChatBoxBaseTMP>>> m_ChatPool;  // by template index
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> m_LayoutList;             // lines added since the last late update
     std::vector<Ref<ChatTimeScript>> _chatTimeList;
-    std::map<int, double> SimpleChatCD;  // when the small panel shows a kind of notice again
+    // for each kind of notice, the time from which the small panel may show it again
+    std::map<int, double> SimpleChatCD;
 };
 
 }  // namespace client

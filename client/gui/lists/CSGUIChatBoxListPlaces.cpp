@@ -1,4 +1,4 @@
-// Where the lines of a message list stand, and whether it jumps to the newest one.
+// The layout of a message list, and its scrolling to the newest message.
 #include "client/gui/lists/CSGUIChatBoxList.h"
 #include "engine/core/Attempt.h"
 

@@ -1,4 +1,4 @@
-// Controls that templates know under names of the kit's own.
+// Engine controls under the names that templates use.
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +12,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIEnhancedScroller, (RecyclingList), (), (), ())
 };
 
-// Beside the on-screen stick, which never hides or shows it.
+// A button beside the on-screen joystick. Calls that show or hide the joystick don't affect it.
 class CSGUIETCVirtualButton : public Button {
 public:
     virtual void SetVisible(bool forceUnvisible) {}

@@ -13,7 +13,7 @@ template <class IsVisible>
 void CSGUIListClipper::Clip(IsVisible isVisible) {
     TopBound = BottomBound = -1;
     const Ref<CSGUIListClipper> self = this;
-    for (size_t i = 0; self && i < ItemList.size(); ++i) {  // who hears of it may change the list
+    for (size_t i = 0; self && i < ItemList.size(); ++i) {  // a callback may change the list
         if (!ItemList[i]) continue;
         const bool visible = isVisible(*ItemList[i]);
         if (visible && TopBound < 0) TopBound = int(i);

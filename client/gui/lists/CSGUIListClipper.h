@@ -1,8 +1,8 @@
-// Hides the items of a scrolled list that lie outside of the view. The owner fills `ItemList` and says when something
-// has moved:
+// Deactivates the items of a scrolled list that are out of view. The owner fills `ItemList` and requests an update when
+// something has moved:
 //
 //     clipper.mNeedUpdateClip = true;
-//     clipper.TopBound, clipper.BottomBound;      // after the frame: the first and last item in view
+//     clipper.TopBound, clipper.BottomBound;      // after the frame: indices of the first and last visible item
 #pragma once
 
 #include "client/Common.h"
@@ -12,18 +12,18 @@ namespace client {
 
 class CSGUIListClipper : public Component {
 public:
-    bool mNeedUpdateClip = false;  // scripts know it as NeedUpdateClip
+    bool mNeedUpdateClip = false;  // called NeedUpdateClip in scripts
     bool needUpdateClip() const { return mNeedUpdateClip; }
     void SetNeedUpdateClip(bool need) { mNeedUpdateClip = need; }
-    Ref<RectTransform> ViewPort, Content;  // what can be seen; what scrolls
+    Ref<RectTransform> ViewPort, Content;  // the visible area, and what scrolls behind it
     std::vector<Ref<RectTransform>> ItemList;
-    int TopBound = -1, BottomBound = -1;  // -1: none in view
+    int TopBound = -1, BottomBound = -1;  // -1: no item is visible
     bool IsVertical = true, IsTopDown = true;
 
     void UpdateClip();
     void ClipVertical();
     void ClipHorizontal();
-    // Tells of each item in view.
+    // Calls OnItemRefresh for each visible item.
     void RefreshVisible();
 
     void LateUpdate() override { UpdateClip(); }

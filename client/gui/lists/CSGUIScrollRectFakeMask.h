@@ -1,4 +1,4 @@
-// Shades at the edges of a scroll view that show that there is more: each fades away at its end.
+// Shades at the edges of a scroll view that hint at more content. Each fades out when its end is reached.
 #pragma once
 
 #include "client/Common.h"
@@ -10,9 +10,10 @@ namespace client {
 
 class CSGUIScrollRectFakeMask : public Component {
 public:
-    float m_Top = 0.9f, m_Bottom = 0.1f, m_Left = 0.9f, m_Right = 0.1f;  // beyond these the end is reached
-    Ref<ScrollRect> m_ScrollRect;                                        // the nearest above, if none is set
-    Ref<Graphic> m_TopImage, m_BottomImage, m_LeftImage, m_RightImage;   // both of a direction, or it has none
+    float m_Top = 0.9f, m_Bottom = 0.1f, m_Left = 0.9f, m_Right = 0.1f;  // scroll positions that count as an end
+    Ref<ScrollRect> m_ScrollRect;                                        // defaults to the nearest parent
+    // the images of one axis are only used if both are set
+    Ref<Graphic> m_TopImage, m_BottomImage, m_LeftImage, m_RightImage;
     bool isHideMaskWhenStop = false;
     float m_FadeDuration = 0.5f;
 
@@ -27,7 +28,7 @@ public:
 
 private:
     struct Pair {
-        Ref<Graphic> high, low;  // at 1 and at 0 of the normalised position
+        Ref<Graphic> high, low;  // for the scroll positions 1 and 0
         Tween highFade, lowFade;
         bool isSupported() const { return high && low; }
     };

@@ -1,9 +1,9 @@
-// As many copies of a template as there are entries. The script fills each:
+// A list with one copy of a template per entry. The script fills each of them:
 //
 //     widget:SetChildSimpleListAndWinlua(4, #mails, window)
 //     function Window:OnSimpleRefresh(item, number) ... end            -- numbers from 1
 //
-// Items that are no longer needed are hidden and kept.
+// Items that are no longer needed are deactivated and reused later.
 #pragma once
 
 #include "client/Common.h"
@@ -22,7 +22,7 @@ public:
 
     void SetListData(int Count);
     void SetListDataAndWinlua(int Count, CSGUIWindowLua* winlua);
-    // By its place from 0, which the script gets as it is.
+    // `index` counts from 0 and is passed to the script unchanged.
     void RefreshItem(int index);
     void ClearItemCache();
     void CallLuaFunc(SceneObject* go, int index, const std::string& funcName);

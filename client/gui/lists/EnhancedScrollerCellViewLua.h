@@ -1,5 +1,5 @@
-// Cells of script lists: one widget, one that answers to clicks, or a row of several. What fingers do to them goes to
-// the function `touchEventMethodName` of the list's table.
+// Cells of script lists: a single widget, one that reacts to clicks, or a row of several. Their touch events call the
+// function `touchEventMethodName` of the list's script table.
 #pragma once
 
 #include "client/gui/kit/CSGUIWidgetBase.h"
@@ -13,14 +13,15 @@ class EnhancedScrollerCellViewLua : public ListCell {
 public:
     Ref<EnhancedScrollerLua> m_Parent;
     std::string touchEventMethodName;
-    int touchEventFlag = 0;  // bits of CSGUIEvent
+    int touchEventFlag = 0;  // flags of CSGUIEvent
 
-    // On the same object, if there is one; also while its window is hidden.
+    // Returns the widget on the same object, or null.
     CSGUIWidgetBase* widget() const { return GetComponent<CSGUIWidgetBase>(); }
     void RefreshCellView() override;
-    // The list's script function `func`: (entry, cell[, this view]).
+    // Calls the function `func` of the list's script table: (entry, cell[, this view]).
     virtual void CallCellFunction(const std::string& func);
-    // By their places in the row, also while its window is hidden: scripts tell them apart by that.
+    // Sets each widget's widgetID to its index in the row, by which scripts tell them apart. Not left to Awake, which
+    // doesn't run while the window is hidden.
     virtual void NumberWidgets() {}
 
     void Awake() override;
@@ -29,7 +30,7 @@ public:
                          (touchEventMethodName, touchEventFlag, CallCellFunction), (), ())
 
 protected:
-    // `number`: which widget of the row, from 0 on; -1 for a cell.
+    // `number`: index of the widget in its row, or -1 for a single cell.
     void HearTouches(CSGUIWidgetBase* touched, int number);
 
 private:
@@ -56,7 +57,7 @@ public:
 class EnhancedScrollerGridColumn : public EnhancedScrollerCellViewLua {
 public:
     std::vector<Ref<EnhancedScrollerCellViewLua>> Cells;
-    void OneKeyChild();  // for designers: its direct children
+    void OneKeyChild();  // for designers: collects the direct children
     void NumberWidgets() override;
     void Awake() override;
     BOOST_DESCRIBE_CLASS(EnhancedScrollerGridColumn, (EnhancedScrollerCellViewLua), (Cells, OneKeyChild), (), ())

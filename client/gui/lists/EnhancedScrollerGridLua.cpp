@@ -17,8 +17,8 @@ ListCell* EnhancedScrollerGridLua::GetCellView(RecyclingList& list, int dataInde
     auto* row = dynamic_cast<EnhancedScrollerGridColumn*>(view);
     const size_t cells = row ? row->Cells.size() : 0;
     if (cells != size_t(std::max(1, Columns)))
-        WarnOnce("{} has {} columns, but its row {} an EnhancedScrollerGridColumn of {}", name(), Columns, view->name(),
-                 cells);
+        WarnOnce("{} has {} columns, but its row {} has an EnhancedScrollerGridColumn with {} cells", name(), Columns,
+                 view->name(), cells);
     for (size_t i = 0; i < cells; ++i) {
         if (!row->Cells[i]) continue;
         row->Cells[i]->m_Parent = this;

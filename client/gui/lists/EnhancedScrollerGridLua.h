@@ -1,9 +1,9 @@
-// A list whose rows show several entries side by side: with 5 columns, entry 12 is the cell 2 of row 2. The script says
-// how many rows there are, and fills a whole row at once:
+// A list whose rows show several entries side by side: with 5 columns, entry 12 is cell 2 of row 2. The script sets the
+// number of rows, and fills a whole row at once:
 //
 //     function Bag:OnSetCellView(row, cell, view, icon1, icon2, ...) ... end
 //
-// A row is an EnhancedScrollerGridColumn, whose `Cells` are as many as the list has `Columns`.
+// A row is an EnhancedScrollerGridColumn, with as many `Cells` as the list has `Columns`.
 #pragma once
 
 #include "client/gui/lists/EnhancedScrollerLua.h"

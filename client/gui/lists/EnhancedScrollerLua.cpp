@@ -68,7 +68,7 @@ bool EnhancedScrollerLua::Has(const ScriptFunction& function, const char* name) 
     return bool(function);
 }
 
-// ---- what scripts ask for
+// ---- for scripts
 
 void EnhancedScrollerLua::InitData(int n, float h) {
     NumberOfCells = n;
@@ -79,10 +79,10 @@ void EnhancedScrollerLua::InitData(int n, float h) {
         Scroller->allCellViewsRefreshed.RemoveAllListeners();
         Scroller->allCellViewsRefreshed.Add({this, &EnhancedScrollerLua::OnAllRefreshed});
     }
-    Scroller->SetSource(this);  // it may not have woken: scripts fill hidden tabs, too
+    Scroller->SetSource(this);  // Awake may not have run: scripts fill hidden tabs, too
     const bool wasScrolled = Scroller->scrollPosition() > 0;
     Scroller->ReloadData();
-    if (wasScrolled) OnScrolled({0, 1}, 0);  // back at its start, which the list doesn't tell by itself
+    if (wasScrolled) OnScrolled({0, 1}, 0);  // the list doesn't report its return to the start
 }
 
 void EnhancedScrollerLua::InitCellCellProperty(const std::vector<std::vector<float>>& properties) {
@@ -129,7 +129,7 @@ void EnhancedScrollerLua::PlayTransitionRunner() {
         Scroller->PlayTransitions();
 }
 
-// ---- cells in view
+// ---- visible cells
 
 EnhancedScrollerCellViewLua* EnhancedScrollerLua::GetActiveCellView(int dataIndex) const {
     return dynamic_cast<EnhancedScrollerCellViewLua*>(Scroller->GetCellViewAtDataIndex(dataIndex));
@@ -190,7 +190,7 @@ ListCell* EnhancedScrollerLua::GetCellView(RecyclingList& list, int dataIndex, i
     return cell;
 }
 
-// ---- what its script hears
+// ---- calls to the script
 
 void EnhancedScrollerLua::CallForCell(const ScriptFunction& function, EnhancedScrollerCellViewLua& cell) {
     ScriptCall call(function);
@@ -216,7 +216,7 @@ void EnhancedScrollerLua::CallCellFunction(const std::string& name, EnhancedScro
         scriptObject()->Call(name, cell.dataIndex + 1, cell.cellIndex + 1, &cell);
 }
 
-// The flags first: a script that fails is still told the next time only when something changed.
+// The flags are stored before the calls, so that a script that throws isn't called again until something changes.
 void EnhancedScrollerLua::OnScrolled(Vec2 normalized, float) {
     const Ref<EnhancedScrollerLua> self = this;
     if (Scroller->scrollDirection == 0) {

@@ -1,10 +1,10 @@
-// Long lists for scripts. Only the cells in view exist; the list asks its script to fill each as it comes:
+// Long lists for scripts. Only the visible cells exist; the list calls its script to fill each one that appears:
 //
 //     function Bag:OnSetCellView(entry, cell, icon) icon:SetChildText(0, self.things[entry].name) end
-//     list:SetScriptObject ... by BindWindow
-//     list:InitData(1000, 60)                        -- so many entries, each so high
+//     list:InitData(1000, 60)                        -- 1000 entries, each 60 high (after BindWindow)
 //
-// It stands on the object of a RecyclingList and is its source. Scripts count entries from 1, their calls from 0.
+// It lies on the object of a RecyclingList and is its source. The list counts entries from 1 when it calls scripts;
+// scripts count from 0 when they call the list.
 #pragma once
 
 #include "client/gui/lists/IEnhancedScrollerModifierDelegate.h"
@@ -20,7 +20,7 @@ class EnhancedScrollerRowViewLua;
 class EnhancedScrollerLua : public CSGUIWindowLua, public ListSource, public IEnhancedScrollerModifierDelegate {
 public:
     struct CellProperty {
-        int prefabIndex = 0;  // of CellViewPrefabs
+        int prefabIndex = 0;  // index in CellViewPrefabs
         float height = 0;
     };
 
@@ -29,36 +29,37 @@ public:
     Ref<EnhancedScrollerModifier> m_EnhancedScrollerModifier;
     int NumberOfCells = 0;
     float CellHeight = 0;
-    Delegate<void(int, int, int)> onTouchEvent;  // scripts keep one there
-    // Which functions of its table it calls.
+    Delegate<void(int, int, int)> onTouchEvent;  // unused here; scripts store a function in it
+    // Which functions of the script table it calls.
     bool IsOnSetCellView = true, IsOnRefreshCellView = true, IsOnScrollEndCall = false, IsOnScrollLeaveEndCall = false,
          IsOnScrollTopCall = false, IsOnScrollLeaveTopCall = false, IsAllCellViewRefreshFinish = true,
          IsOnModifierFocusDataIndexChange = true, IsOnScrollerScrolled = true;
     bool PassWidgetAsArgument = true;
-    bool PassInActiveAsArgument = false;  // tells also of cells that leave
+    bool PassInActiveAsArgument = false;  // also reports cells that disappear
 
     // ---- for scripts
     void InitData(int n, float h);
     void SetCellCellProperty(int index, int prefabIndex, float height) {
         CellProperties[index] = {prefabIndex, height};
     }
-    // {{template, size}, ...} for the first entries.
+    // Takes {{template, size}, ...} for the first entries.
     void InitCellCellProperty(const std::vector<std::vector<float>>& properties);
     bool GetIsActiveCell(int dataIndex) const { return GetActiveCellView(dataIndex) != nullptr; }
-    int GetVisibleCellViewDataIndexRange(int& start, int& end) const;  // how many; -1 and -1 for none
+    // returns the number of visible entries; if there are none, start and end are -1
+    int GetVisibleCellViewDataIndexRange(int& start, int& end) const;
     int GetModifierCurrentFocusDataIndex() const;
     float GetCellPrefabSize(int index) const;
     void JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, int tweenType,
                          float tweenTime, std::function<void()> jumpComplete);
     void AutoMove(float speed, float step, bool order, bool vertical, bool isReset);
     void StopAutoMove() { Scroller->StopAutoMove(); }
-    void PlayTransitionRunner();  // that of its content, where there is one
+    void PlayTransitionRunner();  // plays the transition of the list's content or, without one, those of its cells
 
-    // Changes of one cell, as in CSGUIWidgetBase::SetLuaTable; none when the entry isn't in view.
+    // Changes one cell, as CSGUIWidgetBase::SetLuaTable does. Does nothing if the entry isn't visible.
     using CSGUIWidgetBase::SetLuaTable;
     void SetLuaTable(int dataIndex, const ScriptTable& changes);
     void ClearCellLuaTable(int dataIndex) {}
-    // Of the cells of a row: one, or {[0] = changes, ...}.
+    // Change the cells of a row: one cell, or several by {[0] = changes, ...}.
     void SetCellLuaTable(int dataIndex, int cellIndex, const ScriptTable& changes);
     void SetCellLuaTable(int dataIndex, const ScriptTable& rows);
     void ClearRowLuaTable(int dataIndex) {}
@@ -66,7 +67,7 @@ public:
     CSGUIWidgetBase* GetCell(int dataIndex, int cellIndex) const;
     CSGUIWidgetBase* GetCell(int dataIndex, int rowIndex, int cellIndex) const;
 
-    // ---- for the host
+    // ---- for the C++ client
     void DoReloadData(float scrollPositionFactor) { Scroller->ReloadData(scrollPositionFactor); }
     void DoRefreshActiveCellViews() { Scroller->RefreshActiveCellViews(); }
     void DoRefreshCellView(int dataIndex);
@@ -74,7 +75,7 @@ public:
     virtual EnhancedScrollerCellViewLua* GetActiveCellView(int dataIndex) const;
     CSGUIWidgetBase* GetActiveCSGUI_Window(int dataIndex) const;
     virtual void RefreshCellView(EnhancedScrollerCellViewLua& cell);
-    // The table's function with the cell's numbers; see the cells.
+    // Calls a function of the script table with the cell's numbers; see EnhancedScrollerCellViewLua.
     void CallCellFunction(const std::string& name, EnhancedScrollerCellViewLua& cell);
 
     int GetNumberOfCells(RecyclingList&) override { return NumberOfCells; }
@@ -101,9 +102,10 @@ public:
 
 protected:
     virtual void OnCellViewVisibilityChanged(ListCell& cell);
-    // The bound functions. Both are logged when they are missing.
+    // Functions of the script table. If one of these two is missing, an error is logged.
     ScriptFunction m_OnSetCellViewFunc, m_OnRefreshCellViewFunc;
-    // A window that leaves is forgotten by its script, though fingers still reach its lists.
+    // Returns whether the script still listens. A closing window has already been dropped by its script, but its lists
+    // can still be touched.
     bool hasListener() const;
     bool IsToldOf(const ListCell& cell) const { return hasListener() && (cell.active || PassInActiveAsArgument); }
     bool Has(const ScriptFunction& function, const char* name) const;

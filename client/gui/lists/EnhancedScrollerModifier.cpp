@@ -29,7 +29,7 @@ void EnhancedScrollerModifier::Awake() {
     const Canvas* canvas = Canvas::Above(transform());
     if (canvas) m_Scale = ScaleFor({float(designWidth), float(designHeight)}, canvas->pixelSize());
     IEnhancedScrollerModifierDelegate* source = Source();
-    if (!source || !m_EnhancedScroller) return LogError("{} finds no list to bend", name());
+    if (!source || !m_EnhancedScroller) return LogError("{} has no list or list delegate among its children", name());
     const Ref<EnhancedScrollerModifier> self = this;
     source->onAllCellViewRefreshFinish = [self] {
         if (self) self->Refresh();

@@ -1,5 +1,5 @@
-// Bends a list into a carousel: the farther a cell is from the anchor, the more it fades, sinks and shifts. The nearest
-// one has the focus, and the list's script hears when that changes.
+// Turns a list into a carousel: the farther a cell is from the anchor, the more it fades, recedes and shifts. The
+// nearest cell has the focus; the list's script is notified when that changes.
 #pragma once
 
 #include "client/gui/lists/IEnhancedScrollerModifierDelegate.h"
@@ -15,19 +15,19 @@ public:
     enum class PosOffsetMode { None = 0, Vertical = 1, Horizontal = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(PosOffsetMode, None, Vertical, Horizontal)
 
-    AnimationCurve m_DepthCurve, m_PosOffsetCurve, m_AlphaCurve;  // by distance: 1 is half a view away
+    AnimationCurve m_DepthCurve, m_PosOffsetCurve, m_AlphaCurve;  // over the distance; 1 is half a view
     Ref<RectTransform> m_Anchor, m_SizeRect;
     float m_DepthScale = 100;
-    Ref<Component> m_EnhancedScrollerModifierDelegateBehaviour;  // the list's source, found if not set
+    Ref<Component> m_EnhancedScrollerModifierDelegateBehaviour;  // the list's source; if null, it is searched
     Ref<RecyclingList> m_EnhancedScroller;
     bool m_SupportDepthMode = true;
     PosOffsetMode m_SupportPosOffsetMode = PosOffsetMode::None;
     bool m_UseScreenPos = false;
-    bool m_NeedSetAlpha = false;  // the first and the last entry are either there or not
+    bool m_NeedSetAlpha = false;  // the first and the last entry are either opaque or invisible
     int designWidth = 1280, designHeight = 720;
 
     int GetCurrentFocusDataIndex() const { return m_CurrentFocusDataIndex; }
-    // What a design means on a display: how much wider or higher its distances are.
+    // Returns the factors by which distances of a design are larger on a display of another shape.
     static Vec2 ScaleFor(const Vec2& design, const Vec2& display);
     void Refresh();
 

@@ -1,4 +1,4 @@
-// What a list and the EnhancedScrollerModifier that bends it tell each other.
+// The callbacks between a list and its EnhancedScrollerModifier.
 #pragma once
 
 #include "client/Common.h"
@@ -12,10 +12,10 @@ namespace client {
 
 class IEnhancedScrollerModifierDelegate {
 public:
-    std::function<float(RecyclingList& list, int dataIndex)> getCellHeightCallback;  // over every other size
+    std::function<float(RecyclingList& list, int dataIndex)> getCellHeightCallback;  // overrides all other sizes
     std::function<void()> onAllCellViewRefreshFinish;
     std::function<void(ListCell& cell)> onCreateCellView;
-    std::function<void(int now, int before)> onFocusDataIndexChange;  // from 0 on; -1: none
+    std::function<void(int now, int before)> onFocusDataIndexChange;  // indices from 0; -1: no cell
 
 protected:
     ~IEnhancedScrollerModifierDelegate() = default;

@@ -1,4 +1,4 @@
-// The small chat panel: the last messages, and above them a line that runs through for what everybody should read.
+// The small chat panel: the last messages, and above them a scrolling line for important announcements.
 //
 //     panel.AddOneliner("Anna has found the Moon Blade!");
 #pragma once
@@ -12,10 +12,10 @@ class UIChatQuickView : public CSGUIWindowBase {
 public:
     Ref<CSGUIChatBoxList> chatBoxList;
     Ref<SceneObject> oneLinerRoot;
-    std::vector<Ref<CSGUIChatBoxBaseTMP>> oneLiner;  // two that take turns
+    std::vector<Ref<CSGUIChatBoxBaseTMP>> oneLiner;  // two lines, used in turn
 
     virtual CSGUIChatBoxList* ChatBoxList() const { return chatBoxList.get(); }
-    // One after the other. Of a message's parts the fourth is its text.
+    // Queues an announcement. The fourth element of a message is its text.
     void AddOneliner(const std::string& text) { AddOneliner(Variant::List{{}, {}, {}, text}); }
     void AddOneliner(Variant::List message);
     void GetNextOneline();
@@ -31,7 +31,7 @@ private:
     Ref<CSGUIChatBoxBaseTMP> ShowingOneLiner;
     Tween mShowTween;
     std::deque<Variant::List> oneLinerCache;
-    int currentOnline = -1;  // which of both; -1: nothing runs
+    int currentOnline = -1;  // index in oneLiner; -1: no announcement is shown
 };
 
 }  // namespace client

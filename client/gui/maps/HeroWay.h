@@ -1,9 +1,10 @@
-// What maps in windows know of the hero's walk and of the ground, and how they send him somewhere.
+// What the maps in windows know about the local player's path and about the ground, and how they send the player
+// somewhere.
 //
 //     if (HeroWay::IsWalking()) Draw(HeroWay::CornersAhead());
 //     HeroWay::GoTo({62, 54});                    // the scripts decide how
 //
-// `entity/player` answers for the walk; without it nobody walks.
+// `entity/player` implements IHeroWalk. Without it, the player never walks.
 #pragma once
 
 #include "client/Common.h"
@@ -15,26 +16,26 @@ namespace client {
 class IHeroWalk {
 public:
     virtual ~IHeroWalk() = default;
-    // There are corners ahead, and he moves.
+    // Returns whether the player is moving and has corners ahead.
     virtual bool IsWalking() const { return false; }
     virtual std::vector<Vec3> CornersAhead() const { return {}; }
     virtual void GoTo(const Vec2& place) {}
-    // A creature by its number; none once it is gone.
+    // Returns the creature with this id, or null if it is gone.
     virtual Transform* Find(int creatureId) const { return nullptr; }
 };
 
 class HeroWay {
 public:
-    static inline std::unique_ptr<IHeroWalk> walk = std::make_unique<IHeroWalk>();  // never none
+    static inline std::unique_ptr<IHeroWalk> walk = std::make_unique<IHeroWalk>();  // never null
     static bool IsWalking() { return walk->IsWalking(); }
     static std::vector<Vec3> CornersAhead() { return walk->CornersAhead(); }
     static void GoTo(const Vec2& place) { walk->GoTo(place); }
     static Transform* Find(int creatureId) { return walk->Find(creatureId); }
 
-    // Whether the map's grid knows the place as one where one can walk.
+    // Returns whether the place is walkable by the map's grid.
     static bool IsOnGrid(const Vec2& place);
     static Vec3 Ground(const Vec2& place);
-    static int SceneId();  // of the present map
+    static int SceneId();  // returns the id of the current map
 };
 
 }  // namespace client

@@ -41,7 +41,7 @@ std::vector<int> ScriptFields::Numbers(const Variant& list) {
         for (const Variant& each : list.list()) numbers.push_back(Number<int>(each));
     } else {
         const auto table = list.As<std::shared_ptr<ScriptTable>>();
-        if (!table) throw BadArgument("a table is missing");
+        if (!table) throw BadArgument("a list of numbers is expected, not nil");
         for (int i = 1; i <= table->length(); ++i) numbers.push_back(Number<int>(table->Get<Variant>(i)));
     }
     return numbers;

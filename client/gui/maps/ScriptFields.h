@@ -1,8 +1,9 @@
-// Reads what scripts say about things on maps. Numbers may come as texts; what a table lacks leaves the field alone.
+// Reads the fields of script tables that describe things on maps. Numbers may be given as texts. A missing field leaves
+// the variable unchanged.
 //
 //     ScriptFields item(table);
 //     item.Read("_lv", _lv);
-//     item.Read("pos", pos);                  // throws when it is no place
+//     item.Read("pos", pos);                  // throws if it isn't a position
 #pragma once
 
 #include "client/Common.h"
@@ -20,7 +21,7 @@ public:
     void Read(const char* key, Vec2& field) const;
     void Read(const char* key, std::string& field) const;
 
-    // Throws FormatError for a text that is none.
+    // Throws FormatError for a text that isn't a number.
     template <class T>
     static T Number(const Variant& value);
     static std::vector<int> Numbers(const Variant& list);

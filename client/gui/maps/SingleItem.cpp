@@ -39,7 +39,7 @@ void SingleItem::SetIconGray(bool gray) {
     if (icon) icon->SetGray(gray);
 }
 
-// ---- of the world map
+// ---- UIWorldMapItem
 
 void UIWorldMapItem::UpdateView(const std::string& s_name, const std::string& s_lock) {
     SetName(s_name);
@@ -54,7 +54,7 @@ void UIWorldMapItem::ShowArrowObj(bool isShow) {
     if (!arrowObj) return;
     Transform& arrow = arrowObj->transform();
     if (!arrowPlace_) arrowPlace_ = arrow.localPosition();
-    Tweens::KillAll({.target = &arrow});  // two of them would carry it away
+    Tweens::KillAll({.target = &arrow});  // two tweens at once would move it away
     arrow.SetLocalPosition(*arrowPlace_);
     arrowObj->SetActive(isShow);
     Tweens::MoveLocalAxis(arrow, 1, arrowValue, arrowTime).SetRelative().SetLoops(-1, LoopType::Yoyo);

@@ -1,4 +1,4 @@
-// An entry in a list of places: name, icon, level, and marks for chosen and closed.
+// An entry in a list of places: name, icon, level, and marks for selected and locked entries.
 //
 //     item.SetName("Village");
 //     item.SetBtnClickEvent(function(item, index, group) ... end)       -- in scripts
@@ -13,14 +13,14 @@ class SingleItem : public CSGUIWidgetBase {
 public:
     using OnBtnClickDelegate = Delegate<void(SingleItem* item, int groupIndex, int groupID)>;
 
-    Ref<Graphic> nameTxt, LvTxt;  // texts
+    Ref<Graphic> nameTxt, LvTxt;  // plain texts or text meshes
     Ref<ImageEx> icon;
     Ref<SceneObject> checkObj, lockObj;
     OnBtnClickDelegate _OnBtnClickDelegate;
     int groupIndex = 0, groupID = 0;
     int mapPosX = 0, mapPosY = 0;
 
-    // The number that its object is named by, "12" or "item_12"; 0 for other names.
+    // Return the number in the object's name, "12" or "item_12", or 0 for other names.
     int GetIdentity();
     int GetIdentitySplit();
 
@@ -33,7 +33,7 @@ public:
         mapPosY = y;
     }
 
-    // What it shows; its object is named by its number.
+    // Sets the text, not the name of the object, which contains its number.
     void SetName(std::string name) override { Write(nameTxt, name); }
     void SetLv(const std::string& level) { Write(LvTxt, level); }
     void SetLvActive(bool active) { Show(LvTxt, active); }
@@ -49,7 +49,7 @@ public:
                           EnabelLockObj, SetIcon, SetIconGray),
                          (), ())
 
-    // None is passed over.
+    // These ignore null references.
     static void Write(const Ref<Graphic>& text, const std::string& words);
     static void Show(const Ref<SceneObject>& object, bool shown);
     static void Show(const Ref<Graphic>& graphic, bool shown);
@@ -58,12 +58,12 @@ private:
     int identity = 0;
 };
 
-// A map in the list of all maps. An arrow hops over the one that is meant.
+// An entry in the list of all maps. An arrow can bounce over it.
 class UIWorldMapItem : public SingleItem {
 public:
     Ref<Graphic> lockTxt;
     Ref<SceneObject> spliterObj, arrowObj;
-    float arrowValue = 0.1f, arrowTime = 0.2f;  // how high and how long
+    float arrowValue = 0.1f, arrowTime = 0.2f;  // height and duration of the bounce
 
     void UpdateView(const std::string& s_name, const std::string& s_lock);
     void ShowArrowObj(bool isShow);

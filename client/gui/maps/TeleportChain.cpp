@@ -14,7 +14,9 @@ bool TeleportChain::Take(const Variant::List& message, const Vec2& target, bool 
     curTransferPointList.clear();
     curTransferIndex = 0;
     if (message.empty()) return false;
-    if (message.size() < 2) throw BadArgument("a chain of teleports comes with the number of the next one");
+    if (message.size() < 2)
+        throw BadArgument(
+            "a chain of teleports needs two values: the list of teleports and the number of the next one");
     const bool isTableFirst = !message[0].isNumber() && !message[0].isText();
     const std::vector<int> teleports = ScriptFields::Numbers(message[isTableFirst ? 0 : 1]);
     curTransferIndex = ScriptFields::Number<int>(message[isTableFirst ? 1 : 0]);
@@ -54,7 +56,7 @@ void TeleportChain::Arrive(int next) {
     if (next < 0 || next >= int(allTransferPointList.size())) Drop();
 }
 
-// None where a leg that has no path left no entry.
+// Returns nothing if a leg without a path has left too few entries.
 std::span<const Vec3> TeleportChain::CornersAhead() const {
     if (!IsActive() || curTransferIndex >= int(transferIndexlist.size())) return {};
     return std::span(curTransferPointList).subspan(size_t(transferIndexlist[size_t(curTransferIndex)]));

@@ -71,7 +71,7 @@ void UIAreaMapContainer::HideGoal() {
     Show(flyBtn_tran, false);
 }
 
-// ---- signs
+// ---- markers
 
 void UIAreaMapContainer::AddMapItem(SceneObject* go) {
     UIAreaMapItem* item = go ? go->GetComponent<UIAreaMapItem>() : nullptr;
@@ -118,7 +118,7 @@ Sprite* UIAreaMapContainer::GetSpriteByIndex(int index) const {
 
 namespace {
 
-// The objects are named by numbers.
+// Visits all objects, or those with this id, which is their name.
 template <class Visit>
 void ForEachNamed(const std::vector<Ref<SceneObject>>& list, std::optional<int> id, Visit visit) {
     for (const Ref<SceneObject>& each : list)
@@ -156,7 +156,7 @@ void UIAreaMapContainer::ShowOrHideAllSign(bool b) {
         if (item) Show(item->SignRectTrans(), b);
 }
 
-// ---- somebody else
+// ---- the other creature
 
 void UIAreaMapContainer::SetMoveEntity(int id) {
     if (HeroWay::Find(id)) moveEntity_ = id;

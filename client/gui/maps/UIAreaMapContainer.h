@@ -1,10 +1,11 @@
-// The large map of a scene. Scripts say what there is to see, place by place:
+// The large map of a scene. Scripts add the places on it one by one:
 //
 //     map.rate, map.offset = Vector2(4, 4), Vector2(-256, -256)
 //     map:InitMapView(1, "Village", "village_map", false)
 //     map:AddMapItem(entry)                                      -- an object with a UIAreaMapItem
 //
-// A tap is told by the event EVT_ON_CLICK_AREAMAP and goes to the scripts' `onClickAreaMap`, which walk the hero.
+// A tap sends the event EVT_ON_CLICK_AREAMAP and calls the scripts' `onClickAreaMap`, which lets the local player walk
+// there.
 #pragma once
 
 #include "client/gui/maps/UIAreaMapItem.h"
@@ -14,9 +15,9 @@ namespace client {
 
 class UIAreaMapContainer : public UIMapContainer {
 public:
-    Ref<RectTransform> flyBtn_tran;  // in the flag's place while the hero may fly
-    Ref<RectTransform> NoMove_tran;  // where the finger was; scripts show it
-    int OperationNum = 0;            // how often he may
+    Ref<RectTransform> flyBtn_tran;  // replaces the flag while the player may fly
+    Ref<RectTransform> NoMove_tran;  // marker at the tapped position, which scripts show
+    int OperationNum = 0;            // how often the player may still fly to a place on the map
     Ref<Graphic> map_Name_Txt, player_pos_Txt, flyNum_Txt;
     std::vector<Ref<SceneObject>> transfer_ActiveList, godevil_List, speicalIcon_List;
     Ref<RectTransform> moveEntitySign;
@@ -25,17 +26,17 @@ public:
     void AddMapItem(SceneObject* go);
     const std::vector<Ref<UIAreaMapItem>>& items() const { return staticItemList; }
 
-    // The scripts walk him already.
+    // Shows the path of a walk that the scripts have already started.
     void LuaCall_WalkPath(const Vec2& targetPos);
     void WritePathByOldInfo(const Vec2& Pos1, const Vec2& Pos2) { WalkPath(Pos1, Pos2); }
     void SetSignalNum(int index) { OperationNum = index; }
 
-    // ---- some of the signs; teleports are hidden at first
+    // ---- visibility of markers; teleports are hidden at first
     void ShowOneActiveTransfer(int transferId) { ShowTransfers(transferId, true); }
     void HideOneActiveTransfer(int transferId) { ShowTransfers(transferId, false); }
     void ShowAllActiveTransfer() { ShowTransfers(std::nullopt, true); }
     void HideAllActiveTransfer() { ShowTransfers(std::nullopt, false); }
-    void GodevilChange(int areaId, int colorId);  // 1, 2 and 4; others change nothing
+    void GodevilChange(int areaId, int colorId);  // colours 1, 2 and 4; others are ignored
     void SpeicalIconChange(int areaId, int iconType);
     void SetSpeicalIcon(int areaId, float tx, float ty);
     void ShowOrHideSignByType(int ty, bool b);
@@ -43,7 +44,7 @@ public:
     void ShowOrHideAllSign(bool b);
     Sprite* GetSpriteByIndex(int index) const;
 
-    // ---- somebody else on the map
+    // ---- another creature on the map
     void SetMoveEntity(int id);
     void SetMoveEntityShowFlag(bool showFlag);
     void SetMoveEntityPos(const Vec2& pos);
@@ -77,7 +78,7 @@ private:
 
     std::vector<Ref<UIAreaMapItem>> staticItemList;
     int mapId = 0;
-    int moveEntity_ = 0;  // its number
+    int moveEntity_ = 0;  // id of the entity that is shown as a moving marker
     bool moveSignShow = false;
 };
 

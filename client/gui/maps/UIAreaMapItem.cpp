@@ -34,7 +34,7 @@ void UIAreaMapItem::InitView() {
 
 void UIAreaMapItem::UpdateIcon(Sprite* sp) {
     if (!sp) return;
-    const float light = _item_type == 1 && _icon_type == 1 ? 0.5f : 1;  // nothing to do there at the moment
+    const float light = _item_type == 1 && _icon_type == 1 ? 0.5f : 1;  // dimmed while there is nothing to do there
     if (icon) {
         icon->SetOverrideSprite(sp);
         icon->SetNativeSize();

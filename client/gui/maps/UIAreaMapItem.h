@@ -1,4 +1,4 @@
-// A place on the area map: its entry in the list beside the map, and its sign on it.
+// A place on the area map: its entry in the list beside the map, and its marker on the map.
 //
 //     item:SetItemData({pos = Vector2(12, 40), _name = "Smith", _item_type = 1, name_show = true})
 //     map:AddMapItem(item:sceneObject())
@@ -14,17 +14,17 @@ public:
     using FlyDelegate = Delegate<void(int x, int y)>;
 
     int mapId = 0;
-    int _item_type = 0;  // which sign
+    int _item_type = 0;  // kind of marker
     int _icon_type = 0, _task_type = 0;
     std::string _name, _lv, name_color;
     int _transfer_type = 0, _transfer_id = 0;  // 3: a teleport
-    Vec2 pos;                                  // on the ground
+    Vec2 pos;                                  // position on the ground
     int _area_id = 0;
     bool name_show = false, is_special = false;
     Ref<Button> flyKicks, PointKicks;
     FlyDelegate _OnFlyBtnClickDelegate;
 
-    // Throws for a value of another kind; what was read before stays.
+    // Throws if a value has the wrong type. Fields that were read before keep their new values.
     void SetItemData(const ScriptTable& t);
     Vec2 MapPos() const { return pos; }
     const Ref<RectTransform>& SignRectTrans() const { return signRectTrans; }

@@ -31,7 +31,7 @@ void UIMapContainer::OnDestroy() {
                                        {this, &UIMapContainer::ArriveNextTransferPoint});
 }
 
-// ---- signs
+// ---- markers
 
 void UIMapContainer::CalculationSignPosition(RectTransform& sign, const Vec2& place) const {
     sign.SetAnchoredPosition(place * rate + offset);
@@ -41,9 +41,10 @@ void UIMapContainer::Turn(Transform* sign) const {
     const Vec3 angles = sign->localEulerAngles();
     sign->SetLocalEulerAngles({angles.x, angles.y, -mapRot});
 }
-// Later ones lie below the earlier.
+// New markers lie below older ones.
 RectTransform& UIMapContainer::MakeSign() const {
-    if (!signPrefab || !mapContainer) throw InvalidOperation("the map has no template for signs, or no place for them");
+    if (!signPrefab || !mapContainer)
+        throw InvalidOperation("the map can't show markers: its signPrefab or mapContainer is missing");
     SceneObject& made = Instantiate(*signPrefab, {.parent = mapContainer.get()});
     made.SetActive(true);
     RectTransform& sign = RectTransform::Of(made);
@@ -56,10 +57,10 @@ void UIMapContainer::Show(const Ref<RectTransform>& mark, bool shown) {
     if (mark) mark->sceneObject().SetActive(shown);
 }
 
-// ---- the hero
+// ---- the local player
 
 void UIMapContainer::Update() {
-    if (Test) PlaceSigns();  // else they are placed once, when they are made
+    if (Test) PlaceSigns();  // usually they are placed only once, when they are created
     const Transform* hero = LocalPlayer::transform();
     ShowArrow(hero != nullptr);
     if (!hero) return;
@@ -69,7 +70,7 @@ void UIMapContainer::Update() {
     RefreshWay();
 }
 
-// Scripts may hide it, too.
+// Uses a claim, because scripts may hide the arrow, too.
 void UIMapContainer::ShowArrow(bool isHeroThere) {
     if (isHeroThere)
         arrowIsOff_.End();
@@ -84,10 +85,10 @@ void UIMapContainer::ShowHero(const Transform& hero) {
     myPlayerSign->SetEulerAngles({0, 0, rotOffset - hero.eulerAngles().y + mapRot});
 }
 
-// ---- walks: to where one taps, or as near to it as he gets
+// ---- walks: to the tapped place, or as near to it as possible
 
 void UIMapContainer::OnPointerClick(PointerEventData& event) {
-    if (Distance(event.pressPosition, event.position) > TapDistance()) return;  // who drags means no place
+    if (Distance(event.pressPosition, event.position) > TapDistance()) return;  // a drag doesn't select a place
     if (!mapContainer || rate.x == 0 || rate.y == 0) return;
     const Camera* camera = CSGUIManager::UICameras().GetCamera(uiCameraIndex);
     if (!camera) camera = event.pressCamera.get();

@@ -1,10 +1,10 @@
-// What the mini map and the area map have in common: the hero's arrow on a picture of the ground, the way ahead as a
-// row of points, and taps that send him off.
+// Common base of the mini map and the area map: the local player's arrow on a picture of the ground, the path ahead as
+// a row of points, and taps that send the player somewhere.
 //
-//     map.rate = {4, 4};  map.offset = {-256, -256};        // the map's units for a metre, and where the world begins
-//     map.CalculationSignPosition(sign, {62, 54});          // puts a sign there
+//     map.rate = {4, 4};  map.offset = {-256, -256};        // map units per metre; position of the world's origin
+//     map.CalculationSignPosition(sign, {62, 54});          // puts a marker there
 //
-// The map turns as a whole by `mapRot`; signs that are to stand upright turn back.
+// The whole map is rotated by `mapRot`. Markers that must stay upright are rotated back.
 #pragma once
 
 #include "client/gui/kit/CSGUIWidgetBase.h"
@@ -14,7 +14,7 @@
 
 namespace client {
 
-// How the present walk began: not, by a tap on the map, or by a script.
+// How the present walk was started: not at all, by a tap on the map, or by a script.
 enum class FindMode { NoFind = 0, ClickFind = 1, ToggleFind = 2 };
 BOOST_DESCRIBE_ENUM(FindMode, NoFind, ClickFind, ToggleFind)
 
@@ -22,12 +22,12 @@ class UIMapContainer : public CSGUIWidgetBase, public PointerClickHandler {
 public:
     int uiCameraIndex = 1;
     bool isDebug = true;
-    bool Test = false;  // signs follow `rate` and `offset` at once, for who tries out a picture
+    bool Test = false;  // updates all markers in each frame, to try out `rate` and `offset`
     Vec2 rate = Vec2::one, offset;
-    float mapRot = 0, rotOffset = 0;  // degrees; the second is the arrow's own
-    float roadPointLen = 5;           // metres between two points of the way
+    float mapRot = 0, rotOffset = 0;  // degrees; rotOffset only turns the player's arrow
+    float roadPointLen = 5;           // metres between two points of the path
     Ref<UIImage> mapImg;
-    Ref<RectTransform> mapContainer;  // takes taps and holds the signs
+    Ref<RectTransform> mapContainer;  // receives the taps and holds the markers
     Ref<Transform> roadPointParent;
     Ref<SceneObject> signPrefab, RoadPointPrefab;
     Ref<RectTransform> myPlayerSign, flagSign;
@@ -35,13 +35,13 @@ public:
 
     Vec2 LocalPosToMapPos(const Vec2& point) const { return (point - offset) / rate; }
     void CalculationSignPosition(RectTransform& sign, const Vec2& place) const;
-    // A walk to `targetPos`; its mark stands where the finger was.
+    // Starts a walk to `targetPos`. Its marker is placed at `mapPos`, the tapped position.
     virtual void WalkPath(const Vec2& mapPos, const Vec2& targetPos);
     void ClearPath();
     FindMode findMode() const { return findMode_; }
     const TeleportChain& chain() const { return chain_; }
 
-    // Where points stand on a way that begins at the first corner: one every `spacing` metres, seen from above.
+    // Returns points along a path: one every `spacing` metres from the first corner, ignoring heights.
     static std::vector<Vec2> PointsAlong(std::span<const Vec3> way, float spacing);
 
     void Awake() override;
@@ -55,10 +55,10 @@ public:
                          (), ())
 
 protected:
-    // Where a tap leads; none when nobody can get there.
+    // Returns where a tap leads, or nothing if the player can't get there.
     virtual std::optional<Vec2> Reachable(const Vec2& place) const = 0;
     virtual void Tapped(const Vec2& mapPos, const Vec2& target) {}
-    virtual void Missed() {}  // the finger was beside the map's plane
+    virtual void Missed() {}  // called for a tap beside the map
     virtual void PlaceSigns() = 0;
     virtual void ShowHero(const Transform& hero);
     virtual std::vector<RectTransform*> GoalMarks() const { return {flagSign.get()}; }
@@ -68,7 +68,7 @@ protected:
     virtual void GetTransferList(const Variant::List& message) = 0;
 
     void BeginWalk(FindMode mode, const Vec2& targetPos);
-    void Turn(Transform* sign) const;  // upright again
+    void Turn(Transform* sign) const;  // turns a marker upright
     RectTransform& MakeSign() const;
     static void Show(const Ref<RectTransform>& mark, bool shown);
 
@@ -86,7 +86,7 @@ private:
     static constexpr float UpdateRoadPointTime = 0.6f;
     float UpdateRoadPointTimer = -UpdateRoadPointTime;
     bool isFindingPath = false;
-    Claim<bool> arrowIsOff_;  // while there is no hero
+    Claim<bool> arrowIsOff_;  // hides the arrow while there is no local player
 };
 
 }  // namespace client

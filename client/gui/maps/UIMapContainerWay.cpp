@@ -1,4 +1,4 @@
-// The dots on a map that show the hero's way, and when they go.
+// Draws the path of the local player as points on a map.
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/gui/maps/HeroWay.h"
 #include "client/gui/maps/UIMapContainer.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// He may go elsewhere by now.
+// Returns false if the player is walking somewhere else by now.
 bool UIMapContainer::IsOnWayToGoal() const {
     constexpr float near = 2;
     const std::vector<Vec3> way = HeroWay::CornersAhead();
@@ -40,7 +40,7 @@ std::vector<Vec2> UIMapContainer::PointsAlong(std::span<const Vec3> way, float s
     constexpr size_t most = 1000;
     std::vector<Vec2> points;
     if (!(spacing > 0)) return points;
-    float ahead = spacing;  // to the next point
+    float ahead = spacing;  // distance to the next point
     for (size_t i = 0; i + 1 < way.size(); ++i) {
         const Vec2 from{way[i].x, way[i].z}, to{way[i + 1].x, way[i + 1].z};
         const float length = (to - from).length();

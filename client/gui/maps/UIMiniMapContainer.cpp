@@ -32,7 +32,7 @@ void UIMiniMapContainer::SetMapImg(const std::string& n) {
     if (mapImg && !n.empty()) spriteLoader().LoadIconAsset(*mapImg, n, {.syncLoad = true});
 }
 
-// ---- signs
+// ---- markers
 
 void UIMiniMapContainer::SetSignData(const ScriptTable& t) {
     int type = 0, state = 0;
@@ -85,7 +85,8 @@ void UIMiniMapContainer::ShowOrHideSignByType(int ty, bool b) {
 
 // ---- walks
 
-// As far as he gets in a straight line; a place off the grid that he could walk to all the same is none to go to.
+// Returns the farthest point that can be reached in a straight line. Returns nothing if that line reaches the place,
+// although the place is off the grid.
 std::optional<Vec2> UIMiniMapContainer::Reachable(const Vec2& place) const {
     if (HeroWay::IsOnGrid(place)) return place;
     const Transform* hero = LocalPlayer::transform();

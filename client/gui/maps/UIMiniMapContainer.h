@@ -1,4 +1,4 @@
-// The small map in the corner. Scripts feed it with tables:
+// The small map in the corner. Scripts set it up with tables:
 //
 //     map:SetMapData({mapId = 1, map_image_name = "village_map", map_rate = Vector2(2, 2),
 //                     map_offset = Vector2(-128, -128)})
@@ -11,9 +11,9 @@
 namespace client {
 
 struct UIMiniMapSignData {
-    int mType = 0;   // 1 somebody to talk to, 2 a monster, 3 a teleport, 4 a treasure
-    int mState = 0;  // of the first kind
-    Vec2 mPos;       // on the ground
+    int mType = 0;   // 1: NPC, 2: monster, 3: teleport, 4: treasure
+    int mState = 0;  // NPCs only
+    Vec2 mPos;       // position on the ground
     Ref<RectTransform> mRTrans;
 };
 
@@ -33,7 +33,7 @@ public:
     void WalkPath(const Vec2& mapPos, const Vec2& targetPos) override;
     void LuaCall_WalkPath(const Vec2& targetPos);
 
-    // None where the template keeps its own.
+    // These return null if the template's own sprite is to be kept.
     Sprite* GetNpcSignSprite(int ty, int state) const;
     Sprite* GetMonsterSignSprite(int ty) const { return Slot(ty == 0 ? 0 : 1); }
     Sprite* GetTransferSignSprite() const { return Slot(9); }

@@ -21,7 +21,7 @@ void CSGUIMaskManager::Reset() {
     Apply();
 }
 
-// Over a copy, since what is hidden may bring or take masks, and ask for others.
+// Uses a copy of the list: hiding an object may add or remove masks, and may cause further requests.
 int CSGUIMaskManager::Apply() {
     int result = 0;
     currentMaskValue = 0;

@@ -1,12 +1,12 @@
-// Hides whole layers of the interface for a while: during cut-scenes, when a boss enters.
+// Hides whole layers of the interface for a while: during cut-scenes, or when a boss appears.
 //
 //     const int id = CSGUIMaskManager::NextId();
 //     masks.MaskWindowWithId(id, int(GUIWindowType::WindowUI) | int(GUIWindowType::HUDName));
 //     ...
-//     masks.UnMaskWindowWithId(id);     // unless another id wants it hidden, too
+//     masks.UnMaskWindowWithId(id);     // releases the request; other ids may still hide the layers
 //
-// Of all that want a layer hidden or shown the latest holds, until he lets go. Who asks without an id ends what the
-// others want of those layers.
+// Of all requests to hide or to show a layer, the latest one holds until its id is released. A request without an id
+// replaces all others for its layers.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -19,10 +19,10 @@ class CSGUIMaskManager : public SharedSingletonBehaviour<CSGUIMaskManager>, publ
 public:
     using Types = std::vector<GUIWindowType>;
 
-    int currentMaskValue = 0;  // all bits of the masks that hide now
+    int currentMaskValue = 0;  // bits of all masks that are hidden now
     std::vector<Ref<GUIMaskBase>> guiMaskWindows;
 
-    // Of the masks that hid by this call, all their bits.
+    // These return the bits of the masks that this call has hidden.
     int MaskWindow(int maskTypeValue) { return Want(nobody, maskTypeValue, true); }
     int MaskWindow(const Types& windowTypes) { return MaskWindow(GetMaskValue(windowTypes)); }
     int MaskWindowWithId(int id, int maskTypeValue) { return Want(id, maskTypeValue, true); }
@@ -35,15 +35,16 @@ public:
     void UnMaskWindow(const Types& includeWindowTypes, const Types& excludeWindowTypes) {
         UnMaskWindow(GetMaskValue(includeWindowTypes, excludeWindowTypes));
     }
-    // Shows layers, whoever hides them, until it lets go.
+    // Shows layers until the id is released, even if others hide them.
     void UncoverWithId(int id, int maskTypeValue) { Want(id, maskTypeValue, false); }
     void UnMaskWindowWithId(int id);
     void Reset();
 
     static int GetMaskValue(const Types& windowTypes);
-    // Subtracted as numbers, which stored cut-scenes count on: a type that isn't in the first list borrows from others.
+    // The second value is subtracted as a number, and stored cut-scenes rely on that: excluding a type that isn't
+    // included changes other bits, too.
     static int GetMaskValue(const Types& includeWindowTypes, const Types& excludeWindowTypes);
-    // For hosts. Scripts choose theirs below.
+    // For C++ callers. Scripts choose smaller ids themselves.
     static int NextId() { return nextId_++; }
 
     void AddMaskBase(GUIMaskBase* mask);
@@ -59,12 +60,12 @@ private:
         int64_t who;
         int layers;
         bool isHidden;
-        int number;  // of all that were ever made
+        int number;  // the request's number; each request gets the next one
     };
     int Want(int64_t who, int layers, bool isHidden);
     int Apply();
 
-    std::vector<Wish> wishes_;  // the latest last
+    std::vector<Wish> wishes_;  // latest last
     int lastWish_ = 0;
     static inline int nextId_ = 1 << 30;
 };

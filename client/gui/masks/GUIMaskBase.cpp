@@ -12,7 +12,7 @@ int GUIMaskBase::MaskWindow() {
 
 void GUIMaskBase::UnMaskWindow() {
     if (!CheckState(false)) return;
-    // What comes on may mask again.
+    // The lists are emptied first: objects that are shown again may cause the next masking.
     const auto layers = std::exchange(layers_, {});
     const auto off = std::exchange(off_, {});
     Restore();

@@ -1,10 +1,10 @@
-// Hides its object while somebody masks one of its layers.
+// Hides its object while one of its layers is masked.
 //
 //     class GUIMaskGameObject : public GUIMaskBase {
 //         void Hide() override { ClaimSwitch(off_.emplace_back(), sceneObject(), false); }
 //     };
 //
-// CSGUIMaskManager decides when, whoever and however many ask.
+// CSGUIMaskManager decides when, from the requests of all callers.
 #pragma once
 
 #include "client/gui/masks/GUIWindowType.h"
@@ -15,14 +15,14 @@ namespace client {
 
 class GUIMaskBase : public Component {
 public:
-    int windowType = 0;  // the bits to which it answers
+    int windowType = 0;  // the layers it belongs to, as bits of GUIWindowType
     bool currentMaskState = false;
-    bool isMaskInStart = false;  // hides at once when its layer is masked already
-    int lastIgnored = 0;         // else of the manager's wishes those up to this one don't concern it
+    bool isMaskInStart = false;  // also obeys requests that were made before this object existed
+    int lastIgnored = 0;         // if isMaskInStart isn't set, the number of the last request that it ignores
 
-    int MaskWindow();  // its bits when it hid now, else 0
+    int MaskWindow();  // returns its bits if it was visible until now, else 0
     void UnMaskWindow();
-    // The bits are compared as a signed number: of `None` and `None` too little is left.
+    // The result is compared as a signed number, so that a mask of type `None` (-1) doesn't match `None`.
     bool IsContainCurrentType(int value) const { return (value & windowType) > 0; }
 
     void Start() override;
@@ -32,7 +32,7 @@ public:
 
 protected:
     virtual void Hide() = 0;
-    virtual void Restore() {}  // what these don't
+    virtual void Restore() {}  // undoes changes that don't end with the claims below
     bool CheckState(bool state) { return std::exchange(currentMaskState, state) != state; }
 
     std::vector<Claim<bool>> off_;

@@ -1,4 +1,4 @@
-// The ways to hide a part of the interface. What others switch meanwhile shows once it is back.
+// The ways to hide a part of the interface. Changes that others make meanwhile take effect when it is shown again.
 #pragma once
 
 #include "client/gui/masks/GUIMaskBase.h"
@@ -19,7 +19,7 @@ protected:
     void Hide() override;
 };
 
-// The cameras stay on but see nothing, and nothing is touched.
+// The cameras stay on but draw nothing, and touches are ignored.
 class GUIMaskByCameraLayer : public GUIMaskBase {
 public:
     bool includeInactive = false;
@@ -36,7 +36,7 @@ private:
 enum class CanvasMode { planeDistance = 0, enable = 1 };
 BOOST_DESCRIBE_ENUM(CanvasMode, planeDistance, enable)
 
-// Canvases go behind their camera (only the direct children), or off.
+// Moves the canvases of the direct children behind their cameras, or disables all canvases.
 class GUIMaskByCanvasActive : public GUIMaskBase {
 public:
     bool includeInactive = false;
@@ -48,12 +48,12 @@ protected:
     void Restore() override;
 
 private:
-    std::vector<Ref<Canvas>> currentMaskCanvas;  // behind their camera
+    std::vector<Ref<Canvas>> currentMaskCanvas;  // the canvases that were moved behind their cameras
 };
 
-constexpr int unseenLayer = 21;  // that no camera of the interface sees
+constexpr int unseenLayer = 21;  // no camera of the interface draws it
 
-// The object and everything below it go to a layer that nobody sees.
+// Moves the object and everything below it to a layer that isn't drawn.
 class GUIMaskByLayer : public GUIMaskBase {
 public:
     bool includeInactive = false;
@@ -76,7 +76,7 @@ private:
     ScaleClaim gone_;
 };
 
-// Canvases alone go to the unseen layer, and aren't touched there.
+// Moves only the canvases to `maskLayer`, and switches off touches on them.
 class GUIMaskCanvas : public GUIMaskBase {
 public:
     bool includeInactive = false;

@@ -1,4 +1,4 @@
-// The layers of the interface, each a bit. Scripts and stored cut-scenes hold these numbers.
+// The layers of the interface, each a bit. Scripts and stored cut-scenes contain these numbers.
 #pragma once
 
 #include "client/Common.h"

@@ -23,7 +23,7 @@ void BossBornUIController::UnRegesterEventListener() {
     for (const auto& [name, window] : std::map(uiCacheDic)) DestoryUI(name);
 }
 
-// Whether to open it, a flag of the sender's, name, parameter, timings and pulse.
+// The event's parameters: whether to open, a flag of the sender's, name, parameter, timings and pulse.
 void BossBornUIController::OnCreateWindow(const MsgDispatcher::Parms& param) {
     if (param.size() < 3) return;
     Request request{.name = param[2].As<std::string>()};
@@ -91,7 +91,7 @@ void BossBornUIController::SetGUIRootState(bool isShown) {
 
 // ---- the banner
 
-// Both halves meet. Then each pulses and grows once more, while the other fades; in the end the window goes.
+// The halves slide together. Then each pulses and grows while the other one fades, and finally the window is destroyed.
 void BossBornUIController::TweenStart(SceneObject& window, const Request& request) {
     SceneObject* root = SceneObject::Find("GUI_ROOT");
     if (Transform* layer = root ? root->transform().Find("DialogUIContain/Canvas_DialogLayer") : nullptr)

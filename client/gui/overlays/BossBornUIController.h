@@ -1,9 +1,9 @@
-// Announces a boss: a banner whose halves slide together, pulse and fade, or any other window of its kind. The rest of
-// the interface may be hidden meanwhile.
+// Announces a boss by a banner whose halves slide together, pulse and fade, or by another window of this kind. Can hide
+// the rest of the interface meanwhile.
 //
 //     BossBornUIController::Instance()->Open({.name = "UIBossBorn", .parameter = 3, .timings = {0.3f, 1.2f, 0.5f, 1}});
 //
-// Between `Init` and `UnRegesterEventListener` it listens to the event REQ_SHOW_WINDOW as well.
+// Between `Init` and `UnRegesterEventListener` it also handles the event REQ_SHOW_WINDOW.
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"
@@ -18,15 +18,15 @@ namespace client {
 class BossBornUIController {
 public:
     struct Request {
-        std::string name;   // in any case. "mainwin" hides the interface, and shows it again when it is opened
-        int parameter = 0;  // windows of one name may differ by it
-        Vec4 timings;       // seconds until they meet, last size, seconds to it, seconds of the fade
-        float pulse = 0;    // seconds
+        std::string name;   // case-insensitive; "mainwin": Open shows the interface, Close hides it
+        int parameter = 0;  // distinguishes windows of the same name
+        Vec4 timings;       // seconds until the halves meet; final scale; seconds to reach it; seconds of the fade
+        float pulse = 0;    // seconds that the pulse takes
     };
 
     static const std::shared_ptr<BossBornUIController>& Instance();
     void Init();
-    void UnRegesterEventListener();  // closes all, too
+    void UnRegesterEventListener();  // also closes all windows
 
     void Open(const Request& request);
     void Close(const Request& request);
@@ -40,9 +40,9 @@ private:
     void DestoryUI(const std::string& cacheName);
     void TweenStart(SceneObject& window, const Request& request);
 
-    std::map<std::string, AssetRefGameObjectLoader> loads_;  // what hasn't come yet
+    std::map<std::string, AssetRefGameObjectLoader> loads_;  // windows that are still loading
     std::map<std::string, Ref<SceneObject>> uiCacheDic;
-    Ref<SceneObject> bannerWindow_;  // the last one
+    Ref<SceneObject> bannerWindow_;  // the last banner
     std::vector<Tween> banner_;
 };
 

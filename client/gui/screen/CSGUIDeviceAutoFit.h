@@ -1,4 +1,4 @@
-// Other places for parts of windows on some devices, from one file of the content:
+// Other positions and sizes for parts of windows on certain devices, from one file of the content:
 //
 //     {"ui/bag.ab": {"resolutions": {"2340x1080": {"resolutionInfo": {"anchorMin": {"x": 0, "y": 0}, ...},
 //                                                  "childsResolution": {"Frame/Title": {...}}}}}}
@@ -19,18 +19,18 @@ class TextAsset;
 namespace client {
 
 struct CSGUIDeviceLayoutResolutionInfo {
-    bool isDislodgeAction = false;  // the window no longer moves by itself
+    bool isDislodgeAction = false;  // switches off the window's transitions
     Vec2 anchorMin, anchorMax, anchoredPosition, sizeDelta, pivot;
     Vec3 localScale;
-    int direction = 0;   // on which side of the cutout the offset counts: 1 left, -1 right, 0 never
-    Vec2 offsetForBang;  // away from the cutout
+    int direction = 0;   // side of the cutout for which the offset applies: 1 left, -1 right, 0 never
+    Vec2 offsetForBang;  // moves the element away from the cutout
     BOOST_DESCRIBE_CLASS(CSGUIDeviceLayoutResolutionInfo, (),
                          (isDislodgeAction, anchorMin, anchorMax, anchoredPosition, sizeDelta, pivot, localScale,
                           direction, offsetForBang),
                          (), ())
 };
 
-// A window on one kind of device.
+// The layout of a window on one kind of device.
 class CSGUIDeviceLayoutResolution {
 public:
     CSGUIDeviceLayoutResolutionInfo resolutionInfo;
@@ -44,7 +44,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIDeviceLayoutResolution, (), (resolutionInfo, childsResolution), (), ())
 };
 
-// A window on all of them.
+// The layouts of a window on all kinds of devices.
 class CSGUIDeviceLayout {
 public:
     std::map<std::string, CSGUIDeviceLayoutResolution> resolutions;
@@ -59,12 +59,13 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIDeviceLayout, (), (resolutions), (), ())
 };
 
-// Windows go by the name of their bundle. What isn't listed stays as it is, and is asked for in vain: zero.
+// Windows are identified by the names of their bundles. A window that isn't listed stays unchanged, and queries about
+// it return zero.
 class CSGUIDeviceAutoFit {
 public:
     static void LoadConfig(const std::string& assetBundleName, const std::string& configName);
     static void OnAssetLoadFinish(std::string_view json);
-    // Only this device's layouts stay; another one needs the file again.
+    // Keeps only the layouts of this device. To select another one, the file has to be loaded again.
     static void SetCurrentResolution(const std::string& resolutionId);
     static void SetLandscapeFactor(float leftFactor, float rightFactor);
     static void SetLandscape(ScreenOrientation orientation);

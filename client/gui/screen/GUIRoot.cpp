@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Each time: what somebody has asked for the loader forgets while it is off.
+// At each activation, since the loader forgets requests while it is inactive.
 void LoginBGImage::OnEnable() {
     const std::string file = VideoSettingFromLua::Get("needPlaySourcePath");
     if (!skinLoader || Trim(file).empty()) return;

@@ -1,4 +1,4 @@
-// What the first screens carry.
+// Small components of the first screens.
 #pragma once
 
 #include "client/Common.h"
@@ -8,13 +8,13 @@
 
 namespace client {
 
-// The same as its elder, by the name that templates know.
+// HideCustomSplash under the name that templates use.
 class HideSplash : public HideCustomSplash {
 public:
     BOOST_DESCRIBE_CLASS(HideSplash, (HideCustomSplash), (), (), ())
 };
 
-// Scripts may show another picture behind the login than its template names.
+// Replaces the template's picture behind the login if scripts have set another one.
 class LoginBGImage : public Component {
 public:
     Ref<CSGUIUISkinLoader> skinLoader;
@@ -22,17 +22,17 @@ public:
     BOOST_DESCRIBE_CLASS(LoginBGImage, (Component), (skinLoader), (), ())
 };
 
-// Questions that developers ask of an interface's root.
+// Helpers for developers, on the root of the interface.
 class GUIRoot : public Component {
 public:
     std::vector<Ref<UIImage>> m_ImageWithEmptySprites;
-    // Images whose sprite has no pixels.
+    // Collects the images whose sprite has no pixels.
     void FindEmptySprite();
     void GetLange(const std::string& key);
     BOOST_DESCRIBE_CLASS(GUIRoot, (Component), (m_ImageWithEmptySprites, FindEmptySprite, GetLange), (), ())
 };
 
-// Marks what content checks are to pass over.
+// Marks objects that content checks skip.
 MARKER(IgnoreRaycastTargetCheck)
 
 }  // namespace client

@@ -1,4 +1,5 @@
-// The game's layers and cameras, in a template that its scripts copy; they become the manager's at once.
+// The game's own layers and cameras. They lie in a template that the scripts instantiate, and are handed to
+// CSGUIManager at once.
 #pragma once
 
 #include "client/Common.h"
@@ -33,7 +34,7 @@ private:
     static inline Ref<GUISettings> instance_;
 };
 
-// Beside the settings: gives the other layers the first one's scale, when somebody asks for it. The last keeps its own.
+// Lies on the object of the settings. On request, copies the scaling of the first layer to all others except the last.
 class InitCanvasScalerScript : public Component {
 public:
     void InitCanvasScaler();

@@ -28,7 +28,7 @@ void SafeAreaAdapter::Init(bool isFullScreen, bool isMaster, int canOffset) {
     UpdateWindowsSafeSize(DeviceInfo::orientation);
 }
 
-// ---- where things lie
+// ---- positions
 
 void SafeAreaAdapter::RecordNodes() {
     if (GetComponent<CSGUIWindowLua3DView>()) {
@@ -84,7 +84,7 @@ void SafeAreaAdapter::UpdateWindowsSafeSize(ScreenOrientation orientation) {
                    IsFullScreen ? float(CutoutSize) : 0);
 }
 
-// ---- the turning of the screen
+// ---- rotation of the screen
 
 void SafeAreaAdapter::Listen() {
     StopListening();
@@ -109,7 +109,7 @@ void SafeAreaAdapter::OnScreenTurned(const Parms&) {
 }
 void SafeAreaAdapter::OnMasterTold(const Parms& parms) {
     try {
-        if (parms.empty()) throw BadArgument("nobody told which way the screen is turned");
+        if (parms.empty()) throw BadArgument("the message about the screen's rotation contains no orientation");
         UpdateWindowsSafeSize(parms[0].As<ScreenOrientation>());
     } catch (const std::exception& error) {
         LogError("自适应报错了；窗口：{0}  报错：{1}", name(), error.what());

@@ -1,10 +1,10 @@
-// Keeps a window clear of the strip that a phone's cutout covers, whichever way the phone is held.
+// Keeps a window clear of a phone's cutout, whichever way the phone is held.
 //
 //     SafeAreaAdapter::SetCutoutSize(45);                  // once, before the first window
 //     window.AddComponent<SafeAreaAdapter>().Init(true, true, 0);
 //
-// A master follows the turning of the screen and tells all others. Each moves its rectangles only by its own part, so
-// that a window that is hidden far away, or on its way in, stays so.
+// A master reacts to the rotation of the screen and notifies all other adapters. Each adapter only adds or removes its
+// own offset, so that windows that are hidden off the screen or just sliding in aren't disturbed.
 #pragma once
 
 #include "client/Common.h"
@@ -17,31 +17,31 @@ namespace client {
 
 struct SafeAreaAdapterModel {
     Ref<RectTransform> Compoment;
-    float home = 0;                  // where it stands without a cutout, and where scripts let it slide back to
-    float shift = 0, narrowing = 0;  // what is done to it
+    float home = 0;                  // position without a cutout; scripts may let it slide back there
+    float shift = 0, narrowing = 0;  // the changes made to its position and width
     void Fit(float newShift, float newNarrowing);
     BOOST_DESCRIBE_CLASS(SafeAreaAdapterModel, (), (Compoment), (), ())
 };
 
 class SafeAreaAdapter : public Component {
 public:
-    static inline int CutoutSize = 0;  // units of the interface
+    static inline int CutoutSize = 0;  // in units of the interface
 
-    bool IsFullScreen = false;  // it spans the screen: it gets narrower, too
-    int CanOffset = 0;          // moves with the cutout on the left (1), on the right (-1), on both sides (0)
+    bool IsFullScreen = false;  // the window spans the screen, so that it is narrowed, too
+    int CanOffset = 0;          // side of the cutout for which it moves: left (1), right (-1), both (0)
     bool IsMaster = false;
     std::vector<Ref<RectTransform>> adapterChildNodes;
     std::vector<SafeAreaAdapterModel> Sources;
     bool SkipChange = false;
 
     static void SetCutoutSize(int size) { CutoutSize = size; }
-    // How far an element stands aside.
+    // Returns the offset that an adapter has given to an element.
     static Vec3 ShiftOf(const SceneObject& element);
     static std::string GetDeiveModel() { return DeviceInfo::model; }
     static std::string GetDeviceName() { return DeviceInfo::name; }
 
     void Init();
-    // The window's tweens become instant, since they know only one place.
+    // Sets the durations of the window's tweens to 0, since they only know one position.
     void Init(bool isFullScreen, bool isMaster, int canOffset);
     void SetSkipChange(bool skip) { SkipChange = skip; }
     void UpdateWindowsSafeSize(ScreenOrientation orientation);
@@ -66,10 +66,10 @@ private:
     std::optional<GlobalEventType> heardEvent_;
 };
 
-// Starts an adapter of a template.
+// Initialises an adapter of a template.
 class SafeAreaAdapterInitTrigger : public Component {
 public:
-    bool isInitInAwake = false;  // else with the event INIT_SAFE_AREA_ADAPTER
+    bool isInitInAwake = false;  // if not set, initialises at the event INIT_SAFE_AREA_ADAPTER
     Ref<SafeAreaAdapter> safeAreaAdapter;
 
     void Awake() override;

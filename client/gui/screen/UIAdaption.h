@@ -1,4 +1,4 @@
-// Single elements that keep their share of a screen of any size.
+// Elements that keep their size or position relative to the screen.
 #pragma once
 
 #include "client/Common.h"
@@ -7,12 +7,12 @@
 
 namespace client {
 
-// Grows and shrinks with the screen.
+// Scales with the screen.
 class UIAdaption : public Component {
 public:
-    Vec2 orgSize{1280, 720};  // the screen that it was made for
+    Vec2 orgSize{1280, 720};  // the screen size it was designed for
     float minValue = 0.4f;
-    bool isCaculateMin = false;  // by the side that grew less
+    bool isCaculateMin = false;  // scales by the side that grew less, not by the other one
 
     void Adaption();
     void Awake() override { mSize = ScaleClaim::Own(transform()).xy(); }
@@ -24,7 +24,7 @@ private:
     Vec2 mSize;
 };
 
-// Stays at its share of width and height.
+// Keeps its position as a share of the screen's width and height.
 class UILocation : public Component {
 public:
     Vec2 orgSize{1280, 720};

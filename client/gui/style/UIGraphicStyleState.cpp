@@ -22,7 +22,7 @@ void UIGraphicStyleState::Apply(Graphic& graphic, UIGraphicStyleStateBriskBehavi
 }
 
 void UIGraphicStyleState::Animate(Graphic& graphic, UIGraphicStyleStateBriskBehaviour& owner) const {
-    owner.FinishAnimations();  // half-way they would leave another size behind
+    owner.FinishAnimations();  // unfinished ones would leave another scale behind
     const int vibrato = int(m_ChangeStateEvent_f0);
     const bool isPunch = onChangeStateEventMode == OnChangeStateAnimationMode::DOTweenPunchScale;
     constexpr auto size = Tweens::Channel::LocalScale;

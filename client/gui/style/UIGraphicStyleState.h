@@ -1,4 +1,4 @@
-// A named look of a graphic, as an asset. A group of them belongs to a kind of control.
+// A named appearance of a graphic, as an asset. A group contains the states of one kind of control.
 #pragma once
 
 #include "client/Common.h"
@@ -21,24 +21,24 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(SelectableInteractableMode, DontCare, Disable, Enable)
     BOOST_DESCRIBE_NESTED_ENUM(OnChangeStateAnimationMode, None, DOTweenPunchScale, DOTweenShakeScale)
 
-    std::string m_StateName;  // the asset's own name when it is empty
+    std::string m_StateName;  // if empty, the asset's name
     Strong<Material> material;
-    bool applySpriteMaterial = false;                     // of an image
-    std::string spriteMaterialGroupID, spriteMaterialID;  // no id takes the image's look off
-    std::string fontMaterialKeyword;                      // for the texts below
+    bool applySpriteMaterial = false;                     // images only
+    std::string spriteMaterialGroupID, spriteMaterialID;  // an empty id removes the sprite material
+    std::string fontMaterialKeyword;                      // for the texts below the graphic
     Color color = Color::white;
     SelectableInteractableMode selectableInteractableMode = SelectableInteractableMode::DontCare;
-    // How the graphic's size says that the state came.
+    // Animation of the graphic's scale when the state begins.
     OnChangeStateAnimationMode onChangeStateEventMode = OnChangeStateAnimationMode::None;
     float m_Duration = 1;
-    Vec3 m_ChangeStateEvent_v0 = Vec3::one;  // how far
-    float m_ChangeStateEvent_f0 = 1;         // how often it swings
+    Vec3 m_ChangeStateEvent_v0 = Vec3::one;  // strength
+    float m_ChangeStateEvent_f0 = 1;         // number of swings
     float m_ChangeStateEvent_f1 = 1;         // a punch's elasticity, a shake's randomness
     float m_ChangeStateEvent_f2 = 1;         // above 0 a shake fades out
 
     const std::string& stateName() const { return m_StateName.empty() ? name() : m_StateName; }
     bool HasDOTween() const { return onChangeStateEventMode != OnChangeStateAnimationMode::None; }
-    // All but material, colour and keyword, which the owner's events have a say in.
+    // Applies everything except material, colour and keyword; the owner applies those together with its events.
     void Apply(Graphic& graphic, UIGraphicStyleStateBriskBehaviour& owner, bool runStateChangeAnim) const;
 
     BOOST_DESCRIBE_CLASS(UIGraphicStyleState, (Asset),
@@ -56,10 +56,10 @@ public:
     std::vector<Strong<UIGraphicStyleState>> states;
     bool aquireSpriteMaterialGroupFromWindows = false;
 
-    // The game's own, for graphics that bring none.
+    // For graphics without a group of their own.
     static inline std::vector<Strong<UIGraphicStyleStateGroup>> defaults;
 
-    // The first that fits, or none.
+    // Return the first match, or null.
     UIGraphicStyleState* Find(const std::string& stateName) const;
     UIGraphicStyleState* Find(UIGraphicStyleState::SelectableInteractableMode selectState) const;
 

@@ -47,7 +47,7 @@ void My::Apply(const std::string& stateName, bool reset, bool runStateChangeAnim
         currentState = found;
         if (m_Graphic) currentState->Apply(*m_Graphic, *this, runStateChangeAnim);
     }
-    // First its name: whoever hears of the change may ask for the next one.
+    // The name is stored first: a listener may apply the next state.
     const std::string before = std::exchange(m_CurrentStateName, stateName);
     ChangeState(before, stateName);
 }

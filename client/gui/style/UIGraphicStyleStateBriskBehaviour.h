@@ -1,8 +1,8 @@
-// Gives its graphic one of several named looks, and tells who listens that one came or went:
+// Switches its graphic between named appearances, and fires events when one begins or ends:
 //
-//     tab.Apply("chosen", false, true);       // with the movement that the look brings along
+//     tab.Apply("chosen", false, true);       // with the state's animation
 //
-// A name that comes twice changes nothing, unless the look is to be set anew.
+// Applying the present state again has no effect unless `reset` is set.
 #pragma once
 
 #include "client/gui/display/SpriteMaterials.h"
@@ -13,7 +13,7 @@
 
 namespace client {
 
-// When a look's event brings a sprite material: before the look's own material, in its place, or after it.
+// Whether the sprite material of an event is applied before the state's own material, instead of it, or after it.
 enum class SpriteMaterialApplyMode {
     None = 0,
     BeforeStyleStateMaterial = 1,
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(GraphicStyleStateChangeEvent, (),
 class UIGraphicStyleStateBriskBehaviour : public Component {
 public:
     std::string initialStateName;
-    bool aquireSpriteMaterialGroupFromWindows = false;  // that of the widget above
+    bool aquireSpriteMaterialGroupFromWindows = false;  // takes the group of the nearest widget above
     Strong<CSGUISpriteMaterialGroup> m_LocalSpriteMaterialGroup;
     std::vector<GraphicStyleStateChangeEvent> m_GraphicStyleStateChangeEvent;
     Strong<UIGraphicStyleState> currentState;
@@ -44,10 +44,10 @@ public:
 
     void Apply(const std::string& stateName, bool reset, bool runStateChangeAnim);
 
-    // ---- for the looks
+    // ---- for the states
     void ApplySpriteMaterial(const std::string& groupID, const std::string& id);
     void FinishAnimations();
-    void Keep(Tween tween);  // it ends with this component
+    void Keep(Tween tween);  // the tween ends with this component
 
     void Awake() override;
     void OnDestroy() override;

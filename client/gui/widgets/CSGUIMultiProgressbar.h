@@ -1,7 +1,8 @@
-// A long health bar as a stack of layers: odd and even ones take turns, and below lies the look of the next.
+// A long health bar made of layers. Two bars are used in turn for odd and even layers; the background shows the colour
+// of the next layer.
 //
-//     bar.Animate(3, 5, 0.25f, true);                        // the third of five is a quarter full
-//     bar.Animate(2, 5, health, maxHealth, 1000, true);      // 1000 points a layer
+//     bar.Animate(3, 5, 0.25f, true);                        // layer 3 of 5 is a quarter full
+//     bar.Animate(2, 5, health, maxHealth, 1000, true);      // 1000 points per layer
 #pragma once
 
 #include "client/gui/widgets/CSGUIProgressbar.h"
@@ -13,12 +14,12 @@ public:
     Ref<SceneObject> hpBar1, hpBar2, backBar;
     Ref<UIImage> backBarImage;
     Ref<CSGUIProgressbarMultiLayer> hpLayerBar1, hpLayerBar2;
-    Ref<UIImage> hpBar1_image, hpBar2_image;  // their looks
+    Ref<UIImage> hpBar1_image, hpBar2_image;  // the images of both bars
 
     void InitBarStatues();
-    void ReverseProcess();  // both full
+    void ReverseProcess();  // fills both bars
 
-    // `curIndex`: the layer that is seen, the last one is `maxIndex`.
+    // `curIndex`: the visible layer; `maxIndex`: the last layer.
     void Animate(int curIndex, int maxIndex, float rate, bool isAnimate);
     void Animate(int curIndex, int maxIndex, int64_t curHp, int64_t maxHp, bool isAnimate);
     void Animate(int curIndex, int maxIndex, uint64_t curHp, uint64_t maxHp, uint64_t hpPerNum, bool isAnimate);
@@ -33,7 +34,7 @@ public:
 
 private:
     void Show(int curIndex, int maxIndex, float rate, bool isEmpty, bool isAnimate);
-    float _oldValue = 0;  // the highest rate that was seen with layers of a size
+    float _oldValue = 0;  // highest fill so far, for layers with a fixed number of points
 };
 
 }  // namespace client

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- its value
+// ---- value
 
 void CSGUIProgressbarBase::SetValue(int value) {
     _value = std::clamp(value, 0, std::max(Max, 0));
@@ -41,7 +41,7 @@ void CSGUIProgressbarBase::AnimateDuation(int start, int end, float duration) {
 }
 
 void CSGUIProgressbarBase::Update() {
-    if (AnimationDeltaValue == 0) return Stop();  // fresh from its template: nothing runs yet
+    if (AnimationDeltaValue == 0) return Stop();  // new from its template: nothing has been started yet
     if (AnimationDelay > 0 && (AnimationDelayDelta += Time::delta()) < AnimationDelay) return;
     AnimationValue += AnimationDeltaValue * Time::delta();
     const int reached = ToInt(std::floor(AnimationValue));
@@ -52,7 +52,7 @@ void CSGUIProgressbarBase::Update() {
     UpdateProgressbar();
 }
 
-// Whoever hears of it may begin the next run.
+// Listeners may start the next animation.
 void CSGUIProgressbarBase::Arrive(int end, bool rises) {
     _value = end;
     Stop();
@@ -62,7 +62,7 @@ void CSGUIProgressbarBase::Arrive(int end, bool rises) {
     if (slow) slow();
 }
 
-// ---- how it is seen
+// ---- visibility
 
 void CSGUIProgressbarBase::Fade(eFading type, float dur, float delay, float targetValue) {
     m_Fading = type;
@@ -109,7 +109,7 @@ void CSGUIProgressbar::UpdateProgressbar() {
     const float share = Max > 0 ? float(Value()) / float(Max) : 0;
     if (progressImage) progressImage->SetFillAmount(share);
     if (const auto call = OnValueChanged)
-        Attempt("who shows a bar's value", [&] { call(progressText.get(), share, ProgressTextValue); });
+        Attempt("OnValueChanged of a progress bar", [&] { call(progressText.get(), share, ProgressTextValue); });
 }
 void CSGUIProgressbar::SetFullMode(bool full) {
     if (progressSprite && fullSprite) SetProgressImage(full ? fullSprite.get() : progressSprite.get());

@@ -1,10 +1,10 @@
-// Bars that run toward their value: health, loading, a cast. They are shown and hidden by their scale.
+// Bars that move to their value: health, loading, casting. They are shown and hidden by their scale.
 //
 //     bar.Value(100);
-//     bar.Animate(40, 0);                           // 40 of `Max`, at `Speed` bars a second
-//     bar.Fade(eFading::eOut, 0.5f, 1.5f, 0);       // and away
+//     bar.Animate(40, 0);                           // to 40 of `Max`, at `Speed` bars a second
+//     bar.Fade(eFading::eOut, 0.5f, 1.5f, 0);       // fades out after 1.5 seconds
 //
-// CSGUIProgressbarMultiLayer has a second layer that follows later, so that one sees what a blow took.
+// CSGUIProgressbarMultiLayer has a second, slow layer that follows later and shows how much a hit has taken.
 #pragma once
 
 #include "client/Common.h"
@@ -22,25 +22,26 @@ BOOST_DESCRIBE_ENUM(eSpeedType, eFast, ESlow)
 
 class CSGUIProgressbarBase : public Component {
 public:
-    float Speed = 1;  // bars a second
+    float Speed = 1;  // whole bars a second
     int Max = 100;
     Ref<Text> progressText;
-    Ref<CanvasGroup> AlphaController;  // without one it doesn't fade
+    Ref<CanvasGroup> AlphaController;  // if null, the bar can't fade
     float ProgressTextValue = 0;
     SavedEvent OnAnimateFinish;
-    eSpeedType speedType = eSpeedType::eFast;  // slow: the layer that follows
+    eSpeedType speedType = eSpeedType::eFast;  // ESlow: the layer that follows
 
-    std::function<void()> OnFadeoutFinish;  // after any fade
+    std::function<void()> OnFadeoutFinish;  // called after every fade, in or out
     std::function<void(Text* text, float share, float textValue)> OnValueChanged;
 
     int Value() const { return _value; }  // -1: never set
     virtual void SetValue(int value);
-    // The first value is there at once. Of several layers with a delay of -1 the slow one takes its own.
+    // The first value is set without animation. With a delay of -1, the slow layer of a multi-layer bar uses its own
+    // delay.
     virtual void Animate(int targetValue, float delay);
     virtual void AnimateDuation(int start, int end, float duration);
     virtual void ReverseProcess() { SetValue(100); }
     void Stop() { SetEnabled(false); }
-    // After a fall, when the slow layer has arrived, too.
+    // Called when the value has fallen and the slow layer has arrived, too.
     virtual void SetSlowBarProcessFinishedDelegate(std::function<void()> call) { m_SlowFinished = std::move(call); }
 
     void Fade(eFading type, float dur, float delay, float targetValue);
@@ -48,7 +49,7 @@ public:
     eFading IsFading() const { return m_Fading; }
     void ShowSelf();
     void HideSelf();
-    void Forget();  // the next value is the first again, and nobody else's
+    void Forget();  // clears the value and the callbacks, for the next use from a pool
     bool isVisible() const { return m_IsVisible; }
 
     void Start() override { UpdateProgressbar(); }

@@ -11,7 +11,8 @@ void CSGUIRedDot::SetRedDotNum(int value) {
 }
 
 void CSGUIRedDot::SetVisible(bool value, bool forceUpdate) {
-    if (hideType == HideType::position && !m_IsVisibled) m_IsVisibled = false;  // templates put it out of view
+    // in the template, the dot is hidden by its position
+    if (hideType == HideType::position && !m_IsVisibled) m_IsVisibled = false;
     if (value == std::exchange(m_IsVisibled, value) && !forceUpdate) return;
     if (hideType != HideType::canvas) return CSGUIVisibleModule::Apply(sceneObject(), hideType, value);
     if (Canvas* canvas = GetComponent<Canvas>()) canvas->SetEnabled(value);

@@ -1,4 +1,4 @@
-// A dot that says that there is news, with its number from 2 on.
+// A dot that signals news. It shows their number if there are at least two.
 //
 //     dot.SetRedDotNum(3);       // shows "3"; 1 only shows the dot, 0 hides it
 #pragma once
@@ -28,7 +28,7 @@ public:
 
 private:
     int redDotNum_ = 0;
-    std::optional<bool> m_IsVisibled;  // none: as its template has it
+    std::optional<bool> m_IsVisibled;  // nullopt: as in the template
 };
 
 }  // namespace client

@@ -4,7 +4,7 @@ namespace client {
 
 void CSGUITextArea::SetText(const std::string& str) {
     if (!mTextComp) return;
-    if (str == mText && (!str.empty() || mTextComp->text().empty())) return;  // the template may have words of its own
+    if (str == mText && (!str.empty() || mTextComp->text().empty())) return;  // the template may have a text
     mText = str;
     mTextComp->SetText(str);
     m_Dirty = true;
@@ -30,7 +30,7 @@ void CSGUITextArea::Fit() {
     RectTransform& text = mTextComp->rectTransform();
     if (!ownHeight_) ownHeight_ = text.sizeDelta().y;
     text.SetSizeDelta({text.sizeDelta().x, *ownHeight_});
-    if (text.size().y < height) text.SetSize(1, height);  // or its last lines would be missing
+    if (text.size().y < height) text.SetSize(1, height);  // otherwise its last lines would be missing
 }
 
 void CSGUITextArea::SetDialogueBG(int chatBGID) {

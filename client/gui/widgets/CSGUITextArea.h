@@ -16,13 +16,13 @@ public:
     Ref<RectTransform> mBackgroundRect;
     float mGapX = 1, mGapY = 1;
     bool mFitHorizontal = true, mFitVertical = true;
-    float x_offset = 25;  // beside a text that takes several lines
+    float x_offset = 25;  // added to the width of a text that takes several lines
 
     const std::string& Content() const { return mText; }
     virtual void SetText(const std::string& str);
     Color color() const { return mTextComp ? mTextComp->color() : Color::black; }
     void SetColor(const Color& color);
-    // Of a chat's style; an unknown one changes nothing.
+    // Applies the background of a chat style. An unknown style changes nothing.
     virtual void SetDialogueBG(int chatBGID);
     void SetDialogueBGParam(float gapX, float gapY, float offsetX) override;
     Vec2 GetContentSize() const { return mBackgroundRect ? mBackgroundRect->size() : Vec2(); }
@@ -41,10 +41,10 @@ private:
     std::string mText;
     int m_chatBGID = -1;
     bool m_Dirty = false;
-    std::optional<float> ownHeight_;  // of the text, as its template has it
+    std::optional<float> ownHeight_;  // the text's height in the template
 };
 
-// As large as its background.
+// Also gives its own object the size of the background.
 class CSGUITextAreaContainer : public CSGUITextArea {
 public:
     Vec2 SizeOffset = {};
@@ -54,7 +54,7 @@ protected:
     void Fit() override;
 };
 
-// Shows what somebody else has to say, such as a log.
+// Shows a text that its owner provides, such as a log.
 class CSGUILogView : public Component {
 public:
     std::function<std::string()> refreshFunc;

@@ -1,6 +1,6 @@
-// Either kind of text behind one value, as scripts get it:
+// A plain text or a text mesh, in the same form for scripts:
 //
-//     UIHelper.FindText(window, "Head/Name").text = "Anna"      -- without such a text nothing happens
+//     UIHelper.FindText(window, "Head/Name").text = "Anna"      -- does nothing if there is no such text
 #pragma once
 
 #include "client/gui/widgets/TextComponentCache.h"
@@ -9,9 +9,9 @@ namespace client {
 
 class CSGUITextOrTMP {
 public:
-    // The plain one first; neither when the object has none.
+    // Prefers the plain text. The result is empty if the object has no text.
     static std::shared_ptr<CSGUITextOrTMP> Of(const SceneObject* object);
-    static std::shared_ptr<CSGUITextOrTMP> New() { return std::make_shared<CSGUITextOrTMP>(); }  // neither yet
+    static std::shared_ptr<CSGUITextOrTMP> New() { return std::make_shared<CSGUITextOrTMP>(); }  // empty at first
 
     void SetText(Text* text) { held_ = TextComponentCache::Get(text); }
     void SetTextMeshPro(TextMeshGraphic* text) { held_ = TextComponentCache::Get(text); }
@@ -33,7 +33,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUITextOrTMP, (), (New, SetText, SetTextMeshPro), (), ())
 
 private:
-    // What the held text answers, whichever kind it is.
+    // Returns a property of the text, whichever kind it is, or 0 without a text.
     template <class F>
     float Ask(F question) const {
         if (Text* plain = held_.text()) return float(question(*plain));

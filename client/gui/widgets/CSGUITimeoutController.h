@@ -1,4 +1,4 @@
-// Things of a template that happen by themselves: after a while, several times, or as soon as they are shown.
+// Components that act by themselves after some time, repeatedly, or when they are activated.
 #pragma once
 
 #include "client/gui/widgets/CSGUIProgressbar.h"
@@ -9,9 +9,9 @@ namespace client {
 
 class CSGUITimeoutController : public Component {
 public:
-    bool m_autostart = false;  // anew each time it is shown
-    float m_time_inteval = 0;  // seconds
-    int m_count_max = 0;       // after so many times it rests; 0: never
+    bool m_autostart = false;  // starts at each activation
+    float m_time_inteval = 0;  // seconds between events
+    int m_count_max = 0;       // number of events; 0: unlimited
     SavedEvent m_onTimeout;
 
     void StartTimeout();
@@ -30,7 +30,7 @@ private:
     bool m_finished = false;
 };
 
-// Presses a button then: a question that answers itself.
+// Clicks a button when the time is over, as the default answer to a question.
 class CSGUIButtonTimeoutController : public CSGUITimeoutController {
 public:
     Ref<Button> m_target;
@@ -41,7 +41,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIButtonTimeoutController, (CSGUITimeoutController), (m_target, OnButtonClick), (), ())
 };
 
-// Runs a bar from one value to another.
+// Animates a bar from one value to another.
 class CSGUIProgressbarController : public Component {
 public:
     int m_start = 0, m_end = 0;

@@ -1,4 +1,4 @@
-// A toast slides in from an edge of the screen, stays for a while, slides back and is gone.
+// A toast slides in from an edge of the screen, stays for a while, slides back and destroys itself.
 #pragma once
 
 #include "client/Common.h"

@@ -18,7 +18,7 @@ void RollNumText::SetValue(int64_t value, bool isShowRoll) {
     _Starting = false;
     const std::optional<int64_t> before = _preValue;
     const bool rolls = isShowRoll && before;
-    // Unseen it only shows the number: the next roll still comes from the one that was seen.
+    // While inactive, it only changes the number: the next count still starts from the value that the user saw last.
     if (rolls && (!sceneObject().activeInHierarchy() || value == *before)) return Show(value);
     _preValue = value;
     rolls && (value > *before || isShowDown) ? StartRoll(*before, value) : Show(value);

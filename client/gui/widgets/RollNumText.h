@@ -1,6 +1,6 @@
-// A number that runs to its new value.
+// A number that counts to its new value.
 //
-//     coins.SetValue(100, true);       // the first one is there at once
+//     coins.SetValue(100, true);       // the first value is shown at once
 //     coins.SetValue(150, true);       // 100, 110, 120 ... 150 in `AniTime` seconds
 #pragma once
 
@@ -11,8 +11,8 @@ namespace client {
 
 class RollNumText : public Component {
 public:
-    float AniTime = 0.5f, Rate = 0.1f;  // seconds: of all, between two steps
-    bool isShowDown = false;            // it runs downwards, too
+    float AniTime = 0.5f, Rate = 0.1f;  // seconds: of the whole count, and between two steps
+    bool isShowDown = false;            // also counts downwards
 
     void SetValue(int64_t value, bool isShowRoll);
 

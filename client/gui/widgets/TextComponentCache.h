@@ -1,4 +1,4 @@
-// Whichever kind of text a child has.
+// The text of a child, whether it is a plain text or a text mesh.
 //
 //     TextComponentCache label = TextComponentCacheUtils::GetTextComponentCache(child);
 //     if (AnyText* text = label.any()) text->SetText("12 coins");
@@ -23,7 +23,7 @@ public:
     Text* text() const { return dynamic_cast<Text*>(graphic()); }
     TextMeshGraphic* textMeshProOsprey() const { return dynamic_cast<TextMeshGraphic*>(graphic()); }
     Graphic* graphic() const { return m_MaskableGraphic.get(); }
-    // By its kind: a cast across the classes costs as much as a new text.
+    // Casts by the stored type: a dynamic_cast between the classes costs as much as setting a text.
     AnyText* any() const {
         if (cacheType_ == CacheType::Text) return static_cast<Text*>(graphic());
         return static_cast<TextMeshGraphic*>(graphic());
@@ -39,7 +39,7 @@ private:
 
 class TextComponentCacheUtils {
 public:
-    // Its own, else the first below it, whether that is on or not. None is logged.
+    // Returns the child's own text, or the first one below it, active or not. Logs an error if there is none.
     static TextComponentCache GetTextComponentCache(const Transform& childTransform);
 };
 

@@ -14,7 +14,7 @@ static int GrandchildOf(int key, size_t child) {
     return CSGUIItemIcon::GRANDCHILD_OFFSET + key * CSGUIItemIcon::GRANDCHILD_INDEX + int(child);
 }
 
-// ---- what it has
+// ---- nodes
 
 void CSGUIItemIcon::EnterSelfNodes() {
     if (std::exchange(m_HasInitSelfChildNodes, true)) return;
@@ -39,7 +39,7 @@ void CSGUIItemIcon::Note(int index, Transform& node) {
         LogError("{} has a second node {}: \"{}\"", name(), index, node.name());
 }
 
-// ---- what it is asked for
+// ---- access by number
 
 Transform* CSGUIItemIcon::GetChildTransform(int index) {
     if (index == -1 || index == -2) return CSGUIWindowLua::GetChildTransform(index);
@@ -78,7 +78,7 @@ Transform& CSGUIItemIcon::CloneNode(int key) {
     return copy;
 }
 
-// At once: no frame shows them in disorder.
+// Immediately, so that no frame shows the nodes in the wrong order.
 void CSGUIItemIcon::Sort() {
     std::stable_sort(m_DynamicChildList.begin(), m_DynamicChildList.end(),
                      [](const DynamicChild& a, const DynamicChild& b) { return a.siblingIndex < b.siblingIndex; });

@@ -1,10 +1,10 @@
-// The icon of a thing, as bags and lists show hundreds of them. Its template has only the nodes that it always needs;
-// scripts may use every node of a fuller icon, its prototype, and it copies what it lacks when it is asked for:
+// The icon of an item, of which bags and lists show hundreds. Its template only has the nodes that are always needed.
+// Scripts may use every node of a fuller icon, its prototype; missing nodes are copied on first use:
 //
 //     icon:SetChildActive(7, true)              -- the lock: copied now, if this icon has none
 //     icon:SetChildText(100000 + 7 * 100, "3")  -- the lock's first child
 //
-// Children go by the numbers of the nodes, not by ChildTransformArray.
+// Children are addressed by the numbers of the nodes, not by their index in ChildTransformArray.
 #pragma once
 
 #include "client/gui/windows/CSGUIWindowLua.h"
@@ -17,21 +17,21 @@ public:
 
     struct DynamicChildNodes {
         Ref<Transform> target;
-        int id = -1;                   // below 0: its place in the list
+        int id = -1;                   // below 0: its index in the list
         bool extractChildren = false;  // its children have numbers, too
         BOOST_DESCRIBE_CLASS(DynamicChildNodes, (), (target, id, extractChildren), (), ())
     };
 
-    Ref<Transform> m_ItemRoot;  // where copies go; itself if not said otherwise
+    Ref<Transform> m_ItemRoot;  // parent of the copies; defaults to this object
     Ref<CSGUIItemIcon> prefabPrototype;
     std::vector<DynamicChildNodes> m_DynamicChildNodes;
-    bool m_ShouldSort = false;  // nodes lie in the prototype's order
+    bool m_ShouldSort = false;  // keeps the nodes in the prototype's order
 
     Transform* GetChildTransform(int index) override;
-    // What isn't there isn't copied to be hidden.
+    // Doesn't copy a missing node just to hide it.
     void SetChildActive(int index, bool active) override;
 
-    // For developers: the numbers by name, as a script module.
+    // Development tool: writes the nodes' names and numbers as a script module.
     std::string FetchFirstLevelChildren() const;
 
     BOOST_DESCRIBE_CLASS(CSGUIItemIcon, (CSGUIWindowLua),

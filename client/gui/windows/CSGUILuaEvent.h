@@ -1,9 +1,9 @@
-// Hands what controls tell to functions of the window's script table. Designers connect them on the template:
+// Passes events of controls on to functions of the window's script table. The template connects them:
 //
 //     "InputField": {"onEndEdit": {"calls": [{"target": "..", "operation": "InputFieldOnEndEdit"}]}}
 //     function Chat:InputFieldOnEndEditFunc(text) ... end
 //
-// CSGUILuaEventGeneric has four places for functions with names of the window's own.
+// CSGUILuaEventGeneric has four slots for functions whose names the template chooses.
 #pragma once
 
 #include "client/gui/windows/CSGUIWindowLua.h"

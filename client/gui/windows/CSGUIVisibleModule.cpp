@@ -8,8 +8,9 @@
 
 namespace client {
 
-// One that is still on its way would come back. Who plays back to the beginning arrives there. What designers described
-// (DOTweenBuilder) goes by the object, all else by its transform.
+// Finishes running tweens and transitions, which would otherwise move the hidden window back into view. Tweens that
+// play backwards end at their start. Tweens of a DOTweenBuilder have the object as their target, all others its
+// transform.
 static void Arrive(const SceneObject& go) {
     for (const Object* moved : std::initializer_list<const Object*>{&go.transform(), &go})
         for (const Tween& each : Tweens::Matching({.target = moved}))
@@ -17,7 +18,7 @@ static void Arrive(const SceneObject& go) {
     for (UITransitionBriskBehaviour* each : go.GetComponents<UITransitionBriskBehaviour>()) each->Arrive();
 }
 
-// Nobody writes where nothing is seen, keys press nothing there, and an open list lies outside its window.
+// Closes open dropdowns, whose lists lie outside the window, and takes the keyboard focus from its controls.
 static void EndInput(const SceneObject& go) {
     for (Dropdown* each : go.GetComponentsInChildren<Dropdown>()) each->Close();
     EventSystem* events = EventSystem::current();
@@ -25,7 +26,7 @@ static void EndInput(const SceneObject& go) {
     if (selected && selected->transform().IsChildOf(go.transform())) events->SetSelected(nullptr);
 }
 
-// Whoever hears that it has arrived, or that his text is written, may show or hide it, too: it isn't hidden yet.
+// Finishes the tweens and the input before hiding the window: their listeners may show or hide it, too.
 void CSGUIVisibleModule::SetVisible(bool flag) {
     if (!flag && m_IsVisible && m_GameObject) Arrive(*m_GameObject);
     if (!flag && m_IsVisible && m_GameObject) EndInput(*m_GameObject);
@@ -54,7 +55,7 @@ void CSGUIVisibleModule::SetCanvasEnable(SceneObject& go, bool flag) {
         go.AddComponent<Canvas>();
         go.GetOrAddComponent<GraphicRaycaster>();
     }
-    // Under an inactive parent nothing counts as active: all of them.
+    // Below an inactive parent no canvas counts as active, so all are switched.
     for (Canvas* canvas : go.GetComponentsInChildren<Canvas>(!go.activeInHierarchy())) canvas->SetEnabled(flag);
 }
 

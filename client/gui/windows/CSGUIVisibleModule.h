@@ -1,4 +1,4 @@
-// Hides a window in the way that suits it, without ending it.
+// Hides and shows a window in one of several ways, without destroying it.
 #pragma once
 
 #include "client/Common.h"

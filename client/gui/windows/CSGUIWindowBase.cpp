@@ -16,7 +16,7 @@ void CSGUIWindowBase::DoShow() {
 }
 
 void CSGUIWindowBase::DoShowAnimation() {
-    if (m_CurrentCloseState != WindowCloseFlag::eNone) return;  // its script closed it when it was switched on
+    if (m_CurrentCloseState != WindowCloseFlag::eNone) return;  // its script has closed it during activation
     if (std::exchange(WindowAnimation, WindowBehaviorState::eShow) == WindowBehaviorState::eShow) return;
     for (size_t i = 0; i < TweenUITransitionList.size(); ++i) {
         const Ref<UITransition> each = TweenUITransitionList[i];
@@ -26,20 +26,20 @@ void CSGUIWindowBase::DoShowAnimation() {
     }
 }
 
-// ---- it goes: hidden or destroyed, at once or after its transition
+// ---- hiding and destroying, at once or after the transitions
 
 void CSGUIWindowBase::Close() {
     m_OnVisible.Fire(false);
     m_CurrentCloseState = WindowCloseFlag::eDestroy;
     if (m_IsVisible && WindowKillTime > 0 && sceneObject().activeInHierarchy()) return DoCloseAnimation();
-    CancelKillSelf();  // one that nobody sees has nothing to play, and nothing to wait for
+    CancelKillSelf();  // the window isn't visible, so there is no transition to wait for
     CloseSelf();
 }
 
 void CSGUIWindowBase::DoCloseAnimation() {
     if (IsKilling()) throw NotImplemented(fmt::format("window \"{}\" is closing already", name()));
     WindowAnimation = WindowBehaviorState::eHide;
-    // First, so that it leaves though a transition fails, and stays if one shows it again.
+    // Started first, so that the window closes even if a transition throws, and stays if a transition shows it again.
     mDelayKillCoroutine = StartSequence(CloseLater(WindowKillTime));
     for (size_t i = 0; i < TweenUITransitionList.size(); ++i)
         if (const Ref<UITransition> each = TweenUITransitionList[i]) each->ExitTransition();
@@ -64,7 +64,7 @@ void CSGUIWindowBase::CancelKillSelf() {
         if (each) each->StopTransition();
 }
 
-// Nothing would end the wait any more, so it is hidden or gone at once.
+// A deactivated object can't wait, so the window is hidden or destroyed at once.
 void CSGUIWindowBase::OnDisable() {
     CSGUIWidgetBase::OnDisable();
     if (!IsKilling()) return;
@@ -72,7 +72,7 @@ void CSGUIWindowBase::OnDisable() {
     CloseSelf();
 }
 
-// ---- transitions of its parts
+// ---- transitions of parts
 
 UITransition& CSGUIWindowBase::Part(int index) const {
     if (index < 0 || index >= int(TweenComponentTransitionList.size()) || !TweenComponentTransitionList[size_t(index)])

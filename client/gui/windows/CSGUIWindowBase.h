@@ -1,7 +1,7 @@
-// A window comes with its transitions, and leaves with them before it is hidden or destroyed.
+// A window plays its transitions when it opens, and again before it is hidden or destroyed.
 //
 //     window.Show();
-//     window.Close();        // after `WindowKillTime` seconds it is gone, unless it is shown again by then
+//     window.Close();        // destroyed after `WindowKillTime` seconds, unless it is shown again before
 #pragma once
 
 #include "client/gui/kit/CSGUIWidgetBase.h"
@@ -22,14 +22,15 @@ public:
     ControlEvent<bool> m_OnVisible;
 
     bool Show();
-    // For good. Throws NotImplemented while it is closing already.
+    // Destroys the window after its transitions. Throws NotImplemented if it is already closing.
     void Close();
     bool IsKilling() const { return mDelayKillCoroutine && !mDelayKillCoroutine.isDone(); }
-    bool IsLeaving() const { return m_CurrentCloseState == WindowCloseFlag::eDestroy; }  // for good
+    // whether the window is about to be destroyed
+    bool IsLeaving() const { return m_CurrentCloseState == WindowCloseFlag::eDestroy; }
     bool isVisible() const { return m_IsVisible; }
     WindowBehaviorState GetWindowAnimationState() const { return WindowAnimation; }
 
-    // One of the second list, for events of the template.
+    // Control a transition of TweenComponentTransitionList, for events of the template.
     void UITransitionStart(int index) { Part(index).EntryTransition(); }
     void UITransitionExit(int index) { Part(index).ExitTransition(); }
     void UITransitionStop(int index) { Part(index).StopTransition(); }
@@ -45,7 +46,7 @@ public:
                           Show, Close, CloseSelf, UITransitionStart, UITransitionExit, UITransitionStop),
                          (), ())
 
-    virtual void CloseSelf();  // as the close state says
+    virtual void CloseSelf();  // hides or destroys it, as m_CurrentCloseState says
 
 protected:
     virtual void DoShow();

@@ -16,7 +16,7 @@ ObjectLookup<CSGUIWindowLua>& CSGUIWindowLua::sLookup() {
     return lookup;
 }
 
-// ---- its life
+// ---- lifetime
 
 void CSGUIWindowLua::Awake() {
     CSGUIWindowBase::Awake();
@@ -24,7 +24,7 @@ void CSGUIWindowLua::Awake() {
     sLookup().OnAwake(*this);
 }
 
-// These come also while it closes.
+// Also calls the script while the window is closing.
 void CSGUIWindowLua::Tell(bool asked, const char* event) {
     const std::shared_ptr<IScriptStringKeyObject> table = asked && ScriptState::exists() ? scriptObject() : nullptr;
     if (table) table->Call(event);
@@ -38,7 +38,7 @@ void CSGUIWindowLua::OnEnable() {
 }
 void CSGUIWindowLua::OnDisable() {
     CSGUIWindowBase::OnDisable();
-    isLoaderActiveAndEnabled = true;  // its pictures go on loading
+    isLoaderActiveAndEnabled = true;  // its pictures continue to load
     Tell(_onDisableEventFlag, "OnDisable");
 }
 
@@ -64,9 +64,9 @@ void CSGUIWindowLua::SetAssetRef(const AssetRefPtr& bundle) {
     assetBundleName = bundle ? bundle->name() : "";
 }
 
-// ---- whether it is seen
+// ---- visibility
 
-// Also one that was hidden, and the cameras of one that hides just those.
+// Also shows a window that was hidden, including the cameras of a CSGUIWindowLua3DView.
 void CSGUIWindowLua::DoShow() {
     if (std::exchange(m_IsVisible, true)) SetVisible(true);
     if (m_VisibleModule) m_VisibleModule->SetVisible(true);
@@ -79,7 +79,7 @@ void CSGUIWindowLua::SetVisible(bool val) {
     CancelKillSelf();
     m_IsVisible = val;
     const Ref<CSGUIWindowLua> self = this;
-    m_OnVisible.Fire(val);  // its effects stand in the world, and no scale or canvas hides them
+    m_OnVisible.Fire(val);  // notifies the window's effects, which don't disappear by scale or canvas
     if (!self || m_IsVisible != val) return;
     if (val) {
         m_CurrentCloseState = WindowCloseFlag::eNone;
@@ -100,7 +100,7 @@ void CSGUIWindowLua::CloseSelf() {
     if (m_CurrentCloseState == WindowCloseFlag::eActive) return sceneObject().SetActive(false);
     if (!m_VisibleModule) m_VisibleModule.emplace(sceneObject(), hideType);
     m_VisibleModule->SetVisible(false);
-    if (m_VisibleModule && m_IsVisible) m_VisibleModule->SetVisible(true);  // somebody has shown it meanwhile
+    if (m_VisibleModule && m_IsVisible) m_VisibleModule->SetVisible(true);  // it has been shown again meanwhile
 }
 
 void CSGUIWindowLua::DestroySelf() {
@@ -108,7 +108,7 @@ void CSGUIWindowLua::DestroySelf() {
     if (!IsKilling()) Destroy(sceneObject());
 }
 
-// ---- what its template lists
+// ---- lists of the template
 
 Transform* CSGUIWindowLua::Child(int index) const {
     return index >= 0 && index < int(ChildTransformArray.size()) ? ChildTransformArray[size_t(index)].get() : nullptr;

@@ -1,9 +1,10 @@
-// The window that scripts open, fill and close. Its script table hears of its life, as far as it asked:
+// The window that scripts open, fill and close. It calls functions of its script table at the moments that the script
+// has selected:
 //
 //     function Bag:Start() ... end  function Bag:OnEnable() ... end  function Bag:OnDisable() ... end
 //     window:SetupBriskEvent(true, false, true, true)
 //
-// While it hides or closes it calls no script. Its bundle stays open as long as it lives.
+// While it is being hidden or closed, it calls no other script functions. Its bundle stays loaded as long as it exists.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -35,7 +36,7 @@ class CSGUIWindowLua : public CSGUIWindowBase, public IObjectLookupItem, public 
 public:
     HideType hideType = HideType::scale;
     std::string LuaEventName = "OnEvent";
-    int CanvasIndex = 5;  // the layer that it goes to, if nobody says otherwise
+    int CanvasIndex = 5;  // the layer it is created on, unless the caller names one
     WindowPositionStyle windowPositionStyle = WindowPositionStyle::FullScreen;
     std::vector<Strong<Sprite>> SpritePrefabArray;
     std::vector<Strong<SpriteAnimation>> SpriteAnimationPrefabArray;
@@ -46,22 +47,22 @@ public:
     static ObjectLookup<CSGUIWindowLua>& sLookup();
     static bool GetObject(int id, CSGUIWindowLua*& window) { return sLookup().Get(id, window); }
 
-    // Which moments of its life its table hears of. The second is of no use any more.
+    // Selects the moments at which the script table is called. `_destroy` has no effect.
     void SetupBriskEvent(bool _start, bool _destroy, bool _enable, bool _disable);
     bool CanCallLuaFunction() const override {
         return m_CurrentCloseState == WindowCloseFlag::eNone && CSGUIWindowBase::CanCallLuaFunction();
     }
-    // For events of its template.
+    // Called by events of the template.
     void CallLuaEvent(const Variant& value) { Call(LuaEventName, value); }
     void PlayPreloadSound(const std::string& soundName);
     void PlaySoundEffect(int id);
     void StopSpriteAnimation(const SceneObject& player);
 
     virtual void SetVisible(bool val);
-    // After its leaving, if it is leaving.
+    // Destroys the window at once, or after its transitions if it is already closing.
     void DestroySelf();
 
-    // By the numbers of the template's lists; below 0: none.
+    // These use the lists of the template, by index. A negative index removes the sprite or material.
     void SetChildSpriteByPrefabIndex(int index, int spid, bool native) override;
     void SetChildSprite(int index, Sprite* sprite, bool native);
     void SetChildMaterialByPrefabIndex(int index, int matIndex);
@@ -71,7 +72,7 @@ public:
     void SetChildAnimator(int index, int nStateID);
     void SetChildClick(int index, const std::string& name, bool removeAllListeners) override;
 
-    // ---- for whoever made it
+    // ---- for the code that creates the window
     const AssetRefPtr& assetRef() const { return m_assetRef.assetRef(); }
     void SetAssetRef(const AssetRefPtr& bundle) override;
     void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> object) override {
@@ -105,7 +106,7 @@ private:
     bool _startEventFlag = false, _onEnableEventFlag = false, _onDisableEventFlag = false;
 };
 
-// A window onto a scene of its own: without transitions only its cameras are switched.
+// A window that shows a scene of its own. Without transitions, hiding it only switches off its cameras.
 class CSGUIWindowLua3DView : public CSGUIWindowLua {
 public:
     std::vector<Ref<Camera>> m_Cameras;

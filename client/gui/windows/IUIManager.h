@@ -1,4 +1,4 @@
-// What the scripts' host asks of the windows. Until the GUI kit is there none are made.
+// What the Lua host needs from the windows. Until the GUI kit is initialised, no windows are created.
 //
 //     IUIWindow* window = IUIManager::current->CreateWindow(*prefab, -1, bundle);
 //     if (window) window->SetScriptObject(std::make_shared<LuaStringMethodTable>(table));
@@ -10,14 +10,14 @@
 
 namespace client {
 
-// A component; scripts see it as what it is.
+// Implemented by a component; scripts see the component's own class.
 class IUIWindow {
 public:
     virtual ~IUIWindow() = default;
-    // Stays open as long as the window.
+    // Keeps the bundle loaded as long as the window exists.
     virtual void SetAssetRef(const AssetRefPtr& bundle) = 0;
     virtual void SetScriptObject(std::shared_ptr<IScriptStringKeyObject> object) = 0;
-    // One of those that its template numbers; none for an unknown number.
+    // Returns a child listed in the template, or null for an unknown index.
     virtual Transform* Child(int index) const = 0;
 
     BOOST_DESCRIBE_CLASS(IUIWindow, (), (), (), ())
@@ -26,12 +26,12 @@ public:
 class IUIManager {
 public:
     virtual ~IUIManager() = default;
-    // On one of the layers; a negative index leaves the choice to the template.
+    // Creates a window on one of the layers. A negative index means the layer named in the template.
     virtual IUIWindow* CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle) {
         return nullptr;
     }
 
-    // Never none.
+    // Never null.
     static inline std::shared_ptr<IUIManager> current = std::make_shared<IUIManager>();
 };
 

@@ -1,4 +1,4 @@
-// Keys that call functions of the window's script, but never while somebody writes:
+// Keys that call functions of the window's script, except while the user is typing:
 //
 //     "Lua.LuaKeyboard": {"keywordMaps": [{"keyCode": "Escape", "function": "OnClose"}]}
 #pragma once
@@ -10,17 +10,17 @@ namespace client {
 
 struct KeywordMap {
     KeyCode keyCode{};
-    int mode = 0;  // 0 when it goes down, 1 while it is held, 2 when it goes up
+    int mode = 0;  // 0: when pressed, 1: while held, 2: when released
     std::string function;
     int intArg = 0;
-    bool UseDoString = false;  // the function is script text
+    bool UseDoString = false;  // `function` is Lua code, not a name
 };
 BOOST_DESCRIBE_STRUCT(KeywordMap, (), (keyCode, mode, function, intArg, UseDoString))
 
 class LuaKeyboard : public Component {
 public:
     std::vector<KeywordMap> keywordMaps;
-    std::vector<std::string> skipName;  // no key counts while one of these is selected
+    std::vector<std::string> skipName;  // keys are ignored while one of these objects is selected
 
     void Start() override;
     void Dispatch();

@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- a window is loaded, once however often it is asked for
+// ---- loading a window, once per key
 
 bool UIManager::NeedsDownload(const std::string& abname) {
     UpdateManager* updates = UpdateManager::Instance();
@@ -41,7 +41,7 @@ int UIManager::ShowWindow(const std::string& key, const std::string& abname, con
 
 void UIManager::OnWindowPrefabLoaded(const std::string& key, Template* prefab, const AssetRefPtr& bundle) {
     auto pending = s_OnLoadingWindow.find(key);
-    if (pending == s_OnLoadingWindow.end()) return;  // nobody wants it any more
+    if (pending == s_OnLoadingWindow.end()) return;  // cancelled
     const WindowLoadInfo info = std::move(pending->second);
     s_OnLoadingWindow.erase(pending);
     if (!prefab) return LogError("loading window {} failed since prefab == null", key);
@@ -56,12 +56,12 @@ void UIManager::OnWindowPrefabLoaded(const std::vector<Variant>& args, Template*
         OnWindowPrefabLoaded(args[0].As<std::string>(), go, AssetCacheManager::CachedBundle(abname));
 }
 
-// ---- and made
+// ---- creating windows
 
 CSGUIWindowLua* UIManager::CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle) {
     CSGUIManager* manager = CSGUIManager::Instance();
     if (!manager) {
-        LogError("window {} has no interface to stand on", prefab.name());
+        LogError("window {} can't be created: there is no CSGUIManager", prefab.name());
         return nullptr;
     }
     if (const auto* window = prefab.root().GetComponent<CSGUIWindowLua>(); window && canvasIndex < 0)
@@ -95,7 +95,7 @@ CSGUIWidgetBase* UIManager::CreateWidget(const Template& prefab, int canvasIndex
         .GetComponent<CSGUIWidgetBase>();
 }
 
-// ---- templates alone
+// ---- loading templates only
 
 void UIManager::LoadTemplate(const std::string& key, const std::string& abname, const std::string& assetname,
                              bool syncLoad, const GameObjectLoaded& loaded) {
@@ -120,7 +120,7 @@ void UIManager::PreLoadWindow(const std::string& key, const std::string& abname,
     LoadTemplate(key, abname, assetname, syncLoad, sOnCSGUIPreloadWindowLuaLoaded);
 }
 
-// ---- beside windows
+// ---- other functions
 
 void UIManager::ToastLog(const std::string& msg, float delay) {
     CSGUIManager* manager = CSGUIManager::Instance();
@@ -140,7 +140,7 @@ void UIManager::Provide() {
         }
     };
     IUIManager::current = std::make_shared<Windows>();
-    s_OnLoadingWindow.clear();  // for whom an earlier game in this process still waited
+    s_OnLoadingWindow.clear();  // requests of an earlier game in this process
 }
 
 }  // namespace client

@@ -1,8 +1,8 @@
-// Brings windows on the screen: out of bundles, that are downloaded first if they have to be.
+// Creates windows from bundles, which are downloaded first if necessary.
 //
 //     Lua.UIManager.ShowWindow("bag", "ui/bag.ab", "Bag", -1, true, function(key, window) ... end)
 //
-// One load a key: who asks again takes it over.
+// There is one pending request per key; another call replaces its layer and callback.
 #pragma once
 
 #include "client/gui/windows/CSGUIWindowLua.h"
@@ -18,13 +18,13 @@ public:
         Delegate<void(const std::string& key, const std::shared_ptr<Template>& go, const std::string& assetbundleName)>;
 
     static inline bool supportToastLog = false;
-    // What scripts hear of the templates that they load; nobody calls the third.
+    // Called when a template requested by scripts has been loaded. The third is never called.
     static inline GameObjectLoaded sOnCSGUIWindowLuaLoaded, sOnCSGUIPreloadWindowLuaLoaded, sOnGameObjectLoaded;
 
-    // 1: it comes from what is here. 0: it is downloaded first. -1: it would have to be, and may not.
+    // Returns 1 if the bundle is available, 0 if it is being downloaded, and -1 if it would have to be but may not.
     static int ShowWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                           int canvasIndex, bool enableDownload, WindowCallback callback);
-    // What is on its way comes to nothing.
+    // Drops the request: the window won't be created.
     static void CancelShowWindow(const std::string& name) { s_OnLoadingWindow.erase(name); }
     static void ToastLog(const std::string& msg, float delay);
     static void PreloadHUD(int typeIndex, int count);
@@ -32,23 +32,25 @@ public:
     static inline std::function<void(int typeIndex, int count)> preloadSigns = [](int, int) {};
     static inline std::function<void(int count, int which, int whichParent)> preloadFlyingTexts = [](int, int, int) {};
 
-    // Templates alone. The first answers like ShowWindow, the second doesn't ask whether there is a download.
+    // Load only the template. LoadWindow returns the same values as ShowWindow; PreLoadWindow doesn't check for a
+    // download.
     static int LoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                           bool syncLoad, bool enableDownload);
     static void PreLoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                               bool syncLoad, bool loadWithWWW);
 
-    // Below 0: the layer that its template names. None for a template that is no window.
+    // A negative `canvasIndex` means the layer named in the template. These return null if the template isn't a window.
     static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle);
     static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const AssetRefPtr& bundle);
     static CSGUIWidgetBase* CreateWidget(const Template& prefab, int canvasIndex, const std::string& abname);
-    // For scripts, which know the bundle by its name.
+    // For scripts, which pass the name of the bundle.
     static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const std::string& abname);
     static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const std::string& abname);
-    // What ShowWindow waits for has come; `args` begins with its key. Scripts may load for themselves.
+    // Completes a request of ShowWindow; `args` begins with its key. Scripts call it when they load the template
+    // themselves.
     static void OnWindowPrefabLoaded(const std::vector<Variant>& args, Template* go, const std::string& abname);
 
-    // The scripts' host asks through this.
+    // Makes the windows available to the Lua host, by IUIManager.
     static void Provide();
 
     BOOST_DESCRIBE_CLASS(UIManager, (),

@@ -1,5 +1,5 @@
-// What scripts do with the sprites and sprite animations that a window's template lists, beside what the window
-// declares.
+// Script operations on the sprites and sprite animations listed in a window's template, besides the members of
+// CSGUIWindowLua.
 #include "client/gui/kit/WidgetOperations.h"
 #include "client/gui/windows/CSGUIWindowLua.h"
 #include "client/ui/sprites/SpriteAnimationPlayer.h"
@@ -30,7 +30,7 @@ Sprite* GetSprite(CSGUIWindowLua& window, int sprite) {
     if (Sprite* found = window.GetPrefabSprite(sprite)) return found;
     throw OutOfRange(fmt::format("{} has no sprite {}", window.name(), sprite));
 }
-// What shows a sprite here is a picture.
+// Sprites are shown by images here.
 void SetChildSpriteRenderer(CSGUIWindowLua& window, int child, int sprite) {
     window.SetChildSprite(child, GetSprite(window, sprite), false);
 }

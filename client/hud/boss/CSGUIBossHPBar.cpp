@@ -18,7 +18,7 @@ void CSGUIBossHPBar::Awake() {
     m_BottomImage = Below<UIImage>(m_Bottom, &Slider::fillRect);
     m_HandleImageCanvasGroup = Below<CanvasGroup>(m_Top, &Slider::handleRect);
     m_SlowHandleImageCanvasGroup = Below<CanvasGroup>(m_Slow, &Slider::handleRect);
-    if (m_MaxHP > 0) UpdateValue();  // it was told before it woke
+    if (m_MaxHP > 0) UpdateValue();  // InitValue was called before Awake
     MsgDispatcher::AddEventListener(GlobalEventType::UIBOSSHP_IsShock, {this, &CSGUIBossHPBar::UpdateShockAni});
 }
 void CSGUIBossHPBar::OnDestroy() {
@@ -27,7 +27,7 @@ void CSGUIBossHPBar::OnDestroy() {
     MsgDispatcher::RemoveEventListener(GlobalEventType::UIBOSSHP_IsShock, {this, &CSGUIBossHPBar::UpdateShockAni});
 }
 
-// ---- what it has to show
+// ---- setting the value
 
 void CSGUIBossHPBar::InitValue(double val, double maxVal, int slices) {
     m_CurrentHP = m_TargetHP = val;
@@ -51,7 +51,7 @@ void CSGUIBossHPBar::SetValue(double val, double maxVal, bool isSpeed, double sp
         m_Direction = falls ? Direction::Decrease : Direction::Increase;
         if (m_Top->handleRect) m_Top->handleRect->SetLocalScale({falls ? -1.0f : 1.0f, 1, 1});
     }
-    // The harder the blow, the faster.
+    // The larger the loss, the faster the bar moves.
     const double blow = m_CurrentHP > 0 ? m_HPDeltaMaxPercent * (m_CurrentHP - m_TargetHP) / m_CurrentHP : 0;
     m_HPSpeed = sliceHP() * std::max(blow, isSpeed ? speedVal / m_Slices : double(m_HPDeltaMinPercent));
     RemainAnimation();
@@ -90,7 +90,7 @@ void CSGUIBossHPBar::Run() {
     UpdateCountText();
 }
 
-// A slice that is used up leaves its place to the one behind it, in that one's colour.
+// When a slice is used up, the top slider takes the colour of the slice behind it.
 void CSGUIBossHPBar::UpdateValue() {
     const auto slice = size_t(std::max(SlicesLeft(), 0)), colors = progressBarSprite.size();
     if (colors > 0) {
@@ -116,7 +116,7 @@ void CSGUIBossHPBar::UpdateCountText() {
     if (falls) UpdateHpTextAni();
 }
 
-// What the last blows took, one bar a second.
+// Lets the slow slider, which shows the health just lost, follow the top one by one whole slice a second.
 void CSGUIBossHPBar::RemainAnimation() {
     const float top = m_Top->value(), slow = m_Slow->value();
     const bool trails = m_Direction != Direction::Increase && slow >= top;
@@ -126,7 +126,7 @@ void CSGUIBossHPBar::RemainAnimation() {
     ShowHandle(m_SlowHandleImageCanvasGroup, m_Slow->value());
 }
 
-// ---- blows are felt
+// ---- reactions to hits
 
 void CSGUIBossHPBar::UpdateHpTextAni() {
     if (!m_HpCount || m_HpNumTweener.isActive()) return;

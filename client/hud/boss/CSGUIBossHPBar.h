@@ -1,8 +1,8 @@
-// The health of a boss, in slices of different colours: one bar shows the present slice, one behind it the next, a slow
-// one what the last blows took, and a number how many are left.
+// The health bar of a boss, divided into slices of different colours. One slider shows the current slice, one behind it
+// the next, a slow one the health that was just lost, and a number how many slices are left.
 //
 //     bar.InitValue(9000, 9000, 30);
-//     bar.SetValue(8200, 9000, false, 0, true);      // the bar runs there; a blow shakes it
+//     bar.SetValue(8200, 9000, false, 0, true);      // the bar moves to the new value; losses shake it
 #pragma once
 
 #include "client/Common.h"
@@ -17,12 +17,13 @@ namespace client {
 
 class CSGUIBossHPBar : public Component {
 public:
-    ControlEvent<std::string> m_OnCountChange;      // with the written number
-    std::vector<Strong<Sprite>> progressBarSprite;  // in turn
+    ControlEvent<std::string> m_OnCountChange;      // gets the formatted number of slices
+    std::vector<Strong<Sprite>> progressBarSprite;  // one per slice, repeated
     Ref<Slider> m_Top, m_Slow, m_Bottom;
-    Ref<SceneObject> m_HpCount;                               // pulses
-    float m_HPDeltaMaxPercent = 50, m_HPDeltaMinPercent = 2;  // slices a second: of a blow that takes all, and at least
-    AnimationCurve m_HandleAlphaCurve;                        // over what is left of a slice
+    Ref<SceneObject> m_HpCount;  // the number of slices; pulses when it falls
+    // speed in slices a second: for a loss of all health, and the minimum
+    float m_HPDeltaMaxPercent = 50, m_HPDeltaMinPercent = 2;
+    AnimationCurve m_HandleAlphaCurve;  // the handle's alpha, over the fill of the current slice
     std::string m_CountFormat = "x{0}";
     float m_ShakeDuration = 0.1f, m_ShakeStrength = 100;
     int m_ShakeVibrato = 10, m_ShakeRandomness = 90;
@@ -30,7 +31,7 @@ public:
     int testMax = std::numeric_limits<int>::max(), testValue = 0;
 
     void InitValue(double val, double maxVal, int slices);
-    // Speed: whole bars a second in hundredths, at least.
+    // With `isSpeed`, the bar moves by at least `speedVal` / (number of slices) slices a second.
     void SetValue(double val, double maxVal, bool isSpeed, double speedVal, bool isShock);
     void Test() { SetValue(testValue, testMax, false, 100, false); }
     void TestShake();
@@ -60,7 +61,8 @@ private:
     void RemainAnimation();
     void ShowHandle(const Ref<CanvasGroup>& handle, float fill) const;
 
-    double m_CurrentHP = 0, m_TargetHP = 0, m_MaxHP = 0, m_HPSpeed = 1, rest_ = 0;  // rest: what is no whole health yet
+    // rest_: fraction of a health point, carried over to the next frame
+    double m_CurrentHP = 0, m_TargetHP = 0, m_MaxHP = 0, m_HPSpeed = 1, rest_ = 0;
     int m_Slices = 100, HpCount_ = 100;
     Direction m_Direction = Direction::None;
     Ref<UIImage> m_TopImage, m_SlowImage, m_BottomImage;

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- its lives
+// ---- lifetime and pooling
 
 void CSGUIHUDController::Awake() {
     if (!m_TweenTransform) m_TweenTransform = &RectTransform::Of(sceneObject());
@@ -16,7 +16,7 @@ void CSGUIHUDController::Awake() {
     if (HUDText) m_TemplateText = HUDText->text();
 }
 
-// Like a new one: with the words and without the direction of its template.
+// Restores the template's text and clears the direction.
 void CSGUIHUDController::OnRespawnFromSpawnPool() {
     if (HUDText) HUDText->SetText(m_TemplateText);
     m_GUIDir = {};
@@ -30,7 +30,7 @@ void CSGUIHUDController::OnDespawnToSpawnPool() {
     HUDPooledAsset::OnDespawnToSpawnPool();
 }
 
-// ---- birth
+// ---- start position
 
 void CSGUIHUDController::SetBornPosition(const Vec3& pos, float canvasPostionZ) {
     WorldPosition = pos;
@@ -50,7 +50,7 @@ void CSGUIHUDController::SetDirection(const Vec3& dir) {
     Random& chance = Random::Shared();
     if (SupportPunchMinPower()) m_GUIPosition += m_GUIDir * chance.Range(PunchMinPower, PunchMaxPower);
     if (!SupportRandomMinRange()) return;
-    // Those that come at once go far from each other, so that each can be read.
+    // Successive texts are offset by directions 137 degrees apart, so that texts that appear together stay readable.
     static int anywhere = chance.Range(0, 360);
     anywhere = (anywhere + 137) % 360;
     m_GUIPosition += Quat::Euler({0, 0, float(anywhere)}) * Vec3::up * chance.Range(RandomMinRange, RandomMaxRange);
@@ -68,7 +68,7 @@ void CSGUIHUDController::SetText(const std::string& text) {
     HUDText->SetText(stringBuilder);
 }
 
-// ---- it moves, grows and fades
+// ---- movement, scaling and fading
 
 void CSGUIHUDController::StartTween() {
     SetEnabled(true);

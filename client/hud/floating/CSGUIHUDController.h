@@ -1,8 +1,8 @@
-// One floating text: it is born where a place in the world lies on the screen, is pushed, jumps, drifts and scales as
-// its template says, fades and goes back to its pool. Distances are those of the interface camera's world.
+// One floating text. It starts at the screen position of a point in the world, is offset, jumps, drifts and scales as
+// its template says, fades out and returns to its pool. Distances are in the world units of the interface's camera.
 //
 //     text.SetBornPosition(wolf.position(), depth);
-//     text.SetDirection(awayFromTheBlow);
+//     text.SetDirection(awayFromTheAttacker);
 //     text.StartTween();
 //     text.SetText("-125");
 //     while (!text.OnUpdate()) ...;         // once a frame
@@ -20,7 +20,7 @@ namespace client {
 
 using CharMap = std::unordered_map<char32_t, char32_t>;
 
-// The canvas as its texts see it.
+// What the texts need of their canvas.
 class CSGUIHUDTextManager {
 public:
     virtual Vec3 GetGUIPosition(const Vec3& worldPosition) = 0;
@@ -34,33 +34,33 @@ public:
     Ref<Text> HUDText;
     Ref<UIImage> HUDImage;
     Color BaseColor = Color::white;
-    Ref<RectTransform> m_TweenTransform;  // what moves and scales; itself, if not said otherwise
+    Ref<RectTransform> m_TweenTransform;  // the part that moves and scales; defaults to this object
 
-    // At birth, each off at 0:
-    float m_DirYWeight = 1;                        // how much of the direction's height counts
-    float PunchMinPower = 0, PunchMaxPower = 0;    // a push along the direction
-    float RandomMinRange = 1, RandomMaxRange = 1;  // and one anywhere
-    float PunchScaleDuration = 1;                  // it swells and swings back
+    // Applied at the start. Durations and ranges of 0 switch an effect off.
+    float m_DirYWeight = 1;                        // factor for the vertical part of the direction
+    float PunchMinPower = 0, PunchMaxPower = 0;    // random offset along the direction
+    float RandomMinRange = 1, RandomMaxRange = 1;  // random offset in any direction
+    float PunchScaleDuration = 1;                  // seconds in which the scale overshoots and swings back
     Vec3 PunchScaleValue;
     int PunchVibrato = 10;
     float PunchElasticity = 1;
 
     float m_ScaleCurveDuration = 0;
-    AnimationCurve m_ScaleCurve;  // over that time, 0 to 1
+    AnimationCurve m_ScaleCurve;  // scale over m_ScaleCurveDuration, 0 to 1
 
-    // Along the direction it moves, or else jumps.
+    // Movement along the direction; the jump is used only if the move's duration is 0.
     float m_DirBaseMoveDuration = 0, m_DirBaseMoveDelay = 0, m_DirBaseMoveDistance = 2;
     Ease m_DirBaseMoveEase = Ease::OutQuad;
     float m_JumpDuration = 0, m_JumpDelay = 1, m_JumpPower = 1, m_JumpDistance = 2;
     int m_JumpTimes = 1;
     Ease m_JumpEase = Ease::OutQuad;
-    // And beside that a fixed way.
+    // Additional movement by a fixed vector.
     float m_MoveDuration = 0, m_MoveDelay = 1;
     Vec3 m_MoveVector3{0, 1, 0};
 
     float m_FadeoutDelay = 1, m_FadeoutDuration = 1;
 
-    // Given by the canvas.
+    // Set by the canvas.
     Ref<CSGUIHUDTextManager> hudTextManager;
     std::shared_ptr<const CharMap> CharRemapping;
 
@@ -77,12 +77,12 @@ public:
     virtual void StartTween();
     virtual void SetBornPosition(const Vec3& pos, float canvasPostionZ);
     virtual void SetDirection(const Vec3& dir);
-    virtual bool OnUpdate();  // true: it went back to its pool
+    virtual bool OnUpdate();  // returns true when the text has returned to its pool
     virtual void SetText(const std::string& text);
-    // Anywhere, to try a template.
+    // Starts the text in a random direction, to try out a template.
     void TestTween();
 
-    // While another text stands in its place.
+    // Used in auditing mode, where another object replaces the text's own graphics.
     Ref<SceneObject> auditingNode;
     int auditingKind = 0;
     void HideOwnLook();
@@ -110,7 +110,7 @@ private:
     static inline std::string stringBuilder;
     std::string m_TemplateText;
     std::vector<Ref<Graphic>> m_Hidden;
-    Vec3 WorldPosition, m_GUIPosition, m_GUIDir;  // the direction on the screen, of length 1 or 0
+    Vec3 WorldPosition, m_GUIPosition, m_GUIDir;  // m_GUIDir: direction on the screen, of length 1 or 0
     float m_ScaleCurveTimePassed = 0, m_FadeoutDelayValue = 0, m_FadeoutTimePass = 0;
 };
 

@@ -14,7 +14,7 @@ namespace client {
 void CSGUIHUDPassiveSkill::SetText(const std::string& text) {
     const std::optional<int> id = ParseNumber<int>(text);
     const skillconfig* skill = id ? FindRow<skillconfig>(*id) : nullptr;
-    if (id && !skill) LogWarning("there is no skill {} to tell of", *id);
+    if (id && !skill) LogWarning("a passive skill can't be shown: there is no skill {}", *id);
     if (!skill) return;
     CSGUIImage* icon = _iconImg ? _iconImg->GetComponent<CSGUIImage>() : nullptr;
     if (icon && skill->textFlow > 0 && !_iconName.empty())
@@ -42,7 +42,7 @@ void CSGUIHUDPassiveSkill::StartTween() {
     if (!_canvasGroup) return Despawn();
     _canvasGroup->SetAlpha(1);
     Tween fade = InterfaceTweens::Fade(*_canvasGroup, 0, _fadeDuration);
-    fade.OnComplete([this] { Despawn(); });  // the sequence itself would outlive the banner
+    fade.OnComplete([this] { Despawn(); });  // not on the sequence, which would outlive the banner
     m_PackSequence.Kill();
     m_PackSequence = Tweens::NewSequence()
                          .Append(Tweens::Scale(moving, Vec3::one, _scaleDuration).SetEase(Ease::OutBack))
@@ -50,7 +50,7 @@ void CSGUIHUDPassiveSkill::StartTween() {
                          .Append(fade);
 }
 
-// Those that go less far sideways go farther up or down, so that it never ends where it began.
+// A small horizontal offset gets a larger vertical one, so that the banner never ends where it began.
 Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
     Random& chance = Random::Shared();
     const float x = chance.Range(_offsetXRange.x, _offsetXRange.y);
@@ -62,7 +62,7 @@ Vec3 CSGUIHUDPassiveSkill::EndPosition(const Vec3& from) const {
 void CSGUIHUDPassiveSkill::OnDespawnToSpawnPool() {
     m_PackSequence.Kill();
     for (const Ref<TextMeshGraphic>& each : _txtList)
-        if (each) each->SetText("");  // the next skill may be unknown
+        if (each) each->SetText("");  // otherwise an unknown skill would show the last one's name
     CSGUIHUDController::OnDespawnToSpawnPool();
 }
 

@@ -1,5 +1,5 @@
-// The banner that tells of a skill by name: it drops in large, travels off and fades. The canvas gives it the skill's
-// number as its text, and a place of its own instead of one in the world.
+// The banner that announces a skill by name: it appears enlarged, shrinks, moves away and fades out. The canvas passes
+// the skill's id as the text. The position is one on the canvas, not in the world.
 #pragma once
 
 #include "client/hud/floating/CSGUIHUDController.h"
@@ -12,8 +12,8 @@ public:
     enum class FlowType { Add = 1, Sub = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(FlowType, Add, Sub)
 
-    Ref<CanvasGroup> _canvasGroup;               // without one it ends at once
-    std::vector<Ref<TextMeshGraphic>> _txtList;  // one for each way in which skills are told
+    Ref<CanvasGroup> _canvasGroup;               // if null, the banner disappears immediately
+    std::vector<Ref<TextMeshGraphic>> _txtList;  // one text per style; the skill's `textFlow` selects it, from 1
     Ref<UIImage> _iconImg;
     std::string _iconName = "skillFlow_";
     float _initScale = 2.5f;
@@ -23,7 +23,7 @@ public:
     FlowType _flowXType = FlowType::Sub, _flowYType = FlowType::Sub;
 
     void SetText(const std::string& text) override;
-    // None: where this one was last, and at first around the middle that its template names.
+    // A zero position keeps the last one, at first the template's `_bornCenterPos`.
     void SetBornPosition(const Vec3& pos, float canvasPostionZ) override;
     void SetDirection(const Vec3&) override {}
     void StartTween() override;

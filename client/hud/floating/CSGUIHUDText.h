@@ -1,5 +1,5 @@
-// Older templates build their numbers of single pictures. They are kept loadable; the controllers' texts draw the
-// numbers.
+// Numbers built from one picture per character, as in older templates. The classes only keep those templates loadable;
+// CSGUIHUDController draws the numbers.
 #pragma once
 
 #include "client/Common.h"
@@ -33,13 +33,13 @@ public:
     enum class eAlignhorizontal { eLeft = 0, eCenter = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(eAlignhorizontal, eLeft, eCenter)
 
-    std::vector<Ref<UIImage>> ChildImages;  // one for each character
+    std::vector<Ref<UIImage>> ChildImages;  // one per character
     Ref<SceneObject> SpritePrefab;
     int CharWidth = 36;
     float BaseLine = 25;
     eAlignhorizontal mAlignhorizontal = eAlignhorizontal::eLeft;
 
-    // Up to the first that is switched off.
+    // Stops at the first inactive image: the ones behind it are unused.
     void SetColor(const Color& color) override {
         for (const Ref<UIImage>& each : ChildImages) {
             if (!each || !each->sceneObject().activeSelf()) return;

@@ -18,8 +18,8 @@ void CSGUIHUDTextCanvas::Register(Record& record, int number, std::map<int, Reco
     if (!record.prefab) return;
     const std::u32string from = ToUtf32(record.key), to = ToUtf32(record.value);
     if (to.size() < from.size())
-        return LogError("floating text {}: \"{}\" is too short for \"{}\"", record.retNumber(), record.value,
-                        record.key);
+        return LogError("floating text {}: \"{}\" needs at least as many characters as \"{}\"", record.retNumber(),
+                        record.value, record.key);
     HUDPools::Register(*m_SpawnPool, record.prefab->transform(), std::to_string(number));
     if (!from.empty()) {
         CharMap characters;
@@ -47,7 +47,7 @@ void CSGUIHUDTextCanvas::WakeAuditingMode() {
         m_AuditingModeLoader->SetActive(true);
 }
 
-// ---- flying texts
+// ---- floating texts
 
 void CSGUIHUDTextCanvas::SpawnSpriteText(int which, const Vec3& position, const std::string& number,
                                          const Vec3& direction, int parentIndex) {
@@ -69,7 +69,7 @@ void CSGUIHUDTextCanvas::Update() {
     }
 }
 
-// One a frame.
+// Starts one text of the queue in each frame.
 void CSGUIHUDTextCanvas::StartNext() {
     if (m_FlowTextQueue.empty()) return;
     const FlowText next = std::move(m_FlowTextQueue.front());
@@ -93,7 +93,7 @@ void CSGUIHUDTextCanvas::SpawnSpriteText_Impl(const FlowText& text) {
     if (found == m_SpriteTextPrefabsLookup.end()) return NewSpawnSpriteText_Impl(text, *parent);
     const Camera* camera = CalculateCamera();
     if (!camera || camera->WorldToScreen(text.position).z <= 0)
-        return;  // what lies behind would land mirrored before it
+        return;  // a point behind the camera would appear mirrored in front of it
     CSGUIHUDController* made = Spawn(*found->second, *parent);
     if (!made) return;
     m_UpdatingHUDController.emplace_back(made);
@@ -140,7 +140,7 @@ void CSGUIHUDTextCanvas::Preload(const FloatingTextTemplate& record, int count, 
     for (CSGUIHUDController* each : made) each->Despawn();
 }
 
-// ---- where
+// ---- positions
 
 Camera* CSGUIHUDTextCanvas::CalculateCamera() const {
     return calculateGUIPosSceneCamera ? calculateGUIPosSceneCamera.get() : GameFrame::mainMapCamera();

@@ -1,9 +1,9 @@
-// The canvas of the numbers and words that fly up over creatures. Texts wait for their turn: one starts each frame, the
-// oldest go when too many wait.
+// The canvas of the numbers and words that fly up over creatures. Texts are queued: one starts in each frame, and the
+// oldest are dropped when too many wait.
 //
 //     CSGUIHUDTextCanvas::Instance()->SpawnSpriteText(0, wolf.FloatingTextPosition(), "-125", away, 0);
 //
-// They stand under one of three roots: the main one is this canvas, a staged scene brings the others.
+// Texts become children of one of three roots: root 0 is this canvas, cut-scenes set the others.
 #pragma once
 
 #include "client/hud/IHUDTextCanvas.h"
@@ -19,24 +19,25 @@ class CSGUIHUDTextCanvas : public Component, public IHUDTextCanvas, public CSGUI
 public:
     static constexpr int HUDRootCount = 3;
 
-    Ref<Transform> caculatePostionNode;      // the depth at which all texts stand
-    int uiCameraIndex = 0, limitCount = 60;  // so many may wait beside the newest; below 0: all
+    Ref<Transform> caculatePostionNode;      // its z is the depth of all texts
+    int uiCameraIndex = 0, limitCount = 60;  // limitCount: longest queue; below 0: unlimited
     std::vector<HUDControllerPrefab> SpriteTextPrefabsData;
-    std::vector<NewHUDControllerPrefab> NewHUDPrefab;  // texts that end by themselves
-    Ref<SceneObject> m_AuditingModeLoader;             // woken when the auditing mode is on
+    std::vector<NewHUDControllerPrefab> NewHUDPrefab;  // texts that return to the pool by themselves
+    Ref<SceneObject> m_AuditingModeLoader;             // activated while the auditing mode is on
 
     static CSGUIHUDTextCanvas* Instance() { return instance_.get(); }
 
-    // Nothing without that root.
+    // Does nothing if there is no root `parentIndex`.
     void SpawnSpriteText(int which, const Vec3& position, const std::string& number, const Vec3& direction,
                          int parentIndex) override;
     void SpawnSprite(int which, const Vec3& position, const Vec3& dir, int parentIndex) {
         SpawnSpriteText(which, position, "", dir, parentIndex);
     }
     void SetItemText(CSGUIHUDController& item, int which, const std::string& number);
-    // Where a place in the world lies on the canvas.
+    // Returns the position on the canvas of a point in the world.
     Vec3 GetGUIPosition(const Vec3& worldPos) override;
-    // Lets another of the interface's cameras say where that is.
+    // Computes positions with another of the interface's cameras, or with the map's camera again if `activeState` is
+    // false.
     void ChangeCalculateCamera(int cameraIndex, bool activeState, float depth);
 
     void PreloadSpriteText(int preloadCount, int which, int whichParent);
@@ -44,17 +45,17 @@ public:
 
     struct Roots {
         std::array<Ref<Transform>, HUDRootCount> at;
-        int active = 0;  // the one last set
+        int active = 0;  // index of the root that was set last
         bool operator==(const Roots&) const = default;
     };
-    // Texts fly only there while the claim lasts.
+    // Replaces the roots for as long as the claim is held.
     void FlyOn(const Roots& roots, Claim<Roots>& claim) { claim.Set(roots_, roots); }
     void SetHUDParent(int index, Transform* t);
     void EnableMainHUD(bool flag) { SetHUDParent(0, flag ? &transform() : nullptr); }
     void Clear() { ClearHUD(shown_.active); }
     void ClearHUD(int index);
-    void ClearBuffer();  // of all roots
-    // Texts fly on while a map loads, unless they are cleared.
+    void ClearBuffer();  // drops the queue and all texts, whatever their root
+    // Texts continue while a map loads, unless they are cleared.
     void Pause() {}
     void Resume() {}
 

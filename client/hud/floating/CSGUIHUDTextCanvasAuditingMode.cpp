@@ -12,7 +12,10 @@ void CSGUIHUDTextCanvasAuditingMode::Awake() {
     SharedSingletonBehaviour::Awake();
     for (const Ref<SceneObject>& each : m_AuditingModeTextPrefab) {
         const std::optional<int> kind = ParseNumber<int>(each->name());
-        if (!kind) throw FormatError(fmt::format("a substitute has to be named by its kind, not \"{}\"", each->name()));
+        if (!kind)
+            throw FormatError(fmt::format(
+                "a template of m_AuditingModeTextPrefab has to be named by the number of its text kind, not \"{}\"",
+                each->name()));
         m_AuditingModeTextPrefabLookup[*kind] = each;
     }
 }
@@ -22,7 +25,7 @@ void CSGUIHUDTextCanvasAuditingMode::SpawnAuditionMode(CSGUIHUDController& item,
     auto found = m_AuditingModeTextPrefabLookup.find(which);
     if (found == m_AuditingModeTextPrefabLookup.end()) found = m_AuditingModeTextPrefabLookup.find(0);
     if (found == m_AuditingModeTextPrefabLookup.end()) return;
-    // Kinds may share their template, so that the last one's words may be there.
+    // Text kinds may share a template, so this copy may still carry the replacement of another kind.
     if (item.auditingNode && item.auditingKind != found->first) DestroyImmediate(*item.auditingNode);
     if (!item.auditingNode) item.auditingNode = &Instantiate(*found->second, {.parent = &item.transform()});
     item.auditingKind = found->first;

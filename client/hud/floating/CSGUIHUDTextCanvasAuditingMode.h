@@ -1,4 +1,4 @@
-// Shows plain words in place of the floating texts, where those may not be shown as they are.
+// The auditing mode, for regions where the usual floating texts aren't allowed: replaces them with plain words.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -11,7 +11,7 @@ class CSGUIHUDTextCanvasAuditingMode : public SharedSingletonBehaviour<CSGUIHUDT
 public:
     static inline bool auditingMode = false;
 
-    std::vector<Ref<SceneObject>> m_AuditingModeTextPrefab;  // named by their kinds; "0" for all others
+    std::vector<Ref<SceneObject>> m_AuditingModeTextPrefab;  // named by text kind; "0" serves the others
 
     void SpawnAuditionMode(CSGUIHUDController& item, int which, const std::string& number);
 
@@ -23,7 +23,7 @@ private:
     std::map<int, Ref<SceneObject>> m_AuditingModeTextPrefabLookup;
 };
 
-// On each of those words: how the text becomes part of them.
+// Lies on a replacement and puts the original text into its words.
 class CSGUIHUDControllerAuditing : public Component {
 public:
     std::string stringReplacePatten, stringReplaceTarget;

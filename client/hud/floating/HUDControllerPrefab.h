@@ -1,4 +1,4 @@
-// Which template a kind of floating text is copied from, as the canvas lists it.
+// An entry of the canvas's list: the template of one kind of floating text.
 //
 //     {"type": "eCritical", "prefab": "Templates/Critical", "key": "0123456789", "value": "零一二三四五六七八九"}
 #pragma once
@@ -59,10 +59,10 @@ BOOST_DESCRIBE_ENUM(SkillDamageType, eNormal, eCritical, eHeal, eAbsort, eBlock,
                     eReserved11, eReserved12, eReserved13, eReserved14, eReserved15, eNormalOnPlayer, ePetNormal,
                     eHunShiNormal, eZhanHun, ePassiveSkill)
 
-// What both tables say of a kind.
+// The common fields of both lists.
 struct FloatingTextTemplate {
     Ref<CSGUIHUDController> prefab;
-    std::string key, value;  // the characters of `key` are shown as those of `value`; others are left out
+    std::string key, value;  // a character of `key` is shown as its counterpart in `value`; others are left out
 
     std::shared_ptr<const CharMap> remapping;
 };
@@ -74,7 +74,7 @@ struct HUDControllerPrefab : FloatingTextTemplate {
 };
 BOOST_DESCRIBE_STRUCT(HUDControllerPrefab, (FloatingTextTemplate), (type))
 
-// Of the texts that end by themselves.
+// For texts that return to the pool by themselves; the canvas doesn't update them.
 struct NewHUDControllerPrefab : FloatingTextTemplate {
     int type = 0;
     int retNumber() const { return type; }

@@ -1,4 +1,4 @@
-// Smaller things around signs and floating texts.
+// Small components around overhead displays and floating texts.
 #pragma once
 
 #include "client/common/components/LifetimeComponents.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// A name with its picture, which goes by itself.
+// A name with an icon that destroys itself after a while.
 class CSGUIHUDEntryName : public DelayKillSelf {
 public:
     Ref<CSGUIImage> Icon;
@@ -14,7 +14,7 @@ public:
     BOOST_DESCRIBE_CLASS(CSGUIHUDEntryName, (DelayKillSelf), (Icon, SetIcon), (), ())
 };
 
-// A film's stage. Floating texts that stand on it outlive it.
+// The stage of a cut-scene. When it is destroyed, floating texts on it move to their canvas.
 class UIMovieStage : public Component {
 public:
     void OnDestroy() override;

@@ -1,4 +1,4 @@
-// Short words that rise and fade at places that scripts choose, up to five at once.
+// Short texts that rise and fade at positions chosen by scripts, up to five at once.
 //
 //     tip.AddTip("Level up!", {0, 120, 0}, 0, false);
 #pragma once
@@ -14,22 +14,22 @@ namespace client {
 struct AdvanceTipInfo {
     std::string mMsg;
     Vec3 mPos;
-    int mIndex = 0;  // its style
+    int mIndex = 0;  // which of the template's texts shows it
 };
 
 class AdvanceText : public Component {
 public:
-    Ref<CanvasGroup> _canvasGroup;    // without one it is over at once
-    std::vector<Ref<Text>> _txtList;  // the styles
+    Ref<CanvasGroup> _canvasGroup;    // if null, the text disappears immediately
+    std::vector<Ref<Text>> _txtList;  // one per style
     float _initScale = 2;
-    // It drops in and rises,
+    // First phase: the text shrinks to its size and rises.
     float _tweenerTime1 = 0.3f, _move1Y = 20, _scale1Val = 1;
     Ease _move1Ease = Ease::OutQuad, _scale1Ease = Ease::InExpo;
-    // drifts on, as seen from where it was born,
+    // Second phase: it moves on to an offset from its start position.
     float _tweenerTime2 = 0.4f, _scale2Val = 0.8f, _fade2Val = 0.5f;
     Vec3 move2Vec{10, 80, 0};
     Ease _move2Ease = Ease::Linear;
-    // and goes.
+    // Third phase: it fades out.
     float _tweenerTime3 = 0.4f, _scale3Val = 0.6f, _fade3Val = 0;
     Vec3 move3Vec{40, 90, 0};
     Ease _scale3Ease = Ease::Linear;

@@ -1,4 +1,4 @@
-// What rolls at the lower edge of the screen: how the player's attributes change.
+// Messages that rise at the lower edge of the screen when the player's attributes change.
 //
 //     if (BottomMsgTip* tip = BottomMsgTip::Instance()) tip->AddAttrChangeNotify("Strength +3");
 #pragma once
@@ -30,7 +30,7 @@ public:
     static BottomMsgTip* Instance() { return instance_.get(); }
     void AddAttrChangeNotify(const std::string& msg) { _playerAttrChange->AddTip(msg, false); }
     void ClearAllMsg() { _playerAttrChange->ClearMsg(); }
-    // Hidden; what was said goes on afterwards.
+    // Hides the window; its messages continue after Resume.
     void Pause() { isPaused_ = true; }
     void Resume() { isPaused_ = false; }
     void Pause(Claim<bool>& claim) { claim.Set(isPaused_, true); }

@@ -47,7 +47,7 @@ bool CSGUIRollingTextView::Rise(ITextArea& line) {
     return true;
 }
 
-// At the lower edge, or below the last one, as soon as that is in sight.
+// Places the next line at the lower edge, or below the last line as soon as that one is in sight.
 void CSGUIRollingTextView::CreateNext() {
     const float edge = -Height() / 2;
     Vec3 place{0, edge, 0};

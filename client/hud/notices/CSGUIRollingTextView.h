@@ -1,4 +1,4 @@
-// Lines that rise through an area, growing and fading by their height.
+// Lines that rise through an area. Their scale and alpha depend on their height.
 //
 //     view.ReciveMessage("Strength +3");
 #pragma once
@@ -33,7 +33,7 @@ class CSGUIRollingText : public Component, public ITextArea {
 public:
     Ref<CanvasGroup> m_CanvasGroup;
     Ref<TextMeshGraphic> m_Text;
-    Ref<RectTransform> m_Background;  // what one sees of it
+    Ref<RectTransform> m_Background;  // the line's frame, which moves and scales
     Vec2 m_BackgroundSizeOffset = {};
 
     std::string text() const override { return m_Text->text(); }
@@ -60,7 +60,7 @@ public:
 class CSGUIRollingTextView : public Component {
 public:
     Ref<SceneObject> textPrefab;
-    AnimationCurve fadeCurve, scaleCurve;  // over its way up, 0 to 1
+    AnimationCurve fadeCurve, scaleCurve;  // over the line's way up, 0 to 1
     float flowSpeed = 128;                 // units a second
     float gap = 0;                         // between two lines
     int maxMessgeDisplay = 1;
@@ -80,10 +80,10 @@ private:
     float Height() const { return RectTransform::Of(sceneObject()).size().y; }
     void CreateNext();
     ITextArea& TakeLine();
-    bool Rise(ITextArea& line);  // false at the upper edge
+    bool Rise(ITextArea& line);  // returns false when the line has reached the upper edge
     void Recycle(ITextArea& line);
 
-    std::vector<Ref<ITextArea>> m_TextList, m_TextPool;  // oldest first
+    std::vector<Ref<ITextArea>> m_TextList, m_TextPool;  // m_TextList: oldest line first
     std::deque<std::string> m_MessageQueue;
 };
 

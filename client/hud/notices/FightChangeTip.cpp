@@ -66,7 +66,7 @@ void FightChangeTip::Count(float step) {
 }
 
 void FightChangeTip::ShowGain() {
-    constexpr float countsOn = 0.4f;  // so long a further gain is added to this one
+    constexpr float countsOn = 0.4f;  // seconds during which a further gain is added to the shown one
     if (_time >= ChangeDelay && std::exchange(showValUp, false)) {
         if (Up) Up->SetText(std::to_string(lastValue));
         SetActive(Up, lastValue > 0);

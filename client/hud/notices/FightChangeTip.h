@@ -1,5 +1,5 @@
-// How a combat power grows: a number that counts up to its new value, with the gain beside it. Gains that follow each
-// other soon add up.
+// Shows a change of the combat power: a number that counts up to its new value, with the gain beside it. Gains in quick
+// succession are added up.
 //
 //     tip.ShowFightChange(1200, 1000);
 #pragma once
@@ -15,18 +15,18 @@ namespace client {
 
 class FightChangeTip : public Component {
 public:
-    Ref<Text> fight, Up, Down;  // the number and the gain; losses have no text of their own
+    Ref<Text> fight, Up, Down;  // the number, the gain, and a part that stays hidden
     Ref<SceneObject> DisplayFightPanel, effectRoot;
-    Ref<TweenAnimation> fightPanelTweenAnim;  // how the panel leaves
+    Ref<TweenAnimation> fightPanelTweenAnim;  // plays when the panel disappears
     Ref<CanvasGroup> fightPanelCGroup;
-    float AniTime = 0.5f, Rate = 0.1f;  // it counts so long, in steps of so long
+    float AniTime = 0.5f, Rate = 0.1f;  // seconds: of the whole count, and between two steps
     float HideDelay = 1, ChangeDelay = 0.5f;
     bool isShowDown = false;
-    float NumWidth = 18;  // of a digit
+    float NumWidth = 18;  // width of a digit
     float m_ResetCurValueTimer = 1.5f;
     int soundID = 48, soundPriority = std::numeric_limits<int>::max();
 
-    // Nothing while its object is off.
+    // Does nothing while the object is inactive.
     void ShowFightChange(int64_t newValue, int64_t oldValue);
     void ResetValue() { _curvalue = lastValue = 0; }
 
@@ -44,7 +44,7 @@ private:
     void Count(float step);
     void ShowGain();
 
-    int64_t newvalue = 0, lastValue = 0, _curvalue = 0, _diff = 0;  // _curvalue 0: nothing to go on with
+    int64_t newvalue = 0, lastValue = 0, _curvalue = 0, _diff = 0;  // _curvalue is 0 when no count is running
     float _time = 0, _interval = 0, _delayHide = 0;
     bool _Starting = false, showValUp = false, clearUpVal = false;
 };

@@ -8,7 +8,7 @@ namespace client {
 
 void LampText::SetText(const std::string& message) {
     auto* text = GetComponent<TextMeshGraphic>();
-    if (!text) throw FormatError("a text of the marquee has nothing to write with");
+    if (!text) throw FormatError("a text of the marquee has no TextMeshGraphic");
     text->SetText(message + "  ");
     rect().SetSize(0, text->preferredWidth());
 }
@@ -20,7 +20,7 @@ void LampText::Enter() {
     Move(startOffset - rect().offsetMin().x);
 }
 
-// ---- whether it is seen
+// ---- visibility
 
 void HorseRaceLamp::Show(bool show) {
     _show = _playing = show && !_hide;

@@ -1,5 +1,5 @@
-// The marquee: announcements run from right to left through a strip, one behind the other. It hides when the last has
-// left, and while the system's notices show.
+// The marquee: announcements move from right to left through a strip, one behind the other. It is hidden when the last
+// one has left the strip, and while system notices show.
 //
 //     lamp.AddMsg("The market opens at noon");
 #pragma once
@@ -13,12 +13,12 @@ namespace client {
 
 class LampText : public Component {
 public:
-    float startOffset = 0, leaveOffset = 0;  // where it enters, and how far it goes past the strip's left edge
+    float startOffset = 0, leaveOffset = 0;  // where the text enters, and how far it moves past the strip's left edge
 
     void SetText(const std::string& message);
     void Enter();
     void Move(float x);
-    bool isInside() const { return rect().offsetMax().x < 0; }  // with its tail, too
+    bool isInside() const { return rect().offsetMax().x < 0; }  // whether the whole text has moved into the strip
     bool HasLeft(float stripWidth) const { return rect().offsetMax().x + stripWidth + leaveOffset < 0; }
 
     BOOST_DESCRIBE_CLASS(LampText, (Component), (startOffset, leaveOffset), (), ())
@@ -52,7 +52,7 @@ public:
 private:
     void CreateNext();
 
-    bool _show = false, _hide = false, _playing = false;  // _hide: whatever is asked
+    bool _show = false, _hide = false, _playing = false;  // _hide: stays hidden in spite of Show(true)
     std::vector<Ref<LampText>> _lampTexts;                // oldest first
     TipCopies<LampText> _lampTextCache;
     std::deque<std::string> _msgArray;

@@ -1,5 +1,5 @@
-// What the notices of all kinds have in common, for who feeds them: the hub of messages, and the chat with what the
-// server tells everybody.
+// The common interface of notices, for their two sources: SystemMsgTip, and the chat, which passes on the server's
+// messages.
 #pragma once
 
 #include "client/frame/contracts/ChatSystemMessageReceiver.h"

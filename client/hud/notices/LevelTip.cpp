@@ -8,7 +8,7 @@ namespace client {
 
 // ---- sliding
 
-// It is busy from the moment it takes a message. The wait counts here, so that it goes on when the object was off.
+// The wait is counted here instead of by a timer, so that it continues when the object is switched off and on again.
 void LevelTip::Update() {
     if (stage_ == Stage::Ready && !MsgCache.empty()) {
         msgText->SetText(MsgCache.front());

@@ -1,4 +1,5 @@
-// One message at a time: it slides in from the left, stays, and leaves to the right; sooner when the next one waits.
+// Shows one message at a time: it slides in from the left, stays, and slides out to the right, sooner if another one
+// waits.
 #pragma once
 
 #include "client/frame/contracts/ChatSystemMessageReceiver.h"
@@ -11,10 +12,10 @@ namespace client {
 
 class LevelTip : public Component, public ChatSystemMessageReceiver {
 public:
-    float waitingTime = 0, duration = 1, stayTime = 1, pushingTime = 0.5f;  // pushing: when another waits
-    float offset = 200;                                                     // from so far it comes
+    float waitingTime = 0, duration = 1, stayTime = 1, pushingTime = 0.5f;  // seconds; pushingTime: if others wait
+    float offset = 200;                                                     // distance from which the text slides in
     Ref<TextMeshGraphic> msgText;
-    Ref<Transform> _curTipText;  // what moves
+    Ref<Transform> _curTipText;  // the part that moves
     Ref<CanvasGroup> canvasGroup;
 
     void AddTip(const std::string& msg) { MsgCache.push_back(msg); }
@@ -36,11 +37,11 @@ private:
     void Fade(float alpha);
 
     Stage stage_ = Stage::Ready;
-    float _stayTime = 0;  // in this stage
+    float _stayTime = 0;  // seconds in the present stage
     std::deque<std::string> MsgCache;
 };
 
-// One message at a time, popping in from a larger size.
+// Shows one message at a time, shrinking from a larger size.
 class SealTip : public Component, public ChatSystemMessageReceiver {
 public:
     Ease EaseType = Ease::Unset;
@@ -64,7 +65,7 @@ public:
 private:
     void ResetTip();
 
-    bool TipState = true, ScaleOver = false;  // ready for the next; the pop is over
+    bool TipState = true, ScaleOver = false;  // TipState: ready for the next message; ScaleOver: the scaling has ended
     float _stayTime = 0;
     Tween pop_;
     std::deque<std::string> MsgCache;

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// The notices' part of RegisterHUDTypes.
+// Registers the classes of the notices; called by RegisterHUDTypes.
 void RegisterNoticeTypes();
 
 }  // namespace client

@@ -13,7 +13,7 @@ void SystemMsgTip::OnDestroy() {
     CSGUIWindowBase::OnDestroy();
 }
 
-// ---- each to its tip; where its template has none, a notice is dropped with a line in the log
+// ---- notices; each goes to the part that shows it, or only to the log if the template lacks that part
 
 void SystemMsgTip::AddPlayerNotify(const std::string& msg, bool mergeMsg) {
     m_PlayerNotify ? m_PlayerNotify->AddTip(msg, mergeMsg) : Drop(msg);
@@ -51,7 +51,7 @@ void SystemMsgTip::ClearAdvanceTipXY() {
     if (_AdvanceTipXY) _AdvanceTipXY->ClearMsg();
 }
 
-// ---- the marquee, and the announcements that take its place
+// ---- the marquee, and the system notices that hide it
 
 void SystemMsgTip::PushMsgToLamp(const std::string& msg) {
     _horseRaceLamp ? _horseRaceLamp->AddMsg(msg) : Drop(msg);
@@ -65,7 +65,7 @@ void SystemMsgTip::FixedNoticeShowOver() {
     if (_horseRaceLamp && _horseRaceLamp->IsHide()) _horseRaceLamp->Hide(false);
 }
 
-// The notices that had hidden the marquee won't tell any more that they are over.
+// Also shows the marquee again: the cleared system notices won't report their end any more.
 void SystemMsgTip::ClearAllMsg() {
     if (_horseRaceLamp) _horseRaceLamp->ClearMsg();
     if (_systemNotify) _systemNotify->ClearMsg();

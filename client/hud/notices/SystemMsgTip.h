@@ -1,7 +1,7 @@
-// The window of all notices but those at the lower edge. It hands each to the tip that shows it, and hides the marquee
-// while the system's own notices show.
+// The window of all notices except those at the lower edge. It passes each notice to the part that shows it, and hides
+// the marquee while system notices show.
 //
-//     SystemTips::Instance().AddPlayerWarnNotify("Your bag is full");       // whether it is open or not
+//     SystemTips::Instance().AddPlayerWarnNotify("Your bag is full");       // works whether the window is open or not
 #pragma once
 
 #include "client/gui/windows/CSGUIWindowBase.h"

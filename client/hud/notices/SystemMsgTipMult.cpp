@@ -65,7 +65,7 @@ void TipMult::FadeOut(float time) {
     isFading = false;
 }
 
-// ---- all of them
+// ---- all groups
 
 void SystemMsgTipMult::AddTip(const std::string& msg, bool) {
     if (limitCount >= 0 && int(_msgCache.size()) > limitCount) _msgCache.pop_front();
@@ -95,7 +95,8 @@ void SystemMsgTipMult::Update() {
     Place();
 }
 
-// Into the newest group while it rises; a full one has to arrive before the next begins.
+// Adds waiting lines to the newest group while that rises. If it is full, the next group begins only after it has
+// arrived.
 void SystemMsgTipMult::Place() {
     while (!_msgCache.empty()) {
         if (TipMults.empty() || !TipMults.back()->IsRising()) {

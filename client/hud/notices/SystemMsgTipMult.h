@@ -1,4 +1,4 @@
-// Lines that rise, stay and fade in groups: who comes while the newest group still rises joins it.
+// Lines that rise, stay and fade in groups. A new line joins the newest group while that still rises.
 //
 //     tip.AddTip("Strength +3", false);
 #pragma once
@@ -14,15 +14,15 @@ namespace client {
 class TipMult : public Component {
 public:
     Ref<CanvasGroup> _canvasGroup;
-    Ref<RectTransform> TipLayout;  // its lines stand here
+    Ref<RectTransform> TipLayout;  // the parent of the lines
     Ref<SceneObject> TipItem;
     int Velocity = 100;  // units a second
     float StayTime = 1, FadeTime = 1;
-    // It may rise on while it stays, and fade from some height on.
+    // If set, the group keeps rising while it stays, up to moveOnStayHeight, and fades from moveOnStayFadeHeight on.
     bool moveOnStay = false;
     float moveOnStayHeight = 100, moveOnStayFadeHeight = 65;
 
-    float DesPosY = 0;  // rises to here
+    float DesPosY = 0;  // height to which the group rises
 
     void TextReset(float lineHeight);
     void AddMsg(const std::string& Msg);
@@ -45,15 +45,15 @@ private:
     std::vector<Ref<Text>> Tips, TipCache;
     int CurCount = 0;
     float height = 35, _stayTime = 0, _fadeTime = 0;
-    bool isFading = false, IsFlowEnd = false, isFadeOut = false;  // it may fade; it has risen; it has faded
+    bool isFading = false, IsFlowEnd = false, isFadeOut = false;  // may fade; has arrived; has faded out
 };
 
 class SystemMsgTipMult : public Component, public ChatSystemMessageReceiver {
 public:
     int MaxNum = 20;  // lines in a group
     Ref<SceneObject> TipPrefab;
-    float RawHeight = 35;  // of a line
-    int limitCount = 60;   // so many may wait beside the newest; below 0: all
+    float RawHeight = 35;  // height of a line
+    int limitCount = 60;   // number of lines that may wait besides the newest; below 0: unlimited
 
     void AddTip(const std::string& msg, bool merge);
     void ClearMsg();

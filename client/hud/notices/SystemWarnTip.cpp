@@ -47,7 +47,7 @@ void SystemWarnTip::UpdateData(float time) {
     TellShowOver();
 }
 
-// Told anew each frame, a line slows down on its way to its slot.
+// The movement to a slot restarts in each frame, which makes a line slow down on its way.
 void SystemWarnTip::Arrange() {
     if (!_tipTexts.back()->IsTopReachBorn()) return;
     for (size_t i = 0; i < _tipTexts.size(); ++i) {
@@ -64,7 +64,7 @@ void SystemWarnTip::UpdateAddTip() {
     ReadAddTip(next, false);
 }
 
-// ---- other ways to show them
+// ---- variants
 
 void FixedNoticePanel::AddTip(const std::string& msg, bool) {
     RemoveDead(_tipTexts);
@@ -74,7 +74,7 @@ void FixedNoticePanel::AddTip(const std::string& msg, bool) {
     _tipTexts.emplace_back(&line);
 }
 
-// Only the first lives; the others wait unseen.
+// Updates only the first line; the others wait, still invisible.
 void FixedNoticePanel::UpdateData(float time) {
     if (_tipTexts.empty()) return;
     _tipTexts.front()->UpateData(time * _baseTimeScale);

@@ -1,5 +1,5 @@
-// Short notices on top of each other: a new one glides into the lowest slot and moves the others up. Up to five show,
-// the rest wait, and all run faster while some wait.
+// Short notices on top of each other: a new one enters the lowest slot and moves the others up. At most five show at
+// once, the others wait, and everything runs faster meanwhile.
 //
 //     tip.AddTip("Your bag is full", false);
 #pragma once
@@ -15,11 +15,12 @@ public:
     using NoticeShowOver = std::function<void()>;
 
     Ref<SceneObject> _tipTextPrefab;
-    float _unitOffset = 65;                                            // a slot's height
-    float _baseTimeScale = 1, _unitAddTime = 0.1f, _maxTimeScale = 2;  // with each that waits it runs so much faster
+    float _unitOffset = 65;                                            // height of a slot
+    float _baseTimeScale = 1, _unitAddTime = 0.1f, _maxTimeScale = 2;  // speed: base, more per waiting line, limit
     int _maxMsgNum = 5;
 
-    void SetNoticeShowOver(NoticeShowOver call) { _NoticeShowOver = std::move(call); }  // the last one has gone
+    // `call` is called when all notices have disappeared
+    void SetNoticeShowOver(NoticeShowOver call) { _NoticeShowOver = std::move(call); }
     void AddTip(const std::string& msg, bool merge) override { _msgCache.push_back(msg); }
     void ClearMsg() override;
     void OnRecvSystemMessage(int, const std::string&, const std::string&, const std::string& message) override {
@@ -37,7 +38,7 @@ protected:
     virtual void ReadAddTip(const std::string& msg, bool merge);
     virtual void UpdateData(float time);
     TipText& NewLine(const std::string& msg);
-    void Hide(size_t line);  // back among the copies
+    void Hide(size_t line);  // returns the line to the copies that can be reused
     void TellShowOver();
 
     std::vector<Ref<TipText>> _tipTexts;  // oldest first
@@ -51,7 +52,7 @@ private:
     std::deque<std::string> _msgCache;
 };
 
-// One after the other, in a place of its own. Who comes when five are held pushes out the one on the screen.
+// Shows one notice after the other, all in the same place. When five are held, a new one replaces the one that shows.
 class FixedNoticePanel : public SystemWarnTip {
 public:
     void AddTip(const std::string& msg, bool merga) override;
@@ -62,7 +63,7 @@ protected:
     void UpdateData(float time) override;
 };
 
-// Each where it is told, at the time when it enters.
+// Shows notices at MsgPosition, as it is when the notice appears.
 class SystemWarnTipEx : public SystemWarnTip {
 public:
     Vec3 MsgPosition;

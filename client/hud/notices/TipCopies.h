@@ -1,7 +1,7 @@
-// Lines of a notice: copies of a template, which are hidden when they have been read, and used again.
+// Reusable copies of a template, for the lines of a notice. Copies that aren't in use are inactive.
 //
-//     TipText& line = copies.Take(*template, transform());      // switched on
-//     copies.Give(line);                                        // and off
+//     TipText& line = copies.Take(*template, transform());      // activates a copy
+//     copies.Give(line);                                        // deactivates it
 #pragma once
 
 #include "client/Common.h"

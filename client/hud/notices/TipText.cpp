@@ -26,7 +26,7 @@ void TipText::TextReset(const std::string& msg) {
     SetY(-_bornFloatUp);
 }
 
-// ---- where
+// ---- position
 
 void TipText::SetY(float y) {
     const Vec3 at = _rectTransform->localPosition();
@@ -50,7 +50,7 @@ bool TipText::IsTopReachBorn() {
     return isThere;
 }
 
-// ---- its life
+// ---- lifetime
 
 void TipText::UpateData(float time) {
     _lifeTimePass += time;

@@ -1,5 +1,5 @@
-// One line of a notice. It is born below its slot, rises into it, stays and collapses or fades. Heights count from the
-// place that it was given.
+// One line of a notice. It appears below its slot, rises into it, stays, and collapses or fades out. Heights are
+// relative to the position given to SetPosition.
 #pragma once
 
 #include "client/Common.h"
@@ -13,20 +13,20 @@ class TipText : public Component {
 public:
     Ref<TextMeshGraphic> _tipText;
     Ref<CanvasGroup> _canvasGroup;
-    bool _backImgAdapte = true;                     // as wide as its text
-    bool _isOverRangeAdapte = false;                // but never narrower than its template
-    float _textBackFixedLenght = 20;                // beside the text
-    bool _isScaleHide = true;                       // leaves by collapsing, else it fades
-    float _bornFloatUp = 60, _bornFloatUpTime = 1;  // from so far below, in that time
+    bool _backImgAdapte = true;                     // true: the background is as wide as the text
+    bool _isOverRangeAdapte = false;                // true: the background is at least as wide as in the template
+    float _textBackFixedLenght = 20;                // added to the text's width
+    bool _isScaleHide = true;                       // true: disappears by collapsing; false: by fading
+    float _bornFloatUp = 60, _bornFloatUpTime = 1;  // distance below the slot where it starts, and seconds to rise
     float _showhideTime = 0.25f, _lifeTime = 2;
 
     void Init(float realHeight);
     void TextReset(const std::string& msg);
     void UpateData(float time);
-    void SetPosition(const Vec3& position);  // of its lowest slot
-    void SetDestYPostion(float y);           // glides there
+    void SetPosition(const Vec3& position);  // sets the position of the lowest slot
+    void SetDestYPostion(float y);           // moves there smoothly
     float GetYPosition() const { return _rectTransform->localPosition().y - _baseY; }
-    // Once it is near enough to its slot the rise is over.
+    // Also ends the initial rise once the line is near enough to its slot.
     bool IsTopReachBorn();
     bool IsBornOK() const { return _lifeTimePass >= _bornFloatUpTime; }
     bool IsFadeOut() const { return _lifeTimePass > TotalTime(); }

@@ -40,18 +40,18 @@ void HUDCanvas::LateUpdate() {
     ForEachLinked([&](HUDComponent& sign) {
         float zOrder = 0;
         if (sign.OnLateUpdate(places, zOrder) && sorts)
-            m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), &sign});  // not a number: nearest
+            m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), &sign});  // NaN: nearest
     });
     if (sorts) Sort();
 }
 
-// The farthest first, so that the nearest is drawn last. Who is equally far keeps his place.
+// Orders the displays from far to near, so that the nearest is drawn last. The order of equally distant ones is kept.
 void HUDCanvas::Sort() {
     m_ZSortTimePass = 0;
     std::ranges::sort(m_ZSort, [](const ZSort& left, const ZSort& right) {
         return left.distance != right.distance ? left.distance > right.distance : left.index < right.index;
     });
-    while (!m_ZSort.empty()) {  // one parent after the other
+    while (!m_ZSort.empty()) {  // one parent at a time
         Transform* parent = m_ZSort.front().sign->transform().parent();
         m_Sorted.clear();
         std::erase_if(m_ZSort, [&](const ZSort& each) {

@@ -1,5 +1,5 @@
-// The canvas of everything that stands over heads: names, bars, bubbles. It moves all of them late in each frame, and
-// lets the nearer ones cover the others. HUDMaker.h tells how they come and go.
+// The canvas of all overhead displays on the screen: names, bars, speech bubbles. It moves them late in each frame and
+// draws near ones over distant ones. HUDMaker.h explains how displays are created and returned.
 #pragma once
 
 #include "client/hud/HUDMaker.h"
@@ -11,10 +11,9 @@ namespace client {
 class HUDCanvas : public HUDMaker<HUDCanvas, HUDComponent> {
 public:
     int uiCameraIndex = 0;
-    std::vector<Ref<Transform>> m_HUDSubCanvas;  // by a template's canvasIndex
+    std::vector<Ref<Transform>> m_HUDSubCanvas;  // indexed by EntityKeyGameObjectValue::canvasIndex
 
-    // Nothing is drawn; the links stay.
-    void Pause(Claim<bool>& claim);  // while it lasts
+    void Pause(Claim<bool>& claim);  // hides all displays while the claim is held; they stay linked
 
     void Awake() override;
     void LateUpdate() override;
@@ -23,14 +22,14 @@ public:
 
 private:
     struct ZSort {
-        float distance = 0;  // to the camera, squared
+        float distance = 0;  // squared distance to the camera
         int index = 0;
         HUDComponent* sign;
     };
     Transform& ParentOf(int canvasIndex) override;
     void Sort();
 
-    std::vector<ZSort> m_ZSort;  // of those placed in this frame, while they are sorted
+    std::vector<ZSort> m_ZSort;  // the displays placed in this frame; only used while they are sorted
     std::vector<Transform*> m_Sorted;
     float m_ZSortTimePass = 0;
 };

@@ -14,7 +14,7 @@
 
 namespace client {
 
-// ---- its lives
+// ---- lifetime and pooling
 
 void HUDComponent::Awake() {
     m_CanvasGroup = &sceneObject().AddComponent<CanvasGroup>([](CanvasGroup& group) {
@@ -26,7 +26,7 @@ void HUDComponent::Awake() {
         try {
             TakePart(transforms[i], int(i));
         } catch (const std::exception& e) {
-            LogException(e, name());  // the others show all the same
+            LogException(e, name());  // the other parts still work
         }
     }
     const HUD_ComponentInfo* text = Find("name");
@@ -41,7 +41,7 @@ void HUDComponent::TakePart(HUD_ComponentInfo& part, int index) {
         throw DuplicateKey(fmt::format("\"{}\" is exist!!!!!!!", part.name));
     if (auto* bar = part.As<CSGUIProgressbar>()) {
         bar->OnFadeoutFinish = [this, &part] { SetBit(part, false); };
-        bar->HideSelf();  // until it has a value, as in one that comes back from the pool
+        bar->HideSelf();  // hidden until it gets a value, also after reuse from the pool
     }
 }
 
@@ -204,13 +204,13 @@ void HUDComponent::ShowEffects(bool visible) {
     });
 }
 
-// ---- whether and where it is seen
+// ---- visibility and position
 
 void HUDComponent::SetVisible_Impl(bool visible) {
     HUDPooledAsset::SetVisible_Impl(visible);
     ShowTitle(visible);
 }
-// It hides with the display, and while there is nothing in it.
+// Shows the title only if the display is visible and the title has content.
 void HUDComponent::ShowTitle(bool visible) {
     const HUD_ComponentInfo* title = Find("title");
     if (!title) return;
@@ -229,16 +229,16 @@ void HUDComponent::SetHUDOccluded(bool flag) {
 
 bool HUDComponent::OnLateUpdate(HUDProjection& places, float& zOrder) {
     zOrder = 0;
-    if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // it went without a word
+    if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // the target was destroyed
     const bool isEmpty = m_ComponentVisibleBitFlag.isFalse() && !HasEffectBelow(transform());
     if (!HUDComponent::GetVisible() || isEmpty || !m_IsUpdateOK) return false;
-    m_IsUpdateOK = false;  // until its next user, if this fails
+    m_IsUpdateOK = false;  // if Place throws, the display stays unplaced until it is reused
     zOrder = Place(places);
     m_IsUpdateOK = true;
     return true;
 }
 
-// Answers how far away it is, squared.
+// Returns the squared distance to the camera.
 float HUDComponent::Place(HUDProjection& places) {
     if (delayTime) CountDown();
     Vec2 at;

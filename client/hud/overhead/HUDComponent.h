@@ -1,5 +1,6 @@
-// The overhead display on the screen: a pooled copy of a template with named parts, which follows its creature, shrinks
-// and fades with distance, and costs one look while it shows nothing. HUDCanvas makes and moves them.
+// The overhead display on the screen: a pooled copy of a template with named parts. It follows its creature, and
+// shrinks and fades with distance. While it shows nothing, it costs only one check a frame. HUDCanvas creates and moves
+// the displays.
 #pragma once
 
 #include "client/assets/pools/PooledAsset.h"
@@ -18,10 +19,10 @@ class HUDProjection;
 
 class HUDComponent : public HUDPooledAsset, public IHUDComponent {
 public:
-    // Seconds: a fading bar or name stays so long, and then goes in that time.
+    // Seconds: how long a fading bar or name stays before it fades, and how long the fade takes.
     static inline float hp_display_delay = 1.5f, name_display_delay = 1.5f, fadout_delay = 0.5f;
 
-    // How one looks from afar, by the squared distances to the camera and to the player. The entities' settings know.
+    // How a display looks from a distance. Set by the entities' settings; distances are squared.
     struct Distant {
         float scale = 1, alpha = 1;
         bool showsEffects = true;
@@ -29,7 +30,7 @@ public:
     static inline std::function<Distant(float distance2CameraSQ, float distance2PlayerSQ)> lookFromAfar;
 
     int uiCameraIndex = 0;
-    std::vector<HUD_ComponentInfo> transforms;  // at most 63, among them "name" and "progress"
+    std::vector<HUD_ComponentInfo> transforms;  // at most 63; "name" and "progress" are required
     std::vector<Strong<Sprite>> m_HPProgressSprite;
     Ref<SceneObject> ChatBubblePrefab;
     Ref<Transform> ChatBubbleRoot;
@@ -40,7 +41,7 @@ public:
     void SetTarget(IHUDComponentTarget* Target) override;
     void UnlinkActor() override;
 
-    using HUDPooledAsset::SetName;  // of the object
+    using HUDPooledAsset::SetName;  // the object's name
     void SetName(const std::string& txt, bool fadeout) override;
     void SetNameColor(const Color& color) override { SetComponentColor("name", color); }
     void SetNameVisible(bool value) override;
@@ -95,9 +96,10 @@ public:
     CSGUIProgressbar* GetComponentProgressbar(const std::string& key) override;
     SpriteAnimationPlayer* GetComponenSpriteAnimationPlayer(const std::string& key) override;
 
-    // "01:02:05"
+    // Formats seconds as "01:02:05".
     static std::string GetHMS(int t);
-    // Once a frame, from the canvas. True when it was placed; then how far away it is, squared.
+    // Called by the canvas once a frame. Returns true if the display was placed; `zOrder` is then its squared distance
+    // to the camera.
     bool OnLateUpdate(HUDProjection& places, float& zOrder);
 
     void Awake() override;
@@ -127,17 +129,17 @@ private:
     bool HasEffectBelow(const Transform& part) const;
     void ShowTitle(bool visible);
 
-    std::unordered_map<std::string, HUD_ComponentInfo*> components;  // not all that a faulty template lists
-    RectTransform* m_Place = nullptr;                                // its own
+    std::unordered_map<std::string, HUD_ComponentInfo*> components;  // by name; faulty parts are left out
+    RectTransform* m_Place = nullptr;                                // transform of this object
     IHUDComponentTarget* m_Target = nullptr;
-    Ref<Object> m_TargetObject;  // the same, when it is an engine object, which may have ended
+    Ref<Object> m_TargetObject;  // m_Target as an engine object, if it is one: tells when the target was destroyed
     BitFlag64 m_ComponentVisibleBitFlag;
     Ref<CanvasGroup> m_CanvasGroup, chatBubbleCanvasGroup;
     Ref<CSGUITextArea> chatBubble;
     Tween m_NameTextTweener, chatBubbleTween, m_OccludedTween;
     bool m_IsFrustumCulled = true, m_IsHUDOccluded = false, m_IsVisibleAllEffect = true, m_IsUpdateOK = true;
     float m_DistanceAlpha = 1;
-    std::optional<double> delayTime;  // when the countdown ends, in real time
+    std::optional<double> delayTime;  // real time at which the countdown ends
     std::vector<int> m_EffectHandles;
 };
 

@@ -1,4 +1,4 @@
-// The bars of health and mana over a head: when they show, fade and move.
+// The health and mana bars of an overhead display: showing, fading and value changes.
 #include "client/gui/widgets/CSGUIProgressbar.h"
 #include "client/hud/overhead/HUDComponent.h"
 #include "engine/math/Numbers.h"

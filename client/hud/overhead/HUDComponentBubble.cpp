@@ -1,4 +1,4 @@
-// What somebody says, in a bubble over his head, and how long it stays.
+// The speech bubble of an overhead display.
 #include "client/gui/widgets/CSGUITextArea.h"
 #include "client/hud/overhead/HUDComponent.h"
 #include "engine/core/Instantiate.h"
@@ -35,7 +35,7 @@ void HUDComponent::SetChatDialogue(const std::string& str, float time) {
     if (time <= 0) return;
     constexpr float moment = 0.2f;
     Tween fade = InterfaceTweens::Fade(*chatBubbleCanvasGroup, 0, moment);
-    fade.OnComplete([this] { CloseBubble(); });  // the sequence itself would outlive the display
+    fade.OnComplete([this] { CloseBubble(); });  // not on the sequence, which would outlive the display
     chatBubbleTween = Tweens::NewSequence()
                           .Append(Tweens::Scale(bubble, Vec3::one, moment).SetEase(Ease::OutBack))
                           .Insert(time, fade);

@@ -1,4 +1,4 @@
-// What stands over a head: name, guild, titles, signs of tasks, and the time that is left.
+// The texts and icons of an overhead display: name, guild, titles, task state and countdown.
 #include "client/frame/config/CSTRING.h"
 #include "client/hud/overhead/HUDComponent.h"
 #include "client/ui/text/TextMeshProGradient.h"
@@ -57,7 +57,7 @@ void HUDComponent::SetTouXian(bool isShow, const std::string& str1, const std::s
 void HUDComponent::SetTitle(bool isShow, const std::string& titlestr) {
     HUD_ComponentInfo* title = Find("title");
     if (title && GetVisible()) title->object().SetActive(isShow);
-    SetComponentImageIcon("title", isShow ? titlestr : "");  // or it would come back with the display
+    SetComponentImageIcon("title", isShow ? titlestr : "");  // otherwise the title would reappear with the display
 }
 
 std::string HUDComponent::GetHMS(int t) {
@@ -65,7 +65,7 @@ std::string HUDComponent::GetHMS(int t) {
     return fmt::format("{:02}:{:02}:{:02}", t / 3600, t / 60 % 60, t % 60);
 }
 void HUDComponent::SetDelayTime(int sec) {
-    delayTime = Time::realTime() + sec;  // one that is over takes its text away
+    delayTime = Time::realTime() + sec;  // if it is over already, CountDown removes the text
 }
 void HUDComponent::CountDown() {
     const int left = ToInt(std::ceil(*delayTime - Time::realTime()));

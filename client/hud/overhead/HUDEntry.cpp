@@ -25,7 +25,7 @@ void Scale(const HUD_ComponentInfo& entry, bool visible) {
     entry.object().transform().SetLocalScale(visible ? Vec3::one : Vec3::zero);
 }
 
-// Where a colour lands.
+// Returns the graphic whose colour SetColor changes.
 engine::Graphic* Painted(const HUD_ComponentInfo& entry) {
     if (const auto* image = entry.As<CSGUIImage>(); image && image->IconImage) return image->IconImage.get();
     if (const auto* player = entry.As<SpriteAnimationPlayer>(); player && player->visualize)
@@ -95,7 +95,7 @@ void HUD_ComponentInfo::SetColor(const Color& color) const {
         group->SetAlpha(color.a);
 }
 
-// An image that shows itself while it waits for its next icon is a white square without one.
+// Also hides the image if it has no sprite, which would be drawn as a white square.
 void HUD_ComponentInfo::SetIcon(const std::string& icon) const {
     auto* image = As<client::CSGUIImage>();
     if (!image) return;
@@ -104,7 +104,7 @@ void HUD_ComponentInfo::SetIcon(const std::string& icon) const {
     if (icon.empty() && picture && !picture->activeSprite()) picture->SetEnabled(false);
 }
 
-// The next user finds it as the template has it.
+// Restores the template's state for the next use from the pool.
 void HUD_ComponentInfo::Reset() {
     using enum HUD_ComponentType;
     initialFlag = false;

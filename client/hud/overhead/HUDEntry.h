@@ -1,5 +1,5 @@
-// One named part of an overhead display, as its template lists it: a text, a bar, an icon. What it is decides how it is
-// shown, and what is left of it when the display goes back to its pool.
+// One named part of an overhead display, as listed in its template: a text, a bar, an icon. Its type decides how it is
+// shown and hidden, and how it is reset when the display returns to its pool.
 #pragma once
 
 #include "client/Common.h"
@@ -33,16 +33,16 @@ BOOST_DESCRIBE_ENUM(HUD_ComponentType, None, Text, CSGUIImage, Progress, SpriteA
                     LayoutGroup, CanvasGroup, GameObject, Graphic, TemporaryBlock, TextMeshProOsprey, Button)
 
 struct HUD_ComponentInfo {
-    std::string name;  // that of its object, if not said otherwise
+    std::string name;  // defaults to the object's name
     Ref<Component> comp;
-    HUD_ComponentType type = HUD_ComponentType::None;  // found out from the object, unless it is what is said
-    int index = 0;                                     // its place in the list, and its bit
-    bool initialFlag = false;                          // a bar that has had its first value
-    Color ownColor = Color::white;                     // as the template has it
+    HUD_ComponentType type = HUD_ComponentType::None;  // None: derived from the object's components
+    int index = 0;                                     // place in the list, and bit in the visibility flags
+    bool initialFlag = false;                          // a bar: it has had its first value
+    Color ownColor = Color::white;                     // the template's colour
     Strong<Sprite> ownBarSprite;
     std::string ownWords;
 
-    // Names the part, and finds what it is and which component does the work.
+    // Sets the name and type, and the component that does the work.
     void Prepare();
     SceneObject& object() const { return comp->sceneObject(); }
     template <class T>
@@ -51,7 +51,7 @@ struct HUD_ComponentInfo {
     }
     void SetVisible(bool visible) const;
     void SetColor(const Color& color) const;
-    void SetIcon(const std::string& icon) const;  // of an image; an empty name takes it away
+    void SetIcon(const std::string& icon) const;  // images only; an empty name removes the icon
     void Reset();
 
 private:

@@ -4,7 +4,8 @@
 
 namespace client {
 
-// Both cameras' ways are worked out once, so that a place takes two products of a matrix and a vector.
+// The matrices of both cameras are computed once per frame, so that each position costs only two matrix-vector
+// products.
 HUDProjection::HUDProjection(const Camera& world) {
     const PixelRect picture = world.pixelRect();
     const float width = float(picture.width) / 2, height = float(picture.height) / 2;
@@ -15,9 +16,9 @@ HUDProjection::HUDProjection(const Camera& world) {
         toScreen_[size_t(column)] = {m(0, column), m(1, column), -view(2, column), m(3, column)};
 }
 
-// The camera p draws what its eye sees at (x, y, z) at the pixel start + half * (1 + (p(0, 0) * x + p(0, 2) * z +
-// p(0, 3)) / w), where w is p(3, 2) * z + p(3, 3), and its height alike. Solved for x, that is a sum of the pixel times
-// w, of z and of a fixed number: a row of `toEye`.
+// The camera with projection p draws the point (x, y, z) of its view space at the pixel start + half * (1 + (p(0, 0) *
+// x + p(0, 2) * z + p(0, 3)) / w), where w is p(3, 2) * z + p(3, 3); y works alike. Solved for x, this is a linear
+// combination of (pixel * w), z and a constant: a row of `toEye`.
 void HUDProjection::UndoCamera(int uiCameraIndex, const Transform& parent) {
     const Camera* camera = GameFrame::UICamera.GetCamera(uiCameraIndex);
     if (!camera) throw OutOfRange(fmt::format("the interface has no camera {}", uiCameraIndex));
@@ -34,7 +35,7 @@ void HUDProjection::UndoCamera(int uiCameraIndex, const Transform& parent) {
     solve(1, picture.y, picture.height);
     const Matrix4 m = parent.worldToLocal() * camera->view().inverse() * toEye;
     for (int column = 0; column < 4; ++column) {
-        const float sign = column == 2 ? -1 : 1;  // eyes look along -z
+        const float sign = column == 2 ? -1 : 1;  // view space looks along -z
         fromScreen_[size_t(column)] = Vec2{m(0, column), m(1, column)} * sign;
     }
     wAhead_ = -p(3, 2);

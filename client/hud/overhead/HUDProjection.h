@@ -1,8 +1,8 @@
-// Takes places in the world to where they lie on the interface, during one frame.
+// Converts world positions to positions on the interface, for the length of one frame.
 //
 //     HUDProjection places(*GameFrame::mainCamera());
 //     Vec2 local;
-//     if (places.Find(wolf.BillBoardPosition(), 0, *sign.parent(), local)) sign.SetLocal2D(local, 1);
+//     if (places.Find(wolf.BillBoardPosition(), 0, *display.parent(), local)) display.SetLocal2D(local, 1);
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +13,8 @@ namespace client {
 class HUDProjection {
 public:
     explicit HUDProjection(const Camera& world);
-    // As children of that parent count places. False behind the camera, where it would land mirrored before it.
+    // Sets `local` to the position in the space of `parent`. Returns false for a point behind the camera, which would
+    // appear mirrored in front of it.
     bool Find(const Vec3& place, int uiCameraIndex, const Transform& parent, Vec2& local) {
         const Vec4 seen = toScreen_[0] * place.x + toScreen_[1] * place.y + toScreen_[2] * place.z + toScreen_[3];
         const float ahead = seen.z;
@@ -25,16 +26,16 @@ public:
     }
 
 private:
-    // Works out the way from a pixel to the parent's plane, through that camera of the interface.
+    // Computes the matrix from a pixel to the parent's plane, for the interface's camera with this index.
     void UndoCamera(int uiCameraIndex, const Transform& parent);
 
-    // Both by columns: what each number of a place adds, and where all of it begins.
-    std::array<Vec4, 4> toScreen_;  // from the world: a pixel times w, how far ahead it lies, and w
-    // The last ones asked for; mostly all ask for the same.
+    // Both matrices are stored by columns: the factors of x, y and z, then the constant.
+    std::array<Vec4, 4> toScreen_;  // world position to (pixel * w, depth, w)
+    // The parameters of the last UndoCamera call. Most displays share them.
     const Transform* parent_ = nullptr;
     int uiCameraIndex_ = 0;
-    float wAhead_ = 0, wHere_ = 0;    // of the interface's camera: what w grows by with the distance, and begins with
-    std::array<Vec2, 4> fromScreen_;  // from a pixel times that w, and how far ahead it lies
+    float wAhead_ = 0, wHere_ = 0;    // w of the interface's camera is wAhead_ * depth + wHere_
+    std::array<Vec2, 4> fromScreen_;  // (pixel * w, depth) to the parent's plane
 };
 
 }  // namespace client

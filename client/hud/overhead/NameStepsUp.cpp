@@ -10,7 +10,7 @@ void NameStepsUp::Awake() {
     display_ = sceneObject().GetComponentInParent<HUDComponent>();
     if (display_ && words) return;
     SetEnabled(false);
-    throw FormatError(fmt::format("{}: no display, or no words that could step up", name()));
+    throw FormatError(fmt::format("{}: NameStepsUp needs a HUDComponent above it and its field `words`", name()));
 }
 
 void NameStepsUp::LateUpdate() {
@@ -24,8 +24,9 @@ void NameStepsUp::LateUpdate() {
     if (now != from) parts.SetAnchoredPosition({0, now});
 }
 
-// Of all, before the first one of a frame looks around: while the camera turns, the others would seem to lag behind.
-// From left to right, so that each looks only at those beside it.
+// Collects the areas of all names before the first one of a frame is moved; otherwise, while the camera turns, names
+// would be compared with the others' positions of the last frame. They are sorted from left to right, so that each name
+// is only compared with its neighbours.
 void NameStepsUp::FindAreas() {
     static int frame = -1;
     if (std::exchange(frame, Time::frameCount()) == Time::frameCount()) return;
@@ -48,7 +49,8 @@ Rect NameStepsUp::FindArea() {
     if (scale_ <= 0 || words->transform().localScale().y <= 0) return {};
     const CanvasGroup* group = RectTransform::Of(display_->sceneObject()).roles.group;
     if (group && group->alpha() <= 0.1f) return {};
-    // Nothing is turned here, and nobody else asks where in the world it is: the matrices would be made for this alone.
+    // Adds up positions and scales directly: nothing here is rotated, and the world matrices would be computed for this
+    // alone.
     Vec2 middle;
     for (const Transform* at = &words->transform(); at; at = at->parent())
         middle = at->localPosition().xy() + middle * at->localScale().xy();
@@ -57,16 +59,17 @@ Rect NameStepsUp::FindArea() {
     return std::isfinite(low.x + size.x) ? Rect{low.x, low.y, size.x, size.y} : Rect();
 }
 
-// To whoever is lower now, so that nobody changes his mind. What somebody says stands above his name and wants room.
+// The lower name stays where it is, which keeps the order stable from frame to frame. A display with a speech bubble
+// moves above those without: the bubble stands over its name and needs the room.
 bool NameStepsUp::Shown::GivesWayTo(const Shown& other) const {
     const auto height = [](const Shown& each) { return std::tuple(each.speaks, each.area.y, each.name); };
     return height(other) < height(*this);
 }
 
-// Above the names that he would lie on. In a dense crowd not all find a place: farther up nobody would know whose name
-// it is.
+// Returns how far the name has to move up to clear the names below it, at most three times its height: farther up,
+// nobody could tell whose name it is. In a dense crowd some names therefore still overlap.
 float NameStepsUp::FindWay() const {
-    static std::vector<Rect> inTheWay;  // its memory stays
+    static std::vector<Rect> inTheWay;  // static, to reuse its memory
     inTheWay.clear();
     const Rect reach{area_.x, area_.y, area_.width, area_.height * 4};
     const Shown& own = shown_[place_];

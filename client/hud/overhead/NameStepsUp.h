@@ -1,5 +1,5 @@
-// Lies in the template of an overhead display and holds its parts: where two names would lie on one another, the higher
-// one steps up with all that belongs to it, so that both can be read.
+// Keeps overlapping names readable. It lies in the template of an overhead display and holds the display's parts; where
+// two names would overlap, the higher one moves up with all its parts.
 //
 //     {"name": "Parts", "components": {"RectTransform": {}, "NameStepsUp": {"words": "name"}}, "children": [...]}
 #pragma once
@@ -15,8 +15,8 @@ class HUDComponent;
 
 class NameStepsUp : public Component {
 public:
-    Ref<Text> words;    // that must be read; a child
-    float speed = 150;  // in units of the display, each second
+    Ref<Text> words;    // the name that must stay readable; a child
+    float speed = 150;  // units of the display a second
 
     void Awake() override;
     void OnEnable() override { all_.push_back(this); }
@@ -29,9 +29,9 @@ public:
     BOOST_DESCRIBE_CLASS(NameStepsUp, (Component), (words, speed), (), ())
 
 private:
-    // Those that are seen in this frame, from left to right.
+    // The names visible in this frame, sorted from left to right.
     struct Shown {
-        Rect area;  // with its step
+        Rect area;  // including its offset upwards
         bool speaks;
         NameStepsUp* name;
         float Left() const { return area.x; }
@@ -45,9 +45,9 @@ private:
     static inline std::vector<Shown> shown_;
     static inline float widest_ = 0;
     Ref<HUDComponent> display_;
-    Rect area_;  // where the words lie without a step, on the canvas's plane; empty: nobody sees them
+    Rect area_;  // area of the name on the canvas's plane, without the offset upwards; empty if the name is invisible
     float way_ = 0, scale_ = 1;
-    size_t place_ = 0;  // among those shown
+    size_t place_ = 0;  // index in shown_
 };
 
 }  // namespace client

@@ -1,6 +1,7 @@
-// Turns things in the world to the camera, lets them grow with the distance and rise a little when seen from afar.
+// Turns objects in the scene towards the camera, scales them up with distance, and raises them a little when they are
+// far away.
 //
-//     const float distance = billboard.OnLateUpdate(camera, sign, 1);
+//     const float distance = billboard.OnLateUpdate(camera, display, 1);
 #pragma once
 
 #include "client/Common.h"
@@ -21,11 +22,11 @@ protected:
     ~IHUD3DDistanceAlpha() = default;
 };
 
-// What both kinds below have in common.
+// The common settings of the two classes below.
 struct HUD3DBillboardForm {
-    bool vertical = false;                                // parallel to the screen; else it stays upright
-    Vec3 pointAxis{0, 0, -1}, upAxis{0, 1, 0};            // its own axes: to the viewer, and up
-    float ScaleDistance = 1, ScaleMin = 1, ScaleMax = 4;  // one at that distance
+    bool vertical = false;                                // true: parallel to the screen; false: upright
+    Vec3 pointAxis{0, 0, -1}, upAxis{0, 1, 0};            // the object's own axes that point to the viewer and up
+    float ScaleDistance = 1, ScaleMin = 1, ScaleMax = 4;  // the scale is distance / ScaleDistance, within the limits
     float PosYMaxDistance = 1, PosYMin = 1, PosYMax = 2;
 
     Quat Facing(const Quat& viewer) const;
@@ -38,12 +39,12 @@ BOOST_DESCRIBE_STRUCT(HUD3DBillboardForm, (),
                        PosYMax))
 
 struct HUD3DBillboardLateUpdateModule : HUD3DBillboardForm {
-    // How far from the camera it now is.
+    // Returns the distance to the camera.
     float OnLateUpdate(const Camera& camera, Transform& billboard, float hudMaxScale) const;
 };
 BOOST_DESCRIBE_STRUCT(HUD3DBillboardLateUpdateModule, (HUD3DBillboardForm), ())
 
-// For any other object.
+// The billboard as a component, for any object.
 class HUD3DBillboardConstraintLateUpdate : public Component, public HUD3DBillboardForm {
 public:
     bool useMapCamera = true;

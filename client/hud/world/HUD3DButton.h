@@ -1,4 +1,4 @@
-// A part of a sign in the world that can be tapped, and what it does. Records are used again.
+// A part of a display in the scene that can be tapped, and its action. Instances are pooled.
 #pragma once
 
 #include "client/Common.h"

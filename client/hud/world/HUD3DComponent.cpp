@@ -16,17 +16,18 @@
 
 namespace client {
 
-// ---- its parts
+// ---- parts
 
 template <class T>
 static Component* Needed(const HUD3D_ComponentInfo& entry) {
     if (T* found = entry.object().GetComponent<T>()) return found;
-    throw FormatError(fmt::format("the part \"{}\" of a sign is no {}", entry.name, NameOf(typeid(T))));
+    throw FormatError(fmt::format("the part \"{}\" of an overhead display has no {}", entry.name, NameOf(typeid(T))));
 }
 
 void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
     using enum HUD3D_ComponentType;
-    if (!entry.comp) throw FormatError(fmt::format("the part \"{}\" of a sign refers to nothing", entry.name));
+    if (!entry.comp)
+        throw FormatError(fmt::format("the part \"{}\" of an overhead display refers to nothing", entry.name));
     if (entry.type == TextMeshPro) {
         entry.comp = Needed<TextMeshRenderer>(entry);
         auto& text = *entry.As<TextMeshRenderer>();
@@ -43,7 +44,8 @@ void HUD3DComponent::Prepare(HUD3D_ComponentInfo& entry) {
     }
 }
 
-// A sign may be made, and told a name, while the signs are hidden: then it awakes only later.
+// Called by Awake and SetTarget: a display made while the displays are inactive gets its target and name before it
+// awakes.
 void HUD3DComponent::FindParts() {
     if (std::exchange(hasParts_, true)) return;
     for (size_t i = 0; i < transforms.size(); ++i) {
@@ -54,13 +56,13 @@ void HUD3DComponent::FindParts() {
             if (!components.emplace(entry.name, &entry).second)
                 throw DuplicateKey(fmt::format("there are two parts \"{}\"", entry.name));
         } catch (const std::exception& e) {
-            LogException(e, name());  // the others show all the same
+            LogException(e, name());  // the other parts still work
         }
     }
     HideAll();
 }
 
-// As its template has it.
+// Restores the template's state.
 void HUD3DComponent::Reset(HUD3D_ComponentInfo& entry) {
     if (auto* text = entry.As<TextMeshRenderer>()) {
         text->SetText(entry.ownWords);
@@ -87,7 +89,7 @@ void HUD3DComponent::HideAll() {
     delayTime.reset();
 }
 
-// ---- its lives
+// ---- lifetime and pooling
 
 void HUD3DComponent::SetTarget(IHUDComponentTarget* Target) {
     FindParts();
@@ -181,7 +183,7 @@ void HUD3DComponent::SetGuildText(const std::string& GuildName, const std::strin
 }
 
 void HUD3DComponent::SetDelayTime(int sec) {
-    delayTime = Time::realTime() + sec;  // one that is over takes its text away
+    delayTime = Time::realTime() + sec;  // if it is over already, UpdateText removes the text
 }
 void HUD3DComponent::UpdateText() {
     if (!delayTime) return;
@@ -192,7 +194,7 @@ void HUD3DComponent::UpdateText() {
     if (left <= 0) delayTime.reset();
 }
 
-// ---- the borrowed sign
+// ---- the borrowed display on the screen
 
 void HUD3DComponent::Create2DHUD() {
     if (m_Hud2D || !m_Target) return;
@@ -237,7 +239,7 @@ void HUD3DComponent::SetComponentProgressAnimate(const std::string& key, int val
     bar->AnimationStopCallback = nullptr;
     bar->Animate(val, -1);
 }
-// Mana never stands there alone.
+// Hides the mana bar, too: it never shows without the health bar.
 void HUD3DComponent::HideHP(bool) {
     for (const char* bar : {"hp", "mp"}) SetComponentVisible(bar, false);
 }
@@ -259,7 +261,7 @@ void HUD3DComponent::SetComponentVisible(const std::string& key, bool visible) {
 void HUD3DComponent::SetComponentText(const std::string& key, const std::string& val) {
     if (auto* text = Find<TextMeshRenderer>(key)) text->SetText(val);
 }
-// A text's new colour keeps the alpha that the distance leaves it.
+// Keeps the text's alpha, which depends on the distance.
 void HUD3DComponent::SetComponentColor(const std::string& key, const Color& color) {
     if (auto* quad = Find<HUD3DQuad>(key)) quad->SetColor(color);
     if (auto* text = Find<TextMeshRenderer>(key)) text->SetColor(m_Alpha < 0 ? color : color.withAlpha(m_Alpha));
@@ -284,9 +286,9 @@ Transform* HUD3DComponent::GetComponentsTransform(const std::string& key) {
 // ---- each frame
 
 bool HUD3DComponent::OnLateUpdate(const Camera& targetCamera, const HUD3DComponentManager& manager) {
-    if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // it went without a word
+    if (m_TargetObject.everSet() && !m_TargetObject) return UnlinkActor(), false;  // the target was destroyed
     if (!m_Target || !GetVisible() || m_IsFrustumCulled || !m_IsUpdateOK) return false;
-    m_IsUpdateOK = false;  // until its next user, if this fails
+    m_IsUpdateOK = false;  // if Place throws, the display stays unplaced until it is reused
     Place(targetCamera, manager);
     m_IsUpdateOK = true;
     return true;

@@ -1,6 +1,6 @@
-// The sign over a head that stands in the scene instead of on the screen: texts, bars, pictures and effects, stacked
-// and turned to the camera. HUD3DComponentManager makes and moves them. What it can't draw itself, bubbles and parts
-// that it doesn't have, it leaves to a sign on the screen that it borrows.
+// The overhead display in the scene, as opposed to on the screen: texts, bars, pictures and effects, stacked and turned
+// to the camera. HUD3DComponentManager creates and moves the displays. For speech bubbles, and for the visibility of
+// parts that its template lacks, it borrows a display on the screen.
 #pragma once
 
 #include "client/assets/pools/PooledAsset.h"
@@ -21,10 +21,10 @@ BOOST_DESCRIBE_ENUM(HUD3D_ComponentType, TextMeshPro, EffectLoader, Progress, Ga
 
 struct HUD3D_ComponentInfo {
     std::string name;
-    Ref<Component> comp;  // any of its object
+    Ref<Component> comp;  // any component of the part's object; replaced at the start by the one that `type` needs
     HUD3D_ComponentType type = HUD3D_ComponentType::GameObject;
     int index = 0;
-    Color ownColor = Color::white;  // of a text, as the template has it
+    Color ownColor = Color::white;  // a text's colour in the template
     std::string ownWords;
 
     SceneObject& object() const { return comp->sceneObject(); }
@@ -41,11 +41,11 @@ public:
     std::string m_TextSortLayerName = "HUD3D";
     int m_TextSortLayerOrder = 0;
     HUD3DBillboardLateUpdateModule m_HUD3DBillboardLateUpdateModule;
-    Ref<Transform> m_BillboardRoot, m_LayoutRoot;  // what turns, and what is stacked below it
+    Ref<Transform> m_BillboardRoot, m_LayoutRoot;  // what turns to the camera; parent of the stacked elements
     float m_LayoutBasePosY = 0;
-    int LinkID = 0;  // the template that it came for
+    int LinkID = 0;  // key of its template
 
-    // Once a frame. True when it was placed.
+    // Called once a frame. Returns true if the display was placed.
     bool OnLateUpdate(const Camera& targetCamera, const HUD3DComponentManager& manager);
     void SetLayoutDirty() { m_LayoutDirty = true; }
     void HideAll();
@@ -54,7 +54,7 @@ public:
     void SetTarget(IHUDComponentTarget* Target) override;
     void UnlinkActor() override;
 
-    using HUD3DPooledAsset::SetName;  // of the object
+    using HUD3DPooledAsset::SetName;  // the object's name
     void SetName(const std::string& txt, bool fadeout) override;
     void SetNameColor(const Color& color) override { SetComponentColor(nameKey, color); }
     void SetNameVisible(bool value) override { SetComponentVisible(nameKey, value); }
@@ -148,14 +148,14 @@ private:
     void ListenToClicks();
     void UpdateButtonClick(const std::vector<Variant>& objs);
 
-    std::unordered_map<std::string, HUD3D_ComponentInfo*> components;  // not all that a faulty template lists
+    std::unordered_map<std::string, HUD3D_ComponentInfo*> components;  // by name; faulty parts are left out
     IHUDComponentTarget* m_Target = nullptr;
-    Ref<Object> m_TargetObject;  // the same, when it is an engine object, which may have ended
-    Ref<HUDComponent> m_Hud2D;   // the borrowed one
+    Ref<Object> m_TargetObject;  // m_Target as an engine object, if it is one: tells when the target was destroyed
+    Ref<HUDComponent> m_Hud2D;   // the borrowed display on the screen
     bool m_IsFrustumCulled = true, m_IsUpdateOK = true, m_LayoutDirty = true, m_HasAddListener = false;
     bool hasParts_ = false;
-    float m_Alpha = -1;               // that the parts have now; -1: none yet
-    std::optional<double> delayTime;  // when the countdown ends, in real time
+    float m_Alpha = -1;               // the parts' present alpha; -1: not set yet
+    std::optional<double> delayTime;  // real time at which the countdown ends
     std::string nameIcon, prefixStr, m_NameText, afternamePrefix;
     HUD3DElementLayoutModule m_HUD3DElementLayout;
     std::vector<HUD3DButton*> m_BindButtonObjs;

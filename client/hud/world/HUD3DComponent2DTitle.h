@@ -1,5 +1,5 @@
-// A flat picture over a head: titles, the state of a task. All come from one list, where they are named by their
-// materials; most lie in a common texture.
+// A flat picture in an overhead display, such as a title or a task state. All pictures come from one list and are named
+// after their materials; most of them lie in a common texture.
 #pragma once
 
 #include "client/hud/world/HUD3DBillboard.h"
@@ -14,9 +14,9 @@ struct HUD3DComponent2DTitleCache {
     Strong<Texture> mainTexture;
     Strong<Sprite> sprite;
     Rect rect = {};        // in pixels
-    std::vector<Vec2> uv;  // upper left, upper right, lower left, lower right
+    std::vector<Vec2> uv;  // upper left, upper right, lower left, lower right corner
 };
-// Texture, rectangle and coordinates follow from the sprite, if not said otherwise.
+// Texture, rectangle and texture coordinates default to those of the sprite.
 BOOST_DESCRIBE_STRUCT(HUD3DComponent2DTitleCache, (), (material, mainTexture, sprite, rect, uv))
 
 class HUD3DComponent2DTitleAsset : public Asset {
@@ -27,18 +27,18 @@ public:
 
 class HUD3DComponent2DTitle : public HUD3DElementRuntimeInfo, public IHUD3DDistanceAlpha {
 public:
-    Strong<Material> m_DefaultMaterial;  // for pictures of the common texture
+    Strong<Material> m_DefaultMaterial;  // for pictures in the common texture
     Ref<MeshRenderer> m_MeshRenderer;
     float m_PixelPerMeter = 100;
-    bool m_UseH = false;  // it stands its own height above the part below
-    float m_Offset = 0;   // or so much
+    bool m_UseH = false;  // the gap to the element below is the picture's own height
+    float m_Offset = 0;   // if m_UseH is false: the gap to the element below
     std::string m_SortLayerName = "HUD3D_2";
     int m_SortLayerOrder = 0;
 
     static void InitStaticFields(Strong<HUD3DComponent2DTitleAsset> globalAsset);
     static bool Has(const std::string& name) { return titles_.contains(name); }
 
-    void SetTitle(const std::string& name);  // an unknown one leaves the old picture
+    void SetTitle(const std::string& name);  // an unknown name leaves the old picture
     void SetVisible(bool flag) { sceneObject().SetActive(flag); }
     void SetDisanceAplha(float alpha) override;
 
@@ -55,7 +55,7 @@ private:
     static inline std::unordered_map<std::string, const HUD3DComponent2DTitleCache*> titles_;
     Strong<Mesh> m_RuntimeQuadMesh;
     const HUD3DComponent2DTitleCache* shown_ = nullptr;
-    bool m_IsCommon = false;  // it lies in the common texture
+    bool m_IsCommon = false;  // the picture lies in the common texture
     float m_LastAlpha = 1;
 };
 

@@ -1,4 +1,4 @@
-// Which sign in the scene a click meets, and what that does.
+// Clicks on the parts of a display in the scene.
 #include "client/frame/MsgDispatcher.h"
 #include "client/hud/world/HUD3DComponent.h"
 #include "engine/input/Input.h"
@@ -36,7 +36,7 @@ void HUD3DComponent::ListenToClicks() {
                                            {this, &HUD3DComponent::UpdateButtonClick});
 }
 
-// A window that lies over the sign has the click, whether a mouse or the first finger made it.
+// A window over the display takes the click, whether it comes from the mouse or from the first finger.
 static bool IsOnWindow() {
     const EventSystem* interface = EventSystem::current();
     const std::vector<Touch>& fingers = Input::touches();
@@ -44,7 +44,7 @@ static bool IsOnWindow() {
            interface->IsPointerOverObject(fingers.empty() ? PointerEventData::mouseLeft : fingers.front().fingerId);
 }
 
-// What one does may unlink the sign.
+// The actions are copied first, since one of them may unlink the display.
 void HUD3DComponent::UpdateButtonClick(const std::vector<Variant>& objs) {
     if (IsOnWindow()) return;
     SceneObject* clicked = objs.empty() ? nullptr : objs[0].As<SceneObject*>();

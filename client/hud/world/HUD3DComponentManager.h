@@ -1,5 +1,5 @@
-// Makes and moves the signs that stand in the scene, for entities whose record asks for them, and finds out which of
-// their buttons a tap meets. HUDMaker.h tells how they come and go.
+// Creates and moves the overhead displays in the scene, for entities whose options ask for them, and finds out which of
+// their buttons was tapped. HUDMaker.h explains how displays are created and returned.
 #pragma once
 
 #include "client/hud/HUDMaker.h"
@@ -12,10 +12,10 @@ namespace client {
 class HUD3DComponentManager : public HUDMaker<HUD3DComponentManager, HUD3DComponent> {
 public:
     Strong<HUD3DComponent2DTitleAsset> m_HUD3DComponent2DTitleAsset;
-    AnimationCurve m_DistanceAlphaCurve;  // over metres
-    AnimationCurve scaleForFovCurve;      // over degrees
+    AnimationCurve m_DistanceAlphaCurve;  // over the distance in metres
+    AnimationCurve scaleForFovCurve;      // over the field of view in degrees
 
-    // One that also borrows from the canvas by that number, not by 0.
+    // Like LinkHUDTarget, but the display on the screen that it may borrow also uses template `index` instead of 0.
     static HUD3DComponent* LinkActor(IHUDComponentTarget& target, int index);
     void Pause() { sceneObject().SetActive(false); }
     void Resume() { sceneObject().SetActive(true); }

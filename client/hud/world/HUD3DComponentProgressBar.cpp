@@ -9,7 +9,7 @@ namespace client {
 void HUD3DComponentProgressBar::Prepare() {
     if (m_RuntimeMesh) return;
     m_Renderer = GetComponent<MeshRenderer>();
-    if (!m_Renderer) throw FormatError(fmt::format("the bar \"{}\" has nothing to draw with", name()));
+    if (!m_Renderer) throw FormatError(fmt::format("the progress bar \"{}\" has no MeshRenderer", name()));
     m_RuntimeMesh = KilnUtility::CreateQuad_UV3();
     m_Renderer->SetMesh(m_RuntimeMesh.get());
     m_Renderer->SetSortingLayerName(m_SortLayerName);
@@ -29,7 +29,7 @@ void HUD3DComponentProgressBar::Reset() {
     SetUsualStyle();
 }
 
-// ---- its look
+// ---- appearance
 
 void HUD3DComponentProgressBar::SetUsualStyle() {
     if (!m_HUD3DComponentProgressBarStyle.empty() && m_HUD3DComponentProgressBarStyle[0])
@@ -59,7 +59,7 @@ void HUD3DComponentProgressBar::SetDisanceAplha(float disAlpha) {
     if (disAlpha != std::exchange(distanceAlpha_, disAlpha)) Redraw();
 }
 
-// The corners' colours carry the empty part of both layers, and the alpha.
+// The shader reads the empty share of both layers and the alpha from the vertex colours.
 void HUD3DComponentProgressBar::Redraw(float value0, float value1) {
     Prepare();
     const auto empty = [this](float value) { return Max > 0 ? 1 - value / float(Max) : 1; };
@@ -74,7 +74,7 @@ void HUD3DComponentProgressBar::Redraw() {
         Redraw(float(std::max(m_Value, 0)), float(std::max(m_Value, 0)));
 }
 
-// ---- its value
+// ---- value
 
 void HUD3DComponentProgressBar::SetValue(int value) {
     m_AnimationState = AnimationState::Stop;
@@ -82,7 +82,8 @@ void HUD3DComponentProgressBar::SetValue(int value) {
     Redraw();
 }
 
-// Falling, the lower layer leads and the top one shows what was lost; rising, the other way round.
+// When the value falls, the lower layer moves first and the top one shows the loss; when it rises, it is the other way
+// round.
 void HUD3DComponentProgressBar::Animate(int targetValue, float delay) {
     if (m_Value < 0) return SetValue(targetValue);
     const int goal = std::clamp(targetValue, 0, Max);

@@ -1,5 +1,5 @@
-// A bar of a sign in the world: one rectangle whose shader draws the background and two layers, which run toward the
-// value at two speeds. It fades in as it changes, and away if asked.
+// The bar of an overhead display in the scene: one rectangle whose shader draws a background and two layers, which move
+// to the new value at different speeds. It fades in when the value changes, and out again if wanted.
 //
 //     bar.ShowSelf();
 //     bar.Animate(40, -1);
@@ -13,7 +13,7 @@ namespace client {
 
 class HUD3DComponentProgressBarStyle : public Asset {
 public:
-    int flag = 0;  // its number
+    int flag = 0;  // number for SetStyle
     Strong<Sprite> backgroundSprite, layer0Sprite, layer1Sprite;
     BOOST_DESCRIBE_CLASS(HUD3DComponentProgressBarStyle, (Asset), (flag, backgroundSprite, layer0Sprite, layer1Sprite),
                          (), ())
@@ -21,22 +21,22 @@ public:
 
 class HUD3DComponentProgressBar : public Component, public IHUD3DDistanceAlpha {
 public:
-    float m_Speed = 1, m_SlowSpeed = 0.8f;  // values a second
+    float m_Speed = 1, m_SlowSpeed = 0.8f;  // units of the value a second
     int Max = 100;
     float m_FadeSpeed = 5, m_FadeDisplayDelay = 1;
-    std::vector<Strong<HUD3DComponentProgressBarStyle>> m_HUD3DComponentProgressBarStyle;  // the first is the usual one
-    bool enableFadeoutValueChangeAnimationFinish = true;  // it goes once it has arrived
+    std::vector<Strong<HUD3DComponentProgressBarStyle>> m_HUD3DComponentProgressBarStyle;  // the first is the default
+    bool enableFadeoutValueChangeAnimationFinish = true;  // fades out after reaching the value
     std::string m_SortLayerName = "HUD3D_1";
     int m_SortLayerOrder = 0;
-    std::function<void()> AnimationStopCallback;  // it has faded away
+    std::function<void()> AnimationStopCallback;  // called after it has faded out
 
     void ShowSelf() { Show(true); }
     void HideSelf() { Show(false); }
     bool isVisible() const { return isVisible_; }
     int Value() const { return m_Value; }  // -1: never set
     void SetValue(int value);
-    void Reset();  // nothing is left of who had it
-    // Delay: how long it stays before it fades; -1 as usual.
+    void Reset();  // restores the template's state for the next use from the pool
+    // `delay`: seconds until it fades out; -1: m_FadeDisplayDelay
     void Animate(int targetValue, float delay);
     void AnimateTest(int targetValue) {
         ShowSelf();
@@ -56,12 +56,12 @@ public:
 
 private:
     enum class AnimationState { Stop = 0, Running = 1, Fadeout = 2 };
-    // A number on its way.
+    // A value that moves to its end at a constant speed.
     struct ProgressUpdateModule {
         float value = 0, end = 0, speed = 0, delay = 0;
-        bool Update(float step);  // true once it is there
+        bool Update(float step);  // returns true on arrival
     };
-    void Prepare();  // it may be told something before it wakes
+    void Prepare();  // called before each use, since that may come before Awake
     void Show(bool visible);
     void SetUsualStyle();
     void Redraw();
@@ -72,7 +72,7 @@ private:
     int m_Value = -1;
     float m_RuntimeFadeDisplayDelay = 1, distanceAlpha_ = 1;
     bool isVisible_ = false, usuallyGoes_ = true;
-    Vec2 m_SpriteWidths{1, 1};  // of both layers, as shares of their textures
+    Vec2 m_SpriteWidths{1, 1};  // widths of both layers' sprites, as shares of their textures
     Strong<Mesh> m_RuntimeMesh;
     Ref<MeshRenderer> m_Renderer;
 };

@@ -9,13 +9,13 @@
 
 namespace client {
 
-// Its template's other parts may not be there before.
+// Not in OnEnable for the first time: the template's other parts may not exist yet.
 void HUD3DEffectLoader::Start() {
     hasStarted_ = true;
     PlayPreloaded();
 }
 void HUD3DEffectLoader::OnEnable() {
-    if (hasStarted_) PlayPreloaded();  // the sign's next user
+    if (hasStarted_) PlayPreloaded();  // reused from the pool
 }
 void HUD3DEffectLoader::PlayPreloaded() {
     const bool showsOther =
@@ -29,7 +29,7 @@ void HUD3DEffectLoader::TakeOver(const Place& place) {
     if (auto* sign = sceneObject().GetComponentInParent<HUD3DComponent>(true)) sign->SetLayoutDirty();
 }
 
-// One that has ended by itself is played again.
+// Plays the same effect again only if it has ended.
 int HUD3DEffectLoader::PlayEffect(int effectID, int effectLOD, int effectLayer) {
     IEffectManager& effects = *EffectSystemLocator::effectManager;
     if (effectID == m_LoadedEffectID && m_EffectHandle > 0 && effects.FindEffect(m_EffectHandle)) return m_EffectHandle;
@@ -49,7 +49,7 @@ int HUD3DEffectLoader::PlayEffect(int effectID, int effectLOD, int effectLayer) 
     ShowEffect();
     if (auto* info = effect->GetComponent<HUD3DElementRuntimeInfo>()) TakeOver(PlaceOf(*info));
     effect->onAssetLoadFinishAction = [self = Ref(this), handle = m_EffectHandle](SceneObject& rendered) {
-        if (!self || self->m_EffectHandle != handle) return;  // another has its place
+        if (!self || self->m_EffectHandle != handle) return;  // another effect has replaced it
         if (auto* info = rendered.GetComponent<HUD3DElementRuntimeInfo>()) self->TakeOver(PlaceOf(*info));
     };
     return m_EffectHandle;

@@ -1,4 +1,4 @@
-// A part of a sign in the world that shows an effect by its number, or a flat picture by its name.
+// A part of an overhead display in the scene that shows an effect by its id, or a flat picture by its name.
 //
 //     loader.PlayEffect("icon_taskstate_1", 0, 0);
 //     loader.PlayEffect(1203, quality, layer);
@@ -12,12 +12,12 @@ class HUD3DComponent;
 
 class HUD3DEffectLoader : public HUD3DElementInfo, public IHUD3DDistanceAlpha {
 public:
-    static constexpr int Title2DHandle = -255, PlayEffectErrorHandle = -1;  // instead of an effect's
+    static constexpr int Title2DHandle = -255, PlayEffectErrorHandle = -1;  // returned in place of an effect's handle
 
-    float offset = 0.15f;                                                   // its gap while an effect plays
-    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = 0;  // whenever a sign begins to show it
+    float offset = 0.15f;                                                   // gap below a playing effect
+    int preLoadEffectID = 0, preLoadEffectLayer = 0, preLoadEffectLOD = 0;  // plays when the part is activated
     Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitlePrefab;
-    std::string m_2DTitlePrefix = "icon_title_";  // before the numbers of titles
+    std::string m_2DTitlePrefix = "icon_title_";  // prefix of the pictures that replace effects: "icon_title_1203"
     bool m_HUD3DComponent2DTitleSupport = true;
 
     int PlayEffect(int effectID, int effectLOD, int effectLayer);
@@ -36,7 +36,7 @@ public:
 
 private:
     void Spawn2DTitle(const std::string& titleName);
-    // The place that the content takes, until it goes: order, offset and size.
+    // Order, offset and size in the layout. They are those of the shown content, while there is any.
     using Place = std::tuple<int, Vec3, Vec3>;
     static Place PlaceOf(const HUD3DElementRuntimeInfo& info) { return {info.m_SortOrder, info.m_Offest, info.m_Size}; }
     void TakeOver(const Place& place);
@@ -44,7 +44,7 @@ private:
     void PlayPreloaded();
 
     int m_LoadedEffectID = 0, m_EffectHandle = 0;
-    std::optional<Place> own_;  // as its template has it
+    std::optional<Place> own_;  // the template's values
     float alpha_ = 1;
     bool hasStarted_ = false;
     Ref<HUD3DComponent2DTitle> m_HUD3DComponent2DTitle;

@@ -1,4 +1,5 @@
-// How the parts of a sign in the world are stacked: in their order, from below, each with a gap and a height.
+// The layout of an overhead display in the scene: elements are stacked upwards in their order, each with a gap and a
+// height.
 #pragma once
 
 #include "client/Common.h"
@@ -6,11 +7,11 @@
 
 namespace client {
 
-// Of what a part plays at run time; HUD3DEffectLoader takes it over.
+// The layout values of content that is loaded at run time; HUD3DEffectLoader takes them over.
 class HUD3DElementRuntimeInfo : public Component {
 public:
     int m_SortOrder = 0;
-    Vec3 m_Offest, m_Size;  // only their heights count
+    Vec3 m_Offest, m_Size;  // only y counts
     BOOST_DESCRIBE_CLASS(HUD3DElementRuntimeInfo, (Component), (m_SortOrder, m_Offest, m_Size), (), ())
 };
 
@@ -30,7 +31,7 @@ public:
     void AddElement(HUD3DElementInfo& element);
     void RemoveElement(HUD3DElementInfo& element);
     void SetElements(const std::vector<HUD3DElementInfo*>& elements);
-    // From that height on; who is switched off takes no room.
+    // Stacks the active elements from height `posY` upwards.
     void DOLayout(float posY);
 
 private:

@@ -4,7 +4,7 @@
 
 namespace client {
 
-// Through the renderer: signs of one template share the material.
+// Sets the colour on the renderer, since displays of one template share the material.
 void HUD3DQuad::Paint() {
     Renderer* drawn = GetComponent<Renderer>();
     if (!drawn) return;

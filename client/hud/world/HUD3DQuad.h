@@ -1,4 +1,4 @@
-// A coloured rectangle of a sign in the world. Its alpha follows the distance.
+// A coloured rectangle in an overhead display in the scene. Its alpha depends on the distance.
 #pragma once
 
 #include "client/hud/world/HUD3DBillboard.h"
@@ -11,7 +11,7 @@ class HUD3DQuad : public HUD3DElementInfo, public IHUD3DDistanceAlpha {
 public:
     Strong<Material> material;
 
-    // Without the given alpha.
+    // Ignores the colour's alpha.
     void SetColor(const Color& color) {
         _color = color.withAlpha(_color.a);
         Paint();

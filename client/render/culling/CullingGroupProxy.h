@@ -1,7 +1,7 @@
-// The engine's culling group together with its spheres, which come and go one by one.
+// The engine's culling group together with its bounding spheres, which can be added and removed one by one.
 //
 //     const int index = group.Add(position, radius);
-//     group.EraseSwapBack(index);                        // the last one takes its place
+//     group.EraseSwapBack(index);                        // the last sphere moves to this index
 #pragma once
 
 #include "client/Common.h"
@@ -17,7 +17,7 @@ public:
     const std::vector<BoundingSphere>& boundingSpheres() const { return *boundingSpheres_; }
     int size() const { return int(boundingSpheres_->size()); }
 
-    // Without the group's knowledge, until SetBoundingSphereCount.
+    // The culling group ignores the new sphere until SetBoundingSphereCount() is called.
     int AddOnly(const Vec3& position, float radius) {
         boundingSpheres_->push_back({position, radius});
         return size() - 1;

@@ -39,7 +39,7 @@ int FrustumCullingManager::QueryLOD(int64_t handle) {
     return level == levels.end() ? int(levels.size()) + 1 : int(level - levels.begin());
 }
 
-// The queues are empty before anything is complained about, or it would be so again in each frame.
+// Empties the queues before anything is logged; otherwise the same error would be logged in every frame.
 void FrustumCullingManager::CollectCullingThings() {
     for (int64_t handle : std::exchange(_removeList, {})) _cullingThingsList.erase(handle);
     for (FrustumCullingStruct& each : std::exchange(_addList, {})) {
@@ -82,7 +82,7 @@ void FrustumCullingManager::Update() {
 void FrustumCullingManager::LateUpdate() {
     if (!_jobHandle) return;
     Complete();
-    for (CullingThingModel* thing : rows_) {  // a callback only fills queues
+    for (CullingThingModel* thing : rows_) {  // callbacks only change the queues, never this list
         if (std::exchange(thing->IsEnable, thing->TestResult) == thing->TestResult || !thing->data.EnableMethod)
             continue;
         try {

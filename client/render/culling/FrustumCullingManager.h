@@ -1,4 +1,5 @@
-// Tells things by their boxes whether the map's camera sees them, worked out on other threads:
+// Notifies objects when their bounding boxes enter or leave the view of the map's camera. The tests run on worker
+// threads.
 //
 //     FrustumCullingManager::Add({.Bounds = house, .Handle = id, .LODLevel = {{20, 60}},
 //                                 .EnableMethod = [](bool seen) { ... }});
@@ -16,7 +17,7 @@ namespace client {
 struct FrustumCullingStruct {
     engine::Bounds Bounds;
     int64_t Handle = 0;
-    std::optional<std::vector<float>> LODLevel;  // distances, ascending; none: nobody may ask for its level
+    std::optional<std::vector<float>> LODLevel;  // distances, ascending; if empty, QueryLOD throws for this object
     std::function<void(bool seen)> EnableMethod;
 };
 
@@ -25,12 +26,13 @@ public:
     static constexpr int NOTFOUND = -999, OUTSIDE = -1, INSIDE = 0;
     Ref<Camera> mapCamera;
 
-    // All of it holds from the next frame on. These throw when no manager runs.
+    // Changes take effect in the next frame. All of these throw if there is no manager.
     static void Add(FrustumCullingStruct data);
     static void Remove(int64_t handle);
     static void UpdateBounds(int64_t handle, const Bounds& bounds);
     static bool QueryVisiable(int64_t handle);
-    // Which level by distance, one more than there are beyond the last; OUTSIDE, NOTFOUND.
+    // Returns the index of the distance level, the number of levels plus 1 beyond the last one, OUTSIDE if the object
+    // isn't visible, or NOTFOUND.
     static int QueryLOD(int64_t handle);
 
     void Awake() override { _instance = this; }
@@ -55,7 +57,7 @@ private:
     std::vector<int64_t> _removeList;
     std::map<int64_t, Bounds> _updateBoundList;
     std::unordered_map<int64_t, std::unique_ptr<CullingThingModel>> _cullingThingsList;
-    std::vector<CullingThingModel*> rows_;  // of the same, for the job
+    std::vector<CullingThingModel*> rows_;  // pointers to the same objects, for the worker threads
     JobHandle _jobHandle;
 };
 

@@ -19,7 +19,7 @@ void JobCullingGroup::Cull() {
     job_ = ThreadPool::Shared().Start([this](const Job&) { Run(); });
 }
 
-// Whole batches go to the pool; a few hundred spheres are done before another thread wakes.
+// Splits the work into large batches: a few hundred spheres take less time than waking another thread.
 void JobCullingGroup::Run() {
     constexpr size_t batch = 2048;
     ParallelFor(BundingSphereInfoList.size(), batch, [this](size_t begin, size_t end) {
@@ -51,7 +51,7 @@ void JobCullingGroup::Complete() {
 }
 
 void JobCullingGroup::ProcessEvents() {
-    if (!ProcessStateEvent) throw InvalidOperation("events of a culling group that doesn't keep them");
+    if (!ProcessStateEvent) throw InvalidOperation("this culling group records no events: ProcessStateEvent is off");
     for (size_t i = 0; i < BundingSphereInfoList.size(); ++i) {
         BoundingSphereInfo& sphere = BundingSphereInfoList[i];
         if (std::exchange(sphere.LastVisisbility, sphere.Visibility) == sphere.Visibility) continue;
@@ -61,7 +61,7 @@ void JobCullingGroup::ProcessEvents() {
     }
 }
 void JobCullingGroup::ProcessDistanceBandEvents() {
-    if (!ProcessStateEvent) throw InvalidOperation("events of a culling group that doesn't keep them");
+    if (!ProcessStateEvent) throw InvalidOperation("this culling group records no events: ProcessStateEvent is off");
     for (size_t i = 0; i < BundingSphereInfoList.size(); ++i) {
         BoundingSphereInfo& sphere = BundingSphereInfoList[i];
         const int before = std::exchange(sphere.PreviousDistanceBand, sphere.CurrentDistanceBand);
@@ -96,7 +96,7 @@ void JobCullingGroupSystemBriskBehaviour::LateUpdate() {
         try {
             m_JobCullingGroupProxy[i]->Complete();
         } catch (const std::exception& e) {
-            LogException(e, m_JobCullingGroupProxy[i]->name);  // the other groups still get their turn
+            LogException(e, m_JobCullingGroupProxy[i]->name);  // the other groups are still processed
         }
     }
 }

@@ -1,11 +1,11 @@
-// Tests many spheres against a camera on worker threads, from the frame's updates until its late updates.
+// Tests many bounding spheres against a camera on worker threads, between Update() and LateUpdate() of a frame.
 //
 //     JobCullingGroupProxy& trees = host.GetJobCullingGroupProxy("trees");
 //     trees.onDataSource = [](JobCullingGroupProxy& group) { group.jobCullingGroup.BundingSphereInfoList = ...; };
 //     trees.onVisibleIndexResult = [](JobCullingGroupProxy& group) {
 //         for (int i : group.jobCullingGroup.VisibleCellIndexList) ... };
 //
-// Nobody touches the lists while the jobs run.
+// The lists must not be accessed while the jobs run.
 #pragma once
 
 #include "client/Common.h"
@@ -23,11 +23,12 @@ enum class BoundingSphereVisibility { Invisible = -1, Visible = 1 };
 enum class CameraCullingMode { Frustum = 0, Complete360 = 1 };
 
 struct BoundingSphereInfo {
-    Vec4 BoundingSphere;           // centre and radius
-    int CurrentDistanceBand = -1;  // -1: beyond all
-    int PreviousDistanceBand = 0;  // told last
+    Vec4 BoundingSphere;           // xyz: centre, w: radius
+    int CurrentDistanceBand = -1;  // -1: beyond the last distance
+    int PreviousDistanceBand = 0;  // the band that was reported last
     BoundingSphereVisibility Visibility = BoundingSphereVisibility::Invisible;
-    BoundingSphereVisibility LastVisisbility = BoundingSphereVisibility::Invisible;  // told last
+    // the visibility that was reported last
+    BoundingSphereVisibility LastVisisbility = BoundingSphereVisibility::Invisible;
     bool Enabled = true;
 };
 
@@ -40,7 +41,7 @@ struct JobCullingGroupEvent {
 class JobCullingGroup {
 public:
     using StateChanged = std::function<void(const JobCullingGroupEvent&)>;
-    std::vector<float> DistanceBandList;  // ascending; what lies beyond the last isn't seen
+    std::vector<float> DistanceBandList;  // ascending; spheres beyond the last distance are invisible
     std::vector<BoundingSphereInfo> BundingSphereInfoList;
     std::vector<int> VisibleCellIndexList;
     engine::Ref<Camera> TargetCamera;
@@ -55,7 +56,7 @@ public:
     void SetFloatingOriginOffset(const Vec3& offset) { floatingOriginOffset_ = offset; }
     void Cull();
     void Complete();
-    // Of the last completed cull. Both throw InvalidOperation without ProcessStateEvent.
+    // Report the changes of the last completed cull. Both throw InvalidOperation unless ProcessStateEvent is set.
     void ProcessEvents();
     void ProcessDistanceBandEvents();
 
@@ -72,7 +73,7 @@ struct JobCullingGroupProxy {
     std::string name;
     JobCullingGroup jobCullingGroup;
     std::function<void(JobCullingGroupProxy&)> onVisibleIndexResult;
-    std::function<void(JobCullingGroupProxy&)> onDataSource;  // asked once, before the first cull
+    std::function<void(JobCullingGroupProxy&)> onDataSource;  // called once, before the first cull
 
     void Cull();
     void Complete();
@@ -81,7 +82,7 @@ struct JobCullingGroupProxy {
 // Culls any number of named groups.
 class JobCullingGroupSystemBriskBehaviour : public Component {
 public:
-    // Made when there is none of that name.
+    // Creates the group if there is none with this name.
     JobCullingGroupProxy& GetJobCullingGroupProxy(const std::string& inputName);
     void Update() override;
     void LateUpdate() override;

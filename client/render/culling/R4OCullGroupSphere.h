@@ -1,7 +1,7 @@
-// A sphere of a map that holds some of its particle effects: they play while it is seen.
+// A bounding sphere around some particle effects of a map, which only emit while the sphere is visible.
 //
 //     sphere.Init(fountain, true, false);
-//     if (!sphere.TryAdd(next, 10)) spheres.push_back(next);      // close ones are better looked after together
+//     if (!sphere.TryAdd(next, 10)) spheres.push_back(next);      // merges spheres that are close together
 #pragma once
 
 #include "client/Common.h"
@@ -14,13 +14,14 @@ namespace client {
 
 class R4OCullGroupSphereData {
 public:
-    int id = 0;  // of the object that it was made for
+    int id = 0;  // id of the object that it was created for
     float m_Radius = 0;
     Vec3 m_Position;
-    int distanceIndex = 0;  // from this band on it plays
+    int distanceIndex = 0;  // the effects only play in this distance band or farther away
     std::vector<Ref<ParticleSystem>> particleSystems;
 
-    // What it covers: the effects on an object and below it, in a sphere of 2 to 5 metres.
+    // Collects the particle effects on an object and below it. `initializeSize` sets the radius to their size, 2 to 5
+    // metres.
     void Init(SceneObject& object, bool initializeSize, bool setDefaultState);
     void BecomeVisible() { Show(true); }
     void BecomeInVisible() { Show(false); }
@@ -30,12 +31,12 @@ public:
     void Check(int index) const;
     void Restore();
 
-    // For who groups them.
+    // Used for grouping the effects.
     R4OCullGroupSphereData CloneEmpty() const;
-    void CopyParticleSystemList(const R4OCullGroupSphereData& sphere);  // each once
-    // Grows over one whose middle it holds, as long as it isn't too large already.
+    void CopyParticleSystemList(const R4OCullGroupSphereData& sphere);  // skips effects that it already has
+    // Merges with `sphere` if it contains the centre of `sphere` and its own radius is at most `maxRadius`.
     bool TryAdd(const R4OCullGroupSphereData& sphere, float maxRadius);
-    // Takes over what one has that lies in it, more or less.
+    // Takes over the effects of `other` if it roughly contains that sphere.
     bool TryContain(R4OCullGroupSphereData& other);
     void Merge(const R4OCullGroupSphereData& other);
 
@@ -46,11 +47,12 @@ private:
     bool m_WasVisible = false;
 };
 
-// The same on an effect's object, until the map is written.
+// The data of a sphere as a component on the effect's object, which exists only until the map is exported.
 class R4OCullGroupSphere : public Component {
 public:
     R4OCullGroupSphereData m_Data;
-    static R4OCullGroupSphere* TryAddComponent(SceneObject& object);  // none for what has no particles
+    // Returns null if the object has no particle system.
+    static R4OCullGroupSphere* TryAddComponent(SceneObject& object);
     void Init(bool initializeSize, bool setDefaultState) {
         m_Data.Init(sceneObject(), initializeSize, setDefaultState);
     }

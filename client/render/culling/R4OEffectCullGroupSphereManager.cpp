@@ -30,7 +30,7 @@ void R4OEffectCullGroupSphereManager::OnAfterSceneLoaded(bool) {
     for (R4OCullGroupSphereData& each : m_R4OCullGroupSphereData) {
         spheres->push_back({each.m_Position, each.m_Radius});
         for (const Ref<ParticleSystem>& effect : each.particleSystems)
-            if (effect) effect->emission = false;  // until it is seen
+            if (effect) effect->emission = false;  // emission is off until the sphere becomes visible
     }
     m_CullingGroup = std::make_unique<CullingGroup>();
     m_CullingGroup->SetSpheres(spheres);
@@ -53,7 +53,7 @@ void R4OEffectCullGroupSphereManager::SetCullingGroupCamera(Camera* camera) {
     if (m_CullingGroup) m_CullingGroup->SetTargetCamera(camera);
 }
 
-// ---- for who prepares the map
+// ---- for the tools that prepare maps
 
 void R4OEffectCullGroupSphereManager::Check() const {
     for (size_t i = 0; i < m_R4OCullGroupSphereData.size(); ++i) m_R4OCullGroupSphereData[i].Check(int(i));

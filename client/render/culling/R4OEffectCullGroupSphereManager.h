@@ -1,4 +1,4 @@
-// Lets a map's particle effects rest while nobody sees them. The packer groups them into spheres.
+// Stops a map's particle effects from emitting while they are out of view. The packer groups them into spheres.
 #pragma once
 
 #include "client/render/culling/R4OCullGroupSphere.h"
@@ -13,20 +13,20 @@ class R4OEffectCullGroupSphereManager : public Component,
                                         public IT4MSceneExportListener {
 public:
     float m_MaxRadius = 10;
-    std::vector<Ref<Transform>> m_Roots;  // where effects are gathered
+    std::vector<Ref<Transform>> m_Roots;  // the packer searches for effects below these
     std::vector<R4OCullGroupSphereData> m_R4OCullGroupSphereData;
     std::vector<float> m_Distances{50};
     bool m_On = true;
 
-    const std::vector<float>& runtimeDistances() const { return runtimeDistances_; }  // as the quality tier has them
+    const std::vector<float>& runtimeDistances() const { return runtimeDistances_; }  // scaled by the quality tier
 
     int loadOrder() const override { return 1000; }
     bool isOn() const override { return m_On; }
     void OnAfterSceneLoaded(bool isRuntimeScene) override;
     void SetCullingGroupCamera(Camera* camera) override;
 
-    // For who prepares the map. Tells effects that have gone; takes those that are in a sphere out of a list; lets all
-    // play as if there were no spheres.
+    // Only used by the tools that prepare a map. Check() logs effects that no longer exist; the overload removes all
+    // effects that belong to a sphere from the list. Restore() deletes the spheres and lets all effects play.
     void Check() const;
     void Check(std::vector<ParticleSystem*>& particleSysAll) const;
     void Restore();

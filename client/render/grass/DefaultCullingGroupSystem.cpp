@@ -24,7 +24,7 @@ void DefaultCullingGroupSystem::OnCameraChanged() {
 }
 void DefaultCullingGroupSystem::SetCullingGroupBoundingDistances(const std::vector<float>& distances) {
     if (m_CullingGroup) m_CullingGroup->SetDistances(distances);
-    m_CullingGroupDirtyCount = CullingGroupDirtyMax;  // others may be left out now
+    m_CullingGroupDirtyCount = CullingGroupDirtyMax;  // other plants may have to be left out now
     newLevelFrames_ = 2;
 }
 
@@ -38,7 +38,7 @@ void DefaultCullingGroupSystem::OnCullingGroupEventStateChange(const CullingGrou
     m_Owner->SetDirty();
 }
 
-// While nobody looks it waits, and then begins anew.
+// While the camera is off no grass is collected; when it is on again, all of it is.
 bool DefaultCullingGroupSystem::ShouldUpdate() {
     if (!m_TargetCamera || !works()) return false;
     if (!m_TargetCamera->activeAndEnabled()) m_CullingGroupDirtyCount = CullingGroupDirtyMax;

@@ -1,5 +1,5 @@
-// Culls grass by the engine's culling group, which tells what has changed: one clump that comes or goes, or four that
-// change their level of detail, and the grass is gathered anew.
+// Culls grass with the engine's culling group, which reports changes. The visible clumps are collected again as soon as
+// one clump has appeared or disappeared, or four have changed their level of detail.
 #pragma once
 
 #include "client/render/grass/GrassTrunkData.h"
@@ -26,7 +26,8 @@ private:
 
     std::unique_ptr<CullingGroup> m_CullingGroup;
     int m_CullingGroupDirtyCount = CullingGroupDirtyMax;
-    int newLevelFrames_ = 0;  // the distances are others: each clump's change of level counts
+    int newLevelFrames_ = 0;  // for this many frames after a change of the distances, a single clump's change of level
+                              // is enough
     bool m_RenderDirty = false;
 };
 

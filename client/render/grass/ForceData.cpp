@@ -26,7 +26,7 @@ void ForceData::AdvanceTail(float delta) {
 }
 
 ForceDataGroup::~ForceDataGroup() {
-    for (const auto& each : m_ForceData) each->m_Owner = nullptr;  // who holds it may go on
+    for (const auto& each : m_ForceData) each->m_Owner = nullptr;  // callers may still hold it
 }
 
 std::shared_ptr<ForceData> ForceDataGroup::GetForceData(ForceDataType type, float tailLife) {
@@ -62,12 +62,12 @@ void ForceDataGroup::AdvanceEases(float delta) {
     }
 }
 
-// When there is too little room, every trail gets an equal part of it.
+// If there are more points than one picture can hold, each trail is cut to the same length.
 std::optional<std::vector<Matrix4>> ForceDataGroup::Update(float delta, bool moved) {
     bool changed = std::exchange(dirty, false) || moved;
     size_t tails = 0;
     for (const auto& each : m_ForceData) {
-        changed |= !each->m_Tail.empty();  // also when the last of it fades now
+        changed |= !each->m_Tail.empty();  // includes the frame in which the last trail point disappears
         each->AdvanceTail(delta);
         tails += each->m_Tail.size();
     }

@@ -1,8 +1,8 @@
-// Points that press grass down: a foot with its trail, the blow of a skill.
+// Points that press the grass down: a foot with its trail, or the impact of a skill.
 //
 //     std::shared_ptr<ForceData> step = group.GetForceData(ForceDataType::Footstep, 1);
 //     step->UpdatePosition(hero.position());
-//     step->Recycle();                           // a finished blow does so by itself; later calls do nothing
+//     step->Recycle();                           // impacts do this by themselves; calling it twice is harmless
 #pragma once
 
 #include "client/Common.h"
@@ -21,7 +21,7 @@ public:
     const Vec3& center() const { return center_; }
     int tailCount() const { return int(m_Tail.size()); }
 
-    void UpdatePosition(const Vec3& position);  // less than a hand's width is none
+    void UpdatePosition(const Vec3& position);  // ignores movements of less than 0.1 m
     void UpdateScale(float scale);
     void Recycle();
 
@@ -31,24 +31,26 @@ private:
 
     ForceDataGroup* m_Owner = nullptr;
     Vec3 center_;
-    std::vector<Vec4> m_Tail;  // where it was, oldest first, and how much of that is left
+    std::vector<Vec4> m_Tail;  // earlier positions, oldest first; w: the remaining strength, 1 to 0
     float m_Scale = 1, m_TailLife = 1;
     float easeFrom_ = 0, easeDuration_ = 0, easeTime_ = 0;
     Ease ease_ = Ease::Linear;
     bool isEasing_ = false;
-    bool isDrawn_ = false;  // before that it was nowhere, and leaves no trail from there
+    // false until it is drawn for the first time; its earlier positions are invalid and leave no trail
+    bool isDrawn_ = false;
 };
 
 class ForceDataGroup {
 public:
-    static constexpr size_t most = 128;  // centres and trails in one picture
+    static constexpr size_t most = 128;  // maximum number of points in one picture, trails included
 
     ~ForceDataGroup();
     std::shared_ptr<ForceData> GetForceData(ForceDataType type, float tailLife);
-    // Shrinks from `radius` to nothing.
+    // Adds an impact whose radius shrinks from `radius` to 0 within `duration` seconds.
     std::shared_ptr<ForceData> AddImpact(ForceDataType type, float tailLife, float radius, float duration, Ease ease);
     void AdvanceEases(float delta);
-    // Where each is drawn now. None: the picture may stay as it is, unless it shows another place.
+    // Returns the places and radii to draw, or an empty value if nothing has changed since the last picture. `moved`:
+    // the area that the picture covers has moved.
     std::optional<std::vector<Matrix4>> Update(float delta, bool moved = false);
     int count() const { return int(m_ForceData.size()); }
 

@@ -21,7 +21,8 @@ void ForceMapRenderer::Start() {
     m_CommandBuffer = std::make_shared<CommandBuffer>("Blending Grass");
     m_TargetCamera->AddCommandBuffer(CameraEvent::AfterOpaque, m_CommandBuffer);
     m_TargetCamera->clearFlags =
-        CameraClearFlags::Nothing;  // what is drawn clears it first, when there is something new
+        CameraClearFlags::Nothing;  // the command buffer clears the texture, and only when there is something new to
+                                    // draw
     Draw({});
 }
 
@@ -49,14 +50,14 @@ void ForceMapRenderer::Publish() {
 
 void ForceMapRenderer::Update() {
     if (!m_Target || !m_CommandBuffer) return;
-    // A phone may take all pictures away while the game is in the background.
+    // A phone may discard all textures while the game is in the background.
     const bool isLost = std::exchange(drawnFor_, Device::generation()) != Device::generation();
     const bool moved = isLost || transform().position() != m_Target->position();
     transform().SetPosition(m_Target->position());
     m_CommandBuffer->Clear();
     m_ForceDataGroup.AdvanceEases(Time::delta());
     std::optional<std::vector<Matrix4>> places = m_ForceDataGroup.Update(Time::delta(), moved);
-    if (!places) return;  // the picture stays
+    if (!places) return;  // the texture is still up to date
     Draw(*places);
     Publish();
 }

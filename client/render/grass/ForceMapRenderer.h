@@ -1,10 +1,11 @@
-// Grass bends away from who walks through it. A camera above the player draws every foot and every blow into a small
-// texture, by which the grass shaders bend their blades.
+// Bends the grass away from creatures that walk through it. A camera above the player draws every footstep and impact
+// into a small texture, from which the grass shaders bend their blades.
 //
 //     if (ForceMapRenderer* map = ForceMapRenderer::instance())
 //         map->AddForceMapImpact(ForceDataType::Force, 0, 3, 0.5f, Ease::OutQuad)->UpdatePosition(place);
 //
-// `ForceDataSource` makes an object leave a trail, `ForcePointBehaviour` is the cheap way: one point and one radius.
+// `ForceDataSource` makes an object leave a trail. `ForcePointBehaviour` is a cheaper alternative: one point with a
+// radius.
 #pragma once
 
 #include "client/render/grass/ForceData.h"
@@ -20,13 +21,13 @@ namespace client {
 class IForceDataTarget {
 public:
     virtual void SetTarget(Transform* target) = 0;
-    virtual const char* keyword() const = 0;  // by which the shaders bend their blades
+    virtual const char* keyword() const = 0;  // the shader keyword that enables this way of bending
 
 protected:
     ~IForceDataTarget() = default;
 };
-// Whom the grass follows: the map camera's set-up tells the player's transform, whichever grass there is. The latest
-// that is on bends it; when it goes, the one before.
+// The transform that bends the grass, normally the local player's; the map camera's set-up assigns it. It is passed to
+// the latest enabled `IForceDataTarget`, and to the previous one when that is disabled.
 class ForceDataTarget {
     using Latest = Ref<IForceDataTarget>;
     static void Choose(const Latest& latest);
@@ -40,13 +41,13 @@ public:
 class ForceMapRenderer : public Component, public IForceDataTarget {
 public:
     Strong<Mesh> m_FootprintMesh, m_FootprintMaskMesh;
-    Strong<Material> m_FootprintMaterial, m_FootprintMaskMaterial;  // the mask lets the edges fade
+    Strong<Material> m_FootprintMaterial, m_FootprintMaskMaterial;  // the mask fades out the edges of the texture
     float m_FootprintMaskScaleBase = 0.625f;
-    Ref<Camera> m_TargetCamera;  // orthographic, looks down
+    Ref<Camera> m_TargetCamera;  // orthographic, looks straight down
     Ref<Transform> m_Target;
     int m_ForceMapTextureSize = 256;
 
-    static ForceMapRenderer* instance() { return instance_.get().get(); }  // the latest that is on
+    static ForceMapRenderer* instance() { return instance_.get().get(); }  // the latest enabled one
     static bool isForceMapEnabled() { return instance() && instance()->m_Target; }
 
     std::shared_ptr<ForceData> AddForceMapImpact(ForceDataType forceDataType, float tailLife, float easeRadius,
@@ -84,10 +85,10 @@ private:
     Strong<RenderTexture> m_ForceMapTex;
     std::shared_ptr<CommandBuffer> m_CommandBuffer;
     GlobalShaderValues values_;
-    uint32_t drawnFor_ = 0;  // the device's generation
+    uint32_t drawnFor_ = 0;  // Device::generation() when the texture was last drawn
 };
 
-// Leaves a trail in the grass while it is on.
+// Leaves a trail in the grass while enabled.
 class ForceDataSource : public Component {
 public:
     float m_ForceTailLife = 1;

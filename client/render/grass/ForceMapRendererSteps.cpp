@@ -1,9 +1,9 @@
-// Who bends the grass: each foot with its trail, or, more cheaply, the player alone.
+// What bends the grass: every footstep with its trail, or, more cheaply, only the local player.
 #include "client/render/grass/ForceMapRenderer.h"
 
 namespace client {
 
-// A map that comes later has a force map of its own.
+// Another map has its own force map, so the trail starts again there.
 void ForceDataSource::Update() {
     ForceMapRenderer* map = ForceMapRenderer::instance();
     if (map_.get() != map || !m_ForceData) {

@@ -28,10 +28,10 @@ void GrassSystemInstancingBuffer::OnDestroy() {
     if (m_CullingGroupSystem) m_CullingGroupSystem->SetEnabled(false);
     if (m_GrassTrunkDataArray)
         for (GrassTrunkData& trunk : *m_GrassTrunkDataArray)
-            trunk.owner = nullptr;  // they go on living with their asset
+            trunk.owner = nullptr;  // the clumps belong to an asset that may outlive this component
 }
 
-// ---- a buffer for each kind of plant at each level of detail
+// ---- one buffer for each kind of plant and level of detail
 
 void GrassSystemInstancingBuffer::Initialize() {
     if (std::exchange(m_HasInitialized, true)) return;
@@ -46,7 +46,7 @@ void GrassSystemInstancingBuffer::Initialize() {
     Attach();
 }
 
-// A level that has no mesh or no material, and all behind it, use the buffer of the last one that has both.
+// The first level without a mesh or a material, and all levels after it, share the buffer of the last complete level.
 void GrassSystemInstancingBuffer::AddBuffersOf(const VegetationSettings& settings, size_t type) {
     const auto& looks = settings.lodSettings;
     const auto incomplete = std::find_if(looks.begin(), looks.end(), [](const VegetationLODSettings& look) {
@@ -71,7 +71,8 @@ void GrassSystemInstancingBuffer::Attach() {
     if (std::exchange(m_HasAttachCommandBufferToTargetCamera, true)) return;
     for (const auto& each : m_InstancingCommandBuffer)
         m_TargetCamera->AddCommandBuffer(each->cameraEvent, each->commandBuffer);
-    if (m_CullingGroupSystem) m_CullingGroupSystem->SetCullingCamera(m_TargetCamera.get());  // fills them again
+    // Makes the culling fill the buffers again.
+    if (m_CullingGroupSystem) m_CullingGroupSystem->SetCullingCamera(m_TargetCamera.get());
 }
 void GrassSystemInstancingBuffer::Detach() {
     if (!std::exchange(m_HasAttachCommandBufferToTargetCamera, false)) return;
@@ -81,7 +82,7 @@ void GrassSystemInstancingBuffer::Detach() {
     }
 }
 
-// ---- which clumps are seen: the culling tells
+// ---- culling of the clumps
 
 void GrassSystemInstancingBuffer::SetGrassTrunkData(std::vector<GrassTrunkData>& data, Strong<Asset> ofAsset) {
     if (data.empty() || useMeshRenderer) return;
@@ -89,10 +90,10 @@ void GrassSystemInstancingBuffer::SetGrassTrunkData(std::vector<GrassTrunkData>&
         Initialize();
         m_GrassTrunkDataArray = &data;
         UseCullingSystem(cullWithJobSystem);
-        dataOwner_ = std::move(ofAsset);  // the former's clumps are forgotten by now
+        dataOwner_ = std::move(ofAsset);  // released only now: nothing refers to the previous asset's clumps any more
         UpdateLodDistance();
     } catch (const std::exception& e) {
-        LogException(e, Describe());  // the map goes on without its grass
+        LogException(e, Describe());  // the map is shown without grass
         SetEnabled(false);
     }
 }
@@ -104,7 +105,7 @@ ICullingGroupSystem& GrassSystemInstancingBuffer::UseCullingSystem(bool withJob)
     else
         system = &sceneObject().GetOrAddComponent<DefaultCullingGroupSystem>();
     m_CullingGroupSystem = system;
-    system->SetEnabled(true);  // it rested with its last user
+    system->SetEnabled(true);  // the system was disabled when its previous user was destroyed
     system->SetGrassTrunkData(*m_GrassTrunkDataArray, *this);
     system->SetCullingCamera(m_TargetCamera.get());
     return *system;
@@ -126,7 +127,7 @@ void GrassSystemInstancingBuffer::SetCullingCamera(Camera* camera) {
     Attach();
 }
 
-// ---- gathering and drawing
+// ---- collecting and drawing the visible plants
 
 void GrassSystemInstancingBuffer::ClearBuffer() {
     for (const auto& each : m_InstancingCommandBuffer) each->Clear();

@@ -1,9 +1,11 @@
-// Draws a map's grass in a few calls, which the map's camera repeats until another clump is seen or one comes nearer.
+// Draws a map's grass in a few instanced draw calls. The map's camera repeats them until the visible clumps or their
+// levels of detail change.
 //
 //     grass.vegetationLODSettings = profile->vegetationLODSettings;
 //     grass.SetGrassTrunkData(profile->data(), profile);
 //
-// How far each level of detail reaches and how many plants it leaves out, the map and the quality tier decide together.
+// The distance of each level of detail and the number of plants that it leaves out depend on both the map and the
+// quality tier.
 #pragma once
 
 #include "client/render/grass/GrassTrunkData.h"
@@ -19,7 +21,7 @@ struct VegetationLODSettings {
     Strong<Material> instanceMaterial;
 };
 BOOST_DESCRIBE_STRUCT(VegetationLODSettings, (), (instanceMesh, instanceMaterial))
-// One kind of plant, nearest level first.
+// One kind of plant; its levels of detail, nearest first.
 struct VegetationSettings {
     std::vector<VegetationLODSettings> lodSettings;
 };
@@ -28,24 +30,25 @@ BOOST_DESCRIBE_STRUCT(VegetationSettings, (), (lodSettings))
 class GrassSystemInstancingBuffer : public ImmediateDrawer, public IGrassSystem {
 public:
     std::vector<VegetationSettings> vegetationLODSettings;
-    int maxLOD = 3;  // what lies farther isn't drawn
+    int maxLOD = 3;  // number of levels of detail; clumps beyond the last one aren't drawn
     float lodDistance1 = 30, lodDistance2 = 60, lodDistance3 = 90;
-    int lodSparse1 = 0, lodSparse2 = 10, lodSparse3 = 5;  // one of so many plants is left out
-    bool showGUI = false;                                 // for developers
+    int lodSparse1 = 0, lodSparse2 = 10, lodSparse3 = 5;  // leaves out every n-th plant; 0: none
+    bool showGUI = false;                                 // a developer display
     bool renderWithCommandBufferToTargetCamera = true;
     bool renderWithInstancingAPI = true;
     bool cullWithJobSystem = false;
-    bool useMeshRenderer = false;  // the plants are drawn one by one, by others
-    // For who prepares the map.
+    bool useMeshRenderer = false;  // the plants are drawn by mesh renderers instead
+    // Only used by the tools that prepare a map.
     bool editorMode = false, drawGizmos = false, debugMode = false, enableUpdate = false, sortTrunkZOrder = false,
          m_UseGrid = false;
     int m_GridSize = 0, m_GridZCount = 0;
 
-    // The clumps have to outlive it or a call with others; it keeps the asset that they belong to.
+    // `data` must stay valid until the next call or until this component is destroyed. Pass the asset that owns it as
+    // `ofAsset` to keep it alive.
     void SetGrassTrunkData(std::vector<GrassTrunkData>& data, Strong<Asset> ofAsset = nullptr);
     void SetCullingCamera(Camera* camera);
     void SetCullingGroupSystemEditor(bool withJob);
-    void UpdateLodDistance();  // after the distances or what is left out have changed
+    void UpdateLodDistance();  // call it after changing the distances or the lodSparse values
     void UpdateLodSparse() { UpdateLodDistance(); }
     const std::vector<int>& lodSparse() const { return m_RuntimeLODSparse; }
     const std::vector<float>& runtimeDistances() const { return m_RuntimeDistances; }
@@ -80,8 +83,8 @@ private:
     ICullingGroupSystem& UseCullingSystem(bool withJob);
     void OnQualityChange(const R4OQualitySettings& settings, R4OQualityGlobalSettings::Mode);
 
-    std::vector<std::unique_ptr<InstancingCommandBuffer>> m_InstancingCommandBuffer;   // by level
-    std::vector<std::vector<InstancingCommandBuffer*>> m_LOD_InstancingCommandBuffer;  // [level][kind]
+    std::vector<std::unique_ptr<InstancingCommandBuffer>> m_InstancingCommandBuffer;   // sorted by level of detail
+    std::vector<std::vector<InstancingCommandBuffer*>> m_LOD_InstancingCommandBuffer;  // [level][kind of plant]
     std::vector<GrassTrunkData>* m_GrassTrunkDataArray = nullptr;
     Strong<Asset> dataOwner_;
     std::vector<int> m_RuntimeLODSparse = std::vector<int>(3);

@@ -1,11 +1,11 @@
-// How thick the grass stands: by distance, and by the quality tier.
+// How dense the grass is, depending on the distance and the quality tier.
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
 #include "client/render/quality/R4OQualitySettings.h"
 
 namespace client {
 
-// Of so many plants one is left out: as the map says, or the quality tier, or, where both do, the one that leaves out
-// more. 0 and 1 stand for none.
+// Combines the settings of the map and of the quality tier: every n-th plant is left out. If both are set, the smaller
+// n wins, which leaves out more. 0 and 1 mean that no plant is left out.
 static int GetSparse(int a, int b) {
     a = a > 1 ? a : 0;
     b = b > 1 ? b : 0;
@@ -32,7 +32,7 @@ void GrassSystemInstancingBuffer::AddBuffer(const GrassTrunkData& data) {
     if (lod >= m_LOD_InstancingCommandBuffer.size()) return;
     const std::vector<InstancingCommandBuffer*>& kinds = m_LOD_InstancingCommandBuffer[lod];
     const int sparse = m_RuntimeLODSparse[lod];
-    // The first plant is left out, and after it each one whose turn it is; counting is cheaper than dividing.
+    // Leaves out the first plant and then every n-th one. Counting down is cheaper than a division for each plant.
     for (int i = 0, untilGap = 0; i < data.childCount; ++i) {
         if (sparse && untilGap-- == 0) {
             untilGap = sparse - 1;

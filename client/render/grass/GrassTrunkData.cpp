@@ -61,7 +61,7 @@ Bytes GrassTrunkData::Write(const std::vector<BoundingSphereData>& clumps) {
             WriteVec3(out, plant.pos);
             WriteVec3(out, plant.scale);
             const Vec3 degrees = plant.rot.euler();
-            // 30 degrees may come back as 29.9999.
+            // Rounding errors may turn 30 degrees into 29.9999.
             for (int axis = 0; axis < 3; ++axis) out.Write<int16_t>(int16_t(degrees[axis] + 1e-3f));
             out.Write<uint8_t>(plant.index);
         }

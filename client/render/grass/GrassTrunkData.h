@@ -1,4 +1,4 @@
-// A clump of a map's grass: a sphere around many plants, which are shown and thinned out together.
+// A clump of a map's grass: a bounding sphere around many plants that are culled and thinned out together.
 //
 //     std::vector<GrassTrunkData> trunks = GrassTrunkData::Read(clusters->bytes());
 #pragma once
@@ -10,7 +10,7 @@
 
 namespace client {
 
-// A plant on its way into the file.
+// A plant as it is written to the grass file.
 struct BoundingSphereTransform {
     Vec3 pos;
     Vec3 scale = Vec3::one;
@@ -29,21 +29,22 @@ class IGrassSystem;
 
 class GrassTrunkData {
 public:
-    // What the culling system says of it.
+    // Set by the culling system.
     IGrassSystem* owner = nullptr;
     bool isVisible = false;
-    int currentDistanceIndex = 0;  // its band, which is its level of detail
+    int currentDistanceIndex = 0;  // index of the distance band, which is also the level of detail
 
-    int childCount = 0;  // the lists may be longer: they are kept for reuse
+    int childCount = 0;  // the lists below may be longer, because their memory is reused
     std::vector<uint8_t> m_GrassType;
-    std::vector<Matrix4> m_GrassMatrix;  // from a plant to the world
+    std::vector<Matrix4> m_GrassMatrix;  // matrices from the plants' space to world space
     Vec3 centerPos;
     float radius() const { return m_BoundingSphereRadius; }
     void SetChildCount(int Count);
 
-    // Throws PastTheEnd for a file that ends early.
+    // Throws PastTheEnd if the data is truncated.
     static std::vector<GrassTrunkData> Read(ByteView bytes);
-    // Rotations are kept in whole degrees. Throws OutOfRange for more than 65,535 clumps, or plants in one.
+    // Rotations are stored in whole degrees. Throws OutOfRange if there are more than 65,535 clumps, or plants in one
+    // clump.
     static Bytes Write(const std::vector<BoundingSphereData>& clumps);
 
 private:

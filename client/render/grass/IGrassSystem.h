@@ -1,4 +1,4 @@
-// What draws grass and what culls it know of each other.
+// The interfaces between the component that draws grass and the one that culls it.
 #pragma once
 
 #include "client/frame/JobSystemScheduler.h"
@@ -10,27 +10,28 @@ class GrassTrunkData;
 
 class IGrassSystem {
 public:
-    virtual void SetDirty() = 0;  // something changed: it has to be gathered anew
+    virtual void SetDirty() = 0;  // a change requires the visible plants to be collected again
     virtual void ClearBuffer() = 0;
-    virtual void AddBuffer(const GrassTrunkData& data) = 0;  // a clump that is seen
+    virtual void AddBuffer(const GrassTrunkData& data) = 0;  // adds a visible clump
     virtual void Render() = 0;
-    virtual bool drawsEachFrame() const = 0;  // nothing repeats what it draws
+    virtual bool drawsEachFrame() const = 0;  // true if no command buffer repeats the draw calls
 
 protected:
     ~IGrassSystem() = default;
 };
 
-// On the object of the grass. How it culls is up to the two kinds.
+// Base class of the two ways to cull grass. Sits on the same object as the component that draws it.
 class ICullingGroupSystem : public Component, public JobSystemScheduler::IJobSystemSchedulerUpdateJob {
 public:
-    // It moves the clumps' visibility and bands, and asks `owner` to gather them, until that one dies.
+    // Keeps the visibility and distance band of each clump in `data` up to date, and makes `owner` collect the visible
+    // ones, until `owner` is destroyed.
     void SetGrassTrunkData(std::vector<GrassTrunkData>& data, IGrassSystem& owner) {
         m_Trunks = &data;
         m_Owner = &owner;
         OnTrunksChanged();
         SetCullingCamera(m_TargetCamera.get());
     }
-    // None: nothing changes. Else all is gathered anew.
+    // Null is ignored. Otherwise all clumps are collected again for the new camera.
     void SetCullingCamera(Camera* camera) {
         if (!camera) return;
         m_TargetCamera = camera;
@@ -48,7 +49,7 @@ protected:
     virtual void OnCameraChanged() = 0;
     bool works() const { return m_Owner && enabled(); }
 
-    std::vector<GrassTrunkData>* m_Trunks = nullptr;  // good while the owner lives
+    std::vector<GrassTrunkData>* m_Trunks = nullptr;  // valid while m_Owner exists
     Ref<IGrassSystem> m_Owner;
     Ref<Camera> m_TargetCamera;
 };

@@ -33,7 +33,7 @@ void InstancingCommandBuffer::NextBatch() {
     if (++index_ == instancingBufferList_.size()) instancingBufferList_.emplace_back().reserve(maxInstanceCount);
 }
 
-// The batches keep their memory.
+// Keeps the memory of the batches.
 void InstancingCommandBuffer::Clear() {
     if (commandBuffer) commandBuffer->Clear();
     for (auto& batch : instancingBufferList_) batch.clear();

@@ -1,4 +1,4 @@
-// All plants of one kind at one level of detail, in batches of at most 1020, and the camera's orders to draw them.
+// All plants of one kind and one level of detail, in batches of at most 1020, and the command buffer that draws them.
 #pragma once
 
 #include "client/assets/pools/ObjectPool.h"
@@ -10,7 +10,7 @@ namespace client {
 class InstancingCommandBuffer final : public IRecyclable {
 public:
     static constexpr size_t maxInstanceCount = 1020;
-    static inline bool safeMode = false;  // looks for missing meshes and materials before drawing
+    static inline bool safeMode = false;  // logs an error if the mesh or the material is missing
 
     int commandOrder = 0;  // the level of detail
     std::shared_ptr<CommandBuffer> commandBuffer;
@@ -25,12 +25,13 @@ public:
         instancingBufferList_[index_].push_back(matrix);
     }
     void Clear();
-    // For the camera to repeat, or for this frame alone: in a few calls, or one for each plant.
+    // The first one records draw calls that the camera repeats in every frame. The other two draw for this frame only:
+    // with instancing, or with one draw call for each plant.
     void CommandBufferDrawMeshInstanced();
     void GraphicsDrawMeshInstanced();
     void GraphicsDrawMesh();
     int instanceCount() const;
-    std::string DescribeBatches() const;  // how full each is
+    std::string DescribeBatches() const;  // the number of plants in each batch
     int drawCount() const { return draws_; }
 
     void OnRecycle() override;

@@ -9,7 +9,7 @@ namespace client {
 
 class JobSystemCullingGroupSystem : public ICullingGroupSystem {
 public:
-    // Those before the first frame count; later ones are only kept.
+    // Only distances that are set before the first frame have an effect; later ones are merely stored.
     void SetCullingGroupBoundingDistances(const std::vector<float>& distances) override {
         m_RuntimeDistances = distances;
     }

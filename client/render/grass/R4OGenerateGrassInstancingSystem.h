@@ -1,4 +1,5 @@
-// A map's grass: once the scene has loaded, its profile goes to the `GrassSystemInstancingBuffer` beside it.
+// A map's grass. After the scene has loaded, the grass profile is passed to the `GrassSystemInstancingBuffer` on the
+// same object.
 #pragma once
 
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
@@ -13,14 +14,14 @@ class R4OGrassInstancingProfile : public Asset {
 public:
     Strong<TextAsset> boundingSphereData;
     std::vector<VegetationSettings> vegetationLODSettings;
-    std::vector<GrassTrunkData>& data();  // read once
+    std::vector<GrassTrunkData>& data();  // parsed on the first call
     BOOST_DESCRIBE_CLASS(R4OGrassInstancingProfile, (Asset), (boundingSphereData, vegetationLODSettings), (), ())
 
 private:
     std::optional<std::vector<GrassTrunkData>> m_Data;
 };
 
-// For who prepares maps.
+// Only used by the tools that prepare maps.
 class R4OGenerateGrassInstancingSystemSettings : public Asset {
     BOOST_DESCRIBE_CLASS(R4OGenerateGrassInstancingSystemSettings, (Asset), (), (), ())
 };
@@ -29,10 +30,11 @@ class R4OGenerateGrassInstancingSystem : public Component,
                                          public IT4MSceneLoadedListener,
                                          public IT4MSceneExportListener {
 public:
-    std::vector<Ref<SceneObject>> m_GrassRoots;  // plants as they were placed; the packer takes them out
+    std::vector<Ref<SceneObject>> m_GrassRoots;  // the hand-placed plants, which the packer removes from the exported
+                                                 // scene
     Strong<R4OGrassInstancingProfile> profile;
     bool m_ShowGrass = true, m_On = true;
-    // How clumps are made.
+    // How the packer forms clumps.
     bool mergeBoundingSphereData = true, gpuInstancer = false;
     float minBoundingSphereSize = 10, minMergeBoundingSphereDistance = 2.5f, minMergeBoundingSphereSize = 5,
           MaxVisibleSphereSize = 10;

@@ -6,7 +6,7 @@
 namespace client {
 namespace {
 
-// The shader's passes. The second pair of blurs reaches further.
+// The passes of the shader. The second pair of blur passes has a larger radius.
 constexpr int combine = 0, downsample = 1, blurs[2][2] = {{2, 3}, {4, 5}}, gray = 6;
 
 }  // namespace
@@ -20,7 +20,7 @@ void Bloom_ImageEffect::Start() {
     if (!FindShader() || !curShader->isSupported()) SetEnabled(false);
 }
 
-// Who adds the effect sets it up before it starts.
+// Creates the material on first use, because callers may set its values before Start() runs.
 Material& Bloom_ImageEffect::material() {
     if (!curMaterial) {
         curMaterial = MakeAsset<Material>(FindShader());

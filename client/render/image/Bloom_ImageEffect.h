@@ -1,4 +1,4 @@
-// A figure shown in a window glows, or turns gray.
+// Bloom or a grey filter for the creature previews in UI windows.
 //
 //     auto& bloom = camera.sceneObject().AddComponent<Bloom_ImageEffect>();
 //     bloom.intensity = 0.8f;
@@ -15,13 +15,13 @@ class Bloom_ImageEffect : public ImageEffect {
 public:
     enum class BloomType { AlphaGloss = 0, Threshhold = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(BloomType, AlphaGloss, Threshhold)
-    enum class Resolution { Low = 0, High = 1 };  // a quarter or a half of the picture
+    enum class Resolution { Low = 0, High = 1 };  // a quarter or half of the image's resolution
     BOOST_DESCRIBE_NESTED_ENUM(Resolution, Low, High)
     enum class BlurType { Standard = 0, Sgx = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(BlurType, Standard, Sgx)
 
     bool isGray = false;
-    Color grayColor{0.299f, 0.587f, 0.114f, 1};  // how much each colour counts
+    Color grayColor{0.299f, 0.587f, 0.114f, 1};  // the weight of each colour channel
     float grayAmount = 0.787f;
     float threshhold = 0.25f, intensity = 0.5f, blurSize = 2;
     int blurIterations = 1;
@@ -35,7 +35,7 @@ public:
     void SetIsGray(bool gray);
     void SetGrayColor(const Color& color);
     void SetGrayLerpValue(float amount);
-    // Numbers, colours and vectors; others change nothing.
+    // Sets a number, colour or vector. Other types are ignored.
     void SetMaterialValue(const std::string& key, const Variant& value);
 
     void Start() override;

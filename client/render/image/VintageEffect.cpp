@@ -5,7 +5,7 @@
 
 namespace client {
 
-// _Parameter: amount, squares of the look-up texture.
+// _Parameter.x: strength of the effect; _Parameter.y: number of squares in the look-up texture, 0 if there is none.
 static const ImageShader vintage(R"glsl(
 #pragma shader Image/Vintage
 #pragma property texture _MainTex

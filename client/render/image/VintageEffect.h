@@ -1,10 +1,11 @@
-// The picture in the colours of an old photograph, or in those of a look-up texture of the game's.
+// Gives the picture the colours of an old photograph, or those of one of the game's look-up textures.
 //
 //     auto& vintage = camera.sceneObject().AddComponent<VintageEffect>();
 //     vintage.filter = "Evening";       // one of ColorfulFXResources' textures
-//     vintage.amount = 0.5f;            // half way between the picture's own colours and those
+//     vintage.amount = 0.5f;            // blends half and half with the original colours
 //
-// Such a texture is a row of squares, one for each step of blue: red grows to the right in each, green upward.
+// A look-up texture is a row of squares, one for each step of blue. In each square, red increases to the right and
+// green upwards.
 #pragma once
 
 #include "client/Common.h"

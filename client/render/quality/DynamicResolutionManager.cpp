@@ -14,7 +14,7 @@ static int Scaled(int pixels, float scale) {
     return ToInt(std::ceil(float(pixels) * scale));
 }
 
-// ---- how long frames take
+// ---- frame times
 
 bool DynamicResolutionManager::GetLatestTimings(double& gpuFrameTime, double& cpuFrameTime) {
     constexpr unsigned kNumFrameTimings = 2;
@@ -40,7 +40,7 @@ void DynamicResolutionManager::DetermineResolution() {
     ResizeBuffers(level);
 }
 
-// ---- how large the picture is
+// ---- the render resolution
 
 void DynamicResolutionManager::ResizeBuffers(int currentScaleIndex) {
     if (!isSupport() || currentScaleIndex < 0 || currentScaleIndex >= int(m_DynamicResolutionLevel.size()) ||
@@ -64,7 +64,7 @@ void DynamicResolutionManager::Step(int by) {
     ResizeBuffers(m_ScaleIndex + by);
 }
 
-// ---- for developers
+// ---- the developers' display
 
 void DynamicResolutionManager::Write(const std::string& text) const {
     if (auto* words = dynamic_cast<AnyText*>(screenText.get())) words->SetText(text);

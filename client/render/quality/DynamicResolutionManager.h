@@ -1,5 +1,5 @@
-// Draws a smaller picture while the machine can't keep up. Ten times a second it looks at how long the last frames took
-// and picks the first level that allows for more; options may set a scale themselves.
+// Lowers the render resolution while the device can't keep up. Every 0.1 seconds it takes the latest frame times and
+// chooses the first level whose `frameTime` is above them. The game's options may also set a scale directly.
 //
 //     DynamicResolutionManager::Instance()->ResizeBuffers(0.8f);
 #pragma once
@@ -13,27 +13,27 @@ namespace client {
 class DynamicResolutionManager : public SharedSingletonBehaviour<DynamicResolutionManager> {
 public:
     struct DynamicResolutionLevel {
-        float frameTime = 0;  // milliseconds: for frames that took less
-        float scale = 1;      // of width and height
+        float frameTime = 0;  // milliseconds; the level applies to frames that take less
+        float scale = 1;      // factor for the width and the height of the image
         BOOST_DESCRIBE_CLASS(DynamicResolutionLevel, (), (frameTime, scale), (), ())
     };
     std::vector<DynamicResolutionLevel> m_DynamicResolutionLevel{{33, 1.0f}, {40, 0.9f}, {50, 0.8f},
                                                                  {60, 0.7f}, {70, 0.6f}, {80, 0.5f}};
-    Ref<Graphic> screenText;         // a text, for developers
-    Ref<Toggle> autoToggle;          // its switch
-    Ref<SceneObject> debugPanel;     // around both
-    float m_CPU_GPU_Balance = 0.5f;  // 0 only the graphics count, 1 only the processor
+    Ref<Graphic> screenText;         // shows the current values to developers
+    Ref<Toggle> autoToggle;          // switches the automatic mode
+    Ref<SceneObject> debugPanel;     // contains the text and the toggle
+    float m_CPU_GPU_Balance = 0.5f;  // weight of the CPU time: 0 counts only the GPU, 1 only the CPU
     float m_DetectInterval = 0.1f;
     bool m_AutoDynamicResolution = false;
     float minResolutionScale = 0.5f;
 
     static bool isSupport() { return DynamicResolution::isSupported; }
-    void ResizeBuffers(int currentScaleIndex);  // by level
+    void ResizeBuffers(int currentScaleIndex);  // an index into the levels
     void ResizeBuffers(float scale);
-    // Milliseconds; false when the device has none to tell.
+    // In milliseconds. Returns false while the device has reported too few frames.
     bool GetLatestTimings(double& gpuFrameTime, double& cpuFrameTime);
     void DetermineResolution();
-    // By hand, a level finer or coarser.
+    // Switches the automatic mode off and goes one level finer or coarser.
     void DynamicResolutionUp() { Step(-1); }
     void DynamicResolutionDown() { Step(1); }
     void OnAutoChanged(bool isOn) { m_AutoDynamicResolution = isOn; }
@@ -59,7 +59,7 @@ private:
     double m_gpuFrameTime = 0, m_cpuFrameTime = 0;
 };
 
-// On a camera that may draw smaller. The device asks nobody yet.
+// Marks a camera that may render at a lower resolution. Nothing reads the flag yet.
 class DynamicResolutionCameraSetting : public Component {
 public:
     bool allowDynamicResolution = false;

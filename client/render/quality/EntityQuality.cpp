@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- effects
+// ---- effect quality
 
 int EffectQuality::effectQuality() const {
     if (!enableEffectQualityOverride) return m_EffectQuality;
@@ -31,14 +31,14 @@ bool EntityEffectQualityData::canPlayHitEffectFromCaster() const {
     return Random::Shared().Value() <= quality.m_CollideEffectRate;
 }
 
-// ---- one level
+// ---- one level of detail
 
 void EntityLODSettingData::SetDistance(float metres) {
     distance = metres;
     distanceSQR = metres * metres;
 }
 
-// ---- the levels of one kind
+// ---- the levels of one kind of entity
 
 void EntityLODSettingDataGroup::Initialize() {
     for (size_t i = 0; i < m_EntityLODSettingDatas.size(); ++i) {
@@ -54,7 +54,7 @@ void EntityLODSettingDataGroup::SetDistance(int index, float distance) {
 }
 
 void EntityLODSettingDataGroup::SetLODDistances(const std::vector<float>& distances) {
-    RestoreDefaultDistances();  // for levels that get none
+    RestoreDefaultDistances();  // for levels beyond the end of `distances`
     for (size_t i = 0; i < std::min(distances.size(), m_EntityLODSettingDatas.size()); ++i)
         m_EntityLODSettingDatas[i]->SetDistance(distances[i]);
 }
@@ -79,7 +79,7 @@ EntityLODSettingData* EntityLODSettingDataGroup::lowestLOD() const {
     return GetEntityEffectQuality(static_cast<int>(m_EntityLODSettingDatas.size()) - 1);
 }
 
-// ---- all kinds
+// ---- the configuration of all kinds
 
 void EntityQualityConfigAsset::Initialize(bool force) {
     if (m_InitializeOnce && !force) return;

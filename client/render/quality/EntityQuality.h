@@ -1,4 +1,4 @@
-// How much of an entity is drawn and updated, by its distance to the camera.
+// How detailed an entity is drawn and how often it is updated, depending on its distance to the camera.
 //
 //     config->Initialize(false);
 //     EntityLODSettingData* level = config->GetEntityEffectQuality(qualityType, squaredDistance, 0);
@@ -12,12 +12,12 @@
 
 namespace client {
 
-// 3 highest, 2 high, 1 medium, 0 low, -1 never, -255 always highest.
+// Values of `m_EffectQuality`: 3 highest, 2 high, 1 medium, 0 low, -1 never shown, -255 always highest.
 struct EffectQuality {
     int m_EffectQuality = 3;
     bool m_EnableCasterHitEffect = false;
-    int m_CollideEffectThurshold = 0;  // so many hit effects are always fine
-    float m_CollideEffectRate = 0;     // the chance of one more, 0 to 1
+    int m_CollideEffectThurshold = 0;  // below this number of live hit effects a new one is always allowed
+    float m_CollideEffectRate = 0;     // from that number on: the probability that a new one is allowed, 0 to 1
 
     static inline bool enableEffectQualityOverride = false;
     static inline int effectQualityOverride = 0;
@@ -27,14 +27,15 @@ struct EffectQuality {
 BOOST_DESCRIBE_STRUCT(EffectQuality, (),
                       (m_EffectQuality, m_EnableCasterHitEffect, m_CollideEffectThurshold, m_CollideEffectRate))
 
-// One entry for every global quality tier, or one for all.
+// The effect quality for each global quality tier, or a single entry that applies to all tiers.
 class EntityEffectQualityData : public Asset {
 public:
     std::vector<EffectQuality> m_EntityGlobalQuality = {{}};
 
     static inline float collideEffectThursholdGlobalScale = 1;
-    static inline float SkillEffects_CollideEffect_Interval = 0.1f;  // seconds between two hit effects on one creature
-    // How many effects of group "hit" live.
+    static inline float SkillEffects_CollideEffect_Interval = 0.1f;  // minimum seconds between two hit effects on one
+                                                                     // creature
+    // Returns the number of live effects of the group "hit".
     static inline std::function<int()> countHitEffects = [] { return 0; };
 
     int effectQuality() const { return Current().effectQuality(); }
@@ -47,10 +48,10 @@ private:
     const EffectQuality& Current() const;
 };
 
-// One level.
+// One level of detail.
 class EntityLODSettingData : public Asset {
 public:
-    float distance = 0;  // up to here
+    float distance = 0;  // the level applies up to this distance, in metres
     int skinQuality = 0;
     bool enableDynamicBone = false, m_DynamicBoneEnable = false;
     Strong<EntityEffectQualityData> m_EntityGlobalQualitySettingData;
@@ -68,7 +69,7 @@ public:
     bool canPlayHitEffectFromCaster() const {
         return m_EntityGlobalQualitySettingData && m_EntityGlobalQualitySettingData->canPlayHitEffectFromCaster();
     }
-    // By the level that the caster is at; none: no.
+    // Decides by the level of detail of the caster. Null: no effect.
     static bool enablePlayHitEffectFromCaster(const EntityLODSettingData* levelOfCaster) {
         return levelOfCaster && levelOfCaster->enableCasterHitEffect();
     }
@@ -84,17 +85,17 @@ public:
     void SetDistance(float metres);
 };
 
-// The levels of one kind of entity, nearest first.
+// The levels of detail of one kind of entity, nearest first.
 class EntityLODSettingDataGroup : public Asset {
 public:
-    int m_QualityType = 0;  // 0 default, 1 big boss
+    int m_QualityType = 0;  // 0 default, 1 large boss
     std::vector<Strong<EntityLODSettingData>> m_EntityLODSettingDatas = std::vector<Strong<EntityLODSettingData>>(3);
 
     void Initialize();
     void SetDistance(int index, float distance);
     void SetLODDistances(const std::vector<float>& distances);
     void RestoreDefaultDistances();
-    // The first level from `startIndex` on that reaches farther, else the last.
+    // Returns the first level, from `startIndex` on, whose distance is larger; otherwise the last level.
     EntityLODSettingData* GetEntityEffectQuality(float distanceSQR, int startIndex) const;
     EntityLODSettingData* GetEntityEffectQuality(int index) const;
     EntityLODSettingData* lowestLOD() const;
@@ -120,10 +121,11 @@ public:
 
     static inline Strong<EntityLODSettingData> bestLOD, mainPlayerLOD, lowestLOD, outOfFrustumLOD;
 
-    // Once, unless forced. Throws when no group has quality type 0, or two have the same.
+    // Does nothing if already initialised, unless `force` is set. Throws if no group has quality type 0 or if two
+    // groups have the same type.
     void Initialize(bool force);
 
-    // The default group for an unknown type.
+    // Returns the group of type 0 if the type is unknown.
     EntityLODSettingDataGroup* GetEntityLODSettingData(int entityQualityType) const;
     EntityLODSettingData* GetEntityEffectQuality(int entityQualityType, float distanceSQR, int startIndex) const;
     EntityLODSettingData* GetEntityEffectQuality(int entityQualityType, int index) const;
@@ -132,7 +134,8 @@ public:
 
     float HUDProjectiveScaleDistanceSQR() const { return m_HUDProjectiveScaleDistanceSQR; }
     float entityCullInterval() const { return m_EntityCullInterval; }
-    // Signs over heads: smaller with distance, and fading by both distances.
+    // Overhead displays shrink with the distance to the camera, and fade with the distances to the camera and to the
+    // local player.
     float GetHUDProjectiveScale(float cameraDistanceSQR) const;
     float GetHUDAlpha(float cameraDistanceSQR, float playerDistanceSQR) const;
     bool GetEffectVisibleWithAlpha(float alpha) const { return alpha >= m_HUDEffectVisibleAlpha; }

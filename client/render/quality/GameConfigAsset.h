@@ -1,10 +1,9 @@
-// The global settings of the game that stand in no table: fonts and pictures of texts by name, emoticons, the camera's
-// states, poses, the stick's angles, how far creatures without a player cast, the ranks of commands.
-//
+// The game's global settings that aren't in a data table: fonts and sprites for texts, emoticons, predefined camera
+// states, pose offsets, the angles of the virtual joystick, casting ranges of AI creatures, command priorities.
 //     float tick = GameConfigAsset::globalConfig().minAngleTickTime;
 //
-// There is always one: without an asset its defaults serve. `BriskJsonConfig` brings the asset at start-up, and each
-// part goes to its owner.
+// `globalConfig()` always returns an object: without an asset it has default values. `BriskJsonConfig` loads the asset
+// at start-up, and each part is passed on to the subsystem that uses it.
 #pragma once
 
 #include "client/frame/CameraState.h"
@@ -17,7 +16,7 @@
 
 namespace client {
 
-// The pictures of an emoticon, and how fast they run.
+// The frames of an animated emoticon: a range of sprites and the frame rate.
 struct Emot_Lookup {
     int emotIndex = 0, startIndex = 0, endIndex = 0, frameRate = 0;
     BOOST_DESCRIBE_CLASS(Emot_Lookup, (), (emotIndex, startIndex, endIndex, frameRate), (), ())
@@ -25,7 +24,7 @@ struct Emot_Lookup {
 
 class GameConfigAsset : public Asset {
 public:
-    // ---- the stick
+    // ---- the virtual joystick
     int walkableMinAngleDiff = 1, walkableMaxAngleDiff = 15;  // degrees
     float minAngleTickTime = 0.5f;
     int redirectMaxAngle = 70;
@@ -42,7 +41,7 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(eSpecialBuffCond, stSkillSpecialBuffNone, stSkillSpecialBuffDizzy,
                                stSkillSpecialBuffSilence, stSkillSpecialBuffFear)
     struct SkillConditionSpecialBuffCond {
-        uint32_t abnormalCondition = 0;  // of eAbnormalConditions
+        uint32_t abnormalCondition = 0;  // a combination of eAbnormalConditions
         eSpecialBuffCond specialBuffCond = stSkillSpecialBuffNone;
         BOOST_DESCRIBE_CLASS(SkillConditionSpecialBuffCond, (), (abnormalCondition, specialBuffCond), (), ())
     };
@@ -50,11 +49,11 @@ public:
         {1 << 21, stSkillSpecialBuffDizzy}, {1 << 19, stSkillSpecialBuffFear}, {1 << 20, stSkillSpecialBuffSilence}};
     float AICastAndAffectDistanceScale = 0.8f, AICastAndAffectDistanceOffest = 1, AICastAndAffectDistanceMin = 1;
     Strong<Asset> m_CommandPriority;
-    // Of a creature in these conditions, all that apply.
+    // Returns the sum of the special buff conditions that apply to a creature in these abnormal conditions.
     int SpecialBuffCond(uint32_t abnormalConditions) const;
 
     // ---- cameras and poses
-    std::vector<CameraState> m_PreDefinedCameraState;  // a complete table, or none
+    std::vector<CameraState> m_PreDefinedCameraState;  // a complete table, or empty
     std::vector<Strong<Asset>> m_PredefinePoseHeightOffsetScriptableObjects;
 
     // ---- texts
@@ -64,7 +63,7 @@ public:
     std::string m_DefalutChatSprAssetName = "emot";
     Strong<Asset> m_TMP_Settings;
     std::map<std::string, Gradient> GlobalGradient;
-    std::map<std::string, std::string> mTmpGradientDictionary;  // "row" or "row,mode" of the gradient texture
+    std::map<std::string, std::string> mTmpGradientDictionary;  // "row" or "row,mode" in the gradient texture
     Strong<TextAsset> m_TextMeshProEmotNameLookupJson;
     std::vector<Strong<Material>> m_GraphicMaterials;
     std::vector<Strong<Asset>> m_DefaultStyleStateGroups;
@@ -74,15 +73,16 @@ public:
         return Find(fontMaterialAssetDictionary, materialName);
     }
     SpriteAtlas* GetSpriteAssetRequest(const std::string& key) const { return Find(spriteAssetDictionary, key); }
-    // False when there is no such gradient or it is no number.
+    // Returns false if the gradient is unknown or its entry isn't a number.
     bool TryGetGradient(const std::string& key, float& uv_y, int& mode) const;
     const std::map<int, Emot_Lookup>& textMeshProEmotNameLookup() const { return m_TextMeshProEmotNameLookup; }
     Material* GetGraphicMaterial(const std::string& name) const;
 
     static GameConfigAsset& globalConfig();
-    // Tells all owners, in order. One that fails is logged, the others still hear of it.
+    // Passes the configuration on to all subsystems, in a fixed order. If one of them throws, the error is logged and
+    // the others are still called.
     static void SetGlobalConfig(const Strong<GameConfigAsset>& config);
-    // For owners that live above.
+    // Callbacks for subsystems in higher layers.
     static inline std::function<void(const GameConfigAsset&)> textSettingsChanged, styleGroupsChanged,
         poseOffsetsChanged, commandPriorityChanged;
 

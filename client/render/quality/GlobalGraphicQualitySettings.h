@@ -1,4 +1,4 @@
-// How large pictures in the picture may become. Who makes one asks first:
+// Limits the size of intermediate render textures (blur, water, sun rays). Call it before creating one:
 //
 //     GlobalGraphicQualitySettings::blur.GaculateRenderTextureSize(width, height);
 #pragma once
@@ -8,7 +8,7 @@
 namespace client {
 
 struct GlobalGraphicQualitySettingData {
-    std::function<void(int& width, int& height)> caculateRenderTextureSize;  // may lower both
+    std::function<void(int& width, int& height)> caculateRenderTextureSize;  // may reduce the width and the height
     void GaculateRenderTextureSize(int& width, int& height) const {
         if (caculateRenderTextureSize) caculateRenderTextureSize(width, height);
     }

@@ -1,4 +1,5 @@
-// A part of a map's scenery, and one that is set up once after its scene has loaded: grass, batches, culled effects.
+// Interfaces for the scenery components of a map. A listener is set up once, after its scene has loaded: grass, static
+// batches, culled effects.
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +13,7 @@ namespace client {
 
 class IT4MSceneComponent {
 public:
-    virtual int loadOrder() const = 0;  // lower ones first
+    virtual int loadOrder() const = 0;  // components with lower values are set up first
     virtual bool isOn() const { return true; }
 
 protected:
@@ -30,7 +31,7 @@ protected:
     ~IT4MSceneLoadedListener() = default;
 };
 
-// Told by the tools that write a scene for players: what only its authors need goes.
+// Called by the tools that export a scene for the game, to remove what only the map's authors need.
 class IT4MSceneExportListener {
 public:
     virtual void OnBeforeSceneExport() {}

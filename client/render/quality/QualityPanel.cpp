@@ -37,7 +37,7 @@ void QualityPanel::ShowLevel() const {
     if (AnyText* words = At<AnyText>("Quality/text1")) words->SetText(Quality::names()[size_t(Quality::level())]);
 }
 
-// ---- its controls
+// ---- the controls of the panel
 
 void QualityPanel::SetUp(SceneObject& panel) {
     qualityGo = &panel;
@@ -62,7 +62,7 @@ void QualityPanel::SetUp(SceneObject& panel) {
     list("Quality/Drop/vsny", {text(NoVSync), "VBlank", "Second VBlank"},
          [](int value) { CustomQuality::SetVSyncCount(value); });
     list("Quality/Drop/total", Quality::names(), [this](int value) {
-        if (value == Quality::level()) return;  // it was only shown
+        if (value == Quality::level()) return;  // ApplySettings only displays the current level
         Quality::SetLevel(value);
         ShowLevel();
         ApplySettings();
@@ -107,7 +107,7 @@ void QualityPanel::OnClickBtn() {
     ShowLevel();
 }
 
-// ---- the picture's size
+// ---- the resolution
 
 void QualityPanel::UseDesignResolution(bool isOn) {
     if (!isOn) return Render::SetResolution(0, 0);

@@ -1,5 +1,5 @@
-// For developers: a button that opens a panel out of the bundle "quality.ab", with the engine's quality in lists and
-// switches, and a smaller picture to try.
+// A developer tool: a button that opens a panel from the bundle "quality.ab", with lists and switches for the engine's
+// quality settings and a switch for a lower resolution.
 #pragma once
 
 #include "client/Common.h"
@@ -14,13 +14,13 @@ class QualityPanel : public Component {
 public:
     static constexpr const char* bundle = "ui/windows/layout/story/quality.ab";
 
-    // Loads it the first time.
+    // Shows the panel, and loads it on the first call.
     void Open();
-    // To the engine's next level, from the last to the first.
+    // Switches to the engine's next quality level; after the last one comes the first.
     void OnClickBtn();
-    // Made for 1280 x 720 and its like; or as large as the screen.
+    // On: renders at about 1280 x 720, in the screen's aspect ratio. Off: renders at the screen's resolution.
     void UseDesignResolution(bool isOn);
-    // The engine's values into the controls.
+    // Updates the controls from the engine's current settings.
     void ApplySettings();
 
     void Awake() override;

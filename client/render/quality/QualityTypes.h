@@ -2,9 +2,9 @@
 
 namespace client {
 
-// Makes this folder's components known; once, at start-up.
+// Registers this folder's components. Called once at start-up.
 void RegisterQualityTypes();
-// And those of all rooms of rendering.
+// Registers the components of all folders of `client/render`.
 void RegisterRenderingTypes();
 
 }  // namespace client

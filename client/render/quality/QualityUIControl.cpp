@@ -39,7 +39,9 @@ void QualityUIControl::Awake() {
         if (Slider* slider = (this->*row.control).get())
             slider->onValueChanged.Add([this, &row](float value) {
                 row.write(int(value));
-                if (row.control == &QualityUIControl::m_TotalSlider) Refresh();  // a level brings its own values
+                if (row.control == &QualityUIControl::m_TotalSlider)
+                    Refresh();  // the level has changed the other
+                                // settings
             });
     for (const ToggleRow& row : toggles)
         if (Toggle* toggle = (this->*row.control).get()) toggle->onValueChanged.Add(row.write);

@@ -1,4 +1,4 @@
-// For developers: the engine's quality by hand, on a panel whose controls its template names.
+// A developer tool: a panel that changes the engine's quality settings. Its template assigns the controls.
 #pragma once
 
 #include "client/Common.h"
@@ -13,10 +13,10 @@ public:
     Ref<SceneObject> m_Root;
     Ref<Slider> m_TotalSlider, m_BoneSlider, m_TextureSlider, m_VsyncSlider;
     Ref<Toggle> m_AnisotropicToggle, m_AliasingToggle, m_BillboardToggle, m_ParticleToggle;
-    Ref<InputField> m_HorizontalInput, m_VerticalInput;  // a resolution
+    Ref<InputField> m_HorizontalInput, m_VerticalInput;  // the resolution
 
     void Refresh();
-    // For the panel's buttons.
+    // Called by the panel's buttons.
     void OnClose();
     void OnConfirm();
 

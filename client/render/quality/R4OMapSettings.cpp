@@ -25,7 +25,7 @@ Sequence R4OMapSettings::R4OSceneLoadedListener_AfterSceneLoaded(bool isRuntimeS
                      [](const auto& a, const auto& b) { return a->loadOrder() < b->loadOrder(); });
     for (const Ref<IT4MSceneLoadedListener>& each : listeners) {
         if (!each || !each->isOn()) continue;
-        try {  // the map comes without what fails
+        try {  // a component that fails is left out; the map still loads
             R4OSupportSystem::AfterSceneLoaded(*each, isRuntimeScene);
         } catch (const std::exception& e) {
             LogException(e, "scenery");
@@ -59,7 +59,7 @@ void R4OMapSettings::SetupCameraEffect() {
     }
     follower->m_Target = &effect.transform();
     if (Camera* camera = R4OSystemLocator::R4OSystemInstance().mainCamera()) follower->m_Source = &camera->transform();
-    follower->SetEnabled(true);  // without a source it went off while the map was loading
+    follower->SetEnabled(true);  // the follower has disabled itself if there was no camera while the map was loading
     cameraEffectSceneObject->disableOnGUI = true;
 }
 
@@ -72,7 +72,7 @@ void R4OMapSettings::ApplyLightmapData(int index) {
         lightmaps->ApplyLightmapData(index);
 }
 
-// ---- its parts
+// ---- finding parts of the map
 
 const std::array<Ref<Transform>, 4>& R4OMapSettings::mapLODRoot() {
     if (m_MapLODRoot) return *m_MapLODRoot;

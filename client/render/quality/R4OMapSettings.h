@@ -1,5 +1,6 @@
-// The root of a map's own objects, "ThisMapOnly": where its ground, lights and levels of detail are, its fog, its
-// ambient light and its key light. After the scene has loaded it sets up the scenery below it, a part a frame.
+// The root component of a map's objects, "ThisMapOnly". It refers to the map's navigation mesh, lights and
+// level-of-detail roots, and applies its fog, ambient light and key light. After the scene has loaded it sets up the
+// scenery components below it, one for each frame.
 //
 //     co_await settings->AfterSceneLoaded(true);
 //     R4OMapSettings::Instance()->ResetFogSettings();
@@ -17,11 +18,12 @@ namespace client {
 
 class R4OMapSettings : public R4ORendererSortingOrderBehavior {
 public:
-    // For who prepares the map.
+    // Only used by the tools that prepare a map.
     int maxVertexCount = 1200, maxMaterialRefCount = 8;
     bool isAlphaStageScene = false, supportOcclusionCulling = false, m_NeedStaticOcclusionCulling = true;
     Ref<Component> shadowReceiver;
-    // Its light comes from where the camera looks to. Off: the sun stays where the map has it.
+    // On: the key light turns with the camera and always shines towards it. Off: it keeps the direction that it has in
+    // the map.
     bool keyLightAlwaysOppositToCamera = true;
     Ref<Transform> navMeshRoot, dynamicLightRoot, animationRoot;
     Strong<EnvironmentRenderSettingProfile> m_EnvironmentRenderSettingProfile;
@@ -31,18 +33,18 @@ public:
     static inline Signal<void()> onAfterSceneLoaded;
     static inline bool isGameApplicationRunning = false;
 
-    // Of the map that was set up last; none once it has gone.
+    // Returns the settings of the map that was set up last, or null if that map has been unloaded.
     static R4OMapSettings* Instance() { return s_Instance.get(); }
 
-    // Once; later calls end at once.
+    // Sets up the scenery. Only the first call has an effect.
     Sequence AfterSceneLoaded(bool isRuntimeScene);
-    // The children "lod1" to "lod4", by their places; none where one is missing.
+    // Returns the children "lod1" to "lod4" at the indexes 0 to 3; a missing one is null.
     const std::array<Ref<Transform>, 4>& mapLODRoot();
 
     void ApplyRenderSettings();
-    // With the tier's word on how far one sees.
+    // Restores the fog that SetupRenderSettings remembered, with its distances scaled by the quality tier.
     void ResetFogSettings();
-    // Keeps the scene's fog, and keeps it anew when the scene is being written.
+    // Remembers the scene's fog. A value that was remembered before is only replaced if `onExport` is set.
     void SetupRenderSettings(bool onExport);
     Light* keyLight() const { return m_KeyLight.get(); }
     void EnableKeyLight(bool lightEnabled);
@@ -50,7 +52,7 @@ public:
     void SetCullingGroupCamera(Camera* camera);
     void ApplyLightmapData(int index);
 
-    // Below the scene's object "LevelDesigner", by path; `OrNew` makes what is missing.
+    // Searches by path below the scene's object "LevelDesigner". `FindOrNew...` creates the object if it is missing.
     static constexpr const char* LevelDesignerRootName = "LevelDesigner";
     static SceneObject* FindFromLevelDesigner(const std::string& name);
     static SceneObject& FindOrNewLevelDesigner(const std::string& name);
@@ -78,7 +80,7 @@ private:
     static inline Ref<R4OMapSettings> s_Instance;
     Ref<Light> m_KeyLight;
     std::optional<std::array<Ref<Transform>, 4>> m_MapLODRoot;
-    // By scene: the map's own, and that of a scene which belongs to it and is the active one.
+    // By scene name: the fog of the map's own scene, and of the active scene if that is another one.
     std::map<std::string, R4OFogSettings> fogSettings;
     bool m_HasInvokeAfterSceneLoaded = false;
     LocalLog m_LocalLog{"MapManager", LocalLog::PrefixMode::SQBracketSpace};

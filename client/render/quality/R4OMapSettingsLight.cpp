@@ -1,4 +1,4 @@
-// A map's fog, as it came and nearer on weak devices; and its sun.
+// A map's fog, which ends nearer on weak devices, and its key light.
 #include "client/render/quality/R4OMapSettings.h"
 #include "client/render/quality/R4OQualityGlobalSettings.h"
 #include "client/render/terrain/BillboardConstraintLateUpdate.h"
@@ -34,7 +34,7 @@ void R4OMapSettings::ResetFogSettings() {
                            fog.fogDensity);
 }
 
-// ---- the sun
+// ---- the key light
 
 Light* R4OMapSettings::FindKeyLight() const {
     return dynamicLightRoot ? dynamicLightRoot->sceneObject().GetComponentInChildren<Light>() : nullptr;
@@ -44,7 +44,7 @@ void R4OMapSettings::EnableKeyLight(bool lightEnabled) {
     if (m_KeyLight) m_KeyLight->SetEnabled(lightEnabled);
 }
 
-// Below an object that follows the camera it keeps only how steeply it falls.
+// Puts the light below an object that faces the camera. Of its own direction only the elevation is kept.
 void R4OMapSettings::TurnKeyLightToCamera() {
     if (!m_KeyLight || !keyLightAlwaysOppositToCamera) return;
     Transform& light = m_KeyLight->transform();

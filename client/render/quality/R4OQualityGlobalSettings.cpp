@@ -24,7 +24,7 @@ void R4OQualityGlobalSettings::SetTemperatureSettings(const R4OTemperatureSettin
     temperatureSettingIndex_ = index;
 }
 
-// What a change of the quality tier sets, beside what listeners do by themselves.
+// Notifies the listeners and then sets the values that have no listener.
 void R4OQualityGlobalSettings::ApplyCurrentSetting() {
     const R4OQualitySettings& tier = currentSetting();
     ApplyChanges(Mode::QualitySettings);

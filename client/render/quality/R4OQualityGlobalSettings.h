@@ -1,9 +1,9 @@
-// The quality tier in force, for everybody who draws, and word of its changes.
+// The current quality tier, and a signal that reports its changes.
 //
 //     R4OQualityGlobalSettings::onQualitySettingsChange.Add({this, &Grass::OnQualityChange});
 //     void OnQualityChange(const R4OQualitySettings& tier, R4OQualityGlobalSettings::Mode mode);
 //
-// `R4OQualitySettingsBriskBehaviour` chooses it.
+// `R4OQualitySettingsBriskBehaviour` chooses the tier.
 #pragma once
 
 #include "client/render/quality/R4OQualitySettings.h"
@@ -18,17 +18,18 @@ public:
     static void SetTargetFrameRate(int frameRate);
     static inline Signal<void(const R4OQualitySettings& settings, Mode mode)> onQualitySettingsChange;
 
-    // A plain one until a tier was chosen.
+    // Returns a default tier as long as none has been chosen.
     static R4OQualitySettings& currentSetting();
-    // None goes back to the plain one.
+    // Null goes back to the default tier.
     static void SetCurrentSetting(R4OQualitySettings* tier) { currentSetting_ = tier; }
     static const R4OTemperatureSettings& temperatureSettings() { return m_TemperatureSettings; }
     static int temperatureSettingIndex() { return temperatureSettingIndex_; }
 
-    // Tells the listeners, then what has no listener: gloss, weather, fog, mirrors, the level of effects.
+    // Notifies the listeners, then applies what has no listener: specular gloss, weather, fog, reflections, the level
+    // of detail of effects.
     static void ApplyCurrentSetting();
     static void ApplyChanges(Mode mode) { onQualitySettingsChange.Fire(currentSetting(), mode); }
-    static void SetTemperatureSettings(const R4OTemperatureSettings& val, int index);  // applies nothing
+    static void SetTemperatureSettings(const R4OTemperatureSettings& val, int index);  // doesn't notify the listeners
     static void ApplyTemperatureSettings() { ApplyChanges(Mode::TemperatureSettings); }
 
 private:

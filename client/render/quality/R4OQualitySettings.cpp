@@ -4,13 +4,13 @@
 
 namespace client {
 
-// One of one plants left out would be all of them.
+// The value 1 would leave out every plant, so it is treated as 0.
 void R4OQualitySettings::CheckVegetationLodSparse() {
     for (int* sparse : {&vegetationLodSparse1, &vegetationLodSparse2, &vegetationLodSparse3})
         if (*sparse == 1) *sparse = 0;
 }
 
-// ---- what the tier allows and the phone isn't too hot for
+// ---- settings limited by both the tier and the device's temperature
 
 bool R4OQualitySettings::enablePostEffect() const {
     return m_EnablePostEffect && R4OQualityGlobalSettings::temperatureSettings().enablePostEffect;

@@ -1,7 +1,7 @@
-// What a map may cost: one tier of it, and the limits that a hot phone puts upon all tiers.
+// One quality tier of the scenery, and the additional limits that apply to every tier while the device is hot.
 //
 //     R4OQualitySettings& tier = R4OQualityGlobalSettings::currentSetting();
-//     if (tier.enablePostEffect()) ...                      // its own switch, and that of the temperature
+// |     if (tier.enablePostEffect()) ...                      // the tier allows it, and so does the temperature
 #pragma once
 
 #include "client/Common.h"
@@ -27,11 +27,11 @@ BOOST_DESCRIBE_STRUCT(R4OTemperatureSettings, (),
                        enableProjectiveShadowMap, enableEffectQualityOverride, effectQualityOverride))
 
 struct R4OQualitySettings {
-    bool active = false;  // chosen last
+    bool active = false;  // whether this tier is the chosen one
     std::string name;
     int waterReflectLayerMask = 0;
 
-    // How far the camera sees things on each layer: the map's distances times the scale, but at least these.
+    // How far the camera draws each render layer: the map's distance times the scale, but at least these values.
     float cameraLayerDistanceScale = 1;
     float defaultCullDistance = 1000, closeCullestDistance = 40, closeCullDistance = 40, middleCullDistance = 60,
           farCullDistance = 80, farestCullDistance = 80;
@@ -39,7 +39,7 @@ struct R4OQualitySettings {
     float m_FarClipPlaneRate = 1, m_FarClipPlanePercent = 1, m_FarClipPlaneMin = 1000;
 
     float cullGroupDistanceScale = 1, vegetationCullGroupDistanceScale = 1;
-    // Of so many plants one is left out, by level of detail; 0 none.
+    // Thins out the vegetation, by level of detail: every n-th plant is left out; 0: all are drawn.
     int vegetationLodSparse1 = 0, vegetationLodSparse2 = 0, vegetationLodSparse3 = 0;
 
     EffectResolution sunRayResolution = EffectResolution::Medium;
@@ -60,7 +60,7 @@ struct R4OQualitySettings {
     int postEffectIndex() const { return m_PostEffectIndex; }
     int effectLOD() const { return m_EffectLOD; }
     static constexpr int maxEffectLOD = 3;
-    void CheckVegetationLodSparse();  // one of one would be all: none
+    void CheckVegetationLodSparse();  // replaces 1, which would leave out all plants, by 0
 };
 BOOST_DESCRIBE_STRUCT(R4OQualitySettings, (),
                       (active, name, waterReflectLayerMask, cameraLayerDistanceScale, defaultCullDistance,
@@ -73,19 +73,19 @@ BOOST_DESCRIBE_STRUCT(R4OQualitySettings, (),
                        glassPlaneReflectionMode, fogDistanceRate, m_EnableProjectiveShadowMap, m_LightmapDataIndex,
                        m_EffectLOD, m_EntityEffectQuality))
 
-// The tiers of all maps or of one, lowest first.
+// The quality tiers of all maps or of one map, lowest first.
 class R4OQualitySettingsAsset : public Asset {
 public:
     float farClipPlane = 1000;
     std::vector<R4OQualitySettings> settings;
     std::vector<R4OTemperatureSettings> temperatureSettings;
 
-    // The widest pictures of each kind, while the switch is on.
+    // For each kind of render texture: whether its width is limited, and to how many pixels.
     bool m_WaterRenderTextureLD = false, m_BloomRenderTextureLD = false, m_SunRayRenderTextureLD = false,
          m_BlurRenderTextureLD = false;
     int m_WaterRenderTextureLDSize = 512, m_BloomRenderTextureLDSize = 512, m_SunRayRenderTextureLDSize = 512,
         m_BlurRenderTextureLDSize = 512;
-    // The height follows in proportion.
+    // Limits the width to `size`; the height keeps the aspect ratio.
     static void GetRendererTextureSize(int& width, int& height, int size);
 
     BOOST_DESCRIBE_CLASS(R4OQualitySettingsAsset, (Asset),

@@ -13,7 +13,7 @@ namespace {
 
 using Assets = R4OQualitySettingsAsset;
 
-// Caps one kind of picture as the tiers for all scenes say.
+// Returns a function that limits the size of one kind of render texture by the global quality settings.
 std::function<void(int&, int&)> Cap(bool Assets::* isOn, int Assets::* size) {
     return [isOn, size](int& width, int& height) {
         const auto* owner = R4OQualitySettingsBriskBehaviour::instance();
@@ -31,7 +31,7 @@ void R4OQualitySettingsAsset::GetRendererTextureSize(int& width, int& height, in
     width = size;
 }
 
-// ---- who decides
+// ---- the component in charge
 
 R4OQualitySettingsBriskBehaviour* R4OQualitySettingsBriskBehaviour::instance() {
     RemoveDead(s_Instances);
@@ -39,13 +39,15 @@ R4OQualitySettingsBriskBehaviour* R4OQualitySettingsBriskBehaviour::instance() {
 }
 
 void R4OQualitySettingsBriskBehaviour::Awake() {
-    if (instance() && !hasTiers()) return LogError("{} brings no quality tiers: the others go on", Describe());
+    if (instance() && !hasTiers())
+        return LogError("{} brings no quality tiers: the earlier ones stay in use", Describe());
     s_Instances.emplace_back(this);
     const R4OQualitySettingsBriskBehaviour& first = *s_Instances.front();
     if (&first != this) {
         m_HasInitialized = first.m_HasInitialized;
-        R4OQualityGlobalSettings::SetCurrentSetting(nullptr);           // another map's, which may go with it
-        if (m_HasInitialized) SelectTier(first.m_CurrentQualityIndex);  // a map's own may have had fewer
+        R4OQualityGlobalSettings::SetCurrentSetting(nullptr);           // the tier may belong to a map that is about to
+                                                                        // be unloaded
+        if (m_HasInitialized) SelectTier(first.m_CurrentQualityIndex);  // the previous map may have had fewer tiers
         return;
     }
     if (!temperaturePresets().empty()) R4OQualityGlobalSettings::SetTemperatureSettings(temperaturePresets()[0], 0);
@@ -61,7 +63,7 @@ void R4OQualitySettingsBriskBehaviour::OnDestroy() {
     const bool hasDecided = instance() == this;
     RemoveFirst(s_Instances, Ref<R4OQualitySettingsBriskBehaviour>(this));
     if (!hasDecided) return;
-    R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the tier goes with its asset
+    R4OQualityGlobalSettings::SetCurrentSetting(nullptr);  // the tier belongs to this component's asset
     m_Dirty = false;
     auto* next = instance();
     if (next && next->m_HasInitialized) next->SelectTier(next->m_CurrentQualityIndex);
@@ -71,7 +73,7 @@ R4OQualitySettingsAsset* R4OQualitySettingsBriskBehaviour::currentQualitySetting
     return m_CurrentSceneQualityAssets ? m_CurrentSceneQualityAssets.get() : m_GlobalQualityAsset.get();
 }
 
-// ---- which tier counts
+// ---- choosing a tier
 
 void R4OQualitySettingsBriskBehaviour::SetQualitySetting(int index) {
     for (const auto& other : s_Instances)
@@ -96,7 +98,7 @@ void R4OQualitySettingsBriskBehaviour::SelectTier(int index) {
     m_Dirty = true;
 }
 
-// Any of them, as who decides may be switched off.
+// Done by whichever instance is enabled, because the one in charge may be disabled.
 void R4OQualitySettingsBriskBehaviour::Update() {
     if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
 }
@@ -116,7 +118,7 @@ void R4OQualitySettingsBriskBehaviour::SetCurrentSceneQualitySetting(const std::
     if (before || !qualityName.empty()) SelectTier(m_CurrentQualityIndex);
 }
 
-// ---- what a phone that gets hot goes without, whatever its quality tier allows
+// ---- limits for a hot device, whatever the quality tier allows
 
 const std::vector<R4OTemperatureSettings>& R4OQualitySettingsBriskBehaviour::temperaturePresets() {
     static const std::vector<R4OTemperatureSettings> none;

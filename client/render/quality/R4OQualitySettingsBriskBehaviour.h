@@ -1,10 +1,10 @@
-// Chooses the quality tier: by its number, as the options do, and from a scene's own tiers where it has some.
+// Chooses the quality tier by its number, as set in the game's options. A scene may have tiers of its own.
 //
-//     R4OQualitySettingsBriskBehaviour::instance()->SetQualitySetting(2);          // applied once, in the next frame
+// |     R4OQualitySettingsBriskBehaviour::instance()->SetQualitySetting(2);          // applied in the next frame
 //     R4OQualitySettingsBriskBehaviour::instance()->SetCurrentSceneQualitySetting("castle");
 //
-// The client's own comes with its content and stays. A map may bring one, too: it decides until the map has gone, and
-// what the player chooses meanwhile counts for all of them.
+// One instance comes with the client's preloaded content and stays. A map may bring another, which is in charge until
+// the map is unloaded. The player's choice is passed on to all instances.
 #pragma once
 
 #include "client/render/quality/R4OQualitySettings.h"
@@ -15,17 +15,17 @@ namespace client {
 class R4OQualitySettingsBriskBehaviour : public Component {
 public:
     Strong<R4OQualitySettingsAsset> m_GlobalQualityAsset;
-    std::vector<Strong<R4OQualitySettingsAsset>> m_SceneQualityAssets;  // by their names
+    std::vector<Strong<R4OQualitySettingsAsset>> m_SceneQualityAssets;  // found by name
 
-    // The last that came, of those that are still there.
+    // Returns the instance in charge: the latest one that still exists.
     static R4OQualitySettingsBriskBehaviour* instance();
-    // What a phone may go without as it gets hot, from the last that says so.
+    // Returns the limits for a hot device, from the latest instance that has any.
     static const std::vector<R4OTemperatureSettings>& temperaturePresets();
 
     int currentQualityIndex() const { return m_CurrentQualityIndex; }
-    // The highest for one that is higher than all.
+    // An index beyond the last tier selects the highest one.
     void SetQualitySetting(int index);
-    // An empty or unknown name brings back the tiers for all scenes.
+    // An empty or unknown name selects the tiers that are used for all scenes.
     void SetCurrentSceneQualitySetting(const std::string& qualityName);
     void SetTemperatureSetting(int index);
 
@@ -44,11 +44,11 @@ private:
     void SelectTier(int index);
     Strong<R4OQualitySettingsAsset> FindSceneAsset(const std::string& name) const;
 
-    static inline std::vector<Ref<R4OQualitySettingsBriskBehaviour>> s_Instances;  // in the order in which they came
+    static inline std::vector<Ref<R4OQualitySettingsBriskBehaviour>> s_Instances;  // in order of creation
     Strong<R4OQualitySettingsAsset> m_CurrentSceneQualityAssets;
     int m_CurrentQualityIndex = 0;
     bool m_HasInitialized = false;
-    static inline bool m_Dirty = false;  // a tier waits to be applied
+    static inline bool m_Dirty = false;  // a tier has been chosen and not applied yet
 };
 
 }  // namespace client

@@ -18,7 +18,7 @@ namespace client {
 namespace {
 
 using Tier = R4OQualitySettings;
-using Told = std::optional<std::string>;  // none: what was told last stands
+using Told = std::optional<std::string>;  // empty: keep the text that is displayed
 
 Told LayerDistances(const Camera& eye) {
     std::string text;
@@ -46,7 +46,7 @@ Told FogEnd(const Camera&) {
     return fmt::format("雾效远端距离:{:.1f}", RenderSettings::active().fogEndDistance.get());
 }
 
-// From the first option to the last.
+// In the order of the dropdown's options.
 constexpr EffectResolution sunRays[] = {EffectResolution::Off, EffectResolution::Low, EffectResolution::Medium,
                                         EffectResolution::High};
 
@@ -89,7 +89,7 @@ Sequence R4OQualitySettingsUIBehaviour::FillIn() {
     while (!R4OSystemLocator::R4OSystemInstance().mainCamera()) co_await NextFrame();
     if (!m_Root) co_return;
     bound_ = m_UIDirty = true;
-    RefreshUI_Impl();  // before anybody listens: what the controls show isn't anybody's wish
+    RefreshUI_Impl();  // The controls are filled before the callbacks are added, so that this changes no setting.
     Bind();
     R4OMapSettings::onAfterSceneLoaded.Add({this, &R4OQualitySettingsUIBehaviour::RefreshUI});
 }
@@ -140,7 +140,8 @@ void R4OQualitySettingsUIBehaviour::Apply_Impl() {
 
 void R4OQualitySettingsUIBehaviour::RefreshUI_Impl() {
     if (!std::exchange(m_UIDirty, false)) return;
-    isFilling_ = true;  // a hot phone's limits are shown, and not written into the tier
+    isFilling_ = true;  // the displayed values include the limits for a hot device, which must not be written into the
+                        // tier
     for (const Scale& scale : scales) RefreshScale(scale);
     NameSettings();
     const Tier& tier = R4OQualityGlobalSettings::currentSetting();

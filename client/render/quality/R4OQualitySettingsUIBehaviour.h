@@ -1,5 +1,6 @@
-// A developer's panel that tunes the quality tier in force while the game runs, and tells what came of it. Its controls
-// stand below "Root", by their names: a slider for each scale, switches, and a choice for sun rays.
+// A developer panel that changes the current quality tier while the game runs and displays the resulting values. The
+// controls are found by name below "Root": a slider for each scale, switches, and a dropdown for the resolution of sun
+// rays.
 #pragma once
 
 #include "client/render/quality/R4OQualitySettings.h"
@@ -41,7 +42,7 @@ private:
 
     Ref<Transform> m_Root;
     Ref<CanvasGroup> m_RootCanvasGroup;
-    bool m_Dirty = false, m_UIDirty = false;  // the tier was changed; what is shown is old
+    bool m_Dirty = false, m_UIDirty = false;  // the tier has to be applied; the controls have to be updated
     bool bound_ = false, isFilling_ = false;
 };
 

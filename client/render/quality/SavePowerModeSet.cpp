@@ -1,4 +1,4 @@
-// When the screen gets dark to save power, because nobody touches it.
+// Power saving when nobody has touched the screen for a long time.
 #include "client/render/quality/SavePowerModeSet.h"
 
 #include "client/frame/MsgDispatcher.h"
@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* countdown = "CoolTimeStart";
 
-// A second finger changes nothing.
+// Touches with more than one finger are ignored.
 bool OneTouchBegan() {
     return Input::touches().size() == 1 && Input::touches()[0].phase == TouchPhase::Began;
 }
@@ -38,7 +38,7 @@ void SavePowerModeSet::ShowMask(bool show) {
     if (maskImg) maskImg->sceneObject().SetActive(show);
 }
 
-// Dimmed twice, it would remember the dim light.
+// If the screen is already dimmed, the original brightness is kept as the value to restore.
 void SavePowerModeSet::EnterSaveMode() {
     IPhoneNative& phone = PhoneNativeHelperManager::Instance();
     if (!std::exchange(dimmed_, true)) currentBrightness = phone.GetBrightness();

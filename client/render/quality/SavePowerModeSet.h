@@ -1,5 +1,6 @@
-// What happens when nobody touches the screen for a long time: first the scripts may show a screen saver, after half a
-// day the screen is dimmed. A touch begins the countdown anew and ends the dimming; that touch means nothing else.
+// What happens when nobody touches the screen for hours: `SavePowerModeSet` dims the screen and covers it with a mask,
+// which swallows the touch that ends the dimming; `ScreenSaverModeSet` sends an event to the Lua scripts, which may
+// show a screen saver. Every touch restarts both countdowns.
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +12,7 @@ class SavePowerModeSet : public Component {
 public:
     static constexpr int myTime = 12 * 3600;  // seconds
     int coolTime = myTime;
-    static inline int mySetValue = 0;  // below 1 it is off
+    static inline int mySetValue = 0;  // 0: switched off
     static inline bool isSaveMode = false;
     static inline float currentBrightness = 0;
     Ref<Button> maskImg;
@@ -46,7 +47,7 @@ private:
 class ScreenSaverModeSet : public Component {
 public:
     int myTime = 15 * 3600, coolTime = 0;  // seconds
-    static inline int mySetValue = 0;      // below 1 it is off
+    static inline int mySetValue = 0;      // 0: switched off
 
     static void SetModeSetValue(int value) { mySetValue = value; }
     void Refresh();

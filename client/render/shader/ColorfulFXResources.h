@@ -1,4 +1,4 @@
-// Look-up textures and shaders of picture effects, by name. Stays across scenes.
+// Look-up textures and shaders for image effects, found by name. Stays across scenes.
 #pragma once
 
 #include "client/Common.h"

@@ -1,11 +1,12 @@
-// Values and keywords that every shader hears of while their owner holds them.
+// Global shader properties and keywords that an owner sets for a limited time.
 //
-//     GlobalShaderValues fog_;                            // a member; all of it ends with the component
+//     GlobalShaderValues fog_;                            // a member; its destructor releases everything
 //     fog_.SetFloat("_HeightFogLow", low);
 //     fog_.SetKeyword("_HEIGHT_FOG", true);
-//     fog_.Release();                                     // or earlier
+//     fog_.Release();                                     // releases everything earlier
 //
-// A map and a stage may hold the same at once: what was set last applies, and when its owner lets go, the other's.
+// Several owners may set the same property. The latest one applies; when it is released, the previous owner's value
+// applies again.
 #pragma once
 
 #include "client/Common.h"
@@ -26,7 +27,7 @@ public:
     void SetMatrix(Property property, const Matrix4& value) { Set(property.id, value); }
     void SetTexture(Property property, Texture* texture) { Set(property.id, Strong<Texture>(texture)); }
     void Remove(Property property);
-    // An empty name is none.
+    // Does nothing if the name is empty.
     void SetKeyword(const std::string& keyword, bool on);
     void Release();
 

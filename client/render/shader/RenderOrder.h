@@ -1,4 +1,4 @@
-// Puts what lies below it before or behind other things: all renderers, or a canvas of its own.
+// Sets the sorting layer and order of all renderers below its object, or, for UI, of a canvas on its object.
 #pragma once
 
 #include "client/Common.h"

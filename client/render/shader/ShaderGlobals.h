@@ -1,5 +1,5 @@
-// Components that give all shaders one thing each, while they are on: a keyword, a picture, a film of pictures, a
-// value, a place.
+// Components that set one global shader value while they are enabled: a keyword, a texture, an animated texture, a
+// vector, or a position.
 #pragma once
 
 #include "client/Common.h"
@@ -62,7 +62,7 @@ private:
     GlobalShaderValues values_;
 };
 
-// Where its object stands.
+// Publishes the position of its object.
 class SyncShaderPosition : public Component {
 public:
     std::string m_VectorName;

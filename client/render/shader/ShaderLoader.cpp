@@ -19,7 +19,8 @@ void ShaderVariantCollection::WarmUp(const std::string& variant) {
     const uint32_t lit = Contains(words, "LIGHTMAP_ON") ? Shader::Lightmapped : Shader::Plain;
     std::vector<uint32_t> kinds{Shader::Skinned};
     if (!Contains(words, "SKINNED")) {
-        const bool isBlended = shader->queue() > DrawList::skyQueue;  // small ones go out together, on bones
+        const bool isBlended = shader->queue() > DrawList::skyQueue;  // small transparent objects are batched as
+                                                                      // skinned meshes
         if (!isBlended) kinds.clear();
         kinds.push_back(Shader::Plain);
         if (shader->Tag("Instances") != "No") kinds.push_back(Shader::Instanced);

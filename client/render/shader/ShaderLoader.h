@@ -1,12 +1,12 @@
-// The package of the content's shaders, an asset of its own: the shaders, the textures that all or many of them read,
-// the keywords of each detail level, and what is compiled ahead.
+// The package of the content's shaders, an asset: the shaders, the textures that they share, the keywords of each
+// detail level, and the shader variants to compile in advance.
 //
 //     {"CustomShaders.ShaderLoader": {
 //         "m_ShaderQuality": [{"disableKeyword": ["_NORMALS"]}, {"enableKeyword": ["_NORMALS"]}],      lowest first
 //         "m_TransparentShaderMapping": [{"name": "Scene/Lit", "shader": "Fade"}]
 //     }}
 //
-// The packer fills in `m_runtimeShaders`: all of the bundle.
+// The packer fills in `m_runtimeShaders` with all shaders of the bundle.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -15,10 +15,10 @@
 
 namespace client {
 
-// Shaders with the keywords that they will be drawn with, to be compiled before that. Each is named as its program:
+// Shader variants to compile before they are first drawn: the shader's name, followed by keywords.
 //
-//     "Scene/Lit _RAIN"                alone, and in numbers where several go out in one call
-//     "Character/Body SKINNED"         on bones
+//     "Scene/Lit _RAIN"                for single objects, and for instancing if the shader supports it
+//     "Character/Body SKINNED"         for skinned meshes
 class ShaderVariantCollection : public Asset {
 public:
     std::vector<std::string> variants;
@@ -29,8 +29,8 @@ public:
 class ShaderLoader : public Asset {
 public:
     struct ShaderTexture {
-        std::string key;   // the property
-        std::string name;  // by which it is looked up
+        std::string key;   // the shader property
+        std::string name;  // the name to look it up by
         Strong<Texture> texture;
         BOOST_DESCRIBE_CLASS(ShaderTexture, (), (key, name, texture), (), ())
     };
@@ -45,7 +45,7 @@ public:
     };
 
     std::vector<Strong<ShaderVariantCollection>> m_preWarmupShaders, m_CustomPreWarmupShaders;
-    float m_delay = 0;  // seconds between two of them; 0: a frame
+    float m_delay = 0;  // seconds between two collections; 0: the next frame
     std::vector<Strong<Shader>> m_runtimeShaders;
     std::vector<ShaderTexture> m_ShaderGlobalTexture, m_ShaderLocalTexture;
     std::vector<TransparentShaderMapping> m_TransparentShaderMapping;
@@ -53,12 +53,13 @@ public:
     std::vector<Strong<Material>> m_Material;
     std::vector<ShaderQuality> m_ShaderQuality;
 
-    // Registers and publishes everything, calls back, and then goes on warming up.
+    // Registers the shaders and sets the global textures, calls OnLoadFinish, and then compiles the listed variants
+    // over the next frames.
     void OnLoad(const AssetRefPtr& bundle, std::function<void()> OnLoadFinish);
     static bool isLoaded() { return s_isLoaded; }
     bool GetLocalTexture(const std::string& name, Texture*& texture, int& hash) const;
     Material* GetMaterial(const std::string& name) const;
-    // What draws the same as such a shader, but lets one see through by its "_Alpha".
+    // Returns the transparent counterpart of a shader, which is blended by its property "_Alpha".
     Shader* FindTransparentShader(const std::string& name) const;
 
     BOOST_DESCRIBE_CLASS(ShaderLoader, (Asset),

@@ -12,7 +12,7 @@ bool ShaderLoadRequest::isDone() const {
 }
 
 ShaderLoadRequest ShaderManager::LoadShader(const std::string& Url, int countForFrame) {
-    // Shaders have to go before the device does.
+    // Shaders must be released before the graphics device is destroyed.
     static const Signal<void()>::Listener letGo([] {
         ShaderHelper::Forget();
         Release();
@@ -30,7 +30,7 @@ ShaderLoadRequest ShaderManager::LoadShader(const std::string& Url, int countFor
 void ShaderManager::OnLoadFinish(ShaderLoader* loader, const AssetRefPtr& bundle) {
     if (!loader) {
         failed_ = true;
-        return LogError("start-up goes on without the shaders of {}", shaderABName_);
+        return LogError("the shaders of {} can't be loaded; start-up continues without them", shaderABName_);
     }
     m_LoadedShaderLoader = loader;
     loader->OnLoad(bundle, [] { Instance().mIsLoadFinish = true; });

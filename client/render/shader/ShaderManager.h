@@ -1,9 +1,9 @@
-// The content's shaders by their own names.
+// Finds the content's shaders by name.
 //
 //     co_await ShaderManager::Instance().LoadShader("preload/shaderloader_pak.ab", 2);
 //     Material glass(ShaderManager::Find("Scene/Glass", "Scene/Lit"));
 //
-// They come with the package `ShaderLoader` and stay as long as the program runs.
+// The shaders come with the package `ShaderLoader` and stay loaded until the program ends.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -11,23 +11,23 @@
 
 namespace client {
 
-// Waitable: done when the package has been applied, or has failed to come.
+// Can be awaited. Done when the package has been applied or has failed to load.
 struct ShaderLoadRequest {
     bool isDone() const;
 };
 
 class ShaderManager : public Singleton<ShaderManager> {
 public:
-    // How many shaders are warmed up at a time is the package's own matter.
+    // `countForFrame` is ignored: the package decides how many shaders are compiled in each frame.
     ShaderLoadRequest LoadShader(const std::string& Url, int countForFrame);
     bool IsLoadFinish() const { return mIsLoadFinish; }
     const std::string& shaderABName() const { return shaderABName_; }
 
-    // None when it isn't registered.
+    // Returns null if the shader isn't registered.
     static Shader* Find(const std::string& key);
     static Shader* Find(const std::string& key, const std::string& defaultkey);
     static bool TryGetShader(const std::string& key, Shader*& shader);
-    // Of two with one name the later counts.
+    // Replaces a registered shader of the same name.
     static void AddShader(Shader* shader);
 
 private:

@@ -1,4 +1,4 @@
-// Lets a small renderer draw with one shader after the other, so that each is ready when it is needed.
+// Draws a small renderer with one shader after another, so that the shaders are compiled before they are needed.
 //
 //     ShaderPreloadManager::Instance()->Preload(shaders, [] { ... });
 #pragma once
@@ -16,7 +16,7 @@ public:
 
     static ShaderPreloadManager* Instance() { return instance_.get(); }
     void Awake() override;
-    // Ends with its object.
+    // Stops, without calling `finishCallBack`, if this component is destroyed.
     void Preload(const std::map<std::string, Shader*>& shaders, std::function<void()> finishCallBack);
     void FroceToLoadFinish();
 

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Makes this folder's types and switches known; once, at start-up.
+// Registers this folder's types and switches. Called once at start-up.
 void RegisterShaderTypes();
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// The time by which water, wind and clouds move: "_MobileTime" is a twentieth of it, itself, twice and three times it.
+// The time that animates water, wind and clouds. The global "_MobileTime" is (t / 20, t, 2t, 3t).
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -8,7 +8,7 @@ namespace client {
 
 class ShaderUpdater : public SharedSingletonBehaviour<ShaderUpdater> {
 public:
-    float m_MaxTime = 3600;  // begins anew before its steps grow coarse
+    float m_MaxTime = 3600;  // seconds; then t restarts at 0, before it loses precision
     float m_LocalTimeScale = 1;
 
     void Reset() { m_MobileTime = 0; }

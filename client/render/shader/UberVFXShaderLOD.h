@@ -1,4 +1,4 @@
-// How fine the shaders of effects may be, for all of them.
+// The maximum level of detail of effect shaders.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,7 @@
 namespace client {
 
 struct UberVFXShaderLOD {
-    // Kept for who asks: this engine's shaders have one level each.
+    // Has no effect, as this engine's shaders have only one level; it exists for callers that read or set it.
     static inline int globalMaximumLOD = std::numeric_limits<int>::max();
     BOOST_DESCRIBE_CLASS(UberVFXShaderLOD, (), (globalMaximumLOD), (), ())
 };

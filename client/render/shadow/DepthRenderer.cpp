@@ -27,7 +27,7 @@ void DepthRenderer::Start() {
     m_RenderTexture = MakeAsset<RenderTexture>(size, size, m_RenderTextureDepth, format);
     m_RenderTexture->SetName(fmt::format("shadowTexture{}", instanceId()));
     m_DepthCamera->clearFlags = CameraClearFlags::SolidColor;
-    m_DepthCamera->backgroundColor = Color::white;  // nothing near
+    m_DepthCamera->backgroundColor = Color::white;  // white: nothing near the light
     m_DepthCamera->SetReplacementShader(m_ReplacementShader.get(), m_ReplacementShaderTag);
     m_DepthCamera->SetTargetTexture(m_RenderTexture.get());
     m_HasDetectRoot = bool(m_DetectGameObjectRoot);
@@ -76,7 +76,7 @@ void DepthRenderer::Fill(PropertySheet& sheet, const Matrix4& matrix) const {
     sheet.SetFloat(strength, m_ShadowIntensity);
 }
 
-// From the world to its picture and its depth, each 0 to 1 after the division by w.
+// Returns the matrix from world space to the shadow texture and its depth, each 0 to 1 after the division by w.
 static Matrix4 ToPicture(const Camera& camera) {
     Matrix4 toUnit = Matrix4::Scaling({0.5f, 0.5f, 0.5f});
     toUnit(0, 3) = toUnit(1, 3) = toUnit(2, 3) = 0.5f;
@@ -111,7 +111,7 @@ void DepthRenderer::ForEachReceiver(const std::function<void(PropertySheet&)>& c
     }
 }
 
-// The last picture would lie on them for ever.
+// Otherwise the receivers would keep the last shadow for ever.
 void DepthRenderer::TakeShadowsAway() const {
     if (m_GlobalMode || !m_RenderTexture) return;
     ForEachReceiver([](PropertySheet& sheet) {

@@ -1,5 +1,6 @@
-// A shadow for staged scenes: a camera in the place of the light keeps how far everything is, and those who receive the
-// shadow compare. They get texture, matrix, softness and strength by the shaders' globals, by blocks or by materials.
+// A shadow map for staged scenes. A camera in the place of the light draws the depth of the scene into a texture, and
+// the receivers' shaders compare against it. Texture, matrix, softness and strength are passed to them as global shader
+// values, by property blocks or by materials.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -16,20 +17,23 @@ public:
         float delay = 1;
         BOOST_DESCRIBE_CLASS(DelaySetRendererListItem, (), (gameObject, delay), (), ())
     };
-    Ref<Camera> m_DepthCamera;  // its own object's, when none is set
+    Ref<Camera> m_DepthCamera;  // if not set, the camera on the same object
     Strong<Shader> m_ReplacementShader;
-    int m_RenderTextureSize = 256, m_RenderTextureDepth = 16;  // pixels, bits
+    int m_RenderTextureSize = 256, m_RenderTextureDepth = 16;  // size in pixels, depth bits
     std::string m_ReplacementShaderName = "Render Depth", m_ReplacementShaderTag = "RenderType";
     bool m_GlobalMode = false, m_UseMaterialPropertyBlock = true;
-    bool m_IsMaterialPropertyBlockAnimated = false;  // receivers have blocks of their own, which stay
-    Ref<SceneObject> m_DetectGameObjectRoot;         // whose renderers receive it
-    bool m_AutoDetectRoot = false;                   // looked for in each frame
+    bool m_IsMaterialPropertyBlockAnimated = false;  // the receivers' own property blocks are extended instead of
+                                                     // replaced
+    Ref<SceneObject> m_DetectGameObjectRoot;         // all renderers below it receive the shadow
+    bool m_AutoDetectRoot = false;                   // search for the renderers in every frame
     float m_ShadowBlurOffset = 0.00025f, m_ShadowIntensity = 0.3f;
-    std::vector<DelaySetRendererListItem> m_RendererListGameObject;  // who announce theirs when they appear
-    float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;        // until then
+    // the renderers of these objects become the receivers, `delay` seconds after the objects appear
+    std::vector<DelaySetRendererListItem> m_RendererListGameObject;
+    // the camera's settings during the delay of m_RendererListGameObject
+    float m_MaxOrthographicSize = 20, m_MaxFarClipPlane = 50;
 
     void SetRendererList(std::vector<Ref<Renderer>> renderers);
-    void RefreshRenders();  // once; from then on nobody looks for them
+    void RefreshRenders();  // searches once, and ends the search in every frame
     void MaxResizeCamera();
     void RestoreResizeCamera();
     RenderTexture* texture() const { return m_RenderTexture.get(); }
@@ -56,12 +60,12 @@ private:
 
     Strong<RenderTexture> m_RenderTexture;
     std::vector<Ref<Renderer>> m_RenderList;
-    float m_OrthographicSize = 20, m_FarClipPlane = 50;  // its own
+    float m_OrthographicSize = 20, m_FarClipPlane = 50;  // the camera's original settings
     bool m_HasDetectRoot = false;
     GlobalShaderValues values_;
 };
 
-// Hands an object's renderers to the depth renderer a while after it appears.
+// Makes an object's renderers the receivers of the shadow, `delay` seconds after the object is enabled.
 class DepthRendererRenderListSetter : public Component {
 public:
     float delay = 1;

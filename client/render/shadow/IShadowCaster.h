@@ -1,4 +1,4 @@
-// What creatures and the shadows on the ground know of each other.
+// The interfaces between creatures and the shadows on the ground.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,8 @@
 
 namespace client {
 
-// Hears whether shadows are being projected: `ShadowMgr::Instance()->AddShadowCaster(*this)`.
+// Notified when projected shadows are switched on or off. Registered with
+// `ShadowMgr::Instance()->AddShadowCaster(*this)`.
 class IShadowCaster {
 public:
     virtual void OnProjectorShadowEnable(bool flag) = 0;
@@ -21,7 +22,7 @@ struct RoundShadow {
     float scale = 1;
     bool isVisible = true;
 };
-// Answers false when there is room for no more.
+// Returns false if no further shadow can be drawn.
 using ShadowNodeVisitor = std::function<bool(const RoundShadow&)>;
 
 }  // namespace client

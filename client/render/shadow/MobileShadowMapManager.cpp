@@ -67,7 +67,8 @@ void MobileShadowMapManager::SetSingleMode(bool single) {
     Apply();
 }
 
-// Who is destroyed counts as active until his hooks have run, so nobody can be asked.
+// The enabled components that request shadows. They are listed here because a component that is being destroyed still
+// counts as active until its hooks have run.
 static std::vector<Ref<EnableMobileShadowMapBehaviour>>& ThoseWhoWantShadows() {
     static auto& all = *new std::vector<Ref<EnableMobileShadowMapBehaviour>>;
     RemoveDead(all);

@@ -1,4 +1,4 @@
-// Which of the marked lights cast shadows: all of them, or only the latest; also after a delay.
+// Decides which of the marked lights cast shadows: all of them or only the latest, optionally after a delay.
 #pragma once
 
 #include "client/Common.h"
@@ -10,8 +10,8 @@ namespace client {
 
 class MobileShadowLight : public Component {
 public:
-    LightShadows m_LightShadows = LightShadows::Soft;                 // while they are on
-    static std::vector<Ref<MobileShadowLight>>& mobileShadowLight();  // in the order in which they went on
+    LightShadows m_LightShadows = LightShadows::Soft;                 // the kind of shadows while switched on
+    static std::vector<Ref<MobileShadowLight>>& mobileShadowLight();  // in the order in which they were enabled
 
     void Cast(bool shadows);
     void Awake() override { Cast(false); }
@@ -24,7 +24,7 @@ class MobileShadowMapManager : public Component {
 public:
     bool m_EnabledMobileShadowMap = true, m_SingleMode = false;
 
-    static MobileShadowMapManager* Instance() { return s_Instance.get().get(); }  // the latest
+    static MobileShadowMapManager* Instance() { return s_Instance.get().get(); }  // the latest one
     void EnableShadowMap(float delay);
     void DisableShadowMap();
     bool singleMode() const { return m_SingleMode; }
@@ -38,7 +38,7 @@ public:
 
 private:
     friend class MobileShadowLight;
-    // In single mode the latest casts, whatever the switch says.
+    // In single mode the latest light always casts shadows, even if shadow maps are disabled.
     void Apply();
     Sequence ApplyAfter(float delay);
     static void CastAll(bool shadows);
@@ -51,11 +51,11 @@ private:
     SequenceHandle delayed_;
 };
 
-class MobileShadowMapBehaviour : public Component {  // a mark for who prepares stages
+class MobileShadowMapBehaviour : public Component {  // a marker for the authors of staged scenes
     BOOST_DESCRIBE_CLASS(MobileShadowMapBehaviour, (Component), (), (), ())
 };
 
-// Switches them with its object.
+// Switches the shadows on and off together with its object.
 class EnableMobileShadowMapBehaviour : public Component {
 public:
     float m_Delay = 0;

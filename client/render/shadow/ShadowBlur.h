@@ -1,4 +1,4 @@
-// Softens the shadow camera's picture: a smaller copy is laid over it.
+// Softens the shadow texture by blending it with a smaller copy.
 #pragma once
 
 #include "client/Common.h"

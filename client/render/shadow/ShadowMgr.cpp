@@ -32,7 +32,7 @@ void ShadowMgr::OnDestroy() {
     DisableShadow();
 }
 
-// ---- switches
+// ---- switching shadows on and off
 
 void ShadowMgr::SetShadowType(ProjectorShadowType type) {
     if (std::exchange(m_ProjectorShadowType, type) == type) return;
@@ -47,7 +47,7 @@ void ShadowMgr::SetPause(bool pause) {
     m_Pause = pause;
     m_EnableShadowDirtyFlag = true;
 }
-// Below a window that hides the world the map's camera is off, and nobody sees shadows.
+// While a full-screen window hides the world, the map's camera is off and no shadows are needed.
 void ShadowMgr::OnMapCameraEnabled(bool flag) {
     if (ShadowMgr* shadows = Instance()) shadows->SetPause(!flag);
 }
@@ -106,7 +106,7 @@ void ShadowMgr::ApplyEnableFlags() {
     if (m_ShadowNodeManager) m_ShadowNodeManager->SetPause(!IsShadowNodesEnabled());
 }
 
-// ---- who casts and who shows them
+// ---- shadow casters and receivers
 
 void ShadowMgr::AddShadowCaster(IShadowCaster& caster) {
     if (!Contains(m_ShadowCaster, &caster)) m_ShadowCaster.push_back(&caster);
@@ -122,7 +122,7 @@ void ShadowMgr::NotifyShadowCaster() {
         try {
             if (Contains(m_ShadowCaster, caster)) caster->OnProjectorShadowEnable(on);
         } catch (const std::exception& e) {
-            LogException(e, "a creature's shadow");  // the others still hear of it
+            LogException(e, "a creature's shadow");  // the remaining casters are still notified
         }
     }
 }
@@ -149,7 +149,7 @@ void ShadowMgr::SetSceneConfig(ProjectShadowMapSceneConfig& config) {
     config.sun.Set(m_ShadowSunDir, config.transform().eulerAngles());
 }
 
-// ---- the hero
+// ---- following the local player
 
 void ShadowMgr::SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target) {
     m_Target = target;

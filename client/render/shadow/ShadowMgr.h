@@ -1,10 +1,10 @@
-// Shadows that are projected onto the ground around the hero. A camera looks along the sun at what lies on the layer
-// "ShadowCaster" and draws it dark into a texture, which the ground's receivers lay over themselves.
+// Projected shadows on the ground around the local player. A camera looks along the sunlight at all objects on the
+// layer "ShadowCaster" and draws them dark into a texture, which the ground's shadow receivers display.
 //
 //     ShadowMgr::Instance()->SetShadowType(ProjectorShadowType::eSoft);
-//     ShadowMgr::Instance()->SetFollowTarget(hero);              // none: no shadows
+//     ShadowMgr::Instance()->SetFollowTarget(hero);              // null: no shadows
 //
-// Switching the type or pausing concerns the round shadows, too; the quality tier only the projected ones.
+// The shadow type and SetPause() also affect the round shadows; the quality tier only affects the projected ones.
 #pragma once
 
 #include "client/frame/contracts/IGameEntityPtr.h"
@@ -29,16 +29,17 @@ class ShadowMgr : public Component,
                   public ProjectShadowMapSceneConfig::IProjectiveShadowMapManager,
                   public ISceneMapListener {
 public:
-    Strong<Material> m_ProjectiveMaterial;  // the receivers'
+    Strong<Material> m_ProjectiveMaterial;  // the material of the receivers
     Strong<Shader> m_CastShadowShader, m_BlurShader;
     std::string m_ReplacementShaderTag = "RenderType";
     bool m_EnableShadowBlur = false;
-    Vec3 m_TargetOffset{0, -4, 0};  // from the hero to where the projector aims
-    // Half the width that is projected: small while the camera is near, up to that of the type farther away.
+    Vec3 m_TargetOffset{0, -4, 0};  // offset of the projection's centre from the local player's position
+    // Half the width of the projected area, in metres: `projectorSizeScale` while the camera is near, growing to the
+    // view size of the shadow type as it moves away.
     float projectorSizeScale = 2, projectorSizeScaleMinDistance = 5, projectorSizeScaleMaxDistance = 20;
     float m_HardViewSize = 7, m_SoftViewSize = 10;
     int m_HardViewTexSize = 512, m_SoftViewTexSize = 1024;
-    float distance = 30;  // from the aim back to the projector
+    float distance = 30;  // distance of the projector from the projection's centre
     int farClipPlane = 20;
 
     static ShadowMgr* Instance() { return instance_.get(); }
@@ -46,8 +47,8 @@ public:
     void SetShadowType(ProjectorShadowType type);
     ProjectorShadowType shadowType() const { return m_ProjectorShadowType; }
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target);
-    void SetFollowTarget(Transform* target);  // for who is no creature
-    // Whoever goes: the next one may be followed already.
+    void SetFollowTarget(Transform* target);  // for a target that isn't a creature
+    // Stops following `target`. Does nothing if another target is already being followed.
     void StopFollowing(const std::shared_ptr<IGameEntityPtr>& target);
     bool pause() const { return m_Pause; }
     void SetPause(bool pause);
@@ -57,21 +58,22 @@ public:
     bool IsShadowNodesEnabled() const { return m_EnableShadow && !m_Pause; }
     void DisableShadow();
 
-    // Hears of each change in the next frame.
+    // The caster is notified of each change in the next frame.
     void AddShadowCaster(IShadowCaster& caster);
     void RemoveShadowCaster(IShadowCaster& caster);
-    void NotifyShadowCaster();  // at once
+    void NotifyShadowCaster();  // notifies all casters immediately
 
     void AddReceiver(ShadowReceiver& receiver) override;
     void RemoveReceiver(ShadowReceiver& receiver) override;
     int shadowReceiveLayer() const override { return 0; }
     int invisibleLayer() const override;
-    void SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const;  // until these end
+    // the setting holds until the claims end
+    void SetShadowReceiversActive(bool active, std::vector<Claim<bool>>& claims) const;
     void SetSceneConfig(ProjectShadowMapSceneConfig& config) override;
     void EnterSceneMap(bool) override { m_NotifyShadowCasterFlag = true; }
 
     Camera* shadowCamera() const { return m_ShadowCamera.get(); }
-    // From the world into a projector's picture: 0 to 1 across, up and along.
+    // Returns the matrix from world space to a projector's texture: 0 to 1 horizontally, vertically and in depth.
     static Matrix4 uvProjectionMatrix(const Camera& projector);
 
     void Awake() override;
@@ -106,13 +108,13 @@ private:
     std::shared_ptr<IGameEntityPtr> m_Target;
     Ref<Transform> plainTarget_;
     float ProjectorSize = 10;
-    Claimed<Vec3> m_ShadowSunDir{{1, 1, -1}};  // degrees; each map has its own
+    Claimed<Vec3> m_ShadowSunDir{{1, 1, -1}};  // Euler angles in degrees; claimed by the current map
     std::vector<Ref<ShadowReceiver>> m_ShadowReceivers;
     std::vector<IShadowCaster*> m_ShadowCaster;
     ProjectorShadowType m_ProjectorShadowType = ProjectorShadowType::eNone;
     bool m_EnableShadow = false, m_Pause = false, m_EnableProjectiveShadow = true;
     bool m_NotifyShadowCasterFlag = false, m_EnableShadowDirtyFlag = false;
-    bool hasHero_ = false;  // on a map: else nobody's shadow is painted
+    bool hasHero_ = false;  // there is a target to follow and ground that receives shadows
 };
 
 }  // namespace client

@@ -1,4 +1,5 @@
-// How large an area around the hero the shadow picture covers: the farther the camera, the wider, and the coarser.
+// The size of the area that the shadow texture covers: the farther away the camera, the larger the area and the coarser
+// the shadow.
 #include "client/render/R4OSystem.h"
 #include "client/render/shadow/ShadowMgr.h"
 #include "engine/render/RenderScene.h"
@@ -16,7 +17,7 @@ void ShadowMgr::Project(const Vec3& target) {
     const float t = Clamp01((away - projectorSizeScaleMinDistance) / std::max(1e-3f, projectorSizeScaleMaxDistance));
     m_ShadowCamera->orthographicSize = Lerp(projectorSizeScale, ProjectorSize, t);
     Shader::globals().SetMatrix(projector, uvProjectionMatrix(*m_ShadowCamera));
-    // No shadow falls elsewhere.
+    // Outside this area the receivers needn't be drawn.
     RenderScene::current().SetWindow(m_ProjectiveMaterial.get(), m_ShadowCamera->projection() * m_ShadowCamera->view());
 }
 

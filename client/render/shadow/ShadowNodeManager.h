@@ -1,5 +1,5 @@
-// Round shadows under creatures: a camera looks straight down on the hero and draws all of them in one call into a
-// texture, which every ground shader reads.
+// Round shadows under creatures. A camera looks straight down on the local player and draws all shadows with one
+// instanced call into a texture, which the ground's shaders read.
 #pragma once
 
 #include "client/render/shadow/IShadowCaster.h"
@@ -12,27 +12,28 @@ namespace client {
 class ShadowNodeManager : public Component {
 public:
     int m_rtSize = 256;
-    float ProjectorSize = 50;  // half the width that has shadows
+    float ProjectorSize = 50;  // half the width of the area with shadows, in metres
     int farClipPlane = 20;
     bool m_HideShadowWhenEntityInVisible = false, m_DrawDeadEntities = false;
     Strong<Mesh> m_ShadowNodeMesh;
     Strong<Material> m_ShadowNodeMaterial;
 
-    // Who lives in the world gives each creature that has a round shadow: with `renderAll` those that would else be
-    // projected, too; with `withDead` also those that are about to go.
+    // Set by the entity module. Calls `draw` for each creature with a round shadow. `renderAll` includes creatures
+    // whose shadow is normally projected, `withDead` those that have despawned and are about to be removed.
     static inline std::function<void(bool renderAll, bool withDead, const ShadowNodeVisitor& draw)> forEachShadowNode;
 
     void SetPause(bool pause);
     void ClearCommandBuffer();
     void OnLateUpdate(const Transform& target, bool renderAll);
-    void ShowNone();  // else the last ones would stay painted on the ground
+    void ShowNone();  // replaces the texture, as otherwise the last shadows would stay on the ground
     void DisableShadowAndReleaseResource() { SetPause(true); }
     int shadowNodeCount() const { return int(m_ShadowNodeMatrix4x4.size()); }
 
     void Start() override;
     void OnDestroy() override { ShowNone(); }
 
-    // For both kinds of shadow: a small white picture, and a camera that draws dark things into it.
+    // Shared by both kinds of shadows: a small texture, and a camera that clears it to white before drawing the
+    // shadows.
     static Strong<RenderTexture> MakeTexture(int size);
     static Camera& MakeCamera(SceneObject& object, RenderTexture& picture, float halfSize, float farClipPlane);
 

@@ -1,5 +1,5 @@
-// Ground that shows projected shadows: meshes laid over the visible ones, off until a shadow falls. And from where the
-// sun of a map shines.
+// Ground that shows projected shadows: meshes on top of the visible ground, disabled while there are no shadows.
+// `ProjectShadowMapSceneConfig` defines the direction of a map's sun.
 #pragma once
 
 #include "client/Common.h"
@@ -23,7 +23,8 @@ public:
     };
     std::string sortingLayerName = "FakeShadow";
 
-    static inline Ref<IShadowReceiverManager> shadowReceiverManager;  // none: they stay as the scene has them
+    static inline Ref<IShadowReceiverManager> shadowReceiverManager;  // if null, receivers stay as they are in the
+                                                                      // scene
 
     void EnableShadow(Material* material);
     void DisableShadow();
@@ -46,10 +47,10 @@ public:
     protected:
         ~IProjectiveShadowMapManager() = default;
     };
-    bool m_UseDefaultEulerRotation = true;  // else its object's own
+    bool m_UseDefaultEulerRotation = true;  // if not set, the rotation of its own object is used
     Vec3 m_DefaultEulerRotation{130, 0, 0};
 
-    Claim<Vec3> sun;  // of the shadows, while this is there
+    Claim<Vec3> sun;  // the direction of the shadows, claimed while this component exists
 
     static inline Ref<IProjectiveShadowMapManager> projectiveShadowMapManager;
 

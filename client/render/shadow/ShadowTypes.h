@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Makes this folder's components and switches known; once, at start-up.
+// Registers this folder's components and switches. Called once at start-up.
 void RegisterShadowTypes();
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Turns its object to the camera, at once or at a speed.
+// Turns its object towards the camera, immediately or at a limited speed.
 #pragma once
 
 #include "client/Common.h"
@@ -8,10 +8,12 @@ namespace client {
 
 class BillboardConstraintLateUpdate : public Component {
 public:
-    bool vertical = false;                              // leans with the camera; else it stays upright
-    bool useMapCamera = true;                           // else `target`
-    float lookAtSpeed = 0;                              // degrees a second; 0: at once
-    Vec3 pointAxis = Vec3::forward, upAxis = Vec3::up;  // its own: which one points at the viewer
+    // Follow the camera's pitch and roll; otherwise the object stays upright.
+    bool vertical = false;
+    bool useMapCamera = true;  // turns to the map camera instead of `target`
+    float lookAtSpeed = 0;     // degrees per second; 0: immediately
+    // the object's own axes; `pointAxis` is turned towards the camera
+    Vec3 pointAxis = Vec3::forward, upAxis = Vec3::up;
     Ref<Transform> target;
 
     void LateUpdate() override;
@@ -23,7 +25,7 @@ private:
     Quat Wanted() const;
 };
 
-// Looks at the map camera's root.
+// Looks at the root of the map camera.
 class R4OGameObjectLookAt : public Component {
 public:
     void Update() override;

@@ -1,4 +1,4 @@
-// A scene's ambient light and reflection as an asset, to be put in place of the present ones.
+// The ambient light and reflection of a scene as an asset. Apply() replaces the current settings.
 //
 //     profile->Apply(&sun);
 #pragma once
@@ -21,7 +21,7 @@ struct EnvironmentRenderSettings {
                           ambientEquatorColor, ambientSkyColor, ambientMode);
     }
     void Apply() const { RenderSettings::active().lightParts() = parts(); }
-    static EnvironmentRenderSettings OfScene();  // as they are now
+    static EnvironmentRenderSettings OfScene();  // reads the active scene's current settings
 };
 BOOST_DESCRIBE_STRUCT(EnvironmentRenderSettings, (),
                       (customReflection, defaultReflectionMode, ambientLight, ambientGroundColor, ambientEquatorColor,
@@ -29,11 +29,12 @@ BOOST_DESCRIBE_STRUCT(EnvironmentRenderSettings, (),
 
 class EnvironmentRenderSettingProfile : public Asset {
 public:
-    bool SetEnvironmentRenderSettings = true;  // for who edits it
+    bool SetEnvironmentRenderSettings = true;  // only used by the map's editor
     std::string desc;
     EnvironmentRenderSettings sceneEnvironmentRenderSettings;
     float mainLightintensity = 0.6f;
-    // With the scene's main light, if it has one.
+    // `mainLight` is the scene's main light or null. The second overload only applies the ambient light until the claim
+    // ends.
     void Apply(Light* mainLight) const;
     void Apply(Light* mainLight, LightClaim& forAWhile) const;
     void LoadFromScene(const Light* mainLight);
@@ -42,7 +43,7 @@ public:
                          ())
 };
 
-// Brings its light with it, and takes it along, or out while it is off: a window's stage may be what has it.
+// Applies its profile while it is enabled, for example on the stage of a UI window.
 class EnvironmentRenderSettingBriskBehaviour : public Component {
 public:
     Strong<EnvironmentRenderSettingProfile> environmentRenderSettingProfile;

@@ -1,4 +1,5 @@
-// Components that say something to those who prepare maps. In the game they only load with their values.
+// Components with information for the tools that prepare maps. The game only loads them and has no use for their
+// values.
 #pragma once
 
 #include "client/common/components/RefBrisk.h"

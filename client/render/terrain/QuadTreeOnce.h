@@ -1,4 +1,4 @@
-// A quadtree whose items are found until they are dead. Queries let go of dead ones and of branches without any.
+// A quadtree that skips items marked as dead. Queries remove dead items and empty branches.
 #pragma once
 
 #include "client/common/QuadTree.h"
@@ -59,14 +59,14 @@ public:
     explicit QuadTreeOnce(const Rect& rect)
         : Hearthkit::Quadtree::QuadTree<T>(std::make_unique<QuadTreeNodeOnce<T>>(rect)) {}
 
-    // Its corner and width, then the root.
+    // Writes the root's corner and width, followed by the nodes.
     void WriteToFile(BinaryWriter& writer) const {
         const Rect& area = this->rect();
         for (float value : {area.x, area.y, area.width}) writer.Write<float>(value);
         this->_root->WriteToFile(writer);
     }
     void ReadFromFile(BinaryReader& reader, Hearthkit::Quadtree::IQuadTreeLoadFromFileBuilder<T>& builder) {
-        for (int i = 0; i < 3; ++i) reader.Read<float>();  // the root says the same
+        for (int i = 0; i < 3; ++i) reader.Read<float>();  // the root node repeats these values
         this->_root->ReadFromFile(reader, builder);
     }
 };

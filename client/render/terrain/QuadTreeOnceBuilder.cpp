@@ -5,7 +5,7 @@
 #include "engine/tween/Tween.h"
 
 namespace client {
-// Makes the items that the file names, and hides what they stand for.
+// Creates the items that the file describes and hides their renderers.
 class QuadTreeOnceBuilder::Reader : public Hearthkit::Quadtree::IQuadTreeLoadFromFileBuilder<QuadTreeOnceNodeData> {
 public:
     explicit Reader(QuadTreeOnceBuilder& owner)
@@ -15,12 +15,13 @@ public:
     }
     QuadTreeOnceNodeData* CreateHasRect(int id, float x, float y, float size) override {
         if (id < 0 || id >= int(owner_.m_TargetRenderers.size()))
-            throw FormatError(fmt::format("there is no renderer {} to appear", id));
+            throw FormatError(fmt::format("the file refers to renderer {}, which doesn't exist", id));
         auto& item = *owner_.m_QuadTreeOnceNodeData.emplace_back(std::make_unique<QuadTreeOnceNodeData>());
         item.place = {x, y, size, size};
         item.number = id;
         Renderer* renderer = owner_.m_TargetRenderers[size_t(id)].get();
-        // One below two roots is named twice, but only once it stands as it should.
+        // A renderer below two roots is listed twice. Only the first item gets it, because it has its original position
+        // and scale only once.
         if (renderer && hidden_.insert(&renderer->transform()).second) item.target = &renderer->transform();
         owner_.Hide(item, layer_);
         return &item;
@@ -42,7 +43,7 @@ void QuadTreeOnceBuilder::Start() {
     ReadFile();
 }
 
-// With a damaged file the map looks as if it had none.
+// If the file is damaged, all scenery is shown right away.
 void QuadTreeOnceBuilder::ReadFile() {
     m_Quadtree = std::make_unique<QuadTreeOnce<QuadTreeOnceNodeData>>(Rect{0, 0, m_TreeSize.x, m_TreeSize.y});
     m_QuadTreeOnceNodeData.clear();

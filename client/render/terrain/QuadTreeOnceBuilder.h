@@ -1,9 +1,9 @@
-// Scenery that appears around the player: it begins hidden, and what comes near grows and rises into place, once, with
-// some dust. The packer fills in which renderers, and where they lie.
+// Scenery that appears around the local player. It is hidden at first; when the player comes near, it grows and rises
+// into place, once, with a dust effect. The packer fills in the renderers and their positions.
 //
-//     auto* scenery = MapHelper::GetQuadTreeOnceBuilderBehaviour("Hill");         // as scripts find it
+//     auto* scenery = MapHelper::GetQuadTreeOnceBuilderBehaviour("Hill");         // also available to the Lua scripts
 //     scenery->SwitchQuadTreeOnceBuilderProfile("slow");
-//     scenery->Restart();                                                         // all of it hides again
+//     scenery->Restart();                                                         // hides all scenery again
 #pragma once
 
 #include "client/common/components/SwitchComponents.h"
@@ -17,7 +17,7 @@
 
 namespace client {
 
-// How things appear. Seconds and metres.
+// How scenery appears, in seconds and metres.
 class QuadTreeOnceBuilderProfile : public Asset {
 public:
     float m_ScaleDuration = 0.5f, m_ScaleDelayMax = 0.1f;
@@ -35,25 +35,26 @@ public:
     bool m_SystemEnabled = true;
     std::string m_InvisibleLayerName = "SCENE_INVISIBLE";
     Vec2 m_TreeSize{500, 500};
-    std::vector<Ref<Renderer>> m_TargetRenderers;  // by the numbers in the file
+    std::vector<Ref<Renderer>> m_TargetRenderers;  // indexed by the ids in the file
     Strong<TextAsset> m_QuadTreeData;
-    std::vector<Ref<SceneObject>> m_TargetRoots;  // for the packer
+    std::vector<Ref<SceneObject>> m_TargetRoots;  // only used by the packer
     Strong<QuadTreeOnceBuilderProfile> m_CurrentQuadTreeOnceBuilderProfile;
     std::vector<Strong<QuadTreeOnceBuilderProfile>> m_QuadTreeOnceBuilderProfile;
-    Bounds m_QueryBounds = Bounds::FromSize(Vec3::one * -1000, Vec3::one * 20);  // goes with the player, ahead of him
-    float m_ForwardScale = 1;                                                    // how far ahead
+    // The area in which scenery appears; moves with the player.
+    Bounds m_QueryBounds = Bounds::FromSize(Vec3::one * -1000, Vec3::one * 20);
+    float m_ForwardScale = 1;  // metres ahead of the player
     Strong<Template> m_DustEffectPrefab;
     float m_DustEffectDuration = 1;
     int m_MaxUpdatingCount = 32;
     Vec3 m_DustEffectOffset;
     float m_UpdateTick = 0.05f;
     bool m_UpdateOnInitTarget = false;
-    bool m_DrawGizmos = false;  // for who prepares the map
+    bool m_DrawGizmos = false;  // only used by the map's editor
 
     void SetQueryBoundsSize(float x, float y, float forwardScale);
     void SetQueryUpdateTick(float seconds) { m_UpdateTick = seconds; }
     void Restart();
-    void SwitchQuadTreeOnceBuilderProfile(const std::string& profileName);  // an unknown one changes nothing
+    void SwitchQuadTreeOnceBuilderProfile(const std::string& profileName);  // ignores unknown names
 
     int loadOrder() const override { return 0; }
     void Start() override;
@@ -74,7 +75,7 @@ private:
         int number = 0;
         Ref<Transform> target;
         Vec3 localPosition, localScale, position;
-        Claim<int> unseen;  // on its layer; who puts it on another meanwhile is heard once it appears
+        Claim<int> unseen;  // while hidden, claims the invisible layer for the target
         Rect Rectangle() const override { return place; }
         int id() const override { return number; }
     };

@@ -1,4 +1,4 @@
-// When bushes, rocks and other scenery grow out of the ground near the player, and how that looks.
+// The moment when scenery appears near the player, and its animation.
 #include "client/frame/GameFrame.h"
 #include "client/render/terrain/QuadTreeOnceBuilder.h"
 #include "engine/core/Instantiate.h"
@@ -18,7 +18,8 @@ void QuadTreeOnceBuilder::Update() {
     const IMainCameraController* camera = GameFrame::mainMapCameraRoot();
     if (!camera || !camera->GetFollowTarget(target)) return m_QueryTargetCenter.reset();
     const bool looksAtOnce = m_UpdateOnInitTarget && !m_QueryTargetCenter;
-    if (looksAtOnce) m_UpdateTickPass = m_UpdateTick;  // and again in the next frame
+    // The next frame updates again instead of waiting for the interval.
+    if (looksAtOnce) m_UpdateTickPass = m_UpdateTick;
     const Vec3 before = m_QueryTargetCenter.value_or(Vec3::zero), now = target->position();
     m_QueryTargetCenter = now;
     if (looksAtOnce || before.xz() != now.xz()) QueryTree(*target);

@@ -1,4 +1,5 @@
-// Effects that a map keeps around the camera, what a scene wants of the main camera, and colliders that keep it away.
+// Effects that a map keeps around the camera, a scene's settings for the main camera, and colliders that keep the
+// camera away.
 #pragma once
 
 #include "client/common/components/TransformSync.h"
@@ -11,7 +12,7 @@ namespace client {
 class R4OCameraEffect : public ImmediateDrawer {
 public:
     bool disableOnGUI = false;
-    // Its author reads it on the screen while its object doesn't sit exactly on its root.
+    // Displays an error for the map's author if the object's local position, rotation or scale isn't neutral.
     void OnGUI() override;
     BOOST_DESCRIBE_CLASS(R4OCameraEffect, (ImmediateDrawer), (disableOnGUI), (), ())
 };
@@ -36,7 +37,7 @@ public:
     int loadOrder() const override { return 0; }
     bool isOn() const override { return m_On; }
     void OnAfterSceneLoaded(bool) override {}
-    void OnAfterSceneExport() override;  // only its colliders stay
+    void OnAfterSceneExport() override;  // removes the renderers; only the colliders are exported
     BOOST_DESCRIBE_CLASS(R4OCameraAvoidColliderRoot, (Component), (m_On, OnAfterSceneExport), (), ())
 };
 

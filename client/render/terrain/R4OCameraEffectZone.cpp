@@ -33,7 +33,7 @@ void R4OCameraEffectZone::Emit() const {
 R4OCameraEffectZoneManager& R4OCameraEffectZoneManager::singleton() {
     if (!s_R4OCameraEffectZoneManager) {
         SceneObject& object = SceneObject::Create("[runtime]R4OCameraEffectZoneManager");
-        object.KeepAcrossScenes();  // the scene that is active while a map arrives may go before the map
+        object.KeepAcrossScenes();  // the scene that is active while a map loads may be unloaded before the map is
         s_R4OCameraEffectZoneManager = &object.AddComponent<R4OCameraEffectZoneManager>();
     }
     return *s_R4OCameraEffectZoneManager;
@@ -45,14 +45,14 @@ void R4OCameraEffectZoneManager::RemoveZone(R4OCameraEffectZone& zone) {
     RemoveFirst(m_Zone, Ref(&zone));
 }
 
-// Zones may overlap, and share an effect.
+// Zones may overlap and share an effect.
 bool R4OCameraEffectZoneManager::IsWanted(const Ref<ParticleSystem>& effect) const {
     return std::any_of(m_Zone.begin(), m_Zone.end(), [&](const Ref<R4OCameraEffectZone>& zone) {
         return zone && zone->m_State == R4OCameraEffectZone::State::Inside && Contains(zone->m_ParticleSystems, effect);
     });
 }
 
-// An effect that is switched on may bring zones of its own.
+// Walks by index, because an effect that is activated may contain further zones.
 void R4OCameraEffectZoneManager::Update() {
     Vec3 center;
     if (!detectCenterFunc || !detectCenterFunc(center)) return;

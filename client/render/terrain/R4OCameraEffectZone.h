@@ -1,6 +1,7 @@
-// Snow in one valley, sparks near a forge: effects that emit while the player is inside a sphere.
+// Particle effects that only emit while the player is inside a sphere, such as snow in one valley or sparks near a
+// forge.
 //
-//     R4OCameraEffectZoneManager::detectCenterFunc = [](Vec3& center) { ...; return true; };   // where he is
+//     R4OCameraEffectZoneManager::detectCenterFunc = [](Vec3& center) { ...; return true; };   // the player's position
 #pragma once
 
 #include "client/Common.h"
@@ -11,7 +12,7 @@ namespace client {
 
 class R4OCameraEffectZone : public Component {
 public:
-    float radius = 0;  // as it is when the zone awakes
+    float radius = 0;  // read once, in Awake()
     Ref<SceneObject> m_ReferenceGameObject;
 
     void CheckBound(const Vec3& center);
@@ -25,7 +26,7 @@ private:
     friend class R4OCameraEffectZoneManager;
     enum class State { None, Inside, Outside };
     void Register(bool on);
-    void Emit() const;  // or not, as all zones want it
+    void Emit() const;  // switches each effect on if any zone needs it, otherwise off
     State m_State = State::None;
     float m_SqrRadius = 0;
     bool m_Registered = false;
@@ -36,7 +37,7 @@ class R4OCameraEffectZoneManager : public Component {
 public:
     static inline std::function<bool(Vec3& center)> detectCenterFunc;
 
-    static R4OCameraEffectZoneManager& singleton();  // made on first use
+    static R4OCameraEffectZoneManager& singleton();  // created on first use
     void AddZone(R4OCameraEffectZone& zone);
     void RemoveZone(R4OCameraEffectZone& zone);
     bool IsWanted(const Ref<ParticleSystem>& effect) const;

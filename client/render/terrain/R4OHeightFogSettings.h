@@ -1,4 +1,4 @@
-// Fog that lies in hollows: its object's height is the fog's bottom.
+// Fog in low places. The height of the component's object is the bottom of the fog.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -10,7 +10,7 @@ class R4OHeightFogSettings : public Component {
 public:
     float fogLow = 0, fogHeightOffest = 0.1f, fogHeight = 1000;
     bool heightFog = true;
-    bool showGizmo = false;  // for who prepares the map
+    bool showGizmo = false;  // only used by the map's editor
 
     void SetEnableHeightFog(bool on);
     void SetFogHeightVal(float height);

@@ -1,5 +1,5 @@
-// What adjusts a map's lights: an object that goes with the sun, lamps that reach further, volumes for the picture by
-// the quality tier.
+// Components that adjust a map's lights: an object that follows the sun, scaled lamps, and post-process volumes chosen
+// by the quality tier.
 #pragma once
 
 #include "client/render/quality/R4OQualityGlobalSettings.h"
@@ -7,10 +7,10 @@
 
 namespace client {
 
-// Marks the sun.
+// Marks the sunlight.
 MARKER(R4OLight)
 
-// Stands where the sun stands.
+// Copies the position and rotation of the sunlight.
 class R4OSunLightDirection : public Component {
 public:
     Ref<Transform> m_TargetLight;
@@ -21,7 +21,7 @@ public:
     BOOST_DESCRIBE_CLASS(R4OSunLightDirection, (Component), (m_TargetLight), (), ())
 };
 
-// What a light was before it was scaled: scaling again begins from there.
+// The original values of a light that has been scaled, so that it can be scaled again.
 class R4OScaleInfo : public Component {
 public:
     float lightRange = 0, intensity = -1;
@@ -34,11 +34,11 @@ public:
     BOOST_DESCRIBE_CLASS(R4OLightScaler, (Component), (scaleFactor, intensityScaleFactor, Scale), (), ())
 };
 
-// One volume for each level of picture effects; the tier chooses.
+// One post-process volume for each level; the quality tier selects the level.
 class R4OPostProcessVolume : public Component {
 public:
     std::vector<Ref<SceneObject>> m_PostProcessVolume;
-    void SetQuality(int index);  // one that isn't there: none
+    void SetQuality(int index);  // an index out of range disables all volumes
     void Start() override;
     void OnDestroy() override;
     BOOST_DESCRIBE_CLASS(R4OPostProcessVolume, (Component), (m_PostProcessVolume, SetQuality), (), ())

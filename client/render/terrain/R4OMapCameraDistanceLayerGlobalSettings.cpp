@@ -1,4 +1,4 @@
-// How far one sees: each layer of a map up to its own distance, which the quality tier scales.
+// The camera's cull distance for each render layer, scaled by the quality tier.
 #include "client/render/terrain/R4OMapCameraDistanceLayerGlobalSettings.h"
 #include "client/render/R4OSystem.h"
 #include "client/render/terrain/R4OMapCameraDistanceLayerSettings.h"
@@ -86,7 +86,7 @@ void R4OMapCameraDistanceLayerGlobalSettings::ApplyFarClipPlane(Camera& camera, 
         camera.farPlane = farClipPlane;
         return;
     }
-    // Also those that wait while a story shows its own, or are off below the brain.
+    // Includes virtual cameras that are inactive while a cut-scene uses its own, or disabled below the brain.
     for (VirtualCamera* each : CameraRig::cameras()) each->lens.farPlane = farClipPlane;
     for (VirtualCamera* each : brain->sceneObject().GetComponentsInChildren<VirtualCamera>(true))
         each->lens.farPlane = farClipPlane;

@@ -1,5 +1,5 @@
-// Tells the main camera how far it sees each layer: as the map that came last wants it, within the limits of the
-// quality tier. Without a map its own defaults apply.
+// Sets how far the main camera draws each render layer: by the settings of the latest map, within the limits of the
+// quality tier. If no map has settings, the defaults here apply.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -13,7 +13,7 @@ class R4OMapCameraDistanceLayerSettings;
 class R4OMapCameraDistanceLayerGlobalSettings
     : public SharedSingletonBehaviour<R4OMapCameraDistanceLayerGlobalSettings> {
 public:
-    std::array<float, 32> defaultLayerDistance{};  // 0: as far as the camera sees at all
+    std::array<float, 32> defaultLayerDistance{};  // 0: up to the far plane
     float globalFarClipPlane = 300;
     static inline std::string activeSettingName;
 
@@ -34,7 +34,7 @@ private:
         Apply(settings);
     }
     void ApplyDefaultSettings(Camera& camera, const R4OQualitySettings& qualitySettings);
-    // On the virtual cameras, if there are any: they decide what the real one does.
+    // Sets the far plane of the virtual cameras, if there are any, because they control the real camera.
     static void ApplyFarClipPlane(Camera& camera, float farClipPlane);
 
     std::vector<Ref<R4OMapCameraDistanceLayerSettings>> m_Settings;  // the last one applies

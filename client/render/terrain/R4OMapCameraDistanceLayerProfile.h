@@ -1,4 +1,4 @@
-// How far away a map's things stay visible, by their layers.
+// Up to which distance the objects of a map are drawn, by render layer.
 #pragma once
 
 #include "client/Common.h"
@@ -13,8 +13,9 @@ public:
           m_MiddleCullDistance = 200, m_FarCullDistance = 300, m_FarestCullDistance = 400;
     float m_ReflectiveFarDistance_0 = 40, m_ReflectiveFarDistance_1 = 80, m_ReflectiveDistance = 100;
     float farClipPlane = 1000;
-    std::array<float, 32> defaultLayerDistance{};  // this and the next are for who sorts things onto their layers
-    // Up to which size a thing counts as one of these.
+    // This and the sizes below are only used by the tools that assign objects to layers.
+    std::array<float, 32> defaultLayerDistance{};
+    // The maximum size of the objects that go on each layer.
     float m_ClosestSize = 2, m_CloseSize = 4, m_MidSize = 8, m_FarSize = 12, m_FarestSize = 16;
 
     BOOST_DESCRIBE_CLASS(R4OMapCameraDistanceLayerProfile, (Asset),

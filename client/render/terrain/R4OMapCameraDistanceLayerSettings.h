@@ -1,4 +1,4 @@
-// On a map: its distances apply as long as it is there.
+// A map's cull distances. They apply while this component exists.
 #pragma once
 
 #include "client/render/quality/IT4MSceneLoadedListener.h"
@@ -10,14 +10,14 @@ namespace client {
 class R4OMapCameraDistanceLayerSettings : public Component, public IT4MSceneComponent {
 public:
     Strong<R4OMapCameraDistanceLayerProfile> m_CameraDistanceLayerProfile;
-    std::string settingName;  // the scene's when it is empty
-    // For who prepares the map.
+    std::string settingName;  // if empty, the name of the active scene
+    // Only used by the tools that prepare a map.
     bool disableCameraDistanceLayerEditorInPreview = false;
     std::array<float, 32> defaultLayerDistance{};
     std::vector<Ref<SceneObject>> m_TargetRoots;
     int m_SkipLayerMask = 0;
 
-    // Made when there is none.
+    // Creates a profile with default values if there is none.
     R4OMapCameraDistanceLayerProfile& cameraDistanceLayerProfile();
     int loadOrder() const override { return 2000; }
     bool isOn() const override { return enabled(); }

@@ -1,4 +1,4 @@
-// Sets of light that was computed beforehand, day and night, between which a map changes while one plays.
+// Alternative sets of lightmaps for a map, such as day and night, which can be switched while the game runs.
 //
 //     R4OMapSettings::Instance()->ApplyLightmapData(1);
 #pragma once
@@ -17,10 +17,10 @@ public:
     };
     std::vector<R4OLightmapData> m_R4OLightmapData;
     bool overrideLightmapData = true;
-    LightmapMode m_LightmapsMode = LightmapMode::NonDirectional;  // that it was made for
+    LightmapMode m_LightmapsMode = LightmapMode::NonDirectional;  // the mode that the lightmaps were baked for
     bool overrideLightmapMode = false;
 
-    // In place of the scene's own. One that came without directions can't take them.
+    // Replaces the scene's lightmaps. A scene that was baked without directions stays non-directional.
     void Apply(const Scene& scene, LightmapMode currentSceneLightmapMode) const;
     void SaveCurrentSceneLightmapData();
 
@@ -32,7 +32,7 @@ class R4OMapLightmapSettings : public Component {
 public:
     std::vector<Strong<R4OLightmapDataScriptableObject>> m_LightmapDataScriptableObjects;
 
-    // The last for a number beyond them.
+    // An index beyond the last set selects the last one.
     void ApplyLightmapData(int index);
     void Awake() override { SaveDefaultLightmapSettings(); }
     void SaveDefaultLightmapSettings();
@@ -40,11 +40,11 @@ public:
     BOOST_DESCRIBE_CLASS(R4OMapLightmapSettings, (Component), (m_LightmapDataScriptableObjects), (), ())
 
 private:
-    int m_CurrentLightmapDataIndex = 0;  // what the scene came with
+    int m_CurrentLightmapDataIndex = 0;  // 0: the lightmaps that the scene was loaded with
     std::optional<LightmapMode> m_CurrentSceneLightmapsMode;
 };
 
-// What lies below it keeps the light of the day.
+// Makes all renderers below it ignore the lightmaps.
 class R4ORemoveLightmapBehavior : public Component {
 public:
     void RemoveLightmap();

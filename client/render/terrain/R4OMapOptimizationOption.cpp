@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-// From the closest class on, one layer each.
+// The distance classes, starting with the closest one, correspond to consecutive layers.
 int LayerOf(int kind, int closest) {
     return R4OGlobals::distanceCullClosestLayer + kind - closest;
 }

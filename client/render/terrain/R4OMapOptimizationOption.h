@@ -1,4 +1,5 @@
-// Puts everything that is drawn below it on the layer of a distance, and says what who prepares a map leaves alone.
+// Moves all renderers below it to the layer of a cull distance, and tells the tools that prepare maps which
+// optimisations to skip.
 #pragma once
 
 #include "client/Common.h"
@@ -32,9 +33,9 @@ public:
     bool disableReflectiveVolume = false;
 
     void Start() override { ApplyDistanceCullLayer(); }
-    // Kinds without a layer change nothing.
+    // Does nothing for types that have no layer.
     void ApplyDistanceCullLayer() const;
-    // But for particles.
+    // Sets the layer of all renderers except particle systems.
     static void Apply(const SceneObject& object, int inputLayer);
 
     BOOST_DESCRIBE_CLASS(R4OMapOptimizationOption, (Component),
@@ -45,16 +46,17 @@ public:
 
 struct R4OMapOptimizationOptionUtils {
     using DistanceCullType = R4OMapOptimizationOption::DistanceCullType;
-    // By the nearest option above, whose layer applies, too. `Automatic` without one.
+    // Returns the type of the nearest option in the parents and applies that option's layer, or returns `Automatic` if
+    // there is none.
     static DistanceCullType GetDistanceCullType(const Component& component);
     static bool IsDontCullGroup(const Component& component);
     static bool IsDontGroupWithPrefab(const Component& component);
 };
 
-// Keeps what stands below it out of groups of equal templates.
+// Excludes the objects below it from the groups of equal templates.
 MARKER(R4OIgnorePrefabGroup)
 
-// The same for all that a level's designer puts below it.
+// Like R4OMapOptimizationOption, for objects that level designers add to a map.
 class R4OCustomCameraDistanceCull : public Component {
 public:
     enum class DistanceCullType { None = 0, Closest = 1, Close = 2, Middle = 3, Far = 4, Farest = 5 };

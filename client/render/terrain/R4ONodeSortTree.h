@@ -1,5 +1,5 @@
-// What who prepares a map wrote down about it: things grouped by mesh and material, and clumps of plants. A group can
-// be switched off to see what it is.
+// Results of the map tools: objects grouped by mesh and material, and clumps of plants. A group can be switched off to
+// see what belongs to it.
 #pragma once
 
 #include "client/Common.h"
@@ -36,7 +36,7 @@ public:
     BOOST_DESCRIBE_CLASS(R4ONodeSortTree, (Component), (meshGroup), (), ())
 };
 
-// Which parts of a scene the optimiser passes over.
+// The parts of a scene that the optimiser skips.
 class R4OMapOptimizationProfile : public Asset {
 public:
     std::vector<std::string> ignoreSceneRootNames{"landscape", "skybox", "reflective-water", "Animation_Root"};

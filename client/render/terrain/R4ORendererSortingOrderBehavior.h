@@ -1,4 +1,4 @@
-// Sorts all renderers below it by material once its map has started.
+// Sorts all renderers below it by material, one frame after it has started.
 #pragma once
 
 #include "client/Common.h"
@@ -10,7 +10,8 @@ class R4ORendererSortingOrderBehavior : public Component {
 public:
     bool m_AutoSortRendererSortingOrder = false;
     int m_RendererSortingOrderOpaqueIndex = -3000;
-    std::string m_LastOptimizeTimeString, m_LastOptimizeTimeStaticBatchingString;  // of who prepared the map
+    // Written by the tools that prepare maps.
+    std::string m_LastOptimizeTimeString, m_LastOptimizeTimeStaticBatchingString;
 
     void Start() override;
 

@@ -37,7 +37,7 @@ void R4ORuntimeStaticBatchingBehaviorGroup::Cleanup() {
         if (root) DestroyImmediate(*root);
 }
 
-// ---- the rules
+// ---- rules for batching
 
 static bool IsUpright(const Renderer& renderer) {
     const Vec3 scale = renderer.transform().lossyScale();

@@ -1,5 +1,5 @@
-// Marked scenery becomes common meshes once its map has loaded; and the rules by which those who prepare a map choose
-// what is worth it.
+// Merges marked scenery into common meshes after a map has loaded. Also contains the rules by which the map tools
+// choose the objects that are worth merging.
 #pragma once
 
 #include "client/render/quality/IT4MSceneLoadedListener.h"
@@ -8,10 +8,10 @@
 
 namespace client {
 
-// Merged on its own.
+// Scenery that is merged into a mesh of its own.
 class R4ORuntimeStaticBatchingBehavior : public Component {
 public:
-    Ref<SceneObject> m_Target;  // else its own object
+    Ref<SceneObject> m_Target;  // if not set, its own object
     int m_MaterialCount = 0;
     bool batchingInMaterialGroup = false;
     SceneObject& target() const { return m_Target ? *m_Target : sceneObject(); }
@@ -23,7 +23,7 @@ class R4ORuntimeStaticBatchingConfig : public R4ORuntimeStaticBatchingBehavior {
     BOOST_DESCRIBE_CLASS(R4ORuntimeStaticBatchingConfig, (R4ORuntimeStaticBatchingBehavior), (), (), ())
 };
 
-// Merges all configs below it: each by itself, or all into one.
+// Merges the scenery of all configs below it, separately or into one mesh.
 class R4ORuntimeStaticBatchingConfigGroup : public Component {
 public:
     bool m_CombineInOneRoot = false;
@@ -34,9 +34,9 @@ public:
 class R4ORuntimeStaticBatchingBehaviorGroup : public Component, public IT4MSceneLoadedListener {
 public:
     std::vector<Ref<SceneObject>> batchingRootGameObjects;
-    Ref<SceneObject> m_AutoDetectRoot;  // this and the next line are for who prepares the map
+    Ref<SceneObject> m_AutoDetectRoot;  // this and the next line are only used by the tools that prepare a map
     int maxVertexCount = 800, maxMaterialRefCount = 8, m_IgnorLayerMask = 0;
-    bool combineInMaterialGroup = true;  // each child by itself
+    bool combineInMaterialGroup = true;  // merges the renderers of each child separately
     bool m_On = true;
 
     int loadOrder() const override { return 1000; }
@@ -53,7 +53,7 @@ public:
 
 class R4OSystemBatchingUtils {
 public:
-    static inline int maxVertexCount = 2000;    // larger meshes stay alone
+    static inline int maxVertexCount = 2000;    // larger meshes aren't merged
     static inline int maxMaterialRefCount = 8;  // a material must be used more often than this
 
     class IMaterialCounting {
@@ -67,13 +67,13 @@ public:
         ~IMaterialCounting() = default;
     };
 
-    // Each adds a line to `reason` for what it refuses or remarks.
+    // Append a line to `reason` for each renderer that they reject or have a remark on.
     static bool CanBatching(Renderer& renderer, std::string& reason);
     static bool ShouldBatching(Renderer& renderer, std::string& reason);
     static bool ShouldBatching(const Material& material, Renderer& renderer, int materialRefCount, std::string& reason);
-    static bool IsNegtiveScale(const Renderer& renderer);  // mirrored, which shows with a normal map
+    static bool IsNegtiveScale(const Renderer& renderer);  // mirrored, which gives wrong lighting with a normal map
     static void CountMaterial(const Transform& transform, IMaterialCounting& counting);
-    // With other limits, which stay.
+    // Also changes maxVertexCount and maxMaterialRefCount permanently.
     static void CountMaterial(const Transform& transform, IMaterialCounting& counting, int maxVertexCount,
                               int maxMaterialRefCount);
 };

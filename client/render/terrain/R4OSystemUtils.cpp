@@ -1,4 +1,4 @@
-// In which order the scenery of a map is drawn.
+// The order in which the scenery of a map is drawn.
 #include "client/render/terrain/R4OSystemUtils.h"
 #include "engine/core/Log.h"
 #include "engine/core/Transform.h"
@@ -27,7 +27,7 @@ bool IsTerrain(const Renderer& renderer) {
            ToLower(shader).find("terrain") != std::string::npos;
 }
 
-// Instances only join when mesh and mirroring are the same, too.
+// Renderers that are drawn with instancing only share a key if they also have the same mesh and mirroring.
 std::string KeyOf(const Renderer& renderer, const Material& material) {
     std::string key = std::to_string(material.instanceId());
     if (!material.instancing) return key;

@@ -1,4 +1,4 @@
-// Gives renderers sorting orders, so that what shares a material is drawn one after the other.
+// Assigns sorting orders to renderers, so that those with the same material are drawn one after another.
 //
 //     R4OSystemUtils::SetRendererSortingOrder(renderers, R4OSystemUtils::SortMode::BoundCenterY, false, -3000);
 #pragma once
@@ -14,15 +14,16 @@ namespace client {
 
 class R4OSystemUtils {
 public:
-    // Higher ones first: by their place, the middle of their bounds, or the lower of the two.
+    // Sorts by height, highest first: that of the object's position, of the centre of its bounds, or the lower of the
+    // two.
     enum class SortMode { None = 0, PositionY = 1, BoundCenterY = 2, LowestY = 3 };
     using MaterialFound = std::function<void(int materialID, SceneObject& object)>;
 
-    // What is solid gets orders from ten times `startIndex` on, what is cut out from 10 on, what one sees through 0.
-    // Lightmaps keep neighbours apart. Answers how many kinds of solid things there are.
+    // Opaque materials get sorting orders from ten times `startIndex` on, cutout materials from 10 on, transparent ones
+    // get 0. The index of the lightmap is added. Returns the number of different opaque materials.
     static int SetRendererSortingOrder(std::vector<Renderer*> renderers, SortMode sortMode, bool sortTerrain,
                                        int startIndex, const MaterialFound& onMaterialIDFound = nullptr);
-    // Drops those without a material; the ground comes first.
+    // Removes renderers without a material and moves terrain to the front.
     static void SortTerrain(std::vector<Renderer*>& renderers);
 };
 

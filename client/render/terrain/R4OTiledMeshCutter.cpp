@@ -5,7 +5,8 @@
 
 namespace client {
 
-// Tiles that were merged have a copy in the common mesh; one alone isn't merged and keeps its own.
+// Merges the tiles, and then destroys the meshes of all tiles that were merged. A tile that wasn't merged keeps its
+// mesh.
 void R4OTiledMeshCutter::OnAfterSceneLoaded(bool isRuntimeScene) {
     for (size_t i = 0; i < std::min(m_TiledMeshRenderers.size(), m_TiledMeshRenderersLightMapData.size()); ++i)
         if (m_TiledMeshRenderers[i])

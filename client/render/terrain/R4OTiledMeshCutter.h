@@ -1,4 +1,5 @@
-// A large mesh in tiles, which take its place once the map has loaded; and spheres in which things are seen.
+// A large mesh that has been cut into tiles, which replace it after the map has loaded; and spheres for visibility
+// tests.
 #pragma once
 
 #include "client/render/quality/IT4MSceneLoadedListener.h"
@@ -14,12 +15,12 @@ public:
         Vec4 scaleOffset{1, 1, 0, 0};
         BOOST_DESCRIBE_CLASS(LightmapData, (), (index, scaleOffset), (), ())
     };
-    int size = 100;                // metres
-    Ref<MeshRenderer> meshFilter;  // the uncut one
+    int size = 100;                // size of a tile in metres
+    Ref<MeshRenderer> meshFilter;  // the original mesh
     std::vector<Ref<MeshRenderer>> m_TiledMeshRenderers;
-    std::vector<LightmapData> m_TiledMeshRenderersLightMapData;  // of each tile
+    std::vector<LightmapData> m_TiledMeshRenderersLightMapData;  // one for each tile
     bool runTimeBatching = false, m_On = true;
-    // For who cuts it: the tiles, and what they take over.
+    // Only used by the tool that cuts the mesh: the tiles' meshes, and which settings they inherit.
     std::vector<Strong<Mesh>> meshes;
     bool copyLightmapSettings = false, copyShadowSettings = false, copyFlagsSettings = false;
 
@@ -37,8 +38,8 @@ class IT4MVisibleSphere {
 public:
     virtual float sphereRadius() const = 0;
     virtual Vec3 sphereCenter() const = 0;
-    virtual bool isSupportCameraLayerCull() const = 0;  // the camera's distances by layer may hide it
-    virtual bool isVisibleSphereDataOnly() const = 0;   // it never moves
+    virtual bool isSupportCameraLayerCull() const = 0;  // the camera's cull distances by layer apply to it
+    virtual bool isVisibleSphereDataOnly() const = 0;   // the sphere never moves
     virtual int cameraLayerCullDistanceIndex() const = 0;
     virtual void SetCameraLayerCullDistanceIndex(int index) = 0;
 

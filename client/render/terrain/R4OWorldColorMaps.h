@@ -1,4 +1,4 @@
-// The colours of the whole ground, or of the light on it, seen from above: what grows on it takes them over.
+// The colours of a map's terrain, or of its lightmap, seen from above. Plants on the ground take over these colours.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -11,7 +11,7 @@ class R4OWorldColorMap : public Component {
 public:
     Strong<Texture> TerrainColorTex;
     Vec2 _RuntimeOffset;
-    // For who makes the picture.
+    // Only used by the tool that creates the texture.
     int mapSize = 512;
     float downScale = 1, texelPerUnit = 1;
     Strong<Texture> outut1_texture2D, outut2_texture2D;
@@ -24,7 +24,7 @@ public:
                          (), ())
 
 protected:
-    // `map` leads from x and z in the world to the picture: offset, then scale.
+    // `map` converts x and z in world space to texture coordinates: offset in xy, scale in zw.
     void Publish(const char* texture, const char* place, const Vec4& map);
 
 private:
@@ -45,7 +45,7 @@ public:
     void OnEnable() override { Publish("_WorldSpaceLightMapTex", "_WorldSpaceLightMapST", _WorldSpaceLightMapST); }
     BOOST_DESCRIBE_CLASS(R4OLightMapColorSampler, (R4OWorldColorMap), (_WorldSpaceLightMapST), (), ())
 };
-// The same light, kept under the other's name.
+// Publishes the same light map as R4OLightMapColorSampler. Its field has another name in existing content.
 class R4OLightMapColorCapture : public R4OWorldColorMap {
 public:
     Vec4 _WorldSpaceTerrainMapST{0, 0, 1, 1};

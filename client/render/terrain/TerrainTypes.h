@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Makes the components of terrain, water and weather known; once, at start-up.
+// Registers the components of terrain, water and weather. Called once at start-up.
 void RegisterTerrainTypes();
 
 }  // namespace client

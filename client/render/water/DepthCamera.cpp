@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// Its depths are kept in the red channel.
+// The depth is stored in the red channel.
 Strong<RenderTexture> DepthPicture(float divisor, const std::string& name) {
     const PixelFormat format =
         RenderTexture::Supports(PixelFormat::RgbaHalf) ? PixelFormat::RgbaHalf : PixelFormat::Rgba8;
@@ -62,7 +62,7 @@ void DepthCamera::OnPreCull(Camera& camera) {
     if (&camera != GetComponent<Camera>() || layer < 0) return;
     camera.cullingMask = 1 << layer;
     for (const Ref<SceneObject>& each : objects_) {
-        if (!each || each->layer() == layer) continue;  // one with two renderers is listed twice
+        if (!each || each->layer() == layer) continue;  // an object with two renderers is listed twice
         moved_.emplace_back(each, each->layer());
         each->SetLayer(layer);
     }

@@ -1,5 +1,5 @@
-// The depth of the scenery near a cloud of fog, by which its shader lets what stands in it show: a second camera goes
-// with the view and sees only the chosen things.
+// Draws the depth of the scenery near a fog plane, so that the fog's shader can blend with objects that stand in it. A
+// second camera follows the source camera and only sees the selected objects.
 #pragma once
 
 #include "client/render/quality/IT4MSceneLoadedListener.h"
@@ -12,9 +12,9 @@ namespace client {
 class DepthCamera : public Component {
 public:
     float m_DepthTextureSizeDownScale = 2;
-    std::string m_RenderLayerName;  // on which they are while it draws
+    std::string m_RenderLayerName;  // the selected objects are moved to this layer while the camera draws
     float m_LayerCullDistances = 100;
-    Ref<Camera> m_SourceCamera;  // the map's, when none is set
+    Ref<Camera> m_SourceCamera;  // if not set, the map's camera
 
     void IntializeRenderGameObjects(const std::vector<Ref<SceneObject>>& gameObjects) { objects_ = gameObjects; }
     int rendererCount() const { return int(objects_.size()); }
@@ -34,11 +34,11 @@ private:
 
     Strong<RenderTexture> m_RenderTexture;
     std::vector<Ref<SceneObject>> objects_;
-    std::vector<std::pair<Ref<SceneObject>, int>> moved_;  // with the layers they came from
+    std::vector<std::pair<Ref<SceneObject>, int>> moved_;  // objects with their original layers
     GlobalShaderValues values_;
 };
 
-// Chooses what stands near the plane of the fog.
+// Selects the objects near the fog plane.
 class HeightFogMeshCloudSettings : public Component, public IT4MSceneComponent, public IT4MSceneExportListener {
 public:
     std::vector<Ref<SceneObject>> m_RenderingGameObjects;
@@ -47,7 +47,7 @@ public:
 
     int loadOrder() const override { return 0; }
     void IntializeRenderGameObjects();
-    float planeRadius() const;  // -1 without a plane that is drawn
+    float planeRadius() const;  // -1 if there is no plane or it has no renderer
     void OnAfterSceneExport() override { IntializeRenderGameObjects(); }
     void Start() override { IntializeRenderGameObjects(); }
 
@@ -57,7 +57,8 @@ public:
                          (), ())
 };
 
-// The plain way: all that its camera sees on some layers, as "_CameraDepthTexture" for everybody.
+// A simpler alternative: draws the depth of all objects on some layers and publishes it as the global texture
+// "_CameraDepthTexture".
 class DepthCameraDrawRenderer : public Component {
 public:
     int m_CullingMask = -1, m_DepthScale = 4;

@@ -24,7 +24,7 @@ void R4OGlassPlane::Start() {
 void R4OGlassPlane::OnDisable() {
     if (m_ReflectionCamera) m_ReflectionCamera->SetEnabled(false);
 }
-// Its materials may live on in their bundle.
+// The materials belong to a bundle that may stay loaded.
 void R4OGlassPlane::OnDestroy() {
     ForEachMaterial([this](Material& material) {
         if (material.GetTexture(reflectionTex) == m_ReflectionTexture.get())
@@ -32,7 +32,7 @@ void R4OGlassPlane::OnDestroy() {
     });
 }
 
-// As large as the present picture asks for.
+// Creates the texture, or resizes it to match the current screen size.
 void R4OGlassPlane::CreateRenderTexture() {
     const float divisor = reflectiveTextureScaleSize > 0 ? reflectiveTextureScaleSize : 1;
     int width = std::max(1, ToInt(float(Render::screenWidth()) / divisor)),
@@ -73,7 +73,7 @@ void R4OGlassPlane::LateUpdate() {
     m_ReflectionCamera->farPlane = m_FarClipPlane;
 }
 
-// ---- the mirrored view
+// ---- the mirrored camera
 
 Matrix4 R4OGlassPlane::CalculateReflectionMatrix(const Vec4& plane) {
     const Vec3 normal{plane.x, plane.y, plane.z};
@@ -102,7 +102,7 @@ void R4OGlassPlane::Mirror(const Camera& eye, Camera& mirror, const Vec3& positi
     mirror.transform().SetEulerAngles({-angles.x, angles.y, angles.z});
 }
 
-// ---- its sky
+// ---- the sky in the reflection
 
 void R4OGlassPlaneReflectionCamera::Start() {
     if (m_ReflectionProbe) StartSequence(TakeSky());

@@ -1,7 +1,7 @@
-// A flat surface that mirrors the scenery: glass, a pond. A second camera draws the mirrored view into a texture, which
-// the surface's materials read as "_ReflectionTex".
+// A flat surface that reflects the scenery, such as glass or a pond. A second camera draws the mirrored view into a
+// texture, which the surface's materials read as "_ReflectionTex".
 //
-// What it does can be asked for any camera and plane:
+// The calculations are also available for any other camera and plane:
 //
 //     R4OGlassPlane::Mirror(eye, mirrorCamera, water.position(), Vec3::up, 0.07f);
 #pragma once
@@ -15,23 +15,24 @@ namespace client {
 
 class R4OGlassPlane : public Component {
 public:
-    Ref<Camera> m_CurrentCamera;  // the main camera, when none is set
+    Ref<Camera> m_CurrentCamera;  // if not set, the main camera
     Ref<Camera> m_ReflectionCamera;
     float m_FarClipPlane = 200;
-    float clipPlaneOffset = 0.07f;  // what lies so close to the surface isn't mirrored
+    float clipPlaneOffset = 0.07f;  // scenery that is closer to the surface isn't reflected
     std::vector<Ref<Renderer>> m_GlassPlanes;
-    float reflectiveTextureScaleSize = 0.5f;  // a divisor of the screen's size
+    float reflectiveTextureScaleSize = 0.5f;  // the screen's size is divided by it
 
-    // The quality tier's word for all surfaces.
+    // Set by the quality tier for all surfaces.
     static inline PlaneReflectionMode globalReflectionMode = PlaneReflectionMode::Screen;
     RenderTexture* reflectionRenderTexture() const { return m_ReflectionTexture.get(); }
 
-    // Brings `mirror` to where it sees what the surface shows to `eye`.
+    // Moves `mirror` to the mirrored position of `eye` and sets its view and projection.
     static void Mirror(const Camera& eye, Camera& mirror, const Vec3& position, const Vec3& normal, float offset);
     static Matrix4 CalculateReflectionMatrix(const Vec4& plane);
-    // In the camera's own space: what lies on the normal's side stays.
+    // Returns the clip plane in the camera's space. Objects on the side of the normal stay visible.
     static Vec4 CameraSpacePlane(const Camera& camera, const Vec3& position, const Vec3& normal, float offset);
-    // Which part of its picture a camera sees a box in, both sides from 0 to 1; none when it lies beside.
+    // Returns the part of the camera's picture that a box covers, in the range 0 to 1, or an empty value if the box is
+    // outside.
     static std::optional<Rect> SeenPart(const Camera& camera, const Bounds& box);
 
     void Awake() override;
@@ -49,16 +50,17 @@ private:
     void CreateRenderTexture();
     void SwitchReflectionMode();
     std::optional<Rect> SeenPart() const;
-    // The mirrored camera draws only this part of its picture, with what is to be seen there.
+    // Restricts the mirrored camera to this part of its picture.
     static void LookThrough(Camera& mirror, const Rect& part);
     template <class Change>
     void ForEachMaterial(Change change);
 
     Strong<RenderTexture> m_ReflectionTexture;
-    std::optional<PlaneReflectionMode> m_LocalMode;  // what its materials are written for; none: maybe another tier's
+    std::optional<PlaneReflectionMode> m_LocalMode;  // the mode that the materials' keywords are set for; empty: not
+                                                     // known yet
 };
 
-// On the mirrored camera: its picture shows the other side of everything. A probe may give it a sky.
+// Sits on the mirrored camera. A reflection probe may provide its sky.
 class R4OGlassPlaneReflectionCamera : public Component {
 public:
     Ref<ReflectionProbe> m_ReflectionProbe;
@@ -69,7 +71,7 @@ private:
     Sequence TakeSky();
 };
 
-// Puts everything below it onto the layer of what is mirrored.
+// Moves everything below its object to the layer of reflected objects.
 class R4OWaterReflectRoot : public Component {
 public:
     void Start() override { Apply(); }

@@ -1,4 +1,4 @@
-// A mirror's picture is only drawn where somebody looks at its surface.
+// Restricts a mirror's camera to the part of the picture in which its surface is visible.
 #include "client/render/water/R4OGlassPlane.h"
 #include "engine/core/SceneObject.h"
 
@@ -18,7 +18,7 @@ std::optional<Rect> R4OGlassPlane::SeenPart(const Camera& camera, const Bounds& 
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     };
-    // Where an edge comes through the near plane it begins.
+    // If an edge crosses the near plane, the point of intersection counts.
     auto before = [](const Vec4& clip) { return clip.z + clip.w; };
     for (size_t i = 0; i < 8; ++i) {
         if (before(corners[i]) >= 0) show(corners[i]);
@@ -50,9 +50,9 @@ std::optional<Rect> R4OGlassPlane::SeenPart() const {
 }
 
 void R4OGlassPlane::LookThrough(Camera& mirror, const Rect& part) {
-    constexpr float edge = 0.05f;  // waves show what lies beside
+    constexpr float edge = 0.05f;  // a margin, because waves distort the reflection
     const RenderTexture& picture = *mirror.targetTexture();
-    // Whole pixels, so that it shows the same as the full view.
+    // Rounded to whole pixels, so that the result equals the same part of the full picture.
     auto down = [](float at, int pixels) {
         return std::floor(std::max(at - edge, 0.0f) * float(pixels)) / float(pixels);
     };

@@ -34,7 +34,7 @@ void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<Rende
     const float half = float(side) / 2, level = water.transform().position().y;
     if (!texture) texture = MakeAsset<RenderTexture>(pixels, pixels, 24);
     Camera& camera = FindCamera(cameraName);
-    camera.SetEnabled(false);  // it draws when it is asked
+    camera.SetEnabled(false);  // the camera only renders when Render() is called
     camera.orthographic = true;
     camera.orthographicSize = half;
     camera.clearFlags = CameraClearFlags::SolidColor;
@@ -43,14 +43,14 @@ void R4OWaterDepthRenderer::DrawBand(const std::string& cameraName, Strong<Rende
     camera.transform().SetPosition({bounds.min().x + half, level + 10, bounds.min().z + half});
     camera.SetTargetTexture(texture.get());
     camera.SetReplacementShader(ShaderManager::Find("Hidden/Internal-WaterDepthTexture"), "RenderType");
-    GlobalShaderValues band;  // for this picture
+    GlobalShaderValues band;  // set only while this picture is drawn
     band.SetFloat("_WaterDeepReverse", reverse);
     band.SetFloat("_WaterDeepHeight", height);
     band.SetFloat("_WaterPlaneHeight", level + offset);
     camera.Render();
 }
 
-// A phone may take all pictures away while the game is in the background.
+// A phone may discard all textures while the game is in the background.
 void R4OWaterDepthRenderer::Update() {
     if (drawnFor_ != Device::generation()) Bake();
 }

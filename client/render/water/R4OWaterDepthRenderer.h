@@ -1,5 +1,5 @@
-// Tells water how deep it is: two cameras look straight down on its ground, one for the deep, one for the foam at the
-// shore, and both bands go into one texture, "_DepthMask". Baked when the map is ready.
+// Provides water with its depth. Two cameras look straight down at the ground, one for deep water and one for the foam
+// at the shore. Both results go into one texture, "_DepthMask", which is drawn when the map is ready.
 #pragma once
 
 #include "client/Common.h"
@@ -13,20 +13,20 @@ namespace client {
 
 class R4OWaterDepthRenderer : public Component {
 public:
-    Ref<Component> m_TargetWater;              // on the object of the water's renderer
-    Strong<Material> m_ChannelMixingMaterial;  // red deep, green foam
+    Ref<Component> m_TargetWater;              // the water component, on the same object as the water's renderer
+    Strong<Material> m_ChannelMixingMaterial;  // red: deep water, green: foam
     float m_WaterBodyDeepOffset = 20,
-          m_WaterDeepHeight = 1;  // where the band begins above the water, and how high it is
+          m_WaterDeepHeight = 1;  // where the depth range starts relative to the water, and its height
     float m_WaterBodyFoamOffset = 10, m_WaterFoamHeight = 1;
     float m_PixelPerMeter = 1;
 
     void Bake();
-    void Rebuild();  // the next time with new textures: the water has another size
+    void Rebuild();  // makes the next Bake() create new textures, because the size of the water has changed
     RenderTexture* mask() const { return m_MixedRenderTexture.get(); }
-    Vec2 waterOffset() const;  // its lowest corner; 0 without water
+    Vec2 waterOffset() const;  // the corner with the lowest x and z; 0 without water
     Material* waterMaterial() const;
     void SetWaterMaterial(Material* material);
-    // What an author put on the camera of a band, to soften it. None without.
+    // Optional effects that the map's author has added to the cameras. Null if there are none.
     GaussianBlurEffect* waterDeepGaussianBlur() const { return EffectOf<GaussianBlurEffect>(deepCamera); }
     GaussianBlurEffect* waterFoamGaussianBlur() const { return EffectOf<GaussianBlurEffect>(foamCamera); }
     BrightnessContrastGammaEffect* waterDeepBrightnessContrastGamma() const {
@@ -56,7 +56,7 @@ private:
                   float height, float offset);
 
     Strong<RenderTexture> m_WaterDeepCameraRenderTexture, m_WaterFoamCameraRenderTexture, m_MixedRenderTexture;
-    uint32_t drawnFor_ = 0;  // the device's generation
+    uint32_t drawnFor_ = 0;  // Device::generation() when the texture was last drawn
 };
 
 }  // namespace client

@@ -1,5 +1,5 @@
-// The tint of everything on a map, which rain darkens. It lies on the map's weather object, which tiers without weather
-// switch off.
+// A map's ambient tint, which gets darker when it rains. Sits on the map's weather object, which is deactivated by
+// quality tiers without weather.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -33,7 +33,7 @@ private:
     GlobalShaderValues values_;
 };
 
-// Its forerunner, which older maps have: a tint that stays.
+// The predecessor, which older maps still use: a constant tint.
 class R4OEnvironment : public Component {
 public:
     Color AmbientColor = Color::white;

@@ -1,6 +1,7 @@
-// Rain over a map: rings on all that is wet, streaks before the camera, a darker day, and drops on the lens.
+// Rain on a map: ripples on wet surfaces, falling streaks in front of the camera, less daylight, and drops on the
+// camera lens.
 //
-//     rain.m_Rain = 0.5f;              // how hard; 0 lets everything rest
+//     rain.m_Rain = 0.5f;              // strength; at 0 nothing is updated or drawn
 //     rain.SetRippleLevel(3);
 #pragma once
 
@@ -16,24 +17,25 @@ class R4OEnvironmentV2;
 
 class R4ORainV2 : public Component {
 public:
-    Strong<Material> m_RaindropMat;  // draws the rings; without it there is no rain
+    Strong<Material> m_RaindropMat;  // draws the ripples; without it the component disables itself
     Strong<Texture> m_RaindropMap, m_ReflectionTex;
-    int RainTextureSize = 256, m_Depth = 0;                         // of the rings' picture: pixels, and bits of depth
-    Vec4 tMul{1, 0.85f, 0.93f, 1.13f}, tAdd{0, 0.2f, 0.45f, 0.7f};  // speed and start of four generations of rings
+    // size in pixels and depth bits of the ripple texture
+    int RainTextureSize = 256, m_Depth = 0;
+    Vec4 tMul{1, 0.85f, 0.93f, 1.13f}, tAdd{0, 0.2f, 0.45f, 0.7f};  // speed and phase of four generations of ripples
     float m_TimeMultiply = 1.5f, m_Rain = 1, m_UpdateInterval = 1 / 30.0f;
     float m_RippleHeight = 1;
     int m_RippleLevel = 1;
     Ref<R4OEnvironmentV2> m_R4OEnvironmentV2;
-    AnimationCurve m_RainAmbientCurve;  // from the rain's strength to the daylight that is left
+    AnimationCurve m_RainAmbientCurve;  // maps the strength of the rain to the remaining daylight
     Strong<Template> m_RainDropParticleSystemPrefab;
     float m_RainDropParticleSystemDistance = 10;
     Ref<RainDropRTPrefab> m_ActiveRainDrop;
-    Ref<RawImage> m_RawImage;  // shows the rings to who makes them
-    bool SaveTexture = false;  // in debug builds: the next `Count` pictures of the rings go to the folder "Test"
+    Ref<RawImage> m_RawImage;  // displays the ripple texture while the effect is being edited
+    bool SaveTexture = false;  // in debug builds: saves the next `Count` ripple textures to the folder "Test"
     int Count = 24;
 
     void SetRippleHeight(float height);
-    void SetRippleLevel(int level);  // 1 to 4: so many generations of rings
+    void SetRippleLevel(int level);  // the number of generations of ripples, 1 to 4
     void EnableRainDropScreenEffect(bool flag);
     RenderTexture* ripples() const { return m_RaindropGenerated.get(); }
 

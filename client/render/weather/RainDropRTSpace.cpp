@@ -14,7 +14,7 @@ Material& RainDropRTPrefab::UpdateMaterial(float intensity) {
     return *m_PostEffectMaterial;
 }
 
-// ---- the kinds
+// ---- the kinds of drops
 
 void RainDropRTSpace::Awake() {
     if (!s_Instance) {
@@ -34,7 +34,7 @@ void RainDropRTSpace::SetActiveRainDrop(const std::string& name) {
     for (const Ref<RainDropRTPrefab>& each : m_RainDropRTPrefabArray)
         if (each && each->name() == name) found = each.get();
     Claim<Ref<RainDropRTPrefab>> before = std::move(named_);
-    named_.Set(shown, found);  // holds, however hard it rains already
+    named_.Set(shown, found);  // claimed anew, so that it has priority over the rain's own claim
 }
 
 void RainDropRTSpace::Show() {
@@ -46,7 +46,7 @@ void RainDropRTSpace::SetTargetEffect(RainDropPostEffect& effect) {
     if (shown.get()) Show();
 }
 
-// ---- the lens
+// ---- the effect on the camera
 
 void RainDropPostEffect::Start() {
     if (RainDropRTSpace* space = RainDropRTSpace::Instance()) space->SetTargetEffect(*this);

@@ -1,9 +1,9 @@
-// Drops that run down the lens. A small particle system draws them into a texture, by which the picture is bent:
+// Rain drops on the camera lens. A small particle system draws them into a texture, which distorts the picture:
 //
-//     RainDropRTSpace::Instance()->SetActiveRainDrop("storm");       // an unknown name: none
+//     RainDropRTSpace::Instance()->SetActiveRainDrop("storm");       // an unknown name: no drops
 //
-// `RainDropRTSpace` holds the kinds of drops and stays across scenes. Maps that bring one of their own add its kinds to
-// those of the first, for as long as they are there. `RainDropPostEffect` sits on the map's camera.
+// `RainDropRTSpace` holds the kinds of drops and stays across scenes. If a map contains another one, its kinds are
+// added to the first one's list while the map is loaded. `RainDropPostEffect` sits on the map's camera.
 #pragma once
 
 #include "client/Common.h"
@@ -24,7 +24,7 @@ public:
     Ref<Camera> m_RainDropRTCamera;
     float m_RainDropNormalStr = 0.5f;
     bool m_HasIntensityCurve = false;
-    AnimationCurve m_IntensityCurve;  // over time
+    AnimationCurve m_IntensityCurve;  // strength over time
     float IntensityCurveTimeScale = 1, IntensityCurveAmplitudeScale = 1;
 
     Material& UpdateMaterial(float intensity);
@@ -36,12 +36,12 @@ public:
 
 class RainDropPostEffectControl;
 
-// On only while there is something to see: the picture costs no pass in dry weather.
+// Only enabled while there are drops to see, so that dry weather costs no render pass.
 class RainDropPostEffect : public Component, public ImagePass {
 public:
     float m_RainDropIntensity = 1;
     std::string m_RainDropRTLayerName;
-    float m_RainDropRTScale = 0.5f;  // of the screen
+    float m_RainDropRTScale = 0.5f;  // relative to the screen's resolution
 
     void SetActiveRainDrop(RainDropRTPrefab* drop);
     RainDropRTPrefab* activeRainDrop() const { return m_ActiveRainDrop.get(); }
@@ -61,7 +61,8 @@ private:
     Ref<RainDropPostEffectControl> m_RainDropPostEffectControl;
 };
 
-// Beside the effect, which it switches: as strong as the kind's curve says.
+// Sits on the same object as the effect. Updates its strength from the curve of the active kind, and enables or
+// disables it.
 class RainDropPostEffectControl : public Component {
 public:
     Ref<RainDropPostEffect> m_Owner;
@@ -78,7 +79,7 @@ public:
 
     static RainDropRTSpace* Instance() { return s_Instance.get(); }
     void SetActiveRainDrop(const std::string& name);
-    // Whose drops run down the lens. Maps claim it for kinds of their own, maybe before their camera is there.
+    // The kind of drops that is shown. Maps claim it for their own kinds, possibly before their camera exists.
     Claimed<Ref<RainDropRTPrefab>> shown{{}, [this](const Ref<RainDropRTPrefab>&) { Show(); }};
     void SetTargetEffect(RainDropPostEffect& effect);
     void Awake() override;
@@ -89,7 +90,8 @@ private:
     static inline Ref<RainDropRTSpace> s_Instance;
     void Show();
     Claim<Ref<RainDropRTPrefab>> named_;
-    std::vector<Ref<RainDropRTPrefab>> m_RainDropRTPrefabArray;  // of two with one name the latest that is there counts
+    std::vector<Ref<RainDropRTPrefab>> m_RainDropRTPrefabArray;  // if several have the same name, the latest one is
+                                                                 // used
 };
 
 }  // namespace client

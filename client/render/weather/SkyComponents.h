@@ -1,4 +1,4 @@
-// What clouds, snow and sunlit water do to all surfaces of a map.
+// How clouds, snow and caustics affect all surfaces of a map.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -7,11 +7,11 @@
 
 namespace client {
 
-// Shades that wander over the ground.
+// Cloud shadows that move over the ground.
 class R4OCloud : public Component {
 public:
     Strong<Texture> m_CloudTex;
-    Vec4 m_CloudParam{0.1f, 0.1f, 0.1f, 0.1f};  // x, y: how often it repeats in a metre; z, w: how fast it moves
+    Vec4 m_CloudParam{0.1f, 0.1f, 0.1f, 0.1f};  // x, y: repetitions per metre; z, w: speed
     float m_CloudWeight = 0.5f;
     void SetParams();
     void OnEnable() override { SetParams(); }
@@ -22,7 +22,7 @@ private:
     GlobalShaderValues values_;
 };
 
-// Lies on what faces up.
+// Snow on all surfaces that face upwards.
 class R4OSnow : public Component {
 public:
     Strong<Texture> m_SnowTexture;
@@ -37,10 +37,10 @@ private:
     GlobalShaderValues values_;
 };
 
-// Light that dances under water: 48 pictures, sixteen in each channel of one texture.
+// Animated caustics under water: 48 frames in one texture, 16 in each colour channel.
 class R4OCausticsTextureUpdate : public Component {
 public:
-    AnimationCurve m_TimeScaleCurve;  // over game time
+    AnimationCurve m_TimeScaleCurve;  // speed over game time
     Strong<Texture> m_CausticsAnimationTexture;
     float m_TimeScale = 1;
     int frame() const { return causticsAnimationFrame; }

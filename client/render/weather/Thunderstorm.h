@@ -1,5 +1,5 @@
-// Two kinds of lightning: `R4OLightning` flashes now and then while it rains, `Thunder` along a curve from the moment
-// it is opened.
+// Two kinds of lightning. `R4OLightning` flashes at random intervals while it rains. `Thunder` follows a curve from the
+// moment when it is opened.
 #pragma once
 
 #include "client/render/shader/GlobalShaderValues.h"
@@ -14,20 +14,20 @@ class R4ORainV2;
 class R4OLightning : public Component {
 public:
     struct LightningCurve {
-        float rangeMin = 1, rangeMax = 2;  // seconds that a flash takes
+        float rangeMin = 1, rangeMax = 2;  // duration of a flash in seconds
         float powerScale = 1;
-        AnimationCurve powerCurve;  // over 0 to 1
+        AnimationCurve powerCurve;  // brightness over the flash's duration, 0 to 1
         BOOST_DESCRIBE_CLASS(LightningCurve, (), (rangeMin, rangeMax, powerScale, powerCurve), (), ())
     };
     std::vector<LightningCurve> m_LightningCurveArray;
     float m_RandomWaitMin = 2, m_RandomWaitMax = 5;
-    Ref<R4ORainV2> m_RainV2;                   // that above it, when none is set
-    Ref<R4OEnvironmentV2> m_R4OEnvironmentV2;  // likewise
-    Vec4 m_LightnDirectionGloss{0, 1, 0, 1};   // from where it comes; w: how bright
+    Ref<R4ORainV2> m_RainV2;                   // found in a parent object if not set
+    Ref<R4OEnvironmentV2> m_R4OEnvironmentV2;  // found in a parent object if not set
+    Vec4 m_LightnDirectionGloss{0, 1, 0, 1};   // xyz: the direction that the light comes from; w: brightness
 
     float Lightning() const { return m_LightnDirectionGloss.w; }
     void SetLightning(float power);
-    void Test();  // the next one comes at once
+    void Test();  // triggers the next flash immediately
 
     void Start() override;
     void OnDisable() override { values_.Release(); }
@@ -50,7 +50,7 @@ class Thunder : public Component {
 public:
     Vec4 DiffuseDir{0, 1, 0, 0};
     Color DiffuseColor{0, 0, 0, 1};
-    AnimationCurve lightningCurve;  // over the seconds since it was opened
+    AnimationCurve lightningCurve;  // brightness over the seconds since Open()
     bool IsOpenThunder = false;
 
     void Open();

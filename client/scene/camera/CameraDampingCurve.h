@@ -1,4 +1,4 @@
-// How sluggishly the camera follows for a while: a pose of the hero names one of these.
+// Changes the damping of the following camera for a while. A pose of the local player refers to such an asset by name.
 #pragma once
 
 #include "client/Common.h"
@@ -12,10 +12,10 @@ class CineMapCameraDampingCurveScriptableObject : public Asset {
 public:
     bool m_ChangeXDamping = false, m_ChangeYDamping = false, m_ChangeZDamping = false;
     float m_XDamping = 0, m_YDamping = 0, m_ZDamping = 0;
-    AnimationCurve m_CameraDampingAnimationCurve;  // seconds to the share of this damping, 0 to 1
+    AnimationCurve m_CameraDampingAnimationCurve;  // weight of this damping, 0 to 1, over the seconds
 
     bool isEnable() const { return m_IsEnable && (m_ChangeXDamping || m_ChangeYDamping || m_ChangeZDamping); }
-    // Whether it is over.
+    // Returns true when the curve has ended.
     bool OnUpdate(FramingFollower& follower, Claim<Vec3>& claim, float time);
 
     BOOST_DESCRIBE_CLASS(CineMapCameraDampingCurveScriptableObject, (Asset),
@@ -23,7 +23,7 @@ public:
                           m_CameraDampingAnimationCurve, m_CameraDampingAnimationTimeLength, m_IsEnable),
                          (), ())
 
-    float m_CameraDampingAnimationTimeLength = -1;  // -1: as long as the curve
+    float m_CameraDampingAnimationTimeLength = -1;  // seconds; -1: the length of the curve
     bool m_IsEnable = true;
 };
 

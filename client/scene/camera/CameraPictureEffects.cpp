@@ -15,7 +15,7 @@ RadialBlurAnimation& RadialBlurAnimation::On(SceneObject& camera) {
     return camera.AddComponent<RadialBlurAnimation>(
         [&](RadialBlurAnimation& made) { made.mRadialBlur = camera.GetComponent<RadialBlurEffect>(); });
 }
-// A blur that was saved beside this one waits for it.
+// Finds the radial blur on the same object or adds one, and disables it until the animation plays.
 void RadialBlurAnimation::Awake() {
     if (mRadialBlur) return;
     RadialBlurEffect* blur = GetComponent<RadialBlurEffect>();
@@ -116,7 +116,8 @@ void VignetteAnimation::StartAnimation(int index, float duration) {
     m_Durnation = duration;
     Show(index);
     if (duration > 0) return SetEnabled(true);
-    // One without an end is there to stay, as long as this is: the profile outlives the map.
+    // A vignette without a duration stays until this component is destroyed. It must be released then, because the
+    // profile outlives the map.
     stays_ = true;
     standing_.Set(*m_CinemachinePostProcessing->profile, *Vignette());
     look_.End();
@@ -124,7 +125,8 @@ void VignetteAnimation::StartAnimation(int index, float duration) {
     layerOn_.End();
 }
 
-// Weak tiers keep the layer off; the detector beside it would see to that in this very frame.
+// Keeps the post-process layer enabled while a vignette is shown. On low quality tiers the ActiveVolumeDetector beside
+// it would otherwise disable the layer in the same frame.
 void VignetteAnimation::WantLayer(bool wanted) {
     if (std::exchange(wantsLayer_, wanted) == wanted || !m_PostProcessLayer) return;
     if (auto* detector = m_PostProcessLayer->GetComponent<ActiveVolumeDetector>())
@@ -157,7 +159,7 @@ void VignetteAnimation::Update() {
     SetSceneVignette(m_SceneFastVignetteIndex);
 }
 
-// ---- focus
+// ---- depth of field
 
 void CineMapCameraDOFControl::Start() {
     if (!m_Owner) return SetEnabled(false);
@@ -228,7 +230,7 @@ void CineMapCameraColorfulEffect::OnDisable() {
     if (!camera) return;
     if (auto* wiggle = camera->GetComponent<WiggleEffect>()) wiggle->SetEnabled(false);
     if (auto* vintage = camera->GetComponent<VintageEffect>()) vintage->SetEnabled(false);
-    qualityChanged.Fire();  // others may be on
+    qualityChanged.Fire();  // lets another enabled component of this type apply its effects again
 }
 
 }  // namespace client

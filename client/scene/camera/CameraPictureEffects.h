@@ -1,5 +1,4 @@
-// What the whole picture does for a moment: it blurs away from the middle, darkens at the edges, focuses close up,
-// wavers.
+// Temporary full-screen effects of the map's camera: radial blur, vignette, depth of field for close-ups, wiggle.
 #pragma once
 
 #include "client/Common.h"
@@ -14,7 +13,7 @@
 
 namespace client {
 
-// A blur that swells, holds and fades, over whatever other blur there is. Startup() plays it, also anew.
+// A radial blur that fades in, holds and fades out, on top of any other blur. Startup() plays it from the beginning.
 class RadialBlurAnimation : public Component {
 public:
     float StrengthStart = 0, StrengthMid = 0.1f, StrengthEnd = 0;
@@ -22,11 +21,13 @@ public:
     float StrengthStartDuration = 1, StrengthMidDuration = 1, StrengthEndDuration = 1;
     float Sharpness = 40, Darkness = 35;
 
-    // That of a camera, which gets one if need be. A blur of its own goes on afterwards.
+    // Returns the camera's animation, which is added if it is missing. A radial blur that the camera already has
+    // continues after the animation.
     static RadialBlurAnimation& On(SceneObject& camera);
     void Startup();
     int starts() const { return starts_; }
-    void Stop(int start);  // unless another one has begun since
+    // `start` is the value of starts(); does nothing if the animation has been started again since
+    void Stop(int start);
     void Awake() override;
     void Update() override;
     BOOST_DESCRIBE_CLASS(RadialBlurAnimation, (Component),
@@ -37,7 +38,7 @@ public:
 
 private:
     enum class eStep { eNone, eStart, eMid, eEnd };
-    // How far the step is; none when it is over, and the next one begins.
+    // Returns the progress of the current step, or an empty value if it has ended and `next` begins.
     std::optional<float> Pass(float duration, eStep next);
     void Show(float strength);
 
@@ -52,22 +53,22 @@ private:
 class VignetteCurve : public Asset {
 public:
     std::string desc;
-    AnimationCurve centerCurveX, centerCurveY, intensityCurve;  // over 0 to 1
+    AnimationCurve centerCurveX, centerCurveY, intensityCurve;  // over the animation's progress, 0 to 1
     void OnUpdate(VignetteSettings& component, float t) const;
     BOOST_DESCRIBE_CLASS(VignetteCurve, (Asset), (desc, centerCurveX, centerCurveY, intensityCurve), (), ())
 };
 
-// Darkens the edges along a curve, then goes back to what the scene wants, if it wants any.
+// Plays a vignette along a curve and then returns to the scene's permanent vignette, if it has one.
 class VignetteAnimation : public Component {
 public:
     std::vector<Strong<VignetteCurve>> m_VignetteCurveArray;
     Ref<PostProcessLayer> m_PostProcessLayer;
     Ref<Camera> m_TargetCamera;
-    Ref<CameraPostProcessing> m_CinemachinePostProcessing;  // whose profile's vignette it moves
-    int m_SceneFastVignetteIndex = -1;                      // which stands after an animation; -1: none
+    Ref<CameraPostProcessing> m_CinemachinePostProcessing;  // its profile contains the animated vignette
+    int m_SceneFastVignetteIndex = -1;                      // the scene's permanent vignette; -1: none
 
     void StartAnimation(int index, float duration);
-    void SetSceneVignette(int index);  // at once, or after the animation
+    void SetSceneVignette(int index);  // takes effect now, or after the current animation
     bool HasComponents() const { return Vignette() != nullptr; }
     void Update() override;
     void OnDestroy() override;
@@ -84,22 +85,24 @@ private:
     void WantLayer(bool wanted);
     void End();
 
-    FieldClaim<&PostProcessProfile::vignette> standing_, look_;  // what stays, and what plays over it
+    // The permanent vignette, and the animation on top of it.
+    FieldClaim<&PostProcessProfile::vignette> standing_, look_;
     Claim<bool> layerOn_;
     bool wantsLayer_ = false, stays_ = false;
     Strong<VignetteCurve> m_CurrentVignettCurve;
     float m_Durnation = 0, m_TimePass = 0;
 };
 
-// Blurs what is far while the camera is close to its target.
+// Blurs the background while the camera is close to its target.
 class CineMapCameraDOFControl : public Component {
 public:
-    // Where the focus is set: for the whole picture, for the virtual camera, or in a volume that is on only then.
+    // Where depth of field is switched on: in the global profile, in the virtual camera's profile, or by enabling a
+    // volume.
     enum class CameraMode { CineMapCamera = 0, CinemachineVirtualCamera = 1, PostProcessVolume = 2 };
     BOOST_DESCRIBE_NESTED_ENUM(CameraMode, CineMapCamera, CinemachineVirtualCamera, PostProcessVolume)
     CameraMode m_CameraMode = CameraMode::CineMapCamera;
     Ref<VirtualCamera> m_Owner;
-    Ref<FramingFollower> m_FramingTransposer;  // the owner's, when none is set
+    Ref<FramingFollower> m_FramingTransposer;  // if not set, the follower of m_Owner
     Ref<PostProcessVolume> m_DistanceDOFPostProcessVolume;
     Ref<PostProcessLayer> m_PostProcessLayer;
     float minimumDistanceLengthOffset = 1;
@@ -115,15 +118,15 @@ private:
     PostProcessProfile* Profile() const;
 
     Ref<CameraPostProcessing> m_CinemachinePostProcessing;
-    FieldClaim<&PostProcessProfile::depthOfField> focus_;  // others use the same profile
+    FieldClaim<&PostProcessProfile::depthOfField> focus_;  // a claim, because the profile is shared
 };
 
-// The picture wavers, as under water or in a dream.
+// Makes the picture waver, as under water or in a dream.
 class CineMapCameraColorfulEffect : public Component {
 public:
     bool m_EnableWiggle = false;
     float m_WiggleAmplitude = 0.01f, m_WiggleFrequency = 12, m_WiggleSpeed = 1;
-    // The quality tier's word, for all of them.
+    // Called when the quality tier changes; applies to all components of this type.
     static void OnQualitySettingsChange(bool tierEnablesPostEffect);
     void OnEnable() override;
     void OnDisable() override;

@@ -1,4 +1,4 @@
-// Who wants to know when another virtual camera goes live. The map's camera lists them in
+// Components that are notified when another virtual camera becomes active. They are listed in the map camera's
 // `switchVirtualCameraProcessors`.
 #pragma once
 
@@ -16,14 +16,14 @@ protected:
     ~SwitchVirtualCameraInterface() = default;
 };
 
-// The orbit that the player turns is that of the live camera.
+// Makes the player's input turn the orbit of the active camera.
 class SwitchCinemachinePOVProcessor : public Component, public SwitchVirtualCameraInterface {
 public:
     void OnSwitchVirtualCameraAction(VirtualCamera* activeCamera, VirtualCamera* mActiveCameraPreviousFrame) override;
     BOOST_DESCRIBE_CLASS(SwitchCinemachinePOVProcessor, (Component), (), (), ())
 };
 
-// What hangs before the camera keeps its size in the picture, whatever the new lens.
+// Moves an object in front of the camera so that its size on the screen stays the same with the new field of view.
 class CaculateAwakeEffectNodeDistanceProcessor : public KeepHeightAdjustDistanceWithFOV,
                                                  public SwitchVirtualCameraInterface {
 public:
@@ -31,7 +31,7 @@ public:
     BOOST_DESCRIBE_CLASS(CaculateAwakeEffectNodeDistanceProcessor, (KeepHeightAdjustDistanceWithFOV), (), (), ())
 };
 
-// Whether the camera may turn behind the hero by itself, as long as this component is on.
+// Allows or forbids automatic recentring behind the local player while this component is enabled.
 class CinemachineSetLockRecenteringState : public Component {
 public:
     bool m_lockRecentering = true;

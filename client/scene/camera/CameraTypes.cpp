@@ -15,7 +15,7 @@
 
 namespace client {
 
-// How it hears shakes, for cut-scenes: a gain of 0 stills them.
+// Lets cut-scenes set the strength of camera shakes; 0 disables them.
 static void SetGain(CineMapCamera& camera, float gain) {
     if (camera.impulseListener) camera.impulseListener->gain = gain;
 }

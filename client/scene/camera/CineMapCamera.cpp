@@ -22,7 +22,7 @@ void CineMapCamera::Awake() {
     MapCameraLocator::SetMapCamera(this);
     GameFrame::SetMainMapCameraRoot(this);
     R4OSupportSystem::SetTargetMapCameraTransform(&transform());
-    ShadowMgr::OnMapCameraEnabled(true);  // the last map's camera may have gone while it was off
+    ShadowMgr::OnMapCameraEnabled(true);  // the previous map's camera may have been disabled when it was destroyed
 }
 
 void CineMapCamera::FindParts() {
@@ -97,7 +97,7 @@ void CineMapCamera::GenerateImpulse(const std::string& name, const Vec3& velocit
     if (ImpulseSource* source = GetSource(name)) source->GenerateImpulse(velocity);
 }
 
-// ---- rows of the camera table
+// ---- the camera table
 
 const camera_config* CineMapCamera::SetMapCameraParams(int cameraId, bool storeValue) {
     const camera_config* row = SceneModel::Instance().cameraConfig().Get(cameraId);
@@ -112,7 +112,7 @@ void CineMapCamera::RestoreStoredCameraParams() {
     SetMapCameraParams(StoredCameraParamsID, false);
 }
 
-// ---- effects on the picture
+// ---- post effects
 
 void CineMapCamera::OnQualityChange(bool tierEnablesPostEffect) {
     enablePostEffectWithSetting = tierEnablesPostEffect;
@@ -128,7 +128,7 @@ void CineMapCamera::OnCameraEnableChanged(bool flag) {
 void CineMapCamera::ShowPostEffects(bool show) {
     if (!postProcessLayer) return;
     postProcessLayer->SetEnabled(show);
-    // It would switch the layer on again by itself.
+    // Otherwise the detector would enable the layer again.
     if (auto* detector = postProcessLayer->GetComponent<ActiveVolumeDetector>())
         detector->enablePostProcessLayer = show;
 }

@@ -1,11 +1,11 @@
-// The camera through which the player sees a map: a real camera, the virtual one that follows the hero, and what the
-// game does to both.
+// The camera that shows the map to the player: a real camera, a virtual camera that follows the local player, and the
+// operations that the game needs on both.
 //
 //     MapCameraLocator::mapCamera()->StartFollow(hero, true);
-//     CineMapCamera::Instance()->GenerateImpulse("hit", Vec3::down * 0.4f);       // the picture shakes
+//     CineMapCamera::Instance()->GenerateImpulse("hit", Vec3::down * 0.4f);       // shakes the camera
 //
-// One at a time; it sits on the object tagged "MainCameraRoot". Whether it shows anything is decided by its
-// CameraStateModule.
+// There is only one at a time, on the object tagged "MainCameraRoot". Its CameraStateModule decides whether it is
+// enabled.
 #pragma once
 
 #include "client/frame/contracts/IMapCamera.h"
@@ -20,18 +20,18 @@ namespace client {
 
 class CineMapCamera : public MapCameraRootBase, public IMapCamera {
 public:
-    Ref<Transform> spot;  // stands where it shall look
+    Ref<Transform> spot;  // marks a position that the camera looks at
     Ref<VirtualCamera> defaultVcam;
     Ref<PostProcessLayer> postProcessLayer;
     bool m_PostProcessTriggerWithFollowTarget = false;
-    std::vector<Ref<ImpulseSource>> impulseSources;  // the first is the default
+    std::vector<Ref<ImpulseSource>> impulseSources;  // the first one is the default
     Ref<ImpulseListener> impulseListener;
     Ref<CineMapCameraInputAxisProviderBase> inputAxisProvider;
     Ref<CameraOffset> cameraOffset;
     std::vector<Ref<Component>> switchVirtualCameraProcessors;
 
     static inline bool enablePostEffect = true;
-    // The quality tier's word, which comes with its first change.
+    // Called when the quality tier changes. Post effects are off until the first call.
     static void OnQualityChange(bool tierEnablesPostEffect);
     static bool GetEnablePosEffect() { return enablePostEffectWithSetting && enablePostEffect; }
 
@@ -47,7 +47,7 @@ public:
     void StopFollow() override;
     void SetLookAt(Transform* target) { defaultVcam->SetLookAt(target); }
     void SetLookAt(const Vec3& position, bool now) override;
-    // For all virtual cameras but those that find their own.
+    // Sets the targets of all virtual cameras, except those that define their own.
     static void SetActiveVirtualCameraFollowLookAt(Transform* follow, Transform* lookAt);
 
     // Distance and damping
@@ -63,7 +63,7 @@ public:
     void ResetCameraPositionNow() override;
     void SetCameraDampingThenRestore(CineMapCameraDampingCurveScriptableObject* cameraDampConfig) override;
     void SetTrackedObjectOffset(const Vec3& offset);
-    void SetTrackedObjectOffset(const Vec3& offset, Claim<Vec3>& claim);  // for as long as the claim lasts
+    void SetTrackedObjectOffset(const Vec3& offset, Claim<Vec3>& claim);  // the offset holds until the claim ends
     void ResetTrackedObjectOffset();
     void SetCameraOffset(const Vec3& offset);
 
@@ -74,12 +74,12 @@ public:
     void SetLockRecenteringState(bool state) override { m_lockRecentering = state; }
     void LockRecentering(bool state, Claim<bool>& claim) override { claim.Set(m_lockRecentering, state); }
     OrbitAim* pov() const { return m_Pov.get(); }
-    void SetPov(OrbitAim* pov);  // it turns back as the former did
+    void SetPov(OrbitAim* pov);  // keeps the current recentring settings
 
     // Blends and shakes
     static void SetDefaultBlend(BlendStyle style, float time, const AnimationCurve& customCurve = {});
     void StartBlend(const Transform& cam, float duration, int ease) override;
-    ImpulseSource* GetSource(const std::string& impulseSourceName) const;  // the default one for unknown names
+    ImpulseSource* GetSource(const std::string& impulseSourceName) const;  // returns the default one for unknown names
     void GenerateImpulse(const std::string& name, const Vec3& position, const Vec3& velocity, float attackTime,
                          float sustainTime, float decayTime);
     void GenerateImpulse(const std::string& name, const Vec3& velocity);
@@ -99,7 +99,7 @@ public:
     BOOST_DESCRIBE_CLASS(CineMapCamera, (MapCameraRootBase),
                          (spot, defaultVcam, postProcessLayer, m_PostProcessTriggerWithFollowTarget, impulseSources,
                           impulseListener, inputAxisProvider, cameraOffset, switchVirtualCameraProcessors,
-                          // for cut-scenes, which call them by name
+                          // called by cut-scenes, by name
                           StopFollow, SetDistance, SetDistanceOffset, SetDeadZone, SetSoftZone, ResetCameraPositionNow,
                           ResetTrackedObjectOffset, SetXAxisValue, SetYAxisValue, AutoWalkCamera,
                           SetLockRecenteringState, SetMapCameraParams, RestoreDefaultCameraParams,
@@ -119,7 +119,7 @@ private:
     Ref<FramingFollower> m_FramingTransposer;
     Ref<OrbitAim> m_Pov;
     Ref<GrayscaleEffect> grayScale;
-    std::vector<Claim<Vec3>> m_CineMapCameraFollowState;  // offsets, the last one holds
+    std::vector<Claim<Vec3>> m_CineMapCameraFollowState;  // tracked-object offsets; the last one applies
     std::unique_ptr<CameraStateModule> m_CameraStateModule;
     SequenceHandle m_SetBodyDampingCoroutine;
     Claim<Vec3> poseDamping_;

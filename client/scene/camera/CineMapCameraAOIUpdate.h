@@ -1,5 +1,5 @@
-// Tells the scripts which part of the world the player is looking at: a point ahead of the camera, on the ground. Sits
-// on the map camera's root; reports only when the camera has turned far enough.
+// Reports to the Lua scripts which area the player is looking at: a point on the ground ahead of the camera. Sits on
+// the map camera's root, and only reports when the camera has turned far enough.
 //
 //     Lua.MapHelper.MapCamera_SetDirectionalAOIFunc(function(x, y, z) AskServerAround(x, z) end)
 //     Lua.MapHelper.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)
@@ -15,19 +15,19 @@ class CineMapCameraAOIUpdate : public Component {
 public:
     enum class FloatToIntMode { None = 0, RoundToInt = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(FloatToIntMode, None, RoundToInt)
-    // The offset from the player; the other three are always -1.
+    // Receives the offset from the player's position. The last three arguments are always -1.
     using OnAOIChange = Delegate<void(float x, float y, float z, float, float, float)>;
 
     Ref<Transform> m_ForwardSource;
     float m_OffsetDistance = 30;
-    float m_Interval = 0.1f;   // seconds; below 0 it rests
-    float m_DotValue = 0.95f;  // cosine of the smallest turn that counts
+    float m_Interval = 0.1f;   // seconds; negative: disabled
+    float m_DotValue = 0.95f;  // cosine of the smallest turn that is reported
     float m_AOIRadius = 66;
     FloatToIntMode m_FloatToIntMode = FloatToIntMode::None;
     OnAOIChange onAOIChangeFunc;
 
     void Setup(float interval, float offsetDistance, float aoiRadius, float dotValue, bool restart);
-    // The next report comes whatever the direction.
+    // Makes the next update report, whatever the direction.
     void Restart();
     void Update() override;
 
@@ -39,7 +39,7 @@ public:
 private:
     bool m_FirstTime = true;
     float m_TimePassed = 0;
-    Vec3 m_Forward = Vec3::forward;  // as last reported
+    Vec3 m_Forward = Vec3::forward;  // the last reported direction
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Whom the map's camera follows, how closely and from how far, and when it turns behind him.
+// What the map's camera follows, its distance and damping, and when it recentres behind the local player.
 #include "client/scene/camera/CameraDampingCurve.h"
 #include "client/scene/camera/CineMapCamera.h"
 #include "client/scene/camera/FollowLookAt.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- follow and look
+// ---- follow and look-at targets
 
 void CineMapCamera::SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) {
     SetFollowTarget(target && target->handle() != 0 ? target->cameraFollowTarget() : nullptr);
@@ -41,7 +41,8 @@ void CineMapCamera::SetLookAt(const Vec3& position, bool now) {
 }
 
 void CineMapCamera::SetActiveVirtualCameraFollowLookAt(Transform* follow, Transform* lookAt) {
-    const std::vector<VirtualCamera*> cameras = CameraRig::cameras();  // targets may bring cameras of their own
+    // A copy, because a new target may contain further cameras.
+    const std::vector<VirtualCamera*> cameras = CameraRig::cameras();
     for (VirtualCamera* camera : cameras) {
         if (camera->GetComponent<CinemachineSetFollowLookAt>()) continue;
         camera->SetFollow(follow);
@@ -113,7 +114,7 @@ void CineMapCamera::SetCameraOffset(const Vec3& offset) {
     if (cameraOffset) cameraOffset->offset = offset;
 }
 
-// ---- turning behind the hero by itself, while he walks on his own and nothing locks it
+// ---- automatic recentring while the local player walks by himself, unless it is locked
 
 void CineMapCamera::AutoWalkCamera(bool enable, int model) {
     if (m_lockRecentering || !m_Pov) return;

@@ -16,7 +16,7 @@ float SmallerSide() {
     return float(std::max(1, std::min(Render::screenWidth(), Render::screenHeight())));
 }
 
-// How much of the way a movement is. Tuned to 0, any movement is all of it.
+// Returns a movement as a share of the full range. If the setting is 0, any movement counts as the full range.
 float Share(float pixels, float screenPercent) {
     const float all = screenPercent * SmallerSide();
     return all > 0 ? pixels / all : pixels == 0 ? 0 : std::copysign(1.0f, pixels);
@@ -31,7 +31,7 @@ bool GoesDown(SwipeDirection way) {
 
 }  // namespace
 
-// ---- what both share
+// ---- the common base class
 
 bool CineMapCameraInputAxisProviderBase::onPhone() {
     return Platform::isMobile();
@@ -71,7 +71,7 @@ void CineMapCameraInputAxisProviderBase::SetZoomOper(ZoomOperate value) {
     Listen(Gestures::pinchEnd, &CineMapCameraInputAxisProviderBase::OnPinchEnd, value == ZoomOperate::Pinch);
 }
 
-// Two fingers that zoom don't twist as well.
+// No twist gestures while two fingers zoom.
 void CineMapCameraInputAxisProviderBase::OnPinch(const Gesture&) {
     if (m_TwistCache) Gestures::twistEnabled = false;
 }
@@ -79,7 +79,7 @@ void CineMapCameraInputAxisProviderBase::OnPinchEnd(const Gesture&) {
     if (m_TwistCache) Gestures::twistEnabled = true;
 }
 
-// ---- shares of the screen
+// ---- input relative to the screen size
 
 void CineMapCameraEasyTouchInputAxisProvider::Awake() {
     CineMapCameraInputAxisProviderBase::Awake();
@@ -101,7 +101,7 @@ float CineMapCameraEasyTouchInputAxisProvider::GetAxisValue(int axis) {
     if (!enableInput || !enableRotate) return 0;
     if (m_RemoteInputEnabled) {
         if (axis == 0) return std::exchange(m_AxisPosition.x, 0.0f);
-        m_RemoteInputEnabled = false;  // the orbit asks for no other axis
+        m_RemoteInputEnabled = false;  // reset here, because the orbit reads the y axis last
         return axis == 1 ? std::exchange(m_AxisPosition.y, 0.0f) : 0;
     }
     auto value = [&](AxisOperate operate, float swiped, const char* mouse) {
@@ -130,7 +130,7 @@ void CineMapCameraEasyTouchInputAxisProvider::OnSwipe(const Gesture& gesture) {
     swipedFrame_ = Time::frameCount();
     using enum SwipeDirection;
     Vec2 moved = gesture.deltaPosition;
-    // A swipe keeps to the way it has begun.
+    // A swipe keeps the direction in which it has begun.
     if (m_SwipeDirection == Left || m_SwipeDirection == Right) moved.y = 0;
     if (m_SwipeDirection == Up || m_SwipeDirection == Down) moved.x = 0;
     const float length = moved.length();
@@ -164,7 +164,7 @@ void CineMapCameraEasyTouchInputAxisProvider::OnPinch(const Gesture& gesture) {
     ResetSwipe();
     const float share = Share(gesture.deltaPinch, pinchScreenPercent);
     m_DeltaPinch = std::clamp(share, -1.0f, 1.0f);
-    // One of the fingers has just let go of the stick: no pinch was meant.
+    // If a finger has just released the virtual joystick, a sudden pinch isn't intended.
     if (std::abs(share) >= 1 && Time::realTime() - OnScreenStick::idleTimestamp() < 1) m_DeltaPinch = 0;
     CineMapCameraInputAxisProviderBase::OnPinch(gesture);
 }
@@ -215,7 +215,7 @@ void CineMapCameraEasyTouchInputAxisProvider::OnGUI() {
     Box("pinchDistance", Rect{64 + swipe, pinch + 72, pinch * m_PinchShown, 16});
 }
 
-// ---- pixels and keys
+// ---- input in pixels, and keys
 
 void CineMapCameraInputAxisProvider::Awake() {
     CineMapCameraInputAxisProviderBase::Awake();

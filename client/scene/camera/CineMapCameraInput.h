@@ -1,9 +1,9 @@
-// How fingers, mouse and keys turn and zoom the map's camera. Which of the two a camera uses is chosen in its template.
+// Turns and zooms the map's camera by touch, mouse and keys. The camera's template chooses one of two components:
 //
-//     CineMapCameraEasyTouchInputAxisProvider    swipes and pinches as shares of the screen; mouse drags
+//     CineMapCameraEasyTouchInputAxisProvider    swipes and pinches relative to the screen size; mouse drags
 //     CineMapCameraInputAxisProvider             swipes in pixels; keys
 //
-// Near the lower end of the orbit an upward swipe no longer tilts the camera but pushes it nearer.
+// Near the lower end of the orbit an upward swipe moves the camera closer instead of tilting it.
 #pragma once
 
 #include "client/Common.h"
@@ -21,17 +21,17 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(ZoomOperate, None, MouseScrollWheel, Pinch)
 
     bool enableInput = true, enableZoom = true, enableRotate = true;
-    // Whose distance is zoomed, and whose orbit is turned: those beside it, when none are set.
+    // The camera that is zoomed, and the camera whose orbit is turned. If not set, those on the same object.
     Ref<engine::VirtualCamera> m_Owner, VirtualCamera;
     Ref<FramingFollower> m_FramingTransposer;
     Ref<OrbitAim> POV;
     float keySensitivityForXAxis = 1, keySensitivityForYAxis = 1;
-    float bottomRange = 1;  // degrees above the orbit's lower end
+    float bottomRange = 1;  // degrees above the lower end of the orbit
 
     AxisOperate xAxisOper() const { return m_XAxisOper; }
     AxisOperate yAxisOper() const { return m_YAxisOper; }
     ZoomOperate zoomOper() const { return m_ZoomOper; }
-    // Each listens for itself: with both on swipes, every swipe is handled twice.
+    // Each adds its own listener: if both axes are set to Swipe, every swipe is handled twice.
     void SetXAxisOper(AxisOperate value);
     void SetYAxisOper(AxisOperate value);
     void SetZoomOper(ZoomOperate value);
@@ -44,7 +44,7 @@ public:
                           keySensitivityForXAxis, keySensitivityForYAxis, bottomRange),
                          (), ())
 
-    // What the fingers do
+    // Gesture handlers
     virtual void OnSwipe(const Gesture& gesture) = 0;
     virtual void OnSwipeEnd(const Gesture& gesture) = 0;
     virtual void OnPinch(const Gesture& gesture);
@@ -56,7 +56,7 @@ protected:
     void ListenToSwipes(bool listen);
     bool isNearBottom() const { return POV->vertical.value - bottomRange < POV->vertical.minimum; }
     static bool onPhone();
-    static float Notches();  // of the mouse wheel, in this frame
+    static float Notches();  // returns by how many notches the mouse wheel was turned in this frame
 
     AxisOperate m_XAxisOper = AxisOperate::None, m_YAxisOper = AxisOperate::None;
     ZoomOperate m_ZoomOper = ZoomOperate::None;
@@ -70,18 +70,19 @@ public:
     float pcSpeedScale = 0.1f;
     bool pcMouseLeft = false, pcMouseRight = true;
     float zoomSpeed = 1, bottomMove = 0.01f;
-    float swipeScreenPercent = 0.3f, pinchScreenPercent = 0.3f;  // of the smaller side: so far is all the way
+    // Share of the screen's shorter side that counts as the full range.
+    float swipeScreenPercent = 0.3f, pinchScreenPercent = 0.3f;
     float axisBoundsZoomPushScale = 2;
     bool showDebugGUI = false;
     float m_AxisXAngleSpeed = 60, m_AxisYAngleSpeed = 60;
-    Ref<Transform> m_InputView;  // sliders for who tunes it
+    Ref<Transform> m_InputView;  // sliders for tuning the settings
 
     float GetAxisValue(int axis) override;
     void OnRemoteControlAngleChange(float x, float y, float scaleX, float scaleY);
     void OnRemoteControlMouseWheel(float wheelValue, float zoomSpeed);
     void RefreshView() { m_ViewDirty = true; }
     void ActiveInputView();
-    // What its sliders change.
+    // Called by the tuning sliders.
     void SetZoomSpeedValue(float value) { Tune(zoomSpeed, value); }
     void SetSwipeScreenPercentValue(float value) { Tune(swipeScreenPercent, value); }
     void SetPinchScreenPercentValue(float value) { Tune(pinchScreenPercent, value); }
@@ -117,15 +118,16 @@ private:
     float Mouse(const char* axis) const;
 
     bool m_RemoteInputEnabled = false, m_IsPinching = false, m_TouchingBottom = false, m_ViewDirty = false;
-    Vec2 m_AxisPosition;  // from -1 to 1
+    Vec2 m_AxisPosition;  // -1 to 1
     SwipeDirection m_SwipeDirection = SwipeDirection::Other;
-    float m_PinchShown = 0;  // the latest, for who tunes it
+    float m_PinchShown = 0;  // the latest pinch, for the debug display
     int swipedFrame_ = -1;
 };
 
 class CineMapCameraInputAxisProvider : public CineMapCameraInputAxisProviderBase {
 public:
-    static inline const std::string VorlinDaTing = "VorlinDaTing";  // the configuration's key for other keys
+    // Configuration key that selects the keys Q, E, Z and X.
+    static inline const std::string VorlinDaTing = "VorlinDaTing";
     static inline Ref<CineMapCameraInputAxisProvider> Instance;
     float zoomSpeed = 0.5f, maxZoomSpeed = 10, minZoomSpeed = 0.1f;
     float ignoreX = 0.1f, ignoreY = 0.1f, bottomMove = 5;

@@ -1,4 +1,4 @@
-// How near and how far the player can zoom, and how much each notch or pinch does.
+// Zooming by mouse wheel and pinch, and the limits of the distance.
 #include "client/scene/camera/CineMapCameraInput.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -6,9 +6,9 @@
 
 namespace client {
 
-constexpr float distancePerNotch = 1;  // of a mouse wheel
+constexpr float distancePerNotch = 1;  // metres for each notch of the mouse wheel
 
-// Over a window the wheel belongs to that.
+// Returns 0 while the pointer is over a UI element, which receives the wheel instead.
 float CineMapCameraInputAxisProviderBase::Notches() {
     const EventSystem* interface = EventSystem::current();
     return interface && interface->IsPointerOverObject() ? 0 : Input::scroll().y;
@@ -16,12 +16,12 @@ float CineMapCameraInputAxisProviderBase::Notches() {
 
 void CineMapCameraEasyTouchInputAxisProvider::LateUpdate() {
     m_IsPinching = false;
-    // A finger that rests sends no swipes, and turns nothing.
+    // A resting finger sends no swipe events and must not turn the camera.
     if (!m_RemoteInputEnabled && swipedFrame_ != Time::frameCount()) m_AxisPosition = {};
     if (!m_FramingTransposer) return;
     FramingFollower& view = *m_FramingTransposer;
     float delta = 0;
-    m_PinchShown = std::exchange(m_DeltaPinch, 0.0f);  // fingers that rest send no pinches, and zoom nothing
+    m_PinchShown = std::exchange(m_DeltaPinch, 0.0f);  // resting fingers send no pinch events and must not zoom
     if (enableInput && enableZoom) {
         if (m_ZoomOper == ZoomOperate::Pinch) delta = -(m_PinchShown * zoomSpeed);
         if (m_ZoomOper == ZoomOperate::MouseScrollWheel) delta = -Notches() * distancePerNotch * zoomSpeed;

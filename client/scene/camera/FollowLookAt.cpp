@@ -60,7 +60,8 @@ void CinemachineSerachClosePosition::AfterStage(VirtualCamera&, RigStage stage, 
     m_CurrentFollow = virtualCameraFollow();
     SerachCloseCineCamera();
     if (!m_CurrentFollow || !m_CurrentClosePosition) return;
-    pose.position = m_CurrentClosePosition->position();  // else the pose at work puts the camera back
+    // Otherwise the pose that is being computed would move the camera back.
+    pose.position = m_CurrentClosePosition->position();
     pose.rotation = m_CurrentClosePosition->rotation();
 }
 

@@ -1,4 +1,4 @@
-// Virtual cameras that find their own place or targets, whoever else steers the map's camera.
+// Virtual cameras that find their own position or targets, independently of the map camera's targets.
 #pragma once
 
 #include "client/Common.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Gives its camera fixed targets.
+// Gives its camera fixed follow and look-at targets.
 class CinemachineSetFollowLookAt : public RigExtension {
 public:
     Ref<VirtualCamera> virtualCamera;
@@ -21,7 +21,7 @@ public:
                          (virtualCamera, isUpdateCheck, follow, lookAt, SetFollowLook), (), ())
 };
 
-// Borrows the targets of the map's own camera.
+// Uses the targets of the map's default virtual camera.
 class CinemachineSetFollowLookAtWithMapCamera : public Component {
 public:
     void SetFollowLookAt();
@@ -29,7 +29,7 @@ public:
     BOOST_DESCRIBE_CLASS(CinemachineSetFollowLookAtWithMapCamera, (Component), (SetFollowLookAt), (), ())
 };
 
-// Stands at the nearest of some fixed points.
+// Places its camera at whichever of some fixed points is closest to the follow target.
 class CinemachineSerachClosePosition : public RigExtension {
 public:
     bool isUpdateCheck = false;
@@ -47,7 +47,7 @@ private:
     Ref<Transform> m_CurrentFollow, m_CurrentClosePosition;
 };
 
-// A virtual camera that looks for its point whenever it gets somebody to follow.
+// A virtual camera that searches for the closest point whenever it gets a new follow target.
 class CinemachineEnableCineCameraWithDistance : public VirtualCamera {
 public:
     void SetFollow(Transform* target) override;
@@ -60,7 +60,8 @@ private:
     Ref<CinemachineSerachClosePosition> m_CinemachineSerachClosePosition;
 };
 
-// On a target group: turns from one member towards another, `m_Speed` degrees a second.
+// Sits on a target group and turns it towards the direction from one member to another, at `m_Speed` degrees per
+// second.
 class CineMapCameraDueTargetGroupForward : public Component {
 public:
     float m_Speed = 1;

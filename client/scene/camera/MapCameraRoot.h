@@ -1,5 +1,5 @@
-// The root of a camera that shows a map. In double-camera mode a second camera draws the actors over the first one's
-// picture, so that the scenery can be taken away behind them.
+// The root of a camera that shows a map. In double-camera mode a second camera draws the actors on top, so that the
+// scenery behind them can be hidden.
 #pragma once
 
 #include "client/frame/contracts/IMainCameraController.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Keeps what it is given and follows nobody.
+// Default implementations that do nothing.
 class MainCameraControllerBase : public Component, public IMainCameraController {
 public:
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) override {}
@@ -23,13 +23,13 @@ public:
 class MapCameraRootBase : public MainCameraControllerBase {
 public:
     Ref<Camera> ChildCamera, FrontCamera;
-    int FrontCameraCulling;  // layers
+    int FrontCameraCulling;  // the layers that the front camera draws
 
     MapCameraRootBase();
     Camera* targetCamera() const override { return ChildCamera.get(); }
     bool m_IsDoubleCameraMode = false;
     void EnableDoubleCameraMode(bool enabelMode, const Color& backColor);
-    // Closed, only the actors are left, before the background's colour.
+    // If `open` is false, only the actors are drawn, in front of the background colour.
     void OpenBackCamera(bool open);
 
     BOOST_DESCRIBE_CLASS(MapCameraRootBase, (MainCameraControllerBase),
@@ -37,7 +37,7 @@ public:
 
 private:
     Camera& MakeFrontCamera() const;
-    // Of the one camera while there are two.
+    // Settings of the map's own camera, claimed during double-camera mode.
     FieldClaim<&Camera::cullingMask> seen_;
     FieldClaim<&Camera::clearFlags> beginsWith_;
     FieldClaim<&Camera::backgroundColor> background_;

@@ -24,7 +24,7 @@ void CameraSwitcher::EnableMainCamera() {
     lead_.End();
 }
 
-// The map's camera has others, too, who want it off.
+// The map's camera is switched by its state stack, because others may need it to be off, too.
 static void Switch(const Ref<Camera>& camera, bool on) {
     constexpr const char* id = "CameraSwitcher";
     if (!camera) return;

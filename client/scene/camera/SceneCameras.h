@@ -1,4 +1,5 @@
-// Small components around the cameras of a scene: who takes over from whom, what lies behind, whose fog holds.
+// Small components for the cameras of a scene: replacing the main camera, drawing a distant background, setting the
+// fog.
 #pragma once
 
 #include "client/Common.h"
@@ -9,7 +10,7 @@
 
 namespace client {
 
-// Takes over from the main camera while asked to.
+// Replaces the main camera with the one on its object, between DisableMainCamera() and EnableMainCamera().
 class CameraSwitcher : public Component {
 public:
     Ref<Camera> LastMainCamera;
@@ -19,14 +20,15 @@ public:
     BOOST_DESCRIBE_CLASS(CameraSwitcher, (Component), (LastMainCamera, DisableMainCamera, EnableMainCamera), (), ())
 
 private:
-    // Of several the latest shows; the main camera itself once they are all done.
+    // If several replace the main camera, the latest one is shown. After the last one has ended, it is the main camera
+    // again.
     static void Show(const Ref<Camera>& camera);
     static inline Ref<Camera> shown_;
     static inline Claimed<Ref<Camera>> leading_{{}, &CameraSwitcher::Show};
     Claim<Ref<Camera>> lead_;
 };
 
-// Draws what lies farther than the main camera sees.
+// Draws the scenery beyond the main camera's far plane.
 class SceneBackgroundCamera : public Component {
 public:
     Ref<Camera> target, source;
@@ -39,7 +41,7 @@ private:
     bool sourceCameraEnabled = false;
 };
 
-// The fog while this is on.
+// Sets the fog while it is enabled.
 class RuntimeRenderSettings : public Component {
 public:
     bool enableFog = false;
@@ -62,7 +64,8 @@ private:
     FogClaim fog_;
 };
 
-// A scene's own camera (m_IsCreateSceneCamera off) rests while a second one is on. Of several the first one counts.
+// With m_IsCreateSceneCamera off it marks the scene's own camera; with it on, that camera is disabled while this
+// component is enabled. If several cameras are marked, the first one counts.
 class CreateOrSelectSceneCamera : public Component {
 public:
     bool m_IsCreateSceneCamera = true;
@@ -75,7 +78,8 @@ public:
 private:
     static Camera* SelectSceneCamera();
     Claim<bool> rests_;
-    static inline std::vector<Ref<Camera>> s_SelectSceneCameras;  // that of the next map comes before the last one goes
+    // May contain two during a map change, as the next map loads before the previous one is unloaded.
+    static inline std::vector<Ref<Camera>> s_SelectSceneCameras;
 };
 
 class SESceneCameraRecorder : public Component {

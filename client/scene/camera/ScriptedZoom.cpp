@@ -56,7 +56,7 @@ void CinemachineFramingTransposerDistanceDamping::FindFollower() {
     m_Dirty = false;
     CopyDamping();
 }
-// In each frame: a mount may want another one just now.
+// Called in every frame, because the wanted damping may change at any time, for example on a mount.
 void CinemachineFramingTransposerDistanceDamping::CopyDamping() {
     if (!m_CopyDampingFromVirtualCamera) return;
     const Vec3& wanted = m_CinemachineFramingTransposer->DampingBelow(damping_);
@@ -68,7 +68,7 @@ void CinemachineFramingTransposerDistanceDamping::CopyDamping() {
 void CinemachineFramingTransposerDistanceDamping::LateUpdate() {
     if (!m_TargetCameraTransform) return;
     const Vec3 before = std::exchange(m_TargetCameraTransformLastPos, m_TargetCameraTransform->position());
-    if (m_Dirty) return FindFollower();  // scaled from the next frame on
+    if (m_Dirty) return FindFollower();  // the scaling starts in the next frame
     if (!m_CinemachineFramingTransposer || m_DistanceDampingCurveScale == 0) return;
     CopyDamping();
     const float moved = (m_TargetCameraTransformLastPos - before).sqrLength();

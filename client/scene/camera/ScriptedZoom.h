@@ -1,4 +1,5 @@
-// The follow distance of a virtual camera, moved by a curve, by an animation, or by how fast the camera flies.
+// Changes the follow distance of a virtual camera: along a curve, by an animation clip, or depending on the camera's
+// speed.
 #pragma once
 
 #include "client/Common.h"
@@ -7,10 +8,10 @@
 
 namespace client {
 
-// Zooms along a curve; sits on the virtual camera from its first zoom on.
+// Zooms along a curve. It is added to the virtual camera on the first zoom.
 class CinemachineFramingTransposerDotween : public Component {
 public:
-    // `zoom` metres farther away, or nearer below 0, as far as the follower's limits allow.
+    // Changes the distance by `zoom` metres within the follower's limits; negative values zoom in.
     void DODistance(VirtualCamera& activeVirtualCamera, const AnimationCurve& animationCurve, float duration,
                     float zoom);
     void Update() override;
@@ -23,7 +24,7 @@ private:
     Claim<float> zoom_;
 };
 
-// Lets an animation clip zoom: it moves the slot, and the slot moves the camera.
+// Lets an animation clip zoom: the clip animates m_CameraDistanceOffset.
 class CinemachineFramingTransposerDistanceOffsetProxy : public Component {
 public:
     Ref<VirtualCamera> m_ActiveVirtualCamera;
@@ -39,7 +40,7 @@ private:
     Claim<float> zoom_;
 };
 
-// On the brain's object: the faster the camera flies, the more of its damping counts.
+// Sits on the brain's object. Scales the damping by a curve over the speed of the camera.
 class CinemachineFramingTransposerDistanceDamping : public Component {
 public:
     AnimationCurve m_DistanceDampingCurve;

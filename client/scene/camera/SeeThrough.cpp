@@ -13,7 +13,7 @@ namespace {
 constexpr int smallScenery = 1 << R4OGlobals::distanceCullClosestLayer | 1 << R4OGlobals::distanceCullCloseLayer |
                              1 << R4OGlobals::distanceCullMiddleLayer;
 
-// What the collider belongs to may be its object's parent.
+// The renderer may be on a parent of the collider's object.
 SceneObject* SeenWith(const Collider& collider) {
     const MeshRenderer* renderer = collider.sceneObject().GetComponentInParent<MeshRenderer>();
     return renderer ? &renderer->sceneObject() : nullptr;
@@ -27,7 +27,7 @@ std::vector<SceneObject*> MapCameraSeeThrough::InTheWay(const Vec3& head, const 
         if (SceneObject* object = collider ? SeenWith(*collider) : nullptr) all.push_back(object);
     };
     const Vec3 way = (eye - head).normalized();
-    const float length = Distance(eye, head) - body;  // what he touches himself hides nothing
+    const float length = Distance(eye, head) - body;  // objects that touch the follow target don't hide it
     if (length > 0)
         for (const RaycastHit& hit : Physics::BoxCastAll(head + way * body, {body, body, 0.1f}, way,
                                                          Quat::LookRotation(way), length, smallScenery))

@@ -1,5 +1,6 @@
-// On a virtual camera: small scenery between it and whom it follows or right before it, a lantern or the crown of a tree,
-// vanishes meanwhile, and so does a house that MapCameraWallGuard can't avoid. Creatures are BodiesInTheWay's matter.
+// Sits on a virtual camera. Fades out small scenery, such as a lantern or a treetop, between the camera and its follow
+// target or directly in front of the camera. Also fades out houses that MapCameraWallGuard can't avoid. Creatures are
+// handled by BodiesInTheWay.
 #pragma once
 
 #include "client/Common.h"
@@ -10,15 +11,15 @@ namespace client {
 
 class MapCameraSeeThrough : public RigExtension {
 public:
-    float alpha = 0;        // of what is seen through
+    float alpha = 0;        // opacity of faded objects
     float fadeTime = 0.2f;  // seconds
-    float room = 1.6f;      // metres, of a ball right before the camera
-    float body = 0.4f;      // metres, half as wide as whom it follows
+    float room = 1.6f;      // radius in metres of the checked sphere in front of the camera
+    float body = 0.4f;      // half the width of the follow target in metres
 
     struct View {
-        Vec3 eye, head;  // of whom it follows
+        Vec3 eye, head;  // positions of the camera and of the follow target's head
     };
-    static std::optional<View> latest();  // none while another camera leads
+    static std::optional<View> latest();  // empty while another camera is active
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
     void OnDisable() override;

@@ -1,6 +1,6 @@
-// What the picture does while the player changes to another scene.
+// Full-screen effects for the change to another scene.
 //
-//     SceneInterface.EnableSwitchSceneEffect()          -- a script's way: plays the SwitchScene below the map's camera
+//     SceneInterface.EnableSwitchSceneEffect()          -- from Lua: plays the SwitchScene below the map's camera
 #pragma once
 
 #include "client/common/components/TransitionEffect.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-// An animated curtain.
+// Plays an animated transition.
 class SwitchScene : public Component {
 public:
     Ref<CameraImageEffectAnimatorController> m_CameraImageEffectAnimatorController;
@@ -17,13 +17,13 @@ public:
     BOOST_DESCRIBE_CLASS(SwitchScene, (Component), (m_CameraImageEffectAnimatorController, EnableEffect), (), ())
 };
 
-// The picture wavers along two curves, then stands still.
+// Makes the picture waver along two curves, and then stops.
 class SwitchSceneWithWiggle : public WiggleEffect {
 public:
     AnimationCurve speedCurve, amplitudeCurve;
     float speedCurveDuration = 1;  // seconds
 
-    void EnableEffect();  // from the beginning, also while it runs
+    void EnableEffect();  // restarts the effect if it is already playing
     void Awake() override { SetEnabled(false); }
     void Update() override;
     BOOST_DESCRIBE_CLASS(SwitchSceneWithWiggle, (WiggleEffect),

@@ -12,14 +12,15 @@ static bool HidesWhatIsBehind(const Collider* wall) {
     return wall && !wall->GetComponent<NavMeshObstacle>();
 }
 
-// How much nearer it has to come, so that none is right before its eyes. What lies behind it doesn't matter.
+// Returns how much closer the camera has to move so that no wall is directly in front of it. Walls behind the camera
+// don't matter.
 float MapCameraWallGuard::TooFarForRoom(const Vec3& head, const Vec3& way, float distance, int walls) const {
     constexpr float step = 0.2f;
     for (float nearer = 0; distance - nearer > closestForHouses; nearer += step) {
         const auto beside = Physics::OverlapSphere(head + way * (distance - nearer - room), room, walls);
         if (std::none_of(beside.begin(), beside.end(), HidesWhatIsBehind)) return nearer;
     }
-    return 0;  // a narrow place
+    return 0;  // too narrow: no position is free
 }
 
 void MapCameraWallGuard::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {

@@ -1,6 +1,6 @@
-// On a virtual camera: a wall or a hill between it and whom it follows brings it closer, so that the hero stays in
-// view; one right beside it, or the eaves above it, does so gently. What nobody sees, as the box of an obstacle that only
-// stops walkers, doesn't count.
+// Sits on a virtual camera. Moves it closer if a wall or hill is between the camera and its follow target, so that the
+// target stays in view. If a wall or a roof is merely close to the camera, it moves smoothly. Invisible colliders that
+// only block walking are ignored.
 #pragma once
 
 #include "client/Common.h"
@@ -11,8 +11,9 @@ namespace client {
 class MapCameraWallGuard : public RigExtension {
 public:
     float keepOff = 0.3f, closest = 0.8f, room = 0.8f;  // metres
-    float closestForHouses = 3;                         // from there on MapCameraSeeThrough takes them away
-    float easeTime = 0.15f;                             // seconds
+    // houses don't push the camera closer than this; MapCameraSeeThrough fades them out instead
+    float closestForHouses = 3;
+    float easeTime = 0.15f;  // seconds
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
     BOOST_DESCRIBE_CLASS(MapCameraWallGuard, (RigExtension), (keepOff, closest, room, closestForHouses, easeTime), (),

@@ -1,4 +1,4 @@
-// Single plants that lean away from who walks into them.
+// Single plants that lean away from creatures that walk into them.
 #pragma once
 
 #include "client/scene/gridtriggers/GridEventSystem.h"
@@ -7,7 +7,7 @@ namespace client {
 
 class GrassMotion : public LocalTrigger {
 public:
-    float MaxAngle = 60;  // degrees, right under the foot
+    float MaxAngle = 60;  // degrees, at distance 0
     void OnTouchingSelf(TriggerContact& contact) override;
     void OnLeave(TriggerContact& contact) override;
     void OnExit() override;

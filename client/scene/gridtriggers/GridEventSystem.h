@@ -1,5 +1,5 @@
-// Tells the LocalTriggers below it who is near. It looks after one contact a frame, and only asks the triggers of the
-// square which that contact stands in.
+// Notifies the LocalTriggers below its object of nearby contacts. Each frame it processes one contact, and only tests
+// the triggers in the same grid cell.
 //
 //     meadow.TriggerContacts.emplace_back(&rabbit);
 #pragma once
@@ -10,15 +10,15 @@ namespace client {
 
 class GridEventSystem : public Component {
 public:
-    int GridWidth = 10, GridHeight = 10;  // in squares
-    int CellSize = 2;                     // in metres
-    bool EnableTouching = false;          // else only the squares are kept
+    int GridWidth = 10, GridHeight = 10;  // number of cells
+    int CellSize = 2;                     // metres
+    bool EnableTouching = false;          // if false, only the contacts' cells are updated
     std::vector<Ref<TriggerContact>> TriggerContacts;
 
     int GetIndex(const Vec3& position) const;
     void Register(LocalTrigger& trigger);
     void LeaveLast(TriggerContact& contact);
-    void Clear();  // everybody has left
+    void Clear();  // makes all triggers reset their contacts
 
     void Awake() override;
     void Update() override;
@@ -33,7 +33,7 @@ private:
     size_t TriggerContactInterator = 0;
 };
 
-// The one that grass asks for.
+// The type to which GrassPusher refers.
 class GridWorld : public GridEventSystem {
 public:
     BOOST_DESCRIBE_CLASS(GridWorld, (GridEventSystem), (), (), ())

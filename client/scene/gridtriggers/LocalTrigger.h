@@ -1,8 +1,9 @@
-// Small things that notice who comes near, by the hundred and without colliders: grass that bends, a bell that rings.
+// Small objects that react to nearby contacts without colliders, so that a map can have hundreds of them: grass that
+// bends, a bell that rings.
 //
 //     class Reed : public LocalTrigger { void OnTouchingSelf(TriggerContact& who) override { LeanAwayFrom(who); } };
 //
-// They stand directly below a GridEventSystem, which tells them.
+// They must be direct children of a GridEventSystem, which notifies them.
 #pragma once
 
 #include "client/Common.h"
@@ -12,12 +13,12 @@ namespace client {
 
 class LocalTrigger;
 
-// Who comes near. When it goes, it leaves the triggers that it was in.
+// Something that triggers react to, such as a creature. When disabled, it leaves all triggers that it is in.
 class TriggerContact : public Component {
 public:
     float mContactRadius = 1;
-    std::set<unsigned> mTouchingIDs;  // of the triggers around it
-    int mTouchingGrid = -1;           // the cell it was last seen in; -1: none with triggers
+    std::set<unsigned> mTouchingIDs;  // ids of the triggers that it is in
+    int mTouchingGrid = -1;           // the last cell with triggers that it was in; -1: none
 
     void OnDisable() override;
     BOOST_DESCRIBE_CLASS(TriggerContact, (Component), (mContactRadius), (), ())
@@ -27,7 +28,7 @@ private:
     std::vector<Ref<LocalTrigger>> entered_;
 };
 
-// Runs its own frames only while somebody is there.
+// Enabled only while there is at least one contact, so that Update() isn't called otherwise.
 class LocalTrigger : public Component {
 public:
     float mTriggerRadius = 1;
@@ -35,13 +36,13 @@ public:
     int enterCount() const { return mEnterCount; }
     bool WasEntered(const TriggerContact& contact) const { return contact.mTouchingIDs.contains(mTriggerID); }
     bool CheckEnter(const TriggerContact& contact) const;
-    // Compares the two places and calls what follows from them.
+    // Tests the distance and calls OnEnter, OnTouchingSelf or OnLeave.
     void OnTouching(TriggerContact& contact);
 
     virtual void OnEnter(TriggerContact& contact);
-    virtual void OnTouchingSelf(TriggerContact& contact) {}  // each time while it is there
+    virtual void OnTouchingSelf(TriggerContact& contact) {}  // called repeatedly while the contact is inside
     virtual void OnLeave(TriggerContact& contact);
-    virtual void OnExit();  // everybody has left
+    virtual void OnExit();  // all contacts have left
 
     void Awake() override;
     BOOST_DESCRIBE_CLASS(LocalTrigger, (Component), (mTriggerRadius), (), ())
@@ -52,7 +53,7 @@ private:
     int mEnterCount = 0;
 };
 
-// Asks the triggers below it only while somebody is near itself.
+// Forwards contacts to the triggers below it, but only while they are within its own radius.
 class LocalTriggerGroup : public LocalTrigger {
 public:
     void OnTouchingSelf(TriggerContact& contact) override;

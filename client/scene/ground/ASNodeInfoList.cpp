@@ -53,8 +53,8 @@ void ASNodeInfoList::ReadLineSections(BinaryReader& in) {
         std::vector<float> heights(in.ReadCount(sizeof(float)));
         in.ReadArray(std::span(heights));
         if (count < 0 || (cellsLeft -= count) < 0 || (heights.size() != 1 && int64_t(heights.size()) != count))
-            throw FormatError(fmt::format("{}: a run of {} cells with {} heights in a grid of {} by {}", in.name(),
-                                          count, heights.size(), numCol, numRow));
+            throw FormatError(fmt::format("{}: a run of {} cells with {} heights doesn't fit the grid of {} by {}",
+                                          in.name(), count, heights.size(), numCol, numRow));
         for (int j = 0; j < count && z <= numRow - j; ++j)
             nodeArray.push_back({x, heights[heights.size() == 1 ? 0 : size_t(j)], z + j, areaID});
     }

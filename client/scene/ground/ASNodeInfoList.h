@@ -1,11 +1,10 @@
-// The file of a map's tile grid: how high the ground lies in each cell that one can walk on, and to which area it
-// belongs. Little-endian:
+// The file of a map's tile grid: the height of the ground and the area id of each walkable cell. Little-endian:
 //
 //     int32 version: 0, 1 or 2001
 //     float32 cell side, int32 columns (along x), int32 rows (along z), int32 walkable cells, int32 n, then n times
 //         0, 1:  int32 column, float32 height, int32 row, (only 0: int32 unused,) int32 area
-//         2001:  int32 column, int32 first row, int32 area, int32 cells along z, int32 heights, the heights:
-//                one for all, or one for each
+//         2001:  int32 column, int32 first row, int32 area, int32 cells along z, int32 number of heights, the heights:
+//                one for all cells, or one for each
 #pragma once
 
 #include "client/Common.h"
@@ -29,7 +28,7 @@ public:
     int numCol = 0, numRow = 0, walkableNum = 0;
     std::vector<ASNodeInfo> nodeArray;
 
-    // Damaged bytes throw. A version from the future is logged, and the grid stays empty.
+    // Throws if the data is damaged. An unknown newer version is logged and leaves the grid empty.
     void Read(ByteView bytes, const std::string& name);
     Bytes Write() const;
 

@@ -1,5 +1,5 @@
-// The cells of the present map's tile grid. A cell that one can walk on has a node. (Nothing searches ways here: that
-// is the navigation mesh's business.)
+// The cells of the current map's tile grid. Each walkable cell has a node. (There is no path search here; that is done
+// on the navigation mesh.)
 //
 //     AStar cells;
 //     cells.initGrid(list);                       // from the map's file
@@ -14,7 +14,7 @@ namespace client {
 
 class GridMapDataBase {
 public:
-    // Where a cell without a node looks for a height, in this order.
+    // The neighbours that are searched for a height if a cell has no node, in this order.
     static constexpr std::pair<int, int> s_NeihborIndex[] = {{+1, 0},  {-1, 0},  {0, +1},  {0, -1},
                                                              {+1, +1}, {-1, -1}, {+1, -1}, {-1, +1}};
     int numCols() const { return _numCols; }
@@ -44,10 +44,10 @@ public:
         }
     }
 
-    // False outside the grid and where there is no node.
+    // Returns false outside the grid and for cells without a node.
     bool canMove(int x, int z) const { return !OutOfBound(x, z) && !std::isnan(_heights[PlaceOf(x, z)]); }
 
-    // The cell's own height, or that of its first neighbour that has one. Else 0.
+    // Gets the height of the cell or of the first neighbour that has one. Otherwise returns false and sets `y` to 0.
     bool GetNodeHeight(int x, int z, float& y) const {
         if (!canMove(x, z)) {
             const auto* near = std::find_if(std::begin(s_NeihborIndex), std::end(s_NeihborIndex), [&](auto& way) {
@@ -61,7 +61,8 @@ public:
         y = _heights[PlaceOf(x, z)];
         return true;
     }
-    // Between the four nodes around a place, in cells. No number where one of them is missing.
+    // Interpolates between the four surrounding nodes. `x` and `z` are in cells. Returns NaN if one of the nodes is
+    // missing.
     float HeightBetweenNodes(float x, float z) const {
         if (!(x >= 0 && z >= 0 && x < lastColumn_ && z < lastRow_)) return std::numeric_limits<float>::quiet_NaN();
         const int column = int(x), row = int(z);
@@ -71,7 +72,7 @@ public:
         return LerpUnclamped(LerpUnclamped(lower[0], lower[1], right), LerpUnclamped(upper[0], upper[1], right), up);
     }
 
-    // -1 where there is no node.
+    // Returns -1 if there is no node.
     int GetNodeArea(int x, int z) const { return OutOfBound(x, z) ? -1 : _areas[PlaceOf(x, z)]; }
     void SetNodeArea(int x, int z, int areaID) {
         if (canMove(x, z)) _areas[PlaceOf(x, z)] = areaID;
@@ -80,7 +81,7 @@ public:
 private:
     size_t PlaceOf(int x, int z) const { return size_t(z) * size_t(_numCols) + size_t(x); }
 
-    // Row by row; a height that is no number: no node.
+    // Stored row by row. NaN means that the cell has no node.
     std::vector<float> _heights;
     std::vector<int> _areas;
     float lastColumn_ = 0, lastRow_ = 0;

@@ -1,4 +1,4 @@
-// To which attribute area each cell of a scene belongs: a rule's zone, a safe place, an arena.
+// Assigns an attribute area to each cell of a scene, such as a safe zone or an arena.
 //
 //     AreaRegion regions(200, 150);
 //     regions.Fill({{10, 10}, {40, 10}, {40, 60}, {10, 60}}, 3);
@@ -18,11 +18,12 @@ public:
                     m_RegionIdxs.begin());
     }
 
-    // 0 for none, -1 outside the grid.
+    // Returns 0 if the cell belongs to no area, and -1 outside the grid.
     int GetRegionIdx(int x, int y) const {
         return x >= 0 && x < m_Width && y >= 0 && y < m_Height ? m_RegionIdxs[PlaceOf(x, y)] : -1;
     }
-    // All cells from the polygon's lowest to its highest corner; later ones win. False for fewer than three points.
+    // Fills the whole bounding rectangle of the polygon and overwrites earlier areas. Returns false if there are fewer
+    // than three points.
     bool Fill(const std::vector<Vec2>& points, int idx) {
         if (points.size() < 3) return false;
         SEAreaRegionData::Box(points, m_Width, m_Height).ForEach([&](int x, int y) {

@@ -1,22 +1,24 @@
-// How high the ground is: from the grid where it knows, else from a ray.
+// The height of the ground: taken from the tile grid if it is known there, otherwise from a raycast.
 #include "client/scene/ground/GridMap.h"
 
 namespace client {
 namespace {
 
-constexpr float RayCastMinHeight = 128, RayCastMinDistance = 256;  // where the grid knows a height
+// Start height and length in metres of the rays that search for the ground: relative to the cell's height if the grid
+// has one, otherwise absolute (next line).
+constexpr float RayCastMinHeight = 128, RayCastMinDistance = 256;
 constexpr float RayCastHeight = 512, RayCastDistance = 1024;
 
 Ray Down(float x, float y, float z) {
     return {{x, y, z}, Vec3::down};
 }
 
-// The heights at the corners of a square metre, [z][x].
+// The heights at the corners of a square of one metre, as [z][x].
 struct Corners {
     float height[2][2];
     bool found[2][2];
 
-    // Each asks the cells around it, too.
+    // A corner whose cell has no height uses that of a neighbouring cell.
     bool Find(const AStar& cells, int column, int row) {
         bool all = true;
         for (int z : {0, 1})
@@ -24,7 +26,8 @@ struct Corners {
         return all || Fill();
     }
 
-    // A corner without a height takes its neighbour's in its row; an empty row takes the other's, its right one first.
+    // A corner without a height takes that of the other corner in its row. If both are missing, the row takes a height
+    // from the other row, preferably the right one.
     bool Fill() {
         const float* donors[2] = {DonorOf(0), DonorOf(1)};
         if (!donors[0]) donors[0] = donors[1];
@@ -55,10 +58,10 @@ void GridMap::initASNodeInfoList(const ASNodeInfoList& list) {
     gridUnit_ = list.unitLength;
 }
 
-// ---- ground
+// ---- detecting the ground
 
 bool GridMap::DetectHeightAround(float x, float z, float& y) const {
-    // Also false for what is no number.
+    // Written so that NaN returns false, too.
     if (!(x >= -2 && z >= -2 && x < float(GridMapWidth() + 1) && z < float(GridMapHeight() + 1))) return false;
     const int column = int(std::floor(x)), row = int(std::floor(z));
     Corners corners;

@@ -19,7 +19,7 @@ bool PhysicsUtil::GetTerrainPosition(Vec2 pos, float& height) {
 bool PhysicsUtil::StraightLineCast(const Vec3& srcPos, const Vec3& targetPos, NavHit& hit, float validDistance2Edge,
                                    float minObstacleDistance) {
     if (!Navigation::Raycast(srcPos, targetPos, hit)) return hit.mask != 0;
-    // On the ground: the mesh may lie a little above or below the feet.
+    // Horizontal distance, because the navigation mesh may be slightly above or below the creature's feet.
     const float distance = Distance(srcPos.xz(), hit.position.xz());
     if (distance <= validDistance2Edge) return false;
     if (distance > minObstacleDistance) hit.position = Lerp(hit.position, srcPos, minObstacleDistance / distance);

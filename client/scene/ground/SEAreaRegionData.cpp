@@ -15,7 +15,7 @@ SEAreaRegionData::SEAreaRegionData(int sceneID, std::string sceneName, int width
 // ---- the file
 
 void SEAreaRegionData::Read(RawFile& file) {
-    file.ReadInt();  // the version tells nothing yet
+    file.ReadInt();  // the version; there is only one so far
     sceneID = file.ReadInt();
     sceneName = file.ReadString();
     sceneWidth = file.ReadInt();
@@ -92,10 +92,10 @@ namespace {
 bool IsBetween(float value, float a, float b) {
     return value >= std::min(a, b) && value <= std::max(a, b);
 }
-bool IsSame(Vec2 a, Vec2 b) {  // exactly, unlike ==
+bool IsSame(Vec2 a, Vec2 b) {  // exact, whereas == allows a tolerance
     return a.x == b.x && a.y == b.y;
 }
-// A whole number but for rounding counts as whole.
+// Rounds towards 0, but compensates for small rounding errors below a whole number.
 int Double2Int(double value) {
     return ToInt(value > 0 ? value + 0.000005 : value - 0.000005);
 }
@@ -114,7 +114,7 @@ bool SEAreaRegionData::IsPointInPolygon(const std::vector<Vec2>& points, Vec2 at
         if (GetIntersection(at, at + Vec2{size, size}, a + half, b + half) ||
             GetIntersection(at + Vec2{size, 0}, at + Vec2{0, size}, a + half, b + half))
             return true;
-        // A ray toward greater x crosses the edge.
+        // Tests whether a ray towards greater x crosses the edge.
         if (a.y == b.y || at.x > std::max(a.x, b.x)) continue;
         if (at.y <= std::min(a.y, b.y) || at.y > std::max(a.y, b.y)) continue;
         const double x = a.x + (double(at.y) - a.y) * (double(b.x) - a.x) / (double(b.y) - a.y);
@@ -126,7 +126,7 @@ bool SEAreaRegionData::IsPointInPolygon(const std::vector<Vec2>& points, Vec2 at
 bool SEAreaRegionData::GetIntersection(Vec2 a1, Vec2 a2, Vec2 b1, Vec2 b2) {
     const double ax = double(a2.x) - a1.x, ay = double(a2.y) - a1.y, bx = double(b2.x) - b1.x, by = double(b2.y) - b1.y;
     const double cross = ax * by - ay * bx;
-    if (cross == 0) return false;  // parallel, or one of them is a point
+    if (cross == 0) return false;  // parallel, or one of the lines has no length
     const double along = ((double(b1.x) - a1.x) * by - (double(b1.y) - a1.y) * bx) / cross;
     const Vec2 meet{float(a1.x + along * ax), float(a1.y + along * ay)};
     return IsBetween(meet.x, a1.x, a2.x) && IsBetween(meet.x, b1.x, b2.x) && IsBetween(meet.y, a1.y, a2.y) &&

@@ -1,4 +1,4 @@
-// Where one could walk on any map, also on those that aren't loaded.
+// Tells whether cells are walkable on any map, even if it isn't loaded.
 //
 //     if (SceneGridConfig::Instance().CanMove("village", position)) ...
 #pragma once
@@ -13,7 +13,7 @@ class SceneGridConfig : public Singleton<SceneGridConfig> {
 public:
     static constexpr const char* cData = "config/scenegrids";
 
-    // The bytes of a scene's tile grid; none for a scene without one. Its cells are remembered.
+    // Returns the data of a scene's tile grid, or nothing if it has none. The cells are cached.
     Bytes GetGridData(const std::string& sceneName);
     void initGrid(ByteView gridData, const std::string& sceneName);
     bool CanMove(const std::string& sceneName, int x, int z);

@@ -1,5 +1,5 @@
-// What steps look and sound like, by the kind of ground: the map knows the ground of each cell, and a creature may have
-// marks of its own.
+// Effects and sounds of footsteps. The map defines the type of ground for each cell; a creature may replace the effects
+// with its own.
 #pragma once
 
 #include "client/Common.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// A model's say in what its steps look and sound like.
+// Implemented by models that replace the effects and sounds of their footsteps.
 class IGroundEffectTranslator {
 public:
     virtual void Translate(int& effectID, int& soundID) const {}
@@ -25,7 +25,7 @@ inline const EmptyGroundEffectTranslator EmptyGroundEffectTranslator::empty;
 class MapEventGroundEffectControllerBase {
 public:
     virtual void ShowFootEffect(int effectType, const IGroundEffectTranslator& translator) {}
-    // Before and beside the creature.
+    // `forward` and `right` are offsets from the creature.
     virtual void ShowFootEffect(float forward, float right, const IGroundEffectTranslator& translator, int effectType) {
     }
 
@@ -33,13 +33,13 @@ protected:
     ~MapEventGroundEffectControllerBase() = default;
 };
 
-// One kind of ground.
+// One type of ground.
 class GroundEffectAsset : public Asset {
 public:
     uint8_t groundType = 0;
-    std::vector<int> runEffects, runSounds;  // by step
+    std::vector<int> runEffects, runSounds;  // indexed by step
 
-    // The first where there are fewer; 0 without any.
+    // Returns the first effect if the index is out of range, and 0 if there are no effects.
     static int GetEffect(int index, const std::vector<int>& effects);
 
     BOOST_DESCRIBE_CLASS(GroundEffectAsset, (Asset), (groundType, runEffects, runSounds), (), ())
@@ -47,13 +47,13 @@ public:
 
 class SceneGroundEffectAsset : public Asset {
 public:
-    std::vector<uint8_t> groundTypeIndexs;  // by GridMap::GetGridIndex; kinds count from 1, 0 is none
+    std::vector<uint8_t> groundTypeIndexs;  // indexed by GridMap::GetGridIndex; values start at 1, 0 means no type
     std::vector<Strong<GroundEffectAsset>> groundEffects;
 
     uint8_t GetGroundTypeIndex(int index) const;
-    // None where the map says nothing of the ground.
+    // Returns null if the cell has no type of ground.
     const GroundEffectAsset* GetGroundEffect(int gridIndex) const;
-    // False, and both 0, without one.
+    // Returns false and sets both ids to 0 if the cell has no type of ground.
     bool GetFootMarkEffect(int gridIndex, int index, int& runEffectId, int& runEffectSoundId) const;
 
     BOOST_DESCRIBE_CLASS(SceneGroundEffectAsset, (Asset), (groundTypeIndexs, groundEffects), (), ())
@@ -64,11 +64,11 @@ struct GroundEffectData {
     BOOST_DESCRIBE_CLASS(GroundEffectData, (), (sourceID, targetID), (), ())
 };
 
-// A creature's own marks in place of those of the ground.
+// Replaces the effects of the ground with those of a creature.
 class GroundEffectTranslatorAsset : public Asset, public IGroundEffectTranslator {
 public:
     std::vector<GroundEffectData> m_EffectID, m_SoundID;
-    // For all that the lists don't know.
+    // Used for ids that aren't in the lists.
     bool m_SupportFallbackEffectID = false, m_SupportFallbackSoundID = false;
     int m_FallbackEffectID = 0, m_FallbackSoundID = 0;
 
@@ -80,7 +80,7 @@ public:
                          (), ())
 };
 
-// For who makes maps; the game reads neither.
+// These two asset types are only used by the map's authors; the game reads neither.
 class GroundEffectGroupAsset : public Asset {
     BOOST_DESCRIBE_CLASS(GroundEffectGroupAsset, (Asset), (), (), ())
 };

@@ -1,5 +1,5 @@
-// What walking on a map's ground brings about, by the number of the ground event: element 2 of a list serves event 2.
-// A map has it as JSON, with the names below as keys.
+// The effects of walking on a map's ground, indexed by ground event. Part of the map's JSON data, with these names as
+// keys.
 #pragma once
 
 #include "client/Common.h"
@@ -24,7 +24,7 @@ struct Ground_CameraEffectConfig {
 
 struct Ground_RunEffectConfig {
     int ID = 0;
-    std::vector<int> effectIds;  // by step
+    std::vector<int> effectIds;  // indexed by step
     BOOST_DESCRIBE_CLASS(Ground_RunEffectConfig, (), (ID, effectIds), (), ())
 };
 

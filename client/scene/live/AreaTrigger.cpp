@@ -17,7 +17,7 @@ void AreaTrigger::ResetTrigger(int index) {
     _curUseCount = 0;
 }
 
-// Each state is set before anybody hears of it: who hears may leave the map.
+// Sets each state before notifying anybody, because a listener may leave the map.
 TriggerState AreaTrigger::CheckEventState(const Vec3& mainPos) {
     if (!sceneObject().activeInHierarchy()) return TriggerState::OutSide;
     if (_triggerState == TriggerState::Dead) return TriggerState::Dead;
@@ -39,7 +39,7 @@ TriggerState AreaTrigger::CheckEventState(const Vec3& mainPos) {
     return _triggerState = isInside ? TriggerState::Inside : TriggerState::OutSide;
 }
 
-// Maps are left, and come, whatever becomes of it.
+// An error in a listener is logged. It must not interrupt a change of the map.
 void AreaTrigger::Tell(int type, int behavior) {
     Attempt(Describe(), [&] {
         if (triggetType == TriggerType::BehaviourTree)

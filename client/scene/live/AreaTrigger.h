@@ -1,5 +1,5 @@
-// A sphere on the map: when the local player enters or leaves it, the scripts hear of it, or behaviour trees start. It
-// lies below the `AreaTriggerManager` that the map's `MapResInfo` names as its `_areaTriggerMgr`:
+// A sphere on the map. When the local player enters or leaves it, the Lua scripts are notified or behaviour trees
+// start. It must be below the `AreaTriggerManager` to which the map's `MapResInfo` refers as `_areaTriggerMgr`:
 //
 //     {"name": "Triggers", "components": {"AreaTriggerManager": {}}, "children": [
 //         {"name": "Bridge", "position": [40, 0, 12], "components": {"AreaTrigger": {
@@ -8,9 +8,9 @@
 //             "AreaTrigger": {"triggetType": 2, "_triggerSize": 2},
 //             "BehaviourTree": {"group": 0, "startWhenEnabled": false, "externalBehaviour": "Ring"}}}]}
 //
-// The first one calls the input table of the scripts: onAreaEvent(1, 7, 0), and with 3 for leaving. The second starts
-// the trees of group 0 on entering, of group 1 on leaving. `Enter` and `Leave` last one check each. After its last use
-// a trigger is dead.
+// The first one calls onAreaEvent(1, 7, 0) in the scripts' input table when the player enters, and passes 3 instead of
+// 1 when the player leaves. The second one starts the behaviour trees of group 0 on entering and of group 1 on leaving.
+// The states `Enter` and `Leave` last for one check. After `_totalUseCount` uses the state is `Dead`.
 #pragma once
 
 #include "client/Common.h"
@@ -32,18 +32,18 @@ public:
     int _totalUseCount = 1, _eventID = -1;
     float _triggerSize = 1;  // metres
     Ref<DynamicObjBase> _dynamicObj;
-    std::vector<Ref<BehaviourTree>> _behaviorTreeProxy;  // without any, those on its own object
+    std::vector<Ref<BehaviourTree>> _behaviorTreeProxy;  // if empty, the trees on its own object
     std::string cameraEffectName;
 
     TriggerState CheckEventState(const Vec3& mainPos);
     TriggerState state() const { return _triggerState; }
-    // Taken over by a manager, as its trigger of this number.
+    // Resets its state. `index` is its number in the manager.
     void ResetTrigger(int index);
-    // Shows the object that belongs to it and starts the behaviour trees of one group anew.
+    // Shows `_dynamicObj` and restarts the behaviour trees of group `id`.
     void EnableBehavior(int id);
     void DisableBehavior();
     void MaxTotalUseCount() { _totalUseCount = std::numeric_limits<int>::max(); }
-    // As if the player had gone far away.
+    // Treats the player as having left the sphere.
     void OnLeaveScene();
 
     void Awake() override;
@@ -54,14 +54,14 @@ public:
                          (), ())
 
 private:
-    // 1 for entering, 3 for leaving.
+    // `type` is 1 for entering, 3 for leaving.
     void Tell(int type, int behavior);
 
     TriggerState _triggerState = TriggerState::Other;
     int _curUseCount = 0, _index = -1;
 };
 
-// Where somebody who makes a map wants one. The game reads neither.
+// Markers for authors of maps. The game doesn't read them.
 MARKER(SESceneAreaTrigger)
 MARKER(SESceneClientTriggerBase)
 

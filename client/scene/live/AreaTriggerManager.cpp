@@ -33,7 +33,7 @@ void AreaTriggerManager::AreaCheck() {
     const Transform* hero = LocalPlayer::transform();
     if (!hero || _areaTriggerMaps.empty() || !MapManager::isSceneReadyInGameLogic()) return;
     const Vec3 place = hero->position();
-    // Who hears of one trigger may clear them all.
+    // A listener may remove all triggers, or destroy this manager.
     const Ref<AreaTriggerManager> self = this;
     for (size_t i = 0; self && i < _areaTriggerMaps.size(); ++i)
         if (const Ref<AreaTrigger> trigger = _areaTriggerMaps[i]) trigger->CheckEventState(place);

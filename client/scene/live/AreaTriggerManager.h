@@ -1,5 +1,5 @@
-// Tests the local player against the map's area triggers, every frame from the moment the scripts say that the scene is
-// ready (MapManager::SetSceneReadyInGameLogic).
+// Tests the local player's position against the map's area triggers, in every frame once the scripts have reported that
+// the scene is ready (MapManager::SetSceneReadyInGameLogic).
 #pragma once
 
 #include "client/scene/live/AreaTrigger.h"
@@ -8,19 +8,20 @@ namespace client {
 
 class AreaTriggerManager : public Component {
 public:
-    // Tells the scripts: 1 entered or 3 left, the trigger's event, its number. The player's input sets this.
+    // Notifies the scripts. `type` is 1 for entering and 3 for leaving; `index` is the trigger's number. Set by the
+    // player's input.
     static inline std::function<void(int type, int eventID, int index)> onAreaEvent;
 
-    // Takes the triggers that the map has below this object.
+    // Registers the triggers below this object.
     void Init();
-    // More of them, which go with the map.
+    // Adds further triggers, which are destroyed with the map.
     void AddTrigger(SceneObject& triggerRoot);
     void ClearTrigger();
     void AreaCheck();
-    // Those that the player is in hear that he leaves.
+    // Makes the triggers that contain the player report that the player leaves.
     void OnLeaveScene();
 
-    // By the trigger's number; unknown ones do nothing.
+    // Unknown trigger numbers are ignored.
     void EnableBehavior(int triggerIndex, int behaviorID);
     void DisableBehavior(int index);
 
@@ -32,7 +33,7 @@ private:
     void Take(const SceneObject& root);
     AreaTrigger* Find(int index) const;
 
-    std::vector<Ref<AreaTrigger>> _areaTriggerMaps;  // by number
+    std::vector<Ref<AreaTrigger>> _areaTriggerMaps;  // indexed by trigger number
     std::vector<Ref<SceneObject>> _addtionTriggerNode;
 };
 

@@ -34,7 +34,7 @@ void MapManager::LoadLevel(const std::string& levelName, const std::string& data
     StopLoad();
     const int number = loadNumber_;
     PrepareForLoading(true);
-    if (number != loadNumber_) return;  // who heard of it asked for another
+    if (number != loadNumber_) return;  // a listener has requested another load
     LoadScene::nextSceneName = levelName;
     LoadScene::nextSceneDataName = dataName;
     LoadScene::sceneID = sceneID;
@@ -43,8 +43,9 @@ void MapManager::LoadLevel(const std::string& levelName, const std::string& data
     InitTeleports(sceneID);
 }
 
-// Who hears in a load's first step that the old map is left may ask for another load, or for none. That counts, and the
-// other one begins when this step is over, so that neither undoes what the other has set.
+// During the first step of a load, listeners are notified that the old map is left, and may start another load or stop
+// loading. That request wins: the nested load begins in the next frame, after the current step has ended, so that the
+// two don't overwrite each other's state.
 void MapManager::StartLoad(Sequence load) {
     StopLoad();
     const int number = loadNumber_;
@@ -65,7 +66,7 @@ Sequence MapManager::InNextFrame(Sequence load) {
 void MapManager::StopLoad() {
     ++loadNumber_;
     if (m_RealLoadLevelCoroutine.isDone()) return;
-    // One that only has to tell of its end isn't loading any more.
+    // No warning if the map is complete and only the callback is still to be called.
     if (MapLoader::Instance() && MapLoader::Instance()->IsLoadingMap())
         LogWarning("Last Scene is NOT Finish Loading Force End Loading");
     m_RealLoadLevelCoroutine.Stop();
@@ -89,7 +90,7 @@ void MapManager::OnSceneLoadFinish(int sceneID) {
     m_LocalLog.LogInfo("OnSceneLoadFinish End");
 }
 
-// ---- the map's own description
+// ---- the map's MapResInfo
 
 bool MapManager::TryGetMapResInfo(MapResInfo*& info) {
     info = _instance ? _instance->mapResInfo_.get() : nullptr;
@@ -126,7 +127,7 @@ void MapManager::RemoveTarget(Transform* creature) {
     if (mapResInfo_) mapResInfo_->RemoveTarget(creature);
 }
 
-// ---- its camera
+// ---- the map's camera
 
 namespace {
 
@@ -139,7 +140,7 @@ CameraStateModule* CameraStates() {
 void MapManager::LookClosely(const std::string& state, bool closely) {
     if (closely) return ShaderHelper::EnableHighEffectModel(closeLooks_[state]);
     closeLooks_.erase(state);
-    ShaderHelper::EnableHighEffectModel(false);  // a script may have left it on
+    ShaderHelper::EnableHighEffectModel(false);  // a Lua script may have enabled it directly
 }
 
 void MapManager::PushMapCamera(CameraStateType stateType, bool enable) {
@@ -159,7 +160,7 @@ void MapManager::PopMapCamera(CameraStateType stateType, int32_t id) {
     LookClosely(CameraState::GetID(stateType, std::to_string(id)), false);
 }
 
-// The creature's camera shows the same map.
+// The behaviour tree's camera shows the same map, so the shader quality stays.
 void MapManager::PushCameraFromBehaviourTree(const Object& owner, bool flag) {
     if (auto* states = CameraStates()) states->Push(CameraStateType::CutScene, owner, flag);
 }
@@ -172,7 +173,7 @@ void MapManager::Update() {
     if (showAreaRegionGrid) SceneModel_M3::Instance().DrawAreaRegion();
 }
 
-// ---- what is on it
+// ---- objects of the map
 
 void MapManager::AddTriggerredObj(DynamicObjBase& obj) {
     triggerredObjDic[obj._index] = &obj;
@@ -182,7 +183,7 @@ void MapManager::RemoveTriggerredObj(const DynamicObjBase& obj) {
     if (found != triggerredObjDic.end() && found->second.get() == &obj) triggerredObjDic.erase(found);
 }
 
-// One that sleeps until it is woken can't make itself known, and may have come with any piece of the map.
+// An inactive object hasn't registered itself yet, and may be in any loaded scene.
 static DynamicObjBase* FindAsleep(int index) {
     for (const auto& scene : Scenes::all())
         for (const SceneObject* root : scene->roots())

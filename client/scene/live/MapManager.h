@@ -1,7 +1,7 @@
-// The present map, for whoever lives on it, and the way to the next one.
+// The current map: its objects, obstacles and camera states; and loading of another map.
 //
 //     MapManager::Instance().LoadLevel(SceneModel::GetSceneFileName("village"), "", 12);
-//     MapManager::Instance().SetObstacleActive({3, 4});           // the server says which barriers stand
+//     MapManager::Instance().SetObstacleActive({3, 4});           // the server decides which barriers are active
 //     MapManager::Instance().SetTriggerObjActive(7, true);
 #pragma once
 
@@ -22,36 +22,36 @@ class MapManager : public SceneObjectLayerManager, public MapObstacles, public I
 public:
     static constexpr const char* loadSceneName = "LoadScene";
 
-    // Made on first use, on an object of its own that survives scene loads.
+    // Created on first use, on an object that survives scene loads.
     static MapManager& Instance();
     static bool hasInstance() { return bool(_instance); }
 
     // ---- loading
 
-    // Through the scene between maps.
+    // Loads the map by way of an empty intermediate scene.
     void LoadLevel(const std::string& levelName, const std::string& dataName, int sceneID);
     void RealLoadLevel(const std::string& configName, ILoadSceneCallback loadS) {
         StartLoad(RunLoad(configName, std::move(loadS)));
     }
-    // One at a time: the one before is stopped wherever it is, and nobody hears of it.
+    // Only one load runs at a time: the previous one is stopped, and its callback isn't called.
     void StartLoad(Sequence load);
     void StopLoad();
-    // Before the next map comes, or only the present one's data anew.
+    // Called before the next map is loaded, or, with false, before only the current map's data is read again.
     void PrepareForLoading(bool loadNewMap);
     void DOLeaveSceneMap();
-    // Once the game has heard of the map.
+    // Called after the game has been notified of the new map.
     void OnSceneLoadFinish(int sceneID);
     void LeaveMode(IGameMode* newMode) override { DOLeaveSceneMap(); }
 
-    // ---- the map's own description
+    // ---- the map's MapResInfo
 
     void SetMapResInfo(MapResInfo* info) { mapResInfo_ = info; }
-    MapResInfo& mapResInfo() const { return *mapResInfo_; }  // throws without a map
-    // False when there is no map.
+    MapResInfo& mapResInfo() const { return *mapResInfo_; }  // throws if there is no map
+    // Returns false if there is no map.
     static bool TryGetMapResInfo(MapResInfo*& info);
-    // What walking on its ground brings about; none without a map.
+    // Effects of walking on the map's ground. Null if there is no map.
     const GroundEventConfing* GroundEvents() const { return mapResInfo_.get(); }
-    // What steps on its ground look and sound like; none where it doesn't say.
+    // Effects and sounds of footsteps. Null if the map doesn't define them.
     const SceneGroundEffectAsset* GetSceneGroundEffectAsset() const;
     Component* GetTrainsServerCenter() const;
     AreaTriggerManager* GetAreaTriggerManager() const;
@@ -61,10 +61,11 @@ public:
     void AddTarget(Transform* creature, float weight, float radius);
     void RemoveTarget(Transform* creature);
 
-    // ---- its camera
+    // ---- the map's camera
 
-    // See CameraStateModule. Before the map camera is there, no state is kept. What is shown in place of the map is looked
-    // at closely: the finest shaders, until the same state is pushed with `enable`, or popped.
+    // Changes the camera's state stack, see CameraStateModule; without a map camera no state is stored. While something
+    // else is shown instead of the map, the highest shader quality applies, until the same state is pushed with
+    // `enable` or popped.
     void PushMapCamera(CameraStateType stateType, bool enable);
     void PushMapCamera(CameraStateType stateType, int32_t id, bool enable);
     void PopMapCamera(CameraStateType stateType);
@@ -72,23 +73,23 @@ public:
     void PushCameraFromBehaviourTree(const Object& owner, bool flag);
     void PopCameraFromBehaviourTree(const Object& owner);
 
-    // ---- what is on it
+    // ---- objects of the map
 
-    // Things that triggers and actions switch, by number.
+    // Objects that triggers and actions switch on and off, by index.
     void AddTriggerredObj(DynamicObjBase& obj);
     void RemoveTriggerredObj(const DynamicObjBase& obj);
     DynamicObjBase* GetTriggerredObjByIndex(int index) const;
     void SetTriggerObjActive(int index, bool active);
 
-    // The places from where one is led on.
+    // Finds the teleports that lead away from a scene.
     void InitTeleports(int sceneId);
     const std::vector<const teleportconfig*>& GetTeleportsInCurrentScene() const { return m_Teleports; }
-    float GetFloorY(float x, float z) const;  // -100 where there is no ground
+    float GetFloorY(float x, float z) const;  // -100 if the ground is unknown
 
-    bool showAreaRegionGrid = false;  // for developers: the areas in their colours
+    bool showAreaRegionGrid = false;  // developer display of the attribute areas
     void Update() override;
 
-    // The scripts have set everything up: triggers may speak.
+    // Set by the scripts when they have set up the scene. Triggers are ignored before that.
     static bool isSceneReadyInGameLogic() { return _instance && _instance->m_IsSceneReadyInGameLogic; }
     void SetSceneReadyInGameLogic(bool flag) { m_IsSceneReadyInGameLogic = flag; }
 
@@ -109,7 +110,7 @@ private:
     std::vector<const teleportconfig*> m_Teleports;
     std::map<std::string, Claim<bool>> closeLooks_;  // by camera state
     SequenceHandle m_RealLoadLevelCoroutine;
-    int loadNumber_ = 0;  // another with each start and stop
+    int loadNumber_ = 0;  // changes with each start and stop
     bool isBeginningLoad_ = false;
     bool m_IsSceneReadyInGameLogic = false;
     LocalLog m_LocalLog{"MapManager", LocalLog::PrefixMode::SQBracketSpace};

@@ -1,4 +1,4 @@
-// What goes when a map is left, and what stays when only its data are read anew.
+// What is removed when the map is left, or when only its data is read again.
 #include "client/effects/sound/SoundManager.h"
 #include "client/frame/contracts/IGameStateHub.h"
 #include "client/scene/live/MapManager.h"

@@ -20,7 +20,7 @@ void MapObstacles::SetTriggerRects(const std::shared_ptr<const SESceneData>& sce
             .push_back(std::make_shared<TriggerRect>(std::shared_ptr<const SETriggerRectData>(scene, &data), effects));
     }
     ObstacleList = std::move(obstacles);
-    // Events that run go on, if there still are any such.
+    // Events that were active stay active if the new data still contains them.
     for (const std::shared_ptr<TriggerRect>& each : before)
         if (each->active) ActiveEventTrigger(each->data().id);
     for (const std::shared_ptr<TriggerRect>& each : before)
@@ -41,7 +41,7 @@ bool MapObstacles::SetObstacleActive(const std::vector<int>& ObstacleIDS) {
     const Rects all = *ObstacleList;
     for (const std::shared_ptr<TriggerRect>& each : all) SetActive(*each, Contains(ObstacleIDS, each->data().id));
     for (const std::shared_ptr<TriggerRect>& each : Rects(EventList))
-        if (each->active) each->ActiveSceneObj();  // as above
+        if (each->active) each->ActiveSceneObj();  // restores effects that an obstacle shares with an active event
     return !all.empty();
 }
 
@@ -50,7 +50,8 @@ void MapObstacles::SetObstacleActive(int obstacleID, int flag) {
     if (auto obstacle = Find(*ObstacleList, obstacleID)) SetActive(*obstacle, flag != 0);
 }
 
-// One that stands already shows its effects again: the server's list hides all effects before.
+// An obstacle that is already active shows its effects again, because they may have been hidden before the server's
+// list arrived.
 void MapObstacles::SetActive(TriggerRect& obstacle, bool active) {
     const bool changes = std::exchange(obstacle.active, active) != active;
     if (active)
@@ -87,7 +88,7 @@ void MapObstacles::ClearObstacleEffect(bool loadNewMap) {
     for (const std::shared_ptr<TriggerRect>& obstacle : obstacles) obstacle->DisactiveSceneObj();
 }
 
-// ---- holes in the navigation mesh
+// ---- obstacles in the navigation mesh
 
 void MapObstacles::ShowNavMeshObstacle(const SETriggerRectData& data, bool flag) {
     Ref<NavMeshObstacle>& obstacle = NavMeshObstacleMap[data.id];
@@ -123,7 +124,7 @@ void MapObstacles::ClearNavMeshObstacle() {
     }
 }
 
-// ---- gates
+// ---- gates for some players
 
 template <class IsStanding>
 void MapObstacles::SwitchGates(IsStanding isStanding) {

@@ -1,5 +1,5 @@
-// What stands in the way on the present map, and comes and goes: barriers that the server switches, with the effects
-// that show them; places of events; and gates for some players only.
+// Obstacles on the current map that can be switched: barriers controlled by the server, with their effects; areas of
+// events; and gates that only stop some players.
 #pragma once
 
 #include "client/scene/live/SelectiveObstacle.h"
@@ -11,28 +11,29 @@ class MapObstacles {
 public:
     virtual ~MapObstacles() = default;
 
-    // Sorts a map's rectangles: obstacles and events, by their tags.
+    // Splits the map's rectangles into obstacles and events by their tags.
     void SetTriggerRects(const std::shared_ptr<const SESceneData>& scene, const SceneObjectLayer* effects);
-    // Exactly the obstacles of this list stand. False when the map has none.
+    // Activates the obstacles in the list and deactivates all others. Returns false if the map has no obstacles.
     bool SetObstacleActive(const std::vector<int>& ObstacleIDS);
     void SetObstacleActive(int obstacleID, int flag);
-    // Shows and hides the effects of an event's place.
+    // Show and hide the effects of an event's area.
     void ActiveEventTrigger(int eventID);
     void DisactiveEventTrigger(int eventID);
-    // Before the map goes, or before its rectangles are read anew.
+    // Called before the map is unloaded, or before its rectangles are read again.
     void ClearObstacleEffect(bool loadNewMap);
     void ClearNavMeshObstacle();
 
-    // Gates: all but those of a pair stand, and that pair counts on the next map, too; or only they stand.
+    // Show closes all gates except those with this type and value, which also applies to later maps. Hide closes only
+    // the gates with this type and value.
     void ShowSelectiveObstacle(int type, int value);
     void HideSelectiveObstacle(int type, int value);
     void InitSelectiveObstacle();
-    // In place of the map's own.
+    // Replaces the map's own gates.
     void AddSelectiveObstacle(SceneObject& obstacleRoot);
     void ClearSelectiveObstacle();
 
 protected:
-    // None without a map or when it has no gates.
+    // Null if there is no map or if it has no gates.
     virtual SceneObject* selectiveObstacleRoot() const = 0;
     virtual Transform& obstacleParent() const = 0;
 
@@ -40,13 +41,13 @@ private:
     using Rects = std::vector<std::shared_ptr<TriggerRect>>;
     static std::shared_ptr<TriggerRect> Find(const Rects& rects, int id);
     void SetActive(TriggerRect& obstacle, bool active);
-    void HideEffects(TriggerRect& rect);  // but those of others that are active
+    void HideEffects(TriggerRect& rect);  // keeps effects that other active rectangles need
     void ShowNavMeshObstacle(const SETriggerRectData& data, bool flag);
     NavMeshObstacle& MakeObstacle(const SETriggerRectData& data);
     template <class IsStanding>
     void SwitchGates(IsStanding isStanding);
 
-    std::optional<Rects> ObstacleList;  // none before a map's data are there
+    std::optional<Rects> ObstacleList;  // empty until the map's data has been loaded
     Rects EventList;
     std::map<int, Ref<NavMeshObstacle>> NavMeshObstacleMap;
     std::vector<Ref<NavMeshObstacle>> mNavMeshObstaclePool;

@@ -1,12 +1,13 @@
-// One kind of a map's objects (pieces of the map, effects or sounds), and which of them are there just now.
+// One kind of map objects (pieces of scenery, effects or sounds). Creates and removes them as they come into view or
+// range.
 //
-//     SceneObjectLayer effects(eSceneLayer::eEffect, objects, true);        // as the camera sees them
+//     SceneObjectLayer effects(eSceneLayer::eEffect, objects, true);        // by the camera's view
 //     effects.SetCamera(camera);
-//     effects.CheckVisible({}, 0);                                          // every frame: a few come, a few go
+//     effects.CheckVisible({}, 0);                                          // in every frame
 //     SceneObjectLayer sounds(eSceneLayer::eAudio3D, objects, false);       // by distance
 //     sounds.CheckVisible(hero, 0);
 //
-// Few at a time, so that a turn of the camera doesn't cost a frame.
+// Only a few objects appear in each frame, so that turning the camera doesn't cause a delay.
 #pragma once
 
 #include "client/scene/objects/LiveSceneObj.h"
@@ -21,11 +22,11 @@ class SceneObjectLayer {
 public:
     using Objects = std::vector<std::shared_ptr<LiveSceneObj>>;
 
-    // Effects that triggers refer to only they show; pieces of the map and sounds come as all others do.
+    // Effects that are referenced by triggers are only shown by these triggers. Scenery and sounds aren't affected.
     static bool IsLeftToTriggers(eSceneLayer id, const SceneObjConfig& config) {
         return id == eSceneLayer::eEffect && config.isTriggerReferenced;
     }
-    // Those with an activation radius come and go.
+    // Only objects with an activation radius appear and disappear.
     SceneObjectLayer(eSceneLayer id, Objects objects, bool enableCullGroup);
     virtual ~SceneObjectLayer() { Kill(); }
 
@@ -33,26 +34,27 @@ public:
     bool isByView() const { return m_CullingGroup != nullptr; }
     void SetCamera(Camera* camera);
 
-    // By distance only: where somebody listens, and how far. By view the camera knows.
+    // `position` and `radius` are those of the audio listener. They are ignored if the layer uses the camera's view.
     virtual void CheckVisible(const Vec3& position, float radius);
-    // Those that are there by distance are destroyed when hidden long enough; those by view stay.
+    // Destroys objects that have been out of range for long enough. Layers that use the camera's view keep them.
     void CheckInvisibleTimeout();
-    // The first of this name, also among those that are always there; none.
+    // Returns the first object with this name, or null. Includes objects that are always present.
     std::shared_ptr<LiveSceneObj> FindSceneObj(const std::string& name) const;
     void HideAllTriggeredEffects();
     void Kill();
 
 protected:
-    Objects m_VisObjects;  // those that come and go; the sphere of the same index is theirs
+    Objects m_VisObjects;  // objects that appear and disappear; the bounding sphere with the same index belongs to it
 
 private:
-    // Who came into view or left it, in this order. Only the newest change of each counts; older ones are passed over.
+    // Queued changes of visibility, in order. Only the latest change of an object is applied; outdated ones are
+    // skipped.
     struct Change {
         int index, number;
     };
     using Queue = std::deque<Change>;
     void AddTo(Queue& queue, int index) { queue.push_back({index, ++m_LastChange[size_t(index)]}); }
-    std::shared_ptr<LiveSceneObj> TakeNext(Queue& queue);  // none when there is nothing to do
+    std::shared_ptr<LiveSceneObj> TakeNext(Queue& queue);  // null if the queue has no valid change
     void OnStateChanged(const CullingGroupEvent& event);
     void TickVisible();
     void TickInvisible();

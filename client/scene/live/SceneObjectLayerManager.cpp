@@ -42,7 +42,7 @@ void SceneObjectLayerManager::Update() {
     const bool listen = IsDue(mSceneLayerCheckEnterPassed, sVisibleCheckEnterInterval);
     const bool tidy = IsDue(m_CheckInvisibleTimeoutTimePassed, s_CheckInvisibleTimeoutTimeInterval);
     Camera* camera = GameFrame::mainMapCamera();
-    if (!camera) camera = Camera::main();  // a map without the game's own camera
+    if (!camera) camera = Camera::main();  // a map without the game's camera
     if (camera) spheres_.SetCamera(camera);
     for (const std::shared_ptr<SceneObjectLayer>& layer : Layers(m_SceneObjectLayers)) {
         if (camera) layer->SetCamera(camera);

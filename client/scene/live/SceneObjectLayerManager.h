@@ -1,5 +1,5 @@
-// The layers of the present map's objects, and when each is looked at: by view every frame, by distance from who
-// listens a few times a second.
+// The object layers of the current map. Those that use the camera's view are updated in every frame, those that use the
+// distance to the audio listener a few times per second.
 #pragma once
 
 #include "client/scene/live/SceneObjectLayer.h"
@@ -14,10 +14,10 @@ public:
     void AddSceneObjectLayer(eSceneLayer id, SceneObjectLayer::Objects objects, bool enableCullGroup);
     std::shared_ptr<SceneObjectLayer> GetSceneObjectLayer(eSceneLayer id) const;
     void HideAllTriggeredEffects();
-    // The listener moved. Until somebody tells, the local player listens.
+    // Sets the listener's position and range. Without a call the local player's position is used.
     void UpdateAudioObj(const Vec3& position, float radius);
 
-    // Scenery that is drawn only where the camera sees its spheres.
+    // Scenery that is only drawn while its bounding sphere is visible.
     SphereGroup& spheres() { return spheres_; }
 
     void Update() override;

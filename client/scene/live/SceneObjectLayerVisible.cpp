@@ -1,4 +1,4 @@
-// When things of a map appear and vanish: how many in a frame, and how long hidden ones stay in memory.
+// How many objects appear and disappear in a frame, and how long hidden ones stay in memory.
 #include "client/scene/live/SceneObjectLayer.h"
 #include "client/scene/objects/LiveSceneObj.h"
 #include "engine/core/Time.h"
@@ -32,7 +32,8 @@ void SceneObjectLayer::CheckVisible(const Vec3& position, float radius) {
         return;
     }
     for (size_t i = 0; i < m_VisObjects.size(); ++i) {
-        const std::shared_ptr<LiveSceneObj> object = m_VisObjects[i];  // its coming may end the map
+        // A copy, because its activation may unload the map.
+        const std::shared_ptr<LiveSceneObj> object = m_VisObjects[i];
         if (object->config().CheckIsVisible(position, radius))
             object->OnEnterBound();
         else

@@ -1,4 +1,4 @@
-// A layer that looks its objects up in an octree: for maps so full that testing each costs too much.
+// A layer that finds visible objects with an octree, for maps with too many objects to test each one.
 #pragma once
 
 #include "client/common/BoundsOctree.h"
@@ -12,7 +12,7 @@ public:
 
     // `mapSize` in metres.
     SceneObjectOctreeLayer(eSceneLayer id, Objects objects, const Vec3& mapSize);
-    // By what the camera sees. One object a second goes.
+    // Uses the view of `mainCamera` and ignores the arguments. Removes one object per second.
     void CheckVisible(const Vec3& position, float radius) override;
 
 private:

@@ -1,5 +1,5 @@
-// A gate that stands in the way of some players only: of the other camp, of those below a level. The server or the
-// scripts say which gates are open to the local player.
+// A gate that only stops some players, such as those of another camp or below a level. The server or the scripts decide
+// which gates are open for the local player.
 #pragma once
 
 #include "engine/navigation/Navigation.h"
@@ -21,7 +21,7 @@ public:
         if (mObstacle) mObstacle->SetEnabled(value);
     }
 
-    // Open until the map says otherwise.
+    // Open until MapObstacles closes it.
     void Awake() override {
         mObstacle = GetComponent<NavMeshObstacle>();
         SetActive(false);

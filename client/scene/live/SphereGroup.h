@@ -1,4 +1,4 @@
-// Tells spheres whether the camera sees them.
+// Notifies bounding spheres when they enter or leave the camera's view.
 #pragma once
 
 #include "client/render/culling/CullingGroupProxy.h"

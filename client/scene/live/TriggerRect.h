@@ -1,4 +1,4 @@
-// A rectangle on the map that shows effects and may stand in the way: a barrier, a place where something happens.
+// A rectangular area of the map with effects. It is either an obstacle or the area of an event.
 #pragma once
 
 #include "client/scene/live/SceneObjectLayer.h"
@@ -8,14 +8,14 @@ namespace client {
 
 class TriggerRect {
 public:
-    // Finds the effects that it names among those of the map.
+    // Searches `effects` for the effects that the data names.
     TriggerRect(std::shared_ptr<const SETriggerRectData> data, const SceneObjectLayer* effects);
 
     const SETriggerRectData& data() const { return *data_; }
     bool active = false;
 
     void ActiveSceneObj();
-    // All but those that are `neededElsewhere`: rectangles may share an effect.
+    // Hides its effects, except those for which `neededElsewhere` returns true, as rectangles may share an effect.
     void DisactiveSceneObj(const std::function<bool(const LiveSceneObj&)>& neededElsewhere = nullptr);
     bool Shows(const LiveSceneObj& object) const;
 

@@ -13,7 +13,7 @@ void Announce(GlobalEventType event, MsgDispatcher::Parms parms) {
     MsgDispatcher::SendMessageDelay(event, std::move(parms));
 }
 
-// A name in a set for as long as this lives.
+// Keeps a name in a set during its own lifetime.
 struct Mark {
     Mark(std::set<std::string>& names, std::string name) : names(names), name(std::move(name)) {
         names.insert(this->name);
@@ -69,7 +69,7 @@ Sequence KilnSceneLoader::DOLoadScene(std::string assetBundleName, std::string s
                                       LoadMode mode, std::string customID) {
     try {
         co_await LoadSceneFromAssetBundle(assetBundleName, scenename, markActive, mode, customID);
-    } catch (const Failure& e) {  // who asked hears of it by an event
+    } catch (const Failure& e) {  // the caller is notified by an event
         LogInfo("{}", e.what());
     }
     co_await NextFrame();
@@ -84,7 +84,7 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         Announce(GlobalEventType::EVT_ACTIVE_SCENE_UNLOADED_ERROR, {scenename, int(mode), customID, error});
         throw FileError(fmt::format("{}:{} can't be loaded: {}", assetBundleName, scenename, error));
     };
-    // Another map may be asked for in this very frame, and all that is there until then goes with the old one.
+    // Another map may be requested in this frame, which would also unload whatever is loaded before then.
     co_await NextFrame();
     co_await Until([] { return !Scenes::arriving(); });
     Scene* scene = Scenes::Find(scenename);
@@ -96,12 +96,12 @@ Sequence KilnSceneLoader::LoadSceneFromAssetBundle(std::string assetBundleName, 
         if (AssetBundleCacheManager::hasInstance())
             request =
                 AssetBundleCacheManager::Instance().LoadAssetBundleAsync(assetBundleName, eABLoadPriority::eImportant);
-        if (!request) fail("there is nobody who loads bundles");
+        if (!request) fail("there is no AssetBundleCacheManager");
         co_await request;
         if (!request->error().empty()) fail(request->error());
 
         MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadScene);
-        // Another load may begin meanwhile.
+        // Another load may replace m_LoadSceneAsyncOperation meanwhile.
         const std::shared_ptr<SceneOperation> load = m_LoadSceneAsyncOperation = Scenes::Load(scenename, mode);
         arriving_.emplace_back(load, request->MainAssetBundle());
         co_await load;

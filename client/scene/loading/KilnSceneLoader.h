@@ -1,9 +1,9 @@
-// Scenes that lie in asset bundles, one load at a time. Every step is an event, delayed like all of them:
+// Loads and unloads scenes from asset bundles. Each step sends an event, which is delivered later:
 //
 //     KilnSceneLoader::Instance()->LoadScene("map/12.ab", "map_12", true, LoadMode::Added, "arena");
 //     // EVT_ACTIVE_SCENE_LOADED_DONE(scene, mode, "arena"), or EVT_ACTIVE_SCENE_UNLOADED_ERROR(..., text)
 //
-// A scene's bundle stays loaded as long as the scene.
+// The bundle of a scene stays loaded as long as the scene.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -14,16 +14,17 @@ namespace client {
 
 class KilnSceneLoader : public SharedSingletonBehaviour<KilnSceneLoader> {
 public:
-    // A scene that is there already, and stays, is only reported.
+    // If the scene is already loaded, only the events are sent.
     void LoadScene(std::string assetBundleName, std::string scenename, bool markActive, LoadMode loadSceneMode,
                    std::string customID);
-    // Throws when there is no such bundle or scene. A scene that is on its way already is waited for.
+    // Throws if the bundle or the scene doesn't exist. If the scene is already being loaded or unloaded, it waits for
+    // that first.
     Sequence LoadSceneFromAssetBundle(std::string assetBundleName, std::string scenename, bool markActive,
                                       LoadMode loadSceneMode, std::string customID);
     void UnLoadScene(std::string scenename);
-    // Then, if asked, makes the named scene the active one; without a name the only one left.
+    // With `reactive`, afterwards activates the scene `activename`, or, if that is empty, the only remaining scene.
     Sequence DOUnloadScene(std::string scenename, bool reactive, std::string activename);
-    // 1 when none is loading.
+    // 0 to 1; 1 if no scene is being loaded
     float loadProgress() const { return m_LoadSceneAsyncOperation ? m_LoadSceneAsyncOperation->progress() : 1; }
 
     void Awake() override;
@@ -39,9 +40,9 @@ private:
     void OnActiveSceneChanged(Scene* old, Scene* now);
 
     std::shared_ptr<SceneOperation> m_LoadSceneAsyncOperation;
-    std::set<std::string> m_LoadingScenename;     // on their way in or out; who comes later waits for them
-    std::map<std::string, AssetRefPtr> bundles_;  // by scene
-    // Of scenes on their way: they come even if nobody waits for them any more.
+    std::set<std::string> m_LoadingScenename;     // being loaded or unloaded; later requests for the same scene wait
+    std::map<std::string, AssetRefPtr> bundles_;  // by scene name
+    // Scenes that are being loaded, with their bundles. They finish loading even if the caller has been stopped.
     std::vector<std::pair<std::shared_ptr<SceneOperation>, AssetRefPtr>> arriving_;
 };
 

@@ -1,8 +1,8 @@
-// The scene between two maps. It loads the one that was written down, shows how far it is, and tells everybody at the
-// end. `MapManager::LoadLevel` goes through it:
+// The intermediate scene between two maps. It loads the next map, reports the progress and sends an event at the end.
+// Used by `MapManager::LoadLevel`.
 //
-//     UILOADING_PROGRESS(share 0 to 1, text)         -1: done
-//     ARPG_MAPLOAD_FINISH(scene, worked, text)
+//     UILOADING_PROGRESS(progress 0 to 1, text)      -1: finished
+//     ARPG_MAPLOAD_FINISH(scene id, success, text)
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +12,7 @@ namespace client {
 
 class LoadScene : public Component {
 public:
-    // What to load: the bundle of the map's configuration, and of the scene's data; and its number.
+    // What to load: the bundles of the map's configuration and of the scene's data, and the scene's id.
     static inline std::string nextSceneName, nextSceneDataName;
     static inline int sceneID = 0;
     static bool IsSceneReady() { return mIsSceneReady; }

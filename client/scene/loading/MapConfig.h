@@ -1,7 +1,8 @@
-// A map's configuration record, the text "config" of its bundle "scenemap/NAME/config.ab": which scene it is, and where
-// that lies. Little-endian: int32 version 0, the five texts, four zeros, two empty texts.
+// The configuration record of a map: the name of its scene and the bundle that contains it. Stored as the text asset
+// "config" in the bundle "scenemap/NAME/config.ab". Little-endian: int32 version 0, the five strings, four int32 zeros,
+// two empty strings.
 //
-//     MapConfig config = MapConfig::Read(*text);        // throws FormatError when it is damaged or too new
+//     MapConfig config = MapConfig::Read(*text);        // throws FormatError if damaged or of another version
 #pragma once
 
 #include "client/Common.h"

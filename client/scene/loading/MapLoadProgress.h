@@ -1,10 +1,10 @@
-// Moves the bar of the loading screen: within each stage's share by the time that it is expected to take, or with its
-// real progress where that is further. Listeners of EVT_MAP_LOADING get the share, 0 to 1, and the stage's name.
+// Moves the progress bar of the loading screen. Within a stage it follows the expected duration, or the real progress
+// if that is further. Sends EVT_MAP_LOADING with the progress, 0 to 1, and the stage's name.
 //
 //     MapLoadProgress::Instance().StartLoad();
 //     MapLoadProgress::Instance().SetStage(LoadProgressStage::LoadConfig);
 //
-// The bar of one load only moves on. Shares and times come from `BriskJsonConfig`; without it nothing is told.
+// During a load the progress never decreases. The stages come from `BriskJsonConfig`; without it no events are sent.
 #pragma once
 
 #include "client/files/LoadItemInfo.h"
@@ -14,14 +14,14 @@ namespace client {
 
 class MapLoadProgress : public SingletonBehaviour<MapLoadProgress> {
 public:
-    // How far the bar is after each stage, and how long that takes, where a scene sets nothing else.
+    // The default stages, with the progress at the end of each and its expected duration.
     static std::vector<LoadItemInfo> UsualStages();
 
     void StartLoad();
-    // Going back, as for the scenes that belong to a map, changes nothing.
+    // Ignores earlier stages, which occur again when a map loads its child scenes.
     void SetStage(LoadProgressStage stage);
     void FinishLoad();
-    // Of a scene that was loaded by itself; while a map loads, that goes on.
+    // Called when a scene has been loaded on its own. Has no effect while a map is loading.
     void FinishSceneLoad();
 
     void Update() override;
@@ -32,7 +32,7 @@ private:
     float Share() const;
 
     std::vector<LoadItemInfo> m_StateList;
-    std::optional<LoadItemInfo> m_LoadItemInfo;  // the present stage
+    std::optional<LoadItemInfo> m_LoadItemInfo;  // the current stage
     float m_TimePassed = 0, shown_ = 0;
     int reached_ = -1;
     bool isMapLoading_ = false;

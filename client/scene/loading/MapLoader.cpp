@@ -20,7 +20,7 @@
 namespace client {
 namespace {
 
-// The text asset of a bundle that has been asked for.
+// Returns the text asset of a loaded bundle.
 const TextAsset& TextIn(const AssetBundleLoadRequest& request, const std::string& bundle, const char* asset) {
     if (!request.error().empty()) throw FileError(fmt::format("{}: {}", bundle, request.error()));
     const auto* text = request.MainAssetBundle()->assetBundle()->Load<TextAsset>(asset);
@@ -34,7 +34,7 @@ AssetBundleLoadRequestPtr Request(const std::string& bundle) {
 
 }  // namespace
 
-// Ends with its load, however that ends.
+// Marks a load as running during its own lifetime, so that the mark is removed even if the load fails or is stopped.
 class MapLoader::LoadingMark {
 public:
     explicit LoadingMark(MapLoader& loader) : loader_(&loader) {
@@ -73,7 +73,7 @@ void MapLoader::RemoveObjects() {
     awaited_.clear();
 }
 
-// The map's own view, when it has one.
+// Activates the map's own virtual camera, if it has one.
 void MapLoader::InitSceneCamera() {
     MapResInfo* info;
     const CineMapCamera* camera = CineMapCamera::Instance();
@@ -111,9 +111,9 @@ void MapLoader::FindMapResInfo() {
     MapManager::Instance().SetMapResInfo(info);
 }
 
-// ---- the map's data
+// ---- the scene's data
 
-// A scene needs none. The last map's must not serve in their place.
+// The data is optional. It is cleared first, so that the previous map's data isn't used.
 Sequence MapLoader::InitSceneData() {
     SceneModel& scenes = SceneModel::Instance();
     scenes.OnSceneDataLoad(std::make_shared<SESceneData>());
@@ -175,7 +175,7 @@ void MapLoader::AddLater(const std::string& bundle, const std::string& asset, st
         {eABLoadPriority::eBelowNormal, true});
 }
 
-// ---- the data alone
+// ---- reloading only the data
 
 void MapLoader::LoadSceneData(int id) {
     LoadScene::sceneID = id;
@@ -183,7 +183,7 @@ void MapLoader::LoadSceneData(int id) {
     reload_ = StartSequence(ReloadSceneData());
 }
 
-// A load that is under way tells of its own end first.
+// Waits for a running load of the map, so that its callback is called first.
 Sequence MapLoader::ReloadSceneData() {
     std::string trouble;
     try {
@@ -192,7 +192,7 @@ Sequence MapLoader::ReloadSceneData() {
         PoolManager::ClearDespawned();
         co_await InitSceneData();
         MapResInfo* info;
-        if (!MapManager::TryGetMapResInfo(info)) co_return;  // the map was left meanwhile
+        if (!MapManager::TryGetMapResInfo(info)) co_return;  // the map has been left meanwhile
         InitSETriggerRect();
         InitClientTrigger();
         InitSelectiveObstacle();

@@ -1,10 +1,10 @@
-// Turns the path of a map's configuration into a map that one can walk on, in a fixed order of stages: the record, the
-// scene, the ground, the scene's data, its objects, triggers and gates, sounds, and the scenery's own set-up.
+// Loads a map from the path of its configuration, in fixed stages: configuration, scene, tile grid, the scene's data,
+// scenery, effects, triggers and gates, sounds, and the set-up of the scenery.
 //
 //     co_await MapLoader::Instance()->DoLoadScene("scenemap/village/config.ab", {this, &Screen::OnMap});
 //     void Screen::OnMap(bool ret, const std::string& info) { if (!ret) Show(info); }
 //
-// A load that isn't stopped calls back exactly once. Whoever begins another stops his first.
+// Calls back exactly once, unless the load is stopped. The caller must stop a running load before starting another.
 #pragma once
 
 #include "client/assets/bundles/AssetBundleCacheManager.h"
@@ -18,7 +18,7 @@ namespace client {
 
 class MapResInfo;
 
-// Whether the map is there, and else why not.
+// `ret` is true if the map has been loaded; otherwise `info` contains the error.
 using ILoadSceneCallback = Delegate<void(bool ret, const std::string& info)>;
 
 class MapLoader : public SharedSingletonBehaviour<MapLoader> {
@@ -26,13 +26,14 @@ public:
     static inline bool EnableLog = false;
 
     Sequence DoLoadScene(std::string configFile, ILoadSceneCallback loadScene);
-    // What it added to the map's scene goes, wherever that lies, and nothing more comes.
+    // Destroys all objects that were added to the map's scene and stops reloading the data.
     void RemoveObjects();
-    // Only the scene's data anew: rectangles, triggers and gates. The last load's callback hears of it.
+    // Reloads only the scene's data: rectangles, triggers and gates. Calls the callback of the last map load at the
+    // end.
     void LoadSceneData(int id);
 
     bool IsLoadingMap() const { return loadsUnderWay_ > 0; }
-    // Empty without a map.
+    // Empty if there is no map.
     std::string SceneName() const { return _mapConfig ? _mapConfig->name : ""; }
 
     BOOST_DESCRIBE_CLASS(MapLoader, (Component), (), (), ())
@@ -42,7 +43,7 @@ private:
     void InitSceneCamera();
     Sequence LoadMap(std::string configFile);
     void FindMapResInfo();
-    // What follows once the scene is there.
+    // The stages after the scene itself has been loaded.
     Sequence DOActiveSceneLoaded();
     void InitNavData();
     Sequence InitSceneData();
@@ -55,15 +56,16 @@ private:
     Sequence WaitForGC();
     Sequence ReloadSceneData();
 
-    // Adds the main object of a bundle, unless the map has been left or its data were read anew meanwhile.
+    // Loads a bundle and passes a clone of its main object to `add`, unless the map has been left or its data reloaded
+    // meanwhile.
     void AddLater(const std::string& bundle, const std::string& asset, std::function<void(SceneObject&)> add);
     void Stage(LoadProgressStage stage, const char* name);
 
     ILoadSceneCallback _loadScene;
     std::optional<MapConfig> _mapConfig;
     Ref<Transform> _sceneRoot;
-    SequenceHandle reload_;              // of the data alone
-    SceneObjectLayer::Objects awaited_;  // objects that are there from the start
+    SequenceHandle reload_;              // reloading of the data only
+    SceneObjectLayer::Objects awaited_;  // objects that are present from the start; the loading screen waits for them
     double mSceneLoadTimestamp = 0;
     int loadsUnderWay_ = 0, dataNumber_ = 0;
     LocalLog m_LocalLog{"MapLoader", LocalLog::PrefixMode::SQBracketSpace};

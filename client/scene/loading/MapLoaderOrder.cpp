@@ -1,4 +1,4 @@
-// In which order the things of a map are loaded, and for which the loading screen waits.
+// The order in which the parts of a map are loaded, and which of them the loading screen waits for.
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/frame/MemoryManagerBriskBehaviour.h"
 #include "client/frame/config/SceneDefault.h"
@@ -72,7 +72,7 @@ Sequence MapLoader::WaitForGC() {
     if (EnableLog) LogInfo("[MapLoader] GC.Collect End");
 }
 
-// ---- which things have to be there before the loading screen goes, and how long it waits for slow ones
+// ---- objects that are loaded before the loading screen closes, and the time limit for them
 
 void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
     Transform& root = SceneObject::Create(rootName, _sceneRoot.get()).transform();
@@ -95,7 +95,7 @@ void MapLoader::InstanceObjects(eSceneLayer layer, const char* rootName) {
 }
 
 Sequence MapLoader::WaitForSceneObjectLoadFinish() {
-    constexpr float longest = 1;  // seconds since the scene is there
+    constexpr float longest = 1;  // seconds since the scene was loaded
     for (bool wait = true; wait;) {
         wait = Time::realTime() - mSceneLoadTimestamp < longest &&
                std::any_of(awaited_.begin(), awaited_.end(), [](const auto& object) { return object->isLoading(); });

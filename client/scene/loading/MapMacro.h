@@ -1,4 +1,4 @@
-// Names by which map scenes and the client find each other's objects.
+// Names of objects that map scenes and the client share.
 #pragma once
 
 namespace client {

@@ -16,7 +16,7 @@
 
 namespace client {
 
-// ---- the map wakes
+// ---- initialisation
 
 void MapResInfo::Awake() {
     ReadGroundEvents();
@@ -35,7 +35,7 @@ void MapResInfo::ReadGroundEvents() {
             LogException(e, "the map's ground events");
         }
     if (!_Ground_FogEffectConfig.empty()) return;
-    // Event 0 is the map as it is.
+    // Event 0 is the scene's own fog.
     const RenderSettings& air = RenderSettings::Of(*sceneObject().scene());
     const Color& color = air.fogColor.own();
     _Ground_FogEffectConfig.push_back(
@@ -61,11 +61,11 @@ void MapResInfo::HideInterfaceFromLight() {
         light->cullingMask &= ~SceneDefault::SCENE_INVISIBLE_MASK();
 }
 
-// ---- what comes with it
+// ---- child scenes and further assets
 
 Sequence MapResInfo::LoadChildMap() {
     for (const ChildScene& child : std::vector(m_ChildScenes)) {
-        try {  // the map comes without what is missing
+        try {  // a child scene that can't be loaded is left out
             co_await KilnSceneLoader::Instance()->LoadSceneFromAssetBundle(child.abname, child.scenename,
                                                                            child.isMainScene, LoadMode::Added, "");
         } catch (const std::exception& e) {
@@ -79,7 +79,7 @@ Sequence MapResInfo::LoadChildMap() {
     }
 }
 
-// The map's own has the same name.
+// Searches only the child scene, because the map's own object has the same name.
 void MapResInfo::TakeThisMapOnly(const std::string& childScene) {
     const Scene* child = Scenes::Find(childScene);
     for (SceneObject* root : child ? child->roots() : std::vector<SceneObject*>())

@@ -1,6 +1,6 @@
-// What a map scene says about itself: where its ground and lights are, its cameras, its triggers and gates, the scenes
-// that belong to it, and what its ground does to those who walk on it. It lies on the object with the tag
-// "MapResInfoNode", without which a scene is no map.
+// The description of a map, as a component in its scene: roots of the ground and lights, cameras, triggers and gates,
+// child scenes, and the effects of walking on the ground. It sits on the object tagged "MapResInfoNode", which every
+// map needs.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -20,19 +20,19 @@ BOOST_DESCRIBE_ENUM(ChildSceneOp, eNone, eSetThisMapOnly)
 
 struct ChildScene {
     std::string abname, scenename;
-    bool isMainScene = false;  // new objects go there
+    bool isMainScene = false;  // becomes the active scene, which receives new objects
     std::vector<ChildSceneOp> PostLoadOperation;
     BOOST_DESCRIBE_CLASS(ChildScene, (), (abname, scenename, isMainScene, PostLoadOperation), (), ())
 };
 
-// What its ground brings about is part of it, or lies in a text of its own.
+// The ground events are either stored in this component or in GroundEventConfigAsset.
 class MapResInfo : public Component, public GroundEventConfing {
 public:
-    // From version 2 on the map's settings say where its roots are.
+    // From version 2 on the roots are taken from the map's R4OMapSettings.
     int versionCode = 0;
     Ref<R4OMapSettings> m_R4OMapSettings;
     Ref<SceneObject> _navRoot, _thisMapOnly, _runtimeLightRoot, _selectiveObstacleRoot;
-    std::vector<Ref<Transform>> SceneLODRoot;  // lowest first
+    std::vector<Ref<Transform>> SceneLODRoot;  // lowest level of detail first
 
     Ref<VirtualCamera> _sceneVcam;
     std::vector<Ref<VirtualCamera>> virtualCameraArray;
@@ -41,30 +41,31 @@ public:
     Ref<Component> _trainServerCenter;
     Ref<AreaTriggerManager> _areaTriggerMgr;
     std::vector<ChildScene> m_ChildScenes;
-    bool m_DetectgroundWhenStand = false;  // heights come from colliders, not from the grid
+    bool m_DetectgroundWhenStand = false;  // heights come from colliders instead of the tile grid
     static inline std::function<void(bool detects)> tellCreatures = [](bool) {};
-    Strong<TextAsset> GroundEventConfigAsset;  // its ground events as JSON, in place of those here
+    Strong<TextAsset> GroundEventConfigAsset;  // ground events as JSON; replaces those of this component
     Strong<SceneGroundEffectAsset> groundEffectAsset;
 
     Sequence LoadChildMap();
 
-    // Switches a camera of the map on. Whom it should follow and look at, unless it knows, the map camera's own knows.
+    // Activates a virtual camera of the map. If it has no targets, it uses those of `globalVirtualCamera`.
     void ActiveVirtualCamera(VirtualCamera* sceneVcam, const VirtualCamera& globalVirtualCamera);
-    // By its place in the list; the others go off, all of them for a negative one.
+    // Activates the camera with this index in the list and deactivates the others. A negative index deactivates all.
     void ActiveVirtualCamera(int index, const VirtualCamera& globalVirtualCamera);
     void ActiveSceneDefaultVirtualCamera(const VirtualCamera& globalVirtualCamera) {
         ActiveVirtualCamera(_sceneVcam.get(), globalVirtualCamera);
     }
-    // Whom the map's cameras look at together.
+    // Adds and removes members of the target group that the map's cameras look at.
     void AdddTarget(Transform* creature, float weight, float radius);
     void RemoveTarget(Transform* creature);
 
-    // Shows the levels of detail up to this one; unknown ones change nothing.
+    // Shows all levels of detail up to `index`. Ignores indexes out of range.
     void SetLOD(int index);
     void SetHighestLOD() { SetLOD(int(SceneLODRoot.size()) - 1); }
     void SetLowestLOD() { SetLOD(0); }
 
-    // A bundle's main object below an object that is named by its path, or below this one. None when there is neither.
+    // Loads a bundle's main object below the object at `parentPath`, or below this one if the path is empty. Calls back
+    // with null if the bundle can't be loaded or the parent doesn't exist.
     void LoadAsset(const std::string& assetBundleName, const std::string& parentPath,
                    Delegate<void(SceneObject* object)> callback);
 

@@ -1,9 +1,9 @@
-// Things of a map that a trigger or an action switches on for a while, by their number:
+// Objects of a map that a trigger or an action activates for a while, by their index:
 //
 //     {"name": "Fireworks", "active": false, "components": {"DynamicObjBase": {"_index": 3, "_removeTime": 5}}}
 //     MapManager::Instance().SetTriggerObjActive(3, true);
 //
-// After its time it loses all its children.
+// After `_removeTime` seconds the object destroys its children.
 #pragma once
 
 #include "client/Common.h"
@@ -14,7 +14,7 @@ namespace client {
 
 class DynamicObjBase : public Component, public ISceneObj {
 public:
-    int _index = -1;  // from 1; others are known to nobody
+    int _index = -1;  // 1 or higher; objects with other values can't be found
     float _removeTime = 0;
 
     void SetObjActive(bool active) override;
@@ -32,7 +32,7 @@ private:
     bool _activeObj = false;
 };
 
-// Switches its object's animation instead.
+// Plays and stops the animation on its object instead.
 class SceneAnimationObj : public DynamicObjBase {
 public:
     void SetObjActive(bool active) override;

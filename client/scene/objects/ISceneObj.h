@@ -1,4 +1,4 @@
-// Something that a map shows and hides as a whole, and gives up when nobody has needed it for a while.
+// An object that a map shows and hides as a whole, and destroys when it has been hidden for a while.
 #pragma once
 
 namespace client {
@@ -8,7 +8,7 @@ public:
     virtual void SetObjActive(bool active) = 0;
     virtual bool IsObjActive() const = 0;
     virtual void DestroyObj() = 0;
-    // Seconds that it is kept while hidden; below 0 as long as others.
+    // Seconds until it is destroyed after being hidden. Negative: the default time.
     virtual float hiddenLifetime() const { return -1; }
 
 protected:

@@ -49,7 +49,7 @@ void LiveSceneObj::Load(eABLoadPriority priority) {
                                            SceneObject& object = InitGameObject(loaded->root(), bundle,
                                                                                 self->m_Parent.get(), *self->config_);
                                            self->m_RenderObject = object.GetComponent<ISceneObj>();
-                                           // It may have gone out of view on the way.
+                                           // It may have left the view while it was loading.
                                            if (self->m_IsVisible != true) self->m_RenderObject->SetObjActive(false);
                                        },
                                        {priority, true});
@@ -68,7 +68,7 @@ void LiveSceneObj::Kill() {
     m_FetchMissing.Stop();
 }
 
-// ---- in view and out of it
+// ---- entering and leaving the view
 
 void LiveSceneObj::OnEnterBound(eABLoadPriority priority) {
     if (m_IsVisible == true || m_IsKilled) return;

@@ -1,5 +1,5 @@
-// An object of the map's data in the world: loaded when it is first needed, hidden when it isn't, destroyed when nobody
-// needed it for a while, and loaded anew after that.
+// The instance of an object in the map's data. It is loaded when it is first needed, hidden when it isn't needed,
+// destroyed after being hidden for a while, and loaded again after that.
 //
 //     auto lamp = std::make_shared<LiveSceneObj>(config);      // an entry of the map's data
 //     lamp->OnEnterBound();
@@ -25,13 +25,14 @@ public:
     void OnEnterBound(eABLoadPriority priority = eABLoadPriority::eBelowNormal);
     void OnLeaveBound();
     void CheckInvisibleTimeout();
-    // Nothing shows it any more; what is under way is dropped on arrival. Its object goes with the scene.
+    // Prevents any further changes: a pending load is discarded. The existing object is destroyed with the scene.
     void Kill();
 
     bool isLoading() const { return m_IsLoading; }
     ISceneObj* renderObject() const { return m_RenderObject.get(); }
 
-    // A copy of a template, placed and lit as the record says. It holds its bundle.
+    // Clones a template and applies the position, lightmap and sound settings of `config`. The clone keeps its bundle
+    // loaded.
     static SceneObject& InitGameObject(const SceneObject& original, const AssetRefPtr& bundle, Transform* parent,
                                        const SceneObjConfig& config);
 
@@ -43,9 +44,9 @@ private:
     std::shared_ptr<const SceneObjConfig> config_;
     Ref<Transform> m_Parent;
     Ref<ISceneObj> m_RenderObject;
-    std::optional<bool> m_IsVisible;  // none before anybody asked
+    std::optional<bool> m_IsVisible;  // empty before the first call of OnEnterBound or OnLeaveBound
     bool m_IsLoading = false, m_IsKilled = false;
-    SequenceHandle m_FetchMissing;  // while it is wanted and can't be had
+    SequenceHandle m_FetchMissing;  // retries while the asset can't be loaded
     double m_LeaveKillDueTime = -1;
 };
 

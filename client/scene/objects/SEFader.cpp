@@ -51,7 +51,7 @@ void SEFader::Restore(Renderer& renderer, Material* found) {
         renderer.SetSharedMaterial(found);
 }
 
-// Overrides first, which leave the material shared.
+// Prefers property blocks, which keep the material shared.
 void SEFader::Fade(Renderer& renderer, Material* found, float alpha) {
     if (found->HasProperty(Ids().alpha)) {
         PropertyBlock overrides;

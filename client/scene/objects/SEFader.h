@@ -1,4 +1,4 @@
-// Fades everything below an object, mostly by an animation that moves `m_Alpha`.
+// Fades all renderers below an object. Usually an animation clip changes `m_Alpha`.
 #pragma once
 
 #include "client/Common.h"
@@ -11,9 +11,9 @@ namespace client {
 class SEFader : public Component {
 public:
     float m_Alpha = 1;
-    Ref<Transform> m_Target;  // itself unless another is set
+    Ref<Transform> m_Target;  // if not set, its own object
 
-    // 0 hides, 1 shows everything as it was found.
+    // 0 hides the renderers, 1 restores their original state.
     void SetFade(float fade);
 
     void Awake() override;
@@ -23,7 +23,7 @@ public:
 private:
     struct Part {
         Ref<Renderer> renderer;
-        Strong<Material> material;  // as it was found
+        Strong<Material> material;  // the renderer's original material
     };
     static void Restore(Renderer& renderer, Material* found);
     static void Fade(Renderer& renderer, Material* found, float alpha);

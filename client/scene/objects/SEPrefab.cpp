@@ -16,7 +16,7 @@ void SEPrefab::Awake() {
     if (m_LODIndex >= 0) StartSequence(MoveToLOD());
 }
 
-// The map's description may wake after this object.
+// Waits for the map's MapResInfo, which may awake after this object.
 Sequence SEPrefab::MoveToLOD() {
     MapResInfo* map;
     co_await Until([&map] { return MapManager::TryGetMapResInfo(map); });
@@ -43,7 +43,7 @@ void SEPrefabLoader::Awake() {
 
 void SEPrefabLoader::OnLoadSceneObject(Template* loaded, const AssetRefPtr& bundle) {
     if (!loaded) return;
-    // Stands by itself, but in this scene, with which it goes.
+    // First created as a child, so that it belongs to this scene and is unloaded with it.
     SceneObject& made =
         CloneUtility::CloneGameObject(loaded->root(), bundle, {.parent = &transform(), .inactive = true});
     made.transform().SetParent(nullptr, Placement::Local);

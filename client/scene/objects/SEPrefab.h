@@ -1,5 +1,5 @@
-// What a map's author put there: objects that know their light maps and their level of detail, and places that load
-// whole bundles.
+// Components for objects that were placed by a map's author: SEPrefab applies lightmaps and the level of detail,
+// SEPrefabLoader loads whole bundles.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -20,8 +20,9 @@ struct SEPrefabConfig {
 class SEPrefab : public Component {
 public:
     std::vector<SEPrefabConfig> m_PrefabConfig;
-    bool m_IsBatchingStatic = false;  // drawn as one with all that is listed
-    int m_LODIndex = -1;              // the map's level of detail that it belongs to; others stay where they are
+    bool m_IsBatchingStatic = false;  // merges the listed renderers into one mesh
+    // the map's level of detail to which the object is moved; -1: it stays where it is
+    int m_LODIndex = -1;
 
     void Awake() override;
     void Start() override;

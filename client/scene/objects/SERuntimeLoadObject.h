@@ -1,5 +1,5 @@
-// How the objects that a map brings in are switched. Each holds its bundle as long as it lives. Content chooses one of
-// the richer kinds; the plain one only remembers what it was told.
+// Defines how an object that was loaded by the map is shown and hidden. It keeps its bundle loaded. This base class
+// only stores the state; content uses one of the subclasses.
 #pragma once
 
 #include "client/assets/bundles/AssetRef.h"
@@ -21,7 +21,8 @@ protected:
     bool m_isObjectActive = true;
 };
 
-// A piece of the map: the whole object, or only what is drawn and moves of it, which is cheaper for large ones.
+// A piece of scenery. Hides either the whole object or only its renderers and animators, which is cheaper for large
+// objects.
 class SERuntimeMapObject : public SERuntimeLoadObject {
 public:
     bool m_useSetActive = false, m_withAnimator = false;
@@ -31,14 +32,15 @@ public:
     BOOST_DESCRIBE_CLASS(SERuntimeMapObject, (SERuntimeLoadObject), (m_useSetActive, m_withAnimator), (), ())
 
 private:
-    std::vector<Claim<bool>> off_;  // what its author switched off is so again when it comes back
+    std::vector<Claim<bool>> off_;  // claims, so that parts that were disabled by the author stay disabled
 };
 
-// An effect. Its controller, if it has one, lets it die down before it goes.
+// A particle effect. If it has a ParticleSystemController, existing particles fade out before the object is
+// deactivated.
 class SERuntimeParticleSystem : public SERuntimeLoadObject {
 public:
     void SetObjActive(bool active) override;
-    // Not while it dies down: who comes back by then wakes it.
+    // Returns false while particles fade out, so that showing it again starts the effect.
     bool IsObjActive() const override { return m_isObjectActive && sceneObject().activeSelf(); }
 
     BOOST_DESCRIBE_CLASS(SERuntimeParticleSystem, (SERuntimeLoadObject), (), (), ())

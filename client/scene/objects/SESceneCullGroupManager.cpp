@@ -10,7 +10,7 @@ Camera* Eye() {
     return map ? map : Camera::main();
 }
 
-// True, and the new value is kept, when it is another one.
+// Stores the new value and returns whether it differs from the old one.
 bool Changes(bool& kept, bool value) {
     return std::exchange(kept, value) != value;
 }

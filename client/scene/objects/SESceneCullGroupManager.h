@@ -1,5 +1,5 @@
-// Switches a map's decoration off by distance, in groups of what stands close together: nearer than 40 m everything
-// moves, beyond 40, 80 and 120 m less and less. The packer finds the groups; here they are only switched.
+// Disables a map's decoration by distance, in groups of objects that are close together. Up to 40 m everything is
+// enabled; beyond 40, 80 and 120 m more and more is disabled. The packer forms the groups.
 #pragma once
 
 #include "engine/animation/Animator.h"
@@ -12,9 +12,9 @@ namespace client {
 
 using namespace engine;
 
-// What is off from one distance to the next.
+// The parts that are disabled within one range of distance.
 struct SESceneCullLOD {
-    float distance = 0;  // for authors
+    float distance = 0;  // only used by the map's editor
     bool cullAnimator = false, cullParticleSystem = false, cullRenderer = false;
     BOOST_DESCRIBE_CLASS(SESceneCullLOD, (), (distance, cullAnimator, cullParticleSystem, cullRenderer), (), ())
 };
@@ -24,7 +24,7 @@ struct SESceneCullGroup {
     std::vector<Ref<Renderer>> renderers;
     std::vector<Ref<ParticleSystem>> particleSystem;
     std::vector<Ref<Animator>> animator;
-    Vec4 packedBounds;  // centre and radius
+    Vec4 packedBounds;  // xyz: centre, w: radius
     BOOST_DESCRIBE_CLASS(SESceneCullGroup, (), (name, renderers, particleSystem, animator, packedBounds), (), ())
 
     bool enabled() const { return m_Enabled; }
@@ -32,7 +32,7 @@ struct SESceneCullGroup {
     void SetLOD(const SESceneCullLOD& lod);
 
 private:
-    // Each touches its kind only when something changes. What was off or at rest before stays so.
+    // Only act when the value changes. Parts that were disabled or stopped before stay so.
     void SetRendererEnable(bool value);
     void SetParticleSystemEnabled(bool value);
     void SetAnimatorEnable(bool value);
@@ -50,7 +50,7 @@ public:
     void Start() override { StartSequence(WaitForCamera()); }
     void OnDestroy() override { m_CullingGroup = nullptr; }
 
-    // For the packer: what to group, and what of it.
+    // Only used by the packer: the objects to group, exceptions, and the parts to include.
     Ref<SceneObject> target;
     std::vector<Ref<SceneObject>> ignore;
     bool cullAnimator = true, cullParticleSystem = true, cullRenderer = false, UsePointOctree = true;

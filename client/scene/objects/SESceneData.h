@@ -1,5 +1,5 @@
-// What a map's editor knows of it: rectangles that trigger something, and the objects that come and go around the
-// player.
+// The data of a map that its editor creates in addition to the scene: way points, trigger rectangles, and objects that
+// are loaded when the player comes near.
 //
 //     SESceneData data = SESceneData::LoadFromBytes(*bundle->Load<TextAsset>("scene_data"));
 #pragma once
@@ -30,8 +30,8 @@ struct SETriggerRectData {
     int id = 0;
     std::string name;
     int tag = 0;
-    float left = 0, bottom = 0, right = 0, top = 0;  // x and z
-    std::vector<std::string> args;                   // names of effects that show while it is active
+    float left = 0, bottom = 0, right = 0, top = 0;  // in x and z
+    std::vector<std::string> args;                   // names of the effects that are shown while it is active
     BOOST_DESCRIBE_CLASS(SETriggerRectData, (), (id, name, tag, left, bottom, right, top, args), (), ())
 };
 
@@ -53,11 +53,11 @@ public:
                           selectiveObstacleAssetbundleName),
                          (), ())
 
-    // A file of another version gives the defaults, with an error in the log. Damaged ones throw.
+    // Throws if the data is damaged. Another file version is logged and gives default values.
     static SESceneData LoadFromBytes(const TextAsset& asset);
     void Read(RawFile& file);
     void Write(RawFile& file) const;
-    // Leaves room for a new trigger above the present ones.
+    // Also sets maxTriggerID to the next free id.
     Bytes Save();
 };
 

@@ -1,5 +1,5 @@
-// The sphere in which an object's scenery can be seen. `SERendererEnableSphere` draws it only while the camera sees
-// that sphere.
+// A bounding sphere for an object's visibility. `SERendererEnableSphere` only draws the object while the camera sees
+// the sphere.
 #pragma once
 
 #include "client/Common.h"
@@ -14,7 +14,7 @@ class SEVisibleSphere : public Component {
 public:
     Vec3 offset;
     float radius = 2;
-    int m_CameraLayerCullDistanceIndex = -1;  // which of the camera's distances by layer counts; -1: none
+    int m_CameraLayerCullDistanceIndex = -1;  // index of the camera's cull distance by layer that applies; -1: none
     bool m_IsVisibleSphereDataOnly = true, m_IsSupportCameraLayerCull = true;
 
     Vec3 boundCenter;
@@ -39,7 +39,7 @@ private:
 
 class SERendererEnableSphere : public SEVisibleSphere {
 public:
-    // Switches all that is drawn of it when that changes.
+    // Enables or disables its renderers if the value changes.
     void SetVisible(bool visible) override;
 
     void Awake() override;

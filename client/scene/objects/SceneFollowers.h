@@ -1,5 +1,5 @@
-// Small things that scenes hang on their objects: what stays on the ground, what goes with the player, what comes on
-// with the map.
+// Small components for objects in scenes: staying on the ground, following the player, being activated when the map has
+// loaded.
 #pragma once
 
 #include "client/Common.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Stands on the ground, or leans as it does.
+// Keeps its object on the ground, or tilts it to match the slope.
 class GroundDetection : public Component {
 public:
     enum class DetectMode { None = 0, DetectPos = 1, DetectNormal = 2 };
@@ -20,15 +20,15 @@ public:
     void OnDisable() override { m_EnableUpdate = false; }
 
     BOOST_DESCRIBE_CLASS(GroundDetection, (Component), (detectMode, offset, m_EnableUpdate), (), ())
-    bool m_EnableUpdate = true;  // once off, it stays where it is
+    bool m_EnableUpdate = true;  // false once the component has been disabled; it then stays at its position
 
 private:
-    // Where it was put last, below its parent, and how far beside the place itself.
+    // The local position that it set last, and the horizontal offset in it.
     std::optional<Vec3> placed_;
     Vec3 shift_;
 };
 
-// Goes with the local player along the chosen axes.
+// Follows the local player along the chosen axes.
 class PlayerPositionSync : public Component {
 public:
     bool syncX = false, syncY = false, syncZ = false;

@@ -1,4 +1,4 @@
-// One object that a map brings in while the player walks: a piece of the map, an effect or a sound.
+// An object that is loaded when the player comes near: a piece of scenery, an effect or a sound.
 #pragma once
 
 #include "client/Common.h"
@@ -36,14 +36,15 @@ struct SceneObjConfig {
 
     std::string name;
     std::string prefabName, assetBundleName;
-    bool isTriggerReferenced = false;  // shown only while the player stands in some rectangle
+    bool isTriggerReferenced = false;  // an effect is then only shown while a rectangle that refers to it is active
     Vec3 position;
     Quat rotation;
     Vec3 scale = Vec3::one;
-    OrderedMap<std::string, LightMapConfig> lightMapping;  // by the renderer's object
+    OrderedMap<std::string, LightMapConfig> lightMapping;  // by the name of the renderer's object
     std::optional<JsonData> configJsonData;
     Vec3 activeBoundOffset;
-    // 0 for what is always there. It joins the square of the player's reach as it is, so a sound holds its square here.
+    // 0: always present. CheckIsVisible adds this value to the square of the listener's range without squaring it, so
+    // sounds store the square of their radius here.
     float activeBoundRadius = 0;
     int activeLOD = 0;
     BOOST_DESCRIBE_CLASS(SceneObjConfig, (),

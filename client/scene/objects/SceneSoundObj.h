@@ -1,4 +1,4 @@
-// A sound of the map. The layer of sounds shows it where it can be heard; hidden for 10 seconds, it goes.
+// A sound of the map. It is active while it can be heard, and destroyed after it has been inactive for 10 seconds.
 #pragma once
 
 #include "client/scene/objects/DynamicObjBase.h"
@@ -15,7 +15,7 @@ public:
     float hiddenLifetime() const override { return _killTime; }
     void SetAudioSourceData(const SceneObjAudio& data);
 
-    // Its volume is that of the scene's sounds.
+    // Registers the sound with the SoundManager, which applies the volume for scene sounds.
     void Awake() override;
     void Update() override {}
     void OnDestroy() override;

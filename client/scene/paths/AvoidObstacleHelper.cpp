@@ -1,4 +1,4 @@
-// Whether somebody who is steered against a wall slides along it or stands.
+// Decides whether a creature that is steered against a wall slides along it or stops.
 #include "client/scene/paths/AvoidObstacleHelper.h"
 
 #include "client/scene/ground/GridMap.h"
@@ -21,7 +21,7 @@ AvoidResult AvoidObstacleHelper::AvoidObstacleOnDirection(const Vec3& direction,
     if (Walk(start, start + direction * probeLength, hit)) return go(hit, AvoidResult::eOK);
 
     Vec3 along = Cross(hit.normal, Vec3::up).normalized();
-    const float side = Dot(direction.xz(), along.xz());  // none when the stick points straight at the wall
+    const float side = Dot(direction.xz(), along.xz());  // 0 if the joystick points straight at the wall
     if (side < 0) along = -along;
     NavHit slide;
     const Vec3 goal = hit.position + hit.normal * redirectNormalDistance + along * probeLength;

@@ -1,4 +1,5 @@
-// Steers somebody who is led by a stick: how far straight on, and along the wall where it is blocked.
+// Finds the target of a creature that is steered by the joystick: straight ahead, or along the wall if the way is
+// blocked.
 //
 //     AvoidObstacleHelper helper(creature.transform());
 //     Vec3 goal; float distance;
@@ -18,16 +19,16 @@ class AvoidObstacleHelper {
 public:
     explicit AvoidObstacleHelper(Transform& owner) : transform(&owner) {}
 
-    // `direction` lies on the ground. Zero and no distance where nothing leads on.
+    // `direction` is horizontal. If the result is eStop, `point` and `distance` are 0.
     AvoidResult AvoidObstacleOnDirection(const Vec3& direction, Vec3& point, float& distance) const;
 
 private:
-    static constexpr float sValidDistance2Edge = 0.5f;     // who gets no farther stands before a wall
-    static constexpr float sMinDistance2Edge = 0.05f;      // to keep from it
-    static constexpr float redirectNormalDistance = 1.5f;  // and when going along it
+    static constexpr float sValidDistance2Edge = 0.5f;     // a shorter way counts as blocked
+    static constexpr float sMinDistance2Edge = 0.05f;      // distance kept from a wall
+    static constexpr float redirectNormalDistance = 1.5f;  // distance kept while sliding along a wall
     static constexpr float probeLength = 65535;
 
-    // False when blocked at once.
+    // Returns false if the way is blocked immediately.
     static bool Walk(const Vec3& from, const Vec3& to, NavHit& hit);
 
     Ref<Transform> transform;

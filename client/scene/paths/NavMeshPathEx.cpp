@@ -5,11 +5,11 @@
 namespace client {
 namespace {
 
-constexpr float nearWall = 2;  // closer corners are moved,
-constexpr float offWall = 2;   // by so much, but never beyond the middle
+constexpr float nearWall = 2;  // corners that are closer to a wall than this are moved,
+constexpr float offWall = 2;   // by this distance, but at most to the middle of the passage
 constexpr float probeLength = 10000;
 
-// The next wall in a direction; the point itself where there is none.
+// Returns the nearest wall in a direction, or the point itself if there is none.
 Vec3 WallFrom(const Vec3& point, const Vec3& direction, float& distance) {
     NavHit hit;
     if (!Navigation::Raycast(point, point + direction * probeLength, hit)) {

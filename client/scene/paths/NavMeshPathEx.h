@@ -1,4 +1,4 @@
-// A way to walk, corner by corner. Smoothed, it keeps off the walls.
+// A path for walking, as a list of corners. A smoothed path keeps a distance from walls.
 //
 //     if (MapHelper::FindPath(hero, goal, path)) path.SmoothPath();
 //     for (Vec3 next; !path.MoveToNextNode(next);) co_await WalkTo(next);
@@ -13,22 +13,23 @@ class NavMeshPathEx {
 public:
     virtual ~NavMeshPathEx() = default;
 
-    // The engine's path. Whoever has worked it out calls ResetPath, and the walk begins anew.
+    // The engine's path. Call ResetPath() after computing it.
     NavPath& Path() { return m_path; }
     NavPathStatus Status() const { return m_path.status; }
     void ResetPath() { Begin(m_path.corners, false); }
-    // Straight there, without the mesh.
+    // A straight line that ignores the navigation mesh.
     void SetDirectPath(const Vec3& source, const Vec3& target) { Begin({source, target}, true); }
 
-    // Moves each corner that lies near a wall toward the middle of the way, once after each reset.
+    // Moves each corner that is close to a wall towards the middle of the passage. Only has an effect once after each
+    // reset.
     void SmoothPath();
     void MarkSmoothed() { m_IsSmoothed = true; }
 
-    // The first corner is the start. True, and zero, when the way has been walked.
+    // The first corner is the start. At the end of the path it returns true and sets `point` to 0.
     virtual bool MoveToNextNode(Vec3& point);
     bool HasNextNode() const { return CurIndex() < PathLength(); }
     bool GetNode(int index, Vec3& point) const;
-    int CurIndex() const { return cur_index; }  // corners handed out
+    int CurIndex() const { return cur_index; }  // number of corners returned so far
     int PathLength() const { return int(m_Corners.size()); }
     bool HasPath() const { return !m_Corners.empty(); }
     const std::vector<Vec3>& corners() const { return m_Corners; }

@@ -36,7 +36,7 @@ void TeleportModel::InitData() {
     m_pathData.emplace();
     try {
         m_pathData = ReadAllPath(DataLoader::ReadData(GamePath::writablePath, cData));
-    } catch (const FileNotFound&) {  // a game of one scene needs none
+    } catch (const FileNotFound&) {  // a game with a single scene doesn't need the file
     } catch (const Failure& e) {
         LogError("No routes between scenes: {}", e.what());
     }

@@ -1,7 +1,7 @@
-// Ways from scene to scene, and between parts of one scene that no walk connects, as lists of teleports.
+// Routes between scenes, and between areas of a scene that aren't connected on foot, as lists of teleports.
 //
 //     TeleportModel::Instance().InitData();
-//     for (int teleport : TeleportModel::Instance().FindTeleport(town, cave, x, y)) ...     // from the hero to there
+//     for (int teleport : TeleportModel::Instance().FindTeleport(town, cave, x, y)) ...     // from the local player
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -11,8 +11,8 @@ namespace client {
 
 struct AutoSearchPathData {
     int srcSceneID = 0, dstSceneID = 0;
-    int srcAreaID = 0, dstAreaID = 0;  // 0 on ways between scenes
-    std::vector<int> Paths;            // teleports in the order of their use
+    int srcAreaID = 0, dstAreaID = 0;  // 0 for routes between scenes
+    std::vector<int> Paths;            // teleport ids in the order of their use
     BOOST_DESCRIBE_CLASS(AutoSearchPathData, (), (srcSceneID, dstSceneID, srcAreaID, dstAreaID, Paths), (), ())
 };
 
@@ -24,16 +24,16 @@ public:
     static Routes ReadAllPath(ByteView bytes);
     static Bytes WriteAllPath(const Routes& routes);
 
-    // Once. Without a file there are no ways.
+    // Loads the routes on the first call. If the file is missing, there are none.
     void InitData();
-    // From the local player to a cell of another scene, or to one of his scene that no walk leads to, as one chain.
-    // Empty where no way is known.
+    // Returns the teleports that lead from the local player to a cell, in another scene or in a separate area of the
+    // current one. Empty if no route is known.
     std::vector<int> FindTeleport(int currentSceneID, int targetSceneID, int targetX, int targetY);
-    // The first that fits; none without any.
+    // Returns the first matching route, or null.
     const std::vector<int>* FindTeleport_Impl(int currentSceneID, int targetSceneID, int srcAreaID,
                                               int dstAreaID) const;
 
-    // The jumps of the last way that led to another scene, as they are used up.
+    // The teleports that remain of the latest route to another scene.
     bool IsAutoSearchPath = false;
     bool IsEnd() const { return m_currentBigMapPath.empty(); }
     void RemoveCurrent() {

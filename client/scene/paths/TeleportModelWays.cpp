@@ -1,4 +1,4 @@
-// Which teleports lead from the hero to a place, on this map or another.
+// Finds the teleports that lead from the local player to a place on this or another map.
 #include "client/frame/contracts/LocalPlayer.h"
 #include "client/scene/SceneModel.h"
 #include "client/scene/ground/GridMap.h"
@@ -29,7 +29,7 @@ int ArrivalArea(const teleportconfig& teleport) {
     return AreaOf(teleport, 1);
 }
 
-// The one that ends nearest to a cell, counted along the axes.
+// Returns the teleport whose destination is nearest to a cell, by Manhattan distance.
 const teleportconfig* NearestArrival(int scene, int x, int y) {
     const teleportconfig* nearest = nullptr;
     int64_t best = std::numeric_limits<int64_t>::max();

@@ -1,8 +1,8 @@
-// One function of the scripts' table CS, written by hand:
+// Adds a function to the Lua table CS:
 //
 //     Export<1>("FindEntity", [](lua_State* state) { return PushFound(state, Get<int64_t>(state, 1)); });
 //
-// It takes exactly so many arguments, and answers how many results it has pushed.
+// It takes exactly the given number of arguments, and returns how many results it has pushed.
 #pragma once
 
 #include "engine/lua/ScriptState.h"

@@ -1,4 +1,4 @@
-// Entities from records that the scripts hold, and tables for what stands already.
+// Creates entities from records that the scripts hold, and binds script tables to existing objects.
 #include "client/script_api/custom/LuaCustomExport.h"
 
 #include <lua.hpp>
@@ -16,7 +16,7 @@ using script::Get;
 
 void CheckArgumentCount(lua_State* state, int wanted) {
     if (const int given = lua_gettop(state); given != wanted)
-        throw BadArgument(fmt::format("it takes {} arguments, {} were given", wanted, given));
+        throw BadArgument(fmt::format("the function takes {} arguments, {} were given", wanted, given));
 }
 
 void LuaCustomExport::Bind() {
@@ -37,7 +37,7 @@ static Creature* FindOrComplain(lua_State* state, const char* operation) {
     return creature;
 }
 
-// Everything is read before anything is made, so that a wrong argument leaves nobody behind.
+// All arguments are read before the entity is created, so that a wrong argument doesn't leave an entity behind.
 static int Create(lua_State* state, const CountedPtr<entity_attr>& record, int kind, int option, int team, int pet,
                   const ScriptTable& table) {
     if (!record) throw BadArgument("an entity can't be made without a record");

@@ -1,11 +1,12 @@
-// Functions of the scripts' table CS, which work on whole tables at once: entities from received records with the
-// scripts' own tables, attributes and buffs as tables, who is near, and lists of skills.
+// Functions of the Lua table CS, which exchange whole tables with scripts. They create entities from received records
+// and the scripts' own tables, return attributes and buffs as tables, search for nearby entities and set lists of
+// skills.
 //
 //     function OnRecvPacket(sid, pid, handle, name, id, type, record)
 //         local wolf = CS.CreateNPC(record, type, type, -1, -1, setmetatable({}, Wolf))
 //         local attributes = CS.entity_attr_totable(record, type, 1)
 //
-// Each wants exactly its arguments. Where nothing is found, nothing comes back.
+// Each function requires its exact number of arguments. If it finds nothing, it returns nothing.
 #pragma once
 
 #include "client/Common.h"

@@ -1,4 +1,4 @@
-// Who is near, as the scripts' own tables.
+// Searches for nearby entities and returns their script tables.
 #include "client/entity/casts/SkillCondition.h"
 #include "client/entity/world/EntityWorld.h"
 #include "client/script_api/custom/Export.h"
@@ -8,7 +8,7 @@ namespace client {
 
 using script::Get;
 
-// One without a script table is told in six values.
+// Returns the creature's script table or, if it has none, a list of six values that describe it.
 static ScriptTable TableOf(const Creature& creature) {
     if (ScriptTable own = creature.GetLuaTable()) return own;
     ScriptTable summary = ScriptTable::New();
@@ -30,8 +30,8 @@ static int PushClosest(lua_State* state, const Creature* found, float distance) 
     return 2;
 }
 
-// Whom skills of the source could hit, the nearest first. The shape lies around the source or before it. `next` is
-// where its other arguments end: ignoreDead, ignoreSelf, simple.
+// Pushes the entities that skills of the source could hit, the nearest first. The shape lies around the source or in
+// front of it. `next` is the index of the arguments that follow those of the shape: ignoreDead, ignoreSelf, simple.
 static int PushHits(lua_State* state, ColliderType type, int next,
                     const std::function<void(ActorEasyCollider2D&, const Vec3&)>& shape) {
     Creature* source = TheEntityWorld().FindEntity(Get<int64_t>(state, 1));

@@ -1,4 +1,4 @@
-// Attributes and buffs as plain tables, and lists that scripts hand over whole.
+// Attributes and buffs as plain tables, and functions that take whole lists from scripts.
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/control/AttributeListeners.h"
 #include "client/entity/models/CommonConfigModel.h"
@@ -33,7 +33,8 @@ static bool IsWanted(const otherPlayerbufferStruct& buff, const entityscriptopti
     return options.CheckToLua(received);
 }
 
-// Those that the scripts want to hear of, each in its place. None when they want none at all.
+// Returns the buffs that scripts have asked for, each at its index in the record. Returns a null table if the record
+// has no buffs or scripts haven't asked for any.
 static ScriptTable WantedBuffs(const EntityAttribute& record, const entityscriptoptions& options) {
     const bool cares = options.buff_lua_should_care_lookup || options.buff_effect_lua_should_care_lookup ||
                        options.buff_groupId_lua_should_care_lookup;
@@ -65,12 +66,12 @@ static void Store(ScriptTable& table, const EntityAttribute& record, int key, eD
     }
 }
 
-// `entity` and `current` are only for the log.
+// `entity` and `current` are only used for logging.
 template <class Entity>
 static void StoreAll(ScriptTable& table, const EntityAttribute& record, const std::vector<int>& keys, Entity entity,
                      int& current) {
     const AttributeTypes* types = record.typelookup();
-    if (!types)  // the scripts made it
+    if (!types)  // a record created by scripts
         types = &AttributeListeners::TypesOf(dynamic_cast<const actor_attr*>(&record) ? "actor" : "monster");
     for (int key : keys) {
         current = key;
@@ -81,7 +82,7 @@ static void StoreAll(ScriptTable& table, const EntityAttribute& record, const st
     }
 }
 
-// The script's error doesn't say at which attribute it happened, so the log does.
+// The error doesn't say at which attribute it occurred, so that is logged.
 template <class Work>
 static int LoggingKey(Work work) {
     int key = 0;
@@ -100,11 +101,12 @@ static std::vector<SkillInterface::Row> GetRows(lua_State* state, int index) {
 }
 
 static const EntityAttribute& RecordOf(lua_State* state) {
-    if (const auto record = Get<CountedPtr<EntityAttribute>>(state, 1)) return *record;  // the entity holds it, too
+    // The reference stays valid, since the entity holds the record, too.
+    if (const auto record = Get<CountedPtr<EntityAttribute>>(state, 1)) return *record;
     throw BadArgument("an entity's record is wanted here, not nil");
 }
 
-// What the record's kind names for the scripts.
+// Pushes a table of the attributes that scripts have chosen for this kind of entity.
 static int PushAttributes(lua_State* state, int& currentKey) {
     const EntityAttribute& record = RecordOf(state);
     const int kind = Get<int>(state, 2), flags = Get<int>(state, 3);

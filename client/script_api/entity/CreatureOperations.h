@@ -1,4 +1,4 @@
-// Offers a creature's operations to scripts, which address creatures by their lookup ids:
+// Makes operations of creatures available to scripts, which address a creature by its lookup id:
 //
 //     struct Poses : Creature {
 //         BOOST_DESCRIBE_CLASS(Poses, (), (SetAnimatorPose, (void(int, int))SwitchToAnimator), (), ())
@@ -7,11 +7,11 @@
 //
 //     Lua.EntityInterface.Creature_SetAnimatorPose(id, 3, true)
 //
-// Such a list may add static functions that take the creature first, and fields: Creature_width(id) reads one,
-// Creature_width_set(id, 2) writes it. An id whose creature is gone is an error.
+// Such a list may also contain static functions that take the creature first, and fields: Creature_width(id) reads a
+// field, Creature_width_set(id, 2) writes it. A call throws if the creature no longer exists.
 //
-// A part's operations stand in a list derived from the part. Scripts know them as the creature's, too; what is const is
-// a question, and makes no part:
+// Operations of a creature's module are listed in a struct derived from the module. Scripts call them like the
+// creature's own. A const operation doesn't create the module if the creature has none:
 //
 //     struct SignOperations : HUDModule {
 //         BOOST_DESCRIBE_CLASS(SignOperations, (), (SetTaskIcon, IsChatDialogue), (), ())
@@ -28,10 +28,10 @@ namespace client {
 
 namespace detail {
 
-// By the id that the script gave first; throws when that creature is gone.
+// Finds the creature by its lookup id, the first argument of the call. Throws if the creature no longer exists.
 Creature& CreatureFor(lua_State* state, const script::BoundOperation& operation);
 
-// ---- a call from a script. F takes a creature and the arguments A, and answers an R.
+// ---- a call from a script. F takes a creature and the arguments A, and returns an R.
 
 template <class F, class R, class... A>
 struct CreatureCall {
@@ -46,9 +46,9 @@ struct CreatureCall {
 template <class F, class R, class... A>
 int RunOnCreature(lua_State* state, const script::BoundOperation& operation) {
     F function;
-    std::memcpy(&function, operation.function.data(), sizeof(function));  // AddCall has put it there
+    std::memcpy(&function, operation.function.data(), sizeof(function));  // stored there by AddCall
     const CreatureCall<F, R, A...> call{function, CreatureFor(state, operation)};
-    constexpr int id = 1;  // the arguments stand behind it
+    constexpr int id = 1;  // index of the lookup id; the arguments follow it
     return script::Answer<R, A...>(state, id, call.Run, &call);
 }
 
@@ -61,9 +61,9 @@ void AddCall(script::ClassBinding& binding, const std::string& name, F function)
     script::AddParameters(operation, {script::Value<int>::KindOf(), script::ParameterOf<A>()...});
 }
 
-// ---- what a list may name: operations of the creature, static functions of the list, fields.
+// ---- what a list may contain: operations of the creature, static functions of the list, and fields
 
-// An operation whose form was chosen by a cast has the list for its class, so it is made the creature's again.
+// The pointer to an overload chosen by a cast belongs to the class of the list, so it is converted back to Creature.
 template <class T, class R, class... A>
 void AddListed(script::ClassBinding& binding, const char* name, R (T::*operation)(A...)) {
     using OfCreature = R (Creature::*)(A...);
@@ -138,8 +138,8 @@ void AddCreatureOperations(script::ClassBinding& binding) {
     });
 }
 
-// Creature_MoveSpeed_set(id, 5) for a value that an operation writes. Scripts get back what they gave, not what the
-// creature made of it.
+// Adds a setter such as Creature_MoveSpeed_set(id, 5). It returns the value that the script passed, even if the
+// creature has changed it.
 template <auto setter>
 void AddCreatureSetter(script::ClassBinding& binding, const std::string& property) {
     const auto add = [&]<class T, class V>(void (T::*)(V)) {

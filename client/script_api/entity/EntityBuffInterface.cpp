@@ -87,7 +87,7 @@ int64_t EntityBuffInterface::AddOtherPlayerbufferStructFromJson(int creatureID, 
     return buff->buff_handle;
 }
 
-// ---- what scripts hear of
+// ---- what scripts are notified of
 
 static entityscriptoptions& Options(int entityType) {
     entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(entityType);
@@ -111,7 +111,7 @@ void EntityBuffInterface::SetEntityBuffControl(int entityType, const Ids& buff_l
                                                const Ids& buff_groupId_lua_should_care_lookup) {
     entityscriptoptions& options = Options(entityType);
     const auto add = [](entityscriptoptions::Lookup& lookup, const Ids& ids) {
-        if (!ids) return;  // a list that exists, even an empty one, means that the scripts care
+        if (!ids) return;  // nil adds nothing
         if (!lookup) lookup.emplace();
         lookup->insert(ids->begin(), ids->end());
     };

@@ -1,4 +1,4 @@
-// Buffs that scripts put on creatures themselves, and what scripts want to hear of each kind of entity.
+// Lets scripts add buffs to creatures, and choose which changes of each kind of entity they are notified of.
 //
 //     local glow = Lua.EntityInterface.Creature_AddBuff(wolf, 1203, 1)      -- its handle: -1, -2, ...
 //     Lua.EntityInterface.Creature_RemoveBuff(wolf, glow)
@@ -10,25 +10,26 @@ namespace client {
 
 class EntityBuffInterface {
 public:
-    // Without a creature: false or 0, and a complaint.
+    // If the creature doesn't exist, these log an error and return false or 0.
     static bool Creature_AddBuff(int id, int BuffID, int64_t BuffHandle, int BuffLayer);
     static int64_t Creature_AddBuff(int id, int BuffID, int BuffLayer) {
         return Creature_AddBuff(id, BuffID, BuffLayer, 0);
     }
     static int64_t Creature_AddBuff(int id, int BuffID, int layer, int level);
     static bool Creature_RemoveBuff(int id, int64_t BuffHandle);
-    // What a buff shows, without the buff.
+    // Shows the effects of a buff without adding the buff.
     static int64_t Creature_StartBuffEffect(int id, int BuffID);
     static bool Creature_EndBuffEffect(int id, int64_t BuffHandle);
     static CountedPtr<otherPlayerbufferStruct> Creature_TestBuffer(int id, int64_t buffHandle);
     static int64_t AddOtherPlayerbufferStructFromJson(int creatureID, const std::string& json);
 
-    // Attributes that its tables hold, and those whose changes scripts hear of. nil leaves the tables' as they are.
+    // Chooses the attributes that entities' script tables contain, and those whose changes scripts are notified of. nil
+    // keeps the current choice.
     static void SetEntityDataControl(int entityType, const std::optional<std::vector<int>>& totable,
                                      const std::optional<std::vector<int>>& change);
-    // The scripts have named them, and be it none.
+    // Returns true if scripts have chosen the attributes, even if they chose none.
     static bool HasAttributeList(int entityType) { return withAttributeList_.count(entityType) > 0; }
-    // Buffs that scripts hear of, beside those that they do already: by id, effect and group.
+    // Adds to the buffs that scripts are notified of: by id, by effect and by group.
     using Ids = std::optional<std::vector<int>>;
     static void SetEntityBuffControl(int entityType, const Ids& buff_lua_should_care_lookup,
                                      const Ids& buff_effect_lua_should_care_lookup,
@@ -42,7 +43,7 @@ public:
                          (), ())
 
 private:
-    static inline std::set<int> withAttributeList_;  // kinds
+    static inline std::set<int> withAttributeList_;  // entity types
 };
 
 }  // namespace client

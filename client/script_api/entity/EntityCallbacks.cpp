@@ -10,7 +10,7 @@
 
 namespace client {
 
-// ---- place and looks
+// ---- position and appearance
 
 void EntityCallbacks::Creature_SetPosition2D(int id, float targetX, float targetZ, bool stopMove) {
     Creature& creature = FindOrThrow(id, "Creature_SetPosition2D object not found");
@@ -44,7 +44,7 @@ bool EntityCallbacks::Creature_IsChatDialogueAvailable(int id) {
            !creature->AskModule(&HUDModule::IsChatDialogueCool);
 }
 
-// ---- its target
+// ---- the current target
 
 float EntityCallbacks::Creature_Distance2CurrentTarget(int id) {
     const Creature& creature = FindOrThrow(id, "Creature_Distance2CurrentTarget object not found");
@@ -57,7 +57,7 @@ std::optional<std::string> EntityCallbacks::Creature_CurrentTarget(int id) {
     return target ? std::optional(target->stringHandle()) : std::nullopt;
 }
 
-// ---- what it asks and tells
+// ---- callbacks
 
 void EntityCallbacks::Creature_CommandAny(int cid, int id, int p, const std::function<bool()>& update, const Event& end,
                                           const Event& complete) {
@@ -87,7 +87,7 @@ static void Bind(std::function<Answer(Takes...)>& step, const ScriptTable& steps
         };
 }
 
-// Its machines may have served another creature before, whose scripts had the same state.
+// The state may exist already: machines are reused for other creatures, whose scripts may have added the same state.
 void EntityCallbacks::Creature_AddAIStateLua(int id, int index, const std::string& stateName, float tickInterval,
                                              const ScriptTable& steps) {
     const AIStateManagerGroup* mind = FindOrThrow(id, "Creature_AddAIStateLua object not found").AIState();

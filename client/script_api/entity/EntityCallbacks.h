@@ -1,5 +1,5 @@
-// What scripts hand a single creature to ask or tell them, and questions about it that they may put too late: each of
-// these has its own way to say that the creature is gone.
+// Callbacks that scripts set for a single creature, and operations that scripts may call after the creature has gone.
+// Some of these then throw, others log an error.
 //
 //     Lua.EntityInterface.Creature_CommandAny(wolf, 120, 5, nil, nil, function() log("done") end)
 #pragma once
@@ -24,15 +24,16 @@ public:
     static void Creature_SetHUDChildProgress(int id, int, float, float, float, bool);  // does nothing
     static bool Creature_IsChatDialogueAvailable(int id);
 
-    static float Creature_Distance2CurrentTarget(int id);              // -1: none
-    static std::optional<std::string> Creature_CurrentTarget(int id);  // its handle
+    static float Creature_Distance2CurrentTarget(int id);              // -1 without a target
+    static std::optional<std::string> Creature_CurrentTarget(int id);  // the target's handle
 
-    // The first is asked with each update whether the command is over.
+    // `update` is called at each update of the command and returns true once it is over.
     static void Creature_CommandAny(int cid, int id, int p, const std::function<bool()>& update, const Event& end,
                                     const Event& complete);
     static void Creature_SetAIStateEventCallback(int id, int index, const std::string& stateName, const Event& onEnter,
                                                  const Event& onLeave, const std::function<bool()>& onPreUpdate);
-    // A state of its own for one of its machines. `steps` has the functions of an AIStateLua, by their names there:
+    // Adds a state to one of the creature's AI state machines. `steps` contains the functions of an AIStateLua under
+    // their names there:
     //     {EnterCallback = function(before, args) ... end, SelfUpdateCallback = function() ... end}
     static void Creature_AddAIStateLua(int id, int index, const std::string& stateName, float tickInterval,
                                        const ScriptTable& steps);

@@ -66,7 +66,7 @@ void EntityCamps::SetEntityCampValue(int entityType, int mode, int attrKey, int 
     });
 }
 
-// The function may end the creature's life.
+// The function may remove the creature, whose object may then be reused.
 void EntityCamps::SetEntityCampValueWithLuaFunc(int entityType,
                                                 const std::function<int(int64_t, int)>& ClampValueFunc) {
     if (!EntityManager::MainPlayer()) return;
@@ -81,7 +81,7 @@ void EntityCamps::SetEntityCampValueWithLuaFunc(int entityType,
 
 void EntityCamps::RefreshPetCampValueAndHUD_Impl(Creature& pet, int petType, bool refeshHUD) {
     if (petType != -1 && petType != int(pet.petKind())) return;
-    pet.SetCampValue(0);  // it knows better
+    pet.SetCampValue(0);  // the pet ignores the value and takes its owner's camp
     if (refeshHUD) pet.RefreshHUDCondition();
 }
 void EntityCamps::RefreshAllPetCampValueAndHUD(int entityType, int petType, bool refeshHUD) {
@@ -112,7 +112,7 @@ void EntityCamps::SetMonsterCampValue() {
             monster->SetMonsterCampValue(side);
 }
 
-// ---- signs
+// ---- overhead displays
 
 void EntityCamps::RefreshHUDCondition(int64_t handle) {
     if (Creature* creature = FindCreature(handle)) creature->RefreshHUDCondition();

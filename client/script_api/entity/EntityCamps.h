@@ -1,10 +1,11 @@
-// Who is whose friend, as scripts decide it: for whole kinds of entities at once, by owner, by an attribute that they
-// share with the local player, or by a function; and who decides about other players.
+// Camps, which decide who is friend and who is enemy, set by scripts for whole kinds of entities: by their owners, by
+// an attribute that they share with the local player, or by a function. Also chooses whether the client or the scripts
+// set the camps of other players.
 //
 //     -- all of the player's guild are friends, other players enemies
 //     Lua.EntityInterface.SetEntityCampValue(5, 0, GUILD, 0, true, neutral, true, enemy)
 //
-// Without a local player those that compare with him do nothing.
+// Functions that compare with the local player do nothing while there is none.
 #pragma once
 
 #include "client/Common.h"
@@ -16,34 +17,35 @@ class Creature;
 
 class EntityCamps {
 public:
-    // ---- players. True: the host follows their modes; else that is the scripts' task.
+    // ---- players
+    // If the flag is set, the client derives their camps from the PK mode; otherwise the scripts set them.
     static void SetHandlePKModeInPlinthFlag(bool flag);
-    // Answers true when it has seen to the others.
+    // The callback returns true if it has updated the other players itself.
     static void SetOnMainPlayerPKModeChanged(const Delegate<bool(int)>& func);
     static void HandleMainPlayerChangePKModePlinth(int mode, bool updateCampValue);
-    static int PKModeControlGetCampType(int objindex, bool setCamp);  // 0: no player
+    static int PKModeControlGetCampType(int objindex, bool setCamp);  // 0 if it isn't a player
 
     // ---- whole kinds
-    // Where `customKey` isn't 0, only those whose attribute of that number isn't 0 either.
+    // If `customKey` isn't 0, skips entities for which that attribute is 0.
     static void SetEntityCampValueWithOwner(int entityType, int customKey);
     using CampCheck = std::function<bool(Creature* creature)>;
-    // Whether a creature has the same value as `src`, and neither the default. Mode 0: signed, 1: unsigned; none for
-    // others.
+    // Returns a function that checks whether a creature has the same attribute value as `src`, and not the default
+    // value. Mode 0: signed, 1: unsigned. Returns null for other modes.
     static CampCheck CreateSetEntityCampCheckFunc(Creature& src, int mode, int attrKey, int attrDefaultValue);
     static void SetEntityCampValue(int entityType, int mode, int attrKey, int attrDefaultValue, bool setTrueCampValue,
                                    int trueCampValue, bool setFalseCampValue, int falseCampValue);
     static void SetEntityCampValueWithLuaFunc(int entityType, const std::function<int(int64_t, int)>& ClampValueFunc);
 
-    // ---- pets of other players, whose owners' camps are theirs. Type -1: any.
+    // ---- pets of other players, which have the camps of their owners. A petType of -1 means all pets.
     static void RefreshAllPetCampValueAndHUD(int entityType, int petType, bool refeshHUD);
     static void RefreshPetCampValueAndHUD(int64_t ownerHandle, int entityType, int petType, bool refeshHUD);
     static void RefreshPetCampValueAndHUD_Impl(Creature& pet, int petType, bool refeshHUD);
 
-    // ---- monsters, by their configuration and the local player's side
+    // ---- monsters, whose camps depend on their configuration and the local player's side
     static void SetMonsterCampValue(int objindex);
     static void SetMonsterCampValue();
 
-    // The signs of one or all show what fits the new camp.
+    // Updates the overhead displays of one or all entities after a change of camps.
     static void RefreshHUDCondition(int64_t handle);
     static void RefreshHUDCondition();
 

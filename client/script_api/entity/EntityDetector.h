@@ -1,12 +1,13 @@
-// Tells scripts who comes near an entity and who leaves again, without asking every frame:
+// Notifies scripts when entities come near another entity and when they leave, so that scripts needn't poll:
 //
-//     -- everybody of these camps, looked for twice a second
+//     -- all entities of these camps, checked twice a second
 //     local function heard(what, handle, id, way, x, y, z)
 //         if what == 1 then Greet(handle) else Forget(handle) end
 //     end
 //     local key = Lua.GameInterface.EntityDetector_StartCheck(hero, 0.5, 25, 0, heard, {0, enemies})
 //
-// After each scan come those who left, then those who arrived, each once. Detectors end with their owner.
+// Each check first reports the entities that have left, then those that have arrived, each once. A detector ends with
+// its owner.
 #pragma once
 
 #include "client/frame/time/TimerManagerBase.h"
@@ -18,9 +19,9 @@ class EntityDetector : public TimerManagerBase {
 public:
     static EntityDetector* Instance() { return s_Instance.get(); }
 
-    // `checkargs`: 0 and a mask of camps, or 1 and configuration ids. `range` is in metres for the latter, squared for
-    // the former. With a near radius the place to go to is told in place of the entity's. Answers 0 when nothing
-    // starts.
+    // `checkargs` contains 0 and a mask of camps, or 1 and a list of configuration ids. `range` is in metres for
+    // configuration ids, but squared for camps. If `nearR` isn't 0, the callback gets the position to walk to instead
+    // of the entity's own. Returns 0 if no detector was started.
     static uint32_t StartCheck(int64_t ownerhandle, float interval, float range, float nearR,
                                const ScriptFunction& callback, const std::vector<int>& checkargs);
     static void StopCheck(uint32_t key);

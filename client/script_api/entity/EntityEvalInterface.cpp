@@ -8,7 +8,8 @@ namespace client {
 
 // ---- functions
 
-// The rule is asked in the middle of the world's own work, for one creature after the other.
+// Errors are logged once and not passed on: the rule is called in the middle of other work, for many creatures in a
+// row.
 template <class R, class Ask, class Convert>
 static int Define(const std::string& name, int ver, const Ask& callback, Convert convert) {
     auto hasFailed = std::make_shared<bool>(false);

@@ -1,13 +1,13 @@
-// Rules that scripts write: functions about a creature, by name, for whoever hides, selects or labels creatures by such
-// a name; values and lists that rules read; and the calls with which actions reach the scripts.
+// Rules written by scripts: functions about a creature, used by name wherever creatures are hidden, selected or
+// labelled; variables and lists that rules read; and the callbacks through which actions call script functions.
 //
 //     local E = Lua.EntityInterface
 //     E.EntityEvalFunction_DefineBoolFunction("eval_block_friendly", 1, function(handle)
 //         return friends[handle] and 1 or 0
 //     end)
 //
-// A name keeps its newest version; all definitions answer the one in force. A function that fails answers 0 or nothing,
-// and is complained about once.
+// Only the newest version of a function is kept; each definition returns the version in force. If a function fails, the
+// result is 0 or empty, and the error is logged once.
 #pragma once
 
 #include "client/Common.h"
@@ -33,7 +33,7 @@ public:
     static void EvalFunctionGlobalVariable_DefineIntArray(const std::string& index, int ver,
                                                           const std::vector<int>& val);
 
-    // Forgets all lists below.
+    // Clears all lists defined below.
     static void EntityEvalFunction_InitGlobalVariableCount(int count);
     static void EvalFunctionGlobalVariable_DefineGlobalInt32Array(int index, const std::vector<int>& val);
     static void EvalFunctionGlobalVariable_DefineGlobalDoubleArray(int index, const std::vector<double>& val);

@@ -8,17 +8,18 @@
 
 namespace client {
 
-// ---- ends
+// ---- removing entities
 
 void EntityHookInterface::KillAllEntities() {
     TheEntityWorld().KillAllEntities();
 }
 void EntityHookInterface::KillEntity(int64_t handle) {
-    TheEntityWorld().ClearCurrentTarget(handle);  // nobody can tell any more who aimed at one that is gone
+    // Must come first: once the entity is gone, the creatures that target it can't be found.
+    TheEntityWorld().ClearCurrentTarget(handle);
     TheEntityWorld().RemoveEntity(handle, -1, true);
 }
 
-// ---- who carries whom
+// ---- creatures that carry others
 
 bool EntityHookInterface::HookCreature(int64_t srchandle, int srcActionID, int64_t dsthandle, int dstActionID,
                                        const std::string& HP, bool mount) {
@@ -39,7 +40,7 @@ void EntityHookInterface::UnHookAll(int64_t srchandle, int srcActionID, int dstA
         hooks->UnHookAll(srchandle, srcActionID, dstActionID);
 }
 
-// ---- what the host asks
+// ---- callbacks of the C++ client
 
 void EntityHookInterface::EntityManager_OnEntityTeleport(const Teleport& callback) {
     EntityTeleportSubSystem::entityTeleportCallback = callback;

@@ -1,7 +1,8 @@
-// Ending lives, who carries whom, and the moments at which the host asks the scripts.
+// Removes entities, lets a creature carry another, and sets the callbacks through which the C++ client asks the
+// scripts.
 //
 //     Lua.EntityInterface.EntityManager_OnEntityTeleport(function(handle, action, x, z, dir, type)
-//         return {action, type}          -- as told; nil or {}: the scripts move it themselves
+//         return {action, type}          -- unchanged; after nil or {} the scripts move the entity themselves
 //     end)
 #pragma once
 
@@ -13,11 +14,13 @@ namespace client {
 class EntityHookInterface {
 public:
     static void KillAllEntities();
-    static void KillEntity(int64_t handle);  // at once; nobody aims at it any more
-    // The first carries the second, at the `TransformHook` of that name in its model; false without one.
+    // Removes the entity immediately; creatures that target it lose their target.
+    static void KillEntity(int64_t handle);
+    // The first creature carries the second at the `TransformHook` called `HP` in its model. Returns false without such
+    // a point.
     static bool HookCreature(int64_t srchandle, int srcActionID, int64_t dsthandle, int dstActionID,
                              const std::string& HP, bool mount);
-    // As soon as both are there and the buff's point has come.
+    // The hook waits until both creatures are there and the carrier's model has the point that the buff names.
     static void HookCreatureByAddQueue(int64_t src_handle, int src_actionID, int64_t dst_handle, int dst_actionID,
                                        int buffID);
     static bool UnHookCreature(int64_t srchandle, int buffID);
@@ -25,7 +28,7 @@ public:
 
     using Teleport = std::function<std::optional<std::vector<int>>(int64_t, int, int, int, int, int)>;
     static void EntityManager_OnEntityTeleport(const Teleport& callback);
-    // Of behaviours that wait for an answer: true lets them go on.
+    // Called for behaviours that wait for a result. Returns true to let them continue.
     using BehaviorEvent = std::function<bool(int eventType, int behavior, int creatureClientID, int64_t handle)>;
     static void SetEntityBehaviorEvent(const BehaviorEvent& eventCallback);
     static void SetEntityCollideFilterLuaFunc(

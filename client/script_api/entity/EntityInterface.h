@@ -1,10 +1,11 @@
-// How scripts create, find and command entities. Its operations lie in families, each a file of its own:
+// Creates, finds and commands entities, for scripts. The operations are grouped in classes with a file each:
 //
 //     local wolf = Lua.EntityInterface.CreateEntity(record, -1)
 //     Lua.EntityInterface.Creature_SetModelSize(wolf, 2, 2, 2)
 //
-// What begins with Creature_ acts on the creature with that lookup id, and mostly just calls its operation of that name
-// (CreatureOperations.h, operations/). The rest are the static classes below.
+// Operations whose names begin with Creature_ act on the creature with the given lookup id. Most of them only call the
+// creature's operation of the same name (CreatureOperations.h, operations/). The others are members of the static
+// classes below.
 #pragma once
 
 #include "client/entity/world/EntityCreation.h"
@@ -29,7 +30,7 @@ class EntityInterface : public EntityBuffInterface,
                         public EntityQueries {
 public:
     static void OfferToScripts();
-    static void Bind();  // to the scripts in use
+    static void Bind();  // makes these functions available to the current Lua state
 
     BOOST_DESCRIBE_CLASS(EntityInterface, (), (), (), ())
 };

@@ -56,7 +56,7 @@ ScriptTable EntityQueries::GetEntityAttr(int64_t handle, int retKey, bool withTr
 ScriptTable EntityQueries::CollideClosestEntity(int64_t handle, int retKey, int typo, bool withTransform,
                                                 bool checkSelectable, float sqrDistance, float& distance) {
     const std::vector<int>& layout = Layout(retKey);
-    const int wanted = checkSelectable ? typo : 0;  // nobody else is found
+    const int wanted = checkSelectable ? typo : 0;  // without checkSelectable nothing is found
     Creature* found = TheEntityWorld().CollideClosestEntity(handle, wanted, sqrDistance, true, distance);
     if (!found) return {};
     return EntityToLuaTable(*found, layout, withTransform);
@@ -92,9 +92,10 @@ Creature* EntityQueries::Find(int id, const char* className) {
     return Creature::GetObject(id, creature) && IsOfClass(*creature, className) ? creature : nullptr;
 }
 
-// ---- where the hero stops when he goes to somebody
+// ---- where the local player stops when walking to a creature
 
-// On its side that the player can reach: beside it toward him, a step before it, or its own place.
+// Takes the first of these positions that is reachable: beside the creature on the player's side, a step in front of
+// it, its own position.
 void EntityQueries::Creaute_NearbyPosition(int id, float& x, float& z) {
     constexpr float gap = 0.5f;
     Creature *player = EntityManager::MainPlayer(), *creature = nullptr;

@@ -1,4 +1,4 @@
-// What scripts ask of the world. They get entities as plain tables, in layouts that they name first:
+// Queries about entities, for scripts. They return entities as plain tables, whose contents scripts define first:
 //
 //     Lua.EntityInterface.SetEntityResultAttr(1, {6, 8, 14, -2})             -- pairs: kind of value, attribute
 //     local wolf = Lua.EntityInterface.GetEntityAttr(handle, 1, true)        -- wolf[8], wolf[-2], wolf.pos, wolf.cid
@@ -16,18 +16,18 @@ public:
     static void SetEntityResultAttr(int id, const std::vector<int>& keys) { s_EntityResultAttr[id] = keys; }
     static ScriptTable EntityToLuaTable(Creature& inputEnt, const std::vector<int>& keys, bool withTransform);
 
-    // nil when there is none.
+    // Returns nil if there is no such entity.
     static ScriptTable GetEntityAttr(int64_t handle, int retKey, bool withTransform);
-    // `distance` is squared, as `sqrDistance` is.
+    // `distance` is squared, like `sqrDistance`.
     static ScriptTable CollideClosestEntity(int64_t handle, int retKey, int typo, bool withTransform,
                                             bool checkSelectable, float sqrDistance, float& distance);
-    // Empty unless both checks are asked for.
+    // Returns an empty list unless both checks are requested.
     static ScriptTable CollideEntity(int retKey, int typo, bool withTransform, bool checkSelectable, bool checkAbnormal,
                                      uint32_t checkAbnormalFlag, uint32_t checkAbnormalValue);
-    static int64_t HasEntityOfType(int type);  // whose configuration; 0: none
+    static int64_t HasEntityOfType(int type);  // returns the configuration id of an entity of this type, or 0
 
     static bool IsCreatureValid(int id);
-    // None for creatures of other classes.
+    // These return null for creatures of other classes.
     static Creature* GetMonster(int id) { return Find(id, "Monster"); }
     static Creature* GetHumanMonster(int id) { return Find(id, "HumanMonster"); }
     static Creature* GetCollectableCreature(int id) { return Find(id, "CollectableCreature"); }
@@ -37,7 +37,7 @@ public:
     static Creature* GetOtherPet(int id) { return Find(id, "OtherPet"); }
     static Creature* GetPlayerPet(int id) { return Find(id, "PlayerPet"); }
 
-    // Where the local player can stand beside it.
+    // Finds a position at which the local player can stand beside the creature.
     static void Creaute_NearbyPosition(int id, float& x, float& z);
 
     BOOST_DESCRIBE_CLASS(EntityQueries, (),

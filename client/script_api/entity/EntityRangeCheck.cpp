@@ -51,7 +51,7 @@ void EntityRangeCheck::Scan() {
     }
 }
 
-// A callback that fails ends its batch, and so do those that remove the owner.
+// If a callback throws, the rest of its list is skipped. If one removes the owner, the remaining arrivals are skipped.
 void EntityRangeCheck::DispatchEvent() {
     const auto leavers = std::exchange(mTempLeaveList, {});
     const auto arrivals = std::exchange(mTempEnterList, {});

@@ -1,4 +1,4 @@
-// One detector: who of the wanted is within range of its owner, looked at once in an interval.
+// A single detector. At regular intervals it looks for the wanted entities within range of its owner.
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -12,7 +12,7 @@ public:
     struct Settings {
         float interval = 0;
         float sqrRange = 0;
-        float nearRadius = 0;  // 0: tells where an entity stands, not where to go
+        float nearRadius = 0;  // 0: reports where an entity stands, not where to walk to
         std::function<bool(const Creature& creature)> isWanted;
         ScriptFunction callback;
     };
@@ -39,7 +39,7 @@ private:
     bool mDead = false, mPause = false;
     float mTimePass = 0;
     std::unordered_set<int64_t> mWasInRange;
-    std::vector<std::shared_ptr<CreaturePtr>> mTempEnterList;  // one may be gone before its turn
+    std::vector<std::shared_ptr<CreaturePtr>> mTempEnterList;  // an entity may be removed before it is reported
     std::vector<int64_t> mTempLeaveList;
 };
 

@@ -1,8 +1,8 @@
-// What scripts decide for the world of entities as a whole: whom to hide, how many to draw, which teleports are closed,
-// who carries whom, and the moments at which the host asks them.
+// Settings for the world of entities as a whole, made by scripts: which entities to hide, how many to draw, and which
+// teleports are closed.
 //
 //     Lua.EntityInterface.EntityCullManager_SetBlockRule("pets", PET, "eval_block_pet", 1)
-//     Lua.EntityInterface.SetEntityBehaviorEvent(function(event, data, id, handle) return true end)
+//     Lua.EntityInterface.PlayerAvatarControl_SetAllTeleportDisabled(true)
 #pragma once
 
 #include "client/net/EntityAttribute.h"
@@ -11,10 +11,10 @@ namespace client {
 
 class PlayerAvatar;
 
-// Rules by name; see EntityCullManager.
+// Rules are identified by name; see EntityCullManager.
 class EntityCullInterface {
 public:
-    // Kept, and without effect: creatures appear as soon as the culling sees them.
+    // These values are stored but have no effect: creatures appear as soon as the culling lets them through.
     static inline int s_maxUnCullPreUpdate = 16;
     static inline float m_CullOutInterval = 3, m_CullCheckInterval = 1, CullForwardOffset = 0,
                         initVisibleInterval = 0.3f;
@@ -59,10 +59,10 @@ public:
                          (), ())
 };
 
-// The local player. Where he is needed and missing, that is logged.
+// Operations on the local player. If there is none, those that need one log an error.
 class EntityPlayerInterface {
 public:
-    // Closes those with a true flag, each with its reason, and opens the others; nil opens all.
+    // Closes the teleports whose flag is true, each with its reason, and opens the others. nil opens all.
     static void PlayerAvatarControl_SetTeleportDisabled(const std::optional<std::vector<int>>& ids,
                                                         const std::vector<bool>& flags,
                                                         const std::vector<std::string>& disableReasons);

@@ -126,7 +126,7 @@ int EffectInterface::PlayEffect_UIEXByMark(const std::string& mark, int id, Tran
                   mark);
 }
 
-// ---- those that play
+// ---- effects that are playing
 
 void EffectInterface::SleepEffect(int id, bool DetachOnRemove) {
     Effects().SleepEffect(id);
@@ -178,7 +178,7 @@ void EffectInterface::CollectEffect(bool collect) {
     Effects().CollectEffect(collect);
 }
 
-// ---- what scripts tell the host, and ask of models
+// ---- effects of layers and models
 
 int EffectInterface::GetDowloadEffectOfLayer(int layer) {
     auto found = s_downloadEffectOfLayer.find(layer);

@@ -1,11 +1,11 @@
-// Effects for scripts, known by their handles.
+// Plays effects for scripts, which control them by their handles.
 //
 //     local spark = Lua.EffectInterface.PlayEffect_World(12, place, Vector3(0, 90, 0), 0, 0)
 //     Lua.EffectInterface.PlayEffect_UIByMark("shop", 30, window, 1, 0, false)
 //     Lua.EffectInterface.StopEffectByMark("shop")
 //
-// What can't be played answers -1 for creatures, and 0 for the world and the interface. Rotations are Euler angles in
-// degrees; a level of detail is 0 for the best.
+// If an effect can't be played, functions for creatures return -1, those for the world and the user interface return 0.
+// Rotations are Euler angles in degrees. Level of detail 0 is the best.
 #pragma once
 
 #include "client/effects/play/EffectObject.h"
@@ -20,7 +20,7 @@ public:
     static int PlayEffect_Creature_Transform(Creature& who, int id, int lodlevel, bool pooled,
                                              const std::string& HPName, bool positionOnly);
     static int EntityPlayEffect(int64_t handle, const std::string& hangpoint, int effectID);
-    // With no place of its own: it stays where the world begins.
+    // Doesn't use the creature: the effect stays at the origin of the world.
     static int PlayEffect_Creature_Follow(Creature* who, int id, int lodlevel, bool pooled);
     static int PlayEffect_Player_Position(PlayerAvatar& who, int id, int lodlevel, bool pooled) {
         return PlayEffect_Creature_Position(who, id, lodlevel, pooled);
@@ -35,9 +35,10 @@ public:
 
     // ---- in the world
     static int PlayEffect_World(int id, const Vec3& p, const Vec3& r, int lod, int layer);
-    static int PlayEffect_WorldXZ(int id, float x, float z, const Vec3& r, int lod);  // on the ground
+    // plays the effect on the ground at (x, z)
+    static int PlayEffect_WorldXZ(int id, float x, float z, const Vec3& r, int lod);
     static int PlayEffect(int id, Transform* paren, float scale, uint8_t lod);
-    // `handles`: from whom to whom; `args`: which of a volley, how many, and centimetres a second.
+    // `handles`: the source and the target; `args`: index within a volley, size of the volley, centimetres per second.
     static int PlayEffectMove(int id, uint8_t lod, const std::string& effectMovement, const Vec3& start,
                               const Vec3& end, const std::optional<std::vector<int64_t>>& handles,
                               const std::optional<std::vector<int>>& args, int hitEffectID,
@@ -52,27 +53,27 @@ public:
     static int PlayEffect_UIEXByMark(const std::string& mark, int id, Transform& paren, const std::string& sortLayerID,
                                      int sortOrder, int layer);
 
-    // ---- those that play
+    // ---- effects that are playing
     static void SleepEffect(int id, bool DetachOnRemove);  // fades out
     static void StopEffect(int id);
     static void StopAllEffect();
     static void StopEffectByMark(const std::string& mark);
     static void StopEffectByMarkList(const std::vector<std::string>& maskArray);
     static EffectObjectBase* GetEffect(int handle);
-    static Transform* GetEffectTransform(int handle);  // throws when it is over
+    static Transform* GetEffectTransform(int handle);  // throws if the effect has ended
     static void SetEffect(int handle, Transform* parent, const Vec3& pos, const Vec3& rot, const Vec3& scale);
     static void SetEffect(int handle, const Vec3& pos, const Vec3& rot, const Vec3& scale);
     static void SetEffectLocal(int handle, Transform* parent, const Vec3& pos, const Vec3& rot, const Vec3& scale);
     static void SetEffectLocal(int handle, const Vec3& pos, const Vec3& rot, const Vec3& scale);
     static void CollectEffect(bool collect);
 
-    // ---- what scripts tell the host, and ask of models
+    // ---- effects of layers and models
     static void SetDowloadEffectOfLayer(int layer, int effectID) { s_downloadEffectOfLayer[layer] = effectID; }
-    static int GetDowloadEffectOfLayer(int layer);  // 0: none
-    // Of a body, or of an attachment at a body part. nil when it has none.
+    static int GetDowloadEffectOfLayer(int layer);  // 0 if none is set
+    // Looks up a body model or, if `bodyPart` is given, an attachment there. Returns nil if it has no such effects.
     static std::optional<std::vector<int>> GetModelBackgroundEffectIDs(int modelID, const std::string& bodyPart);
 
-    // Effects on the children of widgets.
+    // Adds operations to widgets that play effects on their children.
     static void OfferWidgetOperations();
 
     BOOST_DESCRIBE_CLASS(EffectInterface, (),

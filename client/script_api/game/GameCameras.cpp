@@ -12,7 +12,7 @@
 
 namespace client {
 
-// ---- the player's hands
+// ---- the player's input
 
 bool GameCameras::IsJoyMove() {
     return PlayerAvatarControl::IsJoyMove();
@@ -68,9 +68,9 @@ void GameCameras::AutomendCamera(bool isAutoWalking, int model) {
     if (IMapCamera* camera = MapCameraLocator::mapCamera()) camera->AutoWalkCamera(isAutoWalking, model);
 }
 
-// ---- trees
+// ---- behaviour trees
 
-// A tag that the game doesn't have is on nobody.
+// Returns an empty list if the game doesn't define the tag.
 static std::vector<SceneObject*> Tagged(const std::string& tag) {
     try {
         return SceneObject::FindAllWithTag(tag);

@@ -1,4 +1,4 @@
-// The map's camera, the player's hands, and what a map does by itself: behaviour trees on its objects.
+// The map's camera, the player's input, and behaviour trees on the map's objects.
 //
 //     Lua.GameInterface.SetupMapCamera(hero, true)
 //     Lua.GameInterface.PlayBehaviorTreeWithTag("Gate", "NorthGate", 1)
@@ -11,13 +11,13 @@ namespace client {
 
 class GameCameras {
 public:
-    // ---- the player's hands
+    // ---- the player's input
     static bool IsJoyMove();
     static void ResetWalkToAngleSet();
     static void PlayerSendNextPosToServer(const Vec3& src);
     static void EnablePlayerInput(bool enable);
 
-    // ---- the camera follows a creature, or nobody. The short form looks at it, too.
+    // ---- the camera follows a creature, or nothing if that is null. Without `now` it also looks at the creature.
     static void SetupMapCamera(Creature* player, bool now);
     static void SetupMapCamera(Creature* player);
     static void SetGrayScaleEnable(bool now);
@@ -28,7 +28,7 @@ public:
     static void ForceSerachVirtualCameraPosition();
     static void AutomendCamera(bool isAutoWalking, int model);
 
-    // ---- trees. Of several on an object the one with the group's number, else the first.
+    // ---- behaviour trees. If an object has several, the one of the given group is used, or else the first.
     static void EnableAreaTriggerBehavior(int index, int groupID);
     static void PlayBehaviorTreeWithTag(const std::string& tag, const std::string& nodeName, int group);
     static void PlayBehaviorTreeWithGameObject(SceneObject* go, int group);
@@ -36,7 +36,7 @@ public:
     static void SetBehaviorTreeStringValue(SceneObject* go, int group, const std::string& key,
                                            const std::string& value);
     static void SetBehaviorTreeFloatValue(SceneObject* go, int group, const std::string& key, float value);
-    static void ActiveGameObjectsWithTag(const std::string& tag, bool active);  // their children
+    static void ActiveGameObjectsWithTag(const std::string& tag, bool active);  // the children of the tagged objects
 
     BOOST_DESCRIBE_CLASS(GameCameras, (),
                          (IsJoyMove, ResetWalkToAngleSet, PlayerSendNextPosToServer, EnablePlayerInput,

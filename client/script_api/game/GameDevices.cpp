@@ -31,7 +31,7 @@ std::string GameDevices::GenMD5(const std::string& val) {
     return Md5(val);
 }
 
-// ---- voices
+// ---- voice chat
 
 void GameDevices::InitGCloudVoice() {
     VoiceService::Init();
@@ -62,7 +62,7 @@ void GameDevices::AddScreenSaverModeSet(int time) {
     if (!root) return;
     auto& saver = root->sceneObject().GetOrAddComponent<ScreenSaverModeSet>();
     saver.myTime = time;
-    saver.Start();  // anew, though it was switched off
+    saver.Start();  // restarts it even if it was disabled
 }
 void GameDevices::SetBackgroundLoadingPriority(int level) {
     Application::backgroundLoadingPriority = LoadingPriority(level);

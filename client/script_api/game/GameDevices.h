@@ -1,4 +1,4 @@
-// Files, the device, and how much it has to draw.
+// Files, graphics settings and information about the device, for scripts.
 //
 //     local text = Lua.GameInterface.ReadEncodeFileInWritable("notes.txt")
 #pragma once
@@ -11,26 +11,26 @@ class GameDevices {
 public:
     using Text = std::optional<std::string>;
 
-    // ---- files, as the file processor stores them. nil for one that can't be read, which is logged.
+    // ---- files, as encoded by the file processor. If a file can't be read, that is logged, and the result is nil.
     static std::string TranslateFileName(const std::string& fileName);
     static Text ReadEncodeFileInStreamingAssets(const std::string& fileName);
     static Text ReadEncodeFileInWritable(const std::string& fileName);
     static std::string GenMD5(const std::string& val);
 
-    // ---- voices
+    // ---- voice chat
     static void InitGCloudVoice();
     static bool GetGCloudVoiceApplyState();
 
     // ---- drawing
     static void SetGlobalLOD(int lodLevel);
     static void SetGlobalLODDefaultValue(int lodLevel);
-    static void SetSkinWeights(int val);  // bones on a vertex: 1, 2, 4
+    static void SetSkinWeights(int val);  // bones per vertex: 1, 2 or 4
     static int GetScreenRefreshRate();
     static void SetScreenRefreshRate(int rate);
     static void AddScreenSaverModeSet(int time);
     static void SetBackgroundLoadingPriority(int level);
 
-    // ---- for developers; there is no profiler, so these two remember what was set
+    // ---- for developers; there is no profiler, so these settings are only stored
     static inline bool isProfiling = false, EnableProfilerSample = false, EnableFormatStringOutput = false;
     static void Profiler_Enable(bool value) { isProfiling = value; }
     static void ProfilerSample_Init(bool enableSample, bool enableFormat) {

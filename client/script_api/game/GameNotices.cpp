@@ -38,7 +38,7 @@ void GameNotices::SendAttrChangeNotify(const std::string& message) {
     if (BottomMsgTip* tip = BottomMsgTip::Instance())
         tip->AddAttrChangeNotify(message);
     else
-        LogInfo("nobody shows: {}", message);
+        LogInfo("no part of the interface shows the notice: {}", message);
 }
 void GameNotices::SendSealTip(const std::string& message) {
     Tips().AddSealTip(message);
@@ -74,14 +74,15 @@ void GameNotices::ClearAllMsg() {
     ClearBottomMsgTip();
 }
 
-// ---- over heads
+// ---- overhead displays
 
-// Names take numbers and texts for either.
+// Conditions for names accept both numbers and texts.
 static HUDCondtionSwitch Converted(const Variant& type, const Variant& enable) {
     const std::optional<double> id = ParseNumber<double>(type.ToText()), number = ParseNumber<double>(enable.ToText());
     const std::optional<bool> word = ParseBool(enable.ToText());
     if (!id || (!number && !word))
-        throw BadArgument(fmt::format("\"{}\", \"{}\" is no switch", type.ToText(), enable.ToText()));
+        throw BadArgument(fmt::format("\"{}\", \"{}\" has to be the number of a display condition and whether it is on",
+                                      type.ToText(), enable.ToText()));
     return {int(*id), word ? *word : *number != 0};
 }
 static std::optional<HUDConditionSwitches::Switches> ReadSwitches(const char* operation,
@@ -116,7 +117,7 @@ void GameNotices::RefreshAllEntityHUDCondition() {
 
 // ---- rules
 
-// What a list lacks is 0. One that fails answers 0, and is complained about once.
+// Missing numbers count as 0. If a rule fails, the result is 0, and the error is logged once.
 template <class... Int>
 static int Define(const std::string& name, int ver, const std::function<int(Int...)>& callback) {
     auto hasFailed = std::make_shared<bool>(false);

@@ -1,8 +1,8 @@
-// What the player reads: notices across the screen, and the rules by which names and bars show over heads. And the
-// functions of whole numbers that other rules name.
+// Messages to the player, the conditions for showing names and health bars above creatures, and integer functions that
+// other rules call by name.
 //
 //     Lua.GameInterface.SendPlayerWarning("your bag is full")
-//     Lua.GameInterface.EnableHUDNameCondition(MONSTER, {IN_BATTLE, true})       -- pairs: condition, whether it counts
+//     Lua.GameInterface.EnableHUDNameCondition(MONSTER, {IN_BATTLE, true})  -- pairs: condition, whether it applies
 #pragma once
 
 #include "client/Common.h"
@@ -17,7 +17,7 @@ public:
     static void SendSystemNotify(const std::string& message);
     static void SendSystemNotifyMergeMsg(const std::string& message);
     static void SendPlayerNotify(const std::string& message);
-    // These three are system notices, too.
+    // These three are shown as system notices.
     static void SendPlayerNotifyMergeMsg(const std::string& msg) { SendSystemNotifyMergeMsg(msg); }
     static void SendPlayerNotifyBottom(const std::string& message) { SendSystemNotify(message); }
     static void SendPlayerNotifyMergeMsgBottom(const std::string& msg) { SendSystemNotifyMergeMsg(msg); }
@@ -32,16 +32,16 @@ public:
     static void SendAdvanceTipXY(const std::string& message, const Vec3& position, int index);
     static void ClearAdvanceTipXY();
     static void ClearBottomMsgTip();
-    static void ClearSystemMsgTip() { ClearBottomMsgTip(); }  // the others go with all
+    static void ClearSystemMsgTip() { ClearBottomMsgTip(); }  // all other messages are cleared by ClearAllMsg
     static void ClearAllMsg();
 
-    // ---- over heads
+    // ---- overhead displays
     static void RefreshAllEntityHUDCondition();
     static void EnableHUDNameCondition(int entityType, const std::optional<Variant::List>& switchs);
     static void EnableHUDHpbarCondition(int entityType, const std::optional<Variant::List>& switchs);
     static void ResetHUDCondition();
 
-    // ---- rules; each answers the version in force
+    // ---- rules; each definition returns the version in force
     static int Define_GenericEvalIntFunction_1Int(const std::string& name, int ver, const std::function<int(int)>& f);
     static int Define_GenericEvalIntFunction_2Int(const std::string& name, int ver,
                                                   const std::function<int(int, int)>& f);

@@ -1,9 +1,9 @@
-// Music and sounds for scripts. Kinds of sound: 0 music, 1 all effects, 2 those held ready, 3 those of the scene.
+// Music and sounds, for scripts. Sound types: 0 music, 1 effects, 2 preloaded effects, 3 sounds of the scene.
 //
 //     Lua.GameInterface.SoundManager_PlayBgMusic(12)
 //     local rain = Lua.GameInterface.SoundManager_PlayEffect(30, true, 0, 0)
 //
-// Without a sound manager nothing is heard.
+// Without a sound manager, nothing is played.
 #pragma once
 
 #include "client/Common.h"
@@ -13,9 +13,9 @@ namespace client {
 class GameSounds {
 public:
     static void SoundManager_PlayBgMusic(int id);
-    static int SoundManager_PlayBgMusicOverlay(int id);  // answers what played before
+    static int SoundManager_PlayBgMusicOverlay(int id);  // returns the id of the music that played before
     static void SoundManager_StopBgMusic();
-    static int SoundManager_PlayEffect(int id, bool loop, float interval, int priority);  // its handle, -1: none
+    static int SoundManager_PlayEffect(int id, bool loop, float interval, int priority);  // returns its handle, or -1
     static void SoundManager_PlayPreloadEffect(const std::string& soundName);
     static void SoundManager_StopEffect(int handleId);
     static void SoundManager_StopEffectGroup(int groupID);

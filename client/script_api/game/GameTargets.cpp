@@ -21,7 +21,7 @@ static int64_t HandleOf(const Creature* creature) {
     return creature ? creature->handle() : 0;
 }
 
-// ---- his target
+// ---- the local player's target
 
 int64_t GameTargets::GetPlayerLockedHandle() {
     const Creature* player = EntityManager::MainPlayer();
@@ -35,7 +35,7 @@ bool GameTargets::PlayerTargetNextEnemyEx(int targetMaxCount, int sortType) {
     return player && player->TargetNextEnemy(targetMaxCount, sortType);
 }
 
-// ---- who is near
+// ---- nearby entities
 
 Creature* GameTargets::Player_FindClosestEntity(int typo, float sqrDistance, float& distance) {
     distance = 0;
@@ -87,12 +87,12 @@ void GameTargets::EntityDetector_PauseCheck(uint32_t key, bool flag) {
 
 // ---- skills
 
-// Only the player's own slots have usages.
+// Only skills in the player's own slots can be set up for use.
 std::shared_ptr<SkillUsage> GameTargets::UpdateEntitySkill(Creature& creature, const Row& input) {
     const int slot = At(input, 0);
     if (slot < 1 || slot > 4) {
         if (At(input, 3) > 0 || At(input, 6) > 0 || At(input, 8) > 0)
-            throw BadArgument(fmt::format("a skill in slot {} has no use to set up", slot));
+            throw BadArgument(fmt::format("a skill in slot {} can't be set up for use: only slots 1 to 4 can", slot));
         return nullptr;
     }
     if (!SkillModel::GetSkill(At(input, 1))) throw BadArgument(fmt::format("there is no skill {}", At(input, 1)));
@@ -109,7 +109,7 @@ void GameTargets::CleanupSkill() {
 }
 
 int GameTargets::PlayerUseSkillSlot(int id, bool breakCurrentAI) {
-    Player();  // there has to be one
+    Player();  // throws without a local player
     return SkillInterface::PlayerUseSkillSlot(id, breakCurrentAI);
 }
 bool GameTargets::PlayerScheduleUseSkillSlot(int id) {

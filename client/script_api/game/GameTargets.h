@@ -1,6 +1,6 @@
-// Whom the local player aims at, who is near, and his skills.
+// The local player's target and skills, and nearby entities.
 //
-//     local wolf, way = Lua.GameInterface.Player_FindClosestEntityHandle(enemies, 100)     -- squares of metres
+//     local wolf, way = Lua.GameInterface.Player_FindClosestEntityHandle(enemies, 100)     -- within 10 m, squared
 //     Lua.GameInterface.SetPlayerLockedHandle(wolf, true)
 #pragma once
 
@@ -14,13 +14,13 @@ BOOST_DESCRIBE_STRUCT(SkillUsage, (), (ID, Level, CDTime, enabled, type, slotTyp
 
 class GameTargets {
 public:
-    // ---- his target; 0: none
+    // ---- the local player's target; 0 if there is none
     static int64_t GetPlayerLockedHandle();
     static void SetPlayerLockedHandle(int64_t t, bool postMessage);
     static bool PlayerTargetNextEnemy(int targetMaxCount) { return PlayerTargetNextEnemyEx(targetMaxCount, 2); }
     static bool PlayerTargetNextEnemyEx(int targetMaxCount, int sortType);
 
-    // ---- who is near. `typo` is a mask of camps and kinds, distances are squared.
+    // ---- nearby entities. `typo` is a mask of camps and kinds; distances are squared.
     static Creature* Player_FindClosestEntity(int typo, float sqrDistance, float& distance);
     static int64_t Player_FindClosestEntityHandle(int typo, float sqrDistance, float& distance);
     static Creature* EntityManager_FindClosestEntity(int64_t handle, int typo, float sqrDistance, float& distance);
@@ -37,15 +37,15 @@ public:
     static void EntityDetector_StopCheck(uint32_t key);
     static void EntityDetector_PauseCheck(uint32_t key, bool flag);
 
-    // ---- skills. A row: slot type, skill, level, milliseconds until it is ready, unused, usable, type, group, priority.
+    // ---- skills. A row: slot type, skill, level, remaining cooldown in ms, unused, usable, type, group, priority.
     using Row = std::vector<int>;
     static std::shared_ptr<SkillUsage> UpdateEntitySkill(Creature& creature, const Row& input);
     static std::shared_ptr<SkillUsage> UpdateSkill(const Row& input, bool add);
     static void CleanupSkill();
-    static int PlayerUseSkillSlot(int id, bool breakCurrentAI);  // 0 used, 1 soon, -1 refused
+    static int PlayerUseSkillSlot(int id, bool breakCurrentAI);  // 0: used, 1: scheduled, -1: refused
     static bool PlayerScheduleUseSkillSlot(int id);
     static void PlayerSetSkillUserOrder(const std::vector<int>& order, int orderIndex);
-    // With its numbers for a level and layer, from 1 on. Empty when there is none.
+    // Returns the description with the numbers for a level and a layer, both counted from 1. Empty if there is none.
     static std::string GetBuffDesc(int buffID, int level, int layer);
 
     BOOST_DESCRIBE_CLASS(GameTargets, (),

@@ -1,4 +1,4 @@
-// Which names and bars show over a whole kind of entities:
+// Chooses when names and health bars are shown above a whole kind of entities:
 //
 //     Lua.HUDInterface.ChangeHUDOption(MONSTER, 2, 5, false)        -- bars always, names when selected
 #pragma once
@@ -9,7 +9,7 @@ namespace client {
 
 class HUDOptions {
 public:
-    // Flags of eHUD_DisplayFlag. Those who are here follow at once.
+    // The flags are those of eHUD_DisplayFlag. Existing entities are updated at once.
     static void ChangeHUDOption(int entityType, int hp_flag, int name_flag, bool overriding);
 
     BOOST_DESCRIBE_CLASS(HUDOptions, (), (ChangeHUDOption), (), ())

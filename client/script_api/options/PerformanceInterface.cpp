@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- its life
+// ---- start and end
 
 void PerformanceInterface::Awake() {
     SharedSingletonBehaviour::Awake();
@@ -23,7 +23,7 @@ void PerformanceInterface::OnDestroy() {
     SharedSingletonBehaviour::OnDestroy();
 }
 
-// A damaged table counts as none.
+// A damaged table of tiers is ignored.
 void PerformanceInterface::Start() {
     if (const Strong<TextAsset> tiers = std::exchange(m_PerformanceSettingTextAsset, nullptr))
         Attempt("the performance tiers",

@@ -1,10 +1,10 @@
-// Watches the frame rate and picks a tier of performance, which decides how much loading a frame may hold. Scripts hear
-// when the rate leaves the comfortable band.
+// Measures the frame rate and chooses a performance tier, which limits how much may be loaded in a frame. Scripts are
+// notified while the frame rate lies outside the range from minFPSInCheck to maxFPSInCheck.
 //
-//     PerformanceInterface::Instance()->BeforeStartLoading();      // a map loads: its own budgets, and no judgement
-//     PerformanceInterface::Instance()->BeforeDoneLoading();       // judged again after the next 300 frames
+//     PerformanceInterface::Instance()->BeforeStartLoading();      // limits for loading a map; stops measuring
+//     PerformanceInterface::Instance()->BeforeDoneLoading();       // measures again; judges after 300 frames
 //
-// It lives on a persistent object; the first is shared by all.
+// The component belongs on a persistent object. The first instance is the shared one.
 #pragma once
 
 #include "client/assets/bundles/IPerformanceSetting.h"
@@ -20,13 +20,13 @@ public:
     enum class TargetFrameRateMode { FixedFrameRate = 0, ApplicationTargetFrameRate = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(TargetFrameRateMode, FixedFrameRate, ApplicationTargetFrameRate)
 
-    float FPS = 0;  // the average
+    float FPS = 0;  // average frame rate
     TargetFrameRateMode m_TargetFrameRateMode = TargetFrameRateMode::FixedFrameRate;
     int m_FixedFrameRate = 30, curretTargetFrameRate = 0;
-    int m_UppdateCheckFrameCount = 300;  // frames after a reset before anything is judged
+    int m_UppdateCheckFrameCount = 300;  // frames after a reset before the frame rate is judged
     float m_SwitchSettingInterval = 1, m_LuaCheckPerformanceTimeInterval = 6;  // seconds
     float minFPSInCheck = 15, maxFPSInCheck = 40;
-    Strong<TextAsset> m_PerformanceSettingTextAsset;  // the tiers, as JSON
+    Strong<TextAsset> m_PerformanceSettingTextAsset;  // the performance tiers as JSON
     bool m_DebugMode = false;
 
     void Apply(const PerformanceSetting& setting) { m_ActivePerformanceSetting = setting; }
@@ -41,7 +41,7 @@ public:
     void BeforeDoneLoading();
     void PrintSelf(std::string& text) const;
 
-    // ---- the budgets; without a tier those of whom it replaced
+    // ---- limits per frame; without a tier, those of the settings that this component replaced
     int loadAssetMaxCount() const override;
     int poolInstantiateMaxCount() const override;
     int poolInstantiateMaxTime() const override;
@@ -68,12 +68,12 @@ private:
     static bool IsDue(float& passed, float interval);
 
     std::optional<PerformanceSetting> m_ActivePerformanceSetting;
-    std::vector<PerformanceSetting> m_PerformanceSetting;  // tried in this order
+    std::vector<PerformanceSetting> m_PerformanceSetting;  // checked in this order
     std::shared_ptr<const IPerformanceSetting> m_DefaultPerformanceSetting;
     FrameTimeCounter m_FrameTimeCounter;
     float m_SwitchSettingTimePass = 0, m_LuaCheckPerformanceTimePass = 0;
     bool m_IsUpdating = false, m_IsLoadingScene = true;
-    bool isPaused_ = false;  // through all maps
+    bool isPaused_ = false;  // paused by scripts; remains so when the map changes
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// How much a frame may load and copy: the slower the frames, the less, and more while a map loads.
+// How much may be loaded and instantiated in a frame: less at a low frame rate, more while a map loads.
 #include "client/script_api/options/PerformanceInterface.h"
 #include "engine/platform/Application.h"
 

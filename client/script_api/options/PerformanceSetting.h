@@ -1,5 +1,5 @@
-// One tier of performance: below which share of the wished frame rate it applies, and how much loading and copying a
-// frame may hold then, while a map loads and while one plays. Times are milliseconds.
+// One performance tier: the share of the target frame rate below which it applies, and how much may then be loaded and
+// instantiated in a frame, both while a map loads and during play. Times are in milliseconds.
 #pragma once
 
 #include "client/Common.h"
@@ -22,14 +22,15 @@ struct InstantiateSetting {
 
 struct SkillSetting {
     float collideEffectInterval = 0, collideEffectThursholdGlobalScale = 1;
-    void Apply() const;  // tiers don't do it by themselves
+    void Apply() const;  // not called when a tier is chosen
     BOOST_DESCRIBE_CLASS(SkillSetting, (), (collideEffectInterval, collideEffectThursholdGlobalScale), (), ())
 };
 
 struct PerformanceSetting {
     std::string name;
     float targetFrameRatePercent = 1;
-    float frameRateBelow = 0;  // what that came to last
+    // the tier is chosen below this frame rate; computed at each check from targetFrameRatePercent
+    float frameRateBelow = 0;
     LoadSetting loadSetting;
     InstantiateSetting poolSetting, gameObjectSetting;
     SkillSetting skillSetting;

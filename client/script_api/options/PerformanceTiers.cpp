@@ -11,8 +11,8 @@ Bytes PerformanceTiers() {
         float percent;
         int loads, milliseconds;
     };
-    // Time limits the copies. A small count would keep a window waiting for a minute behind what a map and a fight
-    // need, where drawing alone takes a quarter of a second.
+    // Instantiation is limited by time instead of number. With a low number, a window could wait for a minute behind
+    // the objects of a map and a fight on a device that takes a quarter of a second to draw a frame.
     constexpr int copies = 16;
     std::vector<PerformanceSetting> tiers;
     for (const Tier& tier : {Tier{"slow", 0.5f, 2, 5}, {"fair", 0.8f, 2, 10}, {"smooth", 1, 4, 15}}) {

@@ -1,4 +1,4 @@
-// The tiers of performance that the game has: the slower it runs, the less a frame may load. Maps load at full speed.
+// The game's performance tiers: the lower the frame rate, the less may be loaded in a frame. Maps load at full speed.
 #pragma once
 
 #include "client/Common.h"

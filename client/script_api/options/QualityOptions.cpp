@@ -15,7 +15,7 @@
 
 namespace client {
 
-// ---- how fine
+// ---- graphics quality
 
 void QualityOptions::SetQualitySettingLevel(int index, bool applyExpensiveChanges) {
     OptionInterface::qualitySettingsLevel = std::min(index, OptionInterface::qualitySettingsMaxLevel);
@@ -40,7 +40,7 @@ void QualityOptions::SetShaderKeyword(const std::string& name, bool flag) {
     flag ? Shader::EnableKeyword(name) : Shader::DisableKeyword(name);
 }
 
-// ---- what of others one sees
+// ---- effects and outfits of other creatures
 
 void QualityOptions::OtherCullRules_SetEnableEffectRuleEntityType(const std::vector<int>& types) {
     OtherCullRules::Instance().SetEnableEffectRuleEntityType(types);

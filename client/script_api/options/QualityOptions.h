@@ -1,5 +1,5 @@
-// What scripts choose beside the plain values of OptionInterface: how fine the game is drawn, how fast, and what of
-// others' effects and outfits one sees.
+// Options for scripts in addition to the plain values of OptionInterface: graphics quality, frame rate, and which
+// effects and outfits of other creatures are shown.
 //
 //     Lua.OptionInterface.SetGraphicsQuality(0)             -- 0 the best, 2 the quickest
 //     Lua.OptionInterface.SetTargetFrameRate(30)
@@ -12,7 +12,7 @@ namespace client {
 class QualityOptions {
 public:
     static void InitGraphicsQuality(int graphicsQuality);
-    // With what stands already, too.
+    // Also updates existing objects.
     static void SetGraphicsQuality(int graphicsQuality);
     static void SetQualitySettingLevel(int index, bool applyExpensiveChanges);
     static void SetTemperatureSettings(int index);
@@ -31,7 +31,7 @@ public:
     static void DynamicResolutionManager_SetResizeBuffers(float scale);
     static bool DynamicResolutionManager_GetLatestTimings(double& gpuFrameTime, double& cpuFrameTime);
 
-    // ---- see PerformanceInterface. Without it nothing is measured.
+    // ---- see PerformanceInterface; without one, nothing is measured
     static void PerformanceInterface_Enable(bool flag, int uppdateCheckFrameCount, float sampleFPSAfterResumeDelay);
     static void PerformanceInterface_ResetFPSCounter();
     static int PerformanceInterface_GetFrameTimeCounter(double& averageFPS, double& averageUnscaledDeltaTime);

@@ -1,4 +1,4 @@
-// The three grades of graphics that the options offer, and what each of them draws.
+// The three levels of graphics quality offered in the options, and what each of them draws.
 #include "client/entity/world/EntityManager.h"
 #include "client/frame/config/OptionInterface.h"
 #include "client/render/shader/ShaderHelper.h"
@@ -31,7 +31,7 @@ void QualityOptions::SetGraphicsQuality(int graphicsQuality) {
     ShadowMgr* shadows = ShadowMgr::Instance();
     if (!shadows) return;
     if (Creature* player = EntityManager::MainPlayer()) shadows->SetFollowTarget(player->creaturePtr());
-    shadows->NotifyShadowCaster();  // another grade may have the same kind of shadow, but for other people
+    shadows->NotifyShadowCaster();  // the new level may have the same type of shadow, but for other creatures
 }
 
 }  // namespace client

@@ -20,7 +20,7 @@ void CSUISkillSlot::Start() {
     Fill(0);
 }
 
-// ---- its parts
+// ---- the button's parts
 
 void CSUISkillSlot::SetCDText(const std::string& text) {
     Write(CDText.get(), text);
@@ -51,7 +51,7 @@ void CSUISkillSlot::LoadIcon(const std::string& iconName) {
     Show(LockImage.get(), isLocked);
     SetIconImageScale(!isLocked);
     if (isLocked) return SetVisible(false);
-    Show(CDImage.get(), true);  // the icon itself comes when it is loaded
+    Show(CDImage.get(), true);  // the icon itself appears once it is loaded
     Show(SlotText.get(), true);
     if (IconImage)
         spriteLoader().LoadIconAsset(*IconImage, iconName,
@@ -64,7 +64,7 @@ void CSUISkillSlot::PlayEffect(int effectId) {
                                                          eABLoadPriority::eBelowNormal, 0);
 }
 
-// ---- who would use it
+// ---- the creature that uses the skill
 
 void CSUISkillSlot::TrackCreature(Creature* creature) {
     mTrackingCreature = creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
@@ -82,7 +82,7 @@ void CSUISkillSlot::OnDestroy() {
     m_CDEndTween.Kill();
 }
 
-// Why its button is grey: its creature can't use the skill now, is busy, or waits for a cool-down.
+// Returns Usable, or why the button is grey: the creature can't use the skill now, is busy, or waits for a cooldown.
 int CSUISkillSlot::IsSkillUsable() const {
     auto* creature = dynamic_cast<Creature*>(mTrackingCreature->rawObject());
     if (!creature || !creature->CanUseSkill()) return NotUsable;

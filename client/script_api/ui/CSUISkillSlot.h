@@ -1,5 +1,5 @@
-// A skill's button in the fight: its icon turns grey while the skill can't be used, a cool-down runs over it with the
-// seconds that are left, a lock lies on it until it is learned.
+// A skill button for fights. Its icon is grey while the skill can't be used, a cooldown is drawn over it with the
+// remaining seconds, and a lock covers it until the skill is learned.
 //
 //     slot:LoadIcon("skill_1001")  slot:SetCoolDown(3)
 //     slot.SkillID = 1001
@@ -21,27 +21,27 @@ public:
     SavedEvent onCoolDownEnd;
     Ref<ImageEx> IconImage;
     Ref<UIImage> CDImage, LockImage;
-    Ref<Graphic> CDText;  // either kind
+    Ref<Graphic> CDText;  // a plain text or a text mesh
     Ref<Text> CDFontText, SlotText, LockText;
     std::string stringFormat = "{0}";
-    int SkillID = 0;             // for scripts
+    int SkillID = 0;             // unused here; for scripts
     bool useFloorToInt = false;  // seconds are rounded down instead of up
 
     bool IsCoolingDown() const { return fCoolDownMax > 0; }
     void SetCoolDown(float duration);
-    // Times of the real-time clock.
+    // `src` and `target` are times of the real-time clock.
     void SetCoolDownEX(float src, float target, float duration);
     void SetLockText(const std::string& text, bool show);
     void SetSlotText(const std::string& text);
     void SetCDText(const std::string& text);
     void UpdateCDText();
-    void LoadIcon(const std::string& iconName);  // none: it is locked
+    void LoadIcon(const std::string& iconName);  // an empty name locks the slot
     void GrayScale(bool flag);
     void SetIconImageScale(bool visible);
     void SetVisible(bool visible);
     void PlayEffect(int effectId);
 
-    // The icon shows whether this one can use the skill.
+    // The icon shows whether this creature can use the skill.
     void TrackCreature(Creature* creature);
     void TrackPlayer();
     void SetSkill(int skillID, int skillLevel);

@@ -1,5 +1,5 @@
-// What a skill's button counts down: whole seconds, half a one shown as 1 unless the slot rounds down; and when it is
-// over.
+// The countdown on a skill button, and its end. Remaining seconds are rounded up, so that half a second shows as 1,
+// unless the slot rounds down.
 #include "client/gui/controls/CSGUICoolDown.h"
 #include "client/script_api/ui/CSUISkillSlot.h"
 #include "engine/core/Time.h"
@@ -20,7 +20,7 @@ void CSUISkillSlot::SetCoolDown(float duration) {
     UpdateCDText();
     if (duration > 0) return;
     Fill(0);
-    onCoolDownEnd.Invoke();  // last: it may start the next
+    onCoolDownEnd.Invoke();  // last, since a listener may start the next cooldown
 }
 
 void CSUISkillSlot::SetCoolDownEX(float src, float target, float duration) {
@@ -51,7 +51,7 @@ void CSUISkillSlot::EndCoolDown() {
     Fill(0);
     fCoolDownMax = 0;
     UpdateCDText();
-    m_CDEndTween.Kill(true);  // back to its size first
+    m_CDEndTween.Kill(true);  // restores the original size first
     m_CDEndTween = CSGUICoolDown::Punch(transform());
     onCoolDownEnd.Invoke();
 }
@@ -59,7 +59,7 @@ void CSUISkillSlot::EndCoolDown() {
 void CSUISkillSlot::UpdateCDText() {
     const float remaining = fCDEnd - fCoolDownCurrent;
     if (remaining <= 0.0001f) return SetCDText("");
-    constexpr float blur = 0.01f;  // of the clock, after some hours
+    constexpr float blur = 0.01f;  // inaccuracy of the clock after some hours
     const int seconds = ToInt(useFloorToInt ? std::floor(remaining + blur) : std::ceil(remaining - blur));
     if (seconds != 0) SetCDText(FormatText(stringFormat, seconds));
 }

@@ -46,7 +46,7 @@ const Finder finders[] = {
     {"DOTweenOneByOne", "DOTweenOneByOne", false, true},
     {"SafeAreaAdapterCompoment", "SafeAreaAdapter", false, true},
 };
-// Without a path though they find.
+// These take no path and look only at the object itself, whatever their names say.
 const Finder own[] = {
     {"CSGUI_GetSingleItem", "SingleItem"},
     {"FindCSGUIEllipseList", "CSGUI.CSGUIEllipseList"},
@@ -86,7 +86,7 @@ void Add(engine::script::ClassBinding& helper, const std::string& name, const Fi
 Transform* FindTransform(const SceneObject& root, const std::string& path) {
     return root.transform().Find(path);
 }
-// Never none: one without a text takes whatever is written into it.
+// Never returns null: without a text component, the result ignores what is written to it.
 std::shared_ptr<CSGUITextOrTMP> FindText(const SceneObject& root, const std::string& path) {
     const Transform* child = root.transform().Find(path);
     return CSGUITextOrTMP::Of(child ? &child->sceneObject() : nullptr);

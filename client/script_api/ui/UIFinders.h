@@ -1,5 +1,5 @@
-// `UIHelper.FindButton(root, "Buy/Ok")` and its kin: for each kind of control one that looks at a path below, and one
-// for the object itself. None where there is none.
+// Operations such as `UIHelper.FindButton(root, "Buy/Ok")`. For each kind of control, one operation looks it up by a
+// path below the object, another on the object itself. They return null if there is none.
 #pragma once
 
 #include "engine/lua/ScriptClass.h"

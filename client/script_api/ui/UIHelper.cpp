@@ -24,11 +24,11 @@ CSGUIWindowLua* UIHelper::GetWindowLua(const SceneObject& root, int searchMode) 
     return searchMode == 1 ? root.GetComponentInChildren<CSGUIWindowLua>() : root.GetComponent<CSGUIWindowLua>();
 }
 CSGUIWindowBase* UIHelper::GetWindowBase(const SceneObject& root) {
-    auto* own = root.GetComponent<CSGUIWindowBase>();  // also one that is off
+    auto* own = root.GetComponent<CSGUIWindowBase>();  // found even if its object is inactive
     return own ? own : root.GetComponentInChildren<CSGUIWindowBase>();
 }
 
-// They count no more from now on, though they go at the end of the frame.
+// The children are detached at once, since they are only destroyed at the end of the frame.
 void UIHelper::DestoryAllChildren(SceneObject& root) {
     for (const Ref<Transform>& child : GetAllChildren(root.transform())) {
         if (!child) continue;
@@ -40,7 +40,7 @@ std::vector<Ref<Transform>> UIHelper::GetAllChildren(const Transform& parent) {
     return {parent.children().begin(), parent.children().end()};
 }
 
-// ---- writing and the selection
+// ---- text input and selection
 
 void UIHelper::SetInputFieldSelected(InputField* field) {
     if (field) field->Select();
@@ -95,7 +95,7 @@ bool UIHelper::CallEnhancedScrollerCellViewLuaCellFunc(const SceneObject& root, 
     return cell != nullptr;
 }
 
-// ---- movements by name
+// ---- animations
 
 void UIHelper::FindAnimatorAndActive(const SceneObject& root, const std::string& state) {
     if (auto* animator = root.GetComponentInChildren<Animator>()) animator->Play(state);

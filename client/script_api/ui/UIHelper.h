@@ -1,4 +1,4 @@
-// The scripts' box of small tools for the interface. Its families lie in files of their own.
+// Small tools for the user interface, for scripts. They are grouped in several classes.
 //
 //     Lua.UIHelper.FindText(window, "Head/Name").text = "Anna"
 //     Lua.UIHelper.SubmitViewTable(window, {{"Head/Name", 8, "Anna"}, {"Head/New", 2, false}})
@@ -25,8 +25,9 @@ class UIHelper {
 public:
     static void Bind();
 
-    // ---- the nodes themselves (UIHelper.cpp)
-    // -1: the window on its parent, 1: the first on it or below, else the one on itself.
+    // ---- windows, children, text input and selection
+    // searchMode -1: the window on the parent; 1: the first window on the object or below it; else the one on the
+    // object.
     static CSGUIWindowLua* GetWindowLua(const SceneObject& root, int searchMode);
     static CSGUIWindowBase* GetWindowBase(const SceneObject& root);
     static void DestoryAllChildren(SceneObject& root);
@@ -41,7 +42,7 @@ public:
     static bool CallDragClick(const SceneObject& root);
     static bool CallEnhancedScrollerCellViewLuaCellFunc(const SceneObject& root, const std::string& funcName);
 
-    // ---- movements by name
+    // ---- animations
     static void FindAnimatorAndActive(const SceneObject& root, const std::string& state);
     static void FindAnimationAndActive(const SceneObject& root, const std::string& clip);
     static void FindAnimationAndStop(const SceneObject& root);
@@ -57,10 +58,10 @@ public:
                          (), ())
 };
 
-// Components that an object gets, loses or lends.
+// Adds, removes and changes components.
 class UIHelperComponents {
 public:
-    // What is there already is answered.
+    // Returns the existing component if the object already has one.
     static Component* AddComponent(SceneObject& root, const std::string& type);
     static void DestoryCompoment(SceneObject& root, const std::string& type);
     static void RemoveImage(SceneObject& root);
@@ -69,7 +70,7 @@ public:
     static CircleRoulette2023* AddCircleRoulette2023(SceneObject& root);
     static SafeAreaAdapter* AddSafeAreaAdapterCompoment(SceneObject& root);
     static void RemoveSafeAreaAdapterCompoment(SceneObject& root);
-    // Of the figures that stand before the interface.
+    // Adapts the area of the character previews to the screen's safe area.
     static void AddActorSceneScreenSnapContainSafeAreaCompoment();
     static void SetGraphicMaterialKeyword(SceneObject& root, const std::string& keyword, bool enable);
     static void ChatActorItem_Initialize(const Transform& transform, const std::string& name, const std::string& level,
@@ -85,7 +86,7 @@ public:
                          (), ())
 };
 
-// Texts and their colours. A code is "#rrggbb", or with the alpha "#rrggbbaa"; the first character may be any.
+// Texts and their colours. A colour code is "#rrggbb" or, with alpha, "#rrggbbaa". Its first character is ignored.
 class UIHelperTexts {
 public:
     static Color HTMLRGBTOColor(const std::string& code);
@@ -95,15 +96,15 @@ public:
     static void TransformSetText(const Transform& transform, const std::string& child, const std::string& text);
     static void FindSetTextArea(const SceneObject& root, const std::string& name, const std::string& text);
     static std::string FormatToThousands(double value);
-    static std::string FormatToThousands(int64_t value);  // scripts hold money in them
-    // In UTF-16 units, as scripts count.
+    static std::string FormatToThousands(int64_t value);  // for 64-bit integers, such as amounts of money
+    // These count in UTF-16 units, as scripts do.
     static std::string GetStrIndex(const std::string& text, int index);
     static int GetStrLen(const std::string& text);
     static int GetStringLength(const std::string& text) { return GetStrLen(text); }
     static std::string SubString(const std::string& text, int startIndex, int length);
     static bool RegexIsMatch(const std::string& input, const std::string& pattern);
     static std::map<int, std::string> RegexMatch(const std::string& input, const std::string& pattern);
-    // [{"key": "b", "value": "1"}, ...] in the order of the keys, as [{"Key": ..., "Value": ...}].
+    // Sorts [{"key": "b", "value": "1"}, ...] by key, and returns it as [{"Key": ..., "Value": ...}, ...].
     static std::string SortByKey(const std::string& text);
 
     BOOST_DESCRIBE_CLASS(UIHelperTexts, (),
@@ -114,10 +115,10 @@ public:
                          (), ())
 };
 
-// Places on the screen, between cameras and canvases. Cameras of the interface go by their number.
+// Converts positions between cameras and canvases. Cameras of the user interface are given by their index.
 class UIHelperScreen {
 public:
-    // The application's configuration may say otherwise: "safearea" and "screeninfo", four numbers.
+    // Both can be overridden in the application's configuration: "safearea" and "screeninfo", with four numbers each.
     static std::vector<float> GetScreenSafeArea();  // left, right, bottom, top
     static std::vector<float> GetScreenInfo();      // width and height of the safe area, then of the screen
     static Vec3 WorldToScreenPoint(const std::string& camTag, const SceneObject& object);
@@ -133,19 +134,19 @@ public:
                          (), ())
 };
 
-// The device, its files, the program; and what flies over the scene.
+// The device, its files and the application; texts and effects that fly over the scene.
 class UIHelperServices {
 public:
     static void SpawnSpriteText(int which, const std::string& text, int parentIndex, float x, float y, float z,
                                 float dirX, float dirY, float dirZ);
-    // Which of the interface's cameras says where texts fly.
+    // Chooses the user interface's camera by which the positions of flying texts are calculated.
     static void ChangeFlowCalculateCamera(int cameraIndex, bool activeState, float depth);
     static void ClearFlow();
     static void PlayExpGetEffect(float x, float y, float z, bool force);
     static void DoLuaStr(const std::string& code);
     static bool CheckDirectionExists(const std::string& path);
     static void CreateDirectory(const std::string& path);
-    // Only what lies in the client's own writable folder goes, and never by a link.
+    // Only deletes what lies in the client's own writable folder, and no links.
     static void DeleteDirectory(const std::string& path, bool recursive);
     static void DeleteLocalFile();
     static std::string GetPlatform();

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// ---- any
+// ---- components in general
 
 static const Type& Named(const std::string& name) {
     const Type* type = Type::Find(name);
@@ -28,7 +28,7 @@ void UIHelperComponents::RemoveCSGUIImage(SceneObject& root) {
     if (auto* image = root.GetComponent<CSGUIImage>()) DestroyImmediate(*image);
 }
 
-// ---- certain ones
+// ---- particular components
 
 CSGUIUISkinLoader* UIHelperComponents::AddCSGUIUISkinLoaderCompoment(SceneObject& root) {
     auto& picture = root.GetOrAddComponent<RawImage>();
@@ -48,7 +48,7 @@ void UIHelperComponents::RemoveSafeAreaAdapterCompoment(SceneObject& root) {
 void UIHelperComponents::AddActorSceneScreenSnapContainSafeAreaCompoment() {
     const SceneObject* root = SceneObject::Find("GUI_ROOT");
     const ScreenSnap* snap = root ? root->GetComponentInChildren<ScreenSnap>() : nullptr;
-    if (!snap || !snap->screenSnapContain) throw MissingObject("the interface has nothing that snaps to the screen");
+    if (!snap || !snap->screenSnapContain) throw MissingObject("GUI_ROOT has no ScreenSnap with a screenSnapContain");
     snap->screenSnapContain->GetOrAddComponent<SafeAreaAdapter>().Init(true, false, 0);
 }
 void UIHelperComponents::SetGraphicMaterialKeyword(SceneObject& root, const std::string& keyword, bool enable) {
@@ -59,7 +59,7 @@ void UIHelperComponents::SetGraphicMaterialKeyword(SceneObject& root, const std:
 
 static ChatWindowActorListItem& Item(const Transform& transform) {
     if (auto* item = transform.GetComponent<ChatWindowActorListItem>()) return *item;
-    throw MissingObject(transform.name() + " shows no player");
+    throw MissingObject(transform.name() + " has no ChatWindowActorListItem");
 }
 void UIHelperComponents::ChatActorItem_Initialize(const Transform& transform, const std::string& name,
                                                   const std::string& level, const std::string& icon,

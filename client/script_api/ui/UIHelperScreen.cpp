@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- the device's figures
+// ---- the size of the screen
 
 static std::vector<float> Configured(const char* key, std::vector<float> measured) {
     const std::string text(Trim(AppDataModel::AppConfig_GetString(key).value_or("")));

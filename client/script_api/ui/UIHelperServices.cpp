@@ -1,4 +1,4 @@
-// What scripts ask of the device, the program and its files.
+// Services of the device, the application and its files, for scripts.
 #include "client/assets/patch/RebootHelper.h"
 #include "client/frame/config/AppDataModel.h"
 #include "client/frame/config/GamePath.h"
@@ -58,7 +58,7 @@ void UIHelperServices::Reboot() {
 void UIHelperServices::DoLuaStr(const std::string& code) {
     ScriptState::current().Run(code);
 }
-// The scripts that ask must outlive the call.
+// The application quits after the call, since the Lua state must outlive it.
 void UIHelperServices::Exit() {
     MainThread::Post([] { World::current().Quit(); });
 }
@@ -77,11 +77,11 @@ void UIHelperServices::CreateDirectory(const std::string& path) {
     fs::create_directories(path);
 }
 
-// ---- what scripts may delete on the player's device: only what lies in the client's own folder
+// ---- deleting files on the user's device, which is limited to the client's own folder
 
 static fs::path OwnFolder() {
     const fs::path folder = fs::weakly_canonical(GamePath::writablePath);
-    // Its version file says that it is the client's: a wrong setting must not cost somebody his documents.
+    // The version file shows that the folder is the client's: a wrong setting must not delete the user's documents.
     if (GamePath::writablePath.empty() || !fs::exists(folder / AppDataModel::version_json))
         throw InvalidOperation(fmt::format("\"{}\" is no folder of the client's own", folder.string()));
     return folder;
@@ -101,7 +101,7 @@ void UIHelperServices::DeleteLocalFile() {
     for (const fs::directory_entry& each : fs::directory_iterator(OwnFolder())) {
         const bool isFolder = each.is_directory() && !each.is_symlink();
         std::error_code error;
-        fs::remove_all(each.path(), error);  // of a link only the link itself
+        fs::remove_all(each.path(), error);  // for a link, removes only the link itself
         if (error)
             LogError("[DeleteLocalFile]{} {}", isFolder ? " Directory.Delete," : "File.Delete,", error.message());
     }

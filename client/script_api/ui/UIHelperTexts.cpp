@@ -85,7 +85,7 @@ std::map<int, std::string> UIHelperTexts::RegexMatch(const std::string& input, c
     return groups;
 }
 
-// Numbers as they are written.
+// Returns a member as text; a number as it is written in the document.
 static std::string MemberAsText(const boost::json::value& object, const char* name) {
     const boost::json::value* member = object.as_object().if_contains(name);
     if (!member || member->is_null()) return "";

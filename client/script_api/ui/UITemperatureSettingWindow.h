@@ -1,4 +1,5 @@
-// A panel for hot devices: which of the prepared savings counts, what it means, and how warm the processor is.
+// A panel that saves power on hot devices. It shows the chosen preset with its settings, and the processor's
+// temperature.
 #pragma once
 
 #include "client/Common.h"
@@ -18,16 +19,17 @@ public:
         enableEffectQualityOverrideToggle;
     Ref<Slider> farClipPlaneRate, playerEffectQuality;
 
-    // ---- for the controls on its template
+    // ---- called by the controls of the panel's template
     void SetOption(int index);
-    void SetDirty();  // applies the chosen one again
+    void SetDirty();  // applies the chosen preset again
     void RefreshOption();
     void SetFarClipPlaneRateText(float value);
     void SetPlayerEffectQualityText(float value);
     void ToggleActive();
     void ToggleActiveWindow();
 
-    // Whether still that one counts which is chosen here; `index` tells which does.
+    // Despite its name, returns true if the preset in force is still the one chosen here. Sets `index` to the one in
+    // force.
     bool IsOptionChangedExtenral(int& index) const;
     int currentIndex() const { return m_CurrentIndex; }
 
@@ -44,7 +46,7 @@ public:
 
 private:
     void FollowOthers();
-    int m_CurrentIndex = -1;  // none is the current one
+    int m_CurrentIndex = -1;  // -1: no preset
     float m_UpdateTemperatureTextTimePassed = 0, m_UpdateOptionChangedExtenralTimePassed = 0;
 };
 

@@ -55,14 +55,15 @@ void Apply(Transform& node, int operation, const ScriptTable& entry) {
 
 }  // namespace
 
-// Each path is looked up once a call. A change may run scripts, which submit tables of their own, or end the node.
+// Each path is resolved once per call. A change may run scripts, which may submit tables of their own or destroy the
+// node.
 void ViewTable::SubmitViewTable(SceneObject& root, const ScriptTable& changes) {
     std::unordered_map<std::string, Ref<Transform>> nodes;
     const int count = changes.length();
     for (int i = 1; i <= count; ++i) {
         const Variant value = changes.Get<Variant>(i);
         const auto* held = std::get_if<Variant::Shared>(&value.value());
-        if (!held || *held->type != typeid(ScriptTable)) continue;  // `isNew and {...}` leaves a false
+        if (!held || *held->type != typeid(ScriptTable)) continue;  // a script's `isNew and {...}` may be false
         const auto entry = value.As<std::shared_ptr<ScriptTable>>();
         auto [node, isNew] = nodes.try_emplace(entry->Get<std::string>(TABLE_INDEX));
         if (isNew) node->second = root.transform().Find(node->first);

@@ -1,11 +1,11 @@
-// Many small changes in one call, each by the path of its node:
+// Applies many small changes in one call, each to the node at a given path:
 //
 //     Lua.UIHelper.SubmitViewTable(window, {
 //         {"Head/Name", 8, "Anna"},          -- 8: its text, 9: its colour
 //         {"Head/New", 2, false},            -- 2: hidden
 //     })
 //
-// The other operations stand in ViewTable.cpp.
+// The other operations are defined in ViewTable.cpp.
 #pragma once
 
 #include "client/Common.h"

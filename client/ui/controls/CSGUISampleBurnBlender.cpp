@@ -22,7 +22,7 @@ void CSGUISampleBurnBlender::Start() {
 }
 
 void CSGUISampleBurnBlender::RestartEvent(const MsgDispatcher::Parms&) {
-    if (!FontCamera || !BackCamera || !OutputImage) return;  // they went since it began to listen
+    if (!FontCamera || !BackCamera || !OutputImage) return;  // destroyed since Start
     LazyInit();
     OnBurnStart();
 }

@@ -1,4 +1,5 @@
-// What one camera sees burns away over what another one sees, anew at each event 79.
+// Blends from the picture of one camera to that of another with a burning edge, each time EVT_ReStartSampleBurnBlend
+// (79) arrives.
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"
@@ -14,7 +15,7 @@ public:
     enum class CameraInitMode { DontCare = 0, InitFrontCameraAsMain = 1, InitBackCameraAsMain = 2 };
 
     CameraInitMode m_CameraMode = CameraInitMode::DontCare;
-    Strong<engine::Material> Material;  // with "_MainTex", "_BottomTex" and "_BurnAmount"
+    Strong<engine::Material> Material;  // a material with the properties "_MainTex", "_BottomTex" and "_BurnAmount"
     Ref<Camera> FontCamera, BackCamera;
     PixelFormat RenderTextureFormat = PixelFormat::Rgba8;
     Ref<RawImage> OutputImage;
@@ -36,7 +37,7 @@ public:
 
 private:
     void LazyInit();
-    void Look(RenderTexture* front, RenderTexture* back);  // where the cameras draw to; none: the screen
+    void Look(RenderTexture* front, RenderTexture* back);  // sets the cameras' render targets; null: the screen
     void SetBurnAmount(float share) { m_MaterialInstance->SetFloat("_BurnAmount", m_BlendCurve.Evaluate(share)); }
 
     Strong<engine::Material> m_MaterialInstance;

@@ -32,7 +32,7 @@ static void Wear(SceneObject& line, Sprite& sprite, bool isNative) {
 
 void CSGUITreeLineMap::DrawAllLine() {
     if (!normalSprite || !linePrefab) return;
-    std::erase_if(allLines, [](const Ref<SceneObject>& line) { return !line; });  // the others stay where they are
+    std::erase_if(allLines, [](const Ref<SceneObject>& line) { return !line; });  // keeps the existing lines
     for (const Ref<CSGUITreeNode>& leaf : tailNodes) DrawOneLine(leaf.get());
 }
 
@@ -44,7 +44,7 @@ std::string CSGUITreeLineMap::CheckLineName(int level, const Transform& t) const
     return {};
 }
 
-// Up to where another branch was already.
+// Draws the lines from a leaf up to the first node that already has one.
 void CSGUITreeLineMap::DrawOneLine(CSGUITreeNode* node) {
     for (; node && node->name().starts_with("node") && node->level != 1 && !node->parentLine; node = node->Above()) {
         Transform* parent = node->transform().parent();
@@ -111,7 +111,8 @@ void CSGUITreeLineMap::HideAllLightPoints() {
 
 SceneObject& CSGUITreeLineMap::Point(int index) const {
     if (index < 0 || index >= int(allLightPoints.size()))
-        throw OutOfRange(fmt::format("{} has {} points of light, not number {}", name(), allLightPoints.size(), index));
+        throw OutOfRange(
+            fmt::format("{} has {} points of light, but none with the index {}", name(), allLightPoints.size(), index));
     return *allLightPoints[size_t(index)];
 }
 
@@ -122,14 +123,15 @@ void CSGUITreeLineMap::StartPointAnim(int pointIndex, int rootIndex, int step) {
 
 void CSGUITreeLineMap::SetStartPoint(int pointIndex, int rootIndex, int step) {
     if (rootIndex < 0 || rootIndex >= int(tailNodes.size()))
-        throw OutOfRange(fmt::format("{} has {} leaves, not number {}", name(), tailNodes.size(), rootIndex));
+        throw OutOfRange(
+            fmt::format("{} has {} leaves, but none with the index {}", name(), tailNodes.size(), rootIndex));
     const CSGUITreeNode* from = GetParentNodeByLevel(&*tailNodes[size_t(rootIndex)], step * stepLength);
     RectTransform& point = RectTransform::Of(Point(pointIndex));
     point.SetParent(&from->transform());
     point.SetAnchoredPosition({});
 }
 
-// Over two lines, again and again; with the tree, where that moves.
+// Moves the point along two lines, over and over. The path is relative to the tree, which may move.
 void CSGUITreeLineMap::DOAnim(int pointIndex) {
     SceneObject& point = Point(pointIndex);
     point.SetActive(true);

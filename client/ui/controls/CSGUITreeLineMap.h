@@ -1,6 +1,7 @@
-// The lines of a tree that a template lays out by hand: each node is a child of the one before it, straight beside,
-// above or below. Lines are drawn from the leaves up; a chain of them can be marked, and points of light run to the
-// root. Lines lead only to objects whose name begins with "node" and whose `level` isn't 1.
+// Draws the lines of a tree, such as a talent tree. The template lays out the nodes: each is a child of its
+// predecessor, and stands straight beside, above or below it. Lines are drawn from the leaves to the root; a chain of
+// lines can be highlighted, and points of light can run towards the root. Only objects whose name begins with "node"
+// and whose `level` isn't 1 get a line to their parent.
 //
 //     map.DrawAllLine();
 //     map.SetLineHL(&leaf, 2, false);        // two steps up
@@ -16,9 +17,9 @@ namespace client {
 
 class CSGUITreeNode : public Component {
 public:
-    Ref<Transform> parentLine;  // once it is drawn
-    int level = 0;              // 1: no line leads on
-    int id = 0;                 // of a leaf: its place in the list
+    Ref<Transform> parentLine;  // line to the parent node, once it is drawn
+    int level = 0;              // 1: no line to the parent node
+    int id = 0;                 // leaves: index in tailNodes
     CSGUITreeNode* Above() const;
     BOOST_DESCRIBE_CLASS(CSGUITreeNode, (Component), (parentLine, level, id), (), ())
 };
@@ -28,18 +29,18 @@ public:
     Ref<SceneObject> linePrefab;
     Ref<CSGUITreeNode> root;
     int lineWidth = 10;
-    int maxLevel = 2;    // most steps that are marked
-    int maxDegree = 1;   // most children of a node
+    int maxLevel = 2;    // highest number of highlighted steps
+    int maxDegree = 1;   // highest number of children per node
     int stepLength = 1;  // levels in a step
-    float duration = 1;  // of a light's way over one line
+    float duration = 1;  // seconds a point of light takes for one line
     Strong<Sprite> normalSprite, hlSprite;
     Ref<SceneObject> pointPrefab;
     Ref<Transform> pointRoot;
     int pointMaxCount = 1;
-    float pointMoveSpeed = 1;                   // for the scripts
+    float pointMoveSpeed = 1;                   // unused here; for the scripts
     std::vector<Ref<CSGUITreeNode>> tailNodes;  // the leaves
     std::vector<Ref<SceneObject>> allLines, allLightPoints;
-    int temp = 0;  // for the scripts
+    int temp = 0;  // unused here; for the scripts
 
     void DrawAllLine();
     void ResetAllLine(bool isNative);
@@ -47,7 +48,7 @@ public:
     void SetMaxLevel(int level) { maxLevel = level < 3 ? 2 : level; }
     void SetDegree(int degree) { maxDegree = std::max(degree, 1); }
     std::vector<Ref<SceneObject>> GetTailNodes() const;
-    // The last one there is, if the tree ends before.
+    // Returns the node `level` levels up, or the root if the tree ends earlier.
     static CSGUITreeNode* GetParentNodeByLevel(CSGUITreeNode* node, int level);
 
     void CreateAllLightPoints();
@@ -73,7 +74,7 @@ private:
     void DOAnim(int pointIndex);
 };
 
-// On a line that wants to know between whom it lies.
+// Lies on a line and finds out which objects it connects.
 class CSGUITreeLine : public Component {
 public:
     Ref<Transform> parent, child;

@@ -42,12 +42,12 @@ void CircleRoulette2023::Update() {
     const float step = Step();
     leftAngle -= step;
     if (leftAngle > 0) return RefreshAngle(clockWise == Clockwise::顺时针 ? angle + step : angle - step);
-    running = false;  // first: who hears of it may turn it again
+    running = false;  // set before the event, whose listeners may start the next turn
     RefreshAngle(tmpAngle);
     MsgDispatcher::SendMessage(GlobalEventType::EVT_CIRCLEROULETE2023_CALLBACK, {GetID()});
 }
 
-// Slower in its last round, and slower still in the last half of it.
+// With deceleration, the speed drops to a half for the last round and to a third for its second half.
 float CircleRoulette2023::Step() const {
     if (!(speed > 0)) return leftAngle;
     if (!isOpenDeceleration || leftAngle >= 360) return speed;

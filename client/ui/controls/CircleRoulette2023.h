@@ -1,5 +1,5 @@
-// Turns itself some rounds and on to an angle, then raises event 87 with its id. Angles grow clockwise as one sees
-// them.
+// A wheel of fortune: turns by some full rounds and then to an angle, and then raises event 87 with its id. Angles grow
+// clockwise on the screen.
 //
 //     wheel:SetMiniCircle(4) wheel:SetAngle(90)
 #pragma once
@@ -12,18 +12,18 @@ namespace client {
 
 class CircleRoulette2023 : public Component {
 public:
-    enum class Clockwise { 顺时针 = 1, 逆时针 = 2 };  // with the clock, against it
+    enum class Clockwise { 顺时针 = 1, 逆时针 = 2 };  // clockwise, counterclockwise
 
     float angle = 0;
     float speed = 50;    // degrees a frame
-    int miniCircle = 4;  // rounds before
+    int miniCircle = 4;  // full rounds before the final angle
     Clockwise clockWise = Clockwise::逆时针;
-    bool isOpenDeceleration = false;  // slower in the last round
-    Ref<RectTransform> pointer;       // for the scripts
-    std::string ID;                   // told at its end; none: see GetID
+    bool isOpenDeceleration = false;  // turns more slowly in the last round
+    Ref<RectTransform> pointer;       // unused here; for the scripts
+    std::string ID;                   // passed to the event at the end; if empty, GetID makes one
 
     void SetID(const std::string& id) { ID = id; }
-    const std::string& GetID();  // a new one if it has none
+    const std::string& GetID();  // creates an id if there is none
     void SetAngleImmediate(float angle);
     void SetSpeed(float value) { speed = value; }
     void SetMiniCircle(int value) { miniCircle = value; }
@@ -45,7 +45,7 @@ private:
     float Step() const;
 
     bool running = false;
-    float leftAngle = 0, tmpAngle = 0;  // yet to go, and where it ends
+    float leftAngle = 0, tmpAngle = 0;  // leftAngle: still to turn; tmpAngle: final angle
 };
 BOOST_DESCRIBE_ENUM(CircleRoulette2023::Clockwise, 顺时针, 逆时针)
 

@@ -1,4 +1,4 @@
-// Hides or shows all children of an object, and puts each back as it was.
+// Activates or deactivates all children of an object, and can restore their former states.
 #pragma once
 
 #include "client/Common.h"
@@ -24,7 +24,7 @@ public:
 private:
     template <class F>
     void SetAll(F state) const {
-        const auto children = childActive_;  // a hook that it runs may come back here
+        const auto children = childActive_;  // a copy, since a hook of a child may call this object again
         for (const auto& [child, wasActive] : children)
             if (child) child->SetActive(state(wasActive));
     }

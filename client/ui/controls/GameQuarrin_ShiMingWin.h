@@ -1,4 +1,5 @@
-// The window in which players prove their name. Its page says when it is done: "0" ends the game, "2" closes it.
+// The window for the real-name verification of players. Its web page reports the result: "0" quits the game, "2" closes
+// the window.
 #pragma once
 
 #include "client/Common.h"

@@ -1,4 +1,5 @@
-// An image that can turn grey, and that may wear its material alone: values set on it then change no other image.
+// An image that can turn grey, and that can use its own copy of its material, so that changed values affect no other
+// image.
 #pragma once
 
 #include "client/Common.h"
@@ -12,12 +13,12 @@ BOOST_DESCRIBE_ENUM(RenderMode, SpriteMode, MaterialMode)
 class ImageEx : public UIImage {
 public:
     RenderMode renderMode = RenderMode::SpriteMode;
-    bool isSpriteFrames = false;  // its material carries the frames of an animation
+    bool isSpriteFrames = false;  // the material contains the frames of an animation
 
-    // The interface's grey material, set by its owner.
+    // Returns the interface's grey material. Set by the material's owner.
     static inline std::function<Material*()> grayMaterial = [] { return nullptr; };
 
-    // By another material, or by a value of the own one.
+    // Uses the grey material, or in MaterialMode the value "_Gray" of the image's own material.
     void SetGray(bool gray);
     void SetGrayWithMaterialMode(bool isGray);
     void SetMaterialArg(const std::string& key, float value);
@@ -32,12 +33,12 @@ public:
                          ())
 
 private:
-    // None when it wears none.
+    // Returns the image's private copy of its material, or null if the image has no material.
     Material* OwnMaterial();
 
     bool _gray = false;
     Claim<Strong<Material>> grayLook_;
-    Strong<Material> m_GaryMatInstantiateAsset;  // its private copy
+    Strong<Material> m_GaryMatInstantiateAsset;  // the private copy
 };
 
 }  // namespace client

@@ -23,7 +23,7 @@ void SetRectTransformDeltaSize::SetDeltaSize(float width, float height) {
         if (child.resizeMode == ResizeMode::SizeDelta) {
             child.rectTransform->SetSizeDelta(m_CurrentSizeDelta + child.resizeV2);
         } else {
-            // An axis that had no size at first keeps its scale.
+            // An axis with an original size of 0 keeps its scale.
             const auto grown = [](float now, float before) { return before != 0 ? now / before : 1; };
             const Vec2 scale = Vec2{grown(m_CurrentSizeDelta.x, m_OriginalSizeDelta.x),
                                     grown(m_CurrentSizeDelta.y, m_OriginalSizeDelta.y)} *

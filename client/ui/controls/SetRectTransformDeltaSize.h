@@ -1,6 +1,6 @@
-// Resizes a part of a window and takes the children along that the template lists:
+// Resizes a part of a window, together with the children listed in its template:
 //
-//     frame.SetDeltaSize(300, 120);        // a border keeps its distance, a picture grows in proportion
+//     frame.SetDeltaSize(300, 120);        // SizeDelta children keep their margin, LocalScale ones scale along
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +15,7 @@ BOOST_DESCRIBE_ENUM(ResizeMode, None, SizeDelta, LocalScale)
 struct ResizeData {
     ResizeMode resizeMode = ResizeMode::None;
     Ref<RectTransform> rectTransform;
-    Vec2 resizeV2;  // how much larger the child is, or its scale at the first size
+    Vec2 resizeV2;  // SizeDelta: the child's size minus this object's; LocalScale: its scale
     BOOST_DESCRIBE_CLASS(ResizeData, (), (resizeMode, rectTransform, resizeV2), (), ())
 };
 

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// This folder's bars, wheels, trees and small movements; RegisterUITypes calls it.
+// Registers this folder's classes; called by RegisterUITypes.
 void RegisterSmallControls();
 
 }  // namespace client

@@ -16,7 +16,7 @@ void UpgradeFlow::Awake() {
     Show(0);
 }
 void UpgradeFlow::Update() {
-    if (passed_ > flowTime) return;  // it is there
+    if (passed_ > flowTime) return;  // finished
     passed_ += Time::delta();
     Show(flowTime > 0 ? std::min(passed_ / flowTime, 1.0f) : 1);
 }

@@ -1,4 +1,4 @@
-// Things that turn for ever, or rise and grow once when they are shown.
+// Objects that rotate continuously, and objects that rise and grow once when they are shown.
 #pragma once
 
 #include "client/Common.h"
@@ -18,7 +18,7 @@ public:
 
 class UpgradeFlow : public Component {
 public:
-    float flowLength = 10;  // how far it rises
+    float flowLength = 10;  // distance it rises
     float flowTime = 1;
     float startScale = 0.5f, endScale = 1;
 

@@ -1,7 +1,7 @@
-// Between the client and a web page shown in a window. Whoever brings the browser sets the two hooks:
+// Connects the client with a web page shown in a window. The program that embeds a browser sets the two hooks.
 //
-//     ZFBrowserWarpper::RegisterPlinthInterface("closeWindow", [](const std::string& how) { ... });   // the page calls
-//     ZFBrowserWarpper::InvokeJSFunc("setName", {"Ann"});                                             // we call it
+//     ZFBrowserWarpper::RegisterPlinthInterface("closeWindow", [](const std::string& how) { ... });   // page to client
+//     ZFBrowserWarpper::InvokeJSFunc("setName", {"Ann"});                                             // client to page
 #pragma once
 
 #include "client/Common.h"

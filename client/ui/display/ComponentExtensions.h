@@ -1,4 +1,4 @@
-// Two short ways that scripts know:
+// Two helper functions for scripts:
 //
 //     ComponentExtensions.Remap(health, 0, maxHealth, 0, 100)
 #pragma once
@@ -10,9 +10,9 @@
 namespace client {
 
 struct ComponentExtensions {
-    // None for a thing of the world.
+    // Returns null if the object isn't part of the interface.
     static RectTransform* rectTransform(Component* cp) { return cp ? RectTransform::From(&cp->transform()) : nullptr; }
-    // The value that lies between `from2` and `to2` as `value` lies between `from1` and `to1`.
+    // Maps `value` linearly from the range `from1`..`to1` to the range `from2`..`to2`.
     static float Remap(float value, float from1, float to1, float from2, float to2) {
         return to1 == from1 ? from2 : (value - from1) / (to1 - from1) * (to2 - from2) + from2;
     }

@@ -56,7 +56,7 @@ void Custom_UIEffect_CommonCtrl::Update() {
     for (Setter write : updating) write(*this, *targetMaterial);
 }
 
-// ---- a material alone
+// ---- private materials
 
 Graphic* SetGraphicMaterialProperty::graphic() {
     if (!graphic_) graphic_ = GetComponent<Graphic>();
@@ -65,7 +65,7 @@ Graphic* SetGraphicMaterialProperty::graphic() {
 
 void SetGraphicMaterialProperty::SetKeyword(const std::string& keyword, bool enable) {
     if (!graphic()) return;
-    Material& worn = graphic()->usualLook();  // somebody may have given it another one, or none
+    Material& worn = graphic()->usualLook();  // the graphic may have got another material since, or none
     if (&worn != m_GaryMatInstantiateAsset.get()) InstantiateMat(&worn);
     m_GaryMatInstantiateAsset->SetKeyword(keyword, enable);
 }
@@ -86,7 +86,7 @@ void SetGraphicMaterialProperty::DestroyMatInstantiated() {
     const Strong<Material> mine = std::exchange(m_GaryMatInstantiateAsset, nullptr),
                            before = std::exchange(before_, nullptr);
     if (graphic_ && graphic_->ownMaterial() == mine.get()) return graphic_->SetMaterial(before.get());
-    // Another of these may have come on top, and would bring this one's back.
+    // Another component of this kind may have replaced this one's material, and must not restore it later.
     for (auto* other : sceneObject().GetComponents<SetGraphicMaterialProperty>())
         if (other->before_ == mine) other->before_ = before;
 }

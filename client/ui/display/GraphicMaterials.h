@@ -1,7 +1,7 @@
-// What graphics wear, changed while they are shown.
+// Components that change the materials of graphics at run time.
 //
-//     effect.changedList = {"_Brightness", "_MainPannerX"};     // clips move the fields, and these reach the material
-//     keywords.SetKeyword("_GLOW", true);                       // on a copy that no other graphic wears
+//     effect.changedList = {"_Brightness", "_MainPannerX"};     // animated fields that are copied to the material
+//     keywords.SetKeyword("_GLOW", true);                       // on a private copy of the material
 #pragma once
 
 #include "client/Common.h"
@@ -10,10 +10,10 @@
 
 namespace client {
 
-// Writes some values of a material in every frame, each from the field of its name.
+// Copies the listed fields to the material properties of the same names, in every frame.
 class Custom_UIEffect_CommonCtrl : public Component {
 public:
-    Strong<Material> targetMaterial;  // the graphic's own, unless set
+    Strong<Material> targetMaterial;  // defaults to the graphic's material
     std::vector<std::string> changedList;
 
     float _Brightness = -255, _Contrast = -255;
@@ -25,7 +25,7 @@ public:
           _ZWrite = -255, _Cull = -255, _NoiseStrength = -255, _NoiseSeed = -255, _Segment = -255, _BlurPowerX = -255,
           _BlurPowerY = -255;
 
-    // The list alone; what is written stays.
+    // Only stores the names. The copied fields change with the next call of AddChangeList.
     void InitChangeList(const std::vector<std::string>& names) { changedList = names; }
     void AddChangeList(const std::vector<std::string>& names);
 
@@ -45,11 +45,11 @@ private:
     std::vector<Setter> updating;
 };
 
-// Gives its graphic a material alone, and the old one back when it goes.
+// Gives its graphic a private copy of a material, and restores the former material when destroyed.
 class SetGraphicMaterialProperty : public Component {
 public:
     void SetKeyword(const std::string& keyword, bool enable);
-    // One that the game's configuration names; an unknown name takes the material off.
+    // Takes a material of the game's configuration by name; an unknown name removes the material.
     void SetMaterial(const std::string& materialName);
     void InstantiateMat(const Material* source);
     void DestroyMatInstantiated();
@@ -65,7 +65,7 @@ private:
     bool m_GaryMatInstantiated = false;
 };
 
-// One number of an image's material, for scripts that know only its name.
+// Sets one property of an image's material, chosen by the template.
 class ImageMaterialSetter : public Component {
 public:
     Ref<UIImage> m_Image;

@@ -4,7 +4,7 @@
 namespace client {
 
 namespace {
-// A simple image's corners, and the places between them.
+// The corners of a simple image, and points between them.
 struct Corners {
     explicit Corners(const VertexHelper& mesh)
         : lowerLeft(mesh.Vertex(0)), upperLeft(mesh.Vertex(1)), upperRight(mesh.Vertex(2)), lowerRight(mesh.Vertex(3)) {
@@ -58,7 +58,8 @@ void MirrorUVImage::OnSimpleSprite(VertexHelper& mesh) const {
     mesh.AddVertices(vertices, triangles);
 }
 
-// The far column takes the near one's picture. Corners go by column from the left, bottom to top, four for each part.
+// Copies the texture coordinates of one side to the opposite one. The mesh has four vertices per part; parts are
+// ordered by column from the left, from bottom to top.
 void MirrorUVImage::OnSliceSprite(VertexHelper& mesh, const Vec4& border) const {
     struct Change {
         int from, to;
@@ -109,7 +110,8 @@ void ReverseSlicedImage::GenerateSlicedSprite(VertexHelper& mesh) const {
     const Sprite* sprite = activeSprite();
     if (!sprite || !sprite->hasBorder()) return;
     const Rect rect = rectTransform().rect(), outer = sprite->outerUv(), inner = sprite->innerUv();
-    // Where the middle begins and ends. Without borders on this way it takes all.
+    // Returns the outer edges and the limits of the middle part along one axis. Without borders, the middle takes the
+    // whole length.
     const auto columns = [&](float from, float length, float spriteLength, float first, float last) {
         first /= pixelsPerUnit();
         last /= pixelsPerUnit();

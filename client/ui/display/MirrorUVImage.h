@@ -1,4 +1,4 @@
-// Pictures put together from a part of themselves, which saves most of the texture.
+// Images composed of mirrored or stretched parts of a sprite, which saves texture space.
 #pragma once
 
 #include "client/Common.h"
@@ -7,12 +7,13 @@
 
 namespace client {
 
-// A plain image becomes two halves, one the mirror of the other; of a stretched one only the middle column or row does.
+// Draws a simple image as two halves that mirror each other. Of a sliced image, only the middle column or row is
+// mirrored.
 class MirrorUVImage : public MeshEffect {
 public:
-    bool horizontal = true;  // left and right; else top and bottom
+    bool horizontal = true;  // true: left and right halves; false: top and bottom
     float uvOffset = 0.001f;
-    bool flip = false;  // the other half shows the picture as it is
+    bool flip = false;  // swaps which half shows the sprite unmirrored
 
     void ModifyMesh(VertexHelper& mesh) override;
     BOOST_DESCRIBE_CLASS(MirrorUVImage, (MeshEffect), (horizontal, uvOffset, flip), (), ())
@@ -22,7 +23,7 @@ private:
     void OnSliceSprite(VertexHelper& mesh, const Vec4& border) const;
 };
 
-// Four quarters, of which the upper left one shows the picture as it is.
+// Draws an image as four mirrored quarters; the upper left one shows the sprite unmirrored.
 class QuadUVImage : public MeshEffect {
 public:
     bool generated = true;
@@ -32,10 +33,10 @@ public:
     BOOST_DESCRIBE_CLASS(QuadUVImage, (MeshEffect), (generated, uvOffsetX, uvOffsetY), (), ())
 };
 
-// Its middle keeps its size, and the borders stretch.
+// A sliced image whose middle keeps its size while the borders stretch.
 class ReverseSlicedImage : public UIImage {
 public:
-    bool reverseSliced = false;  // kept in templates; nobody reads it
+    bool reverseSliced = false;  // unused; kept so that templates load
     BOOST_DESCRIBE_CLASS(ReverseSlicedImage, (UIImage), (reverseSliced), (), ())
 
 protected:

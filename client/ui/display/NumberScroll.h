@@ -1,7 +1,7 @@
-// Numbers that move: a count that runs to its new value, a slider that says how far it is, and the line's delay.
+// Displays of numbers: one that counts up to a new value, a slider with its value as text, and the network latency.
 //
 //     counter:SetTextCallback(function(value, complete) label:SetText(value) end)
-//     counter:RefreshValue(1000)         -- in steps of 100, one in every tenth of a second
+//     counter:RefreshValue(1000)         -- by default in steps of 100, one every 0.1 seconds
 #pragma once
 
 #include "client/Common.h"
@@ -13,12 +13,12 @@ namespace client {
 
 class NumberScroll : public Component {
 public:
-    float MaxPlayTime = 1, SleepTime = 0.1f;  // seconds: of the whole run, and of one step
+    float MaxPlayTime = 1, SleepTime = 0.1f;  // seconds: of the whole count, and of one step
     int MinDiff = 1;
 
     void SetTextCallback(const Delegate<void(double value, bool complete)>& callback) { setTextCallback = callback; }
     void SetValue(double value);
-    // While it still runs, it jumps.
+    // Counts to the value; if a count is already running, jumps there.
     void RefreshValue(double value);
 
     void Update() override;
@@ -39,7 +39,7 @@ public:
     Ref<Graphic> _numText, _numTextPro;
     Ref<Slider> _slider;
     std::string _format = "{0:N0}";
-    bool showMaxNum = false;  // the pattern's {1}
+    bool showMaxNum = false;  // passed to the format as {1}
 
     void Init(float value, float minValue, float maxValue);
     void SetValue(float value);
@@ -55,10 +55,10 @@ public:
                          (), ())
 
 private:
-    bool isSet_ = false;  // maybe before it wakes
+    bool isSet_ = false;  // SetValue has been called, perhaps before Awake
 };
 
-// How long the server takes to answer: green, white or red.
+// Shows the latency of the connection in green, white or red.
 class PingUI : public Component {
 public:
     Ref<Graphic> ping;

@@ -1,4 +1,4 @@
-// The colour of the latency.
+// The display of the latency.
 #include "client/frame/MsgDispatcher.h"
 #include "client/net/ConnectionState.h"
 #include "client/ui/display/NumberScroll.h"

@@ -11,7 +11,7 @@ void RawImgUVAnimated::Awake() {
 }
 
 void RawImgUVAnimated::Update() {
-    constexpr float still = 0.000001f, farthest = 100;  // farther from 0 the numbers get too coarse
+    constexpr float still = 0.000001f, farthest = 100;  // beyond `farthest`, floats get too imprecise
     if (!_rawImg || (std::abs(_offsetXSpeed) <= still && std::abs(_offsetYSpeed) <= still)) return;
     Rect uv = _rawImg->uvRect();
     const Vec2 size = _rawImg->rectTransform().size();
@@ -31,7 +31,7 @@ void WndTouchMask::Update() {
     if (Time::time() - openStamp > autoCloseTime) sceneObject().SetActive(false);
 }
 
-// ---- for developers
+// ---- development tool
 
 void ShowGamObjectNodeActiveState::InitNodeInfo() {
     m_NodeDict.Clear();

@@ -1,4 +1,4 @@
-// Small things that windows' templates carry.
+// Small components used by window templates.
 #pragma once
 
 #include "client/Common.h"
@@ -10,7 +10,7 @@
 
 namespace client {
 
-// A picture that flows, in shares of the texture a second.
+// Scrolls an image's texture; the speeds are in texture widths and heights a second.
 class RawImgUVAnimated : public Component {
 public:
     float _offsetXSpeed = 0, _offsetYSpeed = 0;
@@ -23,7 +23,7 @@ private:
     Rect _initUVRect;
 };
 
-// Hides itself a while after it was shown.
+// Deactivates its object some seconds after it was activated.
 class WndTouchMask : public Component {
 public:
     float autoCloseTime = 1;
@@ -35,13 +35,13 @@ private:
     float openStamp = 0;
 };
 
-// Of its own kind for the scripts.
+// A separate class only so that scripts can tell it apart.
 class InputFieldEx : public InputField {
 public:
     BOOST_DESCRIBE_CLASS(InputFieldEx, (InputField), (), (), ())
 };
 
-// Takes touches and shows nothing.
+// Receives touches but draws nothing.
 class MaskableGraphicWithRayCast : public Graphic {
 public:
     BOOST_DESCRIBE_CLASS(MaskableGraphicWithRayCast, (Graphic), (), (), ())
@@ -50,7 +50,7 @@ protected:
     void OnPopulateMesh(VertexHelper& mesh) override { mesh.Clear(); }
 };
 
-// How far a window's content may be zoomed; the window reads it.
+// Holds the zoom limits of a window's content, for the window's script.
 class UIWuDouQianKunMainWin : public Component {
 public:
     float currDistance = 0;
@@ -62,7 +62,7 @@ public:
                          (currDistance, Content, Speed, MinScale, MaxScale, scrollRect, ContentScale), (), ())
 };
 
-// For developers: everything below its object, to be switched on and off.
+// Development tool: lists all objects below its own, with a switch for each.
 class ShowGamObjectNodeActiveState : public ImmediateDrawer {
 public:
     void InitNodeInfo();

@@ -1,5 +1,5 @@
-// Keeps the canvases of names and of flying numbers, which come as its neighbours, before the interface's lowest
-// camera.
+// Assigns the interface's lowest camera to the canvases of overhead displays and floating texts, which appear as
+// siblings of this object.
 #pragma once
 
 #include "client/Common.h"
@@ -22,7 +22,7 @@ private:
     Ref<Canvas> hudNameCanvas, hudTipCanvas;
 };
 
-// Turns about the upright axis, so that it faces a point on the ground.
+// Turns about the vertical axis to face a point on the ground.
 class CSGUI3DLockToXZ : public Component {
 public:
     Vec3 lockDir;

@@ -53,7 +53,7 @@ void FollowCamera::SetCamera(float size, float rotationY) {
     _followMode = false;
 }
 
-// As seen from the camera's parent: where the actor walks, the camera goes along anyway.
+// Relative to the camera's parent, which moves along with the actor.
 Vec3 FollowCamera::NodePosition() const {
     if (!_followNode) return {};
     const Transform* parent = transform().parent();

@@ -1,4 +1,5 @@
-// Draws an actor for a window: it stands before one of the model's points, turned as wanted, and follows that point.
+// The camera that draws a character preview for a window: it stands in front of a point of the model, turned as wanted,
+// and follows that point.
 //
 //     FollowCamera& camera = actor.SetFollowCameraRenderTexture(picture, SceneDefault::LAYER_3DGUI);
 //     camera.SetCamera(1.2f, {0, 0.1f, 3}, {0, 20, 0}, head);
@@ -13,22 +14,22 @@ namespace client {
 class FollowCamera : public Component {
 public:
     float _distanceMax = 10, _distanceMin = 1;
-    float LengthZ = 0;  // kept in templates; nobody reads it
+    float LengthZ = 0;  // unused; kept so that templates load
     bool allowHDR = false;
-    bool _isTestUpdate = false;  // takes its last place anew each frame, for who tries out templates
-    float _testSize = 1;         // that place
+    bool _isTestUpdate = false;  // applies the _test values in every frame, to try out templates
+    float _testSize = 1;         // the parameters of the last SetCamera call
     Vec3 _testPostion, _testRotaion;
     float RotationY = 0;
     Ref<Camera> mCamera;
 
-    // See-through behind the model; it sees the layers of `mask`.
+    // Creates the camera, with a transparent background; it draws the layers of `mask`.
     virtual void InitCamera(int mask);
     void EnableCamera(bool enable);
     void SetRendertexture(RenderTexture* texture);
-    void SetCameraMask(int mask);  // adds layers
+    void SetCameraMask(int mask);  // adds layers to the mask
 
-    // Before the point: aside, above, and away from it; `size` is half the view's height. Without a point it stays
-    // where it stands.
+    // Places the camera relative to the point `lookAt`: x to the side, y up, z the distance. `size` is half the height
+    // of the view. If `lookAt` is null, the camera doesn't follow anything.
     void SetCamera(float size, const Vec3& position, const Vec3& rotation, Transform* lookAt);
     void SetCamera(float size, float offsetX, float offsetY, float rotationY, Transform* lookAt) {
         SetCamera(size, {offsetX, offsetY, 0}, {0, rotationY, 0}, lookAt);
@@ -37,9 +38,9 @@ public:
 
     bool FollowMode() const { return _followMode; }
     void SetFollowMode(bool value) { _followMode = value; }
-    // Where it stood last, and everything is seen.
+    // Repeats the last SetCamera call, with all layers visible.
     void PreView();
-    // Finer shaders, and back.
+    // Toggles the high-quality shaders.
     void Troggle();
     static float ClampAngle(float angle, float min, float max);
 
@@ -57,11 +58,11 @@ private:
     Ref<Transform> _followNode;
     bool _followMode = false;
     Vec3 _orgPosition;
-    float _floatThreshold = 0.2f;  // squared metres that the point may drift before the camera moves
+    float _floatThreshold = 0.2f;  // squared distance that the point may move before the camera follows
     bool high = false;
 };
 
-// Of a display stand, whose template knows how its camera looks.
+// The camera of a display stand; its settings come from the template.
 class CSGUI3DDisplayStandFollowCamera : public FollowCamera {
 public:
     void InitCamera(int mask) override {}

@@ -42,7 +42,7 @@ void UI3DWorldToUIPosition::FindTargets() {
     }
 }
 
-// None behind the camera, which would show the mirrored place.
+// Returns nothing for a point behind the camera, which would appear mirrored in front of it.
 std::optional<Vec3> UI3DWorldToUIPosition::PlaceOnCanvas() const {
     const Vec3 screen = target3DCamera->WorldToScreen(target3DNode->position());
     if (screen.z < 0) return std::nullopt;

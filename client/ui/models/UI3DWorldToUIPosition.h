@@ -1,6 +1,6 @@
-// Keeps an element of the interface over a thing that stands in a scene:
+// Keeps an element of the interface over an object in a scene:
 //
-//     label.nodePathName = "HelmetPoint";       // objects that carry a UI3DWorldToUIAnchor, by name
+//     label.nodePathName = "HelmetPoint";       // names of objects that have a UI3DWorldToUIAnchor
 //     label.cameraPathName = "StageCamera";
 #pragma once
 
@@ -13,7 +13,7 @@ namespace client {
 
 MARKER(UI3DWorldToUIAnchor)
 
-// Where anchors are looked for: in all scenes, or on the stage of the windows' models.
+// Where anchors are searched: in all scenes, or on the stage of the character previews.
 enum class RootType { eScene = 0, eUIActorScene = 1 };
 BOOST_DESCRIBE_ENUM(RootType, eScene, eUIActorScene)
 
@@ -23,14 +23,14 @@ public:
     RootType rootType = RootType::eScene;
     Ref<Transform> target3DNode;
     Ref<Camera> target3DCamera;
-    Ref<RectTransform> targetUINode;  // itself
-    Ref<Camera> targetUICamera;       // that of its canvas
-    int uiCameraIndex = -1;           // or one of the interface's
+    Ref<RectTransform> targetUINode;  // defaults to this object
+    Ref<Camera> targetUICamera;       // defaults to the canvas's camera
+    int uiCameraIndex = -1;           // if not -1, one of the interface's cameras is used instead
     bool resetZPositionToZero = false;
     bool snapOnce = true;
-    SavedEvent m_OnFirstSnap;  // since it was switched on
+    SavedEvent m_OnFirstSnap;  // invoked once per activation
 
-    static inline Ref<SceneObject> uiActorScene;  // the stage, while there is one
+    static inline Ref<SceneObject> uiActorScene;  // the stage of the character previews; null while there is none
 
     void Awake() override;
     void OnEnable() override { m_ShouldUpdate = m_FirstSnap = true; }

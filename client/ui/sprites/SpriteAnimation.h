@@ -1,5 +1,5 @@
-// Pictures that follow each other on an image: emoticons, glowing frames, spinning loaders. Either a player changes the
-// sprite (client/ui/sprites/SpriteAnimationPlayer.h), or one material runs through all of them by itself.
+// A sequence of sprites shown on an image: emoticons, glowing frames, loading spinners. Either a SpriteAnimationPlayer
+// changes the sprite, or a material's shader steps through the frames.
 //
 //     12.data.json:  {"CSGUI.SpriteAnimation": {"loop": true, "spriteFrames": [
 //                        {"deltaTime": 0.1, "sprite": "smile1"}, {"deltaTime": 0.1, "sprite": "smile2"}]}}
@@ -12,9 +12,9 @@
 namespace client {
 
 struct SpriteFrame {
-    float deltaTime = 0;  // seconds that it shows
+    float deltaTime = 0;  // seconds the frame is shown
     Strong<Sprite> sprite;
-    Vec2 pivot = {};  // a share of the sprite; worked out by ForceInitialize
+    Vec2 pivot = {};  // position of the pivot as a share of the sprite's size; computed by ForceInitialize
     BOOST_DESCRIBE_CLASS(SpriteFrame, (), (deltaTime, sprite, pivot), (), ())
 };
 
@@ -26,26 +26,26 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(FillMode, None, PingPong, StayFirstFrame, StayLastFrame)
 
     bool loop = false;
-    std::string richtext_fmt = "<quad size=32 ani={0} />";  // shows it inside a text; {0} is its name
-    bool isSetNative = false;                               // an image that plays it becomes `size` large
+    std::string richtext_fmt = "<quad size=32 ani={0} />";  // tag for showing the animation in a text; {0}: its name
+    bool isSetNative = false;                               // resizes the image that plays it to `size`
     Vec2 size{32, 32};
     std::vector<SpriteFrame> spriteFrames;
 
-    // ---- by a material, whose shader steps through places in its texture: offset and scale for each picture.
-    // Without a list the frames' sprites say it.
+    // ---- MaterialMode: the shader steps through parts of the texture, each given as offset and scale. If the list is
+    // empty, it is filled from the frames' sprites.
     RenderMode renderMode = SpriteMode;
     Strong<Material> material, orgMaterial;
     std::vector<Vec4> spriteFrameOffsetScale, spriteFrameOffsetScaleLayer2;
     bool supportLayer2 = false;
 
-    // ---- notes of who made it
+    // ---- authoring data, unused at run time
     Vec2 position = {}, pivot = {};
     FillMode fillMode = None;
     int fillModeValue = 0, sizeClipInPixel = 0;
     float duration = 1, layer2Duration = 1;
     int layer2SpriteNamePrefix = 2, appendEmptyFrameCount = 0, layer2FramePerSecond = 24;
 
-    // Hands the image to the material, or only for as long as `look` holds.
+    // Sets the animation's material on the image; with `look`, only while that claim is held.
     void Play(UIImage& visualize, Claim<Strong<Material>>* look = nullptr);
     void Initialize();
     void ForceInitialize();
@@ -58,13 +58,13 @@ public:
                          (), ())
 
 private:
-    void FindFrames();  // from the sprites, where nobody has listed them
+    void FindFrames();  // fills spriteFrameOffsetScale from the sprites
     void InitializeMaterial();
     void WriteFrames();
     bool m_InitializeMaterial = false, isInitialize = false;
 };
 
-// One animation under several names, each in a colour of its own.
+// Defines a coloured variant of an animation under a name of its own.
 struct SpriteAnimationColorVarientConfigData {
     std::string varientAnimationName, sourceAnimationName;
     Color color = Color::white;
@@ -75,7 +75,7 @@ class SpriteAnimationColorVarientConfig : public Asset {
 public:
     std::vector<SpriteAnimationColorVarientConfigData> m_SpriteAnimationColorConfig;
 
-    // None for an unknown name. Throws DuplicateKey when a name stands there twice.
+    // Returns null for an unknown name. Throws DuplicateKey if a name is defined twice.
     const SpriteAnimationColorVarientConfigData* Find(const std::string& varient);
 
     BOOST_DESCRIBE_CLASS(SpriteAnimationColorVarientConfig, (Asset), (m_SpriteAnimationColorConfig), (), ())
@@ -84,7 +84,7 @@ private:
     std::map<std::string, const SpriteAnimationColorVarientConfigData*> m_Lookup;
 };
 
-// Plays one by its material, on the image beside it.
+// Plays an animation by its material, on the image of the same object.
 class SpriteAnimationMaterial : public Component {
 public:
     Strong<SpriteAnimation> spriteAnimation;

@@ -9,7 +9,7 @@ namespace client {
 
 void SpriteAnimationPlayerBase::Awake() {
     FindImage();
-    if (currentFrames_) currentFrames_->Initialize();  // of the template
+    if (currentFrames_) currentFrames_->Initialize();  // set by the template
 }
 
 void SpriteAnimationPlayerBase::OnDestroy() {
@@ -137,11 +137,11 @@ void SpriteAnimationPlayerBase::SetSpriteAnimationColor(const Color& color) {
     if (visualize) visualize->SetColor(color);
 }
 
-// ---- frame by frame
+// ---- playing frame by frame
 
 void SpriteAnimationPlayer::Start() {
     const Transform* parent = transform().parent();
-    const float scale = parent ? ScaleClaim::Own(*parent).x : 1;  // a story may hide it
+    const float scale = parent ? ScaleClaim::Own(*parent).x : 1;  // a cut-scene may hide it by scaling
     if (syncParentLocalScale && std::abs(scale - 1) > 1e-6f) transform().SetLocalScale({scale, scale, 1});
     SpriteAnimationPlayerBase::Start();
     if (currentFrames() && m_CurrentFrameIndex == ANIMATION_NONE) m_CurrentFrameIndex = 0;
@@ -174,7 +174,7 @@ void SpriteAnimationPlayer::Update() {
     FrameTimePassed += Time::delta();
     if (size_t(m_CurrentFrameIndex) < frames.size() && FrameTimePassed < frames[size_t(m_CurrentFrameIndex)].deltaTime)
         return;
-    const Ref<SpriteAnimationPlayer> self = this;  // a listener may end it
+    const Ref<SpriteAnimationPlayer> self = this;  // a listener may destroy this object
     if (size_t(++m_CurrentFrameIndex) >= frames.size()) {
         const bool again = loops.value_or(animation->loop) && !frames.empty();
         m_CurrentFrameIndex = again ? 0 : ANIMATION_NONE;

@@ -1,10 +1,10 @@
-// Plays sprite animations on an image, found by name wherever their bundles lie:
+// Plays sprite animations on an image. Animations are found by name, whatever bundle they are in:
 //
-//     player.Load("12");                          // the image shows up when it is there
-//     player.CompleteCallback.listeners.Add(...); // at its end, and each time it begins anew
-//     player.DisableVisible();                    // nothing is shown, the animation's bundle may go
+//     player.Load("12");                          // the image appears once the animation is loaded
+//     player.CompleteCallback.listeners.Add(...); // called at the end of each loop
+//     player.DisableVisible();                    // hides the image and releases the animation's bundle
 //
-// Widgets ask by number: one that is asked for again only starts anew (PlayId).
+// PlayId takes a number instead of a name, and only restarts an animation that is already loaded.
 #pragma once
 
 #include "client/assets/loaders/AssetRefLoader.h"
@@ -15,25 +15,25 @@ namespace client {
 
 class SpriteAnimationPlayerBase : public AssetRefLoaderGenericBrisk<SpriteAnimation> {
 public:
-    static constexpr int ANIMATION_NONE = -1;    // waits for an animation, or is at its end
-    static constexpr int ANIMATION_STOP = -255;  // what still arrives isn't shown
+    static constexpr int ANIMATION_NONE = -1;    // waiting for an animation, or finished
+    static constexpr int ANIMATION_STOP = -255;  // stopped: an animation that is still loading won't be shown
 
-    Ref<UIImage> visualize;  // that on the same object, if not said otherwise
+    Ref<UIImage> visualize;  // defaults to the image on the same object
     bool IsSetNative = false, PlayWhenEnable = false, isOverridePivot = false, resetToFirstFrameOnEnable = true;
-    std::optional<bool> loops;  // instead of what the animation says
+    std::optional<bool> loops;  // overrides the animation's own setting
     SavedEvent CompleteCallback;
     Strong<SpriteAnimationColorVarientConfig> m_SpriteAnimationColorVarientConfig;
 
     void Load(const std::string& animation);
     void Load(const std::string& assetbundlename, const std::string& animationName);
-    // One that the caller holds already.
+    // Plays an animation that the caller has already loaded.
     void PlayAnimation(SpriteAnimation* spriteAnin);
     void StopAnimation();
     void DisableVisible();
     void ReplayAnimation() {
         if (currentFrames_) PlayAnimation_Internal();
     }
-    // By number: one that is there already only starts anew.
+    // Loads the animation with this number, or restarts it if it is already loaded.
     void PlayNumber(int id);
     void PlayId(int id) { id == 0 ? DisableVisible() : PlayNumber(id); }
 
@@ -60,12 +60,12 @@ public:
                          (), (currentFrames_))
 
 protected:
-    virtual void PlayAnimation_Internal();  // anew, the one that is there
+    virtual void PlayAnimation_Internal();  // restarts the current animation
     virtual void PlayAnimation_Impl(SpriteAnimation& animation);
     void SetSpriteAnimation(SpriteAnimation& animation);
     void ShowFrame(int index);
     void ShowImage(bool shown);
-    void FindImage() {  // scripts speak to it before it wakes, too
+    void FindImage() {  // called before each use, since that may come before Awake
         if (!visualize) visualize = GetComponent<UIImage>();
     }
 
@@ -76,13 +76,13 @@ private:
     void OnAssetLoaded(SpriteAnimation* animation);
 
     Strong<SpriteAnimation> currentFrames_;
-    Claim<Strong<Material>> look_;  // of an animation that runs by its material
+    Claim<Strong<Material>> look_;  // claims the image's material for animations that run in the shader
     int animationID = -1;
-    std::array<std::string, 2> animationLoad;  // asked for before the start: bundle and name
+    std::array<std::string, 2> animationLoad;  // bundle and name requested before Start
     bool _hasStarted = false;
 };
 
-// Steps through the frames itself, too.
+// Also plays animations that change the sprite frame by frame.
 class SpriteAnimationPlayer : public SpriteAnimationPlayerBase {
 public:
     bool syncParentLocalScale = false;
@@ -95,7 +95,7 @@ protected:
     void PlayAnimation_Internal() override;
 };
 
-// Only for animations that run by their material.
+// Plays only animations that run by their material.
 class SpriteMaterialAnimationPlayer : public SpriteAnimationPlayerBase {
 public:
     BOOST_DESCRIBE_CLASS(SpriteMaterialAnimationPlayer, (SpriteAnimationPlayerBase), (), (), ())

@@ -1,9 +1,9 @@
-// Which bundle holds a sprite or a sprite animation, by its name alone.
+// Finds the bundle of a sprite or sprite animation by its name.
 //
-//     std::string bundle = SpriteConfig::Instance().LookupSprite("star");        // "" for an unknown one
+//     std::string bundle = SpriteConfig::Instance().LookupSprite("star");        // "" if unknown
 //     const SpriteAnimationLookupData* smile = SpriteConfig::Instance().LookupSpriteAnimation("001");
 //
-// Start-up reads both files; the packer writes them.
+// The tables are two files, written by the packer and read at start-up.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -16,18 +16,18 @@ class RawFile;
 struct SpriteData {
     static inline int FileVersion = 0;
 
-    int NextIndex = 0;  // the next free bundle number
+    int NextIndex = 0;  // next free bundle number
     OrderedMap<int, std::string> Assetbundles;
     OrderedMap<std::string, int> SpriteIndex;
 
-    // From now on the sprite `key` lives in the bundle `value`.
+    // Sets the bundle `value` for the sprite `key`.
     void Replace(const std::string& key, const std::string& value);
-    bool Read(RawFile& file);  // false for another version
+    bool Read(RawFile& file);  // returns false if the file has another version
     void Write(RawFile& file) const;
 };
 
 struct SpriteAnimationLookupData {
-    std::string richtext_fmt;  // shows the animation inside a text; {0} is its name
+    std::string richtext_fmt;  // tag that shows the animation inside a text; {0} is its name
     std::string assetbundlename;
     BOOST_DESCRIBE_CLASS(SpriteAnimationLookupData, (), (richtext_fmt, assetbundlename), (), ())
 };
@@ -46,10 +46,9 @@ public:
     static constexpr const char* spriteAtlasPath = "config/lookup/spritealtas.bytes";
     static constexpr const char* spriteAnimationPath = "config/lookup/sprite_animations.bytes";
 
-    // A file of another version is refused, with an error in the log: the table stays as it was. A missing or damaged
-    // one throws.
+    // Keeps the old table and logs an error if a file has another version. Throws if a file is missing or damaged.
     void LoadAll();
-    void LoadAllEditor() {  // unless it has been done
+    void LoadAllEditor() {  // does nothing if the tables are already loaded
         if (!mSpriteConfig) LoadAll();
     }
     bool ReadSpriteAtlas(const std::string& root, const std::string& localUrl);

@@ -1,9 +1,9 @@
-// What texts and message lists ask of the chat, which stands above them and fills this in when it starts:
+// What texts and message lists need from the chat module, which lies above them and sets these at start-up:
 //
 //     ChatTexts::OnHRefClickEvent = &ChatInterface::OnHRefClickEvent;
 //     ChatTexts::ChatBiaoQingAnimation["12"] = {.startIndex = 4, .endIndex = 17};
 //
-// Until then nothing answers, and no emoticon is known.
+// Until then the calls do nothing, and no emoticon is known.
 #pragma once
 
 #include "client/Common.h"
@@ -18,10 +18,10 @@ namespace client {
 
 // How a chat text component shows an emoticon.
 struct BiaoQingAnimArgs {
-    int startIndex = 0, endIndex = 0;  // pictures of the sheet
-    std::string sprAssetName;          // none: the usual one
+    int startIndex = 0, endIndex = 0;  // first and last picture in the sprite sheet
+    std::string sprAssetName;          // the sprite sheet; empty: the default one
     int size = 0;
-    std::string replaceStr;  // what a line of its own shows instead of the tag; "$1" is the tag's size, "$2" its name
+    std::string replaceStr;  // replaces the tag if the emoticon has its own sheet; "$1": the tag's size, "$2": its name
     int playSpeed = 0;       // pictures a second
     BOOST_DESCRIBE_CLASS(BiaoQingAnimArgs, (), (startIndex, endIndex, sprAssetName, size, replaceStr, playSpeed), (),
                          ())
@@ -31,7 +31,7 @@ class ChatTexts {
 public:
     static inline OrderedMap<std::string, BiaoQingAnimArgs> ChatBiaoQingAnimation;  // by name
 
-    // `which`: the name of the object that was met.
+    // `which`: the name of the clicked object.
     static inline Delegate<void(const std::string& which, float x, float y, const std::string& name,
                                 const std::string& val, SceneObject* object)>
         OnHRefClickEvent;
@@ -43,10 +43,10 @@ public:
     // ---- for lists of messages
     struct NoticeRule {
         bool isShowInSimpleChat = false;
-        int simpleChatCD = 0;  // seconds between two of them
+        int simpleChatCD = 0;  // minimum seconds between two notices of the type
     };
-    static inline Delegate<std::optional<NoticeRule>(int type)> FindNotice;  // none for an unknown type
-    static inline Delegate<std::string(int serverId)> GetLianFuName;         // "" for an unknown server
+    static inline Delegate<std::optional<NoticeRule>(int type)> FindNotice;  // returns nothing for an unknown type
+    static inline Delegate<std::string(int serverId)> GetLianFuName;         // returns "" for an unknown server
     static inline Delegate<void(const std::string& name, bool isBottom, const std::string& msg,
                                 const std::string& jsonstr)>
         OnChatQuickMessageData;

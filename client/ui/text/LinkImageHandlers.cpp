@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- a picture
+// ---- pictures
 
 LinkImageText::ImageInfo::ImageInfo(SceneObject& object)
     : m_SpriteAnimation(object.GetComponentInChildren<SpriteAnimationPlayerBase>(true)),
@@ -44,7 +44,7 @@ void LinkImageText::ImageInfo::OnRecycle() {
     offset = {};
 }
 
-// ---- what all texts share
+// ---- default options
 
 LinkImageText::GlobalHandlers::GlobalHandlers() {
     m_ImageOptions["ani"] = [](LinkImageText&, ImageInfo& image, const std::string& value) {

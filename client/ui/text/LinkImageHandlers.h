@@ -1,5 +1,5 @@
-// What the pictures inside of a text can do, and who hears of clicks on texts that have no callbacks. The chat brings
-// its own:
+// The options of pictures inside texts, and the handlers for clicks on texts that have no callbacks of their own. The
+// chat sets its own handlers:
 //
 //     class ChatHandlers : public LinkImageText::GlobalHandlers {
 //         ChatHandlers() { m_ImageOptions["lvl"] = [](LinkImageText&, auto& image, const std::string& value) {...}; }
@@ -15,12 +15,12 @@
 
 namespace client {
 
-// One of a text's pictures: a copy of its template, reused by the next text.
+// A picture inside a text: a copy of the text's template, reused when the text changes.
 class LinkImageText::ImageInfo {
 public:
     explicit ImageInfo(SceneObject& object);
 
-    Vec2 offset;  // from where it would lie
+    Vec2 offset;  // offset from the picture's usual position
     void PlayAnimation(const std::string& name);
     void SetButton(std::function<void()> action);
     void SetText(const std::string& text);
@@ -35,15 +35,15 @@ private:
     BitFlag m_Flag;
     Ref<SpriteAnimationPlayerBase> m_SpriteAnimation;
     Ref<engine::Button> m_Button;
-    Ref<Graphic> m_Text;  // of either kind
+    Ref<Graphic> m_Text;  // a Text or a text mesh
     Ref<RectTransform> m_RectTransform;
 };
 
 class LinkImageText::GlobalHandlers {
 public:
-    // True: the options behind this one don't count.
+    // Returns true if the options after this one are to be ignored.
     using ImageOption = std::function<bool(LinkImageText& text, ImageInfo& image, const std::string& value)>;
-    std::map<std::string, ImageOption, std::less<>> m_ImageOptions;  // "ani", "btn", "txt", "pos"
+    std::map<std::string, ImageOption, std::less<>> m_ImageOptions;  // by option name: "ani", "btn", "txt", "pos"
 
     GlobalHandlers();
     virtual ~GlobalHandlers() = default;
@@ -53,7 +53,7 @@ public:
     virtual void OnHRefClickEvent(const std::string& which, float x, float y, const std::string& name,
                                   const std::string& val, SceneObject* object) {}
     virtual std::string GetColorAlias(const std::string& input) { return input; }
-    // "ani=12 btn=wave"
+    // Applies a picture's options, such as "ani=12 btn=wave".
     virtual bool LinkImageTextOptionParser(LinkImageText& text, ImageInfo& image, std::string_view optionname);
 };
 

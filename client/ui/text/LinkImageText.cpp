@@ -24,7 +24,7 @@ void LinkImageText::OnDestroy() {
     Font::textureRebuilt.Remove({this, &LinkImageText::ForgetDash});
 }
 
-// ---- from what was written to what is shown
+// ---- from the given text to the shown text
 
 void LinkImageText::SetRawText(const std::string& value) {
     const bool hasTemplatesWords = m_rawText.empty() && !text().empty();
@@ -36,14 +36,14 @@ void LinkImageText::SetRawText(const std::string& value) {
     const std::string output = GetOutputText(m_rawText);
     UpdateQuadImage(output);
     Text::SetText(output);
-    SetVerticesDirty();  // the same letters may belong to other links
+    SetVerticesDirty();  // even if the text is the same, its links may not be
 }
 
 void LinkImageText::Recycle() {
     SetRawText("");
 }
 
-// No line ends at a blank that isn't part of a tag.
+// Makes all spaces outside tags non-breaking.
 std::string LinkImageText::SpaceHand(const std::string& input) {
     if (input.find(' ') == std::string::npos) return input;
     std::string output;
@@ -64,7 +64,7 @@ std::string LinkImageText::GetOutputText(const std::string& outputText) {
     m_HrefInfos.clear();
     std::string output;
     size_t done = 0;
-    uint32_t written = 0;  // characters
+    uint32_t written = 0;  // in characters, not bytes
     const auto write = [&](std::string_view part) {
         output += part;
         written += CountCharacters(part);
@@ -127,7 +127,8 @@ LinkImageText::ImageInfo* LinkImageText::NextImage() {
     return m_ImagesPool[next].get();
 }
 
-// Over its square, which draws nothing. Without corners its line isn't shown.
+// Places a picture over its square and collapses the square. Hides the picture if `corners` is null, which means that
+// its line isn't drawn.
 void LinkImageText::ShowImage(size_t index, Vec3* corners) {
     const ImageInfo& image = *m_ImagesPool[index];
     RectTransform* place = image.rectTransform();
@@ -139,7 +140,7 @@ void LinkImageText::ShowImage(size_t index, Vec3* corners) {
     std::fill_n(corners + 1, 3, corners[0]);
 }
 
-// ---- clicks on a link, and beside it
+// ---- clicks on links and beside them
 
 void LinkImageText::ClickAction(const PointerEventData& eventData) {
     const std::shared_ptr<GlobalHandlers> handlers = globalHandlers;
@@ -148,7 +149,7 @@ void LinkImageText::ClickAction(const PointerEventData& eventData) {
     for (const HrefInfo& link : m_HrefInfos)
         for (const Rect& box : link.boxes) {
             if (!local || !box.Contains(*local)) continue;
-            const std::string text = link.name, value = link.val;  // the call may bring another text
+            const std::string text = link.name, value = link.val;  // copies: the callback may change the text
             if (onHRefClick) return onHRefClick(text, value);
             if (handlers) handlers->OnHRefClickEvent(name(), at.x, at.y, text, value, &sceneObject());
             return;

@@ -1,13 +1,14 @@
-// Text with links and moving pictures: chat lines, notices, speech bubbles.
+// Text with links and animated pictures: chat lines, notices, speech bubbles.
 //
 //     text.SetText("<a;Moon Blade;#ff8800;item,42;/> for <quad size=26 ani=12 />");
 //     text.onHRefClick = [](const std::string& name, const std::string& value) { ... };    // "Moon Blade", "item,42"
 //
-// Its links hear taps by an event of the template: "OnClickEvent": {"calls": [{"target": ".", "operation": "ClickAction"}]}.
+// Links only react to taps if the template connects its click event: "OnClickEvent": {"calls": [{"target": ".",
+// "operation": "ClickAction"}]}.
 //
-// LinkMarkup.h describes both; all other tags are those of plain texts. A link's colour may be that of a gradient of
-// the game's configuration. Pictures lie over the squares that the text leaves free for them. What they can do besides
-// moving, and who hears of clicks without callbacks here, is up to the `globalHandlers` (LinkImageHandlers.h).
+// LinkMarkup.h describes the markup of links and pictures; all other tags are those of plain texts. A link's colour may
+// name a gradient of the game's configuration. The text leaves a square free for each picture. The `globalHandlers`
+// (LinkImageHandlers.h) define the other options of pictures, and handle clicks if the callbacks here aren't set.
 #pragma once
 
 #include "client/ui/touch/PointerEvents.h"
@@ -20,11 +21,11 @@ class UIImage;
 
 namespace client {
 
-// Where a chat line stands.
+// Where in the interface a chat line is shown.
 enum class PrefabTypeEnum { ChatFullLeft = 0, ChatFullRight = 1, ChatFullMid = 2, ChatQuick = 3, Else = 4 };
 BOOST_DESCRIBE_ENUM(PrefabTypeEnum, ChatFullLeft, ChatFullRight, ChatFullMid, ChatQuick, Else)
 
-// On the text's object or above it.
+// Tells a text its chat channel. Implemented by a component on the text's object or on an ancestor.
 class ILinkImageTextChannelInfo {
 public:
     virtual int channelID() const = 0;
@@ -42,9 +43,9 @@ public:
     PrefabTypeEnum PrefabType = PrefabTypeEnum::Else;
     OnClickEventHandler OnDownEvent, OnClickEvent, OnUpEvent;
     Ref<UIImage> ImagePrefab;
-    bool m_EnabledRawTextEmbracedColor = false;  // puts every text in this colour
+    bool m_EnabledRawTextEmbracedColor = false;  // encloses every text in a tag of this colour
     Color m_RawTextEmbracedColor = Color::white;
-    Vec2 ImageAlign{0, 0.85f};  // how far a picture lies off its square, in shares of its own size
+    Vec2 ImageAlign{0, 0.85f};  // offset of a picture from its square, as a share of the picture's size
     float m_UnLineHeight = 2, m_UnLineOffset = 1;
     bool EnableUnline = true;
 
@@ -53,19 +54,19 @@ public:
     static inline std::shared_ptr<GlobalHandlers> globalHandlers;
 
     struct HrefInfo {
-        uint32_t id = 0, length = 0;         // which character ends its opening tag, and how many its name has
-        int startIndex = -1, endIndex = -1;  // its first and last corner in the mesh; -1: not drawn
+        uint32_t id = 0, length = 0;         // last character of its opening tag; length of its name
+        int startIndex = -1, endIndex = -1;  // first and last vertex in the mesh; -1: not drawn
         std::string name, val;
         Color color = Color::white;
         std::optional<Gradient> gradient;
-        std::vector<Rect> boxes;  // one for each of its lines
-        bool isPlain = false;     // coloured, and that's all
+        std::vector<Rect> boxes;  // one per line of text
+        bool isPlain = false;     // only coloured, not underlined or clickable
     };
     const std::vector<HrefInfo>& links() const { return m_HrefInfos; }
     const std::vector<std::unique_ptr<ImageInfo>>& images() const { return m_ImagesPool; }
-    size_t imageCount() const { return imagePlaces_.size(); }  // of them, in this text
+    size_t imageCount() const { return imagePlaces_.size(); }  // number used by the present text
 
-    // As it was given, with blanks at which no line ends; `text` is what became of it.
+    // The given text, with non-breaking spaces. text() is what it becomes after its markup has been replaced.
     const std::string& rawText() const { return m_rawText; }
     void SetRawText(const std::string& value);
     void SetText(const std::string& text) override { SetRawText(text); }
@@ -73,7 +74,7 @@ public:
     static std::string SpaceHand(const std::string& input);
     void Recycle();
 
-    // For the listeners of OnClickEvent: what was met, a link or the free field?
+    // To be connected to OnClickEvent: reports a click on a link, or beside all links.
     void ClickAction(const PointerEventData& eventData);
     void OnButtonClick(const std::string& tagName) { onButtonClick(tagName); }
 
@@ -107,12 +108,12 @@ private:
     std::string m_rawText, given_;
     std::vector<HrefInfo> m_HrefInfos;
     std::vector<std::unique_ptr<ImageInfo>> m_ImagesPool;
-    std::vector<uint32_t> imagePlaces_;  // which character of the text each picture stands for
-    std::array<Vec2, 2> dash_;           // the middle of a dash in the font's texture: upper and lower edge
+    std::vector<uint32_t> imagePlaces_;  // index of the character that each picture replaces
+    std::array<Vec2, 2> dash_;           // texture coordinates in the middle of a dash: upper and lower edge
     bool hasDash_ = false;
 };
 
-// On a line of the small chat panel. The buttons on it call OnBtnClick.
+// Lies on a line of the small chat panel, whose buttons call OnBtnClick.
 class LinkImageText2 : public Component {
 public:
     std::string superParentName;

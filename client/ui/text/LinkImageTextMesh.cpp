@@ -1,11 +1,11 @@
-// Where links and pictures lie in the text's mesh, and the lines under links.
+// Finds links and pictures in the text's mesh, and underlines the links.
 #include "client/ui/text/LinkImageHandlers.h"
 #include "client/ui/text/LinkImageText.h"
 
 namespace client {
 
 void LinkImageText::OnPopulateMesh(VertexHelper& mesh) {
-    if (EnableUnline && !m_HrefInfos.empty()) TakeDash();  // first: it may make the font draw its letters anew
+    if (EnableUnline && !m_HrefInfos.empty()) TakeDash();  // first, since it may rebuild the font's texture
     Text::OnPopulateMesh(mesh);
     if (m_HrefInfos.empty() && imagePlaces_.empty()) return;
     PlaceParts(mesh);
@@ -17,7 +17,7 @@ static void ForgetPlace(LinkImageText::HrefInfo& link) {
     link.boxes.clear();
 }
 
-// Takes the link's next letter, which has four corners, into its box. Each line has a box of its own.
+// Extends the link's box by its next letter, given by four vertices. A link has one box per line.
 static void AddLetter(LinkImageText::HrefInfo& link, int quad, const Vec3* corners, bool isOnNewLine) {
     if (link.startIndex < 0) link.startIndex = quad * 4;
     link.endIndex = quad * 4 + 3;
@@ -31,7 +31,7 @@ static void AddLetter(LinkImageText::HrefInfo& link, int quad, const Vec3* corne
     link.boxes.back() = Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
-// The gradient runs over the width of the last line.
+// Colours a link with its gradient, which spans the width of the link's last line.
 static void Colour(const LinkImageText::HrefInfo& link, const VertexHelper::Quads& mesh) {
     if (!link.gradient || link.boxes.empty() || link.boxes.back().width <= 0) return;
     const Rect& box = link.boxes.back();
@@ -39,8 +39,8 @@ static void Colour(const LinkImageText::HrefInfo& link, const VertexHelper::Quad
         mesh.colors[i] = link.gradient->Evaluate((mesh.positions[i].x - box.x) / box.width).bytes();
 }
 
-// Finds the corners of links and pictures. Characters, links and pictures all stand in the order of the text, so one
-// walk over the characters meets the others in turn.
+// Finds the vertices of links and pictures. Characters, links and pictures are all in text order, so one pass over the
+// characters finds everything.
 void LinkImageText::PlaceParts(VertexHelper& mesh) {
     const TextLayout& layout = drawnLayout();
     const int quads = mesh.vertexCount() / 4, letters = quads - int(layout.extras().size());
@@ -67,7 +67,7 @@ void LinkImageText::PlaceParts(VertexHelper& mesh) {
     for (const HrefInfo& each : m_HrefInfos) Colour(each, corners);
 }
 
-// A line is a stretched dash, four times over itself, so that it looks as firm as the letters.
+// An underline is a stretched dash, drawn four times on top of itself to look as solid as the letters.
 void LinkImageText::AddUnderlines(VertexHelper& mesh) {
     constexpr int times = 4;
     size_t boxes = 0;

@@ -6,11 +6,9 @@ namespace client {
 
 static constexpr size_t none = std::string_view::npos;
 
-// In any language. Moves `at` behind the character.
+// Moves `at` past the next character, and returns whether that is white space.
 static bool TakeBlank(std::string_view text, size_t& at) {
-    const char32_t c = NextCodePoint(text, at);
-    return c == ' ' || (c >= '\t' && c <= '\r') || c == 0x85 || c == 0xA0 || c == 0x1680 ||
-           (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
+    return IsWhiteSpace(NextCodePoint(text, at));
 }
 
 std::optional<LinkMarkup> LinkMarkup::Find(std::string_view text, size_t from) {
@@ -19,7 +17,7 @@ std::optional<LinkMarkup> LinkMarkup::Find(std::string_view text, size_t from) {
     if (begin == none) return std::nullopt;
     const size_t nameBegin = begin + opening.size(), nameEnd = text.find(';', nameBegin);
     if (nameEnd == none || nameEnd + 2 >= text.size()) return std::nullopt;
-    // The colour ends at the first ";" from which the link's end follows without a blank.
+    // The colour ends at the first ';' after which no white space precedes the closing ";/>".
     const size_t colorBegin = nameEnd + 1;
     size_t colorEnd = none, at = colorBegin;
     TakeBlank(text, at);
@@ -37,10 +35,10 @@ std::optional<LinkMarkup> LinkMarkup::Find(std::string_view text, size_t from) {
             }
         }
     }
-    return std::nullopt;  // what begins further on has no end either
+    return std::nullopt;  // any later opening lacks its end, too
 }
 
-// "26", "1.5", ".5", "150%"; none when there is no digit.
+// Returns the end of a number such as "26", "1.5", ".5" or "150%", or `none` if there is no digit.
 static size_t NumberEnd(std::string_view text, size_t at) {
     const auto skipDigits = [&] {
         const size_t first = at;

@@ -1,4 +1,4 @@
-// What chat lines and notices say in signs of their own, beside the tags of their texts:
+// Parses the special markup of chat lines and notices, which can be mixed with the usual text tags:
 //
 //     <a;Moon Blade;#ff8800;item,42;/>         a link: name, colour, value
 //     <quad size=26 ani=12 btn=wave />         a picture inside the text: its size, then its options
@@ -6,7 +6,7 @@
 //     size_t done = 0;
 //     while (auto link = LinkMarkup::Find(line, done)) done = link->end;
 //
-// Other players write these texts, so one look at each character has to do, whatever stands there.
+// The texts come from other players, so the time must stay linear in their length, whatever they contain.
 #pragma once
 
 #include "client/Common.h"
@@ -14,16 +14,16 @@
 namespace client {
 
 struct LinkMarkup {
-    size_t begin = 0, end = 0;            // bytes of the text
-    std::string_view name, color, value;  // only the name may be empty; the value holds no blanks
-    // The first one at or behind byte `from`.
+    size_t begin = 0, end = 0;            // byte positions in the text
+    std::string_view name, color, value;  // only the name may be empty; the value contains no white space
+    // Returns the first link that begins at or after byte `from`.
     static std::optional<LinkMarkup> Find(std::string_view text, size_t from = 0);
 };
 
 struct ImageMarkup {
     size_t begin = 0, end = 0;
     std::string_view size;       // "26", "1.5", "150%"
-    std::string_view options;    // all of "ani=12 btn=wave "
+    std::string_view options;    // everything from "ani=" on: "ani=12 btn=wave "
     std::string_view animation;  // "12"
     static std::optional<ImageMarkup> Find(std::string_view text, size_t from = 0);
 };

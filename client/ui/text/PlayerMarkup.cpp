@@ -8,14 +8,14 @@ namespace client {
 namespace {
 
 constexpr float largestPicture = 64;
-constexpr int mostPictures = 100;  // each is an object, and stays with its line
+constexpr int mostPictures = 100;  // each creates an object, which is kept with its line
 
-// None where another tag begins inside: what is shown counts that one.
+// Returns the name of a tag, or "" if another tag begins inside it: the text would then show that one.
 std::string NameOf(std::string_view tag) {
     constexpr size_t longerThanAll = 8;
     if (tag.find('<') != tag.npos) return "";
     if (tag.starts_with('/')) tag.remove_prefix(1);
-    tag = tag.substr(0, longerThanAll);  // or each of many "<" would look at all of the text
+    tag = tag.substr(0, longerThanAll);  // first, so that many "<" don't each copy the rest of the text
     return ToLower(tag.substr(0, tag.find_first_of("= /")));
 }
 bool IsColor(const std::string& tag) {
@@ -25,13 +25,14 @@ bool IsStyle(const std::string& tag) {
     return tag == "b" || tag == "i";
 }
 
-// Its parts become tags of their own later.
+// Removes tags from the parts of a link, since those are inserted into new tags later.
 std::string Tamed(const LinkMarkup& link) {
     return fmt::format("<a;{};{};{};/>", PlayerText::Plain(link.name), PlayerText::Plain(link.color),
                        PlayerText::Plain(link.value));
 }
 
-// Only where it stands: other options would put it anywhere on the screen, or make a button of it.
+// Keeps only the size and the animation: other options could move the picture anywhere on the screen or turn it into a
+// button.
 std::string Tamed(const ImageMarkup& picture) {
     return fmt::format("<quad size={} ani={} />", picture.size, picture.animation);
 }
@@ -41,7 +42,7 @@ bool IsSmall(const ImageMarkup& picture) {
     return size && *size <= largestPicture;
 }
 
-// Keeps the first thing at or behind a place, so that each character is looked at once.
+// Finds successive links or pictures. It remembers the next one, so that the text is searched only once.
 template <class Markup>
 class Ahead {
 public:

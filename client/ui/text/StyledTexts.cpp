@@ -16,7 +16,7 @@ void OspreyStyledText::SetRawRichText(const std::string& value) {
 }
 
 void OspreyStyledText::Awake() {
-    if (!m_RawRichText.empty()) SetRawRichText(m_RawRichText);  // of the template
+    if (!m_RawRichText.empty()) SetRawRichText(m_RawRichText);  // set by the template
 }
 
 void OspreyStyledText::ApplyDefaultStyle() {

@@ -1,4 +1,4 @@
-// Plain texts with something more: looks by tags, grey, aligned by what they say.
+// Plain texts with extras: styles by tags, greying, and alignment that depends on the content.
 #pragma once
 
 #include "client/Common.h"
@@ -6,17 +6,17 @@
 
 namespace client {
 
-// Reads the tags of TextStyleParser.h.
+// Applies the tags described in TextStyleParser.h.
 class OspreyStyledText : public Text {
 public:
     std::string styleGroupName = "default_pak", styleName = "t1";
     bool supportTextStyleRichText = false;
     bool enableNumberBracketParsing = false;
 
-    const std::string& rawRichText() const { return m_RawRichText; }  // as it was written
+    const std::string& rawRichText() const { return m_RawRichText; }  // the text before its tags were replaced
     void SetRawRichText(const std::string& value);
     void SetText(const std::string& text) override { SetRawRichText(text); }
-    // Size and colour of the rule `styleName`.
+    // Sets the size and colour of the rule `styleName`.
     void ApplyDefaultStyle();
 
     BOOST_DESCRIBE_CLASS(OspreyStyledText, (Text),
@@ -39,7 +39,7 @@ public:
 class TextEx : public Text {
 public:
     bool _gray = false;
-    Strong<Material> _grayMat;  // the windows' usual one, if none is set
+    Strong<Material> _grayMat;  // defaults to the interface's grey material
 
     void SetGray(bool gray);
     void Start() override { SetGray(_gray); }
@@ -50,13 +50,13 @@ public:
 enum class AutoAlignCondition { NewLine = 0, WordCount = 1, NewLineOrWordCount = 2, SizeAutoLine = 3 };
 BOOST_DESCRIBE_ENUM(AutoAlignCondition, NewLine, WordCount, NewLineOrWordCount, SizeAutoLine)
 
-// Short texts stand in the middle, say, and long ones begin at the left.
+// Selects one of two alignments by a condition, for example to centre short texts and left-align long ones.
 class AutoAlignText : public Text {
 public:
     AutoAlignCondition m_AutoAlignCondition = AutoAlignCondition::NewLine;
     TextAnchor m_CondtionFalseTextAnchor = TextAnchor::UpperLeft, m_ConditionTrueTextAnchor = TextAnchor::UpperLeft;
     int m_AutoAlignWordCount = 0;
-    bool isUseOriginSize = true;  // it has to fit its rectangle, else `m_needRectSize`
+    bool isUseOriginSize = true;  // area for SizeAutoLine: true: the text's rectangle, false: m_needRectSize
     Vec2 m_needRectSize = {};
 
     void SetText(const std::string& text) override;

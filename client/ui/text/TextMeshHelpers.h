@@ -1,4 +1,4 @@
-// Small things beside text meshes, and fonts made of pictures.
+// Small components for text meshes, and data for fonts made of pictures.
 #pragma once
 
 #include "client/render/quality/GameConfigAsset.h"
@@ -9,11 +9,11 @@
 
 namespace client {
 
-// Tells which link was clicked.
+// Reports which link of a text was clicked.
 class TextMeshProLinkListener : public Component, public PointerClickHandler {
 public:
     Ref<TextMeshGraphic> textComponent;
-    std::string arg1;  // comes first in the event
+    std::string arg1;  // first argument of onClick
     ControlEvent<std::string, std::string> onClick;
 
     void LinkClick(const Vec2& pos, const Camera* camera);
@@ -23,7 +23,7 @@ public:
     BOOST_DESCRIBE_CLASS(TextMeshProLinkListener, (Component), (arg1, onClick), (), ())
 };
 
-// Every word on a line of its own, where the application's settings want that.
+// Puts each word on a line of its own, if the application's settings ask for it.
 class TextMeshProOspreySpaceWrap : public Component {
 public:
     Ref<TextMeshGraphic> tmp;
@@ -32,7 +32,7 @@ public:
     BOOST_DESCRIBE_CLASS(TextMeshProOspreySpaceWrap, (Component), (tmp), (), ())
 };
 
-// Which characters of a picture font stand for which of a text. Characters are numbers of Unicode.
+// Maps characters of texts to characters of a picture font, both as Unicode code points.
 class PSDFontAssetSettings : public Asset {
 public:
     struct CharMapping {
@@ -43,13 +43,13 @@ public:
         std::string m_GroupID;
         std::vector<CharMapping> m_CharMappingArray;
         uint32_t GetChar(uint32_t input) const;
-        std::string keyString() const;    // all inputs
-        std::string valueString() const;  // what they come to
+        std::string keyString() const;    // all mapped characters
+        std::string valueString() const;  // the characters that replace them, in the same order
         BOOST_DESCRIBE_CLASS(CharRemappingGroup, (), (m_GroupID, m_CharMappingArray), (), ())
     };
     std::vector<CharRemappingGroup> m_CharRemapping;
 
-    // An empty one for an unknown key. "12" is found by the number, too.
+    // Returns an empty group for an unknown key. The number 12 finds the group "12".
     const CharRemappingGroup& GetCharRemapping(const std::string& key) const;
     const CharRemappingGroup& GetCharRemapping(int key) const;
     void Write(const std::string& key, const std::map<uint32_t, uint32_t>& characters);
@@ -57,7 +57,7 @@ public:
     BOOST_DESCRIBE_CLASS(PSDFontAssetSettings, (Asset), (m_CharRemapping), (), ())
 };
 
-// Notes of who made a font out of one picture.
+// Authoring data of a font made from one picture.
 class SpriteFontComponent : public Component {
 public:
     struct SpriteFontVector {
@@ -73,19 +73,19 @@ public:
     BOOST_DESCRIBE_CLASS(SpriteFontComponent, (Component), (sprite, fontBase, font, characters, vector), (), ())
 };
 
-// Makes another configuration the game's.
+// Replaces the game's configuration.
 class TMP_SettingsExtension : public Component {
 public:
     Strong<GameConfigAsset> gameConfigAsset;
     std::string hashcodeVal;
     void InitTMP();
-    void GetSimpleHashCode() const;  // of that text, into the log
+    void GetSimpleHashCode() const;  // logs the hash code of hashcodeVal
     void Start() override { InitTMP(); }
     BOOST_DESCRIBE_CLASS(TMP_SettingsExtension, (Component), (gameConfigAsset, hashcodeVal, InitTMP, GetSimpleHashCode),
                          (), ())
 };
 
-// Input fields of templates call these; there is nothing to do.
+// Empty event handlers that the input fields of templates refer to.
 class TMPInputFieldEventForWeChat : public Component {
 public:
     void OnEndEdit() {}

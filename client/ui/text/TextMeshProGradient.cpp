@@ -5,7 +5,7 @@
 
 namespace client {
 
-// ---- taking part in the filling
+// ---- hook into the creation of the mesh
 
 struct TextMeshFill::Fill {
     Ref<TextMeshFill> owner;
@@ -38,7 +38,7 @@ bool TextMeshFill::isRegistered() const {
 
 void TextMeshFill::UnRegisterVertexBuffersAction() {
     isWanted_ = false;
-    if (!isRegistered()) return;  // another one's
+    if (!isRegistered()) return;  // another component has replaced this one
     textMeshPro->fillCharacter = textMeshPro->fillVolumetricCharacter = nullptr;
     textMeshPro->SetVerticesDirty();
 }
@@ -67,7 +67,7 @@ void TextMeshProGradient::SetGradient(int colorType, const std::string& colorKey
     const auto found = gradients.find(colorKey);
     if (found == gradients.end()) return;
     if (!own_) own_ = {horizontalGradient, verticalGradient};
-    std::tie(horizontalGradient, verticalGradient) = *own_;  // the last one set isn't multiplied with it
+    std::tie(horizontalGradient, verticalGradient) = *own_;  // removes the gradient that was set before
     if (colorType == 1) horizontalGradient = found->second;
     if (colorType == 2) verticalGradient = found->second;
 }
@@ -80,7 +80,7 @@ void TextMeshProGradient::Modify(TextMeshResult& info, TextMeshInfo& mesh, size_
     }
 }
 
-// ---- places in a texture
+// ---- gradient textures
 
 void TextMeshProGradientAdvance::Awake() {
     AnalyseGradientKey(gradientKey);

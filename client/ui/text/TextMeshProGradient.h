@@ -1,8 +1,8 @@
-// Colour gradients over a text mesh: by its corners' colours, or by places in a gradient texture.
+// Colour gradients over a text mesh, by vertex colours or by coordinates in a gradient texture.
 //
 //     title.AddComponent<TextMeshProGradient>().SetGradient(1, "gold");
 //
-// A text has one at a time, the latest; it fills the text's characters until it goes.
+// A text uses only the component that was registered last.
 #pragma once
 
 #include "client/Common.h"
@@ -13,7 +13,7 @@ namespace client {
 
 class TextMeshFill : public Component {
 public:
-    Ref<TextMeshGraphic> textMeshPro;  // that on the same object, if none is set
+    Ref<TextMeshGraphic> textMeshPro;  // defaults to the text on the same object
 
     virtual void RegisterVertexBuffersAction();
     virtual void UnRegisterVertexBuffersAction();
@@ -26,24 +26,24 @@ public:
                          (textMeshPro, RegisterVertexBuffersAction, UnRegisterVertexBuffersAction), (), ())
 
 protected:
-    // Of a character that has just been filled: its four corners, from the lower left clockwise.
+    // Changes the four new vertices of a character, which start at the lower left and go clockwise.
     virtual void Modify(TextMeshResult& info, TextMeshInfo& mesh, size_t first) = 0;
-    // Where a corner lies between the text's edges, 0 to 1.
+    // Returns a vertex position relative to the visible text, 0 to 1.
     Vec2 ShareOf(const TextMeshResult& info, const Vec3& corner);
-    std::optional<Rect> extent_;  // of the visible characters; none: measured when it is needed
+    std::optional<Rect> extent_;  // bounds of the visible characters; measured on demand
 
 private:
     struct Fill;
-    bool isWanted_ = true;  // by whoever spoke last, maybe before it wakes
+    bool isWanted_ = true;  // the last Register or UnRegister call, perhaps before Awake
 };
 
 class TextMeshProGradient : public TextMeshFill {
 public:
-    bool perQuad = true;                            // over each character, instead of all of the text
-    Gradient horizontalGradient, verticalGradient;  // from the left, from below; their product counts
+    bool perQuad = true;                            // true: each character has the whole gradient; false: the text
+    Gradient horizontalGradient, verticalGradient;  // left to right and bottom to top; they are multiplied
 
-    // One of the game configuration's. Type 0 gives the text back to itself, 1 colours it from left to right, 2 from
-    // below.
+    // Sets a gradient of the game's configuration. `colorType` 0 removes the gradient, 1 applies it from left to right,
+    // 2 from bottom to top.
     void SetGradient(int colorType, const std::string& colorKey);
 
     void OnEnable() override { extent_.reset(); }
@@ -54,7 +54,7 @@ protected:
     void Modify(TextMeshResult& info, TextMeshInfo& mesh, size_t first) override;
 
 private:
-    std::optional<std::pair<Gradient, Gradient>> own_;  // as its template has them, once others were set
+    std::optional<std::pair<Gradient, Gradient>> own_;  // the template's gradients, once others have been set
 };
 
 enum class RichTextGradientMode {
@@ -70,12 +70,12 @@ class TextMeshProGradientAdvance : public TextMeshFill {
 public:
     RichTextGradientMode gradientStyle = RichTextGradientMode::HorizontalWord;
     Strong<Texture> gradientTexture;
-    std::string gradientKey;  // of the game configuration's text gradients: row and style
-    float simplePixelY = 0;   // the row
+    std::string gradientKey;  // sets row and style, by the game's configuration
+    float simplePixelY = 0;   // row in the gradient texture
 
     void SetGradientTexutre();
     void AnalyseGradientKey(const std::string& key);
-    // Type 0 gives the text back to itself.
+    // `colorType` 0 removes the gradient.
     void ResetGradient(int colorType, const std::string& key);
 
     void RegisterVertexBuffersAction() override;

@@ -13,7 +13,7 @@
 
 namespace client {
 
-// ---- from markup to tags
+// ---- conversion of markup into tags
 
 template <class Write>
 static std::string ReplaceImages(std::string_view text, Write write) {
@@ -73,7 +73,7 @@ void TextMeshProOspreyChatBox::ParseInputText() {
     textPreprocessor = nullptr;
 }
 
-// ---- emoticons with sheets of their own
+// ---- emoticons with their own sprite sheets
 
 static const BiaoQingAnimArgs* FindCustom(const std::string& text) {
     for (size_t done = 0; const std::optional<ImageMarkup> image = ImageMarkup::Find(text, done); done = image->end) {
@@ -100,7 +100,7 @@ bool TextMeshProOspreyChatBox::ReplaceCustomBiaoQing() {
     return true;
 }
 
-// ---- clicks on a link, and beside it
+// ---- clicks on links and beside them
 
 int TextMeshProOspreyChatBox::LinkClick(const Vec2& pos, const Camera* camera) {
     const int index = FindIntersectingLink(pos, camera);
@@ -141,7 +141,7 @@ static std::optional<int> BackgroundOf(const TextLink& link) {
     return ParseNumber<int>(std::string_view(link.id).substr(first, end == std::string::npos ? end : end - first));
 }
 
-// From the first visible letter to the last one on its line.
+// Returns the area from the link's first visible letter to its last one on the same line.
 static std::optional<Rect> PlaceOf(const TextLink& link, const TextMeshResult& text) {
     const TextMeshCharacter* first = nullptr;
     float right = 0;

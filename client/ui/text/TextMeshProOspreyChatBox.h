@@ -1,9 +1,9 @@
-// The text of chat lines: the markup of LinkMarkup.h in letters that are sharp in any size.
+// The text of chat lines: the markup of LinkMarkup.h as a text mesh, which is sharp at any size.
 //
 //     box.SetText("<a;Moon Blade;#ff8800;item,42;/> <quad size=26 ani=12 />");
-//     // shows [Moon Blade] in orange and emoticon 12; the chat hears of clicks (ChatTexts.h)
+//     // shows [Moon Blade] in orange and emoticon 12; clicks are reported to the chat (ChatTexts.h)
 //
-// A link with the value "b#1" gets picture 1 of the extension beside the text behind it.
+// A link whose value contains "b#1" gets background picture 1 of the TextMeshProOspreyChatBoxLinkExtension.
 #pragma once
 
 #include "client/Common.h"
@@ -15,10 +15,10 @@ namespace client {
 class TextMeshProOspreyChatBoxLinkExtension;
 struct LinkMarkup;
 
-// Turns links and pictures into the component's own tags. Notices use it on their own.
+// Converts the markup of links and pictures into text mesh tags. Notices use it directly.
 class TextPreprocessor : public TextPreprocessorBase {
 public:
-    static inline std::shared_ptr<LinkImageText::GlobalHandlers> globalHandlers;  // for the links' colours
+    static inline std::shared_ptr<LinkImageText::GlobalHandlers> globalHandlers;  // resolve the links' colours
 
     std::string PreprocessText(const std::string& text) override {
         return CommonPreprocessTextWithEmot(ReplaceEmot(text));
@@ -35,15 +35,16 @@ public:
     bool supportRichTextGradientTexture() const override { return true; }
     void OnPreModifyMesh() override { CreateLinkBackground(); }
 
-    // Emoticons with a sheet of their own stand alone: a line that is one has no bubble.
+    // Returns whether the text contains an emoticon with its own sprite sheet. Such a line is shown without a bubble.
     bool CheckIsCustomBiaoQing() const;
-    // Shows what their table says instead. False when the text holds no picture.
+    // If the text contains an emoticon with its own sprite sheet, replaces the pictures by that emoticon's
+    // `replaceStr`. Returns false if the text contains no pictures.
     bool ReplaceCustomBiaoQing();
 
-    // The number of the link that was met, -1 for none.
+    // Reports a click on a link to the chat. Returns the link's index, or -1 if none was hit.
     int LinkClick(const Vec2& pos, const Camera* camera);
     void OnPointerClick(PointerEventData& event) override;
-    // For a button over the line; a click beside the links goes to the chat, too.
+    // Called by a button over the line. Clicks beside the links are reported to the chat, too.
     void OnButtonClick();
 
     TextMeshProOspreyChatBoxLinkExtension* textMeshProOspreyChatBoxLinkExtension() const;
@@ -60,7 +61,7 @@ private:
     Ref<Component> m_TextMeshProOspreyChatBoxLinkExtension;
 };
 
-// Puts pictures behind the links of a text. It lies on an object of its own, below the text in drawing order.
+// Draws pictures behind the links of a text. It lies on a separate object, which is drawn before the text.
 class TextMeshProOspreyChatBoxLinkExtension : public Component {
 public:
     Ref<TextMeshProOspreyChatBox> m_Target;
@@ -69,7 +70,7 @@ public:
     TextMeshProOspreyChatBoxLinkExtension* link() const {
         return m_Target ? m_Target->textMeshProOspreyChatBoxLinkExtension() : nullptr;
     }
-    // What is asked for until the next late update replaces what shows.
+    // Starts a new set of pictures: those spawned until the next LateUpdate replace the shown ones.
     void SetDirty();
     void Spawn(int index, const Vec2& pos, const Vec2& size);
     void DespawnAll();
@@ -96,7 +97,7 @@ private:
     bool m_Dirty = false;
 };
 
-// Emoticons that texts name by number: <sprite anim=12>.
+// Resolves emoticons that texts refer to by number: <sprite anim=12>.
 class TextMeshProCustomEventHandler {
 public:
     static void RegisterTextMeshProRequest();

@@ -1,4 +1,4 @@
-// Words that have to be others in some app shops.
+// Replaces words that some app stores don't allow.
 #include "client/frame/MsgDispatcher.h"
 #include "client/tables/CommonTables.h"
 #include "client/tables/SharedTable.h"
@@ -11,7 +11,7 @@ void TextReplace::Install() {
     constexpr GlobalEventType finished = GlobalEventType::APPLICATION_EVT_LUA_UPDATE_FINISH;
     const MsgDispatcher::EventHandler listener{[](const MsgDispatcher::Parms&) { m_updateFinishFlag = true; },
                                                {uint64_t(&m_updateFinishFlag), 0}};
-    MsgDispatcher::RemoveEventListener(finished, listener);  // a second start
+    MsgDispatcher::RemoveEventListener(finished, listener);  // start-up may run more than once
     MsgDispatcher::AddEventListener(finished, listener);
 }
 

@@ -7,11 +7,11 @@ TextStyleParser& TextStyleParser::parser() {
     return *shared;
 }
 
-// One reading of one text. Each sign does only what its line says, odd as some look: texts rely on it.
+// One pass over a text. Some of these rules look odd, but existing texts rely on them.
 struct TextStyleParser::Pass {
     const TextStyleParser& parser;
     const TextStyleRuleGroupSetting& rules;
-    const TextStyleRule *number, *bracket;  // none: not asked for
+    const TextStyleRule *number, *bracket;  // null: not wanted
 
     std::string out, tag, value;
     const TextStyleRule* global = nullptr;
@@ -70,7 +70,7 @@ struct TextStyleParser::Pass {
         isMatch = true;
         const TextStyleRule* rule = rules.Find(name);
         if (auto action = parser.m_CustomTagAction.find(name); action != parser.m_CustomTagAction.end()) {
-            const OnTagAction held = action->second;  // it may replace itself
+            const OnTagAction held = action->second;  // a copy, since the action may replace itself
             held(name, text, out);
         } else if (rule && rule->isGlobal) {
             if (global) out += global->closeString;

@@ -50,7 +50,7 @@ void TextStyleRuleGroupGlobalSetting::Install() {
                 group->assetRef = ref;
                 for (TextStyleRule* rule : rules) try {
                         group->AddRule(rule);
-                    } catch (const DuplicateKey& e) {  // the first one counts
+                    } catch (const DuplicateKey& e) {  // the first rule for a tag is kept
                         LogException(e, bundle);
                     }
                 self->globalSettings[std::filesystem::path(bundle).stem().string()] = group;

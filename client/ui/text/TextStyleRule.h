@@ -1,4 +1,4 @@
-// Looks that texts name: a colour, a size, and what tags they come to. Each bundle of rules makes a group.
+// Named text styles: a colour, a size and the tags that produce them. The rules of one bundle form a group.
 //
 //     const TextStyleRuleGroupSetting* group = TextStyleRuleGroupGlobalSetting::GetSetting("default_pak");
 //     const TextStyleRule* title = group->Find("t1");
@@ -14,10 +14,10 @@ namespace client {
 class TextStyleRule : public Asset {
 public:
     std::string tag, desc;
-    bool isGlobal = false;  // holds up to the next one that does
-    int size = 0;           // 0: as large as the text
+    bool isGlobal = false;  // holds until the next global rule
+    int size = 0;           // 0: keeps the text's size
     Color color = Color::white;
-    std::string openString, closeString;  // made by OnValueChanged where nobody has
+    std::string openString, closeString;  // if empty, made by OnValueChanged
 
     void OnValueChanged();
 
@@ -27,26 +27,26 @@ public:
 class TextStyleRuleGroupSetting {
 public:
     std::string assetBundleName;
-    AssetRefPtr assetRef;                                  // stays open as long as the group
+    AssetRefPtr assetRef;                                  // keeps the bundle loaded as long as the group exists
     OrderedMap<std::string, Strong<TextStyleRule>> rules;  // by tag
-    Strong<TextStyleRule> numberRule, bracketRule;         // for numbers, and for what stands in brackets
+    Strong<TextStyleRule> numberRule, bracketRule;         // for numbers, and for text in brackets
 
-    // Throws DuplicateKey for a tag that is there.
+    // Throws DuplicateKey if there already is a rule for the tag.
     void AddRule(const Strong<TextStyleRule>& rule);
     const TextStyleRule* Find(const std::string& tag) const;
-    std::vector<std::string> descKeys() const;  // the tags
-    std::vector<std::string> desc() const;      // the same for people
+    std::vector<std::string> descKeys() const;  // all tags
+    std::vector<std::string> desc() const;      // the tags with their descriptions
 };
 
 class TextStyleRuleGroupGlobalSetting : public Asset {
 public:
-    std::vector<std::string> assetBundleNames;  // whose rules make the groups
+    std::vector<std::string> assetBundleNames;  // each bundle's rules form a group
     OrderedMap<std::string, std::shared_ptr<TextStyleRuleGroupSetting>> globalSettings;
 
     static inline Strong<TextStyleRuleGroupGlobalSetting> singleton;
-    // Makes it the game's, and loads its groups: "ui/styles/default_pak.ab" becomes "default_pak".
+    // Makes this the current setting and loads its groups. "ui/styles/default_pak.ab" becomes the group "default_pak".
     void Install();
-    // None without such a group, or before there are any.
+    // Returns null if there is no such group, or no current setting.
     static std::shared_ptr<const TextStyleRuleGroupSetting> GetSetting(const std::string& key);
     void AddSetting(const std::string& key, std::shared_ptr<TextStyleRuleGroupSetting> setting) {
         globalSettings.Add(key, std::move(setting));

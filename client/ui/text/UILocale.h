@@ -1,4 +1,4 @@
-// Texts of templates in the player's language, and words that a shop or a country doesn't want to see.
+// Translates the texts of templates, and replaces words that some app stores or countries don't allow.
 #pragma once
 
 #include "client/Common.h"
@@ -7,7 +7,7 @@
 
 namespace client {
 
-// How the texts of templates are treated. Part of the game's configuration.
+// Settings for the texts of templates. Part of the game's configuration.
 class TextMeshSettings : public Asset {
 public:
     bool isLocalisationOn = false;
@@ -20,8 +20,8 @@ public:
 
 class UILocaleRuntime {
 public:
-    // All texts of an object, whose words are keys of the scripts' language; what has no translation stays. With a
-    // list: those in it, which is filled the first time.
+    // Translates all texts below an object. Their original words are keys of the scripts' language table; texts without
+    // a translation stay. With `texts`, only those are translated; an empty list is first filled with all texts.
     static void Localize(SceneObject& object);
     static void Localize(SceneObject& object, std::vector<Ref<Text>>& texts);
 
@@ -31,16 +31,16 @@ private:
 
 class UILocale : public Component {
 public:
-    std::vector<Ref<Text>> textList;  // all below it, if there are none
+    std::vector<Ref<Text>> textList;  // if empty, all texts below this object
     void Awake() override { UILocaleRuntime::Localize(sceneObject(), textList); }
     BOOST_DESCRIBE_CLASS(UILocale, (Component), (textList), (), ())
 };
 
 class TextReplace {
 public:
-    // From now on it waits for the scripts' table to be complete.
+    // Replacements start once the scripts have been updated, since the table comes with them.
     static void Install();
-    // In small letters where a word of the table stood in it, else as it is.
+    // Replaces the words listed in the table. If it replaces anything, the result is in lower case.
     static std::string StringReplaceForVuvIvo(const std::string& str);
 
 private:

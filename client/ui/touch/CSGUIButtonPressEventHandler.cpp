@@ -32,7 +32,7 @@ void CSGUIButtonPressEventHandler::ProcessPressing() {
     start_press_time += Time::unscaledDelta();
     if (start_press_time <= event_interval) return;
     start_press_time = 0;
-    OnPressingCallback.Fire(step);  // last: it may end the button
+    OnPressingCallback.Fire(step);  // last, since a listener may destroy the button
 }
 
 }  // namespace client

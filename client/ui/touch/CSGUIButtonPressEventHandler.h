@@ -1,4 +1,4 @@
-// A button that counts on while it is held, in growing steps: 1, 1, ... 10, 10, ... 20: for amounts to buy or use.
+// A button that fires repeatedly while it is held, with growing steps (1, 1, ... 10, 10, ... 20), for choosing amounts.
 #pragma once
 
 #include "client/ui/touch/PointerEvents.h"
@@ -10,10 +10,10 @@ class CSGUIButtonPressEventHandler : public Component,
                                      public PointerUpHandler,
                                      public PointerExitHandler {
 public:
-    OnNumberHandler OnPressingCallback;  // with the step
-    float press_delay_interval = 0;      // seconds until it repeats
-    float event_interval = 0.1f;         // between two repeats
-    float multi_interval = 1;            // until the next larger step
+    OnNumberHandler OnPressingCallback;  // gets the step
+    float press_delay_interval = 0;      // seconds before the first repetition
+    float event_interval = 0.1f;         // seconds between repetitions
+    float multi_interval = 1;            // seconds until the step grows
     int multiplier_factor = 10;
 
     void Reset();

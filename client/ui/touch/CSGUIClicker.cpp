@@ -7,7 +7,7 @@ namespace client {
 void CSGUIClicker::OnPointerDown(PointerEventData& event) {
     if (fingerId == noFinger) {
         isPressing = true;
-        isLongPress = false;  // its click never came
+        isLongPress = false;  // the last long press may have ended without a click
         fingerId = event.pointerId;
         last_time_press_down = Time::time();
     }

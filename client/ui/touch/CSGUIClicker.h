@@ -1,5 +1,4 @@
-// A place that can be touched without being seen. Held for a moment it tells of a long press, and the click that ends
-// it doesn't count.
+// An invisible area that reports presses. Holding it for a moment is a long press; the click at its end is ignored.
 //
 //     widget:SetClickerEvent("Card", nil, function() ... end, nil, nil)      -- down, click, up, exit
 #pragma once
@@ -38,8 +37,8 @@ private:
     }
 
     bool isPressing = false;
-    bool isLongPress = false;  // its click is still to come
-    int fingerId = noFinger;   // a second finger changes nothing
+    bool isLongPress = false;  // the click at the end is still to be ignored
+    int fingerId = noFinger;   // the pressing finger; further ones don't affect the long press
     float last_time_press_down = 0;
 };
 

@@ -15,7 +15,7 @@ void CSGUIDragListeners::OnEndDrag(PointerEventData& event) {
     IsDragged = false;
     OnEndDragAction(event);
 }
-// It may have been off and on again under the finger.
+// Also checks `dragging`: IsDragged is reset if the object is deactivated and activated again during a drag.
 void CSGUIDragListeners::OnPointerClick(PointerEventData& event) {
     if (IsDragged || event.dragging) return;
     const Ref<CSGUIDragListeners> self = this;
@@ -57,14 +57,14 @@ void CSGUIDragMoveItem::LetGo() {
 void CSGUIDragMoveItem::OnEndDrag(PointerEventData& event) {
     if (!m_LockClick || event.pointerId != finger_) return;
     if (m_MoveItem) m_MoveItem->SetLocalPosition(place_);
-    const int target = event.used ? -1 : FindTarget();  // it may have been taken away
+    const int target = event.used ? -1 : FindTarget();  // `used`: the drag was cancelled
     LetGo();
     const Ref<CSGUIDragMoveItem> self = this;
     if (target >= 0) OnOverlapsAction(target);
     if (self) OnEndDragAction();
 }
 
-// Nobody tells it any more that the drag ends, but whoever heard it begin waits for that.
+// An inactive object doesn't get OnEndDrag, but the listeners of the drag's start still wait for its end.
 void CSGUIDragMoveItem::OnDisable() {
     if (!m_LockClick) return;
     LetGo();
@@ -77,7 +77,8 @@ Rect CSGUIDragMoveItem::RectToScreenPos(const RectTransform& rt, const Camera* c
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
-// The first of the list that it touches, not the one that it covers most. What nobody sees takes nothing.
+// Returns the first target in the list that the item overlaps, not the one it covers most. Inactive targets are
+// skipped.
 int CSGUIDragMoveItem::FindTarget() const {
     if (!m_MoveItem) return -1;
     const auto placeOf = [](const RectTransform& rect) { return RectToScreenPos(rect, Canvas::CameraOf(rect)); };

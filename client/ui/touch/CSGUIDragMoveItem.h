@@ -1,8 +1,8 @@
-// Things that are dragged:
+// Elements that can be dragged:
 //
 //     widget:SetChildDragClick(4, function(event) ... end, true)     -- CSGUIDragListeners: no click ends a drag
-//     item:SetListTargetRectTrans(slots)                              -- CSGUIDragMoveItem: a picture under the finger,
-//     item.OnOverlapsAction = function(slot) ... end                  -- dropped on the first slot that it meets,
+//     item:SetListTargetRectTrans(slots)                              -- CSGUIDragMoveItem: a picture under the finger;
+//     item.OnOverlapsAction = function(slot) ... end                  -- reports the first slot that it is dropped on,
 //                                                                     -- counted from 0
 #pragma once
 
@@ -27,7 +27,7 @@ public:
     void OnDrag(PointerEventData& event) override { OnDragAction(event); }
     void OnEndDrag(PointerEventData& event) override;
     void OnPointerClick(PointerEventData& event) override;
-    void OnDisable() override { IsDragged = false; }  // nobody tells it that the drag ends
+    void OnDisable() override { IsDragged = false; }  // an inactive object doesn't get OnEndDrag
 
     BOOST_DESCRIBE_CLASS(CSGUIDragListeners, (Component),
                          (OnBeginDragAction, OnDragAction, OnEndDragAction, OnClick, IsDragged), (), ())
@@ -39,14 +39,14 @@ class CSGUIDragMoveItem : public Component,
                           public EndDragHandler,
                           public PointerClickHandler {
 public:
-    Ref<RectTransform> m_MoveItem;  // follows the finger; its scale is 0 at other times, in the template, too
+    Ref<RectTransform> m_MoveItem;  // follows the finger; otherwise its scale is 0, in the template, too
     std::vector<Ref<RectTransform>> m_LstTargetRtsf;
     Delegate<void()> OnBeginDragAction, OnDragAction, OnEndDragAction, OnClickAction;
     Delegate<void(int target)> OnOverlapsAction;
     OnEventHandler OnClick;
 
     void SetListTargetRectTrans(const std::vector<RectTransform*>& lst) { m_LstTargetRtsf = {lst.begin(), lst.end()}; }
-    static Rect RectToScreenPos(const RectTransform& rt, const Camera* cam);  // none: over everything
+    static Rect RectToScreenPos(const RectTransform& rt, const Camera* cam);  // `cam` is null for an overlay canvas
 
     void OnBeginDrag(PointerEventData& event) override;
     void OnDrag(PointerEventData& event) override;
@@ -60,11 +60,11 @@ public:
                          (), ())
 
 private:
-    int FindTarget() const;  // -1: none
+    int FindTarget() const;  // returns -1 if there is none
     void LetGo();
     bool m_LockClick = false;
-    int finger_ = 0;  // that drags; another one changes nothing
-    Vec3 place_;      // of the picture, which other items may move, too
+    int finger_ = 0;  // the dragging finger; others are ignored
+    Vec3 place_;      // position of m_MoveItem, which other items may use and move, too
 };
 
 }  // namespace client

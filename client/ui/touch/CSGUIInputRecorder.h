@@ -1,4 +1,5 @@
-// Notes all that lies under a click on its object, which is off until somebody wants to know: it keeps the clicks.
+// Records everything under a click on its object, which also blocks the click. The object is inactive until it is
+// needed.
 #pragma once
 
 #include "client/frame/base/Singleton.h"
@@ -8,7 +9,7 @@ namespace client {
 
 class CSGUIInputRecorder : public SharedSingletonBehaviour<CSGUIInputRecorder>, public PointerClickHandler {
 public:
-    std::vector<RaycastResult> clickResult;  // front first, without the recorder itself
+    std::vector<RaycastResult> clickResult;  // front to back, without the recorder itself
 
     void Awake() override {
         SharedSingletonBehaviour::Awake();

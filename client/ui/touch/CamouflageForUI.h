@@ -1,4 +1,4 @@
-// A part of the interface that fingers look through: what lies there doesn't count as covering the world.
+// Marks a part of the interface as transparent for touches: it doesn't count as covering the world.
 #pragma once
 
 #include "client/Common.h"

@@ -5,10 +5,10 @@
 
 namespace client {
 
-// At least, in pixels.
+// Distance in pixels that a finger may move during a click, even if TapDistance is smaller.
 constexpr float farthestClick = 15;
 
-// A press belongs to the finger that began it, whatever others do meanwhile, and goes on though a listener fails.
+// A press belongs to the finger that began it; other fingers are ignored. It continues even if a listener throws.
 void TouchEvent::OnPointerDown(PointerEventData& event) {
     if (isPressed_) return;
     isPressed_ = true;
@@ -22,12 +22,12 @@ void TouchEvent::OnPointerDown(PointerEventData& event) {
     if (self && isPressed_ && activeAndEnabled()) watch_ = StartSequence(TouchEventHandle(event.pointerId));
 }
 
-// From this frame on: in a slow one the button comes up again at once.
+// Starts in the frame of the press: in a slow frame, the button may be released at once.
 Sequence TouchEvent::TouchEventHandle(int finger) {
     while (finger >= 0 ? FollowFinger(finger) : FollowMouse()) co_await NextFrame();
 }
 
-// One that is gone without a word, as after a pause, has let go, too.
+// A finger that has disappeared without an event, as after a pause, counts as cancelled.
 bool TouchEvent::FollowFinger(int finger) {
     const std::vector<Touch>& touches = Input::touches();
     const auto found = std::ranges::find(touches, finger, &Touch::fingerId);
@@ -47,12 +47,12 @@ bool TouchEvent::FollowMouse() {
     return !isOver && !isGone;
 }
 
-// A listener may end the component: it is told last, or what follows asks first.
+// A listener may destroy this component, so it is called last, or the code after it checks for that.
 void TouchEvent::OnTouchEvent(TouchPhase phase, const Vec2& position) {
     if (phase == TouchPhase::Began) {
         start = position;
         ZoomIn();
-        Attempt("who hears of a press", [this] { OnPressDown(&sceneObject()); });
+        Attempt("OnPressDown", [this] { OnPressDown(&sceneObject()); });
     } else if (phase == TouchPhase::Moved && Distance(start, position) > std::max(farthestClick, TapDistance())) {
         longClick_.Stop();
         ZoomOut();
@@ -67,13 +67,13 @@ void TouchEvent::EndPress(bool isClick) {
     longClick_.Stop();
     ZoomOut();
     const Ref<TouchEvent> self = this;
-    Attempt("who hears that a press is over", [this] { OnPressUp(&sceneObject()); });
+    Attempt("OnPressUp", [this] { OnPressUp(&sceneObject()); });
     if (self && isClick) OnClickListen(&sceneObject());
 }
 
 Sequence TouchEvent::OnLongClicked() {
     co_await Seconds(LongKeyOfTime);
-    if (!OnLongKeyListen) co_return;  // however long it is held, it is a click
+    if (!OnLongKeyListen) co_return;  // without a listener for long presses, every press is a click
     mTouchState = TouchState::TYPE_LONGKEY;
     isLongClick = true;
     ZoomOut();
@@ -86,13 +86,13 @@ void TouchEvent::ClickInvoke() {
     OnClickListen(&sceneObject());
 }
 
-// Whoever looks at another window clicks nothing, though his button counts as let go here.
+// When the window loses the focus, the press ends without a click, although the button counts as released.
 void TouchEvent::OnApplicationFocus(bool focused) {
     if (focused || !isPressed_) return;
     watch_.Stop();
     EndPress(false);
 }
-// Whoever holds it while its window goes has let go.
+// When the object is deactivated, the press ends without a click.
 void TouchEvent::OnDisable() {
     watch_.Stop();
     if (isPressed_) return EndPress(false);

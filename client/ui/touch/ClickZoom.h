@@ -1,4 +1,5 @@
-// A picture in a scroll view that two fingers zoom about the pointer; one finger scrolls, also the one that is left.
+// A picture in a scroll view that can be zoomed with two fingers, around the pointer. One finger scrolls, also when the
+// other has been lifted after zooming.
 #pragma once
 
 #include "client/Common.h"
@@ -12,8 +13,8 @@ class ClickZoom : public Component,
                   public EndDragHandler,
                   public ScrollHandler {
 public:
-    float maxScale = 4, minScale = 1, speed = 0.1f;  // the last is one step, which may lead past a bound
-    float diffOffset = 0;                            // pixels that fingers have to part by
+    float maxScale = 4, minScale = 1, speed = 0.1f;  // speed: scale per zoom step; the last step may pass the limits
+    float diffOffset = 0;                            // pixels by which the fingers' distance has to grow
     Ref<RectTransform> rectTrans;
     Ref<ScrollRect> scrollRect;
 

@@ -10,7 +10,8 @@ namespace client {
 
 namespace {
 
-// Who got which event. What is reached may pass it on itself: each gets it once all the same.
+// Remembers which objects have got which event. A receiver may pass the event on as well, but each object gets it only
+// once.
 class Passage {
 public:
     Passage() { ++depth_; }
@@ -28,7 +29,7 @@ private:
     static inline std::vector<std::pair<std::type_index, Ref<SceneObject>>> reached_;
 };
 
-// What lies under the pointer, save the thing that was met.
+// Visits everything under the pointer, except the object that was hit.
 template <class Handler>
 void ForEachBelow(const PointerEventData& event, const std::function<void(SceneObject&)>& visit) {
     const EventSystem* events = EventSystem::current();
@@ -80,7 +81,7 @@ void UIEventBlocker::OnPointerDown(PointerEventData& event) {
 void UIEventBlocker::OnPointerUp(PointerEventData& event) {
     PassFocused(*this, event, &PointerUpHandler::OnPointerUp);
 }
-// What answers to both would act twice.
+// Objects that handle clicks don't get the submit event, too, or they would act twice.
 void UIEventBlocker::OnPointerClick(PointerEventData& event) {
     PassFocused<SubmitHandler>(*this, event, [](SceneObject& object) {
         if (!object.GetComponent<PointerClickHandler>()) EventSystem::Run(object, &SubmitHandler::OnSubmit);

@@ -8,7 +8,8 @@
 
 namespace client {
 
-// Everything under the pointer gets its press, release and click, too; the event TRIGGER_PASSEVENT tells of it later.
+// Passes press, release and click on to everything under the pointer, and announces each release by the delayed event
+// TRIGGER_PASSEVENT.
 class TrriggerNoBlock : public Component,
                         public PointerDownHandler,
                         public PointerUpHandler,
@@ -20,8 +21,8 @@ public:
     BOOST_DESCRIBE_CLASS(TrriggerNoBlock, (Component), (), (), ())
 };
 
-// Only some get them, as a lesson for beginners wants it. It tells which things were hit and which were not meant; of a
-// click it tells twice.
+// Passes them on only to the objects in FocusedGameObjects, for tutorials. Hitted and Missed report each object under
+// the pointer by whether it is one of them; a click is reported twice.
 class UIEventBlocker : public Component,
                        public PointerDownHandler,
                        public PointerUpHandler,

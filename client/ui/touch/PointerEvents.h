@@ -1,4 +1,4 @@
-// What templates hang on presses and clicks, and the component that only passes them on:
+// The event types that templates use for presses and clicks, and a component that only fires such events:
 //
 //     "CSGUI.CSGUIClickHandler": {"OnClickEvent": {"calls": [{"target": "../Door", "operation": "Open"}]}}
 #pragma once
@@ -32,7 +32,7 @@ public:
     void OnPointerClick(PointerEventData&) override { OnClickEvent.Fire(); }
     void OnPointerUp(PointerEventData&) override { LetGo(); }
     void OnPointerExit(PointerEventData&) override { OnExitEvent.Fire(); }
-    void OnDisable() override { LetGo(); }  // nobody tells what is off that the finger has gone
+    void OnDisable() override { LetGo(); }  // an inactive object doesn't get OnPointerUp
 
     BOOST_DESCRIBE_CLASS(CSGUIClickHandler, (Component), (OnDownEvent, OnClickEvent, OnUpEvent, OnExitEvent), (), ())
 

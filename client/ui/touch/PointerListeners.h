@@ -1,8 +1,8 @@
-// Scripts hear what fingers do to a part of a window:
+// Lets scripts listen to touches on a part of a window:
 //
 //     NonBlockEventListener.Get(icon):BindPointerClick(function(position, delta) ... end)
 //
-// The one kind lets drags and scrolls through to the list around it, the other stops them here.
+// NonBlockEventListener lets drags and scrolling through to the surrounding list; BlockEventListener stops them.
 #pragma once
 
 #include "client/Common.h"
@@ -13,11 +13,11 @@ namespace client {
 
 using PointerDelegate = Delegate<void(const PointerEventData& event)>;
 
-// The functions that an owner's delegates call; they end with it.
+// The script functions bound to a component's delegates; released with the component.
 class BoundPointerFunctions {
 public:
     ~BoundPointerFunctions() { Release(); }
-    // After what the delegate calls already.
+    // Appends `function` to the delegate's present listeners.
     void Bind(PointerDelegate& event, const ScriptFunction& function);
     void Release();
 
@@ -52,12 +52,12 @@ public:
                          (Get, onClick, BindPointerClick, BindPointerDown, BindPointerUp, BindPointerExit), (), ())
 
 protected:
-    // A copy: the listener may take itself away.
+    // Takes the delegate by value, since the listener may replace it or destroy the component.
     static void Tell(PointerDelegate event, const PointerEventData& data) { event(data); }
     BoundPointerFunctions bound_;
 };
 
-// Answers everything, so that nothing reaches the parents.
+// Handles all events, so that none of them reaches a parent.
 class BlockEventListener : public NonBlockEventListener,
                            public InitializeDragHandler,
                            public BeginDragHandler,

@@ -13,7 +13,7 @@ void ScratchCard::Awake() {
     RawImage::Awake();
     surface_ = texture() ? texture()->Read() : Image(256, 256, color());
     for (size_t i = 3; i < surface_.pixels.size(); i += 4) opacity_.push_back(surface_.pixels[i]);
-    SetTexture(Texture::From(surface_, false).get());  // others may show the same picture
+    SetTexture(Texture::From(surface_, false).get());  // a private copy, since others may show the same picture
 }
 
 void ScratchCard::ScratchHole(const Vec2& pixel) {
@@ -51,7 +51,7 @@ void ScratchCard::Fill() {
     erased_ = opacity_.size();
     Show(whole());
 }
-// What was clear from the beginning doesn't count.
+// Pixels that were transparent from the start don't count.
 float ScratchCard::progress() const {
     const size_t covered = opacity_.size() - size_t(std::count(opacity_.begin(), opacity_.end(), 0));
     return covered == 0 ? 1 : std::min(float(erased_) / float(covered), 1.0f);
@@ -68,7 +68,7 @@ void ScratchCard::Show(const PixelRect& part) {
     texture()->Write(part, pixels);
 }
 
-// ---- fingers
+// ---- touches
 
 std::optional<Vec2> ScratchCard::PixelAt(const Vec2& screen, const Camera* camera) const {
     const std::optional<Vec2> local = ScreenPlace::ToLocal(rectTransform(), screen, camera);

@@ -1,9 +1,9 @@
-// A picture that is rubbed away, and what lies under it comes out.
+// An image that can be scratched off to reveal what lies below it.
 //
 //     card.ScratchHole({120, 40});                 // pixels of the picture, from its lower left corner
 //     card.progressChanged.Add([](float share) { if (share > 0.6f) OpenPrize(); });
 //
-// Fingers rub along their way.
+// Dragging scratches along the finger's path.
 #pragma once
 
 #include "client/Common.h"
@@ -17,14 +17,14 @@ namespace client {
 
 class ScratchCard : public RawImage, public PointerDownHandler, public InitializeDragHandler, public DragHandler {
 public:
-    float brushSize = 24;  // pixels across
+    float brushSize = 24;  // diameter in pixels
     Vec2 brushScale = Vec2::one;
     Signal<void(float share)> progressChanged;
 
     void ScratchHole(const Vec2& pixel);
     void ScratchLine(const Vec2& from, const Vec2& to);
-    void Clear();  // all of it is there again
-    void Fill();   // all of it is gone
+    void Clear();  // restores the whole picture
+    void Fill();   // removes the whole picture
     float progress() const;
     void UpdateProgress() { progressChanged.Fire(progress()); }
     Vec2 surfaceSize() const { return {float(surface_.width), float(surface_.height)}; }
@@ -40,19 +40,19 @@ private:
     void Show(const PixelRect& part);
     PixelRect whole() const { return {0, 0, surface_.width, surface_.height}; }
 
-    Image surface_;                 // as it is now
-    std::vector<uint8_t> opacity_;  // as it came
-    size_t erased_ = 0;             // pixels
+    Image surface_;                 // the picture as it is now
+    std::vector<uint8_t> opacity_;  // the original alpha of each pixel
+    size_t erased_ = 0;             // number of erased pixels
 };
 
-// The card for scripts: it tells how much is gone by the event EVT_UPDATE_SCRATCH_PROGRESS, 0 to 100, and can rub by
-// itself.
+// Makes a ScratchCard usable by scripts: reports the progress in percent by the event EVT_UPDATE_SCRATCH_PROGRESS, and
+// can scratch by itself.
 class ScratchCardOspreyCompoment : public Component {
 public:
     Ref<ScratchCard> manager;
-    AnimationCurve curve;  // how high the automatic stroke runs, both as shares of the picture
+    AnimationCurve curve;  // path of the automatic stroke: height over width, as shares of the picture
     float Speed = 0.5f;    // strokes a second
-    float Scale = 1;       // of the brush
+    float Scale = 1;       // scale of the brush
 
     void StartAuto();
     void StopAuto() { isDraw = false; }

@@ -1,4 +1,4 @@
-// What is pressed grows a little, and shrinks back when it is let go.
+// Enlarges an element while it is pressed.
 #pragma once
 
 #include "client/Common.h"
@@ -10,9 +10,9 @@ namespace client {
 class TouchEffect : public Component, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler {
 public:
     float doActionScale = 1.2f, recoverSize = 1;
-    float doUpTime = 0.1f, doDownTime = 0.1f;  // seconds, of the way back and of the way there
+    float doUpTime = 0.1f, doDownTime = 0.1f;  // seconds: doUpTime to shrink back, doDownTime to grow
 
-    // Larger than at rest, or on its way back.
+    // Returns whether the element is enlarged or still changing its size.
     bool isZoomed() const { return isLarge_ || zoom_; }
 
     void OnPointerDown(PointerEventData&) override { ZoomIn(); }
@@ -34,7 +34,7 @@ protected:
 private:
     void Zoom(bool in);
     bool isLarge_ = false;
-    Tween zoom_;  // one at a time: the longer one would have the last word
+    Tween zoom_;  // only one tween at a time, or the longer one would set the final size
 };
 
 }  // namespace client

@@ -1,10 +1,10 @@
-// Tells a click from a long press, on anything that fingers meet:
+// Distinguishes clicks from long presses, on any object that receives touches:
 //
 //     local touch = TouchEvent.Get(icon)
 //     touch.OnClickListen = function(icon) ... end
-//     touch.OnLongKeyListen = function(icon) ... end     -- held for `LongKeyOfTime`; no click follows
+//     touch.OnLongKeyListen = function(icon) ... end     -- held for `LongKeyOfTime` seconds; no click follows
 //
-// A finger that moves away has changed its mind.
+// Moving the finger away cancels the press.
 #pragma once
 
 #include "client/ui/touch/TouchEffect.h"
@@ -23,17 +23,17 @@ public:
     float LongKeyOfTime = 0.5f;
     bool doZoom = false;
     Listener OnClickListen, OnLongKeyListen, OnPressDown, OnPressUp;
-    bool isLongClick = false;  // in the present press
+    bool isLongClick = false;  // the present press is a long one
     TouchState mTouchState = TouchState::TYPE_CLICK;
     Vec2 start;  // where the press began
 
     static TouchEvent* Get(SceneObject& object) { return &object.GetOrAddComponent<TouchEvent>(); }
-    // A click by hand.
+    // Triggers a click from code.
     void ClickInvoke();
     void OnTouchEvent(TouchPhase phase, const Vec2& position);
 
     void OnPointerDown(PointerEventData& event) override;
-    void OnPointerUp(PointerEventData&) override {}  // the watch finds out
+    void OnPointerUp(PointerEventData&) override {}  // TouchEventHandle detects the release
     void OnPointerExit(PointerEventData&) override {}
     void OnApplicationFocus(bool focused) override;
     void OnDisable() override;
@@ -55,7 +55,7 @@ protected:
 private:
     Sequence TouchEventHandle(int finger);
     Sequence OnLongClicked();
-    bool FollowFinger(int finger);  // false once it is over
+    bool FollowFinger(int finger);  // returns false once the press is over
     bool FollowMouse();
     void EndPress(bool isClick);
 

@@ -16,7 +16,7 @@
 
 namespace client {
 
-// With the event that a script's own handler got; who has none may leave it out.
+// Binds an event handler. Scripts may pass on the event that their own handler got, or omit it.
 template <void (TouchEffect::*handler)(PointerEventData&)>
 static void AddHandler(script::ClassBinding& touch, const char* name) {
     script::AddMember<TouchEffect>(
@@ -40,7 +40,7 @@ void RegisterTouchTypes() {
     Register<CSGUIClickHandler>("CSGUI.CSGUIClickHandler");
     Register<CSGUIClicker>("CSGUI.CSGUIClicker");
     Register<CSGUIDragListeners>("CSGUI.CSGUIDragListeners");
-    // They look through the camera of their own canvas.
+    // The ignored camera fields of some templates aren't needed: the components use the camera of their canvas.
     Register<CSGUIDragMoveItem>("CSGUI.CSGUIDragMoveItem").Ignored("m_CameraIdx");
     Register<CSGUIInputRecorder>("CSGUI.CSGUIInputRecorder");
     Register<CSGUIRect>("CSGUI.CSGUIRect");

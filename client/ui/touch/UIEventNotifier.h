@@ -1,4 +1,4 @@
-// Tells where fingers were lifted: on one of some things, on others, or anywhere.
+// Reports where fingers were lifted: on one of the listed objects, elsewhere on the interface, or anywhere.
 #pragma once
 
 #include "client/Common.h"

@@ -1,6 +1,6 @@
-// Buttons of any outline: the area consists of polygons, each on an object with a PolygonCollider.
+// Buttons of any shape: the area consists of polygons, each on an object with a PolygonCollider.
 //
-//     button.polygon = {&valley, &lake};        // beside them fingers reach what lies below
+//     button.polygon = {&valley, &lake};        // touches outside them reach what lies below
 #pragma once
 
 #include "client/Common.h"
@@ -12,7 +12,7 @@ namespace client {
 
 class UIPolygon : public UIImage {
 public:
-    bool IsOverlapPoint = false;  // the last finger was inside
+    bool IsOverlapPoint = false;  // whether the last touch was inside
 
     PolygonCollider* polygon();
     bool IsRaycastLocationValid(const Vec2& screenPoint, Camera* eventCamera) override;

@@ -1,5 +1,5 @@
-// The list of messages: while its reader looks at older lines, newer ones wait. He is back at the end by his finger, by
-// a flick or by the wheel.
+// The scroll view of a message list. While the user reads older messages, new ones are held back; they appear once the
+// user is back at the end, whether by dragging, by a flick or by the mouse wheel.
 #pragma once
 
 #include "client/Common.h"
@@ -10,7 +10,7 @@ namespace client {
 class UIScrollRect2 : public ScrollRect {
 public:
     bool IsNotAppendChatBox = false;
-    Delegate<void()> showNewMessages;  // that arrived meanwhile
+    Delegate<void()> showNewMessages;  // adds the messages held back
 
     void OnDrag(PointerEventData& event) override {
         ScrollRect::OnDrag(event);

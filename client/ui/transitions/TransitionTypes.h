@@ -2,7 +2,7 @@
 
 namespace client {
 
-// This folder's components and data assets; RegisterUITypes calls it.
+// Registers this folder's components and assets; called by RegisterUITypes.
 void RegisterTransitionTypes();
 
 }  // namespace client

@@ -1,4 +1,5 @@
-// A movement drawn by curves over 0 to 1. How many there must be, and what they mean, says each runner.
+// A transition defined by curves over the time from 0 to 1. Each runner defines how many curves it needs and what they
+// mean.
 #pragma once
 
 #include "client/ui/transitions/UITransitionConfig.h"
@@ -9,8 +10,9 @@ namespace client {
 class UICurveTransitionConfig : public UITransitionConfig {
 public:
     std::vector<AnimationCurve> animationCurves;
-    int direction = 0;  // of the cells of a list: from which side, and how many times the way
-    bool enableHorizontal = false, enableVertical = false;  // where a panel that fades moves to
+    // for lists: factor for the cells' offset; the sign selects the side
+    int direction = 0;
+    bool enableHorizontal = false, enableVertical = false;  // panels: the axes they move along
 
     std::unique_ptr<UITransitionRunner> CreateRunner() const override;
 
@@ -18,11 +20,11 @@ public:
                          (animationCurves, direction, enableHorizontal, enableVertical), (), ())
 };
 
-// For the cells of a list.
+// For the cells of a list that slide in.
 class UICurveTransitionConfig_UDLR : public UICurveTransitionConfig {
 public:
-    int LRorUD = -1;     // above 0 they come from above or below, else from a side
-    float offset = 250;  // and from how far
+    int LRorUD = -1;     // above 0: the cells slide in vertically, otherwise horizontally
+    float offset = 250;  // distance from which the cells slide in
 
     BOOST_DESCRIBE_CLASS(UICurveTransitionConfig_UDLR, (UICurveTransitionConfig), (LRorUD, offset), (), ())
 };

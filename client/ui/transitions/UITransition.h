@@ -1,4 +1,5 @@
-// How a window, or a part of it, comes and goes. Windows play all of theirs when they open and close.
+// How a window, or a part of it, appears and disappears. A window plays all of its transitions when it opens and when
+// it closes.
 #pragma once
 
 #include "client/Common.h"
@@ -9,12 +10,12 @@ namespace client {
 class UITransition : public Component {
 public:
     bool CallEntryWhenEnanbled = false;
-    virtual float killTime() const { return 0; }  // seconds that leaving takes
+    virtual float killTime() const { return 0; }  // seconds that the exit takes
 
     virtual void EntryTransition() {}
     virtual void ExitTransition() {}
     virtual void StopTransition() {}
-    // Its element belongs elsewhere now: a phone's cutout makes it go aside, or narrower.
+    // Changes the place and size at which the entry ends, when the element makes room for a phone's cutout.
     virtual void MoveHome(const Vec2& by, const Vec2& grown) {}
 
     void OnEnable() override {
@@ -25,7 +26,7 @@ public:
                          (CallEntryWhenEnanbled, EntryTransition, ExitTransition, StopTransition), (), ())
 };
 
-// By states of the object's animator. Below 0: none.
+// Sets states of the object's animator. A negative id plays nothing.
 class AnimatorUITransition : public UITransition {
 public:
     int EntryAnimationID = 0, ExitAnimationID = 1;

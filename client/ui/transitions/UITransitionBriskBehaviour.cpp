@@ -20,7 +20,7 @@ void UITransitionBriskBehaviour::ResetConfig() {
 }
 
 void UITransitionBriskBehaviour::InitializeRunner() {
-    if (m_Runner && activeAndEnabled()) m_Runner->OnDisable(*this);  // the next one must find things as they were
+    if (m_Runner && activeAndEnabled()) m_Runner->OnDisable(*this);  // undo its changes for the next runner
     EndRunner();
     if (!config) return;
     m_Runner = UITransitionRunner::Get(*config);

@@ -1,8 +1,8 @@
-// Plays a prepared movement over its object each time that it is switched on:
+// Plays a prepared transition each time its object is activated:
 //
 //     list.AddComponent<UITransitionBriskBehaviour>([&](auto& made) { made.config = slideIn; });
-//     transition.PlayRunner();             // once more from the beginning
-//     transition.SetNormalizedTime(0.3f);  // by hand, from now on
+//     transition.PlayRunner();             // restarts it
+//     transition.SetNormalizedTime(0.3f);  // sets the progress directly, now and from then on
 #pragma once
 
 #include "client/ui/transitions/UITransitionRunner.h"
@@ -13,25 +13,25 @@ namespace client {
 class UITransitionBriskBehaviour : public Component {
 public:
     Strong<UITransitionConfig> config;
-    Vec3 anchoredPosition;  // where a panel stands when it has arrived
-    float duration = -1;    // not above 0: the config's
+    Vec3 anchoredPosition;  // panels: the position at the end
+    float duration = -1;    // 0 or less: the config's duration
     bool forceUpdateOnEnable = false;
     UpdateTiming updateTiming = UpdateTiming::FromConfig;
     float delay = -1;
     bool reverse = false;
-    std::vector<Ref<Transform>> m_AffectedTransforms;  // in place of the children
+    std::vector<Ref<Transform>> m_AffectedTransforms;  // moved instead of the children
 
-    // What counts now.
+    // The values in effect, from this component or from its config.
     UpdateTiming runtimeUpdateTiming = UpdateTiming::FromConfig;
     float runtimeDuration = 0;
     bool runtimeForceUpdateOnEnable = false;
-    bool manualMode = false;  // it doesn't move by itself
+    bool manualMode = false;  // the transition no longer advances by itself
 
     void SetConfig(UITransitionConfig* newConfig);
-    void ResetConfig();  // to the one before; what runs goes on
+    void ResetConfig();  // returns to the previous config; a running transition continues unchanged
     void InitializeRunner();
     void PlayRunner();
-    void Arrive();  // at once, if it is on its way
+    void Arrive();  // if it is running, skips to the end
     float normalizedTime() const { return m_NormalizedTime; }
     void SetNormalizedTime(float time);
     bool isRunning() const { return m_IsRunning; }
@@ -52,7 +52,7 @@ public:
 private:
     void Advance(UpdateTiming pass);
     bool IsReady();
-    void Show(float share);  // of the play, whichever way it runs
+    void Show(float share);  // `share` of the duration that has passed, also in reverse
     void EndRunner();
 
     Strong<UITransitionConfig> oldConfig;

@@ -1,4 +1,4 @@
-// Plays several transitions at once, there or back.
+// Plays several transitions at once, forwards or in reverse.
 #pragma once
 
 #include "client/ui/transitions/UITransitionBriskBehaviour.h"
@@ -9,10 +9,10 @@ class UITransitionBriskListManager : public Component {
 public:
     static constexpr int reversed = 1;
 
-    Strong<UITransitionConfig> config;  // for the first of them, at the first play
+    Strong<UITransitionConfig> config;  // set on the first transition when it is first played
     std::vector<Ref<UITransitionBriskBehaviour>> transitionList;
 
-    // All from their beginning, those that are off, too.
+    // Plays all transitions from the start. Inactive ones are activated.
     void PlayUITransition(int playType);
     void ReSetUITransition();
 

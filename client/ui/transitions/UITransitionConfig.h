@@ -1,4 +1,4 @@
-// What designers prepare once and many transitions use: which movement it is, how long it takes.
+// The settings of a transition, shared by many components: its type and duration.
 #pragma once
 
 #include "client/Common.h"
@@ -23,11 +23,11 @@ BOOST_DESCRIBE_ENUM(TransitionType, None, GridLayoutGroupCellSize, VerticalLayou
                     HorizontalLayoutGroupSpace, ChildrenLocalScaler, FadeAndTranslation, VerticalLayoutGroupUDLR,
                     ChildrenAnchoredPosition)
 
-// In which pass of the frame it moves.
+// The frame callback in which a transition advances.
 enum class UpdateTiming { FromConfig = 0, Update = 1, LateUpdate = 2 };
 BOOST_DESCRIBE_ENUM(UpdateTiming, FromConfig, Update, LateUpdate)
 
-// Yes: it shows its first state in the call that starts it.
+// Yes: the first state is shown in the call that starts the transition, not in the next frame.
 enum class ForceUpdateOnEnableMode { No = 0, Yes = 1 };
 BOOST_DESCRIBE_ENUM(ForceUpdateOnEnableMode, No, Yes)
 
@@ -37,9 +37,9 @@ public:
     ForceUpdateOnEnableMode forceUpdateOnEnable = ForceUpdateOnEnableMode::No;
     float preferDuration = 1;
     UpdateTiming preferUpdateTiming = UpdateTiming::Update;
-    std::string desc;  // for its authors
+    std::string desc;  // note by the author
 
-    // None for a kind that nobody can play.
+    // Returns null for an unknown type.
     virtual std::unique_ptr<UITransitionRunner> CreateRunner() const = 0;
 
     BOOST_DESCRIBE_CLASS(UITransitionConfig, (Asset),

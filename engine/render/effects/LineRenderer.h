@@ -1,4 +1,4 @@
-// A line through given points.
+// Draws a line through given points.
 //
 //     line.SetPositions({hand, target});
 //     line.startWidth = line.endWidth = 0.1f;
@@ -11,8 +11,8 @@ namespace engine {
 
 class LineRenderer : public RibbonRenderer {
 public:
-    bool loop = false;          // joins the end to the start; two points stay a line
-    bool useWorldSpace = true;  // else the points move with the object
+    bool loop = false;          // connects the last point to the first; has no effect on two points
+    bool useWorldSpace = true;  // if not set, the points are relative to the object
 
     const std::vector<Vec3>& positions() const { return positions_; }
     int positionCount() const { return int(positions_.size()); }
@@ -30,7 +30,7 @@ private:
     std::vector<Vec3> positions_;
 };
 
-// A beam between two ends. It follows its objects by itself, or with `manual` is updated by hand.
+// A beam between two objects, whose movement it follows. With `manual`, only UpdateBolt moves it.
 class BoltRenderer : public LineRenderer {
 public:
     Ref<Transform> startObject, endObject;

@@ -1,4 +1,4 @@
-// When particles begin, where in the shape, and which way they go.
+// Emission: when particles are created, where in the shape, and in which direction they fly.
 #include "engine/core/Transform.h"
 #include "engine/render/effects/ParticleSystem.h"
 
@@ -8,9 +8,9 @@ void ParticleSystem::EmitFor(double from, double to) {
     if (to <= 0) return;
     const double end = looping ? to : std::min(to, double(duration));
     owed_ += float(std::max(0.0, end - std::max(from, 0.0))) * rateOverTime;
-    int count = int(owed_ + 1e-4f);  // sums of steps fall a little short
+    int count = int(owed_ + 1e-4f);  // the added-up steps can be slightly too small
     owed_ -= float(count);
-    // Bursts come back with each round. One at the very start belongs to the first step.
+    // Bursts repeat in each round of `duration` seconds. A burst at time 0 belongs to the first step.
     const double round = std::max(double(duration), 1e-3);
     for (const ParticleBurst& burst : bursts)
         for (double due = double(burst.time) + (looping ? std::floor(std::max(from, 0.0) / round) * round : 0);
@@ -70,7 +70,7 @@ Beginning BeginningIn(const ParticleSystem& system, Random& random) {
 
 }  // namespace
 
-// None where the shape's texture has a hole.
+// Creates a particle. Returns nothing if the shape's texture is too transparent at the starting point.
 std::optional<Particle> ParticleSystem::Born() {
     auto draw = [&](FloatRange range) { return random_.Range(range.min, range.max); };
     const Beginning start = BeginningIn(*this, random_);

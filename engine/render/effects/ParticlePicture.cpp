@@ -1,4 +1,4 @@
-// A square for each particle that faces the camera.
+// Builds the mesh of a particle system: for each particle, a square that faces the camera.
 #include "engine/core/Transform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
@@ -19,11 +19,11 @@ Bounds ParticleSystem::bounds() {
     for (const Keyframe& key : sizeOverLifetime.keys) growth = std::max(growth, key.value);
     Bounds bounds = Bounds::MinMax(low, high);
     if (simulationSpace == ParticleSpace::Local) bounds = bounds.Transformed(LocalToWorld());
-    bounds.Expand(largest * growth * SizeScale() * 1.5f);  // a turned square reaches farther
+    bounds.Expand(largest * growth * SizeScale() * 1.5f);  // rotated squares reach farther
     return bounds;
 }
 
-// The part of the sheet that shows at this share of a life.
+// Returns the part of the texture to show at `age`, which runs from 0 to 1 over a particle's lifetime.
 Rect ParticleSystem::PictureAt(float age) const {
     const int columns = std::max(1, sheetColumns), rows = std::max(1, sheetRows), pictures = columns * rows;
     if (pictures == 1) return {0, 0, 1, 1};
@@ -32,7 +32,7 @@ Rect ParticleSystem::PictureAt(float age) const {
     return {float(picture % columns) * width, 1 - float(picture / columns + 1) * height, width, height};
 }
 
-// Two triangles for each square. What was there stays right, whatever the count.
+// Adds the indices for squares of two triangles each. Existing indices stay valid, whatever the count.
 static void FillSquares(std::vector<int>& indices, size_t count) {
     size_t known = indices.size() / 6;
     indices.resize(count * 6);
@@ -42,7 +42,7 @@ static void FillSquares(std::vector<int>& indices, size_t count) {
 
 namespace {
 
-// Which ways a square's sides go: along the picture's, or square to the line from the eye.
+// The directions of a square's sides: parallel to the image plane, or perpendicular to the line from the camera.
 struct Facing {
     Vec3 eye, right, up;
     bool fromEye;
@@ -76,7 +76,8 @@ void ParticleSystem::Prepare(const Camera& camera) {
     const float scale = SizeScale() / 2;
     for (size_t i = 0; i < count; ++i) {
         const Particle& particle = particles_[i];
-        const bool ages = particle.remainingLifetime < particle.startLifetime;  // some live for ever
+        // Particles with more than their start lifetime left don't age.
+        const bool ages = particle.remainingLifetime < particle.startLifetime;
         const float age = ages ? Clamp01(1 - particle.remainingLifetime / std::max(particle.startLifetime, 1e-4f)) : 0;
         const float size =
             particle.startSize * scale * (sizeOverLifetime.keys.empty() ? 1 : sizeOverLifetime.Evaluate(age));

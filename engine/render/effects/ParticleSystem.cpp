@@ -16,7 +16,8 @@ ParticleSystem::ParticleSystem()
     quads_->SetName("particles");
     quads_->MarkDynamic();
     preparesItself_ = builtInWorld_ = true;
-    sortsByPivot_ = true;  // the middle of a cloud dances, and the layers of an effect would change places
+    // The centre of the bounds moves with the particles, which would change the drawing order of an effect's layers.
+    sortsByPivot_ = true;
 }
 
 void ParticleSystem::OnEnable() {
@@ -42,7 +43,8 @@ void ParticleSystem::ForAll(bool all, Visit visit) {
 
 void ParticleSystem::Play(bool all) {
     ForAll(all, [](ParticleSystem& system) {
-        if (!system.sceneObject().activeInHierarchy()) return;  // else it would begin by itself when it is shown
+        // Activating the object starts the system, if it is meant to start by itself.
+        if (!system.sceneObject().activeInHierarchy()) return;
         if (system.state_ == State::Stopped) {
             system.time_ = -system.startDelay;
             system.owed_ = 0;
@@ -73,7 +75,7 @@ void ParticleSystem::SetParticles(std::span<const Particle> particles) {
     particles_.assign(particles.begin(), particles.end());
 }
 
-// ---- life
+// ---- time
 
 void ParticleSystem::AdvanceAll() {
     for (size_t i = 0; i < systems.size(); ++i) {
@@ -89,7 +91,7 @@ void ParticleSystem::Simulate(float seconds) {
     RenderScene::current().SetBounds(*this, bounds());
 }
 
-// ---- space
+// ---- scale
 
 Vec3 ParticleSystem::Scale() const {
     switch (scalingMode) {
@@ -112,7 +114,7 @@ float ParticleSystem::SizeScale() const {
     return std::max({std::fabs(scale.x), std::fabs(scale.y), std::fabs(scale.z)});
 }
 
-// ---- steps
+// ---- one step of the simulation
 
 void ParticleSystem::Step(float seconds) {
     Vec3 pull;

@@ -1,4 +1,4 @@
-// Many small pictures with a short life: smoke, sparks, petals.
+// Draws many small images with a short lifetime, such as smoke, sparks or petals.
 //
 //     ParticleSystem& sparks = object.AddComponent<ParticleSystem>();
 //     sparks.rateOverTime = 0;
@@ -7,9 +7,9 @@
 //     sparks.gravity = 1;
 //     sparks.SetSharedMaterial(additive.get());
 //
-// Runs on game time. With `playOnAwake` it starts anew whenever its object becomes active; becoming inactive drops its
-// particles. Stopping ends the emission, and what lives lives on. Operations named "all" reach the systems on child
-// objects too.
+// Runs on game time. With `playOnAwake`, the system restarts whenever its object becomes active. When the object
+// becomes inactive, all particles are removed. Stop only ends the emission; existing particles live on. Operations with
+// a parameter `all` also affect the systems on child objects.
 #pragma once
 
 #include "engine/math/Curve.h"
@@ -19,7 +19,7 @@
 
 namespace engine {
 
-// A value that each particle draws anew.
+// A range from which each particle gets a random value.
 struct FloatRange {
     float min = 0, max = 0;
     FloatRange() = default;
@@ -34,21 +34,22 @@ struct ParticleBurst {
 };
 BOOST_DESCRIBE_STRUCT(ParticleBurst, (), (time, count))
 
-// Where particles begin and which way they go: out of a point, a ball, a cone along the object's forward, a box or a
-// disc that face forward.
+// Where particles start, and in which direction they fly: forward from a point, outwards from a sphere, in a cone
+// around the forward direction, forward from a box, or outwards from a disc that faces forward.
 enum class EmitterShape { Point = 0, Sphere = 1, Cone = 2, Box = 3, Circle = 4 };
 BOOST_DESCRIBE_ENUM(EmitterShape, Point, Sphere, Cone, Box, Circle)
 enum class ParticleSpace { Local = 0, World = 1 };
 BOOST_DESCRIBE_ENUM(ParticleSpace, Local, World)
-// Which scale a system lives at: that of all its parents, the object's own, or none, which then widens the shape only.
-// Place, speed, size and fall of its particles grow with it alike, in local and in world space.
+// The scale that applies to a system: the combined one of the object and all its parents, the object's own, or none. It
+// affects position, speed, size and gravity of the particles, in local and in world space. With `Shape`, the combined
+// scale only widens the emitter's shape.
 enum class ParticleScaling { Hierarchy = 0, Local = 1, Shape = 2 };
 BOOST_DESCRIBE_ENUM(ParticleScaling, Hierarchy, Local, Shape)
 
 struct Particle {
-    Vec3 position, velocity;  // in the system's space
+    Vec3 position, velocity;  // in the system's simulation space
     float remainingLifetime = 0, startLifetime = 1;
-    float startSize = 1, rotation = 0, angularVelocity = 0;  // metres, degrees
+    float startSize = 1, rotation = 0, angularVelocity = 0;  // metres, degrees, degrees per second
     Color startColor;
 };
 
@@ -66,27 +67,28 @@ public:
     std::vector<ParticleBurst> bursts;
 
     FloatRange startLifetime = 5, startSpeed = 5, startSize = 1, startRotation = 0, angularVelocity = 0;
-    Color startColor, startColorTo;  // each particle takes one between them
+    Color startColor, startColorTo;  // each particle gets a random colour between the two
 
     EmitterShape shape = EmitterShape::Cone;
     float radius = 1, coneAngle = 25;
     Vec3 boxSize = Vec3::one;
-    // Laid over the shape, seen along its forward. Particles take its colour where they begin; where it is less opaque
-    // than the threshold none begins.
+    // Projected onto the shape along its forward axis. Each particle takes the texture's colour at its starting point.
+    // No particles start where the texture's alpha is below the threshold.
     Strong<Texture> shapeTexture;
     float shapeClipThreshold = 0;
 
     Gradient colorOverLifetime;
-    AnimationCurve sizeOverLifetime;      // without keys the size stays
-    float drag = 0;                       // share of the speed lost in a second
-    int sheetColumns = 1, sheetRows = 1;  // pictures in the texture, played once over a life, from the top left
+    AnimationCurve sizeOverLifetime;  // over the lifetime; without keys, the size is constant
+    float drag = 0;                   // share of the speed that is lost in a second
+    // The texture holds a grid of images, shown in turn over the lifetime, from the top left.
+    int sheetColumns = 1, sheetRows = 1;
     float sheetCycles = 1;
 
     void Play(bool all = true);
     void Stop(bool all = true, bool clear = false);
     void Pause(bool all = true);
     void Clear(bool all = true);
-    // Runs `seconds` at once.
+    // Advances the system by that time immediately.
     void Simulate(float seconds);
     void Emit(int count);
     bool isPlaying() const { return state_ == State::Playing; }
@@ -95,7 +97,7 @@ public:
 
     int particleCount() const { return int(particles_.size()); }
     const std::vector<Particle>& particles() const { return particles_; }
-    // What has no life left ends with the next step.
+    // Replaces all particles. Those without remaining lifetime are removed in the next step.
     void SetParticles(std::span<const Particle> particles);
 
     static void AdvanceAll();  // once a frame
@@ -125,7 +127,7 @@ private:
     void EmitFor(double from, double to);
     std::optional<Particle> Born();
     Vec3 Scale() const;
-    Matrix4 LocalToWorld() const;  // at that scale
+    Matrix4 LocalToWorld() const;  // uses the scale chosen by `scalingMode`
     float SizeScale() const;
     Rect PictureAt(float age) const;
 
@@ -133,8 +135,8 @@ private:
     std::vector<Particle> particles_;
     Random random_;
     State state_ = State::Stopped;
-    double time_ = 0;  // seconds since it started
-    float owed_ = 0;   // part of a particle still to come
+    double time_ = 0;  // seconds since the start; negative during the start delay
+    float owed_ = 0;   // fraction of a particle, carried over to the next step
 };
 
 }  // namespace engine

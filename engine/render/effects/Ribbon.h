@@ -1,4 +1,4 @@
-// A strip along points that turns its flat side to the camera: lines and trails are made of it.
+// A strip along a list of points that always faces the camera. Lines and trails are based on it.
 #pragma once
 
 #include "engine/math/Curve.h"
@@ -10,7 +10,7 @@ namespace engine {
 class RibbonRenderer : public Renderer {
 public:
     float startWidth = 1, endWidth = 1;
-    AnimationCurve widthCurve;  // times that width; without keys it stays as it is
+    AnimationCurve widthCurve;  // factor for the width along the ribbon; without keys it is 1
     Gradient colors;            // from start to end
 
     Bounds bounds() override;
@@ -22,12 +22,12 @@ protected:
     struct Point {
         Vec3 position;
         float share = 0;          // 0 at the start, 1 at the end
-        bool beginsAnew = false;  // a gap lies between the one before and this one
+        bool beginsAnew = false;  // there is a gap between the previous point and this one
     };
-    // The points as they lie in the world now.
+    // Writes the current points into the list, in world space.
     virtual void GetPoints(std::vector<Point>& points) = 0;
     virtual bool closed() const { return false; }
-    void PointsChanged();  // the camera must find them where they are now
+    void PointsChanged();  // updates the bounds, by which cameras find the ribbon
 
     Mesh* drawnMesh() override { return ribbon_.get(); }
     void Prepare(const Camera& camera) override;

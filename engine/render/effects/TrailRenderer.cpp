@@ -36,7 +36,7 @@ void TrailRenderer::Advance() {
     PointsChanged();
 }
 
-// From the object back to the oldest place.
+// Writes the points from the object's position back to the oldest one.
 void TrailRenderer::GetPoints(std::vector<Point>& points) {
     points.clear();
     if (trail_.empty()) return;

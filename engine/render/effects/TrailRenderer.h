@@ -1,4 +1,4 @@
-// The way an object came, fading behind it.
+// Draws the path that an object has taken, fading out behind it.
 #pragma once
 
 #include "engine/render/effects/Ribbon.h"
@@ -7,14 +7,14 @@ namespace engine {
 
 class TrailRenderer : public RibbonRenderer {
 public:
-    float time = 5;                  // seconds that a piece lasts
-    float minVertexDistance = 0.1f;  // metres between its points
+    float time = 5;                  // seconds until a point of the path disappears
+    float minVertexDistance = 0.1f;  // metres between two points
     bool emitting = true;
 
     void Clear();
     int positionCount() const { return int(trail_.size()); }
 
-    static void AdvanceAll();  // once a frame
+    static void AdvanceAll();  // once per frame
 
     void OnEnable() override;
     void OnDisable() override;
@@ -29,10 +29,10 @@ private:
     struct Mark {
         Vec3 position;
         double born;
-        bool beginsAnew;  // the object came here unseen
+        bool beginsAnew;  // the trail wasn't emitting on the way to this point
     };
-    std::deque<Mark> trail_;  // the oldest first
-    bool emitted_ = false;    // at the last step
+    std::deque<Mark> trail_;  // oldest first
+    bool emitted_ = false;    // whether the trail was emitting in the last step
 };
 
 }  // namespace engine

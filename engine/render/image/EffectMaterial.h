@@ -1,4 +1,5 @@
-// The shader of an image effect, ready before it first draws, and a material of it for each effect.
+// ImageShader declares the shader of an image effect; EffectMaterial creates the material for each instance of the
+// effect.
 //
 //     static const ImageShader gray(R"glsl(
 //     #pragma shader Image/Gray
@@ -14,7 +15,7 @@ class ImageShader {
 public:
     explicit ImageShader(const char* text);
     Shader& get() const;
-    static void Install();  // from then on all are known by name
+    static void Install();  // creates all declared shaders, so that Shader::Find knows them
 
 private:
     const char* text_;

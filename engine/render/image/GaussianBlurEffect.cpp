@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A bell curve over nine places, read between the pixels with five.
+// A Gaussian curve over nine pixels. Five texture reads are enough, since a read between two pixels returns a mixture
+// of both.
 static const ImageShader gaussianBlur(R"glsl(
 #pragma shader Image/GaussianBlur
 #pragma property texture _MainTex

@@ -5,12 +5,13 @@
 
 namespace engine {
 
-// Soft as through frosted glass. `amount` fades it in, `downscaling` divides the picture's size while it works.
+// Blurs the image, like frosted glass. `amount` (0 to 1) fades the effect in; `downscaling` divides the resolution
+// while blurring.
 class GaussianBlurEffect : public ImageEffect {
 public:
     int passes = 1, downscaling = 1;
     float amount = 1;
-    // Blurs along "_Direction": the step from one sample to the next, in shares of the picture.
+    // A material that blurs along "_Direction": the step from one sample to the next, as a share of the image's size.
     Material& blurMaterial();
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     BOOST_DESCRIBE_CLASS(GaussianBlurEffect, (ImageEffect), (passes, downscaling, amount), (), ())

@@ -21,7 +21,8 @@ void main() {
 }
 )glsl");
 
-// _Parameter: strength, samples, sharpness, darkness. Sharpness keeps the middle clear, darkness closes the corners.
+// _Parameter: strength, samples, sharpness, darkness. The blur increases with the distance from the centre, faster with
+// more sharpness. Darkness darkens the corners.
 const ImageShader radialBlur(R"glsl(
 #pragma shader Image/RadialBlur
 #pragma property texture _MainTex

@@ -1,5 +1,5 @@
-// What is done to a camera's finished picture. Each is a component on the camera with plain fields, which scripts set
-// by name; all of them together are found as ImageEffect.
+// Effects on a camera's finished image. Each is a component on the camera with plain fields, which scripts set by name.
+// All of them can be found by their base class, ImageEffect.
 #pragma once
 
 #include "engine/core/Claims.h"
@@ -10,12 +10,12 @@ namespace engine {
 
 class ImageEffect : public Component, public ImagePass {
 public:
-    // Those without a picture of their own pass it on.
+    // By default, the image stays unchanged.
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override {}
     BOOST_DESCRIBE_CLASS(ImageEffect, (Component), (), (), ())
 };
 
-// Takes the colours out: 0 none, 1 all of them.
+// Removes the colours: not at all with 0, completely with 1.
 class GrayscaleEffect : public ImageEffect {
 public:
     float amount = 1;
@@ -26,7 +26,7 @@ private:
     EffectMaterial material_;
 };
 
-// Streaks away from a point, as when rushing towards it.
+// Blurs the image in rays from a point, as when rushing towards it.
 class RadialBlurEffect : public ImageEffect {
 public:
     Claimed<float> strength = 0.1f;
@@ -34,7 +34,7 @@ public:
     Claimed<Vec2> center = Vec2{0.5f, 0.5f};
     Claimed<bool> enableVignette = true;
     Claimed<float> sharpness = 40, darkness = 35;
-    // All but its strength.
+    // All settings except the strength, to be claimed together.
     auto look() { return std::tie(quality, samples, center, enableVignette, sharpness, darkness); }
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     BOOST_DESCRIBE_CLASS(RadialBlurEffect, (ImageEffect),
@@ -46,10 +46,10 @@ private:
 
 using RadialBlurClaim = Claims<int, int, Vec2, bool, float, float>;
 
-// Waves run through the picture, as under water.
+// Distorts the image in waves, as under water.
 class WiggleEffect : public ImageEffect {
 public:
-    float speed = 1, frequency = 12, amplitude = 0.01f;  // amplitude: how far, as a part of the picture
+    float speed = 1, frequency = 12, amplitude = 0.01f;  // amplitude: the largest shift, as a share of the image's size
     void Update() override;
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
     BOOST_DESCRIBE_CLASS(WiggleEffect, (ImageEffect), (speed, frequency, amplitude), (), ())

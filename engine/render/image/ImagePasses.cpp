@@ -16,7 +16,7 @@ bool HasPass(const Camera& camera, Which which) {
     });
 }
 
-// Answers the last pass's picture, which may be the first.
+// Runs all passes and returns the result, which is `picture` itself if no pass has drawn anything.
 Strong<RenderTexture> PassOn(const Camera& camera, RenderTexture& picture) {
     Strong<RenderTexture> source = &picture;
     const auto& components = camera.sceneObject().components();
@@ -42,7 +42,7 @@ bool ImagePasses::ReadDepth(const Camera& camera) {
     return HasPass(camera, [](const ImagePass& pass) { return pass.readsDepth(); });
 }
 
-// They get that part of the picture which is the camera's, and change no other.
+// The passes only get the camera's own part of the image, so they can't change the rest.
 void ImagePasses::Apply(const Camera& camera, RenderTexture& picture, const PixelRect& rect) {
     if (!HasPass(camera, [](const ImagePass&) { return true; })) return;
     const PixelRect whole{0, 0, picture.width(), picture.height()};

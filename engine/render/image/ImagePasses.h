@@ -1,12 +1,12 @@
-// What the ImagePass components of a camera make of its finished picture. The engine's own.
+// Runs the ImagePass components of a camera on its finished image. Internal to the engine.
 #pragma once
 
 #include "engine/render/Camera.h"
 
 namespace engine::ImagePasses {
 
-bool ReadDepth(const Camera& camera);  // whether one of them does
-// `rect`: the camera's part of the picture.
+bool ReadDepth(const Camera& camera);  // whether any of the passes reads the depth texture
+// `rect` is the camera's part of the image.
 void Apply(const Camera& camera, RenderTexture& picture, const PixelRect& rect);
 
 }  // namespace engine::ImagePasses

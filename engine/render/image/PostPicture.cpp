@@ -1,4 +1,4 @@
-// How focus, glow and darkened edges are drawn.
+// Draws depth of field, bloom and vignette.
 #include "engine/render/Render.h"
 #include "engine/render/image/PostProcess.h"
 
@@ -12,18 +12,18 @@ const ImageShader shader(R"glsl(
 #pragma property texture _MainTex
 #pragma property texture _Other black
 #pragma global texture _CameraDepthTexture white
-#pragma global vector _CameraDepthPart 1 1 0 0  // where in it the picture lies
-#pragma property vector _Lens 10 0 0.03 0    // focus, how much of the picture's height a point at infinity covers, the most
-#pragma property vector _Bright 1 0.5 65000 1  // threshold, softness, the most, how much of it shows
-#pragma property vector _Reach 1 1 0 0       // of the glow's samples, in pixels
-#pragma property vector _Edge 0.5 0.5 0 0    // its middle, how dark
+#pragma global vector _CameraDepthPart 1 1 0 0  // scale and offset of the visible part of the texture
+#pragma property vector _Lens 10 0 0.03 0    // focus distance, blur radius at infinity as a share of the picture's height, maximum radius
+#pragma property vector _Bright 1 0.5 65000 1  // threshold, softness, maximum, intensity
+#pragma property vector _Reach 1 1 0 0       // distance of the bloom samples in pixels
+#pragma property vector _Edge 0.5 0.5 0 0    // centre and darkness of the vignette
 #pragma property color _EdgeColor 0 0 0 1
 #pragma cull off
 #pragma ztest off
 #pragma zwrite off
 
 #ifdef FRAGMENT
-// How large a point looks that should be sharp, in shares of the picture's height. Below 0 in front of the focus.
+// Returns the circle of confusion: the blur radius as a share of the picture's height. Negative in front of the focus.
 float Circle(vec2 uv) {
     float far = EyeDepth(texture(_CameraDepthTexture, uv * _CameraDepthPart.xy + _CameraDepthPart.zw).r);
     return clamp((1.0 - _Lens.x / far) * _Lens.y, -_Lens.z, _Lens.z);
@@ -34,7 +34,7 @@ vec4 Four(vec2 reach) {
 }
 #endif
 
-// Samples on a spiral, as wide as the circle here. What is sharp stays out of what is blurred behind it.
+// Samples on a spiral with the radius of the blur. Sharp foreground pixels don't bleed into the blurred background.
 #pragma pass Blurred
 #pragma vertex screen
 #pragma fragment
@@ -76,7 +76,7 @@ void main() {
 #pragma fragment
 void main() { fragColor = Four(_Reach.xy); }
 
-// On the way back each size is added; the last pass shares the light out among them.
+// On the way back up, each size is added; the last pass divides the sum by the number of sizes.
 #pragma pass Larger
 #pragma vertex screen
 #pragma fragment
@@ -129,7 +129,7 @@ void PostProcessLayer::Focus(RenderTexture& source, RenderTexture& target, const
     Render::Blit(source, target, &material, Focused);
 }
 
-// Halved again and again, then added up on the way back.
+// Bloom: halves the image of the bright areas again and again, then adds up all sizes on the way back.
 Strong<RenderTexture> PostProcessLayer::Glow(RenderTexture& source, const BloomSettings& settings) {
     int width = source.width() / 2, height = source.height() / 2;
     if (bloomSize) bloomSize(width, height);
@@ -169,7 +169,7 @@ void PostProcessLayer::Finish(RenderTexture& source, RenderTexture& target, cons
     material.SetVector("_Edge", {edge.center.value.x, edge.center.value.y, dark, 0});
     material.SetColor("_EdgeColor", edge.color.value);
     Render::Blit(source, target, &material, Finished);
-    material.SetTexture("_Other", nullptr);  // temporary ones go back
+    material.SetTexture("_Other", nullptr);  // returns the temporary textures to the pool
 }
 
 }  // namespace engine

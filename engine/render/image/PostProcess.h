@@ -1,9 +1,9 @@
-// Settings for the finished picture: focus, glow and darkened edges. They come from volumes with profiles, blended by a
-// layer on the camera.
+// Post-processing settings: depth of field, bloom and vignette. They come from the profiles of volumes, which a layer
+// on the camera blends.
 //
 //     camera.sceneObject().AddComponent<PostProcessLayer>().globalProfile = profile;
 //     profile->vignette.emplace().enabled.value = true;             // may change at any time
-//     cave.AddComponent<PostProcessVolume>().profile = darkness;    // and a collider says where it begins
+//     cave.AddComponent<PostProcessVolume>().profile = darkness;    // applies inside the object's collider
 #pragma once
 
 #include "engine/core/Asset.h"
@@ -21,8 +21,8 @@ struct PostParameter {
     BOOST_DESCRIBE_CLASS(PostParameter, (), (value, overrideState), (), ())
 };
 
-// What is brighter than the threshold shines over its edges. Diffusion says how far: each 1 doubles it. The ratio
-// stretches the glow, upright below 0 and level above.
+// Areas that are brighter than the threshold glow beyond their edges. Each step of `diffusion` doubles how far.
+// `anamorphicRatio` stretches the glow, vertically below 0 and horizontally above.
 struct BloomSettings {
     PostParameter<bool> enabled{false};
     PostParameter<float> intensity{0}, threshold{1}, softKnee{0.5f}, clamp{65472}, diffusion{7}, anamorphicRatio{0};
@@ -31,7 +31,7 @@ struct BloomSettings {
 BOOST_DESCRIBE_STRUCT(BloomSettings, (),
                       (enabled, intensity, threshold, softKnee, clamp, diffusion, anamorphicRatio, color))
 
-// As a photographer's lens: metres, f-number, millimetres.
+// As with a photographic lens: distance in metres, aperture as f-number, focal length in millimetres.
 struct DepthOfFieldSettings {
     PostParameter<bool> enabled{false};
     PostParameter<float> focusDistance{10}, aperture{5.6f}, focalLength{50};
@@ -56,13 +56,13 @@ public:
     BOOST_DESCRIBE_CLASS(PostProcessProfile, (Asset), (bloom, depthOfField, vignette), (), ())
 };
 
-// All that applies to one picture.
+// The settings for one image, blended from all profiles that apply.
 struct PostProcessSettings {
     BloomSettings bloom;
     DepthOfFieldSettings depthOfField;
     VignetteSettings vignette;
 
-    // What the profile overrides, at this share.
+    // Blends in the values that the profile overrides; `share` is between 0 and 1.
     void Lay(const PostProcessProfile& profile, float share);
     bool focuses() const { return depthOfField.enabled.value; }
     bool glows() const { return bloom.enabled.value && bloom.intensity.value > 0; }
@@ -70,7 +70,8 @@ struct PostProcessSettings {
     bool draws() const { return focuses() || glows() || darkens(); }
 };
 
-// Counts everywhere, or inside the colliders of its object and fading out as far around them as it blends.
+// Applies its profile everywhere, or inside the colliders of its object. Outside of these, the profile fades out over
+// `blendDistance` metres.
 class PostProcessVolume : public Component {
 public:
     Strong<PostProcessProfile> profile;
@@ -78,7 +79,7 @@ public:
     float priority = 0, weight = 1, blendDistance = 0;
 
     float ShareAt(const Vec3& place) const;
-    static const std::vector<PostProcessVolume*>& all();  // those that are on
+    static const std::vector<PostProcessVolume*>& all();  // all enabled volumes
 
     void OnEnable() override;
     void OnDisable() override;
@@ -87,16 +88,17 @@ public:
 
 class PostProcessLayer : public ImageEffect {
 public:
-    Ref<Transform> volumeTrigger;  // whose place decides which volumes count; none: the camera's own
-    int volumeLayer = -1;          // the layers of volumes that count
+    Ref<Transform> volumeTrigger;  // its position decides which volumes apply; null: the camera's own
+    int volumeLayer = -1;          // bit mask of the layers whose volumes apply
     Strong<PostProcessProfile> globalProfile;
     static inline bool isGameRunning = false;
-    // May make the picture smaller in which the glow is worked out.
+    // May reduce the size of the image in which bloom is computed.
     static inline std::function<void(int& width, int& height)> bloomSize;
 
-    // The global profile, the volumes by priority, then the profiles of the virtual cameras that are shown.
+    // Returns the blended settings: first the global profile, then the volumes by priority, then the profiles of the
+    // virtual cameras that are shown.
     PostProcessSettings Settings() const;
-    void MarkSettingsChanged() { ++settingsChanges; }  // they are read anew for each picture anyway
+    void MarkSettingsChanged() { ++settingsChanges; }  // only counts: the settings are read again for each image anyway
     int settingsChanges = 0;
 
     void OnRenderImage(RenderTexture& source, RenderTexture& target) override;
@@ -112,11 +114,11 @@ private:
     EffectMaterial material_;
 };
 
-// Beside a layer: switches it off while nothing would change the picture.
+// Disables the PostProcessLayer on the same object while it wouldn't change the image.
 class ActiveVolumeDetector : public Component {
 public:
     bool enablePostProcessLayer = true;
-    int wantedBy = 0;  // effects that need it while they play, whatever the switch says
+    int wantedBy = 0;  // number of playing effects that need the layer, even if it is switched off here
     void LateUpdate() override;
     BOOST_DESCRIBE_CLASS(ActiveVolumeDetector, (Component), (enablePostProcessLayer), (), ())
 };

@@ -1,4 +1,4 @@
-// Which settings apply to a picture: profiles laid over each other.
+// Finds the post-processing settings for an image, by blending profiles.
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/rig/CameraPostProcessing.h"
@@ -8,7 +8,7 @@ namespace {
 
 std::vector<PostProcessVolume*> volumes;
 
-// What can't be half, changes as soon as a profile has a say in it.
+// Booleans can't be blended: they change as soon as a profile overrides them, however small its share is.
 void Lay(PostParameter<bool>& below, const PostParameter<bool>& above, float) {
     below.value = above.value;
 }

@@ -1,8 +1,8 @@
-// Gives a virtual camera a profile of its own: it shows while the camera does, and fades with it.
+// Gives a virtual camera its own post-processing profile, which fades in and out together with the camera.
 //
 //     close.sceneObject().AddComponent<CameraPostProcessing>().profile = blurredBackground;
 //
-// The picture's camera needs a PostProcessLayer.
+// The real camera needs a PostProcessLayer.
 #pragma once
 
 #include "engine/render/image/PostProcess.h"

@@ -65,12 +65,12 @@ bool VirtualCamera::isLeftAlone() const {
 
 void VirtualCamera::UpdatePose(float delta) {
     if (std::exchange(updatedFrame_, Time::frameCount()) == Time::frameCount()) return;
-    if (!valid_) delta = -1;  // no past to come from
+    if (!valid_) delta = -1;  // there is no previous pose to start from
     valid_ = true;
     auto* body = sceneObject().GetComponent<FramingFollower>();
     auto* aim = sceneObject().GetComponent<OrbitAim>();
     CameraPose pose{transform().position(), transform().rotation(), lens};
-    // The body stands behind where the aim looks, so its turn comes first.
+    // The follower places the camera behind its target along the view direction, so the rotation is computed first.
     if (aim && aim->enabled())
         pose.rotation = aim->Turn(*this, std::max(0.0f, delta));
     else if (lookAt_ && !body)
@@ -83,7 +83,7 @@ void VirtualCamera::UpdatePose(float delta) {
     if (follows) pose.position = body->Follow(*follow_, pose.rotation, delta);
     tell(RigStage::Body);
     tell(RigStage::Aim);
-    // What later stages add is for the picture only: the object stands where it would without a shake.
+    // The object's transform doesn't include what later stages add, such as shakes; only the image does.
     if (follows) transform().SetPosition(pose.position);
     transform().SetRotation(pose.rotation);
     tell(RigStage::Noise);
@@ -91,7 +91,7 @@ void VirtualCamera::UpdatePose(float delta) {
     pose_ = pose;
 }
 
-// ---- the brain
+// ---- CameraBrain
 
 bool RigBlend::operator==(const RigBlend& other) const {
     const auto parts = [](const RigBlend& one) {
@@ -141,7 +141,8 @@ void CameraBrain::Activate(VirtualCamera* camera) {
     const bool wasBlending = isBlending();
     const bool blend = hasShown_ && defaultBlend.style != BlendStyle::Cut && defaultBlend.seconds > 0;
     blend_ = blend ? defaultBlend : RigBlend{BlendStyle::Cut, 0, {}};
-    before_ = wasBlending ? nullptr : before;  // from the middle of a blend it goes on from what is seen
+    // If a blend is interrupted, the next one starts from the pose that is shown now.
+    before_ = wasBlending ? nullptr : before;
     from_ = shown_;
     blendTime_ = 0;
     active_ = camera;
@@ -152,7 +153,7 @@ void CameraBrain::LateUpdate() {
     if (liveCameras.empty()) return;
     if (liveCameras.front() != active_.get()) Activate(liveCameras.front());
     VirtualCamera* active = active_.get();
-    if (!active) return;  // a listener ended it
+    if (!active) return;  // a listener has destroyed it
     active->UpdatePose(Time::delta());
     CameraPose pose = active->pose();
     if (blend_.style != BlendStyle::Cut) {
@@ -171,8 +172,8 @@ void CameraBrain::Show(const CameraPose& pose) {
     shown_ = pose;
     hasShown_ = true;
     Camera* camera = sceneObject().GetComponentInChildren<Camera>(true);
-    // A virtual camera may hang below: it leads, and isn't carried along.
-    static std::vector<std::tuple<Transform*, Vec3, Quat>> below;  // keeps its room
+    // Virtual cameras can be children of this object. They control it, so they mustn't be moved along with it.
+    static std::vector<std::tuple<Transform*, Vec3, Quat>> below;  // static to reuse its memory
     below.clear();
     for (VirtualCamera* each : liveCameras)
         if (&each->transform() != &transform() && each->transform().IsChildOf(transform()))

@@ -1,14 +1,14 @@
-// Virtual cameras: poses that a real camera can take, and the one who chooses among them.
+// Virtual cameras: poses that a real camera can take. The CameraBrain on the real camera chooses among them.
 //
 //     SceneObject& eye = ...;  eye.AddComponent<Camera>();  eye.AddComponent<CameraBrain>();
 //     VirtualCamera& behind = SceneObject::Create("Behind").AddComponent<VirtualCamera>();
 //     behind.sceneObject().AddComponent<FramingFollower>().distance = 8;
 //     behind.sceneObject().AddComponent<OrbitAim>();
 //     behind.SetFollow(&hero.transform());
-//     behind.SetPriority(20);                 // the eye glides there
+//     behind.SetPriority(20);                 // the real camera moves there smoothly
 //
-// The brain works in the late hooks, after what steers it and before what reads the camera: give such components these
-// order numbers, else names over heads trail the picture by a frame.
+// The brain runs in the late hooks, after the components that control it and before those that read the camera's
+// position. Give such components these order numbers. Otherwise names over heads, for instance, lag one frame behind.
 #pragma once
 
 #include "engine/core/Signal.h"
@@ -35,16 +35,17 @@ struct CameraPose {
 };
 CameraPose Blend(const CameraPose& from, const CameraPose& to, float share);
 
-// The parts of a virtual camera's work, in their order.
+// The stages in which the pose of a virtual camera is computed, in this order.
 enum class RigStage { Body = 0, Aim = 1, Noise = 2, Finalize = 3 };
 BOOST_DESCRIBE_ENUM(RigStage, Body, Aim, Noise, Finalize)
 
-// A component on a virtual camera's object that has a say in its pose.
+// A component on a virtual camera's object that can modify the camera's pose.
 class RigExtension : public Component {
 public:
-    // After each stage.
+    // Called after each stage.
     virtual void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) {}
-    // Its camera takes over from `from` (none: from nowhere). True: it must be worked out anew at once.
+    // Called when its camera takes over from `from`, which is null for the first camera. Returning true makes the next
+    // pose start without damping.
     virtual bool OnTransition(VirtualCamera& camera, VirtualCamera* from) { return false; }
     BOOST_DESCRIBE_CLASS(RigExtension, (Component), (), (), ())
 };
@@ -59,16 +60,17 @@ public:
     virtual void SetFollow(Transform* target) { follow_ = target; }
     Transform* lookAt() const { return lookAt_.get(); }
     virtual void SetLookAt(Transform* target) { lookAt_ = target; }
-    // It stands behind somebody, who is gone: it stays where it was until he is back.
+    // Returns true if the camera has a FramingFollower, but the target is gone. It then keeps its position until there
+    // is a target again.
     bool isLeftAlone() const;
-    // Stands there from now on; a follower goes on from there.
+    // Moves the camera immediately. Its follower continues from there.
     void ForcePlacement(const Vec3& position, const Quat& rotation);
 
-    // Worked out once a frame while it is live or blended with. Without a stage for its body or its aim it stays where
-    // its object is.
+    // Computed once per frame while the camera is shown or takes part in a blend. Without a follower or an aim, the
+    // object's own position or rotation is used.
     const CameraPose& pose() const { return pose_; }
     void UpdatePose(float delta);
-    void Invalidate() { valid_ = false; }  // the next pose doesn't start from the last one
+    void Invalidate() { valid_ = false; }  // the next pose starts without damping
 
     void OnEnable() override;
     void OnDisable() override;
@@ -90,14 +92,15 @@ BOOST_DESCRIBE_ENUM(BlendStyle, Cut, EaseInOut, EaseIn, EaseOut, Linear, Custom)
 struct RigBlend {
     BlendStyle style = BlendStyle::EaseInOut;
     float seconds = 2;
-    AnimationCurve curve;  // for Custom: the share from 0 to 1
+    AnimationCurve curve;  // for Custom: the share of the new camera over the time of the blend, both from 0 to 1
 
     float Share(float time) const;
     bool operator==(const RigBlend& other) const;
 };
 BOOST_DESCRIBE_STRUCT(RigBlend, (), (style, seconds, curve))
 
-// On the object of a real camera: shows the virtual camera with the highest priority, of equal ones the latest enabled.
+// Sits on the object of a real camera, and shows the virtual camera with the highest priority. Among equal ones, it
+// shows the one that was enabled last.
 class CameraBrain : public Component {
 public:
     RigBlend defaultBlend;
@@ -105,7 +108,7 @@ public:
 
     VirtualCamera* activeCamera() const { return active_.get(); }
     bool isBlending() const { return blendTime_ < blend_.seconds && blend_.style != BlendStyle::Cut; }
-    // How much of what is seen is that camera's: 1 when nothing else is.
+    // Returns the camera's share in the current blend; 1 if nothing else is shown.
     float ShareOf(const VirtualCamera& camera) const;
 
     void OnEnable() override;
@@ -124,10 +127,10 @@ private:
     bool hasShown_ = false;
 };
 
-// Who is there.
+// All enabled virtual cameras and brains.
 class CameraRig {
 public:
-    // The first is the one to show.
+    // Sorted: the first is the one to show.
     static const std::vector<VirtualCamera*>& cameras();
     static const std::vector<CameraBrain*>& brains();
 

@@ -13,7 +13,7 @@ struct Impulse {
 
     float age() const { return float(Time::exactTime() - start); }
     float length() const { return attack + sustain + decay; }
-    // Rises, stays, dies away.
+    // Returns the current strength: it rises to 1, stays there, and fades to 0.
     float Strength() const {
         const float t = age();
         if (t < attack) return t / attack;

@@ -1,9 +1,10 @@
-// Shakes that travel: a source fires, and every listening virtual camera trembles.
+// Camera shakes with a position: a source generates an impulse, and all virtual cameras with an ImpulseListener shake,
+// less at a greater distance.
 //
 //     source.attackTime = 0.05f;
 //     source.GenerateImpulse(blast, Vec3::down * 0.5f);
 //
-// Data assets hold the same as an ImpulseDefinition.
+// Data assets can hold the same settings as an ImpulseDefinition.
 #pragma once
 
 #include "engine/render/rig/CameraRig.h"
@@ -14,7 +15,8 @@ struct ImpulseDefinition {
     float attackTime = 0, sustainTime = 0.2f, decayTime = 0.7f;  // seconds
     float amplitudeGain = 1, frequencyGain = 1;
     int channel = 1;
-    float impactRadius = 100, dissipationDistance = 1000;  // full strength within, none beyond both
+    // Metres: full strength within the radius, then a decrease to 0 over the dissipation distance.
+    float impactRadius = 100, dissipationDistance = 1000;
 
     void GenerateImpulse(const Vec3& position, const Vec3& velocity) const;
 
@@ -37,11 +39,11 @@ class ImpulseListener : public RigExtension {
 public:
     float gain = 1;
     int channelMask = 1;
-    bool use2DDistance = false;  // height doesn't count
+    bool use2DDistance = false;  // ignores differences in height
     RigStage applyAfter = RigStage::Noise;
 
     void AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float delta) override;
-    // What shakes a listener here and now.
+    // Returns the current offset at that position, in metres: the sum of all impulses.
     static Vec3 ShakeAt(const Vec3& position, int channelMask, bool use2DDistance);
 
     BOOST_DESCRIBE_CLASS(ImpulseListener, (RigExtension), (gain, channelMask, use2DDistance, applyAfter), (), ())

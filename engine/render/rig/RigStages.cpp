@@ -5,19 +5,20 @@
 
 namespace engine {
 
-// ---- body
+// ---- FramingFollower
 
 void FramingFollower::SetDamping(const Vec3& damping) {
     damping_ = damping;
     if (damping == Vec3::zero) Snap();
 }
 
-// How much of a gap is closed in `delta` seconds.
+// Returns the share of a gap that is closed in `delta` seconds.
 static float Closed(float damping, float delta) {
     return damping <= 0 ? 1 : 1 - std::pow(0.01f, delta / damping);
 }
 
-// How far the tracked point may leave the picture's middle before the camera follows: sideways, up and down.
+// Returns how far the tracked point may move from the image's centre before the camera follows: sideways and
+// vertically, in metres.
 static Vec2 DeadZone(const FramingFollower& body, float away) {
     if (body.deadZoneWidth <= 0 && body.deadZoneHeight <= 0) return {};
     const VirtualCamera* camera = body.GetComponent<VirtualCamera>();
@@ -52,7 +53,7 @@ void FramingFollower::ContinueFrom(const CameraPose& pose) {
     snap_ = false;
 }
 
-// ---- aim
+// ---- OrbitAim
 
 void OrbitAxis::Add(float degrees) {
     idle = degrees == 0 ? idle : 0;

@@ -1,4 +1,5 @@
-// What a virtual camera's pose is made of: a body that follows, an aim that turns, and extensions that add to it.
+// The components that compute the pose of a virtual camera: a follower for the position, an aim for the rotation, and
+// extensions that modify both.
 #pragma once
 
 #include "engine/core/Claimed.h"
@@ -6,26 +7,28 @@
 
 namespace engine {
 
-// Stands behind the tracked point, as far as `distance` and its offset say. After `damping` seconds one hundredth of a
-// gap is left: sideways, up and down, along the view.
+// Keeps the camera behind the tracked point, at `distance` plus its offset. `damping` is the time in seconds after
+// which a hundredth of a gap is left: sideways, vertically, and along the view direction.
 class FramingFollower : public Component {
 public:
     float distance = 10, distanceOffset = 0, minimumDistance = 1, maximumDistance = 30;
-    Claimed<Vec3> trackedObjectOffset;  // in the space of the followed
+    Claimed<Vec3> trackedObjectOffset;  // in the space of the followed object
     float deadZoneWidth = 0, deadZoneHeight = 0, softZoneWidth = 0.8f, softZoneHeight = 0.8f;
 
     const Vec3& damping() const { return damping_; }
-    // All three zero: the next pose is there at once, even if the damping is back by then.
+    // Setting all three values to 0 also makes the next pose start without damping, even if damping is set again before
+    // it is computed.
     void SetDamping(const Vec3& damping);
-    // For as long as the claim lasts.
+    // Sets the damping for the lifetime of a claim.
     void SetDamping(const Vec3& damping, Claim<Vec3>& claim) { claim.Set(damping_, damping); }
     const Vec3& DampingBelow(const Claim<Vec3>& claim) const { return claim.Below(damping_); }
-    void Snap() { snap_ = true; }  // the next pose is there at once
-    // So many metres farther away than its distance and offset say, until the claim ends or zooms by 0.
+    void Snap() { snap_ = true; }  // the next pose is computed without damping
+    // Claims an additional distance from the tracked point. 0 releases the claim.
     void ZoomBy(float metres, Claim<float>& claim) { metres != 0 ? claim.Set(zoom_, metres) : claim.End(); }
     float zoom() const { return zoom_; }
 
-    Vec3 Follow(const Transform& target, const Quat& rotation, float delta);  // below 0: at once
+    // A negative `delta` means without damping.
+    Vec3 Follow(const Transform& target, const Quat& rotation, float delta);
     void ContinueFrom(const CameraPose& pose);
 
     BOOST_DESCRIBE_CLASS(FramingFollower, (Component),
@@ -37,14 +40,14 @@ private:
     float WantedDistance() const { return distance + distanceOffset + zoom_; }
     Claimed<float> zoom_ = 0;
     Claimed<Vec3> damping_ = Vec3::one;
-    Vec3 tracked_;  // where the picture's middle is now
+    Vec3 tracked_;  // the point that is in the centre of the image now
     float away_ = 0;
     bool snap_ = true;
 };
 
 struct Recentring {
     bool enabled = false;
-    float waitSeconds = 1, seconds = 2;  // without input for so long, then back in so long
+    float waitSeconds = 1, seconds = 2;  // starts after `waitSeconds` without input, and takes `seconds`
 };
 BOOST_DESCRIBE_STRUCT(Recentring, (), (enabled, waitSeconds, seconds))
 
@@ -59,7 +62,8 @@ struct OrbitAxis {
 };
 BOOST_DESCRIBE_STRUCT(OrbitAxis, (), (value, minimum, maximum, speed, wrap, recentring))
 
-// A component that says how far to turn in this frame: axis 0 horizontal, 1 vertical. Asked once a frame for each.
+// A component that provides the player's input for turning the camera. It is asked once per frame for each axis: 0 is
+// horizontal, 1 vertical.
 class OrbitInput {
 public:
     virtual float GetAxisValue(int axis) = 0;
@@ -68,7 +72,8 @@ protected:
     ~OrbitInput() = default;
 };
 
-// Turns around the followed: the horizontal value is the heading, the vertical one how far it looks down from above.
+// Turns the camera around its target. The horizontal value is the heading, the vertical one how far the camera looks
+// down, both in degrees.
 class OrbitAim : public Component {
 public:
     OrbitAxis horizontal, vertical{.value = 20, .minimum = -70, .maximum = 70};
@@ -80,7 +85,7 @@ public:
     OrbitAim() { horizontal.wrap = true; }
 };
 
-// Moves the finished place.
+// Shifts the position of a virtual camera.
 class CameraOffset : public RigExtension {
 public:
     Vec3 offset;  // in the camera's space
@@ -89,7 +94,7 @@ public:
     BOOST_DESCRIBE_CLASS(CameraOffset, (RigExtension), (offset, applyAfter), (), ())
 };
 
-// Members that are looked at together: the group stands in their middle.
+// A member of a TargetGroup, whose object stays at the weighted centre of all members.
 struct GroupMember {
     Ref<Transform> target;
     float weight = 1, radius = 0;

@@ -1,4 +1,4 @@
-// Something to press.
+// A control that can be clicked.
 #pragma once
 
 #include "engine/ui/controls/ControlEvent.h"

@@ -1,4 +1,5 @@
-// What a control tells the world: first the calls that its template names, then the listeners added by code.
+// An event of a control. It first makes the calls that are saved in the control's template, then notifies the listeners
+// that were added by code.
 //
 //     button.onClick.Add({this, &Shop::Buy});
 //     other.onClick = button.onClick;         // the same listeners

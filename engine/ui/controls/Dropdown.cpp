@@ -47,7 +47,7 @@ void Dropdown::OnDisable() {
     Selectable::OnDisable();
 }
 
-// Over everything that is sorted like its window, wherever that lies.
+// Puts an object in front of everything that has the same sorting as the window.
 static void PutInFront(SceneObject& object, const Canvas& window) {
     object.transform().SetParent(&window.rootCanvas().transform());
     const Canvas& sorter = window.sorter();
@@ -64,7 +64,7 @@ void Dropdown::Open() {
     auto* example = listTemplate->sceneObject().GetComponentInChildren<Toggle>(true);
     const Canvas* window = Canvas::Above(transform());
     if (!example || !window) return;
-    // Behind the list a clear sheet closes it.
+    // A transparent area behind the list closes it when it is clicked.
     SceneObject& sheet = SceneObject::Create("Blocker", &window->rootCanvas().transform());
     PutInFront(sheet, *window);
     UIImage& clear = sheet.AddComponent<UIImage>();
@@ -88,12 +88,12 @@ void Dropdown::Open() {
     if (options.empty()) first->sceneObject().SetActive(false);
 }
 
-// Where the template lies, also after the phone was turned.
+// Puts the list where its template is. Repeated when the template moves, as after the phone was turned.
 void Dropdown::PlaceList() {
     placed_ = listTemplate->version();
     RectTransform& place = RectTransform::Of(*list_);
     place.SetPosition(listTemplate->position());
-    place.SetSize(0, listTemplate->size().x);  // which may have hung on its button's
+    place.SetSize(0, listTemplate->size().x);  // the copied size may depend on another parent
     place.SetSize(1, listTemplate->size().y);
 }
 void Dropdown::LateUpdate() {
@@ -101,7 +101,7 @@ void Dropdown::LateUpdate() {
     if (list_ && listTemplate && placed_ != listTemplate->version()) PlaceList();
 }
 
-// The item's own text and picture stand where the example's do.
+// Returns the counterpart of `original` in the item, which has the same path as `original` has below the example.
 template <class T>
 static T* Twin(SceneObject& item, const T* original, const Toggle& example) {
     if (!original) return nullptr;

@@ -1,7 +1,7 @@
-// One of several, chosen from a list that opens.
+// A control for choosing one of several options, which are shown in a list that opens.
 //
-// The template is an inactive object below the control; the first `Toggle` in it is copied for every option, and its
-// parent holds the copies. The item's text and picture are found by `itemText` and `itemImage`.
+// The template is an inactive object below the control. The first `Toggle` in it is copied for every option, and the
+// copies get the same parent. In each copy, the counterparts of `itemText` and `itemImage` show the option.
 #pragma once
 
 #include "engine/ui/UIImage.h"
@@ -17,11 +17,11 @@ public:
         Strong<Sprite> image;
         BOOST_DESCRIBE_CLASS(Option, (), (text, image), (), ())
     };
-    std::vector<Option> options;  // call RefreshShownValue after writing them
+    std::vector<Option> options;  // call RefreshShownValue after changing them
     Ref<RectTransform> listTemplate;
     Ref<Graphic> captionText, itemText;
     Ref<UIImage> captionImage, itemImage;
-    ControlEvent<int> onValueChanged;  // also when it is set from code
+    ControlEvent<int> onValueChanged;  // also fired when the value is set by code
 
     int value() const { return value_; }
     void SetValue(int value);
@@ -50,7 +50,7 @@ private:
     void PlaceList();
     int value_ = 0;
     Ref<SceneObject> list_, blocker_;
-    uint32_t placed_ = 0;  // the template's version then
+    uint32_t placed_ = 0;  // the template's version when the list was placed
     Seen<Ref<Graphic>, Ref<UIImage>> caption_;
 };
 

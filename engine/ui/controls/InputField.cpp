@@ -37,7 +37,8 @@ void InputField::Changed() {
 void InputField::ActivateInputField() {
     if (focused_ || !IsInteractable() || !activeAndEnabled()) return;
     Select();
-    // Who was left may have taken it back: its text was wrong.
+    // The previous field may have selected itself again when it was deselected, for instance because its text is
+    // invalid.
     if (EventSystem* events = EventSystem::current(); events && events->selected() != &sceneObject()) return;
     focused_ = true;
     before_ = characters_;
@@ -54,7 +55,7 @@ void InputField::DeactivateInputField() {
     anchor_ = caret_;
     firstShown_ = 0;
     Show();
-    // Or the next key would still be for it, and none for the game.
+    // Otherwise the field would still receive the following keys, which are meant for the game.
     if (EventSystem* events = EventSystem::current(); events && events->selected() == &sceneObject())
         events->SetSelected(nullptr);
     onEndEdit.Fire(text());
@@ -67,7 +68,7 @@ void InputField::OnPointerDown(PointerEventData& event) {
 }
 void InputField::OnPointerClick(PointerEventData& event) {
     if (event.pointerId == PointerEventData::mouseRight) return;
-    if (focused_) Input::StartTyping();  // the keyboard on the screen may have been closed meanwhile
+    if (focused_) Input::StartTyping();  // the on-screen keyboard may have been closed since then
     ActivateInputField();
 }
 void InputField::OnDrag(PointerEventData& event) {
@@ -80,7 +81,7 @@ void InputField::OnDeselect() {
 
 void InputField::OnEnable() {
     Selectable::OnEnable();
-    characters_ = ToUtf32(text_);  // from a template, or the field this is a copy of
+    characters_ = ToUtf32(text_);  // `text_` may come from a template, or from the field that was copied
     Show();
 }
 void InputField::OnDisable() {
@@ -89,7 +90,7 @@ void InputField::OnDisable() {
 }
 
 void InputField::OnDestroy() {
-    if (marks_) Destroy(marks_->sceneObject());  // another field may take over the text
+    if (marks_) Destroy(marks_->sceneObject());  // another field may use the text from now on
 }
 
 // ---- writing
@@ -102,7 +103,7 @@ void InputField::MoveCaret(int position, bool selecting) {
 }
 
 void InputField::Replace(int start, int end, std::u32string_view with) {
-    std::u32string added;  // one line, no control characters
+    std::u32string added;  // one line, without control characters
     bool isNextLine = false;
     for (char32_t c : with) {
         if (c == '\n') isNextLine = !added.empty();
@@ -165,9 +166,10 @@ void InputField::Submit() {
     if (self) onSubmit.Fire(text());
 }
 
-// Keys and letters of a slow frame count in their order.
+// Handles keys and typed text in the order in which they arrived, also if a slow frame has several of them.
 void InputField::Update() {
-    if (!focused_ || activationFrame_ == Time::frameCount()) return;  // the key that opened it isn't for the text
+    // The key that activated the field isn't meant for the text.
+    if (!focused_ || activationFrame_ == Time::frameCount()) return;
     const bool wasComposing = !composing_.empty();
     composing_ = ToUtf32(Input::composition());
     const std::string typed = Input::typedText();
@@ -177,7 +179,7 @@ void InputField::Update() {
         Replace(selectionStart(), selectionEnd(), ToUtf32(std::string_view(typed).substr(written, until - written)));
         written = until;
     };
-    // An input method keeps the keys for itself, up to the one that ends it.
+    // An input method uses the keys itself, including the one that ends its composition.
     for (size_t i = 0; focused_ && !wasComposing && composing_.empty() && i < Input::keys().size(); ++i) {
         const KeyEvent key = Input::keys()[i];
         if (!key.down) continue;
@@ -189,7 +191,7 @@ void InputField::Update() {
     if (focused_) ShowMarks();
 }
 
-// ---- looks
+// ---- display
 
 InputField::Draft InputField::ShownNow() const {
     Draft draft{characters_, caret_, selectionStart(), selectionEnd()};
@@ -203,11 +205,11 @@ void InputField::Show() {
     parts_.AreOthers(textComponent, placeholder);
     AnyText* display = Display();
     if (!display) return;
-    display->SetRichText(false);  // what is typed shows as it is
+    display->SetRichText(false);  // tags are shown as they are typed
     const Draft draft = ShownNow();
     const std::u32string& text = draft.text;
     if (placeholder) placeholder->SetEnabled(text.empty());
-    // As much as fits, with the caret in it.
+    // Shows as much of the text as fits, including the caret.
     TextLayout all;
     display->Measure(ToUtf8(text), all);
     const float room = textComponent->rectTransform().size().x;
@@ -230,13 +232,13 @@ void InputField::ShowMarks() {
     if (!marks_) {
         marks_ = &SceneObject::Create("Caret", text.parent()).AddComponent<InputMarks>();
         marks_->raycastTarget = false;
-        marks_->transform().SetSiblingIndex(text.siblingIndex());  // just behind the text
+        marks_->transform().SetSiblingIndex(text.siblingIndex());  // directly behind the text
     }
     marks_->SetEnabled(true);
     marks_->rectTransform().LieOn(text);
     const TextLayout& layout = display->layout();
     Rect area = textComponent->rectTransform().rect();
-    if (!layout.lines.empty()) {  // as high as the letters, and beside them
+    if (!layout.lines.empty()) {  // the marks are as high as the line, and at the same position
         const float height = std::min(area.height, layout.lines[0].ascent + layout.lines[0].descent);
         area.y += (area.height - height) * (1 - AlignmentOn(display->alignment(), 1));
         area.height = height;

@@ -1,10 +1,10 @@
-// A line of text that people write.
+// A text field with a single line.
 //
 //     field.textComponent = &text;  field.placeholder = &hint;
 //     field.onEndEdit.Add({this, &Chat::Send});
 //     field.ActivateInputField();
 //
-// What is longer than the field scrolls with the caret.
+// If the text is longer than the field, it scrolls with the caret.
 #pragma once
 
 #include "engine/ui/controls/ControlEvent.h"
@@ -16,17 +16,17 @@ namespace engine {
 
 class InputField : public Selectable, public PointerClickHandler, public DragHandler, public SubmitHandler {
 public:
-    Ref<Graphic> textComponent;                       // either kind of text
-    Ref<Graphic> placeholder;                         // shown while it is empty
-    ControlEvent<const std::string&> onValueChanged;  // also when it is set from code
+    Ref<Graphic> textComponent;                       // plain text or a text mesh
+    Ref<Graphic> placeholder;                         // shown while the field is empty
+    ControlEvent<const std::string&> onValueChanged;  // also fired when the text is set by code
     ControlEvent<const std::string&> onEndEdit;
-    ControlEvent<const std::string&> onSubmit;  // after it, when Return has ended it
-    int characterLimit = 0;                     // 0: none
+    ControlEvent<const std::string&> onSubmit;  // fired after onEndEdit, if the Return key has ended it
+    int characterLimit = 0;                     // 0: no limit
     Color caretColor{0.2f, 0.2f, 0.2f, 1}, selectionColor{0.66f, 0.8f, 1, 0.75f};
 
     std::string text() const { return text_; }
     void SetText(const std::string& text);
-    // In characters.
+    // Positions are counted in characters.
     int caretPosition() const { return caret_; }
     void SetCaretPosition(int position);
     int selectionStart() const { return std::min(caret_, anchor_); }
@@ -67,15 +67,17 @@ private:
     void ShowMarks();
     int CharacterAt(const PointerEventData& event);
 
-    // What is seen while an input method puts characters together: they stand where they will be written.
+    // What the field shows at the moment. Characters that an input method is still composing are shown where they will
+    // be inserted.
     struct Draft {
         std::u32string text;
-        int caret, start, end;  // marked from start to end
+        int caret, start, end;  // `start` to `end` is selected
     };
     Draft ShownNow() const;
 
     std::string text_;
-    std::u32string characters_, before_, composing_;  // its characters; what Escape brings back
+    // The text; the text that Escape restores; the text that an input method is composing.
+    std::u32string characters_, before_, composing_;
     int caret_ = 0, anchor_ = 0, firstShown_ = 0;
     bool focused_ = false;
     int activationFrame_ = -1;
@@ -84,12 +86,12 @@ private:
     Seen<Ref<Graphic>, Ref<Graphic>> parts_;
 };
 
-// The caret and what is selected, behind the text.
+// Draws the caret and the selection, behind the text.
 class InputMarks : public Graphic, public LayoutItem {
 public:
     LayoutSize layoutSize(int) override { return {}; }
     bool ignoreLayout() const override { return true; }
-    Rect caret, selection;  // in the text's space; without width: not shown
+    Rect caret, selection;  // in the text's space; invisible without a width
     Color caretColor, selectionColor;
 
     BOOST_DESCRIBE_CLASS(InputMarks, (Graphic), (), (), ())

@@ -1,9 +1,9 @@
-// A stick for the thumb.
+// An on-screen joystick.
 //
 //     OnScreenStick* stick = SceneObject::Find("Joystick")->GetComponent<OnScreenStick>();
-//     stick->onMove.Add({this, &Walker::Steer});      // every frame while it is held, also when it rests
+//     stick->onMove.Add({this, &Walker::Steer});      // in every frame while it is held, even if it doesn't move
 //
-// A dynamic one is hidden until its area is touched, and then stands under the finger.
+// A dynamic stick is hidden until its area is touched. It then appears under the finger.
 #pragma once
 
 #include "engine/ui/Seen.h"
@@ -18,18 +18,19 @@ class OnScreenStick : public Component,
                       public InitializeDragHandler,
                       public DragHandler {
 public:
-    Ref<RectTransform> base, thumb;  // the pictures; the thumb's parent is the base
+    Ref<RectTransform> base, thumb;  // the images; `thumb` is a child of `base`
     bool dynamic = true;
-    float radius = 80;       // units from the middle to the full way
-    float deadZone = 0.05f;  // of the way that counts as none
+    float radius = 80;       // units from the centre to the full deflection
+    float deadZone = 0.05f;  // share of the radius in which the value stays 0
 
-    // x to the right, y up, at most 1 long.
+    // The value is the deflection: x to the right, y up, with a length of at most 1.
     ControlEvent<> onMoveStart, onMoveEnd;
     ControlEvent<Vec2> onMove;
     const Vec2& value() const { return value_; }
     bool held() const { return held_; }
 
-    // When a hidden, active stick last was left alone, in seconds of real time: who pinches near it may ask.
+    // The last time when nobody touched the area of an enabled dynamic stick, in seconds of real time. Code that
+    // handles pinching near the stick can check it.
     static float idleTimestamp() { return idleTimestamp_; }
 
     void OnPointerDown(PointerEventData& event) override;
@@ -44,7 +45,7 @@ public:
                          (base, thumb, dynamic, radius, deadZone, onMoveStart, onMove, onMoveEnd), (), ())
 
 private:
-    void LookAtBase();  // anybody may give another one
+    void LookAtBase();  // `base` can be replaced at any time
     void Show(bool visible);
     void Release();
 

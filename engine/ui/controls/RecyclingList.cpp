@@ -18,7 +18,7 @@ ScrollRect& RecyclingList::scrollRect() const {
     return *scroll;
 }
 
-// ---- where everything is
+// ---- positions
 
 float RecyclingList::viewSize() const {
     const Vec2 size = scrollRect().view().size();
@@ -61,7 +61,7 @@ std::pair<int, int> RecyclingList::VisibleRange() const {
     return {first, last};
 }
 
-// ---- views
+// ---- cells
 
 ListCell* RecyclingList::GetCellViewAtDataIndex(int dataIndex) const {
     for (const Ref<ListCell>& cell : shown_)
@@ -88,7 +88,7 @@ ListCell* RecyclingList::GetCellView(ListCell& cellTemplate) {
     }
     ListCell& made = Instantiate(cellTemplate, {.parent = scrollRect().content.get()});
     made.cellIdentifier = identifier;
-    if (scrollRect().content->GetComponent<LayoutGroup>())  // it would place the cells once more
+    if (scrollRect().content->GetComponent<LayoutGroup>())  // otherwise the layout group would place the cells, too
         made.sceneObject().GetOrAddComponent<LayoutElement>().ignored = true;
     made.sceneObject().SetActive(true);
     if (forceLayoutOnCreate) Layout::Force(made.rectTransform());
@@ -110,7 +110,7 @@ void RecyclingList::Recycle(ListCell& cell) {
 void RecyclingList::PlaceCell(ListCell& cell) {
     RectTransform& rect = cell.rectTransform();
     const float start = StartOf(cell.dataIndex), size = ends_[size_t(cell.dataIndex)] - start;
-    if (vertical()) {  // as wide as the content, hung on its upper edge
+    if (vertical()) {  // as wide as the content, and anchored to its upper edge
         rect.SetAnchors({0, 1}, {1, 1});
         rect.SetSizeDelta({0, size});
         rect.SetAnchoredPosition({0, -start - size * (1 - rect.pivot().y)});
@@ -140,8 +140,8 @@ void RecyclingList::ShowVisible(bool anew) {
     switching_ = true;
     reloaded_ = false;
     Switch(anew, all);
-    // Whoever made a view may have reloaded the list, and the views show old data. They are made again, but not for
-    // ever, since somebody may reload it for every view.
+    // While the cells were created, the source may have reloaded the list, so that they show old data. They are created
+    // again, but only a few times, since a source might reload the list for every cell.
     bool wasReloaded = false;
     for (int round = 0; round < 10 && std::exchange(reloaded_, false); ++round) {
         wasReloaded = true;
@@ -150,7 +150,7 @@ void RecyclingList::ShowVisible(bool anew) {
     switching_ = false;
     for (const Notice& each : all.gone) TellVisibility(each);
     for (const Notice& each : all.come) TellVisibility(each);
-    if (wasReloaded && !anew) allCellViewsRefreshed.Fire();  // else whoever asked tells it
+    if (wasReloaded && !anew) allCellViewsRefreshed.Fire();  // in the other cases, the caller fires the event
     if (all.failure) std::rethrow_exception(all.failure);
 }
 
@@ -168,11 +168,12 @@ void RecyclingList::Switch(bool anew, Switched& all) {
             kept[cell->dataIndex] = cell;
             continue;
         }
-        // Nobody need hear of one that came and went in the same switch.
+        // A cell that was added and removed within the same update isn't reported.
         if (std::erase_if(all.come, isSame(cell)) == 0) all.gone.push_back({cell, cell->dataIndex, false});
         Recycle(*cell);
     }
-    // An entry that fails is missing; the others stand before the caller hears of it. Making one may shorten the list.
+    // If creating a cell fails, the entry is left out; the caller gets the exception when all others are in place.
+    // Creating a cell can also make the list shorter.
     for (int i = first; i < std::min(last, numberOfCells()); ++i) {
         Ref<ListCell> cell;
         if (auto known = kept.extract(i)) {
@@ -197,16 +198,17 @@ void RecyclingList::Switch(bool anew, Switched& all) {
         if (cell) shown_.push_back(cell);
     }
     for (auto& [index, cell] : kept)
-        if (cell) shown_.push_back(cell);  // the next switch sends them off
+        if (cell) shown_.push_back(cell);  // left over if the list has become shorter; the next update removes them
 }
 
-// Listeners see the view as it was when it came or left, for one that left may serve another entry by now. Then it gets
-// its present entry back, unless a listener has changed it.
+// Listeners must see the cell in the state that is reported. But a cell that has left may already be in use for another
+// entry. So the reported state is set during the call, and the present one is restored afterwards, unless a listener
+// has changed it.
 void RecyclingList::TellVisibility(const Notice& notice) {
     if (!notice.cell) return;
     ListCell& cell = *notice.cell;
     const auto isAsTold = [&] { return cell.dataIndex == notice.dataIndex && cell.active == notice.active; };
-    if (notice.active && !isAsTold()) return;  // an earlier listener moved the list on, and that was told already
+    if (notice.active && !isAsTold()) return;  // an earlier listener has scrolled the list, which was reported by then
     const int index = std::exchange(cell.dataIndex, notice.dataIndex);
     const bool active = std::exchange(cell.active, notice.active);
     cellViewVisibilityChanged.Fire(cell);
@@ -248,7 +250,7 @@ void RecyclingList::Reload(float factor) {
     scrollRect().StopMovement();
     lastPosition_ = position;
     lastView_ = viewSize();
-    reloaded_ = true;  // for whoever is making views now
+    reloaded_ = true;  // tells ShowVisible that the cells it is creating are out of date
     if (switching_) return;
     ShowVisible(true);
     FindFocus();
@@ -261,13 +263,13 @@ void RecyclingList::RefreshActiveCellViews() {
     allCellViewsRefreshed.Fire();
 }
 
-// ---- moving
+// ---- scrolling
 
 void RecyclingList::Scrolled(Vec2 normalized) {
     if (switching_ || ends_.empty()) return;
     const float position = scrollPosition(), view = viewSize();
     const bool moved = std::exchange(lastPosition_, position) != position,
-               grew = std::exchange(lastView_, view) != view;  // a layout or its window gave it another size
+               grew = std::exchange(lastView_, view) != view;  // the size of the view has changed
     if (!moved && !grew) return;
     ShowVisible(false);
     FindFocus();
@@ -291,7 +293,7 @@ void RecyclingList::JumpToDataIndex(int dataIndex, float scrollerOffset, float c
         Clamp(start - around * (1 - cellOffset) + (size + around) * cellOffset - scrollerOffset * viewSize(), 0.0f,
               scrollSize());
     scrollRect().StopMovement();
-    if (!activeAndEnabled()) time = 0;  // nothing would move it
+    if (!activeAndEnabled()) time = 0;  // a disabled list isn't updated
     const std::optional<Jump> ended =
         std::exchange(jump_, Jump{scrollPosition(), target, time, 0, ease, std::move(completed)});
     Complete(ended);
@@ -302,7 +304,7 @@ void RecyclingList::AdvanceJump(float seconds) {
     jump_->elapsed += seconds;
     const float share = jump_->time > 0 ? Clamp01(jump_->elapsed / jump_->time) : 1;
     SetScrollPosition(share >= 1 ? jump_->to : LerpUnclamped(jump_->from, jump_->to, Evaluate(jump_->ease, share)));
-    // Whoever heard of the move may have reloaded the list, or jumped elsewhere.
+    // Listeners may have reloaded the list or started another jump.
     if (jump_ && jump_->elapsed >= jump_->time) EndJump();
 }
 
@@ -310,8 +312,8 @@ void RecyclingList::EndJump() {
     Complete(std::exchange(jump_, std::nullopt));
 }
 
-// Who jumps on from his answer, so that the list goes round, gets the next one in another frame: each jump of a list
-// that is off or empty ends at once, and he would never come to an end.
+// Calls `completed`. If that starts another jump, as in a list that goes round, the next call waits for another frame:
+// in a list that is disabled or empty, every jump ends immediately, so that the calls would never end.
 void RecyclingList::Complete(const std::optional<Jump>& jump) {
     static bool tells = false;
     if (!jump || !jump->completed) return;
@@ -320,7 +322,7 @@ void RecyclingList::Complete(const std::optional<Jump>& jump) {
         Turn() { tells = true; }
         ~Turn() { tells = false; }
     } turn;
-    Attempt("who waits for a list to arrive", jump->completed);
+    Attempt("the callback of a list's jump", jump->completed);
 }
 
 void RecyclingList::AutoMove(float speed, float step, bool forward, bool reset) {

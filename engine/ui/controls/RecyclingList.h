@@ -1,4 +1,5 @@
-// A list of any length of which only what is in view exists. Views that leave serve the entries that come.
+// A list of any length in which only the visible cells exist. Cells that leave the view are reused for the entries that
+// come into view.
 //
 //     struct Mails : ListSource {
 //         int GetNumberOfCells(RecyclingList&) override { return int(mails.size()); }
@@ -12,8 +13,8 @@
 //     list.SetSource(&mails);
 //     list.ReloadData();
 //
-// It stands on the object of a ScrollRect and places the cells in its content. Every switch of views is complete, each
-// at its final place, before the first notice of it.
+// The component must be on the object of a ScrollRect. It places the cells in the content of that one. Listeners are
+// called only when all cells are at their final places.
 #pragma once
 
 #include "engine/tween/Ease.h"
@@ -25,7 +26,8 @@ class RecyclingList;
 
 class ListCell : public Component {
 public:
-    std::string cellIdentifier;  // which views can stand for each other; the template's name until it is set
+    // Cells with the same identifier can replace each other; by default the template's name.
+    std::string cellIdentifier;
     int cellIndex = -1, dataIndex = -1;
     bool active = false;
     virtual void RefreshCellView() {}
@@ -48,48 +50,51 @@ class RecyclingList : public Component {
 public:
     int scrollDirection = 0;  // 0 vertical, 1 horizontal
     float spacing = 0, paddingBefore = 0, paddingAfter = 0;
-    float lookAhead = 0;               // views are made so far beyond what is in view
-    bool forceLayoutOnCreate = false;  // cells are laid out when they are made, not only at the step of the frame
-    // Cell transitions: each shown cell fades in and comes from `transitionOffset`, one after the other.
+    float lookAhead = 0;               // distance beyond the view in which cells are created, too
+    bool forceLayoutOnCreate = false;  // lays out new cells immediately, and not only in the UI step of the frame
+    // For PlayTransitions: the visible cells fade in one after the other, and move to their place from
+    // `transitionOffset`.
     float transitionTime = 0.3f, transitionStagger = 0.05f;
     Vec2 transitionOffset{0, -40};
 
-    // See `active`; first those that left, then those that came, in entry order. A view that serves another entry now
-    // has left the old one.
+    // Fired when a cell appears or disappears, see ListCell::active. First come the cells that have disappeared, then
+    // those that have appeared, in the order of their entries. A cell that is reused counts as disappeared from its old
+    // entry.
     ControlEvent<ListCell&> cellViewVisibilityChanged;
-    ControlEvent<Vec2, float> scrollerScrolled;  // normalised and absolute position
+    ControlEvent<Vec2, float> scrollerScrolled;  // normalised position, and position in units
     ControlEvent<bool> scrollerScrollingChanged;
     ControlEvent<> allCellViewsRefreshed, allCellViewsScrolled;
-    ControlEvent<int, int> focusChanged;  // the entry nearest the middle, and the one before
+    ControlEvent<int, int> focusChanged;  // the entry nearest to the centre, and the previous one
 
-    void SetSource(ListSource* source);               // none: the cells go, for nobody fills them
-    void ReloadData(float scrollPositionFactor = 0);  // 0 at the beginning, 1 at the end
+    void SetSource(ListSource* source);               // null removes all cells
+    void ReloadData(float scrollPositionFactor = 0);  // 0: at the beginning, 1: at the end
     void RefreshActiveCellViews();
-    // For sources.
+    // Returns an unused cell of the same kind, or a copy of the template. To be called by sources.
     ListCell* GetCellView(ListCell& cellTemplate);
 
     int numberOfCells() const { return int(ends_.size()); }
-    ListCell* GetCellViewAtDataIndex(int dataIndex) const;  // none when it isn't shown
-    std::vector<ListCell*> activeCellViews() const;         // in entry order
+    ListCell* GetCellViewAtDataIndex(int dataIndex) const;  // null if the entry has no cell at the moment
+    std::vector<ListCell*> activeCellViews() const;         // in the order of their entries
     int focusIndex() const { return focus_; }
 
-    // From the beginning of the list to the beginning of the view.
+    // The distance from the beginning of the list to the beginning of the view.
     float scrollPosition() const;
     void SetScrollPosition(float position);
-    float scrollSize() const;  // the farthest position
+    float scrollSize() const;  // the largest position
     int GetCellViewIndexAtPosition(float position) const;
     float GetScrollPositionForDataIndex(int dataIndex) const;
 
-    // Brings an entry to a share of the view (0 its beginning, 1 its end); `cellOffset` says which share of the entry
-    // lies there. At once, or in `time` seconds; a finger that takes the list ends the jump where it is, and so do a
-    // reload and another jump. `completed` is called whatever ended it, for others wait for it: at once by a list that
-    // is empty or off.
+    // Scrolls until a point of an entry is at a point of the view. `scrollerOffset` is the point of the view and
+    // `cellOffset` the point of the entry; both are 0 at the beginning and 1 at the end. Takes `time` seconds, or
+    // happens immediately if that is 0. The jump also ends when a finger drags the list, when the list is reloaded, and
+    // when another jump starts. `completed` is called in all of these cases, and immediately if the list is empty or
+    // disabled.
     void JumpToDataIndex(int dataIndex, float scrollerOffset = 0, float cellOffset = 0, bool useSpacing = true,
                          Ease ease = Ease::Linear, float time = 0, std::function<void()> completed = nullptr);
     bool isJumping() const { return jump_.has_value(); }
 
-    // Goes on by itself at `speed` units a second; with a step it rests a second after each. Forward, or back; at its
-    // end it begins anew when `reset` says so.
+    // Scrolls by itself, at `speed` units per second. With a `step`, it pauses for a second after each step. At the end
+    // it starts again if `reset` is set.
     void AutoMove(float speed, float step = 0, bool forward = true, bool reset = true);
     void StopAutoMove() { auto_.reset(); }
     void PlayTransitions();
@@ -123,10 +128,10 @@ private:
     bool vertical() const { return scrollDirection == 0; }
     float viewSize() const;
     float StartOf(int cell) const;
-    std::pair<int, int> VisibleRange() const;  // the second is one behind
+    std::pair<int, int> VisibleRange() const;  // the second index is exclusive
     void Scrolled(Vec2 normalized);
     bool ShowsAllVisible() const;
-    void ShowVisible(bool anew);  // the views that stay are made again, too, when `anew`
+    void ShowVisible(bool anew);  // if `anew` is set, the cells that stay are created again, too
     struct Switched {
         std::vector<Notice> gone, come;
         std::exception_ptr failure;
@@ -144,16 +149,17 @@ private:
     void AdvanceAuto(float seconds);
 
     ListSource* source_ = nullptr;
-    std::vector<float> ends_;           // of every entry, from the list's beginning
-    std::vector<Ref<ListCell>> shown_;  // in entry order
+    std::vector<float> ends_;           // where each entry ends, from the beginning of the list
+    std::vector<Ref<ListCell>> shown_;  // in the order of their entries
     std::vector<Ref<ListCell>> spare_;
     std::optional<Jump> jump_;
     std::optional<Auto> auto_;
     int focus_ = -1;
     bool scrolling_ = false, switching_ = false;
-    bool reloaded_ = false;                       // by whoever made a view
-    float lastPosition_ = 0, framePosition_ = 0;  // that was told last; in the last frame
-    float lastView_ = 0;                          // its size
+    bool reloaded_ = false;  // whether the list was reloaded while cells were created
+    // the scroll position for which the cells were last updated, and that of the last frame
+    float lastPosition_ = 0, framePosition_ = 0;
+    float lastView_ = 0;  // size of the view at the last update of the cells
 };
 
 }  // namespace engine

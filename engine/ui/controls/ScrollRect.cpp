@@ -8,7 +8,8 @@ static float& On(Vec2& v, int axis) {
     return axis == 0 ? v.x : v.y;
 }
 
-// To the space of the transform above. What is hidden by a scale of 0 counts as if it were shown: it keeps its place.
+// Returns the matrix from `inner` to `top`. An object that is hidden by a scale of 0 keeps its place: the scale counts
+// as 1.
 static Matrix4 PlaceBelow(const Transform& top, const Transform& inner) {
     Matrix4 place;
     for (const Transform* at = &inner; at && at != &top; at = at->parent()) {
@@ -37,8 +38,8 @@ float ScrollRect::Normalized(int axis) const {
     const Rect inner = contentBounds(), outer = view().rect();
     const float start = axis == 0 ? inner.x - outer.x : inner.y - outer.y,
                 spare = axis == 0 ? inner.width - outer.width : inner.height - outer.height;
-    if (spare <= 0.001f) return start < 0 ? 1 : axis == 0 ? 0 : 1;  // all of it is in view
-    // Who waits for an end compares with 0 and 1, and long contents are measured coarsely.
+    if (spare <= 0.001f) return start < 0 ? 1 : axis == 0 ? 0 : 1;  // all of the content is visible
+    // Callers compare the result with 0 and 1 to detect the ends, but positions in long contents are imprecise.
     const float coarse = 0.01f + spare * 1e-6f;
     if (std::fabs(start) <= coarse) return 0;
     return std::fabs(start + spare) <= coarse ? 1 : -start / spare;
@@ -70,7 +71,7 @@ Vec2 ScrollRect::Excess(const Vec2& moved) const {
     const Rect inner = contentBounds(), outer = view().rect();
     auto excess = [](float low, float high, float viewLow, float viewHigh, bool toTop) {
         if (high - low <= viewHigh - viewLow)
-            return toTop ? viewHigh - high : viewLow - low;  // short: lies at its beginning
+            return toTop ? viewHigh - high : viewLow - low;  // content that fits lies at the beginning
         return low > viewLow ? viewLow - low : high < viewHigh ? viewHigh - high : 0.0f;
     };
     return {horizontal ? excess(inner.x + moved.x, inner.xMax() + moved.x, outer.x, outer.xMax(), false) : 0,
@@ -109,7 +110,7 @@ void ScrollRect::OnDrag(PointerEventData& event) {
     Vec2 position = contentStart_ + *at - dragStart_;
     const Vec2 excess = Excess(position - content->anchoredPosition()), size = view().size();
     position += excess;
-    if (movementType == MovementType::Elastic) {  // the farther beyond an end, the harder it goes
+    if (movementType == MovementType::Elastic) {  // the resistance increases with the distance from the end
         auto stretched = [](float way, float length) {
             return length > 0 ? (1 - 1 / (std::fabs(way) * 0.55f / length + 1)) * length * Sign(way) : 0;
         };
@@ -119,7 +120,7 @@ void ScrollRect::OnDrag(PointerEventData& event) {
     MoveContent(position);
 }
 
-// Another finger that still lies there goes on from where the content is now.
+// If another finger is still on the content, it continues from the content's present position.
 void ScrollRect::OnEndDrag(PointerEventData& event) {
     if (!fingers_.empty() && fingers_.back() == event.pointerId) hasGrip_ = false;
     std::erase(fingers_, event.pointerId);
@@ -175,7 +176,7 @@ void ScrollRect::LateUpdate() {
     Report();
 }
 
-// Notices what others moved, too.
+// Also detects changes that were made by other code.
 void ScrollRect::Report() {
     if (reporting_) return;
     ShowInBars();

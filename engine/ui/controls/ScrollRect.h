@@ -1,9 +1,9 @@
-// A window onto something larger that fingers push around.
+// Shows a part of some larger content, which can be scrolled by dragging.
 //
-//     scroll.content = &list.rectTransform();     // moves behind the viewport, which cuts it with a RectMask
+//     scroll.content = &list.rectTransform();     // moves inside the viewport, whose RectMask hides the rest
 //     scroll.SetVerticalNormalizedPosition(1);    // to the top
 //
-// Others may hand it their drags: OnBeginDrag, OnDrag and OnEndDrag can be called by anyone.
+// Other components can pass on their drags: OnBeginDrag, OnDrag and OnEndDrag may be called by anyone.
 #pragma once
 
 #include "engine/ui/controls/ControlEvent.h"
@@ -21,25 +21,26 @@ class ScrollRect : public Component,
                    public EndDragHandler,
                    public ScrollHandler {
 public:
-    Ref<RectTransform> content, viewport;  // no viewport: its own rectangle
+    Ref<RectTransform> content, viewport;  // null viewport: the object's own rectangle
     Ref<Scrollbar> horizontalScrollbar, verticalScrollbar;
     bool horizontal = true, vertical = true, inertia = true;
     MovementType movementType = MovementType::Elastic;
-    float elasticity = 0.1f;            // seconds to come back from beyond an end
-    float decelerationRate = 0.135f;    // what is left of the speed after a second
-    float scrollSensitivity = 20;       // units for a step of the wheel
-    ControlEvent<Vec2> onValueChanged;  // the normalised position, whatever moved it
+    float elasticity = 0.1f;            // seconds to return from beyond an end
+    float decelerationRate = 0.135f;    // share of the speed that is left after a second
+    float scrollSensitivity = 20;       // units for a step of the mouse wheel
+    ControlEvent<Vec2> onValueChanged;  // fired with the normalised position, whatever has changed it
 
     const Vec2& velocity() const { return velocity_; }
     void SetVelocity(const Vec2& velocity) { velocity_ = velocity; }
-    // Whoever sets the content's place calls it: a finger that holds it goes on from there.
+    // To be called by code that sets the content's position. A finger that is dragging the content then continues from
+    // there.
     void StopMovement() {
         velocity_ = {};
         hasGrip_ = false;
     }
     bool dragging() const { return !fingers_.empty(); }
 
-    // 0 left and bottom, 1 right and top.
+    // 0 is left or bottom, 1 is right or top.
     Vec2 normalizedPosition() const { return {Normalized(0), Normalized(1)}; }
     void SetNormalizedPosition(const Vec2& position);
     void SetHorizontalNormalizedPosition(float share) { SetNormalized(0, share); }
@@ -48,7 +49,7 @@ public:
     void SetNormalized(int axis, float share);
 
     RectTransform& view() const { return viewport ? *viewport : RectTransform::Of(sceneObject()); }
-    // The content as the view sees it.
+    // The content's rectangle in the space of the view.
     Rect contentBounds() const;
 
     void OnInitializeDrag(PointerEventData& event) override;
@@ -67,7 +68,7 @@ public:
                          (), ())
 
 private:
-    Vec2 Excess(const Vec2& moved) const;  // how far the content would have to come back
+    Vec2 Excess(const Vec2& moved) const;  // how far the content would have to move back after this movement
     void MoveContent(Vec2 position);
     void Grip(const Vec2& at);
     void Glide(float seconds);
@@ -83,8 +84,8 @@ private:
     Ref<Scrollbar> heardHorizontal_, heardVertical_;
     Vec2 velocity_, dragStart_, contentStart_, before_;
     Vec2 reportedPosition_{-1, -1};
-    std::vector<int> fingers_;  // the last of them pushes
-    bool hasGrip_ = false;      // it knows where on the content that one lies
+    std::vector<int> fingers_;  // the fingers that are dragging; only the last one moves the content
+    bool hasGrip_ = false;      // whether it is known where the drag has started
     bool reporting_ = false;
 };
 

@@ -11,7 +11,7 @@ void Scrollbar::SetValue(float value) {
 }
 
 void Scrollbar::SetSize(float size) {
-    constexpr float least = 0.08f;  // fingers have to meet it, however long the list is
+    constexpr float least = 0.08f;  // the handle must stay large enough for a finger, however long the list is
     size_ = Clamp(size, least, 1.0f);
     Show();
 }

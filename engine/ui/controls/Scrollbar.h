@@ -1,4 +1,4 @@
-// Shows which part of something long is in view, and moves it.
+// Shows which part of some longer content is visible, and scrolls it.
 #pragma once
 
 #include "engine/ui/controls/ControlEvent.h"
@@ -11,11 +11,11 @@ class Scrollbar : public Selectable, public InitializeDragHandler, public DragHa
 public:
     Ref<RectTransform> handleRect;
     SliderDirection direction = SliderDirection::LeftToRight;
-    ControlEvent<float> onValueChanged;  // also when it is set from code
+    ControlEvent<float> onValueChanged;  // also fired when the value is set by code
 
     float value() const { return value_; }  // 0 to 1
     void SetValue(float value);
-    float size() const { return size_; }  // of the handle, as a share
+    float size() const { return size_; }  // length of the handle, as a share of the track
     void SetSize(float size);
 
     void OnPointerDown(PointerEventData& event) override;
@@ -31,7 +31,7 @@ public:
 
 private:
     void Show();
-    std::optional<float> ShareAt(const PointerEventData& event) const;  // along the track
+    std::optional<float> ShareAt(const PointerEventData& event) const;  // position along the track, from 0 to 1
     bool upright() const { return direction >= SliderDirection::BottomToTop; }
     bool reversed() const {
         return direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;

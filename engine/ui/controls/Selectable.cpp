@@ -51,7 +51,7 @@ void Selectable::OnEnable() {
     ShowState(true);
 }
 void Selectable::OnDisable() {
-    // Keys that are meant for the game don't wait for something that is gone.
+    // Otherwise keys that are meant for the game would still go to this control.
     if (EventSystem* events = EventSystem::current(); selected_ && events && events->selected() == &sceneObject())
         events->SetSelected(nullptr);
     pressed_ = inside_ = selected_ = false;

@@ -1,4 +1,4 @@
-// What controls have in common: they can be locked, pressed and selected, and show it.
+// The common base of controls, which can be disabled, pressed and selected, and show their state.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -30,18 +30,18 @@ class Selectable : public Component,
                    public PointerExitHandler,
                    public SelectHandler {
 public:
-    Ref<Graphic> targetGraphic;  // the one on the same object until it is set
+    Ref<Graphic> targetGraphic;  // null: the graphic on the same object
     Transition transition = Transition::ColorTint;
     ColorBlock colors;
     SpriteState spriteState;
 
-    // Its own switch. Locked groups above lock it, too.
+    // The control's own setting. IsInteractable also considers the canvas groups above the control.
     bool interactable() const { return interactable_; }
     void SetInteractable(bool interactable);
     bool IsInteractable() const;
     void Select();
     bool pressed() const { return pressed_; }
-    void ShowState(bool atOnce = false);  // whoever changes what IsInteractable goes by calls it
+    void ShowState(bool atOnce = false);  // to be called when the result of IsInteractable may have changed
 
     void OnPointerDown(PointerEventData& event) override;
     void OnPointerUp(PointerEventData& event) override;
@@ -52,7 +52,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // The step of one frame: colours on their way.
+    // Advances all colour transitions. Called once per frame.
     static void FadeAll(float seconds);
 
     BOOST_DESCRIBE_CLASS(Selectable, (Component),

@@ -1,4 +1,5 @@
-// A value between two others, by a bar and a handle that follow it. Without a handle it only shows: progress, health.
+// A value within a range, shown by a bar and a handle that can be dragged. Without a handle it is only a display, such
+// as for progress or health.
 #pragma once
 
 #include "engine/ui/Seen.h"
@@ -12,9 +13,10 @@ BOOST_DESCRIBE_ENUM(SliderDirection, LeftToRight, RightToLeft, BottomToTop, TopT
 
 class Slider : public Selectable, public InitializeDragHandler, public DragHandler, public MoveHandler {
 public:
-    // Both are stretched inside their parents; a filled image takes its amount instead.
+    // Both are resized inside their parents. If `fillRect` has an image of the type Filled, its fill amount is set
+    // instead.
     Ref<RectTransform> fillRect, handleRect;
-    ControlEvent<float> onValueChanged;  // also when it is set from code
+    ControlEvent<float> onValueChanged;  // also fired when the value is set by code
 
     float value() const { return wholeNumbers_ ? std::round(value_) : value_; }
     void SetValue(float value);
@@ -69,7 +71,7 @@ private:
     float value_ = 0, minValue_ = 0, maxValue_ = 1;
     bool wholeNumbers_ = false;
     SliderDirection direction_ = SliderDirection::LeftToRight;
-    float grip_ = 0;  // where on the handle the finger lies
+    float grip_ = 0;  // the finger's position on the handle
     Seen<Ref<RectTransform>, Ref<RectTransform>> parts_;
 };
 

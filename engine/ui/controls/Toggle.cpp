@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Those below it, and all that have joined: also while their window is closed, or before it was ever open.
+// Returns all toggles below the group, and all that have joined it. That includes toggles in windows that are closed,
+// or that were never open.
 static std::vector<Ref<Toggle>> TogglesOf(const ToggleGroup& group, std::vector<Ref<Toggle>> joined) {
     for (Toggle* each : group.sceneObject().GetComponentsInChildren<Toggle>(true))
         if (!Contains(joined, Ref<Toggle>(each))) joined.push_back(each);
@@ -32,13 +33,14 @@ void ToggleGroup::Add(Toggle& toggle) {
     members_.push_back(&toggle);
 }
 
-// One that comes back switched on gives way to the one that was chosen meanwhile.
+// Switches off all other toggles of the group. But if another one was chosen while `toggle` was disabled, that one
+// stays on and `toggle` is switched off.
 void ToggleGroup::NoteOn(Toggle& toggle) {
     const bool isChosen = chosen_ && chosen_->isOn() && chosen_->group() == this && chosen_->activeAndEnabled();
     const Ref<Toggle> stays = isChosen ? chosen_ : Ref<Toggle>(&toggle);
     Add(*stays);
     for (const Ref<Toggle>& each : TogglesOf(*this, members_)) {
-        if (!stays || !stays->isOn()) return;  // who heard of it has chosen another
+        if (!stays || !stays->isOn()) return;  // a listener has chosen another one
         if (!each || each == stays || !std::exchange(each->isOn_, false)) continue;
         each->ShowTick();
         each->onValueChanged.Fire(false);
@@ -48,7 +50,7 @@ void ToggleGroup::NoteOn(Toggle& toggle) {
 void Toggle::SetIsOn(bool on) {
     if (on && group_) group_->chosen_ = this;
     if (isOn_ == on) return;
-    // The last one of a group stays on.
+    // The last active toggle of a group can't be switched off.
     if (!on && group_ && activeAndEnabled() && !group_->allowSwitchOff && group_->activeToggles().size() == 1) return;
     isOn_ = on;
     ShowTick();

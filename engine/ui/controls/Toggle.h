@@ -1,4 +1,4 @@
-// A box to tick; in a group only one is on at a time.
+// A checkbox. In a group, only one toggle is on at a time.
 #pragma once
 
 #include "engine/ui/Seen.h"
@@ -22,14 +22,14 @@ private:
     friend class Toggle;
     void Add(Toggle& toggle);
     void NoteOn(Toggle& toggle);
-    std::vector<Ref<Toggle>> members_;  // all that have been on the screen
-    Ref<Toggle> chosen_;                // the last that somebody chose, be it while all were away
+    std::vector<Ref<Toggle>> members_;  // all that have been enabled so far
+    Ref<Toggle> chosen_;                // the last one that was chosen, even if all toggles were disabled at that time
 };
 
 class Toggle : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
-    Ref<Graphic> graphic;               // the tick
-    ControlEvent<bool> onValueChanged;  // also when it is set from code
+    Ref<Graphic> graphic;               // the check mark
+    ControlEvent<bool> onValueChanged;  // also fired when the value is set by code
 
     bool isOn() const { return isOn_; }
     void SetIsOn(bool on);

@@ -17,7 +17,8 @@ EventSystem* EventSystem::current() {
     return Systems().empty() ? nullptr : Systems().back();
 }
 
-// Its handlers may switch their event system off, and on again: then it is let go when they have all run.
+// The pointer whose events are sent at the moment. If a handler disables the event system, this pointer is released
+// only after all handlers have run.
 static const PointerEventData* served = nullptr;
 
 void EventSystem::OnEnable() {
@@ -37,7 +38,8 @@ void EventSystem::OnDisable() {
 }
 
 void EventSystem::ForgetAll() {
-    for (const Pointer& pointer : std::exchange(pointers_, {}))  // or a stick walks on for ever
+    // Otherwise an on-screen joystick would stay deflected for ever.
+    for (const Pointer& pointer : std::exchange(pointers_, {}))
         if (pointer.get() != served) Forget(*pointer);
 }
 
@@ -47,7 +49,8 @@ void EventSystem::Report(const Component& component, const std::exception& error
 
 void EventSystem::OnApplicationFocus(bool focused) {
     if (focused) return;
-    for (const Pointer& pointer : std::vector(pointers_)) LetGo(*pointer);  // nobody will tell us of their end
+    // While another window has the focus, we aren't notified of their end.
+    for (const Pointer& pointer : std::vector(pointers_)) LetGo(*pointer);
 }
 
 void EventSystem::SetSelected(SceneObject* object) {
@@ -61,7 +64,7 @@ void EventSystem::SetSelected(SceneObject* object) {
 
 namespace {
 struct FollowedPointer : PointerEventData {
-    std::vector<Ref<SceneObject>> entered;  // who has heard that it came, the innermost first
+    std::vector<Ref<SceneObject>> entered;  // objects that have received OnPointerEnter, the innermost first
 };
 }  // namespace
 
@@ -90,8 +93,8 @@ static bool Holds(const SceneObject& outer, const SceneObject& inner) {
     return inner.transform().IsChildOf(outer.transform());
 }
 
-// Everything from the thing met up to its root hears of it, but for what both places share. What was met last may have
-// ended since, and whoever hears of it may let go of the pointer.
+// Sends enter and exit events to the objects and all of their parents, except for the parents that both objects have in
+// common. The previous object may no longer exist, and handlers may cause the pointer to be released.
 void EventSystem::Enter(PointerEventData& pointer, SceneObject* object) {
     std::vector<Ref<SceneObject>>& entered = static_cast<FollowedPointer&>(pointer).entered;
     if (pointer.pointerEnter.get() == object && (object || entered.empty())) return;
@@ -123,7 +126,7 @@ void EventSystem::Press(PointerEventData& pointer) {
     pointer.pointerPressRaycast = pointer.pointerCurrentRaycast;
     pointer.pressCamera = pointer.pointerCurrentRaycast.camera;
     Enter(pointer, met);
-    // Whoever is selected hears that something else was touched.
+    // The selected object is deselected when something else is touched.
     if (HandlerOf<SelectHandler>(met) != selected_.get()) SetSelected(nullptr);
     Ref<SceneObject> start = met;
     SceneObject* pressed = RunUpwards(met, &PointerDownHandler::OnPointerDown, pointer);
@@ -154,7 +157,7 @@ void EventSystem::Drag(PointerEventData& pointer) {
         }
     }
     if (!pointer.dragging || !pointer.pointerDrag) return;
-    // Who pinches a map may rest one finger on it, and doesn't mean to tap there.
+    // While pinching a map, the player may rest one finger on it. That finger doesn't count as a click.
     for (const Pointer& other : pointers_)
         if (other.get() != &pointer && other->pointerDrag == pointer.pointerDrag) other->eligibleForClick = false;
     Run(*pointer.pointerDrag, &DragHandler::OnDrag, pointer);
@@ -171,23 +174,23 @@ void EventSystem::Release(PointerEventData& pointer) {
     if (pointer.dragging && pointer.pointerDrag) Run(*pointer.pointerDrag, &EndDragHandler::OnEndDrag, pointer);
     pointer.eligibleForClick = pointer.dragging = false;
     pointer.pointerPress = pointer.rawPointerPress = pointer.pointerDrag = nullptr;
-    if (pointer.pointerId >= 0) Enter(pointer, nullptr);  // a finger is gone, a mouse stays
+    if (pointer.pointerId >= 0) Enter(pointer, nullptr);  // a finger has gone, but a mouse stays where it is
 }
 
 void EventSystem::LetGo(PointerEventData& pointer) {
     pointer.eligibleForClick = false;
-    pointer.pointerCurrentRaycast = {};  // it is over nobody who could take what it holds
+    pointer.pointerCurrentRaycast = {};  // so that no object receives a drop
     pointer.Use();
     Release(pointer);
 }
 
-// What it lay on isn't lit for ever: nobody will tell where it went.
+// Also sends exit events, since otherwise the object under the pointer would stay highlighted for ever.
 void EventSystem::Forget(PointerEventData& pointer) {
     LetGo(pointer);
     Enter(pointer, nullptr);
 }
 
-// ---- the frame
+// ---- once per frame
 
 void EventSystem::Update() {
     if (current() != this) return;
@@ -245,7 +248,7 @@ void EventSystem::TakeTouches() {
         served = nullptr;
         if (!Contains(pointers_, kept)) Forget(pointer);
     }
-    // What the mouse still holds, though fingers lead now, ends with its button.
+    // Mouse buttons that were pressed before touches took over are released here.
     for (const Pointer& pointer : std::vector(pointers_))
         if (pointer->pointerId < 0 && Input::IsMouseUp(PointerEventData::mouseLeft - pointer->pointerId))
             LetGo(*pointer);

@@ -1,11 +1,11 @@
-// Turns fingers, mouse and keys into events for controls. One component of it makes a screen answer:
+// Turns touches, mouse and keys into events for controls. One such component is needed:
 //
 //     SceneObject::Create("Events").AddComponent<EventSystem>();
-//     canvas.sceneObject().AddComponent<GraphicRaycaster>();     // this canvas can be touched
+//     canvas.sceneObject().AddComponent<GraphicRaycaster>();     // lets this canvas receive pointer events
 //
-// On release: up, then click or drop, then end drag, then exit. A drag that another thing takes than the pressed one
-// cancels the click, so scrolling a list presses none of its cells. Without an event system nothing happens, and that
-// is fine, too.
+// When a pointer is released, the events have this order: up, click or drop, end drag, exit. If the drag is handled by
+// another object than the pressed one, there is no click: so scrolling a list doesn't click its cells. Without an event
+// system there are no events, which is allowed, too.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -16,28 +16,29 @@ namespace engine {
 
 class EventSystem : public Component {
 public:
-    static EventSystem* current();       // the latest that is on; none without
-    static constexpr int order = -1000;  // before other components' frame hooks
+    static EventSystem* current();       // the one that was enabled last, or null
+    static constexpr int order = -1000;  // runs before other components
 
-    float pixelDragThreshold = 0;  // a drag begins there, and never before a tap's distance
-    bool sendsNavigation = true;   // arrows, Return and Escape go to what is selected
+    // Pixels until a movement counts as a drag; at least the distance that is allowed for a tap.
+    float pixelDragThreshold = 0;
+    bool sendsNavigation = true;  // whether arrow keys, Return and Escape go to the selected object
 
-    // Everything that can be met there, front first.
+    // Finds everything at that point that can receive pointer events, front first.
     void RaycastAll(const Vec2& position, std::vector<RaycastResult>& results) const;
-    // Of the mouse, or a finger.
+    // Returns whether the mouse or a finger is over an object that receives pointer events.
     bool IsPointerOverObject(int pointerId = PointerEventData::mouseLeft) const;
 
     SceneObject* selected() const { return selected_.get(); }
     void SetSelected(SceneObject* object);
 
-    // One kind of event for this very object; false when nothing on it handles it.
+    // Sends an event to this object only. Returns false if none of its components handles it.
     //     EventSystem::Run(object, &PointerClickHandler::OnPointerClick, event);
     template <class Handler, class... A>
     static bool Run(SceneObject& object, void (Handler::*operation)(A...), std::type_identity_t<A>... arguments);
-    // The object or its nearest parent that handles this kind; none without.
+    // Returns the object or its nearest parent that handles this kind of event, or null.
     template <class Handler>
     static SceneObject* HandlerOf(SceneObject* object);
-    // For the nearest handler; gives who it was.
+    // Sends an event to the object that HandlerOf returns, and returns that object.
     template <class Handler, class... A>
     static SceneObject* RunUpwards(SceneObject* object, void (Handler::*operation)(A...),
                                    std::type_identity_t<A>... arguments) {
@@ -54,7 +55,8 @@ public:
     BOOST_DESCRIBE_CLASS(EventSystem, (Component), (pixelDragThreshold, sendsNavigation), (), ())
 
 private:
-    using Pointer = std::shared_ptr<PointerEventData>;  // a handler may end us, and its event has to last
+    // Shared, because a handler may destroy the event system while the event is still in use.
+    using Pointer = std::shared_ptr<PointerEventData>;
     Pointer PointerOf(int id, const Vec2& position);
     void Look(PointerEventData& pointer);
     void Enter(PointerEventData& pointer, SceneObject* object);
@@ -73,17 +75,18 @@ private:
     Ref<SceneObject> selected_;
 };
 
-// Lets the graphics of its canvas be met.
+// Lets the graphics of its canvas receive pointer events.
 class GraphicRaycaster : public Component {
 public:
     void Raycast(const Vec2& position, std::vector<RaycastResult>& results) const;
-    static const std::vector<GraphicRaycaster*>& all();  // those that are on
+    static const std::vector<GraphicRaycaster*>& all();  // all enabled ones
     void OnEnable() override;
     void OnDisable() override;
     BOOST_DESCRIBE_CLASS(GraphicRaycaster, (Component), (), (), ())
 };
 
-// Between the screen and a rectangle's plane. Both can fail: the camera may look past it. No camera: over everything.
+// Converts between the screen and the plane of a rectangle. The result is empty or false if the camera doesn't see the
+// plane there. The camera is null for overlay canvases.
 class ScreenPlace {
 public:
     static std::optional<Vec3> ToWorld(const RectTransform& rect, const Vec2& screen, const Camera* camera);

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// ---- places
+// ---- coordinates
 
 Vec2 ScreenPlace::Of(const Vec3& world, const Camera* camera) {
     return camera ? camera->WorldToScreen(world).xy() : world.xy();
@@ -17,7 +17,7 @@ Vec2 ScreenPlace::Of(const Vec3& world, const Camera* camera) {
 
 std::optional<Vec3> ScreenPlace::ToWorld(const RectTransform& rect, const Vec2& screen, const Camera* camera) {
     const Ray ray = camera ? camera->ScreenRay(screen) : Ray{{screen.x, screen.y, -1000}, Vec3::forward};
-    // Of its plane, since z may be scaled to nothing.
+    // Computed from x and y, since z may be scaled to 0.
     const Matrix4& matrix = rect.localToWorld();
     const Vec3 normal = Cross(matrix.Vector(Vec3::right).normalized(), matrix.Vector(Vec3::up).normalized());
     float distance = 0;
@@ -89,7 +89,8 @@ void GraphicRaycaster::Raycast(const Vec2& position, std::vector<RaycastResult>&
     }
 }
 
-// Where it comes in drawing order among things that sort alike: the canvas, then every step down to it.
+// Returns the place in the drawing order among objects with equal sorting: the index of the canvas, then that of each
+// parent down to the object.
 static std::vector<int> DrawingPath(const SceneObject& object) {
     std::vector<int> path;
     const Canvas* root = Canvas::Above(object.transform());

@@ -1,10 +1,10 @@
-// What a control hears of a pointer, and the interfaces by which it hears it.
+// The data of a pointer event, and the interfaces by which components handle such events.
 //
 //     class Lever : public Component, public PointerDownHandler {
 //         void OnPointerDown(PointerEventData& event) override { Pull(event.position); }
 //     };
 //
-// An event goes to the thing that was met or its nearest parent that handles this kind.
+// An event goes to the object under the pointer, or to its nearest parent that handles this kind of event.
 #pragma once
 
 #include "engine/core/SceneObject.h"
@@ -17,12 +17,12 @@ class Graphic;
 
 struct RaycastResult {
     Ref<SceneObject> object;
-    Ref<Camera> camera;  // through which it was met; none over everything
+    Ref<Camera> camera;  // the camera through which the object is seen; null for overlay canvases
     Vec3 worldPosition;
-    float cameraDepth = 0;  // what lies in front comes first, by these in turn
+    float cameraDepth = 0;  // The values from here on decide, in this order, which result is in front.
     int sortingLayer = 0, sortingOrder = 0;
-    float nearness = 0;  // of the canvas: the less, the farther from the camera
-    int depth = 0;       // in the canvas
+    float nearness = 0;  // nearness of the canvas; smaller values are farther from the camera
+    int depth = 0;       // drawing order within the canvas
 };
 
 struct PointerEventData {
@@ -37,7 +37,7 @@ struct PointerEventData {
     int clickCount = 0;
     float clickTime = 0;
 
-    // A handler marks what nobody else should act on.
+    // Set by a handler if nobody else should react to the event.
     bool used = false;
     void Use() { used = true; }
 
@@ -64,7 +64,7 @@ ENGINE_HANDLER(PointerUpHandler, OnPointerUp);
 ENGINE_HANDLER(PointerClickHandler, OnPointerClick);
 ENGINE_HANDLER(PointerEnterHandler, OnPointerEnter);
 ENGINE_HANDLER(PointerExitHandler, OnPointerExit);
-ENGINE_HANDLER(InitializeDragHandler, OnInitializeDrag);  // pressed, and a drag may follow
+ENGINE_HANDLER(InitializeDragHandler, OnInitializeDrag);  // the object was pressed, and may be dragged
 ENGINE_HANDLER(BeginDragHandler, OnBeginDrag);
 ENGINE_HANDLER(DragHandler, OnDrag);
 ENGINE_HANDLER(EndDragHandler, OnEndDrag);
@@ -73,7 +73,7 @@ ENGINE_HANDLER(ScrollHandler, OnScroll);
 
 #undef ENGINE_HANDLER
 
-// What keys do to the selected thing.
+// Handlers for the selected object, and for keys that are sent to it.
 class SelectHandler {
 public:
     virtual void OnSelect() = 0;

@@ -10,9 +10,9 @@ static std::vector<Ref<ImmediateDrawer>>& All() {
     static auto* all = new std::vector<Ref<ImmediateDrawer>>;
     return *all;
 }
-static ImmediatePanel* current = nullptr;  // of the drawer whose turn it is
+static ImmediatePanel* current = nullptr;  // panel of the drawer whose OnGUI is running
 static ImmediatePanel& Panel() {
-    if (!current) throw InvalidOperation("labels, buttons and the like can be drawn in OnGUI alone");
+    if (!current) throw InvalidOperation("labels, buttons and other controls can only be drawn in OnGUI");
     return *current;
 }
 
@@ -30,7 +30,8 @@ void ImmediateDrawer::OnDisable() {
 void ImmediateDrawer::RunAll() {
     for (const Ref<ImmediateDrawer>& each : std::vector(All())) {
         if (!each) continue;
-        std::unique_ptr<ImmediatePanel> panel = std::move(each->panel_);  // the drawer may go off meanwhile
+        // Taken out, since OnGUI may disable the drawer.
+        std::unique_ptr<ImmediatePanel> panel = std::move(each->panel_);
         if (!panel) panel = std::make_unique<ImmediatePanel>(each->name());
         current = panel.get();
         current->Begin();

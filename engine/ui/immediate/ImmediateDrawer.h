@@ -1,11 +1,11 @@
-// Panels for developers that are written as calls, made anew in every frame. They lie over everything, in pixels from
-// the upper left; what they take doesn't reach the interface below.
+// Debug panels for developers, written as function calls that are repeated in every frame (immediate mode). They cover
+// everything else; coordinates are pixels from the upper left corner. Clicks on them don't reach the UI below.
 //
 //     class Nodes : public ImmediateDrawer {
 //         void OnGUI() override {
-//             if (Button("Hide")) SetEnabled(false);          // below the last one; in a row beside it
-//             Box(label, Rect{0, 80, 120, 60});               // just there
-//             shown = Toggle(shown, "shown", Vec2{60, 60});   // at least as large
+//             if (Button("Hide")) SetEnabled(false);          // below the previous control; in a row, next to it
+//             Box(label, Rect{0, 80, 120, 60});               // at exactly this place
+//             shown = Toggle(shown, "shown", Vec2{60, 60});   // at least this large
 //         }
 //     };
 #pragma once
@@ -19,11 +19,11 @@ namespace engine {
 class ImmediatePanel;
 class Texture;
 
-// Where a call draws: at its place in the layout, or at one of its own.
+// Where a control is drawn: at the next place of the layout, or at a fixed one.
 struct ImmediatePlace {
     ImmediatePlace() = default;
     ImmediatePlace(const Vec2& least) : size(least) {}
-    // A negative size leads to the left, or up.
+    // A negative size extends to the left or upwards.
     ImmediatePlace(const Rect& place)
         : size(std::fabs(place.width), std::fabs(place.height)), at(Min(place.min(), place.max())) {}
     Vec2 size;
@@ -46,22 +46,25 @@ protected:
     using Place = ImmediatePlace;
     static void Label(const std::string& text, const Place& place = {});
     static void Box(const std::string& text, const Place& place = {});
-    static bool Button(const std::string& text, const Place& place = {});      // pressed since the last frame
-    static bool HeldButton(const std::string& text, const Place& place = {});  // in every frame while it is pressed
-    // These give back what they were given, or what somebody made of it.
+    // Returns whether it was clicked since the last frame.
+    static bool Button(const std::string& text, const Place& place = {});
+    // Returns true in every frame while it is pressed.
+    static bool HeldButton(const std::string& text, const Place& place = {});
+    // Both return the value that was passed, or the one that the user has changed it to.
     static bool Toggle(bool on, const std::string& text, const Place& place = {});
     static std::string TextField(const std::string& text, const Place& place = {});
-    static void Picture(Texture* texture, const Place& place);  // stretched; none: plain white
+    static void Picture(Texture* texture, const Place& place);  // stretched; null: plain white
 
-    static void Zoom(float times);  // all that this drawer draws, from now on
+    static void Zoom(float times);  // scales everything that this drawer draws from now on
     static void Space(float pixels);
     static void BeginRow();
     static void EndRow();
-    // What follows moves behind a window, as large as the rest of the screen at most. Gives how far it is pushed.
+    // Puts all controls up to EndScrollView into a scroll view, which is at most as large as the rest of the screen.
+    // Returns the scroll position.
     static Vec2 BeginScrollView(const Vec2& position, const Place& place = {});
     static void EndScrollView();
 
-    static inline Color color = Color::white;  // of what is drawn next; white again for the next drawer
+    static inline Color color = Color::white;  // for the following controls; white again for the next drawer
 
 private:
     friend class ImmediatePanel;

@@ -11,7 +11,7 @@ namespace {
 constexpr float margin = 6, gap = 4, padding = 10, lineHeight = 17, tickSize = 14, barWidth = 8;
 constexpr Color dark{0.09f, 0.11f, 0.15f, 0.86f}, raised{0.24f, 0.3f, 0.41f, 0.97f}, bright{0.95f, 0.77f, 0.43f, 1};
 
-// Over everything else. Without anybody who turns fingers into events, it brings one along.
+// Returns the canvas of all panels, which covers everything else. Also creates an EventSystem if there is none.
 Transform& Top() {
     static Ref<Canvas> top;
     if (!top) {
@@ -196,7 +196,7 @@ void ImmediatePanel::EndRow() {
 }
 
 Vec2 ImmediatePanel::BeginView(const Vec2& position, const ImmediatePlace& place) {
-    // As large as its content was in the last frame, if there is room.
+    // The view is as large as its content was in the last frame, if there is room.
     ImmediatePlace room = place;
     const Area outer = areas_.back();
     const Item* before = used_ < items_.size() ? items_[used_].get() : nullptr;
@@ -229,12 +229,12 @@ Vec2 ImmediatePanel::BeginView(const Vec2& position, const ImmediatePlace& place
 }
 
 void ImmediatePanel::EndView() {
-    if (areas_.size() < 2) throw InvalidOperation("a scroll view ends that hasn't begun");
+    if (areas_.size() < 2) throw InvalidOperation("EndScrollView was called without BeginScrollView");
     const Area area = areas_.back();
     areas_.pop_back();
     if (!area.view || !area.view->scroll) return;
     ScrollRect& scroll = *area.view->scroll;
-    // What isn't seen at the moment may be wider.
+    // Content that was skipped, because it is out of view, may be wider.
     const Vec2 size{std::max(scroll.content->size().x, area.extent.x + margin + barWidth), area.extent.y + margin};
     scroll.content->SetSizeDelta(size);
     scroll.verticalScrollbar->sceneObject().SetActive(size.y > scroll.view().size().y);

@@ -1,5 +1,5 @@
-// The controls behind one drawer's calls. They are real ones and stay from frame to frame: the fifth call finds what
-// the fifth call left. What a scroll view doesn't show isn't made.
+// The controls behind the calls of one drawer. They are kept from frame to frame: the fifth call gets the control that
+// the fifth call of the last frame has used. Controls that a scroll view doesn't show aren't created.
 #pragma once
 
 #include "engine/ui/controls/Button.h"
@@ -22,8 +22,8 @@ public:
         Ref<ScrollRect> scroll;
         Ref<Graphic> tick;
         bool clicked = false;
-        std::string given;  // the field's text when it was left
-        Vec2 pushed;        // how far the scroll view was then
+        std::string given;  // text that the drawer's last call returned
+        Vec2 pushed;        // scroll position that the drawer's last call returned
     };
 
     explicit ImmediatePanel(const std::string& name);
@@ -31,7 +31,7 @@ public:
 
     void Begin();
     void End();
-    // The next call's control; none where nobody could see it.
+    // Returns the control for the next call, or null if it wouldn't be visible.
     Item* Next(Kind kind, const std::string& text, const ImmediatePlace& place);
 
     void Zoom(float times);
@@ -42,7 +42,8 @@ public:
     void EndView();
 
 private:
-    // Where calls are laid out at the moment: the panel, or the content of a scroll view. Down from the upper left.
+    // Where controls are placed at the moment: in the panel, or in the content of a scroll view. Coordinates go down
+    // from the upper left corner.
     struct Area {
         RectTransform* inside;
         Rect seen;
@@ -59,7 +60,8 @@ private:
     std::vector<std::unique_ptr<Item>> items_;
     size_t used_ = 0;
     std::vector<Area> areas_;
-    bool reorder_ = false;  // somebody new stands between the old ones
+    // A new control was created, so the following ones must be moved behind it in the drawing order.
+    bool reorder_ = false;
 };
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Makes a rectangle as large as what is in it.
+// Resizes a rectangle to fit its content.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -16,7 +16,7 @@ void ForEachChild(const RectTransform& rect, Visit visit) {
         if (RectTransform* child = RectTransform::From(rect.children()[i])) visit(*child);
 }
 
-// From the innermost outwards, since who arranges the others asks how large they are.
+// Starts with the innermost rectangles, since the sizes of the outer ones depend on them.
 void FitTree(RectTransform& rect, int axis) {
     if (!rect.sceneObject().activeInHierarchy()) return;
     ForEachChild(rect, [axis](RectTransform& child) { FitTree(child, axis); });
@@ -37,7 +37,7 @@ bool Layout::running() {
 }
 
 void Layout::Mark(RectTransform& rect) {
-    // Whoever is arranged from above is the upper one's matter.
+    // A rectangle that is arranged by its parent is updated together with the parent.
     RectTransform* top = &rect;
     for (RectTransform* up = top->parentRect(); up && up->roles.arranger; up = top->parentRect()) top = up;
     if (!top->roles.arranger && !top->roles.fitter) return;

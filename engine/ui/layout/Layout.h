@@ -1,12 +1,13 @@
-// Rows, columns and grids that place themselves.
+// Automatic layout in rows, columns and grids.
 //
 //     SceneObject& list = ...;
 //     list.AddComponent<VerticalLayoutGroup>().spacing = 4;
 //     list.AddComponent<ContentSizeFitter>().verticalFit = FitMode::PreferredSize;
 //
-// Two steps, widths first: heights of texts follow from them. Components tell by `LayoutItem` what they would like;
-// controllers arrange. `Layout::Mark` says that something is out of date, and the interface's step of the frame serves
-// it. Fields of groups, fitters and elements can be written at any time.
+// The layout has two steps: first widths, then heights, since the height of a text depends on its width. Components
+// report the sizes that they need as `LayoutItem`; a `LayoutController` arranges the rectangles. `Layout::Mark` marks
+// what is out of date, and the UI step of the frame updates it. The fields of groups, fitters and elements can be
+// changed at any time.
 #pragma once
 
 #include "engine/ui/RectTransform.h"
@@ -14,15 +15,16 @@
 
 namespace engine {
 
-// On one axis. Flexible: its share of the room that is left. Negative values: no opinion.
+// Sizes on one axis. `flexible` is a share of the room that is left. Negative values mean that nothing is specified.
 struct LayoutSize {
     float min = -1, preferred = -1, flexible = -1;
 };
 
 class LayoutItem {
 public:
-    virtual LayoutSize layoutSize(int axis) = 0;      // 0 width, 1 height
-    virtual int layoutPriority() const { return 0; }  // the highest opinion counts, among equals the largest
+    virtual LayoutSize layoutSize(int axis) = 0;  // 0 width, 1 height
+    // For each value, the highest priority decides; among equal ones, the largest value.
+    virtual int layoutPriority() const { return 0; }
     virtual bool ignoreLayout() const { return false; }
 
 protected:
@@ -40,13 +42,13 @@ protected:
 class Layout {
 public:
     static void Mark(RectTransform& rect);
-    // All that is marked.
+    // Updates everything that is marked.
     static void Run();
-    // This one now, with all below it.
+    // Updates this rectangle and everything below it immediately.
     static void Force(RectTransform& rect);
     static bool running();
 
-    // What the rectangle's components say together; nothing said is 0.
+    // Combines the sizes that the components of the rectangle report. What none of them specifies is 0.
     static LayoutSize SizeOf(const RectTransform& rect, int axis);
 };
 
@@ -63,7 +65,7 @@ enum class TextAnchor {
 };
 BOOST_DESCRIBE_ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
                     LowerCenter, LowerRight)
-// 0 left or top, 0.5, 1 right or bottom.
+// Returns 0 for left or top, 0.5 for the centre, 1 for right or bottom.
 inline float AlignmentOn(TextAnchor anchor, int axis) {
     return float(axis == 0 ? int(anchor) % 3 : int(anchor) / 3) * 0.5f;
 }

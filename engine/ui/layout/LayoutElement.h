@@ -1,4 +1,4 @@
-// Says how large its object should be, over what its graphics say.
+// Specifies the size of its object for layouts, in place of the size that the object's graphics report.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -8,10 +8,10 @@ namespace engine {
 
 class LayoutElement : public Component, public LayoutItem {
 public:
-    // Negative: no opinion.
+    // Negative: not specified.
     float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1,
           flexibleHeight = -1;
-    bool ignored = false;  // layout groups leave it where it is
+    bool ignored = false;  // layout groups don't move or resize the object
     int priority = 1;
     void Changed() { Layout::Mark(RectTransform::Of(sceneObject())); }
 

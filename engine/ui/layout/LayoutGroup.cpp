@@ -45,7 +45,7 @@ void LayoutGroup::Place(RectTransform& child, int axis, float from) {
 }
 
 void LayoutGroup::Place(RectTransform& child, int axis, float from, float size) {
-    // Hung on the upper left corner.
+    // The child must be anchored to the upper left corner.
     if (!(child.anchorMin().x == 0 && child.anchorMax().x == 0 && child.anchorMin().y == 1 &&
           child.anchorMax().y == 1)) {
         const Vec2 kept = child.size();
@@ -110,7 +110,7 @@ void LineLayoutGroup::Arrange(int axis) {
     }
     const LayoutSize total = layoutSize(axis);
     const float around = total.preferred - padding.Both(axis), spare = room - around;
-    // Between all at their least and all as they like it.
+    // How far the children can grow from their minimum to their preferred size.
     const float share = total.preferred > total.min
                             ? Clamp01((room + padding.Both(axis) - total.min) / (total.preferred - total.min))
                             : 1;
@@ -161,7 +161,7 @@ LayoutSize GridLayoutGroup::layoutSize(int axis) {
 void GridLayoutGroup::Arrange(int axis) {
     const std::vector<RectTransform*> children = Children();
     const int count = int(children.size());
-    if (axis == 0) {  // all at once when the width is settled
+    if (axis == 0) {  // positions are set in the second step, when the width is final
         for (RectTransform* child : children) Place(*child, 0, 0, cellSize.x);
         return;
     }

@@ -1,4 +1,4 @@
-// Containers that place their children: in a row, in a column, in a grid.
+// Components that arrange their children in a row, a column or a grid.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -33,22 +33,22 @@ public:
 protected:
     virtual bool HasOtherSettings() { return seen_.AreOthers(padding, childAlignment); }
     RectTransform& rect() const { return RectTransform::Of(sceneObject()); }
-    std::vector<RectTransform*> Children() const;                   // those that take part
-    static void Place(RectTransform& child, int axis, float from);  // from the left or the top
+    std::vector<RectTransform*> Children() const;                   // the children that take part in the layout
+    static void Place(RectTransform& child, int axis, float from);  // `from` is the distance from the left or top edge
     static void Place(RectTransform& child, int axis, float from, float size);
-    // Where `needed` begins so that it lies as the alignment says.
+    // Returns where a content of the length `needed` has to begin, according to the alignment.
     float Begin(int axis, float needed) const;
 
 private:
     Seen<Padding, TextAnchor> seen_;
 };
 
-// What rows and columns have in common.
+// The common base of rows and columns.
 class LineLayoutGroup : public LayoutGroup {
 public:
     float spacing = 0;
-    bool childControlWidth = true, childControlHeight = true;            // or each keeps its own size
-    bool childForceExpandWidth = false, childForceExpandHeight = false;  // they share what is left
+    bool childControlWidth = true, childControlHeight = true;            // false: each child keeps its own size
+    bool childForceExpandWidth = false, childForceExpandHeight = false;  // the children share the room that is left
 
     LayoutSize layoutSize(int axis) override;
     void Arrange(int axis) override;

@@ -1,4 +1,4 @@
-// What both kinds of text have in common, for who writes into whichever is there.
+// The common interface of both kinds of text, for code that works with either.
 #pragma once
 
 #include "engine/ui/layout/Layout.h"
@@ -11,15 +11,15 @@ public:
     virtual std::string text() const = 0;
     virtual void SetText(const std::string& text) = 0;
     virtual TextAnchor alignment() const = 0;
-    virtual const TextLayout& layout() = 0;  // in its present rectangle
-    // Another text in the same letters, in one line.
+    virtual const TextLayout& layout() = 0;  // returns the layout for the present rectangle
+    // Lays out another text in the same font and size, in one line.
     virtual void Measure(const std::string& text, TextLayout& layout) = 0;
     virtual void SetRichText(bool rich) = 0;
 
 protected:
     ~AnyText() = default;
-    virtual void TextChanged() = 0;    // everything has to be measured
-    virtual void PlacesChanged() = 0;  // only where it stands is another
+    virtual void TextChanged() = 0;    // the text must be measured again
+    virtual void PlacesChanged() = 0;  // only the positions have changed
 
     template <class T>
     void SetMeasured(T& field, const T& value) {

@@ -46,7 +46,7 @@ const std::vector<std::shared_ptr<const Bytes>>& StandardFonts() {
 Font& Font::standard() {
     if (!Standard()) {
         if (StandardFonts().empty())
-            throw FileNotFound("no font was set, and the system has none of those that could stand in");
+            throw FileNotFound("no standard font was set, and none of the known system fonts is installed");
         Standard() = From(StandardFonts(), "standard");
     }
     return *Standard();
@@ -63,11 +63,12 @@ std::pair<uint8_t, bool> Font::FaceOf(char32_t character) {
     return {0, false};
 }
 
-// How much of a text runs to one side, and whether to the left. Blanks and signs between both sides run to the right, and
-// so do those before the first word of a text that has both: "[", a name, "]: hello".
+// Returns the length of the first part of the text that has one writing direction, and whether it runs from right to
+// left. Spaces and punctuation between parts of different directions run from left to right. So do those before the
+// first word of a text that has both directions, as in "[", a name, "]: hello".
 static std::pair<size_t, bool> FindSide(std::u32string_view text) {
     std::optional<bool> toLeft;
-    size_t first = 0, last = 0;  // its first letter, and behind its last one
+    size_t first = 0, last = 0;  // index of the part's first letter, and the index after its last one
     for (size_t i = 0; i < text.size(); ++i) {
         const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), text[i]);
         if (script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN) continue;
@@ -81,7 +82,7 @@ static std::pair<size_t, bool> FindSide(std::u32string_view text) {
     return {text.size(), toLeft.value_or(false)};
 }
 
-// The blanks between words may be another face's: they run to the words' side all the same.
+// The spaces between words may come from another font file, but get the direction of the words.
 void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) {
     ++shapings;
     if (faces_[0]->ShapePlain(text, 0, letters)) return;
@@ -115,7 +116,7 @@ const GlyphPicture* Font::MakePicture(const ShapedLetter& letter, int pixelSize,
                   picture))
         return &picture;
     lastKey_ = 0;
-    LogInfo("the letters of \"{}\" move to a texture of {} pixels", name(), texture(kind).width());
+    LogInfo("the letters of font \"{}\" are drawn anew into a texture of {} pixels", name(), texture(kind).width());
     textureRebuilt.Fire(*this);
     return nullptr;
 }

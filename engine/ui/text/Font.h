@@ -1,9 +1,10 @@
-// Letters for texts, from one or several font files: the first that has a character draws it.
+// A font for texts, made from one or several files. Each character is drawn with the first file that contains it.
 //
 //     Strong<Font> font = Font::Load({"fonts/Latin.ttf", "fonts/Chinese.ttf"});
 //     text.SetFont(font.get());
 //
-// Plain texts use pictures of the letters in just their size; text meshes use distances, which stay sharp in any.
+// Plain texts use images of the glyphs in exactly their size. Text meshes use distance fields, which stay sharp at any
+// size.
 #pragma once
 
 #include "engine/core/Signal.h"
@@ -15,30 +16,31 @@ class Font : public Asset {
 public:
     static Strong<Font> Load(const std::vector<std::string>& paths);
     static Strong<Font> From(std::vector<std::shared_ptr<const Bytes>> files, std::string name);
-    static Font& standard();  // the system's own, for texts without a font
+    static Font& standard();  // the system's font, for texts that don't have another one
 
-    // Shares of the font size.
+    // Relative to the font size.
     float ascender() const { return faces_[0]->ascender(); }
     float descender() const { return faces_[0]->descender(); }
-    // Draws letters when they are needed, instead of keeping a few that were drawn before.
+    // Returns true, since glyphs are drawn when they are needed and not in advance.
     bool isDynamic() const { return true; }
     bool Has(char32_t character) { return FaceOf(character).second; }
 
     using Extra = std::vector<std::pair<size_t, ShapedLetter>>;
     void Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra);
-    static int64_t shapings;  // since the start
+    static int64_t shapings;  // number of calls of Shape since the program's start
 
     enum Kind { Plain, Bold, Distances, BoldDistances };
-    static constexpr int distanceSize = 40, distanceSpread = 5;  // of the pictures of distances
-    // In which size to ask for a picture. Large letters are scaled from a few sizes, so that no text can fill the
-    // texture with them.
+    // In pixels: the font size for distance fields, and their largest distance.
+    static constexpr int distanceSize = 40, distanceSpread = 5;
+    // Returns the size in which to request the image of a glyph. Large glyphs are scaled from a few sizes, so that no
+    // text can fill the texture with them.
     static int PictureSize(int pixelSize) {
         constexpr int lastExact = 96, largest = 256;
         int size = std::min(pixelSize, lastExact);
         while (size < pixelSize && size < largest) size = std::min(size * 5 / 4, largest);
         return size;
     }
-    // None when there is no room for it: everything else is gone from the texture then, too.
+    // Returns null if there was no room for the glyph. All other glyphs have then been removed from the texture, too.
     const GlyphPicture* Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
         const uint64_t key =
             uint64_t(uint32_t(pixelSize)) << 16 | uint64_t(letter.face) << 8 | uint64_t(kind) | 1u << 7;
@@ -46,7 +48,7 @@ public:
         return known ? known : MakePicture(letter, pixelSize, kind, key);
     }
     Texture& texture(Kind kind) const { return atlases_[kind >= Distances].texture(); }
-    // The places of all letters in the texture are void, or the font is gone altogether.
+    // Fired when the glyphs of a font have lost their places in the texture, and when a font was destroyed.
     static Signal<void(Font& font)> textureRebuilt;
 
     BOOST_DESCRIBE_CLASS(Font, (Asset), (), (), ())
@@ -60,7 +62,7 @@ private:
 
     std::vector<std::unique_ptr<FontFace>> faces_;
     std::array<GlyphAtlas, 2> atlases_;
-    GlyphAtlas::Set* lastSet_ = nullptr;  // that was used last
+    GlyphAtlas::Set* lastSet_ = nullptr;  // the one that was used last
     uint64_t lastKey_ = 0;
 };
 

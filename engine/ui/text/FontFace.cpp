@@ -18,12 +18,13 @@ bool IsPaired(char32_t c) {
     return c >= firstPaired && c < endPaired;
 }
 
-// A blank at which no line ends looks like any other.
+// A no-break space looks like a normal one.
 char32_t Looks(char32_t c) {
     return c == 0xA0 ? ' ' : c;
 }
 
-// Characters that never change their neighbours: Chinese, Japanese and their signs.
+// Returns whether a character never changes the look of its neighbours: Chinese and Japanese characters and
+// punctuation.
 bool IsAlone(char32_t c) {
     return (c >= 0x2E80 && c < 0x3040 && !(c >= 0x302A && c < 0x3030)) || (c >= 0x3100 && c < 0x3130) ||
            (c >= 0x31A0 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF01 && c < 0xFF61) ||
@@ -99,7 +100,7 @@ int16_t FontFace::Pair(char32_t first, char32_t second) {
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
     if (count != 2 || glyphs[0].codepoint != Find(first).glyph || glyphs[1].codepoint != Find(second).glyph)
         return known;
-    // Fonts with an older table have half of the change on the second letter. Only the sum can be seen.
+    // In fonts with an older kerning table, half of the change is applied to the second glyph. Only the sum is visible.
     const hb_position_t moved = places[1].x_offset;
     if (places[0].x_offset || places[0].y_offset || places[1].y_offset) return known;
     if (places[1].x_advance - moved != hb_font_get_glyph_h_advance(shaper_, glyphs[1].codepoint)) return known;
@@ -125,7 +126,8 @@ bool FontFace::ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* 
     return true;
 }
 
-// Where neighbours at most move closer, the letters can be put together from what is known of each pair.
+// Composes the text from the known widths of characters and pairs. Returns false if neighbours affect each other in any
+// other way than by their distance.
 bool FontFace::ShapeSimple(std::u32string_view text, ShapedLetter* letters) {
     for (size_t i = 0; i < text.size(); ++i) {
         const char32_t c = Looks(text[i]), next = i + 1 < text.size() ? Looks(text[i + 1]) : 0;
@@ -163,7 +165,7 @@ void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters,
                             float(places[i].y_offset) * unit_};
         if (!taken[at]) {
             letters[at] = letter;
-        } else {  // stands where the first one has led to
+        } else {  // placed after the previous glyphs of the same character
             letter.x += letters[at].advance;
             letters[at].advance += letter.advance;
             letter.advance = 0;
@@ -173,11 +175,11 @@ void FontFace::ShapeFully(std::u32string_view text, ShapedLetter* letters,
     }
 }
 
-// The letters come with their face and the side to which they all run.
+// The caller has set `face` and `rightToLeft` of each letter. All of them have the same direction.
 void FontFace::Shape(std::u32string_view text, ShapedLetter* letters,
                      std::vector<std::pair<size_t, ShapedLetter>>& extra) {
     if (letters[0].rightToLeft) return ShapeFully(text, letters, extra);
-    // Chinese stands alone; everything else may lean on its neighbours, simply or not.
+    // Chinese characters don't affect their neighbours. All others may do so, and are shaped together.
     for (size_t start = 0, end; start < text.size(); start = end) {
         const bool alone = IsAlone(text[start]);
         bool simple = true;
@@ -191,14 +193,14 @@ void FontFace::Shape(std::u32string_view text, ShapedLetter* letters,
     }
 }
 
-// ---- pictures
+// ---- images of glyphs
 
 bool FontFace::Load(uint32_t glyph, int pixelSize, bool bold) {
     FT_Set_Pixel_Sizes(face_, 0, FT_UInt(std::clamp(pixelSize, 1, 512)));
     if (FT_Load_Glyph(face_, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) ||
         face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
         return false;
-    // Sideways only: thicker strokes would close the gap under the dot of a small "i".
+    // Emboldened only horizontally: otherwise the gap below the dot of a small "i" would close.
     if (bold) FT_Outline_EmboldenXY(&face_->glyph->outline, FT_Pos(pixelSize) * 64 / 24, 0);
     return true;
 }
@@ -218,7 +220,7 @@ GlyphBitmap FontFace::Draw(uint32_t glyph, int pixelSize, bool bold) {
     return TakeBitmap();
 }
 
-// The font library measures distances, too: it takes thirty times as long, and looks the same.
+// FreeType can compute distance fields, too, but takes thirty times as long for the same result.
 GlyphBitmap FontFace::DrawDistances(uint32_t glyph, int pixelSize, int spread, bool bold) {
     const GlyphBitmap letter = Draw(glyph, pixelSize, bold);
     return letter.width == 0 ? GlyphBitmap() : DistancesToEdge(letter, spread);

@@ -1,4 +1,4 @@
-// One font file: which letters it has, how wide they are, how they look. The Font's own.
+// One font file: the characters that it contains, their widths, and images of their glyphs. Internal to Font.
 #pragma once
 
 #include "engine/files/Bytes.h"
@@ -9,30 +9,30 @@ struct hb_font_t;
 
 namespace engine {
 
-// One character of a text as its font wants it. Lengths are shares of the font size.
+// How a font draws one character of a text. Lengths are relative to the font size.
 struct ShapedLetter {
-    static constexpr uint32_t none = ~0u;  // drawn as part of an earlier one
-    uint32_t glyph = 0;                    // 0: the font doesn't know it, and draws a box
+    static constexpr uint32_t none = ~0u;  // drawn as a part of a previous character, as in a ligature
+    uint32_t glyph = 0;                    // 0: the font doesn't contain the character, and draws a box
     uint8_t face = 0;
     bool rightToLeft = false;
     float advance = 0, x = 0, y = 0;
 };
 
 struct GlyphBitmap {
-    int left = 0, top = 0;  // from the letter's origin to the upper left pixel
+    int left = 0, top = 0;  // offset from the glyph's origin to its upper left pixel
     int width = 0, height = 0;
     std::vector<uint8_t> pixels;  // rows from the bottom up
 };
 
 class FontFace {
 public:
-    // Throws FormatError with `name`.
+    // Throws FormatError with `name` in its message.
     FontFace(std::shared_ptr<const Bytes> file, const std::string& name);
     ~FontFace();
     FontFace(const FontFace&) = delete;
 
     float ascender() const { return ascender_; }
-    float descender() const { return descender_; }  // below the line, positive
+    float descender() const { return descender_; }  // how far glyphs reach below the baseline, as a positive number
 
     struct Letter {
         uint32_t glyph = 0;
@@ -42,20 +42,23 @@ public:
         const std::unique_ptr<std::array<Letter, 256>>& page = letters_[std::min<char32_t>(character, 0x10FFFF) >> 8];
         return page ? (*page)[character & 0xFF] : FindNew(character);
     }
-    // For texts of plain letters that are all here; false, with nothing said, for others.
+    // A faster way for texts that consist of ASCII characters. Returns false if it isn't applicable; `letters` is
+    // undefined then.
     bool ShapePlain(std::u32string_view text, uint8_t face, ShapedLetter* letters);
 
-    // All characters must be this face's. Gives one letter for each; further glyphs of one character go to `extra`,
-    // with its place in the text.
+    // Requires that the font contains all characters. Writes one letter for each character. Additional glyphs of a
+    // character are added to `extra`, with the character's index in the text.
     void Shape(std::u32string_view text, ShapedLetter* letters, std::vector<std::pair<size_t, ShapedLetter>>& extra);
 
     GlyphBitmap Draw(uint32_t glyph, int pixelSize, bool bold);
-    // How far each pixel lies from the edge: 128 on it, more inside; `spread` pixels reach from 0 to 255.
+    // Returns a distance field: 128 is the edge, larger values are inside, and 0 to 255 covers `spread` pixels on each
+    // side.
     GlyphBitmap DrawDistances(uint32_t glyph, int pixelSize, int spread, bool bold);
 
 private:
     struct Library;
-    // Whether two neighbours change each other: 0 when not, else by how much the first one's advance grows.
+    // The effect of two neighbours on each other: 0 if there is none, otherwise the change of the first one's width in
+    // font units. `entangled` stands for any other effect.
     static constexpr int16_t unknownPair = -32768, entangled = -32767;
     const Letter& FindNew(char32_t character);
     int16_t Pair(char32_t first, char32_t second);
@@ -69,9 +72,10 @@ private:
     FT_FaceRec_* face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
     hb_buffer_t* buffer_ = nullptr;
-    float ascender_ = 1, descender_ = 0.25f, unit_ = 1;              // font units in shares of the size
-    std::vector<std::unique_ptr<std::array<Letter, 256>>> letters_;  // by character / 256
-    std::vector<int16_t> pairs_;                                     // of ASCII characters
+    // `unit_` converts font units to shares of the font size
+    float ascender_ = 1, descender_ = 0.25f, unit_ = 1;
+    std::vector<std::unique_ptr<std::array<Letter, 256>>> letters_;  // in pages of 256 characters
+    std::vector<int16_t> pairs_;                                     // for each pair of ASCII characters, see Pair
 };
 
 }  // namespace engine

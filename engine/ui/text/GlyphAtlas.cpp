@@ -4,8 +4,9 @@
 
 namespace engine {
 
-static constexpr int gap = 1;  // so that neighbours don't shine through
-// Seconds. All texts are drawn anew when it is emptied: those that are too many for it would empty it for ever.
+static constexpr int gap = 1;  // pixels between glyphs, so that neighbours don't bleed into each other
+// The least time in seconds before a full atlas is emptied again. Emptying it causes all texts to be drawn again; texts
+// that don't fit into it together would otherwise do that in every frame.
 static constexpr double pause = 10;
 
 GlyphAtlas::GlyphAtlas() {
@@ -18,7 +19,7 @@ void GlyphAtlas::Renew(int size) {
     texture_->SetName("letters");
     texture_->SetWrap(TextureWrap::Clamp);
     sets_.clear();
-    x_ = y_ = 4;  // the corner stays clear, for what is only reserved
+    x_ = y_ = 4;  // the corner stays empty, for characters without an image
     rowHeight_ = 0;
     renewedAt_ = Time::exactUnscaledTime();
 }
@@ -37,7 +38,8 @@ bool GlyphAtlas::Put(const GlyphBitmap& bitmap, GlyphPicture& picture) {
         rowHeight_ = 0;
     }
     if (x_ + bitmap.width + gap > size || y_ + bitmap.height + gap > size) {
-        if (std::max(bitmap.width, bitmap.height) + 8 > mostSize) return picture.made = true;  // stays unseen
+        // Too large for any atlas; stays invisible.
+        if (std::max(bitmap.width, bitmap.height) + 8 > mostSize) return picture.made = true;
         if (size == mostSize && Time::exactUnscaledTime() < renewedAt_ + pause) return true;
         Renew(std::min(size * 2, mostSize));
         return false;

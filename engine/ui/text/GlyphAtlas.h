@@ -1,4 +1,4 @@
-// One texture with the pictures of many letters, packed as they are needed.
+// A texture with the images of many glyphs, which are added when they are needed.
 #pragma once
 
 #include "engine/math/Shapes.h"
@@ -8,8 +8,9 @@
 namespace engine {
 
 struct GlyphPicture {
-    Rect uv, place;  // in the texture; in pixels from the letter's origin
-    // The same, ready to be written: the corners from the upper left clockwise.
+    // `uv` is the glyph's area in the texture, `place` its rectangle in pixels, relative to the glyph's origin
+    Rect uv, place;
+    // `place` and `uv` as vertices, clockwise from the upper left corner.
     std::array<Vec3, 4> corners{};
     std::array<Vec2, 4> uvs{};
     bool made = false;
@@ -22,10 +23,10 @@ public:
     GlyphAtlas();
     Texture& texture() const { return *texture_; }
 
-    // The pictures of one face in one size. Good until the atlas is emptied.
+    // The glyphs of one font file in one size. Valid until the atlas is emptied.
     class Set {
     public:
-        // None when it isn't made yet.
+        // Returns null if the glyph hasn't been drawn yet.
         const GlyphPicture* Find(uint32_t glyph) const {
             const size_t page = glyph >> 6;
             if (page >= pages_.size() || !pages_[page]) return nullptr;
@@ -44,8 +45,9 @@ public:
     };
     Set& SetFor(uint64_t key);
 
-    // False when it was full: it has been emptied then, and is larger where it could grow. At its largest size it is
-    // emptied only now and then; what has no room meanwhile isn't made, and stays unseen until somebody asks later.
+    // Returns false if the atlas was full. It has then been emptied and, if possible, enlarged. At its largest size, it
+    // is emptied only every few seconds. Until then, glyphs without room aren't added and stay invisible; they can be
+    // requested again later.
     bool Put(const GlyphBitmap& bitmap, GlyphPicture& picture);
 
 private:

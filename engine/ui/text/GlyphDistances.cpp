@@ -35,7 +35,7 @@ private:
         return float(letter_.pixels[size_t(y) * size_t(letter_.width) + size_t(x)]) / 255;
     }
 
-    // The edge runs through each pixel that is covered in part, and between a full one and its empty neighbour.
+    // Adds the edge that runs through a partly covered pixel, or between a fully covered pixel and an empty neighbour.
     void Measure(int x, int y) {
         const float cover = Cover(x, y);
         if (cover <= 0) return;
@@ -44,7 +44,7 @@ private:
                 if (Cover(x + right, y + up) <= 0) AddEdge(x, y, float(right), float(up), 0.5f);
             return;
         }
-        auto slope = [&](int right, int up) {  // across three pixels, the middle ones counting more
+        auto slope = [&](int right, int up) {  // change across three pixels, where the middle ones count more
             constexpr float middle = 1.41421356f;
             return Cover(x - right + up, y - up + right) + middle * Cover(x - right, y - up) +
                    Cover(x - right - up, y - up - right) - Cover(x + right + up, y + up + right) -
@@ -55,16 +55,18 @@ private:
         AddEdge(x, y, right / length, up / length, Reach(std::abs(right) / length, std::abs(up) / length, cover));
     }
 
-    // How far the edge lies from the middle of a pixel that it leaves covered by so much, in its own direction.
+    // Returns the distance of the edge from a pixel's centre, along the edge's normal (a, b), if `cover` is the share
+    // of the pixel that is covered.
     static float Reach(float a, float b, float cover) {
         if (a < b) std::swap(a, b);
-        const float corner = b / a / 2;  // covered when the edge has just passed one corner
+        const float corner = b / a / 2;  // covered share when the edge has just passed one corner
         if (cover < corner) return -(a + b) / 2 + std::sqrt(2 * a * b * cover);
         if (cover > 1 - corner) return (a + b) / 2 - std::sqrt(2 * a * b * (1 - cover));
         return (cover - 0.5f) * a;
     }
 
-    // A piece of it as long as a pixel, `reach` from the middle of this one towards (right, up), which leads outside.
+    // Adds a piece of the edge that is one pixel long. Its distance from the pixel's centre is `reach`, in the
+    // direction (right, up), which leads out of the glyph.
     void AddEdge(int x, int y, float right, float up, float reach) {
         const int left = x + spread_, low = y + spread_;
         const int first = std::max(left - spread_, 0), last = std::min(left + spread_, width_ - 1);

@@ -1,5 +1,5 @@
-// From the plain picture of a letter how far each pixel lies from its edge: 128 on it, more inside; `spread` pixels
-// reach from 0 to 255. The result is larger by `spread` on each side.
+// Computes a distance field from the image of a glyph: 128 is the edge, larger values are inside, and 0 to 255 covers
+// `spread` pixels on each side. The result is larger than the image by `spread` pixels on each side.
 #pragma once
 
 #include "engine/ui/text/FontFace.h"

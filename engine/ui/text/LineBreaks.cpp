@@ -1,16 +1,16 @@
-// Where a line of text ends: at a blank, or beside an ideograph, but never before a comma.
+// Finds the ends of lines: at a space or next to an ideograph, but never before a comma.
 #include "engine/ui/text/TextLayout.h"
 
 namespace engine {
 
 static bool IsIdeograph(char32_t c) {
-    constexpr char32_t object = 0xFFFC;  // stands for a picture
+    constexpr char32_t object = 0xFFFC;  // placeholder for an image
     return (c >= 0x2E80 && c <= 0x9FFF) || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0xFF00 && c <= 0xFFEF) ||
            (c >= 0x20000 && c <= 0x3FFFF) || c == object;
 }
 
-// Whether a line may end between these two, though there is no blank: beside an ideograph, but neither before a mark
-// that closes nor behind one that opens.
+// Returns whether a line may end between two characters without a space: next to an ideograph, but neither before
+// closing nor after opening punctuation.
 static bool MayBreakBetween(char32_t before, char32_t after) {
     static constexpr std::u32string_view closing = U",.!?:;)]}%，。、！？：；）」』】》〉〕”’…—～·ー",
                                          opening = U"([{（「『【《〈〔“‘";
@@ -18,7 +18,8 @@ static bool MayBreakBetween(char32_t before, char32_t after) {
            opening.find(before) == opening.npos;
 }
 
-// A line with no place to end ends anywhere, though rather at a U+00A0 than inside the word behind that.
+// A line without any place for a break can end anywhere, but preferably at a no-break space and not inside the word
+// after it.
 template <class Characters>
 static size_t RatherBeforeWord(const Characters& characters, size_t first, size_t end) {
     auto inWord = [&](size_t i) {
@@ -26,14 +27,15 @@ static size_t RatherBeforeWord(const Characters& characters, size_t first, size_
         return character.kind == TextCharacter::Letter && character.code != 0xA0 &&
                !MayBreakBetween(character.code, 'a');
     };
-    if (characters[end].code == 0xA0) return end + 1;  // nobody sees it stand out
+    // a no-break space at the end of a line is invisible, so it may extend beyond the edge
+    if (characters[end].code == 0xA0) return end + 1;
     if (!inWord(end)) return end;
     size_t start = end;
     while (start > first && inWord(start - 1)) --start;
     return start > first + 1 && characters[start - 1].code == 0xA0 ? start : end;
 }
 
-// One behind the line's last character; a line end belongs to its line.
+// Returns the index after the line's last character. A line break belongs to the line that it ends.
 size_t TextLayout::FindLineEnd(size_t first, const Room& room, float& width) const {
     const float indent = first < characters.size() ? styles[characters[first].style].indent * room.scale : 0;
     const float most = room.width - indent + 0.001f;

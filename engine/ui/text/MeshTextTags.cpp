@@ -10,7 +10,7 @@ namespace {
 
 constexpr float widestIndent = 10000;
 
-// "1,2,3"; answers how many were read.
+// Reads numbers such as "1,2,3", and returns how many there were.
 int ReadNumbers(std::string_view text, std::span<float> numbers) {
     int count = 0;
     while (size_t(count) < numbers.size()) {
@@ -69,7 +69,7 @@ private:
         {"font", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }},
         {"material", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }}};
 
-    // False: it shows as it is written.
+    // Returns false if the tag is invalid, so that it is shown as it is written.
     bool Apply(const RichTag& tag, uint32_t source) {
         if (tag.name == "sprite") return !tag.closing && Sprite(tag, source);
         if (tag.name == "line-indent") return Indent(tag);
@@ -131,8 +131,8 @@ private:
         if (known == parts_.fonts.end()) parts_.fonts.push_back(face);
     }
 
-    // Of the line that begins here, even if the tag ends at once, and of those begun by line ends until then; lines
-    // that were only too long go on at the edge.
+    // Indents the line that begins here, even if the tag is closed immediately, and all lines that begin after a line
+    // break before the closing tag. Lines that begin because of wrapping aren't indented.
     bool Indent(const RichTag& tag) {
         if (tag.closing) {
             indent_ = 0;
@@ -151,7 +151,7 @@ private:
         TextLink& link = parts_.links[openLinks_.back()];
         openLinks_.pop_back();
         link.length = int(layout_.characters.size()) - link.firstCharacter;
-        // Links in links would write the same letters again and again.
+        // Only the outermost link gets its text; otherwise nested links could copy the same characters again and again.
         if (openLinks_.empty())
             for (int i = 0; i < link.length; ++i)
                 AppendUtf8(link.text, layout_.characters[size_t(link.firstCharacter + i)].code);
@@ -182,9 +182,9 @@ private:
     const FindGradient& findGradient_;
     const TextStyle base_;
     TextStyle style_;
-    std::array<std::vector<TextStyle>, std::size(kinds)> before_;  // what closing tags bring back
+    std::array<std::vector<TextStyle>, std::size(kinds)> before_;  // restored by closing tags
     std::vector<size_t> openLinks_;
-    float indent_ = 0;  // of lines to come
+    float indent_ = 0;  // indent of the following lines
 };
 
 }  // namespace

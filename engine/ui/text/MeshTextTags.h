@@ -4,7 +4,7 @@
 //     <gradient=NAME> <font="NAME"> <font="NAME" material="NAME"> <material="NAME">             likewise
 //     <sprite name="X"> <sprite="SHEET" anim=from,to,fps> <sprite anim=from,to,fps> <sprite anim=N>
 //
-// A tag may close itself with "/". What isn't one of these shows as it is written.
+// A tag can be closed by a "/" at its end. Everything else is shown as it is written.
 #pragma once
 
 #include "engine/ui/text/RichText.h"
@@ -17,19 +17,19 @@ struct TextLink {
 };
 
 struct TextSprite {
-    std::string sheet, name;  // no sheet: the text's own
+    std::string sheet, name;  // empty `sheet`: the text's own
     int from = 0, to = 0;
     float framesPerSecond = 0;
-    bool byNumber = false;  // `from` is a number that the program gives frames for
+    bool byNumber = false;  // `from` is a number for which the program provides the frames
 };
 
-// A row of the gradient texture, and how it runs over the section.
+// A row of the gradient texture, and the direction in which it runs across the section.
 struct TextGradient {
     float row = 0;
     int mode = 0;
 };
 
-// What letters are drawn with, by names; the text's own where none is said.
+// The names of the font and the material for a section; empty: those of the text.
 struct TextFace {
     std::string font, material;
     bool operator==(const TextFace&) const = default;

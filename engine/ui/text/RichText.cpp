@@ -33,7 +33,7 @@ struct Found {
     bool valid;
 };
 
-// Tags come in pairs; what lacks its other half is none.
+// Finds all pairs of tags. A tag without its counterpart is invalid.
 void FindTags(std::string_view text, std::vector<Found>& tags) {
     std::array<std::vector<size_t>, Kinds> open;
     for (size_t at = text.find('<'); at != std::string_view::npos; at = text.find('<', at + 1)) {
@@ -68,7 +68,7 @@ std::string_view RichTag::Attribute(std::string_view wanted) const {
     for (size_t at = 0; at < rest.size();) {
         size_t end = std::min(rest.find(' ', at), rest.size());
         const size_t equals = std::min(rest.find('=', at), end);
-        if (equals + 1 < rest.size() && equals < end && rest[equals + 1] == '"')  // up to its end, blanks included
+        if (equals + 1 < rest.size() && equals < end && rest[equals + 1] == '"')  // a quoted value may contain spaces
             if (const size_t quote = rest.find('"', equals + 2); quote != std::string_view::npos) end = quote + 1;
         if (equals < end && rest.substr(at, equals - at) == wanted)
             return WithoutQuotes(rest.substr(equals + 1, end - equals - 1));
@@ -125,7 +125,7 @@ void ReadRichText(std::string_view text, const TextStyle& base, TextLayout& layo
     std::vector<Found> tags;
     FindTags(text, tags);
 
-    std::array<std::vector<TextStyle>, Kinds> before;  // what a closing tag brings back
+    std::array<std::vector<TextStyle>, Kinds> before;  // restored by closing tags
     TextStyle style = base;
     uint16_t index = layout.StyleIndex(style);
     uint32_t source = 0;

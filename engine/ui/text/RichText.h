@@ -1,5 +1,5 @@
-// Tags in texts: <name=value rest>. Texts come from other players too, so nothing here takes longer than a few looks at
-// each character, whatever stands there.
+// Parses tags in texts: <name=value rest>. Since texts also come from other players, the functions take linear time,
+// whatever the text contains.
 //
 //     if (auto tag = ReadTag(text, at)) at = tag->end;       // at a "<"
 #pragma once
@@ -11,25 +11,26 @@ namespace engine {
 struct RichTag {
     static constexpr size_t mostLength = 4096;
     std::string_view name, value, rest;  // <quad size=20 ani=x/>: "quad", "", "size=20 ani=x"
-    std::string_view whole;              // value and rest as they stand, for values with blanks
+    std::string_view whole;              // value and rest as they are written, for values with spaces
     bool closing = false;                // </name>
-    size_t end = 0;                      // one behind the ">"
+    size_t end = 0;                      // the index after the ">"
 
-    // Of the rest; empty when there is none. Quotes are taken off.
+    // Returns the value of an attribute in `rest`, without quotes; empty if there is none.
     std::string_view Attribute(std::string_view name) const;
 };
 
-// How many characters of the written text that is, as `TextCharacter::source` counts them.
+// Returns the number of characters in the text, as `TextCharacter::source` counts them.
 uint32_t CountCharacters(std::string_view text);
-// None when no whole tag begins there.
+// Returns nothing if there is no complete tag at that index.
 std::optional<RichTag> ReadTag(std::string_view text, size_t at);
-// "12", "12.5", "150%" of `whole`. None for anything else, and for what can't be a size.
+// Parses "12", "12.5" or "150%" (of `whole`). Returns nothing for anything else, or if the result isn't a reasonable
+// size.
 std::optional<float> ReadLength(std::string_view text, float whole);
 
-// The tags of plain texts: color, size, b, i, which need their end, and <quad size=N>, which keeps a square free. A
-// colour with an unknown value changes nothing; everything else that is no proper tag shows as it is written.
+// Parses the tags of plain texts: color, size, b and i, which need a closing tag, and <quad size=N>, which keeps a
+// square free. An invalid colour has no effect. All other invalid tags are shown as they are written.
 void ReadRichText(std::string_view text, const TextStyle& style, TextLayout& layout);
-// Without any tags.
+// Adds the text without parsing tags.
 void ReadPlainText(std::string_view text, const TextStyle& style, TextLayout& layout);
 
 }  // namespace engine

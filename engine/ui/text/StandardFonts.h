@@ -1,11 +1,11 @@
-// The system's own letters: for texts without a font, and for what a font of the content hasn't got.
+// The system's fonts: for texts without a font, and for characters that the content's fonts don't contain.
 #pragma once
 
 #include "engine/files/Bytes.h"
 
 namespace engine {
 
-// Each file is in memory once. None where the system has none of those that could stand in.
+// Each file is loaded only once. Empty if none of the known fonts is installed.
 const std::vector<std::shared_ptr<const Bytes>>& StandardFonts();
 
 }  // namespace engine

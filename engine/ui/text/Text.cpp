@@ -54,7 +54,7 @@ void Text::FontTextureRebuilt(Font& font) {
 
 // ---- measuring
 
-// White: the text's own colour comes later, so that it can change alone.
+// Doesn't contain the text's own colour. It is applied later, so that it can change without measuring the text again.
 TextStyle Text::Style() const {
     return {.size = float(fontSize_), .bold = (int(fontStyle_) & 1) != 0, .italic = (int(fontStyle_) & 2) != 0};
 }
@@ -81,7 +81,7 @@ void Text::BreakFor(const Vec2& size, TextLayout& layout) const {
                           .alignment = AlignmentOn(alignment_, 0),
                           .snap = pixels_};
     if (bestFit_ && fontSize_ > 0) {
-        int low = minSize_, high = maxSize_;  // low always stands
+        int low = minSize_, high = maxSize_;  // `low` is used even if it doesn't fit
         while (low < high) {
             const int middle = (low + high + 1) / 2;
             room.scale = float(middle) / float(fontSize_);
@@ -132,7 +132,7 @@ std::vector<int> Text::QuadIndices() {
     return indices;
 }
 
-// ---- corners
+// ---- vertices
 
 void Text::OnPopulateMesh(VertexHelper& mesh) {
     Fill(rectTransform().rect(), layout(), mesh);
@@ -153,29 +153,29 @@ static Color32 Multiply(const Color32& a, const Color32& b) {
 
 namespace {
 
-// To the nearest whole number, as quickly as that goes. For what fits on a screen.
+// Rounds to a whole number, quickly. Only for numbers that occur on a screen.
 float Whole(float value) {
-    constexpr float lifted = 12582912;  // there the fraction falls off
+    constexpr float lifted = 12582912;  // so large that adding it rounds the fraction away
     return (value + lifted) - lifted;
 }
 
-// Writes letters one after the other, from the upper left clockwise.
+// Writes the vertices of glyphs, clockwise from the upper left corner.
 struct Pen {
     VertexHelper::Quads out;
     Font& font;
-    const float pixels, unit = 1 / pixels;  // pixels in a unit, units in a pixel
+    const float pixels, unit = 1 / pixels;  // pixels per unit, units per pixel
     int count = 0;
 
-    // What the letters of one style on one line have in common.
-    float left = 0, foot = 0;  // where the line begins, and stands
-    int size = 0;              // in pixels
-    int pictureSize = 0;       // of the pictures it is drawn with
-    float pictureUnit = 0;     // their pixels in units
-    float lean = 0;            // how far upper parts lie to the right, for each unit above the foot
+    // The following is the same for all glyphs of one style in a line.
+    float left = 0, foot = 0;  // start and baseline of the line
+    int size = 0;              // font size in pixels
+    int pictureSize = 0;       // font size of the images, which are scaled if it differs
+    float pictureUnit = 0;     // size of an image's pixel in units
+    float lean = 0;            // slant of italics: shift to the right for each unit above the baseline
     Color32 color{};
     Font::Kind kind = Font::Plain;
 
-    // A picture at a place, as many times as large.
+    // Writes an image at a position, scaled.
     void Put(const std::array<Vec3, 4>& corners, const std::array<Vec2, 4>& uvs, const Vec2& at, float scale) {
         const size_t first = size_t(count++) * 4;
         Vec3* const to = out.positions + first;
@@ -184,7 +184,7 @@ struct Pen {
         std::copy_n(uvs.data(), 4, out.uvs + first);
         std::fill_n(out.colors + first, 4, color);
     }
-    // `x`: from the line's beginning.
+    // `x` is relative to the start of the line.
     void Write(const ShapedLetter& letter, float x) {
         static constexpr GlyphPicture nothing;
         const Vec2 at{left + Whole(x * pixels + letter.x * float(size)) * unit, foot + letter.y * float(size) * unit};
@@ -198,7 +198,7 @@ struct Pen {
 }  // namespace
 
 size_t Text::CountVisible(const TextLayout& layout, float height) const {
-    const float most = height + 0.5f / pixels_ + 0.01f;  // lines stand on whole pixels
+    const float most = height + 0.5f / pixels_ + 0.01f;  // tolerance, as lines are moved to whole pixels
     if (verticalOverflow_ == VerticalWrapMode::Truncate)
         for (size_t i = 1; i < layout.lines.size(); ++i)
             if (layout.lines[i].descent - layout.lines[i].baseline > most) return layout.lines[i].first;
@@ -235,7 +235,7 @@ void Text::Fill(const Rect& area, const TextLayout& layout, VertexHelper& mesh) 
             }
         }
     }
-    // Further glyphs come last, so that each character's quad stays where one counts it.
+    // Additional glyphs come last, so that the quads of all characters stay at the index that QuadIndices returns.
     for (const auto& [at, letter] : layout.extras()) {
         const TextCharacter& character = layout.characters[at];
         if (at >= end || !character.isDrawn()) continue;

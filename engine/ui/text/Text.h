@@ -1,11 +1,11 @@
-// Plain text on a canvas, sharp in its size.
+// Plain text on a canvas, whose glyphs are drawn in exactly their size on the screen.
 //
 //     Text& label = object.AddComponent<Text>();
 //     label.SetText("<color=#ffcc00>Level 12</color>  Wanderer");
-//     label.preferredWidth();               // unwrapped; right at once
+//     label.preferredWidth();               // without wrapping; always up to date
 //
-// Tags: color, size, b, i and quad, see RichText.h. Each drawn character has four corners, from the upper left
-// clockwise; blanks, line ends and tags have none. Letters are measured when the text changes and at no other time.
+// Tags: color, size, b, i and quad; see RichText.h. Each visible character has four vertices, clockwise from the upper
+// left corner. Spaces, line breaks and tags have none. Characters are measured only when the text changes.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -41,20 +41,20 @@ public:
     void SetHorizontalOverflow(HorizontalWrapMode mode) { SetPlaced(horizontalOverflow_, mode); }
     VerticalWrapMode verticalOverflow() const { return verticalOverflow_; }
     void SetVerticalOverflow(VerticalWrapMode mode) { SetPlaced(verticalOverflow_, mode); }
-    // The largest size between both that fits the rectangle, instead of the font size.
+    // Uses the largest size between the two that fits the rectangle, in place of the font size.
     void SetBestFit(bool fit, int minSize = 10, int maxSize = 40);
     bool bestFit() const { return bestFit_; }
 
-    float preferredWidth();   // in one line, as far as it has no line ends
-    float preferredHeight();  // in its present width
+    float preferredWidth();   // width of the text without wrapping
+    float preferredHeight();  // height of the text for its present width
 
-    // Measured and broken into lines for the present rectangle.
+    // Returns the layout with its lines broken for the present rectangle.
     const TextLayout& layout() override;
     void Measure(const std::string& text, TextLayout& layout) override;
-    // The quad of each character of the written text, -1 for those without.
+    // Returns the index of the quad for each character of the text as it was written, or -1 if it has none.
     std::vector<int> QuadIndices();
-    // What another text would look like here, in a rectangle of that size: the corners, and its lines. Answers how many
-    // characters are on lines that fit.
+    // Lays out another text with the same settings, for a rectangle of that size. Returns the number of characters on
+    // the lines that fit.
     int Generate(const std::string& text, const Vec2& size, VertexHelper& mesh, TextLayout& layout);
 
     Material& usualLook() override;
@@ -75,7 +75,7 @@ protected:
         SetLayoutDirty();
     }
     void FontTextureRebuilt(Font& font);
-    const TextLayout& drawnLayout() const { return layout_; }  // as it was drawn last
+    const TextLayout& drawnLayout() const { return layout_; }  // the layout that was drawn last
 
 private:
     TextStyle Style() const;
@@ -96,8 +96,8 @@ private:
     VerticalWrapMode verticalOverflow_ = VerticalWrapMode::Truncate;
 
     TextLayout layout_;
-    Ref<Font> measuredIn_;  // none: it has to be measured
-    // What breaking the lines came to: the best fit, and the canvas's pixels for one unit.
+    Ref<Font> measuredIn_;  // null: the text must be measured again
+    // Results of the last line breaking: the scale found for the best fit, and the canvas's pixels per unit.
     mutable float scale_ = 1, pixels_ = 1;
 };
 

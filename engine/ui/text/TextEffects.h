@@ -1,4 +1,4 @@
-// Shadows and outlines: further copies of all corners, behind the picture itself.
+// Shadows and outlines: additional copies of all vertices, which are drawn behind the original.
 #pragma once
 
 #include "engine/ui/MeshEffect.h"
@@ -16,7 +16,7 @@ public:
     BOOST_DESCRIBE_CLASS(Shadow, (MeshEffect), (), (), (color_, distance_))
 
 protected:
-    // Where its copies lie.
+    // The offsets of the copies.
     virtual std::vector<Vec2> Offsets() const { return {distance_}; }
 
 private:

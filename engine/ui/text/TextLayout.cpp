@@ -4,7 +4,7 @@
 
 namespace engine {
 
-static constexpr float boldGrowth = 1 / 24.0f;  // of the size, as the letters are thickened
+static constexpr float boldGrowth = 1 / 24.0f;  // additional width of bold characters, relative to the font size
 
 void TextLayout::Clear() {
     styles.clear();
@@ -16,11 +16,11 @@ void TextLayout::Clear() {
 }
 
 uint16_t TextLayout::StyleIndex(const TextStyle& style) {
-    // Equal ones mostly lie close; a text full of tags must not make this slow.
+    // Equal styles are mostly close together. The limit keeps texts with many tags fast.
     constexpr size_t lookBack = 16;
     for (size_t i = styles.size(), end = i > lookBack ? i - lookBack : 0; i-- > end;)
         if (styles[i] == style) return uint16_t(i);
-    if (styles.size() == 0xFFFF) return 0xFFFE;  // nobody writes so many by hand
+    if (styles.size() == 0xFFFF) return 0xFFFE;  // no real text has that many styles
     styles.push_back(style);
     return uint16_t(styles.size() - 1);
 }
@@ -117,7 +117,7 @@ void TextLayout::Measure(Font& font, std::span<const Strong<Font>> others) {
     }
 }
 
-// A few words in one style, as most texts are.
+// A faster way for texts in one style, as most are.
 void TextLayout::PlaceSimply() {
     const float size = styles[0].size;
     float x = 0;
@@ -139,7 +139,7 @@ void TextLayout::ForEachLine(const Room& room, Take take) const {
     float top = 0;
     size_t first = 0;
     uint16_t style = 0;
-    bool endsOpen;  // another line begins, perhaps an empty one
+    bool endsOpen;  // whether a line break ended the line, so that another one follows, which may be empty
     do {
         TextLine line;
         line.first = uint32_t(first);
@@ -154,19 +154,19 @@ void TextLayout::ForEachLine(const Room& room, Take take) const {
             seen = style;
             size = std::max(size, styles[style].size * room.scale);
         }
-        if (size == 0 && !styles.empty()) size = styles[style].size * room.scale;  // nothing on it
+        if (size == 0 && !styles.empty()) size = styles[style].size * room.scale;  // the line is empty
         line.descent = descender_ * size;
         line.ascent = std::max(ascender_ * size, box - line.descent);
         const float height = (line.ascent + line.descent) * room.lineSpacing;
         line.baseline = top - line.ascent - (height - line.ascent - line.descent);
-        if (top == 0) line.baseline = -line.ascent;  // the first stands at the top, whatever the spacing
+        if (top == 0) line.baseline = -line.ascent;  // line spacing doesn't move the first line
         top = line.baseline - line.descent;
         take(line);
         endsOpen = line.end > line.first && characters[line.end - 1].kind == TextCharacter::LineEnd;
     } while (first < characters.size() || endsOpen);
 }
 
-// Where the number begins that ends there; the character itself when that is no digit.
+// Returns the index at which the number begins that ends at `last`; `last` itself if that is no digit.
 static size_t BeginOfNumber(const std::vector<TextCharacter>& characters, size_t first, size_t last) {
     const auto isDigit = [&](size_t i) { return characters[i].code >= '0' && characters[i].code <= '9'; };
     const auto divides = [&](size_t i) {
@@ -194,14 +194,14 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
         x += characters[i].width * room.scale;
     }
     if (!hasRightToLeft_) return;
-    // The blanks at a line's end stay behind all words where it was broken, and where it begins with words that run to
-    // the right.
+    // Spaces at the end of a line stay behind all words if the line was wrapped there, or if it begins with words that
+    // run from left to right.
     uint32_t last = line.end;
     for (float more = x - line.width; last > line.first && !characters[last - 1].isDrawn(); --last) {
         if (letters[line.first].rightToLeft && more < 0.001f) break;
         more -= characters[last - 1].width * room.scale;
     }
-    // Letters that run to the left change places among themselves; numbers read as everywhere.
+    // Characters that run from right to left are placed in reverse order, but numbers keep their order.
     for (uint32_t start = line.first, end; start < last; start = end) {
         for (end = start; end < last && letters[end].rightToLeft; ++end) {
         }
@@ -217,7 +217,8 @@ void TextLayout::PlaceLetters(TextLine& line, const Room& room) {
     }
 }
 
-// What fits stands as it was measured.
+// A faster way for texts that fit into one line: the characters stay where they were measured. Returns false for
+// others.
 bool TextLayout::BreakSimply(const Room& room) {
     if (!inOneRow_ || hasLineEnds_ || hasBoxes_ || hasRightToLeft_ || styles.size() != 1 || styles[0].indent != 0 ||
         room.scale != 1 || (room.wrap && naturalWidth_ > room.width + 0.001f))

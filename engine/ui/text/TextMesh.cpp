@@ -211,7 +211,8 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, con
     Rect place{originX, baseline, 0, 0}, uv;
     if (from.box >= 0) {
         const Sprite* sprite = shownSprites_[size_t(from.box)] = ShownSprite(parts_.sprites[size_t(from.box)]);
-        const float middle = (font().ascender() - font().descender()) / 2 * style.size;  // of letters
+        // Half the height of letters, above the baseline.
+        const float middle = (font().ascender() - font().descender()) / 2 * style.size;
         place = {originX, baseline + middle - style.size / 2, from.width, style.size};
         if (sprite) uv = sprite->outerUv();
         to.materialReferenceIndex =
@@ -247,7 +248,7 @@ void TextMesh::FillCorners(TextMeshCharacter& to, const TextCharacter& from, con
         for (size_t channel = 0; channel < 4; ++channel) {
             const int tag = from.box >= 0 && channel < 3
                                 ? 255
-                                : style.color[channel] * own[channel] / 255;  // pictures keep their colours
+                                : style.color[channel] * own[channel] / 255;  // images keep their colours
             order[i]->color[channel] = uint8_t(tag * corners[i][channel] / 255);
         }
 }
@@ -298,8 +299,8 @@ void TextMesh::Build() {
     info_.pageCount = page;
     for (int i = 0; i < info_.characterCount; ++i)
         if (info_.characterInfo[size_t(i)].isVisible) Write(i);
-    // Vowels and tones that stand over or below a letter. They come last, so that each character's corners stay where
-    // one counts them.
+    // Marks above or below a letter, such as vowels and tones. They come last, so that the vertices of all characters
+    // stay where they are expected.
     for (const auto& [at, letter] : layout_.extras()) {
         if (!info_.characterInfo[at].isVisible) continue;
         const TextMeshCharacter first = info_.characterInfo[at];
@@ -325,7 +326,7 @@ void TextMesh::FillCharacterVertexBuffers(int index, int) {
     TextMeshCharacter& character = info_.characterInfo[size_t(index)];
     TextMeshInfo& mesh = info_.meshInfo[size_t(character.materialReferenceIndex)];
     const int first = mesh.vertexCount;
-    if (first / 4 >= TextMeshInfo::mostCharacters) return;  // the rest of such a text isn't drawn
+    if (first / 4 >= TextMeshInfo::mostCharacters) return;  // the rest of such a long text isn't drawn
     if (size_t(first) + 4 > mesh.vertices.size()) mesh.Resize(int(std::bit_ceil(unsigned(first + 4) / 4)));
     character.vertexIndex = first;
     const TextMeshCorner* corners[] = {&character.bottomLeft, &character.topLeft, &character.topRight,
@@ -343,7 +344,7 @@ void TextMesh::FillCharacterVertexBuffers(int index, int) {
     mesh.vertexCount += 4;
 }
 
-// Where each corner lies in its section's row of the gradient texture.
+// Computes the position of each vertex in its section's row of the gradient texture.
 void TextMesh::FillGradients() {
     if (!supportRichTextGradientTexture()) return;
     for (const TextMeshGradientSection& section : info_.gradients) {

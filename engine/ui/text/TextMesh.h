@@ -1,12 +1,11 @@
-// Rich text that stays sharp at any size: on a canvas (TextMeshGraphic) or in the world (TextMeshRenderer).
+// Rich text that stays sharp at any size, on a canvas (TextMeshGraphic) or in the world (TextMeshRenderer).
 //
 //     TextMeshGraphic& line = object.AddComponent<TextMeshGraphic>();
 //     line.SetText("<link=42><color=#66ccff>[Moon Blade]</color></link> for sale <sprite name=\"coin\">");
 //     int link = line.FindIntersectingLink(event.position, event.pressCamera.get());
 //
-// Its insides are open: who changes how characters are drawn overrides FillCharacterVertexBuffers or installs a
-// callback, and reads what became of each character in `textInfo`. Corners go lower left, upper left, upper right,
-// lower right.
+// Other code can change how characters are drawn: it overrides FillCharacterVertexBuffers or sets a callback, and finds
+// all characters in `textInfo`. Their vertices have the order lower left, upper left, upper right, lower right.
 #pragma once
 
 #include "engine/core/Signal.h"
@@ -31,11 +30,11 @@ struct TextMeshCharacter {
     bool isVisible = false, isVolumetric = false;
     int pageNumber = 0, lineNumber = 0, materialReferenceIndex = 0, vertexIndex = 0;
     TextMeshCorner bottomLeft, topLeft, topRight, bottomRight;
-    float ascender = 0, descender = 0;  // heights of its line's upper and lower edge
-    int gradient = -1;                  // which section of textInfo.gradients
+    float ascender = 0, descender = 0;  // heights of the upper and lower edge of its line
+    int gradient = -1;                  // index in textInfo.gradients
 };
 
-// The arrays of one material. They only grow; `vertexCount` says how much counts.
+// The vertex data for one material. The arrays never shrink; only the first `vertexCount` entries are valid.
 struct TextMeshInfo {
     static constexpr int mostCharacters = 16383;
     std::vector<Vec3> vertices, normals;
@@ -46,12 +45,12 @@ struct TextMeshInfo {
     int vertexCount = 0;
     Strong<Material> material;
     Strong<Texture> texture;
-    bool hasNormals = false;  // somebody uses them
+    bool hasNormals = false;  // whether the normals are in use
     void Resize(int characters);
 };
 
 struct TextMeshGradientSection : TextGradient {
-    std::vector<std::pair<int, int>> characters;  // material and first vertex of each
+    std::vector<std::pair<int, int>> characters;  // index of the material and of the first vertex
 };
 
 struct TextMeshResult {
@@ -85,49 +84,52 @@ public:
     void SetAlignment(TextAnchor alignment) { SetPlaced(alignment_, alignment); }
     bool wordWrapping() const { return wordWrapping_; }
     void SetWordWrapping(bool wrap) { SetPlaced(wordWrapping_, wrap); }
-    float lineSpacing() const { return lineSpacing_; }  // 1: as the font wants it
+    float lineSpacing() const { return lineSpacing_; }  // 1: as the font defines it
     void SetLineSpacing(float spacing) { SetPlaced(lineSpacing_, spacing); }
     void SetOverflowMode(TextOverflow mode) { SetPlaced(overflowMode_, mode); }
     void SetPageToDisplay(int page) { SetPlaced(pageToDisplay_, page); }
-    void SetSpriteAtlas(SpriteAtlas* atlas);  // for tags that name none
+    void SetSpriteAtlas(SpriteAtlas* atlas);  // for sprite tags that name no atlas
     static Strong<SpriteAtlas>& defaultSpriteAtlas();
 
-    // Instead of one colour: upper left, upper right, lower left, lower right of every character.
+    // Multiplies the colours of every character's corners, in the order upper left, upper right, lower left, lower
+    // right.
     void SetCornerColors(const std::optional<std::array<Color, 4>>& colors);
 
-    // All texts with it change; the own one is a copy made at the first call.
+    // Changing the shared material affects all texts that use it. `fontMaterial` returns this text's own copy, which is
+    // made at the first call.
     Material& fontSharedMaterial();
     Material* givenMaterial() const { return ownMaterial_ ? ownMaterial_.get() : sharedMaterial_.get(); }
     void SetFontSharedMaterial(Material* material);
     Material& fontMaterial();
-    // On the own material. Width 0 to 1; 0 takes it off.
+    // Changes the text's own material. The width is between 0 and 1; 0 removes the outline.
     void SetOutline(const Color& color, float width);
 
-    float preferredWidth();   // unwrapped; right at once
-    float preferredHeight();  // in its present width
+    float preferredWidth();   // width of the text without wrapping; always up to date
+    float preferredHeight();  // height of the text for its present width
     const TextLayout& layout() override;
     void Measure(const std::string& text, TextLayout& layout) override;
 
     const TextMeshResult& textInfo() const { return info_; }
     TextMeshResult& textInfo() { return info_; }
-    void ForceMeshUpdate();  // now, for who reads textInfo
-    // -1 where there is none.
+    void ForceMeshUpdate();  // updates textInfo immediately
+    // Returns the index of the link at that point of the screen, or -1.
     int FindIntersectingLink(const Vec2& screen, const Camera* camera) const;
 
-    // ---- for who takes part in drawing
+    // ---- for code that takes part in drawing
     TextPreprocessorBase* textPreprocessor = nullptr;
     using FillCharacter = std::function<void(TextMeshResult& info, int character, int index_X4)>;
-    FillCharacter fillCharacter, fillVolumetricCharacter;  // instead of the own filling
+    FillCharacter fillCharacter, fillVolumetricCharacter;  // called in place of FillCharacterVertexBuffers
     Signal<void()> dirtyVertices, dirtyLayout;
-    // Turns a number into first frame, last frame and frames a second; false when it knows none.
+    // Converts the number in a sprite tag to first frame, last frame and frames per second. Returns false if the number
+    // is unknown.
     static std::function<bool(std::span<float, 3> values)> spriteAnimationRequest;
-    // By names that the program gives them; none for one that it doesn't know.
+    // These find what tags refer to by name. They return null for an unknown name.
     static std::function<SpriteAtlas*(const std::string& name)> spriteAtlasRequest;
     static std::function<Font*(const std::string& name)> fontRequest;
     static std::function<Material*(const std::string& name)> materialRequest;
     static FindGradient gradientRequest;
     virtual bool supportRichTextGradientTexture() const { return false; }
-    // Copies a character's corners to the end of its material's arrays.
+    // Appends the vertices of a character to the arrays of its material.
     virtual void FillCharacterVertexBuffers(int character, int index_X4);
     virtual void OnPreModifyMesh() {}
 
@@ -142,8 +144,8 @@ protected:
     virtual void LayoutChanged() = 0;
     virtual Material& usualMaterial() = 0;
     virtual void ParseInputText();
-    void Build();           // textInfo for the present rectangle
-    bool AdvanceSprites();  // true when some picture is another one now
+    void Build();           // updates textInfo for the present rectangle
+    bool AdvanceSprites();  // returns true if any sprite has changed to another frame
     bool hasAnimations() const { return hasAnimations_; }
     void FontTextureRebuilt(Font& font);
     void NoteVertices() {
@@ -181,12 +183,12 @@ private:
 
     TextLayout layout_;
     MeshTextParts parts_;
-    std::vector<Strong<Font>> fonts_;      // that its tags name
-    std::vector<Strong<Material>> looks_;  // and in what look
+    std::vector<Strong<Font>> fonts_;      // named by the text's tags
+    std::vector<Strong<Material>> looks_;  // materials named by the text's tags
     TextMeshResult info_;
     std::optional<std::array<Color32, 4>> cornerColors_;
     Strong<Material> ownMaterial_;
-    Ref<Font> measuredIn_;  // none: it has to be measured
+    Ref<Font> measuredIn_;  // null: the text must be measured again
     bool hasAnimations_ = false;
     std::vector<Sprite*> shownSprites_;
 };

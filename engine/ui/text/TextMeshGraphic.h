@@ -1,4 +1,5 @@
-// A text mesh on a canvas. Pictures inside of it are drawn by parts of their own, children that it makes and keeps.
+// A text mesh on a canvas. For additional materials, such as those of images in the text, it creates children and keeps
+// them.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -37,7 +38,8 @@ private:
     void ShowParts(size_t count);
 };
 
-// What one more material of a text draws. A copy of the text, or another one on its object, takes those that are there.
+// Draws one additional material of a text. A copy of the text uses the parts that were copied with it, and another text
+// on the same object uses those that are already there.
 class TextMeshPart : public Graphic {
 public:
     Material& usualLook() override { return look ? *look : Graphic::usualLook(); }

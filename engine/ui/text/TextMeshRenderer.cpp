@@ -50,7 +50,7 @@ void TextMeshRenderer::UpdateAll() {
     for (const Ref<TextMeshRenderer>& text : now) try {
             if (!text) continue;
             if (!text->activeAndEnabled())
-                text->change_ = None;  // it is written when it comes back
+                text->change_ = None;  // the text is rebuilt when it is enabled again
             else if (text->change_ == Shape)
                 text->ForceMeshUpdate();
             else if (std::exchange(text->change_, None) == Paint)
@@ -102,7 +102,7 @@ void TextMeshRenderer::WriteShape() {
     }
 }
 
-// Pictures keep their colours and only fade.
+// Images keep their colours; only the text's alpha applies to them.
 void TextMeshRenderer::WriteColors() {
     std::vector<Color>& colors = mesh_->Edit().colors;
     colors.clear();
@@ -117,7 +117,7 @@ void TextMeshRenderer::WriteColors() {
     }
 }
 
-// Textures go with the material here, so each needs its own.
+// A renderer gets its textures from the materials, so each texture needs its own copy of the material.
 void TextMeshRenderer::ShowMaterials() {
     const size_t count = size_t(textInfo().materialCount);
     looks_.resize(std::max(looks_.size(), count));

@@ -1,6 +1,7 @@
-// A text mesh in the world: names over heads, signs. One unit of its font size is one metre, so scale its object down.
+// A text mesh in the world, such as a name over a head or a sign. A font size of 1 is one metre, so the object is
+// usually scaled down.
 //
-// What changes until the interface's step of the frame shows in that frame. Colours cost only themselves.
+// Changes made before the UI step of a frame are visible in that frame. A new colour doesn't rebuild the text.
 #pragma once
 
 #include "engine/render/Renderer.h"
@@ -14,7 +15,7 @@ public:
     const Color& color() const { return color_; }
     void SetColor(const Color& color);
     void ForceMeshUpdate();
-    static void UpdateAll();  // the interface calls it
+    static void UpdateAll();  // called in the UI step
 
     void OnEnable() override;
     void OnDisable() override;
@@ -26,7 +27,7 @@ public:
 protected:
     Mesh* drawnMesh() override { return mesh_.get(); }
     const RectTransform& area() const override { return RectTransform::Of(sceneObject()); }
-    Color baseColor() const override { return Color::white; }  // its own colour comes when all else is done
+    Color baseColor() const override { return Color::white; }  // `color_` is applied at the end, by WriteColors
     void VerticesChanged() override { Note(Shape); }
     void LayoutChanged() override {}
     Material& usualMaterial() override;
@@ -41,7 +42,7 @@ private:
     Color color_ = Color::white;
     Strong<Mesh> mesh_;
     std::vector<Strong<Material>> looks_;  // one for each texture
-    size_t shown_ = 0;                     // of these
+    size_t shown_ = 0;                     // number of entries in `looks_` that are in use
     Change change_ = None;
 };
 

@@ -1,9 +1,9 @@
--- The first script: brings the content up to date, then hands over to the game's own scripts.
---
--- Only this bundle is open when it runs, so everything that start-up asks for by name stands here.
+-- The first script: updates the content, then starts the game's own scripts. Only this bundle is open when it runs, so
+-- all functions that the client calls by name during start-up are defined here.
 local update = require "base.update"
 
--- After an update the client still calls what is here until the next start: it only hands over to the others.
+-- After an update, the client still uses the version of this file that was loaded first. It should therefore only
+-- forward calls to other scripts.
 LuaApplication = {}
 
 function LuaApplication.onAppStart()
@@ -13,12 +13,12 @@ function LuaApplication.onAppStart()
 end
 
 function LuaApplication.onAppPause() end
--- The connection may have died meanwhile.
+-- The connection may have been lost while the program was paused.
 function LuaApplication.onAppResume()
     local link = package.loaded["lua.link"]
     if link then link.Ask() end
 end
-function LuaApplication.onQuitApplication() print("see you") end
+function LuaApplication.onQuitApplication() print("the game is closing") end
 function LuaApplication.onEvent() end
 
 local function StartGame()

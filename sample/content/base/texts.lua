@@ -1,4 +1,4 @@
--- What players read, in the system's language: Chinese or English.
+-- The texts that players read, in the system's language: Chinese or English.
 local chinese = {
     ready = "即将进入游戏",
     checking = "正在检查更新",
@@ -60,7 +60,7 @@ local chinese = {
     heat = {[0] = "省电", [2] = "处理器温度", [3] = "画面内容", [4] = "画面特效", [5] = "色彩调整", [6] = "影子", [7] = "可见距离"},
     buffs = {{"山谷的祝福", "力量 +{0}"}, {"新鲜面包", "每 {1} 秒恢复 {0} 点生命"}},
     interface = {
-        ["1"] = "没有可用的麦克风",  -- what the voice service answers: sample/play/VoiceMail.h
+        ["1"] = "没有可用的麦克风",  -- the voice service's error 1
         cant_walk = "你现在动不了", boss_title = "草地的守护者", s_tip_weishezhi = "无名",
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} 分", cooldown_backward_hour = "{0:F0} 时",
         cooldown_backward_day = "{0:F0} 天",
@@ -162,7 +162,7 @@ local english = {
         ["背包已经满了无法拾取，请清理背包"] = "Your bag is full: make some room",
         ["该掉落属于其他玩家，{0}秒后可拾取"] = "It belongs to somebody else for {0} s",
         ["此接口只支持Windows PC"] = "Only on Windows",
-        ["1"] = "There is no microphone",  -- what the voice service answers: sample/play/VoiceMail.h
+        ["1"] = "There is no microphone",  -- the voice service's error 1
         cant_walk = "You can't walk now", boss_title = "Keeper of the meadow", s_tip_weishezhi = "Nameless",
         cooldown_backward_sec = "{0:F0}", cooldown_backward_min = "{0:F0} min", cooldown_backward_hour = "{0:F0} h",
         cooldown_backward_day = "{0:F0} d",

@@ -1,4 +1,4 @@
--- The patch check: what the content server has, what is missing here, and the way from one to the other.
+-- The update at start-up: compares the local files with the content server's, and downloads what is missing.
 local cjson = require "cjson.safe"
 local texts = require "base.texts"
 local update = {}
@@ -6,7 +6,7 @@ local update = {}
 local ResourceHelper = Lua.ResourceHelper
 local Finish
 
--- On the first half of the bar; the second half belongs to what is loaded afterwards.
+-- Shows the progress on the first half of the loading bar. The second half is for loading the game afterwards.
 local function Show(share, text)
     local bar, line = SceneObject.Find("LoadingScreen/Bar"), SceneObject.Find("LoadingScreen/Message")
     if line then line:SetText(text) end
@@ -15,27 +15,28 @@ local function Show(share, text)
     end
 end
 
--- What players can do something about; the log has the whole story.
+-- Returns a short message for the player. The log has the details.
 local function Explain(reason)
     if reason:find("No space left", 1, true) then return texts.disk_full end
     if reason:find("ConnectionError", 1, true) then return texts.no_update_server end
     return texts.update_broke_off
 end
 
--- Whether nothing of the game is missing or damaged.
+-- Returns whether all files of the game are present and undamaged.
 function update.IsAllHere() return ResourceHelper.GetTotalNeedUpdateFileSize(0, false) == 0 end
 
 local function IsDescription(news)
     return type(news) == "table" and type(news.CDNURL) == "string" and type(news.assetbundleServerInfo) == "string"
 end
 
--- What there is, and where.
+-- Asks the content server for the address and the list of its latest files. Passes an error to `answer`, or nil and the
+-- server's description.
 local function Ask(answer)
     local server = ConfigData.AppDataModel.AppConfig_GetString("sample.content")
     ResourceHelper.DownloadCDNData(server, nil, function(error, reply)
         if error then return answer(error) end
         local news = cjson.decode(reply)
-        if not IsDescription(news) then  -- somebody between us answers, such as a hotel's login page
+        if not IsDescription(news) then  -- the reply comes from elsewhere, such as a hotel's login page
             return answer("this is no description of content: " .. reply:sub(1, 80))
         end
         ResourceHelper.SetCDNBaseURL(news.CDNURL)
@@ -54,7 +55,7 @@ local function Download(group, finish, fail)
     ResourceHelper.StartDownloadGroup(4)
 end
 
--- Once the server is back, damaged files come anew.
+-- Downloads damaged files again as soon as the server can be reached.
 local function AskLater()
     StartCoroutine(function()
         WaitForSeconds(60)
@@ -65,14 +66,14 @@ local function AskLater()
     end)
 end
 
--- Without these there is no log-in, or one whose scripts and windows don't fit each other.
+-- Without these files, the player can't log in, or scripts and windows of different versions are mixed.
 local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/windows.ab", "ui/interface.ab", "entity/world.ab"}
 
--- Without the update he plays the newest release that is here, or what is left of it. Where that isn't enough to log in,
--- the screen says why, and he tries again.
+-- Called when the update has failed. Starts the newest release on the device, even if it is incomplete. If that isn't
+-- enough to log in, shows the reason and tries again.
 local function GoOnWithout(reason, done)
     reason = tostring(reason)
-    print("no update: " .. reason:sub(1, 500))  -- anybody may have answered, at any length
+    print("no update: " .. reason:sub(1, 500))  -- may contain a long reply from an unknown server
     if ResourceHelper.UpdateManager_KeepRelease(first) then
         AskLater()
         return Finish(done)
@@ -88,7 +89,7 @@ function Finish(done)
     Show(1, texts.ready)
     ResourceHelper.ReLoadBinaryBundle()
     ResourceHelper.ReLoadConfigBundle()
-    -- Whoever asks for these from now on gets what the update has brought.
+    -- Unloads these modules, so that the next `require` loads their updated versions.
     for name in pairs(package.loaded) do
         if name:find("^base%.") then package.loaded[name] = nil end
     end
@@ -96,7 +97,7 @@ function Finish(done)
 end
 
 function update.Run(done)
-    ResourceHelper.SetDownloadParam(0.02, 8)  -- many small files: eight at once, and the next ones without a pause
+    ResourceHelper.SetDownloadParam(0.02, 8)  -- many small files: eight at once, hardly a pause between them
     Show(0, texts.checking)
     Ask(function(error, news)
         if error then return GoOnWithout(error, done) end

@@ -1,14 +1,14 @@
--- What takes its time has a bar: it fills with every step of a skill that the hero holds, and empties while he chants.
+-- The progress bar of slow casts: it fills while the hero gathers strength for a skill, and empties while he chants.
 --
---     chant.Start()          -- once, in the game
+--     chant.Start()          -- once, when the game begins
 local texts = require("base.texts").chant
 local chant = {}
 
-local panel, fill, words = 0, 1, 2  -- in the window's template
+local panel, fill, words = 0, 1, 2  -- indices of the window's elements
 local window
 local whole, left, isFilling = 0, 0, false  -- seconds
 
--- A hint has its place there, too, and waits meanwhile.
+-- Shows or hides the bar. Hints appear in the same place, so they are hidden meanwhile.
 local function Show(yes)
     window:SetChildActive(panel, yes)
     local hint = SceneObject.Find("/Hint")

@@ -1,10 +1,10 @@
--- Talking: which channels there are, who is heard over whose head, and the file of the hero's contacts.
+-- The chat: its channels and window, speech bubbles above the speakers, and the saved list of contacts.
 --
---     chat.Start()                      -- once, in the game
---     chat.Forget()                     -- who plays next may be somebody else
---     chat.Say("hello")                 -- to all around
---     chat.TalkTo(person, "Mara")       -- alone; whose name is tapped in the chat, to him one talks so, too
---     chat.Offer(person, "Mara")        -- for a while a button does the same
+--     chat.Start()                      -- once, when the game begins
+--     chat.Forget()                     -- when the player logs out: the next one may be somebody else
+--     chat.Say("hello")                 -- to everybody nearby
+--     chat.TalkTo(person, "Mara")       -- opens a private chat, as a tap on a name in the chat does
+--     chat.Offer(person, "Mara")        -- shows a button for a few seconds that does the same
 local texts, entities, json = require "base.texts", require "lua.entities", require "cjson"
 local glass = require "lua.glass"
 local windows = require "lua.windows"
@@ -35,20 +35,20 @@ local function Configure()
     ChatInterface.InitButtomChanelSetDic(ids, shown)
     ChatInterface.InitAutoPlaySetting(ids, {0, 0, 1, 1, 0}, 0)
     local news, hint, growth, gain = 1, 2, 3, 4
-    local marquee, ribbon, list = 32, 64, 128  -- where they show beside the chat
+    local marquee, ribbon, list = 32, 64, 128  -- where system messages appear in addition to the chat
     ChatInterface.InitSysShowPos({news, hint, growth, gain}, {news, hint, growth, growth},
         {marquee, marquee, ribbon, list}, {true, true, true, false}, {0, 0, 0, 0})
 end
 
--- ---- the window: its tabs, and whom the hero has talked to
+-- ---- the window: its channels and contacts
 
 local panel, window
-local invitation  -- in the small panel, until it has a line
-local offer  -- the button, whom it means, and for how many seconds
+local invitation  -- the small panel's text that invites to write, until the first line arrives
+local offer  -- the button of chat.Offer, with its contact and the seconds that are left
 
 local function SetText(place, text) panel:Find(place):sceneObject():SetText(text) end
 
--- The latest talk first.
+-- Lists the contacts, the latest conversation first.
 function chat.ShowContacts()
     local contacts = {}
     for id, contact in pairs(ChatInterface.Instance.mLianXiRenList) do contacts[#contacts + 1] = contact end
@@ -67,7 +67,7 @@ function chat.ShowContacts()
     end
 end
 
--- What is typed goes to him.
+-- Returns whether typed messages go to a single person.
 local function HasPartner() return tostring(ChatInterface.Instance.actorId) ~= "0" end
 
 local function ShowHint()
@@ -81,24 +81,24 @@ local function ShowHint()
     SetText("Window/Input/Field/Hint", hint)
 end
 
-local beforeContacts, offerButton, latestLines = 1, 8, 9  -- in the window's list
+local beforeContacts, offerButton, latestLines = 1, 8, 9  -- indices of the window's elements
 
--- In the small panel, which the window covers by half. Unseen they catch no taps.
+-- Shows or hides the latest lines in the small panel, half of which the window covers. Hidden lines don't catch taps.
 local function ShowLatestLines(view, areSeen)
     view:SetChildCanvasGroup(latestLines, areSeen and 1 or 0)
     view:GetChildGameObject(latestLines):GetComponent("CanvasGroup").blocksRaycasts = areSeen
 end
 
--- Who has keys writes at once; a phone's would hide half of the window.
+-- Lets players with a keyboard type at once. On phones, the keyboard on the screen would cover half of the window.
 local function TakeCaret()
     if chat.IsOpen() and not glass.IsTouched() then window.InputField:ActivateInputField() end
 end
 
-local View = {}  -- what the window calls
+local View = {}  -- the functions that the window calls
 function View:OnChannelChanged(channel)
     if channel == private then
         chat.ShowContacts()
-        chat.SaveContacts()  -- he reads what his partner wrote
+        chat.SaveContacts()  -- the partner's messages count as read now
     end
     window.InputField:SetInteractable(channel ~= system)
     for _, part in ipairs {"Speak", "Input/Send"} do
@@ -107,36 +107,37 @@ function View:OnChannelChanged(channel)
     ShowHint()
     TakeCaret()
 end
--- Why a line isn't sent is told there, and read beside this window.
+-- Moves the panel of notices, such as why a message can't be sent: 1 moves it beside the open window, -1 back.
 local function MoveDeeds(times)
     local deeds = SceneObject.Find("SystemMsgTip/Deeds"):GetComponent("RectTransform")
     deeds.anchoredPosition = deeds.anchoredPosition + Vector2(500, 84) * times
 end
 local function ComeToFront()
-    panel:SetSiblingIndex(1000)  -- before the stick and the other windows
+    panel:SetSiblingIndex(1000)  -- in front of the joystick and the other windows
     windows.Came(View)
 end
 function View:OnEnable()
     ComeToFront()
-    for _, name in ipairs {"Shop", "Bag"} do windows.Close(name) end  -- they stand in the same place
+    for _, name in ipairs {"Shop", "Bag"} do windows.Close(name) end  -- they use the same part of the screen
     ShowLatestLines(self.window, false)
     MoveDeeds(1)
     ChatInterface.chatwinIsHide = false
     local channel = window:CurrentChannel()
-    if channel == system then window:SetCurrentChannel(all) end  -- who opens it may want to speak
-    if channel == private then window:SetCurrentChannelMain(private, true) end  -- he has a partner, who may have written
+    if channel == system then window:SetCurrentChannel(all) end  -- the player can't write in this channel
+    -- The partner may have written meanwhile.
+    if channel == private then window:SetCurrentChannelMain(private, true) end
 end
 function View:OnDisable()
     windows.Went(self)
     ChatInterface.chatwinIsHide = true
     ShowLatestLines(self.window, true)
     MoveDeeds(-1)
-    panel:SetSiblingIndex(0)  -- they lie behind the other windows
+    panel:SetSiblingIndex(0)  -- the latest lines belong behind the other windows
 end
 function View:OnPressDown() window:OnSpeakerPressDown() end
 function View:OnPressUp() window:OnSpeakerPressUp() end
 function View:OnClose() chat.Close() end
--- Whoever speaks sees that he is heard.
+-- Shows or hides the sign that the player's voice is being recorded.
 function View:ControlVoiceIcon(isHeard) panel:Find("Window/Recording"):sceneObject():SetActive(isHeard) end
 
 local function OpenPanel()
@@ -150,7 +151,7 @@ local function OpenPanel()
     local view = panel:Find("Window"):sceneObject():GetComponent("CSGUIWindowLua")
     View.window = view
     CS.BindWindow(view, View)
-    windows.Frame(View, "")  -- its channels stand there
+    windows.Frame(View, "")  -- the channels take the place of a title
     glass.Fit(view, glass.left)
     view:SetupBriskEvent(false, false, true, true)
     for place = 1, 6 do
@@ -165,13 +166,13 @@ local function OpenPanel()
     end, true)
     view:SetChildButtonClick(latestLines, chat.Open, true)
     window.InputField.onSubmit:AddListener(function()
-        if window:DOSend() == "" then return chat.Close() end  -- nothing to say
-        TakeCaret()  -- for the next line: without it his words would press keys
+        if window:DOSend() == "" then return chat.Close() end  -- Return without a text closes the chat
+        TakeCaret()  -- for the next message; otherwise the letters would act as key commands
     end)
     invitation = panel:Find("BottomPanel/Invitation"):sceneObject()
     invitation:SetText(texts.chat.type_here)
     panel:sceneObject():SetActive(true)
-    view:sceneObject():SetActive(true)  -- once awake, it marks what comes while it is closed
+    view:sceneObject():SetActive(true)  -- initializes the window, so that it marks new messages while it is closed
     view:sceneObject():SetActive(false)
     ChatInterface.LoadBottomMessage {1, 2, 3}
 end
@@ -188,7 +189,7 @@ end
 
 local function IsHero(person) return tostring(person) == tostring(ChatInterface.Instance.m_MainPlayerID) end
 
--- Answers whether it is.
+-- Returns whether the chat could be opened.
 function chat.Open()
     if not windows.MayOpen() then return false end
     windows.ClearMiddle()
@@ -197,13 +198,14 @@ function chat.Open()
     return true
 end
 
--- The key Return.
+-- Called by the key Return.
 function WriteInChat()
     if not windows.Answer() and chat.Open() then window.InputField:ActivateInputField() end
 end
 
 function chat.TalkTo(person, name, level, icon)
-    ChatInterface.SetPrivateChatActorIdAndName(person, name)  -- or who wrote last would count as read
+    -- Set before opening; otherwise the previous partner's messages would count as read.
+    ChatInterface.SetPrivateChatActorIdAndName(person, name)
     if not chat.Open() then return end
     if not ChatInterface.Instance.mLianXiRenList[person] then
         window:AddLianXiRen(1, person, name, level or 1, icon or 0, "", true)
@@ -222,19 +224,20 @@ function chat.IsOpen() return panel ~= nil and panel:Find("Window"):sceneObject(
 
 function chat.Close() panel:Find("Window"):sceneObject():SetActive(false) end
 
--- For a window that opens by itself in the same place. Who writes, or talks to somebody alone, goes on before it.
+-- Called by windows that open in the same place. Closes the chat, unless the player is typing or in a private chat:
+-- then it moves to the front.
 function chat.MakeRoom()
     if not chat.IsOpen() then return end
     local isBusy = sample.Glass.isWritten() or window.InputField.text ~= "" or HasPartner()
     if isBusy then ComeToFront() else chat.Close() end
 end
 
--- ---- what the chat tells
+-- ---- events from the client's chat service
 
 ChatEvents = {}
 
--- Voice messages speak by their words. Their tag comes first; who looked for it anywhere, would look long at what some
--- players send.
+-- Shows the text of a message above the speaker. Voice messages begin with a tag, which is removed. The pattern is
+-- anchored, since searching for it everywhere would be slow in some texts that players send.
 local function Bubble(person, text)
     entities.Say(person, (text:gsub("^<v_o_i_c_e[^>]*>", "")), 5)
 end
@@ -267,7 +270,7 @@ end
 
 function chat.Say(text) return ChatInterface.Req_SendPublicMsg(near, text) end
 
--- "#1" to "#7": six pictures each, in the sheet of the lines' texts.
+-- Registers the emoticons "#1" to "#7": each is an animation of six pictures from the sprite sheet of the chat's text.
 local function SetFaces()
     local names, first, last, sheets, sizes, words, speeds = {}, {}, {}, {}, {}, {}, {}
     for face = 1, 7 do

@@ -1,9 +1,9 @@
--- What the client asks the scripts: rows of monsters and texts of the interface.
+-- Answers the client's queries for data that only the scripts have: monsters, items, and texts of the interface.
 local texts = require "base.texts"
 local itemLookup, buffLookup, awardLookup, moneyLookup, languageLookup, monsterLookup = 0, 2, 3, 4, 6, 8
 
--- What the client asks of a monster, in its order, and what goes for those that say nothing of it. Distances in
--- centimetres, times in milliseconds, angles in degrees, sizes in percent; behaviours by the tables.
+-- The values of a monster's row in the order that the client expects, and their defaults. Distances are in centimetres,
+-- times in milliseconds, angles in degrees, sizes in percent. Behaviours are ids from the tables.
 local values = {"name", "turnSpeed", "bodySpeedWeight", "monsterType", "camp", "delayRemove", "moveSpeed", "volume",
     "selectionScale", "bornBehavior", "deadBehavior", "playTime", "shadowType", "disappear", "disappear_time", "isBaiShi",
     "dropDelay", "showlevel", "footEffect", "shader", "lootRange", "lootCD", "falseDrop", "clientBornBuff"}
@@ -29,7 +29,7 @@ local monsters = {
     Monster {name = texts.egg, moveSpeed = 0, selectionScale = 60},
 }
 
--- Each with its icon, colour, kind of drop, sort and name. Awards of the type "money" stand for an item.
+-- Each row: icon, colour, kind of drop, sort, name. Awards of the type "money" refer to an item.
 local coins, things = 1, 2
 local items = {
     [1001] = {0, 1, coins, 0, texts.coins},

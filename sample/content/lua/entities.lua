@@ -1,31 +1,31 @@
--- Who stands on the map. The server announces them; the client makes villagers and monsters by itself and leaves heroes
--- to us.
+-- The creatures on the map. The server announces them. The client creates villagers and monsters by itself, the scripts
+-- create heroes and pets.
 --
---     entities.Meet(message, handle, record)       -- (0, 3) one's own hero, (0, 4) somebody else's
---     entities.Say(person, "hello", 5)             -- a hero's number or a villager's handle
+--     entities.Meet(message, handle, record)       -- message 3: the player's own hero, 4: another player's
+--     entities.Say(person, "hello", 5)             -- a hero's id or a villager's handle; seconds
 local Entity = Lua.EntityInterface
 local entities = {}
 
 local heroKind, otherHeroKind, ownPetKind = 20, 0, 21
-local fighting = 1  -- a pet's machine
-local ownTeam, noTeam = 1, -1  -- whom pets help
-local ids = {}  -- by handle as text
-local heroes = {}  -- their handles by their numbers, as texts
-local others = {}  -- other players' heroes, by handle as text
+local fighting = 1  -- the pets' state machine for fights
+local ownTeam, noTeam = 1, -1  -- pets help the members of ownTeam
+local ids = {}  -- lookup ids by handle, as text
+local heroes = {}  -- handles by the hero's id, as text
+local others = {}  -- other players' heroes by handle, as text
 Entity.SetEntityResultAttr(1, {})
 
--- What the client tells the scripts of a hero's life; see entityscriptoptions_v1.json.
+-- The functions that the client calls for a hero; see entityscriptoptions_v1.json.
 local Hero = {}
 Hero.__index = Hero
 function Hero:OnRemove()
     local handle = tostring(self.handle)
-    if ids[handle] ~= self.id then return end  -- a server that has begun anew gives numbers again
+    if ids[handle] ~= self.id then return end  -- a restarted server uses the same handles again
     ids[handle], others[handle] = nil, nil
 end
--- The client dresses them, what they carry is ours: a weapon in one hand, maybe a shield in the other. Who has grown wears
--- a wreath, and wings in the end.
-entities.hat, entities.leftHand = 3, 4  -- places on a body
+entities.hat, entities.leftHand = 3, 4  -- numbers of body parts
 local weapon, shield = 60, 201
+-- Returns what a hero wears in addition to the clothes, which the client chooses: a weapon in one hand, perhaps a
+-- shield in the other, from level 2 a wreath, and from level 3 wings.
 function Hero:Wears()
     local level = self.record:GetInt(8)
     return {weapon = self.record:GetInt(weapon), shield = self.record:GetInt(shield), hat = level > 1 and 1 or 0,
@@ -39,7 +39,7 @@ function Hero:OnBodyPartsDirty()
     Entity.Creature_ChangeWing(self.id, worn.wing)
 end
 function Hero:OnEntityEvent(event, x, z)
-    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9  -- the second while he walks
+    local movedByServer, mapChanges, nobodyToFight = 1, 2, 9  -- mapChanges: the map's obstacles changed during a walk
     if event == movedByServer then entities.onCorrection(x, z) end
     if event == mapChanges then entities.onMapChange() end
     if event == nobodyToFight then entities.onNoEnemy() end
@@ -63,8 +63,9 @@ function entities.Meet(message, handle, record)
     return hero
 end
 
--- A pet of one's own thinks for itself (petaiconfig.json): beside its hero, and against whom he fights.
--- It needs a table, though we don't listen: without one it takes no news of its speed.
+-- Creates a pet. The player's own one is controlled by this client (petaiconfig.json): it stays near its hero and
+-- fights his enemies. The empty table is necessary, although it handles no events: without a table, the client ignores
+-- changes of the pet's speed.
 function entities.MeetPet(handle, record, skills)
     local pet = Entity.CreateEntity(record, {}, noTeam)
     if record:GetInt(-3) ~= ownPetKind then return end
@@ -73,7 +74,7 @@ function entities.MeetPet(handle, record, skills)
     Entity.Creature_StartAI(pet, "idle", fighting)
 end
 
--- One's own hero, in a ring of light. Answers whether he has.
+-- Sets the level of the player's own hero. Returns whether it has risen, which is shown by a ring of light.
 local light, chime = 2, 48
 function entities.Grow(level)
     local hero = entities.hero
@@ -83,11 +84,11 @@ function entities.Grow(level)
         Lua.EffectInterface.EntityPlayEffect(hero.handle, "HP_TAG_FOOT", light)
         Lua.GameInterface.SoundManager_PlayEffect(chime, false, 0, 0)
     end
-    hero.record:SetInt(8, level, true)  -- he is told, and dresses
+    hero.record:SetInt(8, level, true)  -- true: also notifies the client, which updates the hero's outfit
     return rises
 end
 
--- Without a connection nobody tells who comes and goes.
+-- Removes all creatures. Without a connection, nobody would report what happens to them.
 function entities.Forget()
     entities.hero, entities.pet = nil, nil
     Entity.KillAllEntities()
@@ -98,7 +99,8 @@ function entities.IsOnTrain() return SceneObject.Find("/Railway/Station/Ride") ~
 
 function entities.OtherHero(handle) return others[tostring(handle)] end
 
--- A villager by handle or name, which heroes may have, too: {handle = , pos = }. None while he isn't on this map.
+-- Finds a villager on this map by handle or name. Heroes may have the same name, so they aren't searched. Returns
+-- {handle = , pos = }, or nil.
 local named, int64, text, handle, name, villagers = 5, 8, 14, -1, -2, 4
 Entity.SetEntityResultAttr(named, {int64, handle, text, name})
 function entities.Find(who)
@@ -107,7 +109,8 @@ function entities.Find(who)
     end
 end
 
--- As much as one reads over a head, which is all that fits into the chat's field. A Chinese letter is as wide as two.
+-- Shortens a text for a speech bubble to the longest text that fits into the chat's input field. A Chinese character is
+-- as wide as two letters.
 local function Short(text)
     local room = 160
     for from, letter in text:gmatch("()(.[\128-\191]?[\128-\191]?[\128-\191]?)") do
@@ -117,7 +120,7 @@ local function Short(text)
     return text
 end
 
--- Two who stand together would speak over each other: whoever spoke last is read.
+-- Speech bubbles of neighbours would cover each other, so only the latest speaker has one.
 local speaker
 function entities.Say(person, text, seconds)
     local handle = heroes[tostring(person)] or person

@@ -1,26 +1,26 @@
--- What the hero can do: his skills, the keys for them, and playing alone.
+-- How the player's hero fights: his skills, their keys, and automatic play.
 --
---     fight.Learn(ids)                -- as the server tells them
---     fight.PlayAlone(true)           -- he looks for enemies and fights them until somebody leads him
---     fight.onLed = function() ... end    -- from now on somebody does
---     fight.Leave()                   -- he has something else to do
---     fight.Choose()                  -- a tap may mean a target, however far it is
---     fight.SeesNobody()              -- whom he could strike
+--     fight.Learn(ids)                -- the skills that the server has sent
+--     fight.PlayAlone(true)           -- the hero looks for enemies and fights them until the player takes over
+--     fight.onLed = function() ... end    -- the player has taken over
+--     fight.Leave()                   -- ends automatic play, and runs towards enemies
+--     fight.Choose()                  -- after a tap, which may select a distant target on purpose
+--     fight.SeesNobody()              -- whether there is no enemy that the hero could attack
 local fight = {}
 
 local skillbar, entities, texts = require "lua.skillbar", require "lua.entities", require "base.texts"
 local Entity, Skill, Game = Lua.EntityInterface, Lua.SkillInterface, Lua.GameInterface
 local attack, special = 1, 2  -- kinds of slots
-local autoPlay = 2  -- the machine that plays alone
+local autoPlay = 2  -- the state machine for automatic play
 
 local function Row(slot, id)
-    -- slot, skill, level, rest of its cool-down, -, usable, and what the tables know
+    -- Slot type, skill, level, remaining cooldown, unused, usable. The tables define the rest.
     return {slot, id, 1, 0, 0, 1, 0, 0, 0, 0}
 end
 fight.petSkills = {Row(attack, 211), Row(special, 212)}
 
--- What follows a skill by itself, after so many milliseconds: a heavy blow after the thrust. And how long one is chanted:
--- without a buff, so many milliseconds, which are counted.
+-- Values of skills that the client asks for. `followUps`: {skill, milliseconds until it follows automatically}; here a
+-- heavy hit after the thrust. `chants`: {buff or 0, milliseconds that the hero chants, SkillChannelType}.
 local counted = 2
 local followUps, chants = {[112] = {103, 650}}, {[117] = {0, 2200, counted}}
 Lua.PlinthConfigLookup.SetSkillActionValueFromResultTypeAndLevelFunc(function(skill) return followUps[skill] or chants[skill] end)
@@ -39,16 +39,17 @@ end
 
 fight.isAlone = false
 
--- Each new hero knows them, and goes on as the last one did.
+-- Gives a new hero the known skills, and continues automatic play if it was on.
 function fight.Equip()
     Skill.InitWithNetSkillList(known, 0)
     skillbar.Open(bar)
     if fight.isAlone then fight.PlayAlone(true) end
 end
 
--- Whom he has left behind since isn't meant by the next blow: it would send him back across the whole meadow.
+-- The hero doesn't attack a target that he has left far behind: he would run back across the whole meadow. A distant
+-- target that he was never near was selected on purpose.
 local farAway = 15  -- metres
-local met  -- his target, once it was near
+local met  -- the target, once the hero has been near it
 function fight.Choose() met = nil end
 local function WatchTarget(hero)
     local away = Entity.Creature_Distance2CurrentTarget(hero.id)
@@ -58,28 +59,29 @@ local function LetGoOfWhoIsFar(hero)
     local isFar = Entity.Creature_Distance2CurrentTarget(hero.id) >= farAway
     if not isFar or Entity.Creature_CurrentTarget(hero.id) ~= met then return end
     Game.SetPlayerLockedHandle(0, true)
-    Entity.GetPlayerAvatar(hero.id).AILockMode = 0  -- the next one may be anybody
+    Entity.GetPlayerAvatar(hero.id).AILockMode = 0  -- automatic play may select the next target
 end
 
--- On the train he can do nothing.
+-- Returns whether the hero can act now. He can't on the train, which a message says.
 function fight.MayAct()
     if entities.IsOnTrain() then Game.SendPlayerWarning(texts.notices.cant_use) end
     return entities.hero ~= nil and not entities.IsOnTrain()
 end
 
--- The attack key gives one blow, held down a chain of them. Between two maps there is nobody to strike.
+-- A press of the attack key is one attack; while the key is held, attacks follow each other.
 local isHeld = false
-local enemies, inSight = 0x50000000, 10  -- camps; metres
-local nothing = 1  -- of what there is to know of somebody
+local enemies, inSight = 0x50000000, 10  -- a bit for each camp; metres
+local nothing = 1  -- an empty set of attributes, see entities.lua
 function fight.SeesNobody()
     local hero = entities.hero
     return not Entity.Creature_CurrentTarget(hero.id)
         and not Entity.CollideClosestEntity(hero.handle, nothing, enemies, false, true, inSight ^ 2)
 end
 
--- Alone he lets giants sleep, as the elder advises, and goes on only with one that the player has turned on. They are
--- spared by who is too tired: with 0 that is everybody, with 1 nobody.
-local giants = 3  -- a type of monsters
+-- In automatic play, the hero spares giants, as the elder advises, except for one that the player has attacked. This
+-- uses the client's rule that tired players can't attack some types of monsters: with a limit of 0 every player is
+-- tired, with 1 nobody.
+local giants = 3  -- a type of monster
 Lua.OptionInterface.SetMonsterTypesAboutTried {giants}
 local chosen = ""
 local function SpareGiants(hero)
@@ -95,17 +97,18 @@ function HoldAttack(yes)
     if not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
     SpareGiants(entities.hero)
-    Entity.PlayerAvatar_StartNormalAttack()  -- at the nearest enemy, whom he may find after what he does now
+    Entity.PlayerAvatar_StartNormalAttack()  -- attacks the nearest enemy, after the current action if necessary
     if fight.SeesNobody() then Game.SendPlayerWarning(texts.notices.no_target) end
 end
--- A skill that leads him to its target ends the chain: it goes on afterwards.
+-- Continues the attacks while the key is held. They end when the hero runs to a target for a skill.
 local function GoOnStriking(hero)
     if isHeld and not Entity.Creature_CurrentAIState(hero.id) and not Entity.Creature_IsDead(hero.id) then
         Entity.PlayerAvatar_StartNormalAttack()
     end
 end
--- What flies needs somebody to fly at: said here as for the sword, or the client would say it elsewhere, too.
-local aimed = {[113] = true, [117] = true}  -- by their needTarget in skillconfig.json
+-- Skills with projectiles need a target. Without one, this shows the same message as the attack key; the client's own
+-- message would appear in another place.
+local aimed = {[113] = true, [117] = true}  -- skills whose needTarget in skillconfig.json is 2
 function UseSkill(place)
     if not bar[place] or not fight.MayAct() then return end
     LetGoOfWhoIsFar(entities.hero)
@@ -118,25 +121,26 @@ end
 function fight.PlayAlone(yes)
     fight.isAlone = yes
     skillbar.ShowAlone(yes)
-    if not entities.hero then return end  -- the next one begins with it
+    if not entities.hero then return end  -- Equip starts automatic play for the next hero
     SpareGiants(entities.hero)
     if yes then
         Entity.PlayerAvatar_StartAIModule(autoPlay, "idle", true, "")
-        Entity.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)  -- on the warpath
+        -- Shows that automatic play is on.
+        Entity.Creature_SetComponentSpriteAnimation(entities.hero.id, "mark", "4", true)
     else
         Entity.PlayerAvatar_StopAIModule()
         fight.onLed()
         Entity.Creature_StopComponentChildSpriteAnimation(entities.hero.id, "mark")
     end
 end
--- Also whom he runs at, by a skill or a blow.
+-- Ends automatic play. Otherwise stops a hero who runs to a target for a skill or an attack.
 function fight.Leave()
     if fight.isAlone then return fight.PlayAlone(false) end
     if entities.hero and Entity.Creature_CurrentAIState(entities.hero.id) then Entity.PlayerAvatar_StopAIModule() end
 end
 function ToggleAutoPlay() fight.PlayAlone(not fight.isAlone) end
 
--- In a fight beasts are known by their health: their names would lie over each other and over the numbers.
+-- During a fight, monsters only show their health: their names would cover each other and the damage numbers.
 local beasts, partsOfSigns = 1, 11
 local showsNames = true
 function fight.Watch(hero)

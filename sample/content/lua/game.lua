@@ -1,4 +1,4 @@
--- The valley: from map to map, and what the server tells beside its creatures.
+-- The game after start-up: changes maps, handles the server's messages, and updates the other scripts every frame.
 local places, texts, windows = require "lua.places", require "base.texts", require "lua.windows"
 local join, link, travel, maps = require "lua.join", require "lua.link", require "lua.travel", require "lua.maps"
 local entities, fight, loot, chat = require "lua.entities", require "lua.fight", require "lua.loot", require "lua.chat"
@@ -13,14 +13,14 @@ local login, settings, goodbye = require "lua.windows.login", require "lua.windo
 local game = {}
 
 local SceneInterface = Lua.SceneInterface
-local plans = {}  -- what to do in a while
-local here  -- this map: {scene, x, z}, and whether it is there yet
-local isLed = false  -- there, by this connection
+local plans = {}  -- actions to run later
+local here  -- the current map: {scene, x, z, isReady}
+local isLed = false  -- whether the server has sent the hero to `here` over the current connection
 
 local function Later(seconds, action) plans[#plans + 1] = {seconds = seconds, action = action} end
 
 loot.onFound = function(what) Lua.GameInterface.SendPlayerNotify(texts.picked_up .. what) end
--- What only the server can answer.
+-- Closes the windows that need the server's answers.
 local function CloseWindows()
     for _, name in ipairs {"Heroes", "Bag", "Portrait"} do windows.Close(name) end
     shop.Offer()
@@ -32,9 +32,10 @@ join.onLost = function()
     if entities.hero then CloseWindows() end
     tale.Leave()
     entities.Forget()
-    goodbye.Withdraw()  -- he doesn't only wait for his hero
+    goodbye.Withdraw()  -- its question about a missing hero is outdated: the connection is lost
 end
--- Read until the server leads the hero on; before there is a map, in the window that is open, or in one of its own.
+-- The message about a lost connection. It is shown until the server sends the hero to a map: as a hint, or, before the
+-- first map, in the open window or one of its own.
 local lost
 hints.While(function() return not entities.hero and lost or nil end)
 join.onTrouble = function(why)
@@ -53,14 +54,14 @@ maps.onTap = function(handle)
     local other = entities.OtherHero(handle)
     if other then chat.Offer(other.record.id, other.record.name, other.record:GetInt(8), other.record:GetInt(5)) end
 end
-notices.onFall = windows.CloseAll  -- he would read nothing
+notices.onFall = windows.CloseAll  -- windows would cover the hint about the hero's revival
 
 -- ---- from the server: sample/content/config/protocol/protocols.protocol
 
 local valley, arrived, turnBack = 200, 4, 21
-local trouble  -- why he is on his way back
+local trouble  -- why the hero is on his way back to the previous map
 
--- To the log-in. From there nobody comes back by himself.
+-- Returns to the login window. From there, only the player can connect again.
 local function Leave(why)
     join.Leave(why)
     lost = nil
@@ -88,7 +89,8 @@ local function GoTo(scene, x, z)
     SceneInterface.LoadSceneMap(0, scene, math.floor(x), math.floor(z), 0, places[scene].name, places[scene].map, 0)
 end
 
--- Of the golem: told once in his life, and not to who has felled it.
+-- Called when the elder needn't tell the tale of the golem any more: he has told it, or the hero has defeated the
+-- golem.
 local function KnowTale()
     memory.knowsTale = true
     memory.Save()
@@ -99,7 +101,7 @@ local news = {
     [3] = GoTo,
     [10] = function(_, skills)
         fight.Learn(skills)
-        things.Forget()  -- what he has comes next
+        things.Forget()  -- the server sends the current things next
     end,
     [11] = function(prey, level, ...) notices.Reward(prey, entities.Grow(level) and level, ...) end,
     [12] = notices.Boss,
@@ -113,7 +115,7 @@ local news = {
         KnowTale()
         farewell.Learn(...)
     end,
-    [18] = function(rains)  -- where the sky can be seen
+    [18] = function(rains)  -- maps without weather don't have this object
         local weather = SceneObject.Find("/Weather")
         if weather then weather:GetComponent("Animator"):SetBool("bRains", rains == 1) end
     end,
@@ -121,7 +123,7 @@ local news = {
     [29] = function() Leave(texts.taken_over) end,
 }
 
--- The client tells him so when he tries.
+-- The server has dazed the hero, so he can't walk. The client shows a message when the player tries.
 local dizzy, blows = 2 ^ 21, 0
 news[20] = function(seconds)
     local id = entities.hero and entities.hero.id
@@ -145,15 +147,16 @@ local function OpenStick()
     end)
 end
 
--- The game begins with the hero: from then on maps wait for who he is.
+-- Called when the player's hero appears. The first one begins the game: in that application state, the client doesn't
+-- finish loading a map before it knows the hero.
 local isPlaying = false
 local function Begin()
     if windows.IsOpen("Menu") then return end
     windows.Open("Menu")
     windows.Open("Status")
-    if isPlaying then return end  -- he went back to the log-in
+    if isPlaying then return end  -- the player has logged in again
     isPlaying = true
-    ApplicationStateController.ChangeState(5)  -- in the game
+    ApplicationStateController.ChangeState(5)  -- the state eGame
     maps.Start()
     chat.Start()
     OpenStick()
@@ -164,7 +167,7 @@ end
 
 local function Appear(hero)
     goodbye.Withdraw()
-    Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- our camp may pass
+    Lua.MapHelper.ShowSelectiveObstacle(3, 1)  -- opens the gates for the hero's camp
     SceneInterface.SetSceneAllReady(true)
     fight.Equip()
     portrait.Strengthen(hero.id)
@@ -188,9 +191,9 @@ function OnRecvPacket(system, message, ...)
     end
 end
 
--- ---- life
+-- ---- every frame
 
--- Who stops at the elder's hears of the golem.
+-- The elder tells the story of the golem to a hero who stops near him.
 local elder = {x = 61.3, z = 67.7}
 local function HearTale()
     if memory.knowsTale or here.scene ~= 1 or Lua.EntityInterface.Creature_IsMoving(entities.hero.id) then return end
@@ -200,14 +203,14 @@ local function HearTale()
     tale.Tell(Later)
 end
 
--- The screen between two maps says where the way leads, or why it leads back.
+-- The loading screen shows the name of the next map, or why the hero has to return.
 local function TellWay()
     local screen = here and not here.isReady and SceneObject.Find("/MapLoadingScreen")
     if screen then screen:transform():Find("Message"):sceneObject():SetText(trouble or places[here.scene].name) end
 end
 
--- He has chosen who he is, nothing is on its way, and still he isn't there: the player decides.
-local patience, waited = 15, 0  -- seconds; a server that falls silent is noticed before
+-- If the chosen hero doesn't appear although no map is loading, asks the player whether to log in again.
+local patience, waited = 15, 0  -- seconds; longer than link.lua waits for a silent server
 local function AwaitHero(seconds)
     local isStuck = join.IsAwaited() and not entities.hero and (not here or here.isReady) and not windows.IsOpen("Goodbye")
     waited = isStuck and waited + seconds or 0
@@ -240,13 +243,14 @@ local function Live(seconds)
     HearTale()
 end
 
--- A map can't be shown: the server knows where he came from. When that is gone, too, the player decides.
+-- Called if a map can't be shown. The server then sends the hero back to the previous map. If that one can't be shown
+-- either, the player decides when to try again.
 local function TurnBack(info)
     print("the map can't be reached: " .. info)
     local function Ask() CS.SendNetPacket(valley, turnBack, 0) end
     here = nil
     travel.GiveUp()
-    if not isLed then return end  -- he is sent anew
+    if not isLed then return end  -- after connecting again, the server sends the hero to a map anyway
     local isLost = trouble or not isPlaying
     trouble = texts.no_way .. info
     if isLost then goodbye.Ask(trouble, Ask) else Ask() end
@@ -269,7 +273,7 @@ local function OnMap(scene, worked, info)
 end
 
 function game.Start()
-    ApplicationStateController.ChangeState(4)  -- at the login
+    ApplicationStateController.ChangeState(4)  -- the state eLogin
     Lua.MessageInterface.AddEventListener(GlobalEventType.ARPG_MAPLOAD_FINISH, OnMap)
     Lua.NetworkHelper.InitNetWorkProtocolParser("config/protocol/protocols.bytes")
     UpdateBeat:Add(Live)

@@ -1,19 +1,19 @@
--- The player's screen: who touches it, and the strip that a phone's camera takes from its long side.
+-- The player's screen: whether it is touched, and the strip along a short edge that a phone's camera takes.
 --
---     glass.Fit(window, glass.left)     -- it lies at this edge, and makes room whichever way the phone is held
+--     glass.Fit(window, glass.left)     -- keeps a window at the left edge clear of the camera, on either side
 --     texts[glass.ByHand("how_to_walk")]
 local glass = {left = 1, right = -1, whole = 0}
-local width, height = 1024, 576  -- what the interface is drawn for
+local width, height = 1024, 576  -- the size for which the interface is designed
 
 local function Scale(screen) return math.min(screen[3] / width, screen[4] / height) end
 
--- In the interface's units.
+-- Returns the width of the camera's strip, in units of the interface.
 local function Strip()
     local safe, screen = Lua.UIHelper.GetScreenSafeArea(), Lua.UIHelper.GetScreenInfo()
     return math.ceil(math.max(safe[1], screen[3] - safe[2]) / Scale(screen))
 end
 
--- In the same units: a tablet is higher than what the interface is drawn for.
+-- Returns the screen's height in the same units. Tablets are higher than the interface's design.
 function glass.Height()
     local screen = Lua.UIHelper.GetScreenInfo()
     return screen[4] / Scale(screen)
@@ -26,8 +26,8 @@ function glass.Fit(window, edge)
     Lua.UIHelper.AddSafeAreaAdapterCompoment(window:sceneObject()):Init(edge == glass.whole, true, edge)
 end
 
--- The angle at which a camera sees from left to right what it sees at this one on the screen that the interface is drawn
--- for. Only screens that are less wide need another one.
+-- Returns the field of view with which a camera shows as much from left to right as it does with `degrees` on a screen
+-- of the interface's proportions. Only narrower screens need a larger one.
 function glass.Widen(degrees)
     local screen = Lua.UIHelper.GetScreenInfo()
     local higher = math.max(screen[4] / height * width / screen[3], 1)
@@ -36,7 +36,7 @@ end
 
 function glass.IsTouched() return sample.Glass.isTouched() end
 
--- The name of the text that speaks of touches, or of keys.
+-- Returns the name of the text for touches, or of the one for keys.
 function glass.ByHand(text) return glass.IsTouched() and text .. "_by_touch" or text end
 
 return glass

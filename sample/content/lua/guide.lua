@@ -1,10 +1,10 @@
--- Shows a newcomer one thing, and says what it is: all else gets dark for a while.
+-- Shows a new player one part of the interface and explains it: for a few seconds, everything else is darkened.
 --
 --     guide.PointAt(window:GetChildTransform(1), "your bag")
---     guide.Done()                -- he has found it
+--     guide.Done()                -- ends it early, once the player has found the part
 local guide = {}
 
-local air = 10  -- pixels around it
+local air = 10  -- pixels left bright around the part
 local patience = 3  -- seconds
 
 local function Parts()

@@ -1,8 +1,8 @@
--- One place for passing words. A hint stands as long as what it tells is so, and where nothing covers it.
+-- Short hints, which all appear in the same place.
 --
---     hints.Say("The thorns come and go", 5)             -- for so many seconds, or until the next one
---     hints.While(function() return trouble end)         -- as long as that answers a text; it goes before what is said
---     hints.Forget()                                     -- what was said: it was of another map
+--     hints.Say("The thorns come and go", 5)             -- for 5 seconds, or until the next one
+--     hints.While(function() return trouble end)         -- while the function returns a text; replaces those of Say
+--     hints.Forget()                                     -- removes the text of Say, which is about the previous map
 --     hints.Watch(seconds, chat.IsOpen(), windows.IsAnyOpen())    -- every frame
 local glass = require "lua.glass"
 local hints = {}
@@ -21,14 +21,15 @@ local function Standing()
     end
 end
 
--- Of the panel's middle, from the lower edge's. Above the chat it stands beside the hero's health, before the small map.
+-- Positions of the panel's centre, relative to the middle of the screen's lower edge. While the chat is open, the panel
+-- is above it, between the hero's health and the small map.
 local usual = Vector2(-38, 132)
 local function AboveChat() return Vector2(60, glass.Height() - 86) end
 local shown
 
--- What was said waits while a window, a story, or what the hero gathers his strength for, has the screen.
+-- A text of Say waits while its place is covered by a window, a cut-scene, or the bar of a slow cast.
 function hints.Watch(seconds, isChatOpen, isWindowOpen)
-    local map = SceneObject.Find("/Hint")  -- each has its own
+    local map = SceneObject.Find("/Hint")  -- each map has its own panel
     if not map then return end
     local isCovered = isWindowOpen and not isChatOpen or map:GetComponent("CanvasGroup").alpha == 0
     local fact, panel = Standing(), map:transform():Find("Panel")

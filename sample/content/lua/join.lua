@@ -1,19 +1,19 @@
--- The way in: a name, a connection, a hero. Who has chosen one gets him back after a lost connection, too.
+-- Entering the game: name, connection, choice of a hero. After a lost connection, the player gets the same hero back.
 --
---     join.onTrouble = function(why) ... end          -- what players read
---     join.onLost = function() ... end                -- the connection has gone
+--     join.onTrouble = function(why) ... end          -- a message for the player
+--     join.onLost = function() ... end                -- the connection was lost
 --     join.Start()
---     join.Leave("why")                               -- to the first window, where he reads it and decides
+--     join.Leave("why")                               -- back to the login window, which shows the reason
 local link, memory, windows = require "lua.link", require "lua.memory", require "lua.windows"
 local texts = require "base.texts"
 local login, heroes = require "lua.windows.login", require "lua.windows.heroes"
 local join = {isConnected = false}
 
 local valley, logIn, choose, logInWithoutName = 200, 1, 5, 28
-local hero  -- his number
+local hero  -- the chosen hero's number, from 1
 
 local function Enter()
-    if heroes.isOpen then hero = memory.hero end  -- he may have taken another one while nobody answered
+    if heroes.isOpen then hero = memory.hero end  -- the player may have chosen another one while disconnected
     CS.SendNetPacket(valley, choose, 0, hero - 1)
 end
 
@@ -36,7 +36,7 @@ function login.onName()
     }
 end
 
--- The server knows who is there.
+-- The server has accepted the login. It has chosen a name if the player didn't enter one.
 function join.Welcome(text, _, name)
     print(text)
     if not memory.name then
@@ -44,7 +44,7 @@ function join.Welcome(text, _, name)
         memory.Save()
     end
     heroes.Say()
-    if not hero then return windows.Open("Heroes") end  -- which takes the place of the first window
+    if not hero then return windows.Open("Heroes") end  -- this closes the login window
     windows.Close("Login")
     Enter()
 end

@@ -1,15 +1,17 @@
--- The connection to the game server. It comes back by itself, also when the server only falls silent.
+-- The connection to the game server. Connects again after an error, and when the server stops responding.
 --
 --     link.Keep {ready = function() CS.SendNetPacket(200, 1, 0, name) end, lost = function(why) ... end}
---     link.Hear()          -- whenever something has come
+--     link.Hear()          -- whenever a message has arrived
 --     link.Watch(seconds)  -- every frame
---     link.Ask()           -- after a pause: whether the server is still there, now rather than in a while
---     link.Drop()          -- it stays away, until somebody keeps it again
+--     link.Ask()           -- connects or checks the connection at once, for example after the program was paused
+--     link.Drop()          -- disconnects until the next link.Keep
 local texts = require "base.texts"
 local NetworkHelper = Lua.NetworkHelper
 local link = {}
 
-local askAfter, giveUpAfter, rest, patience = 4, 10, 3, 2  -- seconds
+-- Seconds: silence before the server is asked to respond, silence before giving up, pause before connecting again, and
+-- time for a response to link.Ask.
+local askAfter, giveUpAfter, rest, patience = 4, 10, 3, 2
 local listener, silence, asked, pause, wasReady, comesBack
 
 local function Connect()
@@ -26,7 +28,7 @@ local function Lose(why)
 end
 
 function link.Keep(who)
-    if listener then return end  -- it tries already
+    if listener then return end  -- already connecting
     listener = who
     NetworkHelper.SetOnSocketCommunicateDelegate(function()
         silence, wasReady = 0, true

@@ -1,13 +1,13 @@
--- What the hero picks up as he passes by.
+-- Things that the hero picks up when he passes them.
 --
---     loot.Collect(handle)                  -- from here on he does
---     loot.onFound = function(text) ... end
+--     loot.Collect(handle)                  -- this hero does so from now on
+--     loot.onFound = function(text) ... end -- lists what the hero has picked up
 local items = require("lua.config").items
 local loot = {}
 
 local Drops = Lua.DropObjectInterface
 local precious = 3
-Lua.OptionInterface.DropObject_ShowNameAboveQuality = precious  -- what all else was, he reads when he has it
+Lua.OptionInterface.DropObject_ShowNameAboveQuality = precious  -- others are only named when picked up
 for kind = 1, 2 do Drops.SetAutoPickupSettingWithAllColor(kind, true) end
 Drops.SetOnUpdateLuaDropInfoCallback(function(found)
     local words = {}

@@ -1,24 +1,24 @@
--- The small map in the corner, and what follows a tap on it, on the large one (lua/windows/areamap.lua) or on the ground.
+-- The small map in the corner, and taps on it, on the large map (lua/windows/areamap.lua) and on the ground.
 --
---     maps.Start()                                       -- once, in the game
---     maps.Enter()                                       -- on every arrival
---     maps.onTap = function(handle) ... end              -- on anybody but a villager, to whom the hero goes
---     maps.onPlace = function(event) ... end
+--     maps.Start()                                       -- once, when the game begins
+--     maps.Enter()                                       -- whenever the hero arrives on a map
+--     maps.onTap = function(handle) ... end              -- a creature was tapped, but not a villager
+--     maps.onPlace = function(event) ... end             -- the hero has entered a marked place
 local places, glass, travel = require "lua.places", require "lua.glass", require "lua.travel"
 local windows, areamap = require "lua.windows", require "lua.windows.areamap"
 local maps = {}
 
-local mini  -- its window
+local mini  -- the small map's window
 
 function maps.Enter()
     windows.Close("AreaMap")
     if mini then mini:DestroySelf() end
     mini = nil
-    Lua.UIManager.CancelShowWindow("minimap")  -- two maps may come before it has loaded
+    Lua.UIManager.CancelShowWindow("minimap")  -- the previous map's window may still be loading
     Lua.UIManager.ShowWindow("minimap", "ui/maps.ab", "MiniMap", -1, true, function(_, window)
         if not window then return end
         mini = window
-        window:transform():SetSiblingIndex(0)  -- below windows that were opened before it came
+        window:transform():SetSiblingIndex(0)  -- behind windows that were opened while it was loading
         glass.Fit(window, glass.right)
         local scene, place = travel.scene, places[travel.scene]
         local map = window:GetChildGameObject(0):GetComponent("UIMiniMapContainer")
@@ -33,7 +33,7 @@ end
 
 -- ---- taps
 
--- The large map raises its event first, the small one has none.
+-- A tap on either map calls onClickAreaMap. Only the large map sends an event before.
 local isOnLargeMap = false
 
 MapInput = {}
@@ -43,9 +43,9 @@ function MapInput.onClickAreaMap(place)
     if windows.hasJustTold then return end
     if isLarge then areamap.GoTo(place.x, place.y) else travel.To(travel.scene, place.x, place.y) end
 end
-local walks, nothing = 0, -1  -- what follows
+local walks, nothing = 0, -1  -- return values: the client lets the hero walk, or does nothing
 function MapInput.onTouchDownDelegate() return sample.Glass.isSwiped() and nothing or walks end
--- A finger is lifted from somebody, who has a handle, or from the ground.
+-- Called when a touch ends on a creature, which has a handle, or on the ground.
 function MapInput.onTouchUpDelegate(place, _, handle, _, kind)
     local villager = 2
     if sample.Glass.isSwiped() then return nothing end
@@ -56,7 +56,7 @@ function MapInput.onTouchUpDelegate(place, _, handle, _, kind)
     if handle then maps.onTap(handle) else travel.Tap {x = place.x, z = place.z} end
     return walks
 end
--- The hero comes to a place that the map's builder marked.
+-- Called when the hero enters or leaves a place that is marked in the map's scene.
 function MapInput.onAreaEvent(type, event)
     local enters = 1
     if type == enters then maps.onPlace(event) end

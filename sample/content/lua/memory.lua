@@ -1,4 +1,4 @@
--- What this device remembers from one evening to the next.
+-- Settings and progress that are stored on this device.
 --
 --     memory.name = "Mara"
 --     memory.Save()
@@ -18,7 +18,7 @@ local fits = {
     knowsTale = IsFlag,
 }
 
--- A file may be damaged or come from another version: what makes no sense counts as not set.
+-- Reads the file. It may be damaged or come from another version, so invalid values count as not set.
 local function Read()
     local memory, stored = {}, io.open(FileSystem.GamePath.writablePath .. "/" .. file, "rb")
     if not stored then return memory end

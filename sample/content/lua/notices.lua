@@ -1,9 +1,9 @@
--- What flies over the screen when something happens to the hero.
+-- Notices about what happens to the hero, and the boss: its announcement and its health bar.
 --
---     notices.Start()                                   -- once, in the game
---     notices.Reward(name, level, power, before)        -- somebody fell to him; the level if he has risen to it
---     notices.Refuse(answer)                            -- of the server, to a cast
---     notices.onFall = function() ... end               -- he lies on the ground
+--     notices.Start()                                   -- once, when the game begins
+--     notices.Reward(name, level, power, before)        -- the hero has defeated `name`; level: the new one, or false
+--     notices.Refuse(answer)                            -- the server's reason for refusing a cast
+--     notices.onFall = function() ... end               -- the hero has died
 local base, Game, story = require "base.texts", Lua.GameInterface, require "lua.story"
 local entities, fight = require "lua.entities", require "lua.fight"
 local texts, glass, hints, windows = base.notices, require "lua.glass", require "lua.hints", require "lua.windows"
@@ -14,21 +14,21 @@ local function Say(text, ...) return (string.format(text, ...)) end
 function notices.Reward(name, level, power, before)
     power, before = tonumber(tostring(power)), tonumber(tostring(before))
     Game.SendPlayerNotify(Say(texts.defeated, name))
-    Game.SendFightTip(power - before, 0)  -- it adds them up
+    Game.SendFightTip(power - before, 0)  -- the display adds up several increases
     if level then
         Game.SendAdvanceTipXY(texts.rises, Vector3.New(0, 109, 0), 0)
         StartCoroutine(function()
-            WaitForSeconds(2.6)  -- until all have read it in the news
+            WaitForSeconds(2.6)  -- until everybody has read the server's news about the new level
             Game.SendSealTip(Say(texts.level, level))
         end)
     end
 end
 
--- The server says why it refuses a cast; some of that is small talk beside the keys.
+-- Shows why the server has refused a cast. A cooldown is only mentioned beside the keys.
 local refusals = {[1] = "cools_down", [7] = "cant_move", [8] = "no_target", [9] = "cant_use", [10] = "too_far"}
 function notices.Refuse(answer)
     local why = refusals[answer]
-    -- Another one felled whom he meant, and the next beast stands there already.
+    -- Another player has killed the target, but there is a next enemy already.
     if why == "no_target" and entities.hero and not fight.SeesNobody() then return end
     if why == "cools_down" then
         Game.SendPlayerWarnNotifyXY(texts[why], Vector3.New(-46, -174, 0))
@@ -48,7 +48,7 @@ function notices.Start()
     Game.SendHorseLampMessage(texts.beasts)
 end
 
--- What creatures do may call the scripts: sample/content/actions.ab/giant_leap.action.json.
+-- Steps of action graphs can call scripts: see sample/content/actions.ab/giant_leap.action.json.
 local leaps = 1
 local isWarned = false
 Lua.EntityInterface.SetEntityBehaviorEvent(function(event)
@@ -57,19 +57,19 @@ Lua.EntityInterface.SetEntityBehaviorEvent(function(event)
     return true
 end)
 
--- ---- the giant of the meadow wakes when the hero comes, and has a bar of his own until he is far away again
+-- ---- the boss of the meadow: it is announced when the hero comes near, and has a bar until he is far away again
 
 local Entity = Lua.EntityInterface
 local uint64, hp, maxHP, text, name, known, slices = 9, 9, 13, 14, -2, 2, 12
-local byScript = 2  -- of the reasons that hide a sign
-local bossIsHit = 84  -- the event that shakes his bar
+local byScript = 2  -- one of the reasons for hiding an overhead display
+local bossIsHit = 84  -- the event that shakes the boss's health bar
 Entity.SetEntityResultAttr(known, {uint64, hp, uint64, maxHP, text, name})
-local showWindow = 1  -- and the one that lays a banner over the screen
-local giant, announced  -- his handle
+local showWindow = 1  -- the event that opens the banner
+local giant, announced  -- handles: the boss, and the latest boss that was announced
 function notices.Boss(handle) giant = handle end
 local boss, rest, lastHealth = nil, 1, 0
 
--- After a hard blow he glows for a moment.
+-- Lets the boss glow for a moment after a heavy hit.
 local embers, glow, glowsFor = 3, nil, 0
 local function Glow(isHit, seconds)
     glowsFor = isHit and 0.5 or glowsFor - seconds
@@ -81,7 +81,7 @@ local function Glow(isHit, seconds)
     end
 end
 
--- The words of his banner, as soon as its window is there.
+-- Sets the banner's text as soon as its window has loaded.
 local isBannerComing = false
 local function WriteBanner()
     local words = isBannerComing and SceneObject.Find("BossBornText")
@@ -90,11 +90,11 @@ local function WriteBanner()
     isBannerComing = false
 end
 
--- He leaps to where he stands, and takes shape there.
+-- The boss leaps to its position, and becomes visible meanwhile.
 local function Arrives(id)
     local place, body = Entity.Creature_GetPosition3D(id), Entity.Creature_GetThisTransform(id):sceneObject()
     local tree = body:GetComponent("BehaviorTreeProxy") or body:AddComponent("BehaviorTreeProxy")
-    tree.startWhenEnabled = false  -- or it would begin again with whoever gets this body from the pool
+    tree.startWhenEnabled = false  -- or it would start again when the model is reused from the pool
     if not tree:SetCurrentBehavior("BossArrives") then return end
     tree:SetBehaviorValue("landing", place)
     tree:SetBehaviorValue("boss", body)
@@ -102,7 +102,7 @@ local function Arrives(id)
     tree:EnableBehaviour()
 end
 
-local titled = 0  -- seconds, while his name stands in place of his bar
+local titled = 0  -- seconds left in which the boss's name replaces its health bar
 local function ClearScreen()
     for _, name in ipairs {"uibossborn_1", "BossName(Clone)"} do
         local banner = SceneObject.Find(name)
@@ -112,20 +112,21 @@ end
 local function Announce(id)
     Arrives(id)
     isBannerComing, titled = true, 8
-    -- Its halves meet, it waits, and fades while it grows.
+    -- The timings are: seconds until the banner's halves meet; final scale; seconds to reach it; seconds of the fade.
+    -- Then the seconds of its pulse.
     Lua.MessageInterface.SendMessage(showWindow, {true, false, "UIBossBorn", 1, Vector4.New(0.35, 1.1, 0.9, 0.9), 0.8})
 end
 
-local comes, leaves, beside = 16, 30, 6  -- metres
+local comes, leaves, beside = 16, 30, 6  -- metres: the bar appears, the bar disappears, too near for a leap
 local function Distance(id, hero)
     local a, b = Entity.Creature_GetPosition3D(id), Entity.Creature_GetPosition3D(hero.id)
     return math.sqrt((a.x - b.x) ^ 2 + (a.z - b.z) ^ 2)
 end
-local function Near(id, hero)  -- whom the train carries past him, he doesn't notice
+local function Near(id, hero)  -- the boss ignores passengers of the train
     return Distance(id, hero) < (boss and leaves or comes) and not entities.IsOnTrain()
 end
 
--- Whom others chase, too, isn't disturbed.
+-- Returns whether no other monster chases the hero. Otherwise the announcement would disturb his fight.
 local nothing, everybody, chase = 1, 0x7fffffff, 9
 local function IsAlone(id, hero)
     for _, each in ipairs(Entity.CollideEntity(nothing, everybody, true, true, true, 0, 0)) do
@@ -134,8 +135,8 @@ local function IsAlone(id, hero)
     return true
 end
 
--- Who has fallen sees no colours, and reads when he rises.
-local lifeless = 8  -- seconds, as the server has it
+-- While the hero is dead, the picture is gray and a hint counts the seconds until he revives.
+local lifeless = 8  -- seconds, as on the server
 local isGray, risesIn = false, 0
 hints.While(function() return isGray and base.fallen:format(math.max(math.ceil(risesIn), 1)) or nil end)
 local function Fade(seconds, hero)
@@ -146,7 +147,7 @@ local function Fade(seconds, hero)
     isGray = isDead
 end
 
--- His companion grows with him.
+-- Shows by how much the pet has become stronger; it grows with its hero.
 local strength
 local function WatchPet(pet)
     local record = pet and Entity.GetEntityAttr(pet, known, false)
@@ -157,7 +158,7 @@ end
 
 local function ShowBar(panel, id, called, health, most)
     local widget = panel:sceneObject():GetComponent("CSGUI.CSGUIWidgetBase")
-    if boss ~= id then  -- another one, or its next life
+    if boss ~= id then  -- another boss, or the same one after its revival
         boss = id
         panel:Find("Name"):sceneObject():SetText(called)
         Entity.Creature_SetTitle(boss, true, "icon_title_1")
@@ -172,12 +173,12 @@ local function ShowBar(panel, id, called, health, most)
 end
 
 local function WatchGiant(hero)
-    titled = titled - rest  -- wherever he goes meanwhile
+    titled = titled - rest  -- also while the hero is far away
     local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local id = record and record.cid
     local isMet = id and hero and Near(id, hero) and (boss or not Entity.Creature_IsDead(hero.id))
-    if id then Entity.Creature_SetHUDEnable(id, not isMet, byScript) end  -- the bar stands for the sign over his head
+    if id then Entity.Creature_SetHUDEnable(id, not isMet, byScript) end  -- the bar replaces the overhead display
     if not isMet then
         boss = nil
         return panel:sceneObject():SetActive(false)
@@ -186,7 +187,7 @@ local function WatchGiant(hero)
     if announced ~= giant and (health < most or IsAlone(id, hero)) and not windows.IsAnyOpen() then
         if health == most and story.Tell("GolemWakes") then return end
         announced = giant
-        -- A leap would end his way, and take him from who strikes him.
+        -- A leap would interrupt a boss that walks, and take one that is attacked away from its attackers.
         if health == most and not Entity.Creature_IsMoving(id) and Distance(id, hero) > beside then Announce(id) end
     end
     panel:sceneObject():SetActive(titled <= 0)
@@ -196,7 +197,7 @@ end
 function notices.Watch(seconds, hero, pet)
     Fade(seconds, hero)
     WriteBanner()
-    if titled > 0 and windows.IsAnyOpen() then ClearScreen() end  -- who looks at his map wants to see it
+    if titled > 0 and windows.IsAnyOpen() then ClearScreen() end  -- the banner would cover the opened window
     rest = rest - seconds
     if rest > 0 or story.isRunning then return end
     rest = 0.25
@@ -205,7 +206,7 @@ function notices.Watch(seconds, hero, pet)
 end
 
 function notices.Arrive(place)
-    Game.SendSystemNotify(Say(texts.arrived, (place:gsub("^The ", "the "))))  -- within a sentence
+    Game.SendSystemNotify(Say(texts.arrived, (place:gsub("^The ", "the "))))  -- lower case within a sentence
 end
 
 return notices

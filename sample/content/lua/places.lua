@@ -1,7 +1,11 @@
--- The maps by their numbers: how many metres their pictures show, and what is marked there: 1 somebody to talk to,
--- 2 monsters, 3 a gate or a station. One stops at the sign, before whoever stands there; who `walks` isn't always at his.
--- Who fights by himself goes round the places of the hunt. Gates stand where the teleports of the tables begin. Of its
--- barrier a marked place speaks only while it stands: they go by the place's event.
+-- The maps, by number:
+--
+--     side        width of the area that the map's picture shows, in metres
+--     signs       marked on the picture; kind 1: a person, 2: monsters, 3: a gate or station. The hero stops at this
+--                 position, in front of the person. A person with `walks` isn't always there.
+--     hunt        the places that automatic play visits in turn
+--     gates       at the positions in teleportconfig.json
+--     barriers    by the event of a marked place: its hint is only shown while the barrier here blocks the way
 local texts = require "base.texts"
 return {
     {map = "village", music = 101, name = texts.village, side = 120,

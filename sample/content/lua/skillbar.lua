@@ -1,12 +1,14 @@
--- What the hero can do, around the lower right corner of the screen: a finger does it as the keys do. Each skill shows how
--- long it rests.
+-- The hero's skills as buttons in the lower right corner of the screen, which do the same as the keys. Each shows its
+-- cooldown.
 --
 --     skillbar.Open({111, 112, 113, 114})
---     skillbar.ShowAlone(true)          -- he fights by himself
+--     skillbar.ShowAlone(true)          -- marks automatic play as on
 local texts, glass = require "base.texts", require "lua.glass"
 local skillbar = {}
 
-local slots, attack, alone, aloneText, aloneIcon = 4, 12, 13, 14, 15  -- in the window's list: the slots, their icons, their keys, ...
+-- Indices of the window's elements: first the buttons of the slots, then their icons, their keys, and the other
+-- elements.
+local slots, attack, alone, aloneText, aloneIcon = 4, 12, 13, 14, 15
 local seconds = {[111] = 7, [112] = 9, [113] = 5, [114] = 12, [116] = 8, [117] = 11}
 local coolDowns = {}  -- by skill
 local bar
@@ -41,7 +43,7 @@ function skillbar.ShowAlone(isAlone)
     bar:SetChildIconColor(aloneIcon, isAlone and lit or dim)
 end
 
--- Once; later calls change nothing.
+-- Opens the window once; later calls do nothing.
 function skillbar.Open(skills)
     if skillbar.isOpen then return end
     skillbar.isOpen = true

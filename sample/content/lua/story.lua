@@ -1,13 +1,14 @@
--- Cut-scenes: each is told once, and holds the hero meanwhile.
+-- Cut-scenes. Each is shown once, and the hero stands still meanwhile.
 --
---     story.Tell("GolemWakes")          -- its tag; true if it begins: the map may not have it
+--     story.Tell("GolemWakes")          -- starts it; returns false if it was shown before or the map doesn't have it
 local texts, entities, travel = require "base.texts", require "lua.entities", require "lua.travel"
 local windows = require "lua.windows"
 local story = {}
 local told = {}
-local now  -- what is being told
+local now  -- the current cut-scene's tag
 
--- Clips name a table and its function; see sample/content/map/meadow.ab/GolemWakes.data.json.
+-- The cut-scenes' clips call these functions by the names of the table and the function; see
+-- sample/content/map/meadow.ab/GolemWakes.data.json.
 Story = {}
 function Story.Say(line) TimelineManager.SetChildText(now, 0, texts.story[now][line]) end
 function Story.Skip() TimelineManager.Stop(now) end

@@ -1,7 +1,7 @@
--- What the elder tells: a battle of long ago, shown on a stage far above the village.
+-- The elder's tale: a battle of long ago, shown on a stage high above the village.
 --
---     tale.Tell(Later)          -- Later(seconds, action); does nothing while it is being told
---     tale.Leave()              -- the listener has to go
+--     tale.Tell(Later)          -- Later(seconds, action) delays an action; ignored while the tale is being told
+--     tale.Leave()              -- ends the tale, for example when the hero leaves the map
 local texts, windows = require "base.texts", require "lua.windows"
 local tale = {}
 local scene
@@ -10,12 +10,13 @@ local skill, animation = 1, 0
 local dies = 1080
 local normal, critical = 0, 1
 
--- Who, whom, what, which, three numbers for animations, and what flies up: its kind and value.
+-- A hit: attacker, target, kind of action, skill, three animation parameters, and the number shown above the target
+-- (kind, value).
 local function Blow(who, whom, which, value, kind)
     return {who, whom, skill, which, 0, 1, 0, {kind or normal, value}}
 end
--- The stage gives its records to both sides by turns, and lets both play at once: so whoever is struck has a record of
--- nobody's, which lasts as long as the blow.
+-- The stage assigns the records of the list alternately to the two sides and plays both at once. An empty record keeps a
+-- side idle while it is hit; it lasts as long as the other side's attack.
 local function Pause(blow) return {"", "", skill, blow[4], 0, 1, 0} end
 local battle = {}
 for turn, blow in ipairs {
@@ -33,7 +34,7 @@ battle[#battle + 1] = {"golem", "", animation, dies, 0, 1, 0}
 
 local function Say(text) SceneObject.Find("Duel(Clone)"):transform():Find("Screen/Words"):sceneObject():SetText(text) end
 
-local mask, layers = 1, 32  -- a number of ours, and what it hides
+local mask, layers = 1, 32  -- an id of our own for hiding layers of the interface; the layer of the windows
 
 local function End()
     if not scene then return end
@@ -44,7 +45,7 @@ local function End()
     told:KillSelf()
 end
 
--- What happens in a while belongs to this telling, which may be over by then.
+-- Returns a Later whose actions are dropped when this telling has ended.
 local function While(Later)
     local this = scene
     return function(seconds, action)
@@ -82,7 +83,7 @@ end
 tale.Leave = End
 function tale:OnClose() scene:GetMovieAnimationStage():JumpMovie() end
 
--- Leaving the game for the login ends all stages; this one is still there when we hear of it.
+-- Returning to the login destroys all stages. When this event arrives, the tale's stage still exists.
 Lua.MessageInterface.AddEventListener(GlobalEventType.GSTATE_LEAVE_MODE, function(next) if not next then End() end end)
 
 return tale

@@ -1,16 +1,17 @@
--- What the hero carries, as the server counts it, and behind that some keepsakes, which are only to look at.
+-- The things that the hero owns, as the server reports them, followed by some keepsakes, which can only be looked at.
 --
 --     for _, thing in ipairs(things) do print(thing.name, thing.count) end
---     things.Own(2001, 3, 4, 0)          -- he has three of it now, each worth 4 coins, and of no use (protocols.protocol)
---     things.onNews()                    -- hears of more, things.onChange() of every change
+--     things.Own(2001, 3, 4, 0)          -- the hero now has three of thing 2001, worth 4 coins each, and of no use;
+--                                        -- the arguments are those of Owns in protocols.protocol
+--     things.onNews()                    -- called when the hero gets something; things.onChange() after every change
 local texts, items = require("base.texts").things, require("lua.config").items
 
 local icons = {[2001] = "gem", [2002] = "tusk", [2003] = "heart", [3001] = "potion", [3002] = "bread", [3003] = "shield",
     [3004] = "sword", [3005] = "herb"}
-local keepsakes = {"letter", "gem", "herb", "sword"}  -- their icons
+local keepsakes = {"letter", "gem", "herb", "sword"}  -- icons of the keepsakes
 local valued, plain = Color.New(0.5, 0.88, 0.5, 1), Color.New(0.68, 0.66, 0.64, 1)
 
-local things = {coins = 0, worn = 3}  -- the second: how a thing is used that he wears
+local things = {coins = 0, worn = 3}  -- worn: the `usage` of a thing that the hero wears
 for place, icon in ipairs(keepsakes) do
     local name, story = unpack(texts.keepsakes[place])
     things[place] = {icon = icon, name = name, color = plain, count = 1, story = story}
@@ -25,7 +26,7 @@ function things.PlaceOf(thing)
     end
 end
 
-local coins = 0  -- counts among the things
+local coins = 0  -- the server reports coins as thing 0
 local owned = {}
 function things.Own(id, count, worth, usage)
     local before = id == coins and things.coins or owned[id] and owned[id].count or 0
@@ -45,7 +46,7 @@ function things.Own(id, count, worth, usage)
     if things.onChange then things.onChange() end
 end
 
--- Before the server tells all of it anew.
+-- Called before the server sends all things again.
 function things.Forget()
     for id in pairs(owned) do things.Own(id, 0) end
 end

@@ -1,10 +1,10 @@
--- The hero's ways: over this map, through its gates, and round the places where enemies live.
+-- Leads the hero to his destination: across this map, through gates, and around the places where enemies live.
 --
---     travel.To(2, 56, 58)          -- the meadow, from wherever he is
---     travel.To(1, 60, 66, "Mara")  -- to her, wherever she has gone meanwhile
---     travel.Appear()               -- whenever he has come onto a map
---     travel.Keep()                 -- before he vanishes with a lost connection: he goes on when he is back
---     travel.Watch(true)            -- every frame
+--     travel.To(2, 56, 58)          -- to the meadow, from any map
+--     travel.To(1, 60, 66, "Mara")  -- to Mara, even if she has moved meanwhile
+--     travel.Appear()               -- whenever the hero has arrived on a map
+--     travel.Keep()                 -- before a lost connection removes the hero: he walks on when he is back
+--     travel.Watch(true)            -- every frame; false during a cut-scene, when the hero must not start to walk
 local places, entities, fight = require "lua.places", require "lua.entities", require "lua.fight"
 local travel = {}
 
@@ -12,12 +12,12 @@ local valley, passGate, ask = 200, 9, 26
 
 local function IsNear(a, b, metres) return (a.x - b.x) ^ 2 + (a.z - b.z) ^ 2 < metres ^ 2 end
 
-local goal  -- {scene, x, z, who}, while he isn't there
-local place = {}  -- of the hunt
+local goal  -- {scene, x, z, who}: the destination, until the hero walks on its map
+local place = {}  -- by scene: which of its `hunt` places is the latest
 
-local way  -- {x, z, who} on this map; a skill may hold him at first
+local way  -- {x, z, who}: the walk on this map; without `hasBegun`, the hero can't start it yet
 local viewTurns = false
-local function TurnView(yes)  -- with him, while he finds his way or fights by himself
+local function TurnView(yes)  -- whether the camera turns with the hero, as it does on these walks and in automatic play
     viewTurns = yes
     Lua.GameInterface.AutomendCamera(yes, 1)
 end
@@ -27,17 +27,18 @@ local function Walk()
     local answer = Lua.EntityInterface.Creature_CommandWalkXZ(entities.hero.id, way.x, 0, way.z, walking)
     way.hasBegun = answer ~= blocked
 end
--- Who is steered by hand goes elsewhere.
+-- Returns false if the player has steered the hero elsewhere.
 local function IsOnIt()
     if not way then return false end
     return not way.hasBegun
         or Lua.EntityInterface.Creature_IsWalkingTo(entities.hero.id, Vector3.New(way.x, 0, way.z), 1)
 end
 
--- Toward the goal: on this map, or to the gate that leads there. Each map that he comes to goes on with it.
+-- Walks towards the goal: to its position if it is on this map, otherwise to the gate that leads there. Called again on
+-- each map on the way.
 function travel.GoOn()
     way = nil
-    if not goal or not entities.hero then return end  -- he will, as soon as he is back
+    if not goal or not entities.hero then return end  -- Appear calls this again
     TurnView(true)
     if goal.scene == travel.scene then
         WalkTo(goal.x, goal.z, goal.who)
@@ -49,21 +50,21 @@ function travel.GoOn()
     for _, gate in ipairs(places[travel.scene].gates) do
         if gate.teleport == next then
             WalkTo(gate.x, gate.z)
-            gate.asked = false  -- he may stand in it already
+            gate.asked = false  -- the hero may already stand in the gate
         end
     end
 end
 
 function travel.To(scene, x, z, who)
-    fight.Leave()  -- or the next beast would be his way's end
+    fight.Leave()  -- otherwise the hero would stop at the next monster
     goal = {scene = scene, x = x, z = z, who = who}
     travel.GoOn()
 end
 
--- Who comes back to the game in a gate stays on this side of it.
+-- A hero who appears inside a gate isn't sent through it.
 local gateWidth = 1.6
 function travel.Appear()
-    viewTurns = false  -- by this map's camera
+    viewTurns = false  -- each map's camera begins without turning
     local here = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     for _, gate in ipairs(places[travel.scene].gates) do gate.asked = IsNear(here, gate, gateWidth) end
     travel.GoOn()
@@ -71,7 +72,7 @@ end
 
 function travel.GiveUp() goal = nil end
 
--- To where a finger taps the client leads him by itself.
+-- Stores the position that the player has tapped. The client walks the hero there by itself; only `Keep` needs it.
 local tapped = {x = 0, z = 0}
 function travel.Tap(place) tapped = place end
 
@@ -82,20 +83,20 @@ function travel.Keep()
     if now and not goal then goal = {scene = travel.scene, x = now.x, z = now.z, who = now.who} end
 end
 
--- Something is about to stop him: he walks on as soon as he may.
+-- Called before something stops the hero: he walks on as soon as he can.
 function travel.Hold()
     if entities.hero and IsOnIt() then way.hasBegun = false end
 end
 entities.onMapChange = travel.Hold
 
--- The server had him a little elsewhere, and stopped him there: he walks on. Farther off, or at his goal, that was no
--- correction: he was sent there.
+-- The server has moved the hero, which stops him. After a small correction he walks on. If he was moved far, or was
+-- near his goal, the server has sent him there on purpose.
 local seen = {x = 0, z = 0}
 function entities.onCorrection(x, z)
     if way and IsNear(seen, {x = x, z = z}, 10) and not IsNear(seen, way, 2) then way.hasBegun = false end
 end
 
--- Who fights by himself and meets nobody looks at the next place.
+-- During automatic play, a hero without enemies walks to the next place of the map's `hunt` list.
 function entities.onNoEnemy()
     if not entities.hero then return end
     local scene = travel.scene
@@ -105,14 +106,14 @@ function entities.onNoEnemy()
     WalkTo(unpack(round[place[scene]]))
     way.hunts = true
 end
--- ... until he is led again.
+-- The player has taken over: ends the walk to such a place.
 function fight.onLed()
     if not way or not way.hunts then return end
     if IsOnIt() then Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true) end
     way = nil
 end
 
--- He stops before whom he goes to, and speaks to him.
+-- Stops the hero in front of the person he was sent to, and addresses that person. Follows a person who has moved.
 local function Meet()
     local other = way and way.who and entities.Find(way.who)
     if not other then return end
@@ -127,17 +128,18 @@ local function Meet()
     end
 end
 
--- The server decides who may pass, and tells where to.
+-- The server decides whether the hero may pass a gate, and where it leads.
 function travel.Watch(mayWalk)
     seen = Lua.EntityInterface.Creature_GetPosition3D(entities.hero.id)
     Meet()
     if way and not IsOnIt() then
-        if not IsNear(seen, way, gateWidth) then travel.GiveUp() end  -- somebody led him elsewhere
+        if not IsNear(seen, way, gateWidth) then travel.GiveUp() end  -- the player has steered the hero elsewhere
         way = nil
     end
     local isLed = way ~= nil
     local mayBegin = mayWalk and way and not way.hasBegun
-    if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end  -- not while he is dazed
+    -- A dazed hero can't walk.
+    if mayBegin and Lua.EntityInterface.Creature_CanWalk(entities.hero.id) then Walk() end
     local isLeft = IsOnIt() or fight.isAlone
     if viewTurns ~= isLeft then TurnView(isLeft) end
     local isDead = Lua.EntityInterface.Creature_IsDead(entities.hero.id)
@@ -147,7 +149,7 @@ function travel.Watch(mayWalk)
             if not isLed then travel.GiveUp() end
             CS.SendNetPacket(valley, passGate, 0, gate.teleport)
         end
-        gate.asked = isThere or isDead  -- he may rise in it
+        gate.asked = isThere or isDead  -- a dead hero may revive in the gate
     end
 end
 

@@ -1,29 +1,30 @@
--- Opens the game's windows out of their bundles. Each has a module that fills it and hears of it:
+-- Opens the game's windows from their bundles. Each window has a module, which fills it and handles its events:
 --
---     windows.Toggle("Bag")             -- a key or a button asks for lua/windows/bag.lua, or has seen enough of it
---     windows.Ask("Shop")               -- unless something else has the screen
---     windows.Open("Farewell")          -- it comes by itself; once more brings it back
+--     windows.Toggle("Bag")             -- for keys and buttons: opens lua/windows/bag.lua, or closes it
+--     windows.Ask("Shop")               -- opens it if MayOpen() allows it
+--     windows.Open("Farewell")          -- opens it in any case; shows it again if it is open already
 --     function bag:OnOpen() windows.Frame(self, "My things") end
---     function bag:OnClose() windows.Close("Bag") end    -- for its cross and the key Escape; who has none stays
---     function bag:OnGone() end                          -- if it has something to tidy up
---     function farewell:OnPutAway() end                  -- if it has to go for a story or a fall, in place of OnClose
---     goodbye.asks = true                                -- the player answers before anything else opens
+--     function bag:OnClose() windows.Close("Bag") end    -- for the close button and Escape; optional, too
+--     function bag:OnGone() end                          -- optional: cleans up after closing
+--     function farewell:OnPutAway() end                  -- optional: replaces OnClose in CloseAll()
+--     goodbye.asks = true                                -- optional: has to be answered before other windows can open
 --
--- The module's functions are called by the names that the template knows.
+-- The window's template refers to the module's functions by name.
 local glass, guide = require "lua.glass", require "lua.guide"
 local windows = {}
 
-local edges = {Status = glass.left, Shop = glass.left, Bag = glass.right, Menu = glass.whole}  -- where they lie
+-- The edges of the screen at which the windows lie.
+local edges = {Status = glass.left, Shop = glass.left, Bag = glass.right, Menu = glass.whole}
 local modules = {}
 
--- What Escape closes, the latest last: windows, and what else comes before them.
+-- Everything that Escape closes, the latest last: windows, the chat and cut-scenes.
 local inFront = {}
 function windows.Came(what)
     if not what.OnClose then return end
     windows.Went(what)
     inFront[#inFront + 1] = what
     guide.Done()
-    if what ~= modules.Portrait then windows.Close("Portrait") end  -- which hides all others
+    if what ~= modules.Portrait then windows.Close("Portrait") end  -- the portrait hides all other windows
 end
 function windows.Went(what)
     for place, each in ipairs(inFront) do
@@ -37,21 +38,23 @@ local function Question()
         if inFront[place].asks then return inFront[place] end
     end
 end
--- The friendly way; answers whether anything was asked.
+-- Closes the latest window that asks a question, if there is one; this lets the player stay in the game. Returns
+-- whether there was one.
 function windows.Answer()
     local question = Question()
     if question then question:OnClose() end
     return question ~= nil
 end
 
--- The story or the fall that needs the screen doesn't ask: questions are answered the friendly way.
+-- Closes everything for a cut-scene, or when the hero dies. Questions close like in windows.Answer(), or without an
+-- answer by their OnPutAway.
 function windows.CloseAll()
     local open = {}
     for place, each in ipairs(inFront) do open[place] = each end
     for _, each in ipairs(open) do (each.OnPutAway or each.OnClose)(each) end
 end
 
--- A story has the screen and the hero to itself: whatever is open goes. Escape skips it.
+-- A cut-scene has the screen and the hero to itself, so all windows are closed. Escape skips it.
 function windows.BeginStory(story)
     windows.CloseAll()
     windows.Came(story)
@@ -60,15 +63,15 @@ end
 function windows.EndStory(story)
     windows.Went(story)
     StorySystem.Instance:SetStoryState(eStoryState.eSuccess)
-    windows.hasJustTold = true  -- who taps "Skip" twice doesn't mean what lies behind it
+    windows.hasJustTold = true  -- a second tap on "Skip" isn't meant for the map behind it
     StartCoroutine(function()
         WaitForSeconds(0.5)
         windows.hasJustTold = false
     end)
 end
 
--- Whoever asks for a window by hand has to see it: not before the game, between two maps, during a story or over a
--- question.
+-- Returns whether the player may open a window now: not before the game begins, during a map change or a cut-scene, or
+-- while a question is open.
 function windows.MayOpen()
     return windows.IsOpen("Menu") and not SceneObject.Find("/MapLoadingScreen") and not StorySystem.Instance:IsPlayStory()
         and not Question()
@@ -80,7 +83,7 @@ function windows.Open(name, wish)
     module.isOpen = true
     windows.Came(module)
     if module.window then return module.window:Show() end
-    Lua.UIManager.CancelShowWindow(name)  -- it may still load
+    Lua.UIManager.CancelShowWindow(name)  -- an earlier request may still be loading
     Lua.UIManager.ShowWindow(name, module.bundle or "ui/windows.ab", name, -1, true, function(_, window)
         module.window = window
         CS.BindWindow(window, module)
@@ -90,7 +93,7 @@ function windows.Open(name, wish)
     end)
 end
 
--- What the frame of ui/windows.ab has: the first two in the window's list.
+-- Sets up the frame that the windows in ui/windows.ab share: its title and close button are the first two elements.
 function windows.Frame(module, title)
     module.window:SetChildText(0, title)
     module.window:SetChildClick(1, "OnClose", true)
@@ -103,7 +106,7 @@ function windows.Close(name)
     if not module or not module.isOpen then return end
     module.isOpen = false
     windows.Went(module)
-    if not module.window then return Lua.UIManager.CancelShowWindow(name) end  -- it still loads
+    if not module.window then return Lua.UIManager.CancelShowWindow(name) end  -- it is still loading
     module.window:Close()
     module.window = nil
     if module.OnGone then module:OnGone() end
@@ -112,7 +115,7 @@ end
 function windows.Ask(name)
     if windows.MayOpen() then windows.Open(name) end
 end
--- These lie in the middle, over half of the others: what the player wants to see next takes their place.
+-- These windows lie in the middle and cover half of the others, so they close when the player opens another one.
 function windows.ClearMiddle()
     for _, name in ipairs {"AreaMap", "Settings"} do windows.Close(name) end
 end
@@ -122,7 +125,7 @@ function windows.Toggle(name)
     windows.Ask(name)
 end
 
--- Their keys.
+-- The functions that keys call.
 function ToggleMap() windows.Toggle("AreaMap") end
 function ToggleHero() windows.Toggle("Portrait") end
 function ToggleSettings() windows.Toggle("Settings") end

@@ -1,6 +1,7 @@
-// Who comes from a pool is new. Each component that the client knows stands on a small figure, which is used in every
-// way that it offers, goes back and comes out again. From then on it is the like of a copy that was never used.
-// TWO_LIVES=Class tries one class alone. Signs live on in their pools: tests/hud.
+// A component that is reused from a pool must be like new. This test adds each registered component to a small model,
+// uses it in every way that it offers, returns it to the pool and takes it out again. From then on it must behave like
+// a copy that was never used. TWO_LIVES=Class tests a single class. Overhead displays have their own pools; tests/hud
+// tests those.
 #include "client/Client.h"
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/PooledAsset.h"
@@ -21,7 +22,7 @@
 namespace client {
 namespace {
 
-// Something else than it is.
+// Sets the field to a value other than its current one.
 void Change(const Field& field, void* owner) {
     using Kind = Type::Kind;
     const Kind kind = field.type->kind;
@@ -34,7 +35,7 @@ void Change(const Field& field, void* owner) {
         field.Set(owner, field.Get(owner).As<int>() == 1 ? 2 : 1);
 }
 
-// With the simplest arguments; none when it needs more than these.
+// Returns the simplest arguments for the operation, or nullopt if it needs other types.
 std::optional<Variant::List> ArgumentsFor(const Operation& operation, SceneObject& part) {
     Variant::List arguments;
     for (const std::type_info* each : operation.parameters) {
@@ -59,7 +60,7 @@ void UseInEveryWay(Component& component, SceneObject& part) {
     const auto attempt = [](auto step) {
         try {
             step();
-        } catch (const std::exception&) {  // it lacks something here
+        } catch (const std::exception&) {  // Some components need more than this test provides.
         }
     };
     const Ref<Component> self = &component;
@@ -74,7 +75,7 @@ void UseInEveryWay(Component& component, SceneObject& part) {
 }
 
 struct TwoLivesTest : testing::Test {
-    ScratchFolder folder;  // some write files
+    ScratchFolder folder;  // Some components write files.
     const fs::path before = fs::current_path();
     std::unique_ptr<Device> device = Device::OffScreen(8, 8);
     TestWorld world;
@@ -113,7 +114,7 @@ struct TwoLivesTest : testing::Test {
         return MakeAsset<Template>(figure);
     }
 
-    // What is seen of a life, the last of so many.
+    // Uses the component `lives` times from the pool and returns what could be observed the last time.
     std::string Live(const Type& type, int lives) {
         const Strong<Template> figure = Figure(type);
         SpawnPool& pool = PoolManager::Create("[Pool]TwoLives");
@@ -145,7 +146,8 @@ struct TwoLivesTest : testing::Test {
         return seen;
     }
 
-    // The first words that only a used one has. Where two new ones differ there is chance in it, or the clock.
+    // Returns the first difference between a reused and a new component, or an empty text. What differs between two new
+    // ones as well depends on chance or the clock and is ignored.
     std::string Remembered(const Type& type) {
         const std::string used = Live(type, 2), fresh = Live(type, 1);
         if (used == fresh) return "";
@@ -159,11 +161,12 @@ struct TwoLivesTest : testing::Test {
     }
 };
 
-TEST_F(TwoLivesTest, WhoeverComesFromAPoolIsLikeACopyThatWasNeverUsed) {
+TEST_F(TwoLivesTest, ReusedComponentsBehaveLikeNewOnes) {
     const char* const only = std::getenv("TWO_LIVES");
     for (const Type& type : Type::All()) {
         if (!type.isRegistered || !type.make || !type.Is(TypeOf<Component>()) || type.Is(TypeOf<Transform>())) continue;
-        if (type.shortName == "LoadScene" || (only && type.shortName != only)) continue;  // that leaves for another map
+        // LoadScene would leave for another map.
+        if (type.shortName == "LoadScene" || (only && type.shortName != only)) continue;
         EXPECT_EQ(Remembered(type), "") << type.fullName;
     }
 }

@@ -12,14 +12,14 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(AssetBundleNameLOD, ChoosesTheNearestVariantThatExists) {
+TEST(AssetBundleNameLOD, ClosestExistingQualityVariantIsChosen) {
     TestWorld world;
     AssetBundleNameLOD lod;
     EXPECT_EQ(lod.GetAssetBundleNameLOD("t.ab", 3), "t.ab");
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("info NOT found : t.ab")));
     struct Case {
         const char* variants;
-        const char* chosen[4];  // for the highest quality, and ever lower ones
+        const char* chosen[4];  // the expected bundle for each quality level, highest first
     };
     for (Case c : std::initializer_list<Case>{{"", {"t.ab", "t.ab", "t.ab", "t.ab"}},
                                               {"2", {"t.ab", "t-lod2.ab", "t-lod2.ab", "t-lod2.ab"}},
@@ -42,7 +42,7 @@ TEST(AssetBundleNameLOD, ChoosesTheNearestVariantThatExists) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("LOD out of bound (1 - GetQualityLevel())=-2")));
 }
 
-TEST(AssetbundleProperty, KeepsStaticBundlesAndSortsWhatIsLoadedAhead) {
+TEST(AssetbundleProperty, BundlePropertiesMarkStaticAndPreloadedBundles) {
     AssetbundleProperty::List list{{.abname = "font.ab", .bootLoad = true, .isStatic = true, .important = true},
                                    {.abname = "hud.ab",
                                     .assetName = "Hud",
@@ -68,7 +68,7 @@ TEST(AssetbundleProperty, KeepsStaticBundlesAndSortsWhatIsLoadedAhead) {
     EXPECT_TRUE(AssetbundleProperty::IsAssetbundleStatic("font.ab"));
     EXPECT_TRUE(AssetBundleNameReferenceManager::Instance().IsRetained("font.ab"));
     EXPECT_FALSE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
-    AssetbundleProperty::MarkAssetBundleStatic("hud.ab");  // as scripts do
+    AssetbundleProperty::MarkAssetBundleStatic("hud.ab");  // Scripts mark bundles like this.
     EXPECT_TRUE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));
     AssetbundleProperty::UnMarkAssetBundleStatic("hud.ab");
     EXPECT_FALSE(AssetBundleNameReferenceManager::Instance().IsRetained("hud.ab"));

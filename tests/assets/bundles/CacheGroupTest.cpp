@@ -15,7 +15,7 @@ struct FakeBundle : IAssetRef {
     bool isHeld() const { return ReferencedCount() > 0; }
 };
 
-TEST(AssetRefCacheGroup, KeepsRegisteredBundlesWithTheirAssets) {
+TEST(AssetRefCacheGroup, RegisteredBundlesAreKeptWithTheirAssets) {
     TestWorld world;
     FakeBundle sword("sword.ab"), other("other.ab");
     AssetRefCacheGroupManager manager;
@@ -34,12 +34,12 @@ TEST(AssetRefCacheGroup, KeepsRegisteredBundlesWithTheirAssets) {
     group.Clear();
     EXPECT_FALSE(sword.isHeld());
     group.OnAssetRefLoaded("sword.ab", &sword);
-    EXPECT_TRUE(sword.isHeld()) << "still registered";
+    EXPECT_TRUE(sword.isHeld()) << "a bundle that is still registered must be held";
     group.UnRegister("sword.ab");
     EXPECT_FALSE(sword.isHeld());
 }
 
-TEST(AssetRefCacheGroup, SmartGroupsKeepWhatIsLoadedMostOften) {
+TEST(AssetRefCacheGroup, SmartGroupsKeepTheMostOftenLoadedBundles) {
     TestWorld world;
     SmartAssetRefCacheGroup group;
     group.maxCacheCount = 2;
@@ -62,7 +62,7 @@ TEST(AssetRefCacheGroup, SmartGroupsKeepWhatIsLoadedMostOften) {
     load(2, 1);
     EXPECT_TRUE(bundles[2].isHeld());
     EXPECT_TRUE(bundles[1].isHeld());
-    EXPECT_FALSE(bundles[0].isHeld()) << "it made room";
+    EXPECT_FALSE(bundles[0].isHeld()) << "the least often loaded bundle must be released";
     group.Clear();
     for (FakeBundle& bundle : bundles) EXPECT_FALSE(bundle.isHeld());
 }

@@ -26,13 +26,14 @@ struct LoadTest : testing::Test {
     }
 };
 
-TEST_F(LoadTest, BringsWhatABundleNeedsAndLetsGoOfItWithTheLastHolder) {
+TEST_F(LoadTest, DependenciesLoadWithABundleAndAreReleasedWithIt) {
     world.Add("ui.ab", {{"hello", "text", "hi"}, {"second", "text", "2"}}, {"common.ab"});
     world.Add("common.ab", {{"font", "text", "f"}}, {"base.ab"});
     world.Add("base.ab", {{"b", "text", "b"}});
     world.StartBundles();
     AssetBundleLoadRequestPtr first = cache().LoadAssetBundleAsync("ui.ab", eABLoadPriority::eNormal);
-    EXPECT_EQ(cache().LoadAssetBundleAsync("ui.ab", eABLoadPriority::eHigh), first) << "shared while it runs";
+    EXPECT_EQ(cache().LoadAssetBundleAsync("ui.ab", eABLoadPriority::eHigh), first)
+        << "simultaneous requests must be shared";
     ASSERT_TRUE(world.RunUntil([&] { return first->isDone(); }));
     AssetBundleRefPtr ui = first->MainAssetBundle();
     first = nullptr;
@@ -42,7 +43,7 @@ TEST_F(LoadTest, BringsWhatABundleNeedsAndLetsGoOfItWithTheLastHolder) {
     EXPECT_EQ(cache().loadedAssetBundles().size(), 3u);
     EXPECT_EQ(ui->ReferencedCount(), 1);
 
-    // What came as a part of another one is completed when somebody asks for it.
+    // A bundle that was loaded as a dependency loads its own dependencies when it is requested itself.
     AssetBundleRefPtr common = world.Load("common.ab")->MainAssetBundle();
     EXPECT_TRUE(common->isDependencyLoadedComplete);
     ui = nullptr;
@@ -53,7 +54,7 @@ TEST_F(LoadTest, BringsWhatABundleNeedsAndLetsGoOfItWithTheLastHolder) {
     EXPECT_FALSE(Bundle::Find("base.ab"));
 }
 
-TEST_F(LoadTest, BundlesThatNeedEachOtherGoTogether) {
+TEST_F(LoadTest, CyclicDependenciesAreUnloadedTogether) {
     const std::vector<std::string> circle{"a.ab", "b.ab", "c.ab"};
     for (const std::string& name : circle) {
         std::vector<std::string> others = circle;
@@ -75,13 +76,14 @@ TEST_F(LoadTest, BundlesThatNeedEachOtherGoTogether) {
         while (!held.empty()) {
             held.erase(held.begin());
             world.Frames(8, 0.11f);
-            EXPECT_EQ(areLoaded(), held.empty() ? 0 : 3) << held.size() << " still held";
+            EXPECT_EQ(areLoaded(), held.empty() ? 0 : 3)
+                << held.size() << " bundles still held: wrong number of loaded ones";
         }
         EXPECT_EQ(AssetBundleRef::count(), 0u);
     }
 }
 
-TEST_F(LoadTest, AssetsDieWithTheirBundleUnlessTheyAreMeantToStay) {
+TEST_F(LoadTest, AssetsAreDestroyedWithTheirBundleUnlessMarkedToStay) {
     world.Add("a.ab", {{"x", "text", "1"}}, {"b.ab"});
     world.Add("b.ab", {{"y", "text", "2"}});
     world.StartBundles();
@@ -101,7 +103,7 @@ TEST_F(LoadTest, AssetsDieWithTheirBundleUnlessTheyAreMeantToStay) {
     }
 }
 
-TEST_F(LoadTest, HoldersMayDieOnOtherThreads) {
+TEST_F(LoadTest, BundleHoldersCanBeDestroyedOnOtherThreads) {
     world.Add("a.ab", {{"x", "text", "1"}});
     world.StartBundles();
     auto holder = std::make_unique<AssetRefHolder>();
@@ -112,7 +114,7 @@ TEST_F(LoadTest, HoldersMayDieOnOtherThreads) {
     EXPECT_FALSE(Bundle::Find("a.ab"));
 }
 
-TEST_F(LoadTest, StartsByPriorityAtMostSixtyFourAFrame) {
+TEST_F(LoadTest, AtMost64LoadsStartPerFrameByPriority) {
     std::vector<std::string> names;
     for (int i = 0; i < 150; ++i) {
         names.push_back(fmt::format("{}.ab", i));
@@ -126,14 +128,14 @@ TEST_F(LoadTest, StartsByPriorityAtMostSixtyFourAFrame) {
     AssetBundleWWWLoader::Instance().LoadWWW("149.ab", eABLoadPriority::eHigh, LoadFromFileMode::eAuto, note);
     EXPECT_THAT(order, IsEmpty());
     world.Frame(0.01f);
-    EXPECT_THAT(order, SizeIs(65)) << "one of them was asked for twice";
+    EXPECT_THAT(order, SizeIs(65)) << "one bundle was requested twice";
     EXPECT_THAT(std::vector(order.begin(), order.begin() + 3), ElementsAre("149.ab", "149.ab", "0.ab"));
     world.Frames(2);
     EXPECT_THAT(order, SizeIs(151));
-    EXPECT_THAT(Bundle::All(), IsEmpty()) << "nobody took them";
+    EXPECT_THAT(Bundle::All(), IsEmpty()) << "bundles without a holder must be unloaded";
 }
 
-TEST_F(LoadTest, DownloadsWhatIsMissingOrOld) {
+TEST_F(LoadTest, MissingAndOutdatedBundlesAreDownloaded) {
     sample::ContentServer server;
     server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", "new"}})});
     server.Offer({"old.ab", 2, 0, BundleWorld::Pack("old.ab", {{"x", "text", "new"}})});
@@ -148,10 +150,10 @@ TEST_F(LoadTest, DownloadsWhatIsMissingOrOld) {
         EXPECT_EQ(cache().GetAssetBundle("new.ab")->LoadAsset<TextAsset>("x")->text(), "new");
     }
     WWWAssetCallbackGroup::forceAssetBundleLoadFromFileSync = true;
-    EXPECT_EQ(server.requests().size(), 3u) << "the list, and each file once";
+    EXPECT_EQ(server.requests().size(), 3u) << "expected one request for the list and one per file";
 }
 
-TEST_F(LoadTest, ADownloadOfAnOlderVersionDoesNotServeForTheNewOne) {
+TEST_F(LoadTest, DownloadOfAnOlderVersionIsNotUsedForTheNewOne) {
     world.Know("ui.ab");
     world.StartBundles("file://" + (world.folder / "files").string());
     auto publish = [&](int version, const std::string& text) {
@@ -161,16 +163,16 @@ TEST_F(LoadTest, ADownloadOfAnOlderVersionDoesNotServeForTheNewOne) {
         ASSERT_EQ(world.FetchList("file://" + (world.folder / "files/list").string()), version);
     };
     publish(2, "old");
-    WWWLoader::downloadingMax = 0;  // it waits while the new list arrives
+    WWWLoader::downloadingMax = 0;  // Keeps the download waiting while the new list arrives.
     ASSERT_TRUE(world.downloads->TryStartDownload("ui.ab"));
     publish(3, "new");
     WWWLoader::downloadingMax = 4;
     EXPECT_EQ(world.Load("ui.ab")->MainAssetBundle()->LoadAsset<TextAsset>("x")->text(), "new");
-    // The old download may be told as given up; nothing else may go wrong.
+    // The old download may be reported as given up, but nothing else may be logged.
     EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("can't open")));
 }
 
-TEST_F(LoadTest, NothingCorruptIsOpenedWhateverTheServerDoes) {
+TEST_F(LoadTest, DamagedDownloadsAreNeverOpened) {
     sample::ContentServer server;
     std::string large(20'000, 'x');
     server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", large}, {"noise", "text", Md5(large)}})});
@@ -193,7 +195,7 @@ TEST_F(LoadTest, NothingCorruptIsOpenedWhateverTheServerDoes) {
     }
 }
 
-TEST_F(LoadTest, EveryFailureIsAnsweredOnceAndTheNextTrySucceeds) {
+TEST_F(LoadTest, LoadErrorsAreReportedOnceAndTheNextLoadSucceeds) {
     world.Add("a.ab", {{"x", "text", "1"}}, {"broken.ab"});
     world.Add("broken.ab", {{"x", "text", "1"}});
     world.Add("lost.ab", {{"x", "text", "1"}}, {"unlisted.ab"});
@@ -212,7 +214,7 @@ TEST_F(LoadTest, EveryFailureIsAnsweredOnceAndTheNextTrySucceeds) {
     world.TakeComplaints();
     EXPECT_THAT(AssetBundleWWWLoader::Instance().ShowLoading(), IsEmpty());
 
-    // The record of a file that doesn't open is to go, and the table can't be written.
+    // The record of a file that can't be opened should be removed, but the table can't be written.
     WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError = true;
     fs::create_directories(fs::path(UpdateManager::AbsoluteLocalABInfoFile()) / "in the way");
     EXPECT_THAT(world.Load("a.ab")->error(), HasSubstr("AssetBundle.LoadFromFile error"));
@@ -223,7 +225,7 @@ TEST_F(LoadTest, EveryFailureIsAnsweredOnceAndTheNextTrySucceeds) {
     EXPECT_EQ(world.Load("a.ab")->error(), "");
 }
 
-TEST_F(LoadTest, FailuresMayWaitForADecision) {
+TEST_F(LoadTest, FailedLoadsCanWaitForAManualDecision) {
     world.Add("a.ab", {{"x", "text", "1"}}, {"broken.ab"});
     world.Add("broken.ab", {{"x", "text", "1"}});
     world.StartBundles();
@@ -257,32 +259,32 @@ TEST_F(LoadTest, FailuresMayWaitForADecision) {
     world.TakeComplaints();
 }
 
-TEST_F(LoadTest, CacheKeepsUnusedBundlesALittleLonger) {
+TEST_F(LoadTest, UnusedBundlesStayCachedForAWhile) {
     for (const char* name : {"a.ab", "b.ab", "c.ab"}) world.Add(name, {{"x", "text", "1"}});
     world.StartBundles();
     AssetCacheManager& lru = *AssetCacheManager::Instance();
     AssetBundleRefPtr held = world.Load("a.ab")->MainAssetBundle();
     lru.CachingAsset(held);
     for (const char* name : {"b.ab", "c.ab"}) lru.CachingAsset(world.Load(name)->MainAssetBundle());
-    EXPECT_TRUE(lru.GetCachedAsset("b.ab")) << "used, so it goes later than c.ab";
+    EXPECT_TRUE(lru.GetCachedAsset("b.ab")) << "recently used, so it must be released after c.ab";
     world.Frame(1);
-    EXPECT_EQ(lru.AssetCount(), 3u) << "the frame after an arrival doesn't count";
+    EXPECT_EQ(lru.AssetCount(), 3u) << "the frame after a load must not count";
     world.Frame(0.11f);
     EXPECT_FALSE(Bundle::Find("c.ab"));
     lru.Clear(false);
-    EXPECT_TRUE(Bundle::Find("b.ab")) << "used within the last second";
+    EXPECT_TRUE(Bundle::Find("b.ab")) << "must be kept for a second after its last use";
     world.Frames(3, 0.11f);
     EXPECT_FALSE(Bundle::Find("b.ab"));
     EXPECT_TRUE(Bundle::Find("a.ab"));
 }
 
-TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
+TEST_F(LoadTest, NoBundleIsLeakedAfterRandomLoads) {
     std::vector<std::string> names;
     for (int i = 0; i < 40; ++i) {
         names.push_back(fmt::format("{}.ab", i));
         std::vector<std::string> needed;
         for (int other = i + 1; other < 40 && other < i + 20; other += 7) needed.push_back(fmt::format("{}.ab", other));
-        if (i % 10 == 5) needed.push_back(fmt::format("{}.ab", i - 1));  // which needs this one
+        if (i % 10 == 5) needed.push_back(fmt::format("{}.ab", i - 1));  // a cyclic dependency
         world.Add(names.back(), {{"x", "text", "1"}}, needed);
     }
     world.StartBundles();
@@ -320,7 +322,7 @@ TEST_F(LoadTest, NothingIsLeftAfterALongRandomRun) {
     held.clear();
 }
 
-// A download that is harmed, here or on the server already.
+// A downloaded bundle that is damaged, either on the disk or already on the server.
 class DamagedDownloadTest : public LoadTest {
 protected:
     sample::ContentServer server;
@@ -329,7 +331,7 @@ protected:
     DamagedDownloadTest() {
         for (int i = 0; i < 500; ++i) text += char('a' + i * i % 23);
         damaged = whole = BundleWorld::Pack("new.ab", {{"x", "text", text}, {"other", "text", "other"}});
-        damaged[50] ^= 1;  // within the text: the archive opens, the asset doesn't come out
+        damaged[50] ^= 1;  // Damages the text: the archive can be opened, but not the asset.
         world.Know("new.ab");
         world.StartBundles(server.address() + "/files");
     }
@@ -351,7 +353,7 @@ protected:
         ASSERT_EQ(Find("x"), text);
         Close();
     }
-    // Between two starts.
+    // Damages the downloaded file between two starts of the client. Removes it if `left` is empty.
     void Harm(const std::string& left) {
         const fs::path file = WritableBundlePath("new.ab");
         left.empty() ? void(fs::remove(file)) : WriteAtomically(file, left);
@@ -359,23 +361,23 @@ protected:
     }
 };
 
-TEST_F(DamagedDownloadTest, IsFetchedAnewBeforeAnybodyOpensIt) {
+TEST_F(DamagedDownloadTest, DamagedFileIsDownloadedAgainBeforeItIsOpened) {
     Download();
     for (const std::string& left : {std::string(), whole.substr(0, 40), damaged}) {
         Harm(left);
-        // As maps are loaded, which ask for nothing twice.
+        // Loads the bundle as maps do, which don't retry.
         const AssetBundleRefPtr bundle = world.Load("new.ab")->MainAssetBundle();
         EXPECT_TRUE(bundle->LoadAsset<TextAsset>("x")) << left.size();
         EXPECT_EQ(world.Downloaded("new.ab"), whole);
     }
-    EXPECT_EQ(server.requests().size(), 5u) << "the list, the first download, and one for each harm";
+    EXPECT_EQ(server.requests().size(), 5u) << "expected the list, the first download, and one for each damaged file";
     Close();
-    fs::remove(WritableBundlePath("new.ab"));  // while the game runs
+    fs::remove(WritableBundlePath("new.ab"));  // removed while the game is running
     EXPECT_EQ(Find("x"), text);
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IsWaitedForByEverybodyWhoNeedsIt) {
+TEST_F(DamagedDownloadTest, AllWaitingLoadsGetTheNewDownload) {
     Download();
     Harm(damaged);
     size_t asked = 0;
@@ -384,16 +386,17 @@ TEST_F(DamagedDownloadTest, IsWaitedForByEverybodyWhoNeedsIt) {
         if (found.empty()) {
             ++asked;
             AssetLoader::LoadAssetList<TextAsset>("new.ab", [&](auto& all, auto&) { found.push_back(all.size()); });
-            EXPECT_FALSE(world.downloads->TryStartDownload("new.ab")) << "an icon of it would go without";
+            EXPECT_FALSE(world.downloads->TryStartDownload("new.ab")) << "an icon of this bundle would be missing";
         }
         return found.size() == asked;
     }));
     EXPECT_THAT(found, testing::Each(2u));
-    EXPECT_EQ(server.requests().size(), 3u) << "the list, the first download, and the next one for all of them";
+    EXPECT_EQ(server.requests().size(), 3u)
+        << "expected the list, the first download, and a single new one for all callers";
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IsntFetchedAgainWhereTheServerHasNoBetterOne) {
+TEST_F(DamagedDownloadTest, FileIsNotDownloadedAgainIfTheServersIsDamagedToo) {
     server.Offer({"new.ab", 2, 0, damaged});
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
     for (int evening = 0; evening < 3; ++evening) {
@@ -401,11 +404,11 @@ TEST_F(DamagedDownloadTest, IsntFetchedAgainWhereTheServerHasNoBetterOne) {
         EXPECT_EQ(Find("other"), "other");
         Close();
     }
-    EXPECT_EQ(server.requests().size(), 2u) << "the list and the file";
+    EXPECT_EQ(server.requests().size(), 2u) << "expected requests for the list and the file only";
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, LeavesTheRestToThoseWhoCantHaveItAnew) {
+TEST_F(DamagedDownloadTest, IntactAssetsOfADamagedBundleAreUsedWhileTheServerFails) {
     Download();
     server.SetFaults({.status = 503});
     Harm(damaged);
@@ -422,7 +425,7 @@ TEST_F(DamagedDownloadTest, LeavesTheRestToThoseWhoCantHaveItAnew) {
     world.TakeComplaints();
 }
 
-TEST_F(DamagedDownloadTest, IsntReplacedByOneOfTheNextRelease) {
+TEST_F(DamagedDownloadTest, DamagedFileIsNotReplacedByOneOfTheNextRelease) {
     Download();
     Harm(damaged);
     server.Offer({"new.ab", 3, 0, BundleWorld::Pack("new.ab", {{"x", "text", "next"}, {"other", "text", "next"}})});
@@ -432,13 +435,13 @@ TEST_F(DamagedDownloadTest, IsntReplacedByOneOfTheNextRelease) {
         world.updates->GetAssetBundleInfo("new.ab"), eABLoadPriority::eNormal, true, [](auto&...) {}, true);
     ASSERT_TRUE(world.RunUntil([&] { return world.downloads->GetDownloadingCount() == 1; }));
     world.updates->KeepRelease({});
-    EXPECT_EQ(Find("x"), "none") << "it is still on its way";
+    EXPECT_EQ(Find("x"), "none") << "the next release's file is still being downloaded";
     EXPECT_EQ(Find("other"), "other");
     EXPECT_NE(world.updates->GetLocalFileVersion("new.ab"), 3);
     world.TakeComplaints();
 }
 
-TEST_F(LoadTest, TheOlderCopyServesWhileTheServerIsAway) {
+TEST_F(LoadTest, OlderBundleIsUsedWhileTheServerFails) {
     sample::ContentServer server;
     server.Offer({"ui.ab", 2, 0, BundleWorld::Pack("ui.ab", {{"x", "text", "new"}})});
     world.Add("ui.ab", {{"x", "text", "old"}});
@@ -451,7 +454,7 @@ TEST_F(LoadTest, TheOlderCopyServesWhileTheServerIsAway) {
     world.TakeComplaints();
 }
 
-TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
+TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
     sample::ContentServer server;
     std::vector<std::string> names;
     for (int i = 0; i < 10; ++i) {
@@ -473,11 +476,12 @@ TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
         SCOPED_TRACE(pace.pauseMs ? "drips" : "silent");
         server.SetFaults({.pace = pace, .only = "/files/"});
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
-        // An older download that is damaged, too: the one that came with the program serves.
+        // The older download is damaged, too, so the bundle shipped with the program is used.
         WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({names[0], 1, 0, ""}));
         double start = Time::realTime();
-        if (pace.pauseMs == 0) {  // once in the update before the start, once without one
+        // The silent server is met by an update before the first load; the slow one by the load itself.
+        if (pace.pauseMs == 0) {
             int count;
             std::optional<std::string> failure;
             world.updates->DownloadGroup(
@@ -487,10 +491,10 @@ TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
             EXPECT_EQ(count, 11);
         }
         for (const std::string& name : names) EXPECT_EQ(read(name), "old");
-        EXPECT_LT(Time::realTime() - start, 5) << "one stall, not ten";
-        EXPECT_FALSE(world.downloads->TryStartDownload(names[0])) << "its older copy is played meanwhile";
+        EXPECT_LT(Time::realTime() - start, 5) << "expected a single timeout, not one per bundle";
+        EXPECT_FALSE(world.downloads->TryStartDownload(names[0])) << "the older bundle is in use meanwhile";
 
-        if (pace.pauseMs == 0) {  // without any copy it is tried for a while, but not for each load anew
+        if (pace.pauseMs == 0) {  // Without any copy the download is retried for a while, but not for every load.
             EXPECT_EQ(read(missing), "none");
             start = Time::realTime();
             for (int i = 0; i < 10; ++i) EXPECT_EQ(read(missing), "none");
@@ -510,7 +514,7 @@ TEST_F(LoadTest, AServerThatFallsSilentCostsOneWaitAndIsFoundAgain) {
     world.TakeComplaints();
 }
 
-TEST_F(LoadTest, AServerThatCameBackWhileNobodyAskedIsWaitedFor) {
+TEST_F(LoadTest, ServerThatRecoveredUnnoticedIsUsedAgain) {
     sample::ContentServer server;
     server.Offer({"new.ab", 2, 0, BundleWorld::Pack("new.ab", {{"x", "text", "new"}})});
     world.Know("new.ab");
@@ -528,7 +532,7 @@ TEST_F(LoadTest, AServerThatCameBackWhileNobodyAskedIsWaitedFor) {
     world.TakeComplaints();
 }
 
-TEST_F(LoadTest, ADamagedDownloadGivesWayToTheProgramsOwnWhileTheServerIsAway) {
+TEST_F(LoadTest, ShippedBundleReplacesADamagedDownloadWhileOffline) {
     sample::ContentServer server;
     std::string text;
     for (int i = 0; i < 500; ++i) text += char('a' + i * i % 23);
@@ -538,7 +542,7 @@ TEST_F(LoadTest, ADamagedDownloadGivesWayToTheProgramsOwnWhileTheServerIsAway) {
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
     ASSERT_EQ(world.Load("ui.ab")->error(), "");
     std::string changed = ReadTextFile(WritableBundlePath("ui.ab"));
-    changed[50] ^= 1;  // within the text: found out when the bundle is open
+    changed[50] ^= 1;  // Damages the text, which is only noticed once the bundle is open.
     WriteAtomically(WritableBundlePath("ui.ab"), changed);
     world.StartPatching(server.address() + "/files");
     server.SetFaults({.status = 503});
@@ -551,7 +555,7 @@ TEST_F(LoadTest, ADamagedDownloadGivesWayToTheProgramsOwnWhileTheServerIsAway) {
     world.TakeComplaints();
 }
 
-TEST_F(LoadTest, ADamagedManifestGivesWayToTheProgramsOwnWhileTheServerIsAway) {
+TEST_F(LoadTest, ShippedManifestReplacesADamagedOneWhileOffline) {
     sample::ContentServer server;
     world.StartBundles(server.address() + "/files");
     WriteAtomically(WritableBundlePath("Windows"), std::string_view("damaged"));
@@ -564,7 +568,7 @@ TEST_F(LoadTest, ADamagedManifestGivesWayToTheProgramsOwnWhileTheServerIsAway) {
     EXPECT_THAT(world.TakeComplaints(), testing::Not(testing::Contains(HasSubstr("File Not Found"))));
 }
 
-TEST_F(LoadTest, ADamagedManifestComesAnew) {
+TEST_F(LoadTest, DamagedManifestIsDownloadedAgain) {
     sample::ContentServer server;
     for (const char* name : {"a.ab", "b.ab"}) world.Add(name, {{"x", "text", "1"}});
     const std::string whole(AsText(PackManifest(R"("a.ab":["b.ab"],"b.ab":[])")));
@@ -573,11 +577,11 @@ TEST_F(LoadTest, ADamagedManifestComesAnew) {
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 2);
     ASSERT_EQ(world.Load("Windows")->error(), "");
     std::string damaged = whole;
-    damaged[60] ^= 1;  // within its text: it opens
+    damaged[60] ^= 1;  // Damages the text: the archive can still be opened.
     WriteAtomically(WritableBundlePath("Windows"), damaged);
     world.StartPatching(server.address() + "/files");
     const SequenceHandle start = RunSequence(AssetBundleCacheManager::StartLoading());
-    EXPECT_THAT(cache().GetDependencies("a.ab"), IsEmpty()) << "somebody asks before it is here";
+    EXPECT_THAT(cache().GetDependencies("a.ab"), IsEmpty()) << "requested before the new manifest has arrived";
     ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
     EXPECT_THAT(cache().GetDependencies("a.ab"), ElementsAre("b.ab"));
     world.TakeComplaints();

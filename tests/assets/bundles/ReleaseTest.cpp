@@ -19,7 +19,7 @@ using testing::HasSubstr;
 
 struct ReleaseTest : testing::Test {
     AssetWorld world;
-    // An asset that nobody refers to; it lives until the next unload.
+    // Creates an asset without references; it exists until unused assets are unloaded.
     Ref<Asset> Litter() {
         Strong<Asset> asset = MakeAsset<TextAsset>(Bytes());
         Assets::Keep(asset);
@@ -27,7 +27,7 @@ struct ReleaseTest : testing::Test {
     }
 };
 
-TEST_F(ReleaseTest, UnloadsAfterIdleTimeAndClosedWindowsButNotTooOften) {
+TEST_F(ReleaseTest, UnusedAssetsAreUnloadedWhenIdleOrAfterClosingWindows) {
     Input::Install(world);
     ReleaseManagerFace& face = SceneObject::Create("Release").AddComponent<ReleaseManagerFace>();
     face.isOnReleaseByTime = false;
@@ -37,23 +37,23 @@ TEST_F(ReleaseTest, UnloadsAfterIdleTimeAndClosedWindowsButNotTooOften) {
     world.Frames(59, 1);
     EXPECT_TRUE(litter);
     world.Frames(4, 1);
-    EXPECT_FALSE(litter) << "a minute without a key";
+    EXPECT_FALSE(litter) << "must be unloaded after a minute without input";
 
     litter = Litter();
     MsgDispatcher::SendMessage(GlobalEventType::EVT_UI_WINDOW_DESTROY);
     world.Frames(3, 1);
-    EXPECT_TRUE(litter) << "the last one was a moment ago";
+    EXPECT_TRUE(litter) << "the last unload was too recent";
     for (int i = 0; i < 70; ++i) {
         Input::Take({.kind = i % 2 ? InputEvent::KeyUp : InputEvent::KeyDown, .id = int(KeyCode::A)});
         world.Frame(1);
     }
-    EXPECT_TRUE(litter) << "somebody plays";
+    EXPECT_TRUE(litter) << "must not be unloaded while the player is active";
     MsgDispatcher::SendMessage(GlobalEventType::EVT_UI_WINDOW_DESTROY);
     world.Frames(3, 1);
     EXPECT_FALSE(litter);
 }
 
-TEST_F(ReleaseTest, TwoRequestsShareOneUnload) {
+TEST_F(ReleaseTest, SimultaneousUnloadRequestsShareOneUnload) {
     SceneObject::Create("Release").AddComponent<ReleaseAssetController>();
     ReleaseAssetRequest first = ReleaseAssetController::UnloadUnusedAssets();
     ReleaseAssetRequest second = ReleaseAssetController::UnloadUnusedAssets();
@@ -62,12 +62,12 @@ TEST_F(ReleaseTest, TwoRequestsShareOneUnload) {
     EXPECT_TRUE(first.isDone() && second.isDone());
 }
 
-TEST_F(ReleaseTest, WhoJoinsInAHurryIsRidOfWhatNobodyNeedsNow) {
+TEST_F(ReleaseTest, UnloadRequestDuringAReleaseStillUnloadsNewGarbage) {
     auto& controller = SceneObject::Create("Release").AddComponent<ReleaseAssetController>();
     controller.releaseIntervalTime = 0;
     world.Frame(1);
     controller.DoReleaseAsset();
-    world.Frame(1);  // all was looked at
+    world.Frame(1);  // All assets have been checked by now.
     const Ref<Asset> litter = Litter();
     const ReleaseAssetRequest request = ReleaseAssetController::UnloadUnusedAssets();
     EXPECT_FALSE(request.isDone());
@@ -77,13 +77,13 @@ TEST_F(ReleaseTest, WhoJoinsInAHurryIsRidOfWhatNobodyNeedsNow) {
 
     ReleaseAssetController::UnloadUnusedAssets();
     controller.sceneObject().SetActive(false);
-    EXPECT_TRUE(request.isDone()) << "what has stopped holds nobody up";
+    EXPECT_TRUE(request.isDone()) << "a deactivated controller must not keep callers waiting";
     const Ref<Asset> more = Litter();
     ReleaseAssetController::UnloadUnusedAssets();
     EXPECT_FALSE(more);
 }
 
-TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
+TEST_F(ReleaseTest, LowMemoryClearsAllPools) {
     SpawnPool& pool = PoolManager::Create("[Pool]Test");
     auto lamps = std::make_unique<PrefabPool>(SceneObject::Create("lamp").transform());
     lamps->prefabPoolName = "lamp";
@@ -95,17 +95,17 @@ TEST_F(ReleaseTest, InNeedAllPoolsLetGo) {
     pool.CreatePrefabPool(std::move(signs));
     EXPECT_EQ(pool.PrefabPools().size(), 2u);
     AssetClearController::ClearAssetImmediate(1, true, {});
-    EXPECT_EQ(pool.PrefabPools().size(), 2u) << "free copies may stay";
+    EXPECT_EQ(pool.PrefabPools().size(), 2u) << "unused copies may stay without pressure";
     AssetClearController::ClearAssetImmediate(-1, true, {});
     world.Frames(3, 40);
     ASSERT_EQ(pool.PrefabPools().size(), 1u);
-    EXPECT_EQ(pool.PrefabPools()[0]->totalCount(), 0) << "its copies go like all others";
-    EXPECT_TRUE(pool.Spawn(sign)) << "nobody would have brought its template again";
+    EXPECT_EQ(pool.PrefabPools()[0]->totalCount(), 0) << "unused copies must be destroyed";
+    EXPECT_TRUE(pool.Spawn(sign)) << "the template must stay, since nothing would load it again";
     LowMemoryChecker& checker = SceneObject::Create("Memory").AddComponent<LowMemoryChecker>();
-    EXPECT_EQ(checker.CheckSystemMemory(), 60) << "nobody knows how much is free";
+    EXPECT_EQ(checker.CheckSystemMemory(), 60) << "60 stands for an unknown amount of free memory";
 }
 
-TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
+TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNoLongerUsed) {
     struct Effects : IEffectAssets {
         std::vector<std::string> calls;
         void RegisterAssetCache(int id, const std::string& option, const std::string&) override {
@@ -139,7 +139,7 @@ TEST_F(ReleaseTest, AnnouncedAssetsAreKeptUntilNobodyNeedsThem) {
     IEffectAssets::current = before;
 }
 
-TEST_F(ReleaseTest, AnnouncementsMayComeBeforeTheirPoolAndOutliveIt) {
+TEST_F(ReleaseTest, AssetUsagesWorkBeforeTheirPoolExistsAndAfterItIsGone) {
     AssetBundleNameLOD::Instance().Initialize({"wolf.ab"});
     auto& usages = SceneObject::Create("Usages").AddComponent<TimebasedAssetUsageManager>();
     EXPECT_THROW(usages.UsePooledObject("[Pool]X", "wolf.ab", "<Lua>"), KeyNotFound);

@@ -1,4 +1,4 @@
-// Runs work in a process of its own and kills it right after its nth change to the files below a folder.
+// Runs work in a separate process and kills it right after its nth change to the files below a folder:
 //
 //     for (int n = 1; !KillAtChange(folder, n, work).finished; ++n) LookAt(folder);
 //
@@ -15,7 +15,7 @@
 #include "engine/Common.h"
 
 struct KillOutcome {
-    bool finished = false;  // ended by itself, with `result`
+    bool finished = false;  // The process ended by itself and returned `result`.
     int result = -1;
 };
 
@@ -23,7 +23,8 @@ class FileChanges {
 public:
     FileChanges(pid_t process, const std::filesystem::path& folder) : process_(process), folder_(folder.string()) {}
 
-    // At each stop of a thread for a system call: whether this one has just changed something.
+    // Called whenever a thread stops at a system call. Returns whether the call has just changed a file below the
+    // folder.
     bool Notice(pid_t thread) {
         __ptrace_syscall_info info{};
         ptrace(PTRACE_GET_SYSCALL_INFO, thread, reinterpret_cast<void*>(sizeof info), &info);
@@ -60,7 +61,7 @@ public:
 private:
     struct Call {
         uint64_t number = 0;
-        std::array<uint64_t, 2> arguments{};  // the first and the third
+        std::array<uint64_t, 2> arguments{};  // the system call's first and third argument
     };
     bool IsInside(uint64_t file) const {
         std::error_code error;

@@ -11,7 +11,7 @@ std::string Content(const std::string& name, int version) {
 }
 const std::vector<std::string> names{"base.ab", "ui/a.ab", "ui/b.ab"};
 
-// The content server runs in a process of its own, so that this one has no threads when it splits.
+// Runs the content server in a separate process, because this one must not have threads when it forks.
 class ServerProcess {
 public:
     ServerProcess() {
@@ -56,7 +56,7 @@ struct PatchKillTest : testing::Test {
         SaveLocalVersionFile(UpdateManager::AbsoluteLocalABInfoFile(), table);
     }
 
-    // A start of the client that brings everything up to date; the number of files it fetched.
+    // Starts the client, downloads all updates and returns the number of files it fetched.
     int Patch() const {
         AssetWorld world(folder.path());
         world.Ship({"shipped.ab", 1, 9, "x"});
@@ -70,7 +70,8 @@ struct PatchKillTest : testing::Test {
         return world.RunUntil([&] { return result.has_value(); }) && *result == "" ? fetched : 101;
     }
 
-    // A start without the server. How many new files have arrived; 100 when old and new ones would play together.
+    // Starts the client without the server. Returns the number of updated files, or 100 if old and new files would be
+    // used together.
     int Start() const {
         AssetWorld world(folder.path());
         world.Ship({"shipped.ab", 1, 9, "x"});
@@ -82,7 +83,8 @@ struct PatchKillTest : testing::Test {
         }));
     }
 
-    // Each file is whole, and none is older than the table says. The number of files that are up to date.
+    // Expects each file to be complete and at least as new as its record. Returns the number of files that are up to
+    // date.
     int CheckContent() const {
         LocalVersionTable table;
         EXPECT_TRUE(LoadLocalVersionFile(UpdateManager::AbsoluteLocalABInfoFile(), table));
@@ -104,7 +106,7 @@ struct PatchKillTest : testing::Test {
     }
 };
 
-TEST_F(PatchKillTest, AfterEveryChangeOneReleasePlaysAndTheUpdateGoesOn) {
+TEST_F(PatchKillTest, OneReleaseStaysCompleteWhenTheUpdateIsKilledAtAnyChange) {
     int changes = 1;
     for (;; ++changes) {
         SCOPED_TRACE(fmt::format("killed after change {}", changes));
@@ -115,16 +117,16 @@ TEST_F(PatchKillTest, AfterEveryChangeOneReleasePlaysAndTheUpdateGoesOn) {
             break;
         }
         const int arrived = KillAtChange(folder / "user", 1'000'000, [&] { return Start(); }).result;
-        EXPECT_LE(arrived, int(names.size())) << "old and new ones would play together";
+        EXPECT_LE(arrived, int(names.size())) << "old and new files would be used together";
         KillOutcome next = KillAtChange(folder / "user", 1'000'000, [&] { return Patch(); });
-        EXPECT_EQ(next.result, int(names.size()) - arrived) << "fetches what is missing and no more";
+        EXPECT_EQ(next.result, int(names.size()) - arrived) << "must download exactly the missing files";
         EXPECT_EQ(CheckContent(), int(names.size()));
         if (HasFailure()) break;
     }
     EXPECT_GT(changes, 20);
 }
 
-TEST_F(PatchKillTest, AfterEveryChangeOfADeletionNoRecordNamesAMissingFile) {
+TEST_F(PatchKillTest, NoRecordNamesAMissingFileWhenADeletionIsKilled) {
     auto clean = [&] {
         AssetWorld world(folder.path());
         world.Ship({"base.ab", 1, 0, "x"});
@@ -134,7 +136,7 @@ TEST_F(PatchKillTest, AfterEveryChangeOfADeletionNoRecordNamesAMissingFile) {
         if (!world.RunUntil([&] { return deleted; })) return 1;
         world.updates->ReInstall(1, [&] { installed = true; });
         const bool isDone = world.RunUntil([&] { return installed; });
-        world.TakeComplaints();  // the program's own has another size
+        world.TakeComplaints();  // Discards the warning that the shipped bundle has another size.
         return isDone ? 0 : 1;
     };
     int changes = 1;

@@ -1,6 +1,7 @@
-// Whatever happens to a device, one whole release plays, and the next update comes in: kills at any moment, harmed lists
-// and files, disks that are full or can't be written, lines that break, mirrors that lag, new programs, reinstalls, two
-// games at once. ATTACKS=COUNT and SEED=NUMBER in the environment try more of it.
+// Whatever happens to a device, one complete release must remain playable, and the next update must succeed. The test
+// kills the client at random moments, damages lists and files, fills or locks the disk, breaks connections, uses
+// outdated mirrors and new program versions, reinstalls, and runs two clients at once. Set ATTACKS=COUNT and
+// SEED=NUMBER in the environment to try more.
 #include <sys/wait.h>
 
 #include <fstream>
@@ -17,12 +18,12 @@ constexpr int releases = 5;
 const std::vector<std::string> names{"base.ab",        "ui/windows.ab",  "ui/pictures.ab",
                                      "map/village.ab", "other/songs.ab", "other/films.ab"};
 
-// Each release changes some of them.
+// Each release changes some of the files.
 int VersionIn(int release, size_t file) {
     const int step = int(file) + 1;
     return std::max(1, release / step * step);
 }
-// What comes when somebody needs it: the films, and in some releases the songs.
+// Returns 1 for files that are only downloaded when needed: the videos and, in some releases, the songs.
 int GroupIn(int release, size_t file) {
     return file == 5 || (file == 4 && release % 2 == 0) ? 1 : 0;
 }
@@ -39,8 +40,8 @@ const Faults faults[] = {{},
                          {.spoilFiles = true, .only = "village"},
                          {.pace = {.pieceSize = 1000, .pauseMs = 3}}};
 
-// A mirror of each release with each fault. They run in a process of their own, so that this one has no threads when it
-// splits.
+// One mirror for each release and fault. They run in a separate process, because this one must not have threads when it
+// forks.
 class Mirrors {
 public:
     Mirrors() {
@@ -82,7 +83,7 @@ class ReleaseAttack : public testing::Test {
 protected:
     Mirrors mirrors;
     ScratchFolder folder;
-    int program = 1;  // the release that its own files are of
+    int program = 1;  // the release whose files are shipped with the program
 
     template <class Work>
     static pid_t Begin(Work work) {
@@ -92,7 +93,7 @@ protected:
             _exit(work());
         } catch (const std::exception& e) {
             std::fprintf(stderr, "%s\n", e.what());
-            _exit(101);  // no release has that number
+            _exit(101);  // There is no release with this number.
         }
     }
     static int End(pid_t process) {
@@ -105,7 +106,7 @@ protected:
         world.Ship(File(program, 0));
         world.StartPatching(address + "/files");
     }
-    // What may come between the start and the update.
+    // What happens between the start and the update.
     enum Prelude {
         nothing,
         reinstall,
@@ -136,7 +137,8 @@ protected:
         world.RunUntil([&] { return request->isDone(); });
     }
 
-    // As the scripts do it. The release that plays then; 0 when he reads what is wrong.
+    // Updates the client as the scripts do. Returns the release that is playable then, or 0 if an error is shown to the
+    // player.
     int Update(int release, int fault, int lingers = 0, Prelude prelude = nothing, int other = 1) const {
         AssetWorld world(folder.path());
         const std::string address = mirrors.Address(release, fault);
@@ -162,8 +164,9 @@ protected:
         if (!isThere) world.updates->KeepRelease({});
         int plays = Plays(world);
         if (plays < 100) {
-            // What was missing or opened as damaged comes while he plays, and so does what he needs only now.
-            for (int group : {0, 1}) {
+            // Files that are missing or damaged are downloaded while the game runs, and so are those that are only
+            // needed now. If the game can't start yet, only the base group is downloaded again.
+            for (int group = 0; group <= (plays > 0 ? 1 : 0); ++group) {
                 result.reset();
                 world.updates->DownloadGroup(
                     group, eABLoadPriority::eNormal, nullptr,
@@ -173,7 +176,7 @@ protected:
             const int later = Plays(world);
             plays = plays == 0 || later == plays ? later : 100;
         }
-        // Another game may update meanwhile.
+        // Another client may update the same folder meanwhile.
         for (int i = 0; i < lingers && plays > 0; ++i, usleep(1000))
             if (Plays(world) != plays) plays = 100;
         world.TakeComplaints();
@@ -193,7 +196,8 @@ protected:
         world.TakeComplaints();
         return plays;
     }
-    // 0 when a file is missing or damaged, which he is told; 100 when files of two releases play together.
+    // Returns the release that is playable, 0 if a file is missing or damaged, which the player is told, or 100 if
+    // files of two releases would be used together.
     static int Plays(AssetWorld& world) {
         const auto read = [&](const std::string& name) -> std::string {
             world.updates->VerifyNow(name);
@@ -226,7 +230,8 @@ protected:
                 if (bytes.empty()) break;
                 bytes[size_t(random.Range(0, int(bytes.size())))] ^= char(1 << random.Range(0, 7));
                 std::ofstream(file, std::ios::binary) << bytes;
-                // Memory goes bad by itself, which is found when a file opens: so not while it waits, without an ending.
+                // Bit rot: the contents change, the modification time doesn't. It is noticed when the file is opened,
+                // so files without an extension always get a new time.
                 if (random.Range(0, 2) == 0 && file.has_extension()) fs::last_write_time(file, date);
                 break;
             case 3:
@@ -239,7 +244,7 @@ protected:
     }
 };
 
-TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
+TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
     const auto number = [](const char* name, int otherwise) {
         return getenv(name) ? std::atoi(getenv(name)) : otherwise;
     };
@@ -247,7 +252,7 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
     Random random(seed);
     std::string story;
     bool isInOrder = true;
-    int had = 0;  // the newest release that was whole here, if nobody has harmed its files since
+    int had = 0;  // the newest release that was complete here, if its files haven't been damaged since
     for (int round = 0; round < number("ATTACKS", 60) && !HasFailure(); ++round) {
         const int mirror = random.Range(1, releases + 1), fault = random.Range(0, int(std::size(faults)));
         const std::vector<fs::path> files = FilesBelow(folder / "user/bundles");
@@ -281,7 +286,7 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
         } else if (deed == 4 && random.Range(0, 4) == 0) {
             program = random.Range(1, releases + 1);
             story += fmt::format("\na program of release {}", program);
-            had = 0;  // some of its files were the old program's
+            had = 0;  // Some files of that release were shipped with the old program.
         } else if (deed == 5) {
             const int other = random.Range(1, releases + 1);
             const auto prelude = Prelude(random.Range(1, preludes));
@@ -291,7 +296,7 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
             EXPECT_GE(plays, had);
             EXPECT_LT(plays, 100);
         } else if (deed == 6 && !files.empty()) {
-            // What he plays just then may be anything; the next start is to be well.
+            // Any result is allowed for this run; only the next start must succeed.
             const pid_t process = Begin([&] { return Update(mirror, fault); });
             const fs::path& file = files[size_t(random.Range(0, int(files.size())))];
             const int pause = random.Range(0, 120);
@@ -300,7 +305,7 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
                                  file.filename().string(), pause);
             try {
                 if (fs::is_regular_file(file)) Harm(file, random);
-            } catch (const std::exception&) {  // it has just moved
+            } catch (const std::exception&) {  // The file has just been moved.
             }
             End(process);
             had = 0;
@@ -310,7 +315,7 @@ TEST_F(ReleaseAttack, OneWholeReleasePlaysAfterwards) {
             fs::remove_all(folder / "user");
             had = 0;
         }
-        // A file may have gone to its place before the others, and on a disk that can't be written it stays there.
+        // One file may have been moved into place before the others; on a read-only disk it stays there.
         const auto disk =
             std::array{nothing, nothing, fullDisk, isInOrder ? readOnly : nothing}[size_t(random.Range(0, 4))];
         isInOrder = true;

@@ -41,7 +41,7 @@ struct AssetLoaderTest : testing::Test {
     }
 };
 
-TEST_F(AssetLoaderTest, EveryLoadIsAnsweredOnce) {
+TEST_F(AssetLoaderTest, CallbackIsCalledOncePerLoad) {
     WriteAtomically(world.folder / "shipped/broken.ab", std::string_view("x"));
     AssetLoader::LoadAsset<TextAsset>("", "x", Note());
     for (bool sync : {true, false}) {
@@ -70,7 +70,7 @@ TEST_F(AssetLoaderTest, EveryLoadIsAnsweredOnce) {
     world.TakeComplaints();
 }
 
-TEST_F(AssetLoaderTest, PicturesAreFoundByTheirNameAlone) {
+TEST_F(AssetLoaderTest, SpritesAreFoundByNameAlone) {
     AssetKinds::Add<Sprite>("sprite", [](AssetFile& file) { return Sprite::Make(&Texture::white()); });
     AssetLoader::lookupSprite = [](const std::string& sprite) { return sprite == "star" ? "a.ab" : ""; };
     auto note = [&](Sprite* sprite, const AssetRefPtr&) { answers.push_back(sprite ? sprite->name() : "none"); };
@@ -82,7 +82,7 @@ TEST_F(AssetLoaderTest, PicturesAreFoundByTheirNameAlone) {
     AssetLoader::lookupSprite = nullptr;
 }
 
-TEST_F(AssetLoaderTest, TemplatesAreHandedOutWithinTheFramesBudget) {
+TEST_F(AssetLoaderTest, TemplateCallbacksAreLimitedPerFrame) {
     int calls = 0;
     auto use = [&](Template* lamp, const AssetRefPtr& bundle) {
         ASSERT_TRUE(lamp && bundle);
@@ -104,10 +104,10 @@ TEST_F(AssetLoaderTest, TemplatesAreHandedOutWithinTheFramesBudget) {
     };
     AssetBundleSystemLocator::performanceSetting = std::make_shared<Direct>();
     AssetLoader::LoadAssetAsGameObject("a.ab", "lamp", use, {.syncLoad = true});
-    EXPECT_EQ(calls, 21) << "inside the call, since the bundle is there";
+    EXPECT_EQ(calls, 21) << "must be called at once, since the bundle is loaded";
 }
 
-TEST_F(AssetLoaderTest, PreloadedCopiesWakeTogetherInTheirPlaces) {
+TEST_F(AssetLoaderTest, PreloadedObjectsAreActivatedTogetherUnderTheirParents) {
     SceneObject& root = SceneObject::Create("Root");
     SceneObject::Create("first", &root.transform());
     using enum AssetbundleProp::eType;
@@ -123,13 +123,13 @@ TEST_F(AssetLoaderTest, PreloadedCopiesWakeTogetherInTheirPlaces) {
     }));
     ASSERT_TRUE(SceneObject::Find("[Preload]lamp"));
     EXPECT_EQ(SceneObject::Find("[Preload]lamp")->transform().siblingIndex(), 0);
-    EXPECT_EQ(world.TakeComplaints().size(), 2u) << "the missing one";
+    EXPECT_EQ(world.TakeComplaints().size(), 2u) << "expected warnings about the missing asset";
     world.Frames(30, 0.11f);
-    EXPECT_TRUE(Bundle::Find("a.ab")) << "the copy needs it";
+    EXPECT_TRUE(Bundle::Find("a.ab")) << "the preloaded object needs its bundle";
     Destroy(root);
 }
 
-TEST_F(AssetLoaderTest, CopiesAtOnceFromLoadedBundles) {
+TEST_F(AssetLoaderTest, ObjectsAreClonedAtOnceFromLoadedBundles) {
     AddressableAssetBundlePackage package;
     package.assetbundleName = "a.ab";
     EXPECT_THROW(AssetLoader::CloneGameObjectFromAssetbundle(package, "lamp"), FileNotFound);
@@ -137,7 +137,7 @@ TEST_F(AssetLoaderTest, CopiesAtOnceFromLoadedBundles) {
     SceneObject& copy = AssetLoader::CloneGameObjectFromAssetbundle(package, "lamp");
     EXPECT_EQ(copy.name(), "lamp(Clone)");
     EXPECT_THROW(AssetLoader::CloneGameObjectFromAssetbundle(package, "x"), FileNotFound);
-    DestroyImmediate(copy);  // which holds its bundle
+    DestroyImmediate(copy);  // The copy holds its bundle.
     world.TakeComplaints();
 }
 

@@ -38,7 +38,7 @@ struct AssetPoolLoaderTest : testing::Test {
         EXPECT_THAT(pool->PrefabPools(), IsEmpty());
         AssetBundleSystemLocator::performanceSetting = std::make_shared<IPerformanceSetting>();
     }
-    // Workers may still be reading what was asked for: it arrives meanwhile, and goes back too.
+    // Worker threads may still be loading: waits for those objects, too, and returns them to the pool.
     void GiveBackAll() {
         world.Frames(30, 0.11f);
         world.RunUntil([&] {
@@ -56,7 +56,7 @@ struct AssetPoolLoaderTest : testing::Test {
     }
 };
 
-TEST_F(AssetPoolLoaderTest, TheFirstSpawnBringsTheTemplateAndItsBundleStays) {
+TEST_F(AssetPoolLoaderTest, FirstSpawnLoadsTheTemplateAndKeepsItsBundle) {
     AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "cub", Keep());
     WaitFor(1);
     ASSERT_TRUE(arrived[0]);
@@ -71,10 +71,10 @@ TEST_F(AssetPoolLoaderTest, TheFirstSpawnBringsTheTemplateAndItsBundleStays) {
     };
     AssetBundleSystemLocator::performanceSetting = std::make_shared<Direct>();
     AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "cub", Keep());
-    EXPECT_EQ(arrived.size(), 2u) << "inside the call, since the template is there";
+    EXPECT_EQ(arrived.size(), 2u) << "must be spawned at once, since the template is loaded";
 }
 
-TEST_F(AssetPoolLoaderTest, EverySpawnIsAnsweredOnce) {
+TEST_F(AssetPoolLoaderTest, CallbackIsCalledOncePerSpawn) {
     EXPECT_THROW(AssetPoolLoader::SpawnGameObject("[Pool]None", "wolf.ab", "", Keep()), KeyNotFound);
     AssetPoolLoader::SpawnGameObject("[Pool]Test", "broken.ab", "", Keep());
     AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "missing", Keep());
@@ -90,7 +90,7 @@ TEST_F(AssetPoolLoaderTest, EverySpawnIsAnsweredOnce) {
     EXPECT_THAT(world.TakeComplaints(), testing::Contains("unable to spawn wolf.ab"));
 }
 
-TEST_F(AssetPoolLoaderTest, AnOwnerGetsWhatItAskedForLast) {
+TEST_F(AssetPoolLoaderTest, SpawnerDeliversOnlyItsLatestRequest) {
     auto spawner = std::make_unique<GameObjectSpawner>("[Pool]Test");
     spawner->SpawnGameObject("wolf.ab", "", Keep());
     spawner->SpawnGameObject("fox.ab", "", Keep());
@@ -102,10 +102,10 @@ TEST_F(AssetPoolLoaderTest, AnOwnerGetsWhatItAskedForLast) {
     spawner.reset();
     world.Frames(10);
     EXPECT_EQ(arrived.size(), 1u);
-    EXPECT_EQ(pool->Count(), 1) << "the others went back";
+    EXPECT_EQ(pool->Count(), 1) << "the other objects must be back in the pool";
 }
 
-TEST_F(AssetPoolLoaderTest, SettingsCountUnderEitherNameOfATemplate) {
+TEST_F(AssetPoolLoaderTest, PoolSettingsApplyToBothNamesOfATemplate) {
     pool->runtimePrefabPoolConfig["<Lua>"].cullAbove = 9;
     pool->runtimePrefabPoolConfig["<Other>"].cullAbove = 5;
     AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", "", Keep());
@@ -116,15 +116,15 @@ TEST_F(AssetPoolLoaderTest, SettingsCountUnderEitherNameOfATemplate) {
     WaitFor(2);
     EXPECT_EQ(culling.cullAbove, 9);
     AssetPoolLoader::SetCache("[Pool]Test", "<Other>", "wolf.ab");
-    EXPECT_EQ(culling.cullAbove, 5) << "what is set last";
+    EXPECT_EQ(culling.cullAbove, 5) << "the latest setting must apply";
     AssetPoolLoader::SetCache("[Pool]Test", "<Lua>", "wolf.ab", "wolf");
     EXPECT_EQ(culling.cullAbove, 9);
     AssetPoolLoader::SetCache("[Pool]Test", "", "wolf.ab");
-    EXPECT_EQ(culling.cullAbove, 0) << "forgotten under both";
+    EXPECT_EQ(culling.cullAbove, 0) << "the setting must be removed for both names";
     AssetPoolLoader::ClearAllCache();
 }
 
-TEST_F(AssetPoolLoaderTest, SettingsReachTheReducedVariants) {
+TEST_F(AssetPoolLoaderTest, PoolSettingsApplyToReducedQualityVariants) {
     pool->runtimePrefabPoolConfig["<Lua>"].cullAbove = 9;
     for (const char* bundle : {"wolf.ab", "wolf-lod2.ab"}) AssetPoolLoader::Preload("[Pool]Test", bundle);
     ASSERT_TRUE(world.RunUntil([&] { return pool->PrefabPools().size() == 2; }));
@@ -138,7 +138,7 @@ TEST_F(AssetPoolLoaderTest, SettingsReachTheReducedVariants) {
     world.TakeComplaints();
 }
 
-TEST_F(AssetPoolLoaderTest, LoadersKeepTheBundleOfTheirLatestAsset) {
+TEST_F(AssetPoolLoaderTest, LoadersHoldTheBundleOfTheirLatestAssetOnly) {
     AssetRefGameObjectLoader single;
     std::vector<std::string> names;
     Ref<Template> latest;
@@ -172,9 +172,8 @@ TEST_F(AssetPoolLoaderTest, LoadersKeepTheBundleOfTheirLatestAsset) {
     slots.OnDespawn();
 }
 
-// Loads, spawns, returns, destructions and scene changes in any order: afterwards nothing is left, which TearDown
-// checks.
-TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
+// Loads, spawns, returns and destroys objects and changes scenes in random order. TearDown checks that nothing is left.
+TEST_F(AssetPoolLoaderTest, NothingIsLeakedAfterRandomLoadsAndSpawns) {
     Random random(7);
     const std::vector<std::string> bundles{"wolf.ab", "fox.ab", "wolf-lod2.ab", "broken.ab"};
     pool->prefabPoolConfig.cullDelay = 1;
@@ -233,7 +232,7 @@ TEST_F(AssetPoolLoaderTest, ALongRandomRunLeavesNothingBehind) {
         EXPECT_TRUE(complaint.find("broken.ab") != std::string::npos) << complaint;
 }
 
-TEST_F(AssetPoolLoaderTest, AMainTemplateIsOneWithAndWithoutItsName) {
+TEST_F(AssetPoolLoaderTest, MainTemplateSharesOnePoolWithAndWithoutItsName) {
     for (const char* asset : {"", "wolf", ""}) AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", asset, Keep());
     WaitFor(3);
     EXPECT_THAT(arrived, testing::Each(testing::Ne(nullptr)));

@@ -4,7 +4,7 @@
 
 namespace client {
 
-TEST(CloneUtility, CopiesKeepTheirBundleAndTakeALayer) {
+TEST(CloneUtility, ClonesHoldTheirBundleAndTakeALayer) {
     TestWorld world;
     Register<AssetRefHolderBrisk>("AssetRefHolderBrisk");
     Register<MeshRenderer>("MeshRenderer");
@@ -20,7 +20,7 @@ TEST(CloneUtility, CopiesKeepTheirBundleAndTakeALayer) {
 
     SceneObject& copy = CloneUtility::CloneGameObject(lamp, AssetRefPtr(&bundle));
     EXPECT_EQ(bundle.ReferencedCount(), 1);
-    // A copy of the copy: the holder came along, which is somebody's mistake.
+    // Cloning a clone copies its bundle holder, which is a mistake of the caller.
     SceneObject& second = CloneUtility::CloneGameObject(copy, AssetRefPtr(&bundle));
     EXPECT_THAT(world.TakeComplaints(),
                 testing::ElementsAre("component = AssetRefHolderBrisk should be attached in runtime gameObject = "
@@ -33,7 +33,8 @@ TEST(CloneUtility, CopiesKeepTheirBundleAndTakeALayer) {
     SceneObject& shown = CloneUtility::CloneGameObject(lamp, {}, 12);
     EXPECT_EQ(shown.layer(), 12);
     EXPECT_EQ(shown.transform().Child(0).sceneObject().layer(), 12);
-    EXPECT_EQ(shown.transform().Child(1).sceneObject().layer(), 0) << "nothing is drawn of it";
+    EXPECT_EQ(shown.transform().Child(1).sceneObject().layer(), 0)
+        << "an object without a renderer must keep its layer";
 }
 
 }  // namespace client

@@ -24,7 +24,7 @@ struct PreloadAssetLoaderTest : testing::Test {
     }
 };
 
-TEST_F(PreloadAssetLoaderTest, AListLetsGoOfWhatItDoesNotName) {
+TEST_F(PreloadAssetLoaderTest, NewPreloadListReleasesModelsItDoesNotContain) {
     SpawnPool& pool = PoolManager::Create(PreDefinedSpawnPools::Attachments);
     charModelInfo body;
     body.AssetbundleName = "wolf.ab";
@@ -42,7 +42,7 @@ TEST_F(PreloadAssetLoaderTest, AListLetsGoOfWhatItDoesNotName) {
     ASSERT_TRUE(world.RunUntil([&] { return pool.PrefabPools().size() == 2; }));
     loader.PreloadModelAssetList({10});
     world.Frames(5);
-    EXPECT_EQ(pool.GetPrefabPool("fur.ab")->totalCount(), 1) << "kept, not made again";
+    EXPECT_EQ(pool.GetPrefabPool("fur.ab")->totalCount(), 1) << "the model must be kept instead of being created again";
 
     EXPECT_EQ(AssetPreloadController::AddPreloadGroup({10, 12}, {1}) + 1,
               AssetPreloadController::AddPreloadGroup({}, {}));
@@ -53,7 +53,7 @@ TEST_F(PreloadAssetLoaderTest, AListLetsGoOfWhatItDoesNotName) {
     PreloadModelAssetLoader::Release();
 }
 
-TEST_F(PreloadAssetLoaderTest, ActionsAndBehavioursByName) {
+TEST_F(PreloadAssetLoaderTest, ActionsAndBehavioursLoadByName) {
     std::vector<std::string> actions;
     ActionDataSourceLoader::createActionDataSources = [&](const std::vector<TextAsset*>& all) {
         for (TextAsset* each : all) actions.push_back(each->name());
@@ -65,7 +65,7 @@ TEST_F(PreloadAssetLoaderTest, ActionsAndBehavioursByName) {
     EXPECT_THAT(actions, ElementsAre("jump", "run"));
     world.Frames(30, 0.11f);
     Strong<ExternalBehaviour> hunt = ExternalBehaviorTreeManager::GetExternalBehaviorTree("hunt");
-    ASSERT_TRUE(hunt) << "the bundle is held with its trees";
+    ASSERT_TRUE(hunt) << "the bundle must be held as long as its behaviours";
     EXPECT_TRUE(hunt->initialised());
     EXPECT_THROW(ExternalBehaviorTreeManager::GetExternalBehaviorTree("broken"), FormatError);
     EXPECT_FALSE(ExternalBehaviorTreeManager::GetExternalBehaviorTree("fly"));
@@ -77,11 +77,12 @@ TEST_F(PreloadAssetLoaderTest, ActionsAndBehavioursByName) {
     EXPECT_THAT(ExternalBehaviorTreeManager::Read(world.folder / "trees"), ElementsAre("a", "bc"));
 }
 
-TEST_F(PreloadAssetLoaderTest, StartUpGoesOnWithoutTheBundle) {
+TEST_F(PreloadAssetLoaderTest, StartUpContinuesWithoutTheActionsBundle) {
     WriteAtomically(world.folder / "shipped/actions.ab", std::string_view("x"));
     SequenceHandle load = RunSequence(ActionDataSourceLoader::Load());
     EXPECT_TRUE(world.RunUntil([&] { return load.isDone(); }));
-    EXPECT_THAT(world.TakeComplaints(), testing::Contains("start-up goes on without actions.ab"));
+    EXPECT_THAT(world.TakeComplaints(),
+                testing::Contains("bundle actions.ab can't be loaded; start-up continues without it"));
 }
 
 }  // namespace

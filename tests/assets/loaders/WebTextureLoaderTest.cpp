@@ -33,23 +33,23 @@ struct WebTextureLoaderTest : testing::Test {
     }
 };
 
-TEST_F(WebTextureLoaderTest, ADownloadIsKeptForNextTime) {
+TEST_F(WebTextureLoaderTest, DownloadedPictureIsKeptForTheNextTime) {
     loader.loadFallbackType = LoadFallbackType::loadFromWeb;
     for (size_t i = 0; i < 2; ++i) {
         loader.LoadTexture(PathType::localFiles, "far.png", Note());
-        EXPECT_EQ(widths.size(), i) << "a worker unpacks it, each time";
+        EXPECT_EQ(widths.size(), i) << "must be decoded on a worker thread each time";
         Finish();
         fs::remove(world.folder / "web/far.png");
     }
     EXPECT_THAT(widths, ElementsAre(8, 8));
 }
 
-TEST_F(WebTextureLoaderTest, OnlyTheLatestRequestIsAnswered) {
+TEST_F(WebTextureLoaderTest, OnlyTheLatestRequestCallsBack) {
     const std::string far = loader.downloadURL + "far.png";
     loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL(); });
     loader.LoadTexture(PathType::localFiles, "near.png", [](auto&) { FAIL(); });
     loader.LoadTexture(PathType::absoluteURL, far, Note());
-    loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL() << "it is on its way already"; });
+    loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL() << "the same picture is being loaded already"; });
     Finish();
     EXPECT_THAT(widths, ElementsAre(8));
     loader.LoadTexture(PathType::absoluteURL, far, [](auto&) { FAIL(); });
@@ -57,7 +57,7 @@ TEST_F(WebTextureLoaderTest, OnlyTheLatestRequestIsAnswered) {
     world.Frames(20);
 }
 
-TEST_F(WebTextureLoaderTest, FailuresAreLoggedAndNotAnswered) {
+TEST_F(WebTextureLoaderTest, FailedLoadsAreLoggedWithoutCallback) {
     loader.LoadTexture(PathType::localFiles, "gone.png", Note());
     loader.loadFallbackType = LoadFallbackType::loadFromWeb;
     loader.LoadTexture(PathType::localFiles, "../web/far.png", Note());
@@ -72,8 +72,8 @@ TEST_F(WebTextureLoaderTest, FailuresAreLoggedAndNotAnswered) {
                             HasSubstr("LoadTextureFromAbsoluteURL_Impl : "), HasSubstr("text.png")));
 }
 
-// A few KB that would be 16 MB.
-TEST_F(WebTextureLoaderTest, APictureFromTheWebIsNoLargerThanAScreen) {
+// A picture of a few KB that takes 16 MB when it is decoded.
+TEST_F(WebTextureLoaderTest, OversizedWebPicturesAreRejected) {
     const std::vector<uint8_t> bomb = EncodePng(Image(2049, 2048, Color::white));
     const std::vector<uint8_t> portrait = EncodePng(Image(256, 256, Color::white));
     sample::ContentServer server;
@@ -90,7 +90,7 @@ TEST_F(WebTextureLoaderTest, APictureFromTheWebIsNoLargerThanAScreen) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("2049 x 2048 pixels are too many")));
 }
 
-TEST_F(WebTextureLoaderTest, QualitySettingsMayNotApply) {
+TEST_F(WebTextureLoaderTest, TextureSizeLimitCanBeIgnored) {
     Texture::sizeLimit = 8;
     for (bool fullSize : {false, true}) {
         loader.dontScaleTextureWithQualitySettings = fullSize;

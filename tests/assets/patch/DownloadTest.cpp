@@ -12,7 +12,7 @@ using testing::IsEmpty;
 struct DownloadTest : testing::Test {
     sample::ContentServer server;
     AssetWorld world;
-    std::vector<std::string> answers;  // "path:error"
+    std::vector<std::string> answers;  // the result of each request, as "path:error"
 
     void Start(std::vector<sample::ContentServer::File> files) {
         for (auto& file : files) server.Offer(file);
@@ -29,7 +29,7 @@ struct DownloadTest : testing::Test {
     }
 };
 
-TEST_F(DownloadTest, EveryFaultEndsInOneAnswerAndTheNextTrySucceeds) {
+TEST_F(DownloadTest, EveryFaultIsReportedOnceAndTheNextTrySucceeds) {
     std::string fresh(50'000, 'n');
     for (size_t i = 0; i < fresh.size(); ++i) fresh[i] = char(i * 7);
     Start({{"a/big.ab", 2, 0, fresh}});
@@ -69,7 +69,7 @@ TEST_F(DownloadTest, EveryFaultEndsInOneAnswerAndTheNextTrySucceeds) {
             EXPECT_TRUE(AsText(ReadFile(target)) == fresh);
             bool asked = server.requests().back().headers.contains("range");
             EXPECT_EQ(asked, c.resume && c.faults.pace.cutAfter > 0);
-            EXPECT_EQ(FilesBelow(target.parent_path()).size(), 1u) << "nothing stays behind";
+            EXPECT_EQ(FilesBelow(target.parent_path()).size(), 1u) << "no temporary file must be left";
             world.updates->RemoveLocalVersionFileRecord("a/big.ab");
             world.TakeComplaints();
         }
@@ -77,8 +77,8 @@ TEST_F(DownloadTest, EveryFaultEndsInOneAnswerAndTheNextTrySucceeds) {
     WWWLoader::supportDownloadResume = true;
 }
 
-// As the client is, whatever he does.
-TEST_F(DownloadTest, ALargeFileArrivesOverALineThatKeepsBreaking) {
+// Uses the client's default settings.
+TEST_F(DownloadTest, LargeFileArrivesOverAConnectionThatKeepsBreaking) {
     std::string large(100'000, 'n');
     for (size_t i = 0; i < large.size(); ++i) large[i] = char(i * 7);
     Start({{"big.ab", 2, 0, large}});
@@ -94,12 +94,12 @@ TEST_F(DownloadTest, ALargeFileArrivesOverALineThatKeepsBreaking) {
         if (const float now = world.downloads->GetProgress("big.ab"); now > 0) least = std::min(least, now);
         return answers.size() == 4;
     }));
-    EXPECT_GE(least, 0.9f) << "progress doesn't begin anew";
+    EXPECT_GE(least, 0.9f) << "the progress must not restart";
     EXPECT_EQ(answers.back(), "big.ab:");
     EXPECT_TRUE(world.Downloaded("big.ab") == large);
 }
 
-TEST_F(DownloadTest, WhatBeganWithAHotelsLoginPageBeginsAnewAtOnce) {
+TEST_F(DownloadTest, PartialFileWithForeignContentIsDownloadedAfresh) {
     const std::string page = "<html>Room number, please</html>";
     Start({{"big.ab", 2, 0, std::string(1000, 'n')}});
     const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo("big.ab");
@@ -109,7 +109,7 @@ TEST_F(DownloadTest, WhatBeganWithAHotelsLoginPageBeginsAnewAtOnce) {
     EXPECT_THAT(answers, ElementsAre("big.ab:"));
 }
 
-TEST_F(DownloadTest, ServesByPriorityFourAtATimeAndSharesDownloads) {
+TEST_F(DownloadTest, FourDownloadsRunByPriorityAndDuplicatesAreShared) {
     std::vector<sample::ContentServer::File> files;
     for (char name = 'a'; name <= 'f'; ++name) files.push_back({std::string(1, name), 1, name % 2, "x"});
     Start(files);
@@ -123,12 +123,12 @@ TEST_F(DownloadTest, ServesByPriorityFourAtATimeAndSharesDownloads) {
     EXPECT_EQ(world.downloads->GetDownloadProgress(1).size(), 2u);
     EXPECT_EQ(world.downloads->GetDownloadProgress().size(), 4u);
     ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 8; }));
-    EXPECT_EQ(server.requests().size(), 7u) << "the list, and each file once";
+    EXPECT_EQ(server.requests().size(), 7u) << "expected one request for the list and one per file";
     EXPECT_LT(IndexOf(answers, std::string("f:")), IndexOf(answers, std::string("again f:")));
     EXPECT_THAT(world.downloads->GetDownloadProgress(), IsEmpty());
 }
 
-TEST_F(DownloadTest, CancelWithdrawsWhatHasNotBegun) {
+TEST_F(DownloadTest, CancelWithdrawsOnlyDownloadsThatHaveNotStarted) {
     Start({{"a", 1, 0, "x"}, {"b", 1, 0, "x"}});
     WWWLoader::Callback first = Note("first "), second = Note("second ");
     AssetBundleInfoPtr a = world.updates->GetAssetBundleInfo("a"), b = world.updates->GetAssetBundleInfo("b");
@@ -143,11 +143,11 @@ TEST_F(DownloadTest, CancelWithdrawsWhatHasNotBegun) {
     EXPECT_THAT(world.downloads->GetDownloading(), ElementsAre("a"));
     ASSERT_TRUE(world.RunUntil([&] { return world.downloads->GetDownloadingCount() == 0; }));
     EXPECT_THAT(answers, IsEmpty());
-    EXPECT_EQ(world.updates->GetLocalFileVersion("a"), 1) << "finished and recorded all the same";
+    EXPECT_EQ(world.updates->GetLocalFileVersion("a"), 1) << "a running download must be finished and recorded";
     EXPECT_EQ(world.updates->GetLocalFileVersion("b"), std::nullopt);
 }
 
-TEST_F(DownloadTest, WhatRunsOrWaitsWhenANewerListComesArrivesInItsNewVersion) {
+TEST_F(DownloadTest, PendingDownloadsSwitchToTheVersionOfANewerList) {
     Start({{"runs.ab", 1, 0, std::string(3000, 'o')},
            {"waits.ab", 1, 0, "old"},
            {"stays.ab", 1, 0, std::string(3000, 's')}});
@@ -177,7 +177,7 @@ TEST_F(DownloadTest, WhatRunsOrWaitsWhenANewerListComesArrivesInItsNewVersion) {
     WWWLoader::downloadingMax = 4;
 }
 
-TEST_F(DownloadTest, BeginsWhileTheGameStandsStill) {
+TEST_F(DownloadTest, DownloadsStartWhileTheGameIsPaused) {
     Start({{"a", 1, 0, "x"}});
     WWWLoader::downloadTimeCheckInterval = 0.05f;
     Time::SetScale(0);
@@ -186,7 +186,7 @@ TEST_F(DownloadTest, BeginsWhileTheGameStandsStill) {
     Time::SetScale(1);
 }
 
-TEST_F(DownloadTest, ReplacesWhatIsNoFileAndWritesThroughNoLink) {
+TEST_F(DownloadTest, DownloadReplacesFoldersAndDoesNotWriteThroughLinks) {
     Start({{"ui/a.ab", 1, 0, "bundle"}});
     const fs::path target = WritableBundlePath("ui/a.ab"), letter = world.folder / "letter";
     const AssetBundleInfoPtr info = world.updates->GetAssetBundleInfo("ui/a.ab");
@@ -217,7 +217,7 @@ TEST_F(DownloadTest, ReplacesWhatIsNoFileAndWritesThroughNoLink) {
     WWWLoader::supportDownloadResume = true;
 }
 
-TEST_F(DownloadTest, AnswersWithoutADownload) {
+TEST_F(DownloadTest, RequestsCompleteWithoutADownloadIfPresentOrDisabled) {
     Start({{"a", 1, 0, "x"}, {"b", 1, 0, "x"}, {"c", 1, 0, "x"}});
     world.updates->UpdateLocalFileVersion(*world.updates->GetAssetBundleInfo("a"));
     Ask("a");
@@ -228,11 +228,11 @@ TEST_F(DownloadTest, AnswersWithoutADownload) {
     WWWLoader::enableDownload = true;
     ASSERT_TRUE(world.RunUntil([&] { return answers.size() == 4; }));
     EXPECT_THAT(answers, ElementsAre("a:", "b:[FDL] downloads are switched off", "c:", "c:"))
-        << "c was on its way before";
+        << "c had been requested before downloads were disabled";
     EXPECT_THAT(world.TakeComplaints(),
                 ElementsAre(HasSubstr("AssetBundle Is already Downloaded a fileLoc=eWritablePath")));
 
-    // A picture from an address of its own isn't in the list.
+    // This picture has an address of its own and isn't in the file list.
     auto request = world.downloads->StartDownloadAssetbundle(
         AssetBundleInfo::Create("pictures/b.png", 0, 0, server.address() + "/files/1/b"), eABLoadPriority::eLow, false);
     ASSERT_TRUE(world.RunUntil([&] { return request->isDone(); }));

@@ -36,7 +36,7 @@ Bytes ListOf(std::vector<std::string> paths) {
     return out.Take();
 }
 
-TEST(FileList, IsWrittenByteForByte) {
+TEST(FileList, FileFormatIsUnchanged) {
     Bytes expected = ToBytes(std::string("\x01h\x01\x00\x00\x00", 6));
     for (std::string_view part :
          {std::string_view("\x04\xE4\xB8\xA4z"), std::string_view("\x02\x00\x00\x00", 4),
@@ -54,7 +54,7 @@ TEST(FileList, IsWrittenByteForByte) {
         EXPECT_THROW(AssetBundleInfoList::Read(ByteView(expected).first(length), "cut"), Failure) << length;
 }
 
-TEST(FileList, RefusesPathsThatLeaveTheBundleFolder) {
+TEST(FileList, PathsOutsideTheBundleFolderAreRejected) {
     for (const std::string& path : std::vector<std::string>{
              "../x.ab", "a/../x.ab", "a\\..\\x.ab", "/etc/x", "\\x", "C:\\x", "c:x", "", "a/..", {"a\0.ab", 5}}) {
         EXPECT_THROW(AssetBundleInfoList::Read(ListOf({path}), "list"), FormatError) << path;
@@ -73,7 +73,7 @@ TEST(FileList, EntriesOutliveTheirList) {
     EXPECT_EQ(entry->version, 7);
 }
 
-TEST(FileList, SortsAndTravelsAsText) {
+TEST(FileList, EntriesAreSortedAndConvertedToCsvAndBack) {
     std::vector<AssetBundleInfo> entries{Entry("a", 3, 2), Entry("b", 3, 1), Entry("c", 9, 1)};
     std::sort(entries.begin(), entries.end());
     EXPECT_EQ(entries[0].filePath + entries[1].filePath + entries[2].filePath, "cba");
@@ -85,7 +85,7 @@ TEST(FileList, SortsAndTravelsAsText) {
     EXPECT_THAT(list.entries(), ElementsAre(Entry("good.ab")));
 }
 
-TEST(LocalVersionTable, DamageIsToldAndAMissingFileIsEmpty) {
+TEST(LocalVersionTable, DamagedTableIsReportedAndAMissingOneIsEmpty) {
     ScratchFolder folder;
     std::string path = (folder / "local.bytes").string();
     LocalVersionTable table, read;

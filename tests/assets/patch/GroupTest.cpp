@@ -22,7 +22,7 @@ struct GroupTest : testing::Test {
         server.Offer({"d", 5, 8, "d"});
         world.StartPatching(server.address() + "/files");
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 5);
-        WWWLoader::downloadingMax = 1;  // so that the order shows
+        WWWLoader::downloadingMax = 1;  // one download at a time, so that their order can be checked
     }
     void TearDown() override {
         WWWLoader::downloadingMax = 4;
@@ -44,9 +44,9 @@ struct GroupTest : testing::Test {
     bool Idle() { return world.downloads->GetDownloadingCount() == 0 && world.downloads->GetWaiting().empty(); }
 };
 
-TEST_F(GroupTest, ArrivesWithProgressAndIsRecorded) {
+TEST_F(GroupTest, GroupDownloadReportsProgressAndIsRecorded) {
     EXPECT_EQ(Download(7), 3000);
-    EXPECT_EQ(Download(8), -1) << "one at a time";
+    EXPECT_EQ(Download(8), -1) << "only one group may be downloaded at a time";
     ASSERT_TRUE(world.RunUntil([&] { return progress.size() == 1; }));
     DownloadEntry::Progress now = world.updates->currentDownloadingGroup()->GetProgress();
     EXPECT_EQ(now.downloadedCount, 1);
@@ -60,7 +60,7 @@ TEST_F(GroupTest, ArrivesWithProgressAndIsRecorded) {
     EXPECT_FALSE(world.updates->IsBusy());
 }
 
-TEST_F(GroupTest, FailureIsToldOnceAndTheFailedFileComesLastNextTime) {
+TEST_F(GroupTest, GroupFailureIsReportedOnceAndTheFailedFileComesLast) {
     for (bool stop : {false, true}) {
         SCOPED_TRACE(stop);
         UpdateManager::isStopDownloadWhenError = stop;
@@ -71,7 +71,7 @@ TEST_F(GroupTest, FailureIsToldOnceAndTheFailedFileComesLastNextTime) {
         EXPECT_THAT(results, ElementsAre(StartsWith("7 3 a;[WREQ]")));
         EXPECT_EQ(world.downloads->GetWaiting().size(), stop ? 0u : 2u);
 
-        // What is left of it fails under the next group's eyes, which is none of that group's business.
+        // The remaining downloads of this group fail while the next group runs, which must not be affected.
         int count;
         world.updates->SetDownloadGroup(
             8, eABLoadPriority::eNormal, nullptr, [&](auto&, int, int) { ADD_FAILURE(); }, count);
@@ -87,29 +87,30 @@ TEST_F(GroupTest, FailureIsToldOnceAndTheFailedFileComesLastNextTime) {
     EXPECT_THAT(progress, ElementsAre(StartsWith("1/3 b"), StartsWith("2/3 c"), StartsWith("3/3 a")));
 }
 
-TEST_F(GroupTest, StoppedGroupsStaySilent) {
+TEST_F(GroupTest, StoppedGroupsDoNotCallBack) {
     Download(7);
     world.Frame(0.01f);
     world.updates->Stop();
     ASSERT_TRUE(world.RunUntil([&] { return Idle(); }));
     EXPECT_THAT(results, IsEmpty());
-    EXPECT_EQ(world.updates->GetTotalNeedUpdateFileSize(7).files.size(), 2u) << "what ran is kept";
+    EXPECT_EQ(world.updates->GetTotalNeedUpdateFileSize(7).files.size(), 2u)
+        << "the file that was being downloaded must be kept";
 }
 
-TEST_F(GroupTest, ScriptsPutGroupsTogether) {
+TEST_F(GroupTest, ScriptsCanDefineGroups) {
     int id = UpdateDefines::RUNTIME_GROUPID_BASE - 1;
     world.updates->SetAssetBundleGroup(
         id, {world.updates->GetAssetBundleInfo("d"), world.updates->GetAssetBundleInfo("a")});
     EXPECT_THROW(world.updates->SetAssetBundleGroup(id, {}), DuplicateKey);
     EXPECT_THAT(world.updates->GetAssetbundlesByGroupID(7), ElementsAre("a", "b", "c"))
-        << "listed groups are still there";
+        << "the listed groups must not change";
     server.SetFaults({.pace = {.pieceSize = 50, .pauseMs = 5}});
     EXPECT_EQ(Download(id), 1001);
     ASSERT_TRUE(world.RunUntil([&] {
         const DownloadEntry* group = world.updates->currentDownloadingGroup();
         const int64_t size = group ? group->GetProgress().downloadedSize : 0;
         return size > 1 && size < 1001;
-    })) << "progress within a file";
+    })) << "the progress within a file must be reported";
     EXPECT_EQ(world.downloads->GetDownloadProgress(id).size(), 1u);
     ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
     EXPECT_EQ(AppDataModel::GetGroupVersion(id), 5);
@@ -122,7 +123,7 @@ TEST_F(GroupTest, ScriptsPutGroupsTogether) {
     EXPECT_EQ(world.updates->GetTotalNeedUpdateFileSize(id).size, 1001);
 }
 
-TEST_F(GroupTest, WhoDeletesAGroupOfScriptsLeavesTheBaseGroup) {
+TEST_F(GroupTest, DeletingAScriptDefinedGroupKeepsTheBaseGroup) {
     server.Offer({"base", 6, UpdateDefines::BASE_GROUP, "base"});
     ASSERT_EQ(world.FetchList(server.address() + "/list"), 6);
     for (int group : {UpdateDefines::BASE_GROUP, 7}) {
@@ -137,18 +138,18 @@ TEST_F(GroupTest, WhoDeletesAGroupOfScriptsLeavesTheBaseGroup) {
     ASSERT_TRUE(world.RunUntil([&] { return isDeleted; }));
     EXPECT_EQ(world.Downloaded("base"), "base");
     EXPECT_EQ(world.Downloaded("a"), "");
-    EXPECT_EQ(AppDataModel::GetGroupVersion(7), 0) << "it misses one";
+    EXPECT_EQ(AppDataModel::GetGroupVersion(7), 0) << "one of its files is missing";
 
     server.Offer({"b", 3, UpdateDefines::BASE_GROUP, std::string(1000, 'b')});
     world.FetchList(server.address() + "/list");
     isDeleted = false;
     world.updates->DeleteGroup(7, 10, [&] { isDeleted = true; });
     ASSERT_TRUE(world.RunUntil([&] { return isDeleted; }));
-    EXPECT_FALSE(world.updates->IsNeedDownload("b")) << "the newer list has it in the base group";
+    EXPECT_FALSE(world.updates->IsNeedDownload("b")) << "the newer list has this file in the base group";
     EXPECT_TRUE(world.updates->IsNeedDownload("c"));
 }
 
-TEST_F(GroupTest, WhatIsDeletedWhileItComesInIsNotCalledDownloaded) {
+TEST_F(GroupTest, GroupDeletedDuringItsDownloadIsNotRecordedAsComplete) {
     Download(7);
     ASSERT_TRUE(world.RunUntil([&] { return progress.size() == 1; }));
     world.updates->DeleteGroup(7, 10, nullptr);
@@ -156,12 +157,12 @@ TEST_F(GroupTest, WhatIsDeletedWhileItComesInIsNotCalledDownloaded) {
     EXPECT_EQ(world.Downloaded("a"), "");
     EXPECT_EQ(AppDataModel::GetGroupVersion(7), 0);
     results.clear();
-    EXPECT_EQ(Download(7), 1000) << "what is missing";
+    EXPECT_EQ(Download(7), 1000) << "only the missing file must be downloaded";
     ASSERT_TRUE(world.RunUntil([&] { return !results.empty(); }));
     EXPECT_EQ(AppDataModel::GetGroupVersion(7), 3);
 }
 
-TEST_F(GroupTest, BackgroundRequestsAreReportedUnderTheirOwnNumber) {
+TEST_F(GroupTest, BackgroundDownloadsReportUnderTheirOwnId) {
     auto& cache = world.updates->sceneObject().AddComponent<UpdateCacheManager>();
     cache.SetDownloadFinishCallback([&](auto& id, auto& error, auto& path, int64_t size) {
         results.push_back(fmt::format("{} {} {}{}", id, path, size, error));
@@ -174,7 +175,7 @@ TEST_F(GroupTest, BackgroundRequestsAreReportedUnderTheirOwnNumber) {
     EXPECT_EQ(cache.DownloadFiles({"a"}, eABLoadPriority::eLow, "C").fileCount, 0);
 }
 
-TEST_F(GroupTest, SizesOfGroupsAndPacks) {
+TEST_F(GroupTest, GroupAndPackSizesAreCalculated) {
     PackInfoTable& table = world.updates->packInfo;
     EXPECT_TRUE(table.CheckDownloadedAll());
     EXPECT_EQ(table.GetPackSize(1), -1);
@@ -192,7 +193,7 @@ TEST_F(GroupTest, SizesOfGroupsAndPacks) {
     EXPECT_THAT(world.updates->GetTotalNeedUpdatePackageSize(1), ElementsAre(7, 3000, 3, 8, 1, 1));
 }
 
-TEST_F(GroupTest, AFailingListenerLeavesNoGroupUnfinished) {
+TEST_F(GroupTest, ThrowingListenerDoesNotStopAGroupDownload) {
     int count;
     world.updates->DownloadGroup(
         7, eABLoadPriority::eNormal, [](int, int, const std::string&, int64_t, float) { throw Failure("a script's"); },
@@ -203,8 +204,8 @@ TEST_F(GroupTest, AFailingListenerLeavesNoGroupUnfinished) {
     EXPECT_EQ(world.TakeComplaints().size(), 3u);
 }
 
-// While a release is brought out its mirrors don't all have the same list.
-TEST(ReleaseTest, AListThatComesAndGoesLeavesNoHalfRelease) {
+// While a release is being published, its mirrors have different lists.
+TEST(ReleaseTest, ChangingListsDuringAnUpdateLeaveNoPartialRelease) {
     AssetWorld world;
     sample::ContentServer mirror, ahead;
     for (const char* name : {"a", "b"}) {
@@ -224,7 +225,7 @@ TEST(ReleaseTest, AListThatComesAndGoesLeavesNoHalfRelease) {
     };
     mirror.SetFaults({.status = 404, .only = "/b"});
     EXPECT_FALSE(update());
-    EXPECT_EQ(world.Downloaded("a"), "") << "it waits for the other";
+    EXPECT_EQ(world.Downloaded("a"), "") << "must wait until the other file is there, too";
     EXPECT_EQ(world.FetchList(ahead.address() + "/list"), 3);
     mirror.SetFaults({});
     EXPECT_TRUE(update());

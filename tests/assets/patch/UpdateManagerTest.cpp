@@ -10,9 +10,9 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(UpdateManager, TellsWhereTheCurrentCopyLives) {
+TEST(UpdateManager, UpToDateCopyOfAFileIsLocated) {
     struct Case {
-        int local, builtIn, server;  // 0: doesn't have it
+        int local, builtIn, server;  // the file's version in each place; 0 if it doesn't exist there
         eFileLocation location;
         bool download;
     };
@@ -47,13 +47,13 @@ TEST(UpdateManager, TellsWhereTheCurrentCopyLives) {
     }
 }
 
-TEST(UpdateManager, TakesOnlyAWholeList) {
+TEST(UpdateManager, OnlyACompleteFileListIsAccepted) {
     sample::ContentServer server;
     server.Offer({"a.ab", 3, 0, std::string(100, 'a')});
     AssetWorld world;
     world.Ship({"a.ab", 2});
     world.StartPatching(server.address() + "/files/");
-    EXPECT_EQ(AppDataModel::GetVersionJsonByKey("INSTALL_FLAG"), 1) << "no list of the server's yet";
+    EXPECT_EQ(AppDataModel::GetVersionJsonByKey("INSTALL_FLAG"), 1) << "there is no list from the server yet";
     std::string list = server.address() + "/list", kept = UpdateManager::AbsoluteServerABInfoFileExternal();
 
     server.SetFaults({.pace = {.cutAfter = 20}});
@@ -63,16 +63,16 @@ TEST(UpdateManager, TakesOnlyAWholeList) {
     server.SetFaults({});
     EXPECT_EQ(world.FetchList(list, std::string(32, '0')), -1);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("ServerAssetBundleListCrc Miss Match = 0000")));
-    EXPECT_EQ(world.FetchList(server.address() + "/information"), -1) << "that is no list";
+    EXPECT_EQ(world.FetchList(server.address() + "/information"), -1) << "this file isn't a list";
     EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 2);
     EXPECT_FALSE(fs::exists(kept));
 
     EXPECT_EQ(world.FetchList(list), 3);
     EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
-    EXPECT_EQ(world.FetchList(list, Md5OfFile(kept)), 3) << "kept as it came";
+    EXPECT_EQ(world.FetchList(list, Md5OfFile(kept)), 3) << "the stored list must be unchanged";
     EXPECT_EQ(world.updates->GetDownloadURL("a.ab"), server.address() + "/files/3/a.ab");
 
-    // The next start takes it from the disk, and the program's own when it is damaged.
+    // The next start uses the stored list, or the shipped one if that is damaged.
     world.StartPatching("x");
     EXPECT_EQ(world.updates->GetAssetBundleInfo("a.ab")->version, 3);
     WriteAtomically(kept, std::string_view("rubbish"));
@@ -82,7 +82,7 @@ TEST(UpdateManager, TakesOnlyAWholeList) {
     EXPECT_FALSE(fs::exists(kept));
 }
 
-TEST(UpdateManager, WithoutItsOwnListTheStartFailsLoudly) {
+TEST(UpdateManager, StartFailsWithAnErrorWithoutTheShippedList) {
     AssetWorld world;
     SequenceHandle start = world.updates->StartSequence(world.updates->Initialize());
     ASSERT_TRUE(world.RunUntil([&] { return start.isDone(); }));
@@ -91,7 +91,7 @@ TEST(UpdateManager, WithoutItsOwnListTheStartFailsLoudly) {
     EXPECT_THAT(complaints.back(), HasSubstr("ReadResourceInfoListInternal error-> file://"));
 }
 
-TEST(UpdateManager, DeletesFilesOnlyAfterForgettingThem) {
+TEST(UpdateManager, FilesAreDeletedAfterTheirRecords) {
     AssetWorld world;
     for (int i = 0; i < 6; ++i) world.Ship({fmt::format("g{}/{}.ab", i % 2, i), 1, i % 2, "shipped"});
     world.StartPatching("");
@@ -101,7 +101,7 @@ TEST(UpdateManager, DeletesFilesOnlyAfterForgettingThem) {
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({path, 2, group}));
     };
     for (int i = 0; i < 6; ++i) download(fmt::format("g{}/{}.ab", i % 2, i), i % 2);
-    download("gone.ab", 5);  // the server offers it no more
+    download("gone.ab", 5);  // The server doesn't offer this file any more.
     auto table = [] {
         LocalVersionTable read;
         LoadLocalVersionFile(UpdateManager::AbsoluteLocalABInfoFile(), read);
@@ -110,8 +110,8 @@ TEST(UpdateManager, DeletesFilesOnlyAfterForgettingThem) {
 
     bool done = false;
     world.updates->DeleteGroup(1, 1, [&] { done = true; });
-    EXPECT_EQ(table().size(), 3u) << "forgotten before the first file goes";
-    EXPECT_EQ(world.Downloaded("g1/5.ab"), "new") << "two files a frame";
+    EXPECT_EQ(table().size(), 3u) << "the records must be removed before the first file";
+    EXPECT_EQ(world.Downloaded("g1/5.ab"), "new") << "only two files may be deleted per frame";
     ASSERT_TRUE(world.RunUntil([&] { return done; }));
     for (const char* path : {"g1/1.ab", "g1/3.ab", "g1/5.ab", "gone.ab"}) EXPECT_EQ(world.Downloaded(path), "") << path;
     EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
@@ -119,16 +119,17 @@ TEST(UpdateManager, DeletesFilesOnlyAfterForgettingThem) {
     done = false;
     world.updates->DeleteAll(0, [&] { done = true; });
     EXPECT_TRUE(table().empty());
-    download("g0/4.ab", 0);  // arrives anew meanwhile
+    download("g0/4.ab", 0);  // This file is downloaded again while the others are being deleted.
     ASSERT_TRUE(world.RunUntil([&] { return done; }));
     EXPECT_EQ(world.Downloaded("g0/2.ab"), "");
     EXPECT_EQ(world.Downloaded("g0/4.ab"), "new");
 }
 
-TEST(UpdateManager, DeletesNothingThatHasJustArrived) {
+TEST(UpdateManager, NewlyDownloadedFileIsNotDeleted) {
     AssetWorld world;
     world.StartPatching("file://" + (world.folder / "files").string());
-    bool caught = false;  // between the worker's move and the main thread's record
+    // True once the test hit the moment between the worker's move of the file and the main thread's record.
+    bool caught = false;
     for (int version = 1; version < 50 && !caught; ++version) {
         const sample::ContentServer::File file{"a.ab", version, 1, std::to_string(version)};
         WriteAtomically(world.folder / fmt::format("files/{}/a.ab", version), file.bytes);
@@ -147,7 +148,7 @@ TEST(UpdateManager, DeletesNothingThatHasJustArrived) {
     world.TakeComplaints();
 }
 
-TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
+TEST(UpdateManager, ReinstallRestoresTheShippedContent) {
     AssetWorld world;
     AppDataModel::SetAppConfig(PropertiesReader::Load("version: 17"));
     world.Ship({"base.ab", 1, 0, "shipped"});
@@ -163,12 +164,12 @@ TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
     FileAssetInfo info;
     EXPECT_EQ(world.updates->GetLocalFile("base.ab", info), eFileLocation::eStreamingAsset);
     EXPECT_EQ(world.updates->GetLocalFile("map.ab", info), eFileLocation::eStreamingAsset);
-    EXPECT_EQ(world.Downloaded("map.ab"), "new") << "some release may name it again";
+    EXPECT_EQ(world.Downloaded("map.ab"), "new") << "must be kept, because a later release may contain it again";
     EXPECT_EQ(world.Downloaded("base.ab"), "");
     EXPECT_EQ(AppDataModel::GetResourceVersion(), 17);
     EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
 
-    // An install comes before the table has been read.
+    // An installation happens before the table has been read.
     UpdateManager& installs = SceneObject::Create("install").AddComponent<UpdateManager>();
     done = false;
     installs.ReInstall(1, [&] { done = true; });
@@ -176,7 +177,7 @@ TEST(UpdateManager, ReinstallGoesBackToTheShippedContent) {
     EXPECT_EQ(installs.GetLocalFileVersion("map.ab"), 2);
 }
 
-TEST(UpdateManager, WhatWasBegunOfOlderVersionsGoesAndNothingElse) {
+TEST(UpdateManager, PartialDownloadsOfOlderVersionsAreDeleted) {
     sample::ContentServer server;
     AssetWorld world;
     const sample::ContentServer::File old{"ui/a.ab", 3, 0, std::string(1000, 'o')},
@@ -204,18 +205,18 @@ TEST(UpdateManager, WhatWasBegunOfOlderVersionsGoesAndNothingElse) {
     server.Offer({"ui/a.ab", 4, 0, "new"});
     for (bool isRecordDamaged : {false, true}) {
         if (isRecordDamaged) WriteAtomically(folder / "begunDownloads.txt", "12 ../photos/holiday.ab\n-\nx y\n12\n\n");
-        world.StartPatching(server.address() + "/files");  // the next start knows them, too
+        world.StartPatching(server.address() + "/files");  // The next start must still know of the partial downloads.
         ASSERT_EQ(world.FetchList(server.address() + "/list"), 4);
         EXPECT_EQ(world.Downloaded(half(old)), "");
-        EXPECT_EQ(world.Downloaded(half(kept)).size(), 100u) << "goes on from there";
+        EXPECT_EQ(world.Downloaded(half(kept)).size(), 100u) << "must continue with the downloaded part";
         EXPECT_EQ(world.Downloaded("ui/a-12"), "mine");
         EXPECT_EQ(ReadTextFile(outside / "holiday-2023"), "sea");
     }
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("../photos/holiday.ab"))) << "told once";
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("../photos/holiday.ab"))) << "must be reported once";
 }
 
-TEST(UpdateManager, HalfDownloadsFromBeforeTheRecordGoAndNothingThatOnlyLooksLikeThem) {
-    for (bool beginsAnother : {false, true}) {  // before the first list comes
+TEST(UpdateManager, UnrecordedPartialDownloadsAreDeletedButNoSimilarFiles) {
+    for (bool beginsAnother : {false, true}) {  // whether another download begins before the first file list arrives
         SCOPED_TRACE(beginsAnother);
         sample::ContentServer server;
         server.Offer({"ui/a.ab", 3, 0, "new"});
@@ -244,7 +245,7 @@ static Sequence Start(UpdateManager* updates, bool* isUp) {
     *isUp = true;
 }
 
-TEST(UpdateManager, AFullDiskOrAFolderInPlaceOfALittleFileStopsNoStart) {
+TEST(UpdateManager, StartSucceedsWithAFullDiskOrAFolderInPlaceOfAFile) {
     sample::ContentServer server;
     server.Offer({"a.ab", 3, 0, "new"});
     AssetWorld world;
@@ -260,7 +261,8 @@ TEST(UpdateManager, AFullDiskOrAFolderInPlaceOfALittleFileStopsNoStart) {
         EXPECT_TRUE(world.RunUntil([&] { return isUp; }, 5));
         bool isDeleted = false;
         world.updates->DeleteAll(1, [&] { isDeleted = true; });
-        EXPECT_TRUE(world.RunUntil([&] { return isDeleted; }, 5)) << "somebody makes room";
+        EXPECT_TRUE(world.RunUntil([&] { return isDeleted; }, 5))
+            << "files must be deleted even on a full disk, to make room";
     }
     EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr("File too large")));
 
@@ -275,12 +277,12 @@ TEST(UpdateManager, AFullDiskOrAFolderInPlaceOfALittleFileStopsNoStart) {
     world.TakeComplaints();
 }
 
-// Both servers serve all files; only their lists differ.
-struct GoingBack : testing::Test {
+// Both servers offer all files; only their lists differ.
+struct ServerRollback : testing::Test {
     sample::ContentServer before, now;
     AssetWorld world;
 
-    GoingBack() {
+    ServerRollback() {
         world.Ship({"shipped.ab", 1, 9, "x"});
         for (sample::ContentServer* server : {&before, &now}) server->Offer({"old.ab", 2, 0, "old"});
         before.Offer({"changed.ab", 2, 0, "before"});
@@ -300,17 +302,18 @@ struct GoingBack : testing::Test {
     }
 };
 
-TEST_F(GoingBack, WhoeverHasUpdatedStaysThere) {
+TEST_F(ServerRollback, UpdatedClientKeepsItsReleaseOnAnOlderServer) {
     Update(now);
-    EXPECT_EQ(world.FetchList(before.address() + "/list"), 3) << "a mirror lags behind in the same run";
+    EXPECT_EQ(world.FetchList(before.address() + "/list"), 3)
+        << "an outdated mirror must be ignored during the same run";
     Update(before);
     EXPECT_FALSE(world.updates->IsNeedDownload("new.ab"));
     EXPECT_TRUE(world.updates->GetAssetBundleInfo("new.ab"));
     EXPECT_EQ(world.Downloaded("changed.ab"), "now");
-    EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("3 is here and plays")));
+    EXPECT_THAT(world.TakeComplaints(), testing::Each(HasSubstr("release 3 is complete on this device")));
 }
 
-TEST_F(GoingBack, WhoeverLacksAFileGetsItThereAndStaysToo) {
+TEST_F(ServerRollback, MissingFileIsDownloadedFromAnOlderServer) {
     Update(now);
     EXPECT_EQ(world.Downloaded("changed.ab"), "now");
     fs::remove(WritableBundlePath("old.ab"));
@@ -320,7 +323,7 @@ TEST_F(GoingBack, WhoeverLacksAFileGetsItThereAndStaysToo) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is gone")));
 }
 
-TEST(UpdateManager, NoOtherDownloadTakesThePlaceOfItsFilesAndFolders) {
+TEST(UpdateManager, OtherDownloadsCannotOverwriteBundlesOrTheirFolders) {
     AssetWorld world;
     world.Ship({"ui/windows.ab", 1, 0, "x"});
     world.StartPatching("x");
@@ -339,7 +342,7 @@ TEST(UpdateManager, NoOtherDownloadTakesThePlaceOfItsFilesAndFolders) {
         EXPECT_FALSE(isRefused(name)) << name;
 }
 
-TEST(UpdateManager, WithoutTheServerNoReleasePlaysOfWhichNothingIsLeft) {
+TEST(UpdateManager, IncompleteReleaseIsNotUsedWithoutTheServer) {
     sample::ContentServer server;
     server.Offer({"a.ab", 2, 0, "whole"});
     AssetWorld world;
@@ -357,7 +360,7 @@ TEST(UpdateManager, WithoutTheServerNoReleasePlaysOfWhichNothingIsLeft) {
     world.TakeComplaints();
 }
 
-TEST(UpdateManager, WhatCantTakeItsPlaceIsMissing) {
+TEST(UpdateManager, UpdateFailsIfADownloadedFileIsMissingAtTheEnd) {
     sample::ContentServer server;
     for (const char* path : {"a.ab", "b.ab"}) server.Offer({path, 2, 0, path});
     AssetWorld world;
@@ -377,7 +380,7 @@ TEST(UpdateManager, WhatCantTakeItsPlaceIsMissing) {
             count);
         EXPECT_EQ(count, isLost ? 2 : 1);
         ASSERT_TRUE(world.RunUntil([&] { return result.has_value(); }));
-        EXPECT_EQ(world.updates->KeepRelease({"a.ab"}), !isLost) << "half of it is here";
+        EXPECT_EQ(world.updates->KeepRelease({"a.ab"}), !isLost) << "half of the release is missing";
     }
     world.TakeComplaints();
 }

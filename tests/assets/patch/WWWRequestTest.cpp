@@ -18,7 +18,7 @@ struct Answers {
     }
 };
 
-TEST(WWWRequest, PostsFormsTextsAndHeaders) {
+TEST(WWWRequest, FormsTextsAndHeadersArePosted) {
     sample::ContentServer server;
     AssetWorld world;
     Answers answers;
@@ -37,7 +37,7 @@ TEST(WWWRequest, PostsFormsTextsAndHeaders) {
     EXPECT_EQ(seen[1].headers["token"], "t");
 }
 
-TEST(WWWRequest, FailuresTellTheAnswerToTheCallerAndNoSecretsToAnybody) {
+TEST(WWWRequest, FailureReportsTheAnswerButNoSecretsFromTheUrl) {
     sample::ContentServer server;
     server.SetFaults({.status = 500});
     AssetWorld world;
@@ -51,7 +51,7 @@ TEST(WWWRequest, FailuresTellTheAnswerToTheCallerAndNoSecretsToAnybody) {
                 ElementsAre(AllOf(HasSubstr("error is :"), Not(HasSubstr("abc")), Not(HasSubstr("told")))));
 }
 
-TEST(WWWRequest, WhatAServerSaysWhenItRefusesComesWhole) {
+TEST(WWWRequest, FullErrorTextOfTheServerIsReported) {
     sample::ContentServer server;
     AssetWorld world;
     Answers answers;
@@ -61,8 +61,8 @@ TEST(WWWRequest, WhatAServerSaysWhenItRefusesComesWhole) {
     EXPECT_THAT(answers.all[0].second, EndsWith("content = no file " + path));
 }
 
-// A hotel's login page, or somebody who wants to fill the disk.
-TEST(WWWRequest, AnEndlessAnswerEnds) {
+// Stands for a hotel's login page, or a server that tries to fill the disk.
+TEST(WWWRequest, OverlongAnswerIsAborted) {
     sample::ContentServer server;
     server.Offer({"page", 1, 0, std::string(size_t(WWWRequest::longestAnswer) + 1, 'x')});
     AssetWorld world;
@@ -74,7 +74,7 @@ TEST(WWWRequest, AnEndlessAnswerEnds) {
     EXPECT_EQ(answers.all[0].first, "");
 }
 
-TEST(WWWRequest, CancelledRequestsNeverAnswer) {
+TEST(WWWRequest, CancelledRequestsDoNotCallBack) {
     sample::ContentServer server;
     server.SetFaults({.pace = {.pieceSize = 10, .pauseMs = 20}});
     AssetWorld world;

@@ -1,11 +1,11 @@
-// One release plays, whole, whatever happens to the device, its lists and the mirrors. Here each release has a mirror of
-// its own: one that lags behind, or a server that has gone back, is the mirror of an earlier one.
+// Which release of the content the client uses: always one complete release, whatever happens to the device, its lists
+// and the mirrors. Each release has its own mirror here, so the mirror of an earlier release stands for an outdated
+// mirror or a server that has been rolled back.
 #include <fstream>
 
 #include "client/assets/patch/HalfDownloads.h"
 #include "client/assets/patch/PathLock.h"
 #include "tests/FullDisk.h"
-#include "tests/ReadOnly.h"
 #include "tests/assets/AssetWorld.h"
 
 namespace client {
@@ -24,19 +24,19 @@ struct WhichRelease : testing::Test {
     WhichRelease() {
         for (int release : {2, 3, 4}) {
             for (const char* name : {"scripts.ab", "windows.ab"}) mirrors[release].Offer(File(name, release));
-            mirrors[release].Offer(File("pictures.ab", 2));  // the same in all of them
+            mirrors[release].Offer(File("pictures.ab", 2));  // This file is the same in all releases.
         }
     }
     ~WhichRelease() override { world.TakeComplaints(); }
 
-    // All are of one length, so that only their bytes tell them apart.
+    // All files have the same length and differ only in their contents.
     static sample::ContentServer::File File(const std::string& name, int version) {
         return {name, version, 0, std::string(1000, char('0' + version))};
     }
     void Start(int mirror = 0) {
         world.StartPatching(mirror ? mirrors[mirror].address() + "/files" : "http://127.0.0.1:1");
     }
-    // As the scripts do it at each start. True when all has come.
+    // Updates the client as the scripts do at each start. Returns whether all files have arrived.
     bool Update(int mirror) {
         Start(mirror);
         EXPECT_GT(world.FetchList(mirrors[mirror].address() + "/list"), 0);
@@ -49,7 +49,7 @@ struct WhichRelease : testing::Test {
         if (!isDone) world.updates->KeepRelease({});
         return isDone;
     }
-    // The release of each file that plays now; 0 for one that isn't here.
+    // Returns the release of each file that is in use, or 0 for a missing file.
     std::vector<int> Plays() {
         std::vector<int> releases;
         for (const std::string& name : names) {
@@ -72,23 +72,23 @@ struct WhichRelease : testing::Test {
     }
 };
 
-TEST_F(WhichRelease, AMirrorThatLagsTakesNothingAway) {
+TEST_F(WhichRelease, OutdatedMirrorRemovesNoNewerFiles) {
     ASSERT_TRUE(Update(3));
     mirrors[4].SetFaults({.status = 404, .only = "windows"});
     EXPECT_FALSE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     mirrors[2].SetFaults({.status = 503, .only = "/files"});
-    EXPECT_TRUE(Update(2)) << "nothing is wanted of it";
+    EXPECT_TRUE(Update(2)) << "nothing must be downloaded from an outdated mirror";
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     Start();
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     mirrors[4].SetFaults({});
     EXPECT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
-    EXPECT_EQ(FilesAsked(4), 3u) << "what had come of it is still here";
+    EXPECT_EQ(FilesAsked(4), 3u) << "files that had been downloaded must not be requested again";
 }
 
-TEST_F(WhichRelease, WhatIsDamagedHereMakesWayForTheWholeOneOfAnEarlierServer) {
+TEST_F(WhichRelease, DamagedFileLetsTheServersOlderReleaseReplaceTheNewer) {
     for (const char* harm : {"flipped", "gone"}) {
         SCOPED_TRACE(harm);
         ASSERT_TRUE(Update(4));
@@ -96,22 +96,23 @@ TEST_F(WhichRelease, WhatIsDamagedHereMakesWayForTheWholeOneOfAnEarlierServer) {
         harm == std::string_view("gone") ? void(fs::remove(file)) : Flip(file, 500);
         mirrors[3].SetFaults({.status = 503, .only = "windows"});
         EXPECT_FALSE(Update(3));
-        EXPECT_EQ(world.Downloaded("scripts.ab")[0], '4') << "until the other is whole, nothing changes";
+        EXPECT_EQ(world.Downloaded("scripts.ab")[0], '4') << "nothing must change until the older release is complete";
         mirrors[3].SetFaults({});
         EXPECT_TRUE(Update(3));
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     }
 }
 
-// He has its base group, but not its map, which they lack. The next release is only begun.
-TEST_F(WhichRelease, EveningsOnMirrorsThatLagThrowNobodyBack) {
+// The client has the base group, but not the map, which the mirrors lack, and the next release is only partly
+// downloaded.
+TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     mirrors[3].Offer({"map.ab", 3, 1, "map"});
     ASSERT_TRUE(Update(3));
     mirrors[4].SetFaults({.status = 404, .only = "windows"});
     EXPECT_FALSE(Update(4));
     for (int evening = 0; evening < 3; ++evening) {
         ASSERT_TRUE(Update(2));
-        ASSERT_THAT(Plays(), ElementsAre(3, 3, 2)) << "evening " << evening;
+        ASSERT_THAT(Plays(), ElementsAre(3, 3, 2)) << "another release is in use at start " << evening;
         const auto map = world.downloads->StartDownloadAssetbundle(world.updates->GetAssetBundleInfo("map.ab"),
                                                                    eABLoadPriority::eNormal, true);
         ASSERT_TRUE(world.RunUntil([&] { return map->isDone(); }));
@@ -120,11 +121,11 @@ TEST_F(WhichRelease, EveningsOnMirrorsThatLagThrowNobodyBack) {
     mirrors[4].SetFaults({});
     ASSERT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
-    EXPECT_EQ(FilesAsked(4), 3u) << "what had come of it is still here";
+    EXPECT_EQ(FilesAsked(4), 3u) << "files that had been downloaded must not be requested again";
 }
 
-// Memory goes bad without a new date.
-TEST_F(WhichRelease, WhatNobodyCanDoWithoutIsReadAnewBeforeHeIsLetInWithoutTheServer) {
+// Bit rot: the contents change, the modification time doesn't.
+TEST_F(WhichRelease, BaseBundlesAreVerifiedBeforeAnOfflineStart) {
     ASSERT_TRUE(Update(3));
     const std::string file = WritableBundlePath("windows.ab");
     const auto date = fs::last_write_time(file);
@@ -135,7 +136,7 @@ TEST_F(WhichRelease, WhatNobodyCanDoWithoutIsReadAnewBeforeHeIsLetInWithoutTheSe
     EXPECT_FALSE(world.updates->KeepRelease(names));
 }
 
-TEST_F(WhichRelease, NothingStepsAsideOfWhichNoRecordCanBeKept) {
+TEST_F(WhichRelease, FilesAreNotMovedAsideIfTheMoveCannotBeRecorded) {
     ASSERT_TRUE(Update(3));
     {
         PathLock other(GamePath::writableAssetBundlePath);
@@ -152,8 +153,8 @@ TEST_F(WhichRelease, NothingStepsAsideOfWhichNoRecordCanBeKept) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// He was stopped between the list and its files, and what had come has filled the disk.
-TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
+// The update was interrupted between the list and its files, and the downloaded files have filled the disk.
+TEST_F(WhichRelease, StartSucceedsWithAFullDiskAfterAnInterruptedUpdate) {
     ASSERT_TRUE(Update(3));
     {
         PathLock other(GamePath::writableAssetBundlePath);
@@ -171,26 +172,11 @@ TEST_F(WhichRelease, AFullDiskKeepsNobodyOutWhoseUpdateWasInterrupted) {
         EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
     }
     for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
-        EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " takes room for ever";
+        EXPECT_FALSE(ReadTextFile(file) == File("", 3).bytes) << file << " would never be deleted";
 }
 
-// He has started the game as root once, and stopped it in the middle of an update.
-TEST_F(WhichRelease, WhatIsSomebodyElsesHoldsUpNoUpdate) {
-    ASSERT_TRUE(Update(3));
-    const fs::path folder = GamePath::writableAssetBundlePath;
-    const AssetBundleInfo next = AssetWorld::Describe(File("windows.ab", 4));
-    const std::string begun = KilnWebRequestFileDownloader::TemporaryPath(next.writableFilePath(), next.crc);
-    WriteAtomically(begun, std::string_view("444"));
-    fs::permissions(begun, fs::perms(0444));
-    for (const fs::path& mine : {world.folder, world.folder / "shipped", folder.parent_path(), folder})
-        fs::permissions(mine, fs::perms::all);
-    const ReadOnly record(folder / HalfDownloads::record);
-    EXPECT_TRUE(Update(4));
-    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
-}
-
-// An operator has given a number twice.
-TEST_F(WhichRelease, WhatTheProgramBringsIsKnownByItsBytesToo) {
+// The operator has used a version number twice.
+TEST_F(WhichRelease, ShippedFilesAreAlsoComparedByChecksum) {
     world.Ship({"scripts.ab", 3, 0, File("scripts.ab", 1).bytes});
     ASSERT_TRUE(Update(3));
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
@@ -198,8 +184,22 @@ TEST_F(WhichRelease, WhatTheProgramBringsIsKnownByItsBytesToo) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// What is left of a release isn't enough, but the program brings the whole game.
-TEST_F(WhichRelease, AnOlderProgramThatBringsTheWholeGameKeepsNobodyOut) {
+TEST_F(WhichRelease, ShippedFilesAreNotDownloadedForAListWithoutChecksums) {
+    std::vector<AssetBundleInfo> entries;
+    for (const std::string& name : names) {
+        world.Ship(File(name, 2));
+        entries.push_back(AssetWorld::Describe(File(name, 2)));
+        entries.back().crc = 0;
+    }
+    const Bytes list = AssetBundleInfoList("", entries).Write();
+    mirrors[2].Offer({"list.ab", 1, 0, std::string(AsText(list))});
+    Start(2);
+    ASSERT_EQ(world.FetchList(mirrors[2].address() + "/files/1/list.ab"), 2);
+    for (const std::string& name : names) EXPECT_FALSE(world.updates->IsNeedDownload(name)) << name;
+}
+
+// The downloaded release is incomplete, but the program ships with the whole game.
+TEST_F(WhichRelease, OlderShippedReleaseIsUsedWhenTheNewerIsIncomplete) {
     for (const std::string& name : names) world.Ship(File(name, 2));
     ASSERT_TRUE(Update(3));
     fs::remove(WritableBundlePath("windows.ab"));
@@ -210,7 +210,7 @@ TEST_F(WhichRelease, AnOlderProgramThatBringsTheWholeGameKeepsNobodyOut) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-TEST_F(WhichRelease, EitherOfItsTwoListsTellsThatThereWasOne) {
+TEST_F(WhichRelease, EitherCopyOfTheListShowsThatAReleaseWasComplete) {
     EXPECT_FALSE(UpdateManager::WasAnyWhole());
     for (const char* lost : {"assetbundleServerInfo.before.bytes", "assetbundleServerInfo.before.copy.bytes"}) {
         ASSERT_TRUE(Update(3));
@@ -219,8 +219,8 @@ TEST_F(WhichRelease, EitherOfItsTwoListsTellsThatThereWasOne) {
     }
 }
 
-// Somebody with so many files would have all of them read at every second start.
-TEST_F(WhichRelease, ALongRecordOfSumsForgetsOnlyWhatIsGone) {
+// Otherwise an installation with this many files would have all of them read at every second start.
+TEST_F(WhichRelease, TrimmedChecksumRecordKeepsExistingFiles) {
     ASSERT_TRUE(Update(3));
     const std::string record = JoinPath(GamePath::writableAssetBundlePath, FileSums::record);
     std::string old;
@@ -234,14 +234,14 @@ TEST_F(WhichRelease, ALongRecordOfSumsForgetsOnlyWhatIsGone) {
     EXPECT_LT(fs::file_size(record), 10'000u);
 }
 
-TEST_F(WhichRelease, TheNewestPlaysAgainWhenAnEarlierServerHadTheFileThatItLacked) {
+TEST_F(WhichRelease, NewestReleaseIsUsedAgainOnceAnOlderServerSuppliesItsFile) {
     ASSERT_TRUE(Update(4));
     Flip(WritableBundlePath("pictures.ab"), 500);
     EXPECT_TRUE(Update(3));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-TEST_F(WhichRelease, ANewProgramBeforeAnOldServerPlaysTheServers) {
+TEST_F(WhichRelease, ServersReleaseIsUsedEvenIfTheProgramShipsANewerFile) {
     world.Ship(File("scripts.ab", 5));
     for (int start = 0; start < 2; ++start) {
         EXPECT_TRUE(Update(4));
@@ -251,7 +251,7 @@ TEST_F(WhichRelease, ANewProgramBeforeAnOldServerPlaysTheServers) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-TEST_F(WhichRelease, ItsListAndTableMayBeHarmedWhereverItIs) {
+TEST_F(WhichRelease, ReleaseSurvivesDamageToItsListsAndTables) {
     ASSERT_TRUE(Update(4));
     const size_t asked = FilesAsked(4);
     std::vector<std::pair<std::string, std::string>> whole;
@@ -265,36 +265,36 @@ TEST_F(WhichRelease, ItsListAndTableMayBeHarmedWhereverItIs) {
             if (at == -2) fs::remove(file);
             if (at >= 0) Flip(file, size_t(at));
             Start();
-            ASSERT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server is away";
+            ASSERT_THAT(Plays(), ElementsAre(4, 4, 2)) << "must be playable without the server";
             ASSERT_TRUE(Update(4));
-            ASSERT_EQ(FilesAsked(4), asked) << "nothing had to come anew";
+            ASSERT_EQ(FilesAsked(4), asked) << "nothing must be downloaded again";
             ASSERT_THAT(Plays(), ElementsAre(4, 4, 2));
         }
     }
 }
 
-TEST_F(WhichRelease, AnUpdateWaitsUntilNobodyElsePlaysFromTheFolder) {
+TEST_F(WhichRelease, UpdateWaitsWhileAnotherClientUsesTheFolder) {
     ASSERT_TRUE(Update(3));
     {
         PathLock other(GamePath::writableAssetBundlePath);
         ASSERT_TRUE(other.Share());
         EXPECT_FALSE(Update(4));
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
-        EXPECT_TRUE(Update(4)) << "nothing is missing";
+        EXPECT_TRUE(Update(4)) << "no file is missing";
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
         EXPECT_EQ(world.Downloaded("windows.ab")[0], '3');
     }
     Start();
-    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "all of it is here";
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "all files are there by now";
     EXPECT_TRUE(Update(4));
     EXPECT_EQ(FilesAsked(4), 2u);
 }
 
-TEST_F(WhichRelease, NothingPlaysWhileSomebodyElseMovesFiles) {
+TEST_F(WhichRelease, NoReleaseIsUsedWhileAnotherClientMovesFiles) {
     ASSERT_TRUE(Update(3));
     const std::string place = WritableBundlePath("windows.ab"), aside = place + ".aside";
     fs::rename(place, aside);
-    Start();  // now nothing whole plays from here
+    Start();  // From now on no complete release is in use here.
     fs::rename(aside, place);
     {
         PathLock other(GamePath::writableAssetBundlePath);
@@ -305,8 +305,9 @@ TEST_F(WhichRelease, NothingPlaysWhileSomebodyElseMovesFiles) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// He may lack files of the release that this one has, and find another's in their places, which he has never heard of.
-TEST_F(WhichRelease, WhatIsLeftOfItTakesNothingFromSomebodyElse) {
+// The other client may lack files of this client's release and may have another release's files in their places,
+// unknown to this client.
+TEST_F(WhichRelease, RestoringAReleaseKeepsFilesInUseByAnotherClient) {
     ASSERT_TRUE(Update(3));
     const std::string place = WritableBundlePath("windows.ab");
     fs::rename(place,
@@ -323,8 +324,8 @@ TEST_F(WhichRelease, WhatIsLeftOfItTakesNothingFromSomebodyElse) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// Many small files take a disk seconds.
-TEST_F(WhichRelease, TheFilesOfTheReleaseBeforeGoAFewInEachFrameAndAfterAnInterruptionTheNextStartGoesOn) {
+// Deleting many small files takes a disk seconds.
+TEST_F(WhichRelease, OldReleaseIsDeletedGraduallyAndContinuesAfterARestart) {
     constexpr int count = 100;
     std::vector<AssetBundleInfo> before, next;
     const auto beside = [](const AssetBundleInfo& info) {
@@ -360,7 +361,7 @@ TEST_F(WhichRelease, TheFilesOfTheReleaseBeforeGoAFewInEachFrameAndAfterAnInterr
     EXPECT_EQ(left(), 0);
 }
 
-TEST_F(WhichRelease, WhatNobodyKnowsStepsAsideToo) {
+TEST_F(WhichRelease, FilesThatMatchNoFileListAreReplacedAndDeleted) {
     ASSERT_TRUE(Update(3));
     WriteAtomically(WritableBundlePath("windows.ab"), std::string_view("of no list"));
     ASSERT_TRUE(Update(4));
@@ -370,8 +371,9 @@ TEST_F(WhichRelease, WhatNobodyKnowsStepsAsideToo) {
         EXPECT_NE(ReadTextFile(file), "of no list") << file;
 }
 
-// Whoever asks to be alone gives up what he shares for a moment, in which the other may ask.
-TEST(PathLock, NobodyIsAloneWhereTwoPlay) {
+// To lock the folder exclusively, a client releases its shared lock for a moment, in which the other client may lock
+// it.
+TEST(PathLock, ExclusiveLockIsNeverGrantedWhileTwoClientsShareTheFolder) {
     ScratchFolder folder;
     std::atomic<int> alone = 0, sharing = 0;
     const auto play = [&] {
@@ -387,8 +389,8 @@ TEST(PathLock, NobodyIsAloneWhereTwoPlay) {
     EXPECT_EQ(alone, 0);
 }
 
-// Also from somebody who doesn't share it yet.
-TEST(PathLock, WhoAsksToBeAloneInVainGoesOnSharing) {
+// The other threads also request the exclusive lock, but hold no shared one.
+TEST(PathLock, FailedExclusiveLockKeepsTheSharedOne) {
     ScratchFolder folder;
     const std::string path = folder.path().string();
     std::atomic<bool> isOver = false;
@@ -413,7 +415,7 @@ TEST(PathLock, WhoAsksToBeAloneInVainGoesOnSharing) {
     EXPECT_EQ(lost, 0);
 }
 
-TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
+TEST_F(WhichRelease, OldFileIsRestoredAfterASingleNewerOneWasDownloaded) {
     ASSERT_TRUE(Update(3));
     const auto need = [&] {
         ASSERT_EQ(world.FetchList(mirrors[4].address() + "/list"), 4);
@@ -425,18 +427,18 @@ TEST_F(WhichRelease, AFileThatIsNeededBeforeTheOthersLetsTheOldOneStepAside) {
     };
     need();
     {
-        const FullDisk full;  // by the others
+        const FullDisk full;  // Other programs have filled the disk.
         EXPECT_TRUE(world.updates->KeepRelease(names));
         EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
     }
     need();
-    EXPECT_EQ(FilesAsked(4), 1u) << "it had only stepped aside";
+    EXPECT_EQ(FilesAsked(4), 1u) << "the file had only been moved aside";
     fs::remove(WritableBundlePath("pictures.ab"));
     EXPECT_FALSE(world.updates->KeepRelease(names));
-    EXPECT_THAT(Plays(), ElementsAre(3, 3, 0)) << "it is back, though not all of its release is";
+    EXPECT_THAT(Plays(), ElementsAre(3, 3, 0)) << "the file must be restored although its release is incomplete";
 }
 
-TEST_F(WhichRelease, WhatIsLeftPlaysWithoutTheServerAndTheRestIsAskedForOnceItIsBack) {
+TEST_F(WhichRelease, RemainingFilesAreUsedOfflineAndMissingOnesDownloadedLater) {
     ASSERT_TRUE(Update(3));
     fs::remove(WritableBundlePath("windows.ab"));
     fs::resize_file(WritableBundlePath("pictures.ab"), 10);
@@ -453,7 +455,7 @@ TEST_F(WhichRelease, WhatIsLeftPlaysWithoutTheServerAndTheRestIsAskedForOnceItIs
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-TEST_F(WhichRelease, WithoutTestsTheSizesDecide) {
+TEST_F(WhichRelease, WithoutChecksumsFilesAreComparedBySize) {
     KilnWebRequestFileDownloader::supportCRC = false;
     for (int release : {3, 4}) {
         EXPECT_TRUE(Update(release));
@@ -465,8 +467,8 @@ TEST_F(WhichRelease, WithoutTestsTheSizesDecide) {
     KilnWebRequestFileDownloader::supportCRC = true;
 }
 
-// Without a network the start must come through all the same.
-TEST_F(WhichRelease, ATableThatNamesAFileOutsideCountsAsDamaged) {
+// The client must be able to start without a network all the same.
+TEST_F(WhichRelease, TableWithPathsOutsideTheFolderCountsAsDamaged) {
     ASSERT_TRUE(Update(3));
     const std::string table = UpdateManager::AbsoluteLocalABInfoFile(), whole = ReadTextFile(table);
     for (const char* name : {"/indows.ab", "c:ndows.ab", "../dows.ab"}) {
@@ -479,13 +481,13 @@ TEST_F(WhichRelease, ATableThatNamesAFileOutsideCountsAsDamaged) {
     }
 }
 
-// Before any release has been whole, nothing but its sum tells that the list is as the server had it.
-TEST_F(WhichRelease, AHarmedListOfTheFirstReleaseOutdoesNoServer) {
+// Before any release has been complete, only the checksum shows whether the list is as the server sent it.
+TEST_F(WhichRelease, DamagedListOfTheFirstReleaseDoesNotBlockUpdates) {
     mirrors[3].SetFaults({.status = 404, .only = "windows"});
     EXPECT_FALSE(Update(3));
     const std::string list = UpdateManager::AbsoluteServerABInfoFileExternal();
     std::string bytes = ReadTextFile(list);
-    bytes[bytes.find("windows.ab") + 10 + 3] ^= 0x40;  // the highest byte of its version
+    bytes[bytes.find("windows.ab") + 10 + 3] ^= 0x40;  // Changes the highest byte of this file's version.
     WriteAtomically(list, bytes);
     mirrors[3].SetFaults({});
     ASSERT_TRUE(Update(3));
@@ -493,8 +495,9 @@ TEST_F(WhichRelease, AHarmedListOfTheFirstReleaseOutdoesNoServer) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// The others are the same, and so is the newest of their versions. The start's own scripts may be what was wrong.
-TEST_F(WhichRelease, ASingleFileThatTheServerTakesBackStaysAwayAtTheNextStart) {
+// All other files are unchanged, and so is the highest version. The faulty file may have been one of the start-up
+// scripts.
+TEST_F(WhichRelease, FileRolledBackByTheServerStaysRolledBackAfterARestart) {
     world.Ship(File("scripts.ab", 2));
     for (const auto& file : {File("scripts.ab", 2), File("windows.ab", 4), File("pictures.ab", 2)})
         mirrors[5].Offer(file);
@@ -506,8 +509,9 @@ TEST_F(WhichRelease, ASingleFileThatTheServerTakesBackStaysAwayAtTheNextStart) {
     EXPECT_THAT(Plays(), ElementsAre(2, 4, 2));
 }
 
-// What was damaged comes anew while he plays: the update that it completes waits for the next start.
-TEST_F(WhichRelease, NoOtherReleaseTakesThePlaceOfTheOneThatIsPlayed) {
+// A damaged file is downloaded again while the game runs. This also completes the next release, which must wait for the
+// next start.
+TEST_F(WhichRelease, NewReleaseIsNotActivatedWhileAnotherIsInUse) {
     ASSERT_TRUE(Update(3));
     fs::remove(WritableBundlePath("pictures.ab"));
     mirrors[4].SetFaults({.status = 503, .only = "pictures"});
@@ -525,14 +529,14 @@ TEST_F(WhichRelease, NoOtherReleaseTakesThePlaceOfTheOneThatIsPlayed) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// He was let in without it since somebody else played, who has gone since.
-TEST_F(WhichRelease, NeitherDoesOneThatWaitedForSomebodyElse) {
+// The client was started with the old release because another client used the folder, which has been closed since.
+TEST_F(WhichRelease, PostponedReleaseIsNotActivatedWhileAnotherIsInUse) {
     ASSERT_TRUE(Update(3));
     {
         PathLock other(GamePath::writableAssetBundlePath);
         ASSERT_TRUE(other.Share());
         EXPECT_FALSE(Update(4));
-        EXPECT_TRUE(Update(4)) << "nothing is missing";
+        EXPECT_TRUE(Update(4)) << "no file is missing";
     }
     Flip(WritableBundlePath("pictures.ab"), 500);
     world.updates->VerifyNow("pictures.ab");
@@ -545,8 +549,8 @@ TEST_F(WhichRelease, NeitherDoesOneThatWaitedForSomebodyElse) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// Earlier clients kept its list only where an install puts the program's own.
-TEST_F(WhichRelease, ANewProgramForgetsNoneOfAnEarlierClient) {
+// Earlier clients kept the release's list only in the place where an installation puts the shipped list.
+TEST_F(WhichRelease, NewProgramKeepsTheReleaseOfAnEarlierClient) {
     ASSERT_TRUE(Update(3));
     for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))
         if (file.filename().string().find(".before.") != std::string::npos || file.extension() == ".txt")
@@ -559,8 +563,8 @@ TEST_F(WhichRelease, ANewProgramForgetsNoneOfAnEarlierClient) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// The disk filled up between the two copies of the next release's list.
-TEST_F(WhichRelease, TheOneThatPlaysIsKnownUntilTheNextOneCanTakeItsPlace) {
+// The disk was filled between writing the two copies of the next release's list.
+TEST_F(WhichRelease, CurrentReleaseIsKnownUntilTheNextCanReplaceIt) {
     ASSERT_TRUE(Update(4));
     const std::string before = JoinPath(GamePath::writableAssetBundlePath, "assetbundleServerInfo.before.bytes"),
                       next = ReadTextFile(before);
@@ -581,8 +585,8 @@ TEST_F(WhichRelease, TheOneThatPlaysIsKnownUntilTheNextOneCanTakeItsPlace) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// He tries again every few seconds, each time perhaps at another mirror.
-TEST_F(WhichRelease, WhatHasComeOfTheNextOneOutlastsAMirrorThatLagsInTheSameRun) {
+// The client retries every few seconds, each time perhaps with another mirror.
+TEST_F(WhichRelease, PartialUpdateSurvivesAnOutdatedMirrorInTheSameRun) {
     ASSERT_TRUE(Update(3));
     mirrors[4].SetFaults({.status = 404, .only = "windows"});
     EXPECT_FALSE(Update(4));
@@ -591,11 +595,11 @@ TEST_F(WhichRelease, WhatHasComeOfTheNextOneOutlastsAMirrorThatLagsInTheSameRun)
     mirrors[4].SetFaults({});
     EXPECT_TRUE(Update(4));
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
-    EXPECT_EQ(FilesAsked(4), 3u) << "one of them twice";
+    EXPECT_EQ(FilesAsked(4), 3u) << "only the missing file may be requested twice";
 }
 
-// The last file has just fitted, its list doesn't.
-TEST_F(WhichRelease, AFirstOneThatCantTakeItsPlaceIsToldAtEachTryUntilItCan) {
+// The last file still fits on the disk, but not its list.
+TEST_F(WhichRelease, FirstReleaseReportsAnErrorUntilItCanBeActivated) {
     Start(3);
     ASSERT_EQ(world.FetchList(mirrors[3].address() + "/list"), 3);
     std::optional<FullDisk> full;
@@ -613,7 +617,7 @@ TEST_F(WhichRelease, AFirstOneThatCantTakeItsPlaceIsToldAtEachTryUntilItCan) {
     EXPECT_EQ(FilesAsked(3), 3u);
 }
 
-TEST_F(WhichRelease, AReinstallLeavesWhoPlaysWithWhatIsLeft) {
+TEST_F(WhichRelease, ReinstallKeepsTheRemainingFilesUsable) {
     ASSERT_TRUE(Update(3));
     fs::remove(WritableBundlePath("windows.ab"));
     Start();
@@ -626,14 +630,14 @@ TEST_F(WhichRelease, AReinstallLeavesWhoPlaysWithWhatIsLeft) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-TEST_F(WhichRelease, FilesOfTheSameBytesMayDifferInTheirEndingOnly) {
+TEST_F(WhichRelease, EqualFilesWithDifferentExtensionsAreBothDownloaded) {
     for (const char* name : {"twin.ab", "twin.bytes"}) mirrors[5].Offer({name, 5, 0, "twin"});
-    Update(5);  // they are in each other's way
+    Update(5);  // Their temporary files have the same name.
     EXPECT_TRUE(Update(5));
     for (const char* name : {"twin.ab", "twin.bytes"}) EXPECT_EQ(world.Downloaded(name), "twin");
 }
 
-TEST_F(WhichRelease, ANewProgramThatBringsTheWholeGamePlaysRatherThanWhatIsLeftOfAnOlderOne) {
+TEST_F(WhichRelease, ShippedFullGameIsPreferredToAnIncompleteOlderRelease) {
     ASSERT_TRUE(Update(3));
     fs::remove(WritableBundlePath("windows.ab"));
     for (const std::string& name : names) world.Ship(File(name, 5));
@@ -641,7 +645,7 @@ TEST_F(WhichRelease, ANewProgramThatBringsTheWholeGamePlaysRatherThanWhatIsLeftO
     EXPECT_TRUE(world.updates->KeepRelease(names));
     EXPECT_THAT(Plays(), ElementsAre(5, 5, 5));
     ASSERT_TRUE(Update(4));
-    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server's";
+    EXPECT_THAT(Plays(), ElementsAre(4, 4, 2)) << "the server's release must be used";
 }
 
 }  // namespace

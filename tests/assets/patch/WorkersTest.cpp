@@ -10,7 +10,7 @@ namespace {
 using testing::HasSubstr;
 using testing::StartsWith;
 
-TEST(FileWorkers, ChecksumAnswersEachCallerByTheirOwnNumber) {
+TEST(FileWorkers, ChecksumRequestsAreAnsweredIndividually) {
     AssetWorld world;
     std::string path = (world.folder / "a.bin").string();
     WriteAtomically(path, std::string(100'000, 'a'));
@@ -24,7 +24,7 @@ TEST(FileWorkers, ChecksumAnswersEachCallerByTheirOwnNumber) {
     EXPECT_THAT(missing.error(), StartsWith("[w]"));
 }
 
-TEST(FileWorkers, TwoRequestsAtATimeAndNeverTwoOnOneFile) {
+TEST(FileWorkers, TwoFileRequestsRunAtATimeButNeverOnTheSameFile) {
     AssetWorld world;
     world.updates->sceneObject().AddComponent<FileIORequestManager>();
     static std::atomic<int> running, most, same;
@@ -34,7 +34,7 @@ TEST(FileWorkers, TwoRequestsAtATimeAndNeverTwoOnOneFile) {
         void ReadFileContent(const Job&) override {
             most = std::max<int>(most, ++running);
             if (filename() == "a" && ++same > 1) most = 99;
-            WaitUntil([] { return most > 1; });  // the first one for the second, however late that begins
+            WaitUntil([] { return most > 1; });  // The first request waits for the second, however late that starts.
             usleep(3000);
             if (filename() == "a") --same;
             --running;
@@ -56,7 +56,7 @@ TEST(FileWorkers, TwoRequestsAtATimeAndNeverTwoOnOneFile) {
     EXPECT_THAT(crc->error(), HasSubstr("none"));
 }
 
-TEST(FileWorkers, WritesNothingThatFailsItsTest) {
+TEST(FileWorkers, FileIsNotWrittenIfItsChecksumIsWrong) {
     AssetWorld world;
     std::string path = (world.folder / "a.bin").string();
     WriteAtomically(path, std::string_view("old"));
@@ -72,7 +72,7 @@ TEST(FileWorkers, WritesNothingThatFailsItsTest) {
     EXPECT_THAT(verify->error, StartsWith("[r] crc error 1 != "));
 }
 
-TEST(ByteArrayPool, GivesBuffersOfTheirClassAndLetsThemGoLater) {
+TEST(ByteArrayPool, BuffersHaveTheSizeOfTheirClassAndAreReused) {
     for (auto [asked, size] : std::initializer_list<std::pair<int64_t, int>>{{0, 1 << 20},
                                                                              {1048575, 1 << 20},
                                                                              {1048576, 2 << 20},

@@ -28,7 +28,7 @@ struct PooledComponentStatesTest : testing::Test {
     Animator* animator;
 };
 
-TEST_F(PooledComponentStatesTest, EverythingComesBackAsItWasCollected) {
+TEST_F(PooledComponentStatesTest, ComponentStatesAreRestoredOnRespawn) {
     smoke->emission = false;
     smoke->Stop();
     glass->SetEnabled(false);
@@ -41,7 +41,7 @@ TEST_F(PooledComponentStatesTest, EverythingComesBackAsItWasCollected) {
     EXPECT_FALSE(smoke->isPlaying() || glass->enabled());
 }
 
-TEST_F(PooledComponentStatesTest, ParticlesBySwitchingTheirObjects) {
+TEST_F(PooledComponentStatesTest, ParticlesAreStoppedByDeactivatingTheirObjects) {
     smoke->sceneObject().SetActive(false);
     std::unique_ptr<PooledRenderableCache> cache = ObjectRecyclablePool<PooledRenderableCache>::Get();
     cache->OnCreate(*lamp, {.particlesByActive = true});
@@ -53,12 +53,12 @@ TEST_F(PooledComponentStatesTest, ParticlesBySwitchingTheirObjects) {
     ObjectRecyclablePool<PooledRenderableCache>::Recycle(std::move(cache));
 }
 
-TEST_F(PooledComponentStatesTest, WhatCostsTimeEachFrame) {
+TEST_F(PooledComponentStatesTest, UpdatingComponentsAreCollectedAndSwitched) {
     PooledComponentCache cache;
     cache.OnInitializeEditorOnly(*turn);
     EXPECT_EQ(cache.m_UpdatingBriskBehaviour.size(), 1u);
     cache.OnCreate(*turn);
-    EXPECT_EQ(cache.m_UpdatingAnimators.size(), 1u) << "found already";
+    EXPECT_EQ(cache.m_UpdatingAnimators.size(), 1u) << "components found in the editor must be used";
     for (bool on : {false, true}) {
         cache.SetEnable(on);
         EXPECT_EQ(turn->enabled(), on);

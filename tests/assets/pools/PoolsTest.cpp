@@ -20,14 +20,14 @@ struct Packet : IRecyclable {
 };
 struct BigPacket : Packet {};
 
-TEST(ObjectPool, KeepsUpToItsLimitAndCountsWhatItMade) {
+TEST(ObjectPool, PoolKeepsObjectsUpToItsLimitAndCountsThem) {
     auto& pool = *new ObjectPool<Packet>("limited", [](Packet& packet) { packet.OnRecycle(); }, 2);
     std::vector<std::unique_ptr<Packet>> out;
     for (int i = 0; i < 4; ++i) out.push_back(pool.Get());
     Packet* last = out.back().get();
-    std::swap(out[2], out[3]);  // the third is the last one kept
+    std::swap(out[2], out[3]);  // The third object is the last one that the pool keeps.
     for (auto& each : out) pool.Recycle(std::move(each));
-    EXPECT_EQ(pool.countInactive(), 3) << "one more than the limit";
+    EXPECT_EQ(pool.countInactive(), 3) << "the pool keeps one object more than its limit";
     EXPECT_EQ(pool.countAll(), 3);
     std::unique_ptr<Packet> again = pool.Get();
     EXPECT_EQ(again.get(), last);
@@ -37,7 +37,7 @@ TEST(ObjectPool, KeepsUpToItsLimitAndCountsWhatItMade) {
     EXPECT_EQ(pool.countInactive(), 0);
 }
 
-TEST(ObjectPool, ListsComeBackEmptyWithTheirMemoryAndArraysZeroed) {
+TEST(ObjectPool, ListsAreReusedEmptyAndArraysZeroed) {
     const int* memory;
     {
         PooledList<int> list;
@@ -57,10 +57,10 @@ TEST(ObjectPool, ListsComeBackEmptyWithTheirMemoryAndArraysZeroed) {
     EXPECT_THAT(array, Each(0));
 }
 
-TEST(ObjectPool, PoolsByKindRefuseAForeignClass) {
+TEST(ObjectPool, PoolByKindRejectsOtherClasses) {
     ObjectPoolDictionaryUtils::Cache<int, Packet> free;
     ObjectPoolDictionaryUtils::Recycle(free, 1, std::make_unique<Packet>());
-    EXPECT_TRUE(free.empty()) << "dropped: nobody asked for this kind yet";
+    EXPECT_TRUE(free.empty()) << "an object must be dropped if its kind was never requested";
     std::unique_ptr<BigPacket> big = ObjectPoolDictionaryUtils::Get<BigPacket>(free, 1);
     BigPacket* same = big.get();
     ObjectPoolDictionaryUtils::Recycle(free, 1, std::move(big));
@@ -70,7 +70,7 @@ TEST(ObjectPool, PoolsByKindRefuseAForeignClass) {
     EXPECT_THROW(ObjectPoolDictionaryUtils::Get<BigPacket>(free, 1), WrongType);
 }
 
-TEST(MemoryObjectPool, PrefersItsOwnClassOrASmallerOne) {
+TEST(MemoryObjectPool, PacketsAreReusedFromTheSameOrASmallerSizeClass) {
     MemoryObjectPoolManager<Packet> pool(256, 5, 64);
     EXPECT_THAT(pool.PrintPool(), EndsWith("Total data size : 0 (0.0kb)\n"));
     for (int asked : {1000, 100, 0}) {
@@ -92,7 +92,7 @@ TEST(MemoryObjectPool, PrefersItsOwnClassOrASmallerOne) {
     EXPECT_EQ(pool.byteLength(), 0);
 }
 
-TEST(RenderTexturePool, GivesBackWhatNobodyHolds) {
+TEST(RenderTexturePool, ReleasedRenderTexturesAreReused) {
     Strong<RenderTexture> first = RenderTexturePool::Get(64, 32, 24, PixelFormat::Rgba8);
     EXPECT_THAT(first->name(), EndsWith("_64x32_depth-24_format-Rgba8"));
     Strong<RenderTexture> second = RenderTexturePool::Get(64, 32, 24, PixelFormat::Rgba8);

@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Notes what the pool tells it.
+// Records the callbacks from the pool.
 struct Diary : Component, IPooledAssetSpawnPoolEventListener {
     static inline std::vector<std::string> lines;
     static inline std::function<void()> onDisable;
@@ -60,12 +60,12 @@ struct SpawnPoolTest : testing::Test {
     Ref<Transform> spark;
 };
 
-TEST_F(SpawnPoolTest, WhatCameBackLastGoesOutFirst) {
+TEST_F(SpawnPoolTest, LastReturnedCopyIsReusedFirst) {
     Add(*spark);
     pool->transform().SetPosition({7, 0, 0});
     Transform* first = pool->Spawn(*spark);
     Transform* second = pool->Spawn(*spark, {0, 5, 0});
-    EXPECT_EQ(first->position(), Vec3(7, 0, 0)) << "a new one without a place stands where the pool does";
+    EXPECT_EQ(first->position(), Vec3(7, 0, 0)) << "a new copy without a position must be placed at the pool";
     EXPECT_EQ(second->parent(), pool->group());
     pool->Despawn(*second);
     pool->Despawn(*first);
@@ -79,11 +79,11 @@ TEST_F(SpawnPoolTest, WhatCameBackLastGoesOutFirst) {
     pool->Despawn(*second);
     pool->Despawn(*spark);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("already been despawned"), HasSubstr("not found")));
-    EXPECT_THROW(pool->Spawn(*first), NotImplemented) << "not a template";
+    EXPECT_THROW(pool->Spawn(*first), NotImplemented) << "expected an error, since this is a copy and not a template";
     EXPECT_THROW(Add(*spark), DuplicateKey);
 }
 
-TEST_F(SpawnPoolTest, AtTheLimitThereIsNoneOrTheOldest) {
+TEST_F(SpawnPoolTest, SpawnAtTheLimitReturnsNullOrReusesTheOldest) {
     PrefabPool& limited = Add(*spark, [](PrefabPool& each) {
         each.limitInstances = true;
         each.limitAmount = 2;
@@ -97,11 +97,11 @@ TEST_F(SpawnPoolTest, AtTheLimitThereIsNoneOrTheOldest) {
     EXPECT_EQ(pool->Count(), 2);
 }
 
-TEST_F(SpawnPoolTest, WhatNobodyUsesGoesStepByStepAndTheTemplateWithIt) {
+TEST_F(SpawnPoolTest, UnusedCopiesAreCulledInStepsAndThenTheTemplate) {
     pool->prefabPoolConfig.cullMaxPerPass = 2;
     Add(*spark);
     for (int i = 0; i < 3; ++i) pool->Spawn(*spark);
-    EXPECT_EQ(pool->GetPrefabPool("spark")->runtimeCullDelay(), 30 + 3 * 3) << "longer with each use";
+    EXPECT_EQ(pool->GetPrefabPool("spark")->runtimeCullDelay(), 30 + 3 * 3) << "the delay must grow with each use";
     pool->DespawnAll();
     std::vector<int> left;
     for (int second = 0; second < 100 && pool->GetPrefabPool("spark"); ++second) {
@@ -112,7 +112,7 @@ TEST_F(SpawnPoolTest, WhatNobodyUsesGoesStepByStepAndTheTemplateWithIt) {
     EXPECT_FALSE(pool->GetPrefabPool("spark"));
 }
 
-TEST_F(SpawnPoolTest, DestroyedCopiesLeaveNoTrace) {
+TEST_F(SpawnPoolTest, DestroyedCopiesAreRemovedFromThePool) {
     Add(*spark);
     PooledAssetPtr used = Wrap(*pool->Spawn(*spark));
     Transform* forgotten = pool->Spawn(*spark);
@@ -120,10 +120,10 @@ TEST_F(SpawnPoolTest, DestroyedCopiesLeaveNoTrace) {
     pool->Despawn(*free);
     DestroyImmediate(used->gameObject());
     EXPECT_EQ(pool->Count(), 1);
-    used->Despawn();  // too late, and harmless
+    used->Despawn();  // The object is gone already; this must do nothing.
     DestroyImmediate(free->sceneObject());
     EXPECT_THROW(pool->Spawn(*spark), MissingObject);
-    EXPECT_TRUE(pool->Spawn(*spark)) << "the next one works";
+    EXPECT_TRUE(pool->Spawn(*spark)) << "the next spawn must succeed";
     pool->DespawnAll();
     DestroyImmediate(forgotten->sceneObject());
     world.TakeComplaints();
@@ -132,7 +132,7 @@ TEST_F(SpawnPoolTest, DestroyedCopiesLeaveNoTrace) {
     EXPECT_THAT(pool->PrefabPools(), IsEmpty());
 }
 
-TEST_F(SpawnPoolTest, OneWrapperForAllLivesOfACopyTellsItsListeners) {
+TEST_F(SpawnPoolTest, WrapperIsReusedWithItsCopyAndNotifiesListeners) {
     spark->sceneObject().AddComponent<Diary>();
     SceneObject::Create("child", spark.get()).AddComponent<Diary>();
     Add(*spark);
@@ -144,7 +144,7 @@ TEST_F(SpawnPoolTest, OneWrapperForAllLivesOfACopyTellsItsListeners) {
         wrapped->Despawn();
         EXPECT_FALSE(wrapped->isSpawned());
         EXPECT_EQ(Wrap(*pool->Spawn(*spark)), wrapped);
-        EXPECT_EQ(wrapped->transform().localScale(), Vec3::one) << "moved by tweens: set back";
+        EXPECT_EQ(wrapped->transform().localScale(), Vec3::one) << "an object that was moved by tweens must be reset";
     }
     EXPECT_EQ(wrapped->SpawnCount(), 3u);
     std::string copy = wrapped->name();
@@ -161,7 +161,7 @@ TEST_F(SpawnPoolTest, OneWrapperForAllLivesOfACopyTellsItsListeners) {
     PooledAsset::IsApplicationQuited = false;
 }
 
-// It remembers more than its template says.
+// A component with state that isn't in its template.
 struct Lantern : Component {
     Ref<Transform> flame;
     Ref<Lantern> next;
@@ -171,7 +171,7 @@ struct Lantern : Component {
     BOOST_DESCRIBE_CLASS(Lantern, (Component), (flame, next, oil), (), ())
 };
 
-TEST_F(SpawnPoolTest, WhoComesOutIsNew) {
+TEST_F(SpawnPoolTest, ReusedCopiesAreReset) {
     Register<Lantern>("Test.Lantern");
     RegisterRenderTypes();
     Lantern& lantern = spark->sceneObject().AddComponent<Lantern>();
@@ -180,7 +180,7 @@ TEST_F(SpawnPoolTest, WhoComesOutIsNew) {
     flame.sceneObject().AddComponent<MeshRenderer>().SetSharedMaterial(red.get());
     lantern.flame = &flame;
     lantern.next = &flame.sceneObject().AddComponent<Lantern>();
-    spark->Find("glow")->SetParent(nullptr);  // the template's own
+    spark->Find("glow")->SetParent(nullptr);  // Removes the glow that the template created itself.
     flame.Find("glow")->SetParent(nullptr);
     Add(*spark);
 
@@ -214,12 +214,12 @@ TEST_F(SpawnPoolTest, WhoComesOutIsNew) {
     EXPECT_EQ(drawn.sceneObject().layer(), 0);
     EXPECT_FALSE(drawn.GetComponent<Diary>());
     EXPECT_FALSE(copy->Find("left behind"));
-    EXPECT_EQ(copy->childCount(), 2) << "the flame, and one glow";
+    EXPECT_EQ(copy->childCount(), 2) << "expected the flame and a single glow";
 
     DestroyImmediate(drawn.sceneObject());
     pool->Despawn(*copy);
     Transform* other = pool->Spawn(*spark);
-    EXPECT_NE(other, copy) << "what has lost a part isn't used again";
+    EXPECT_NE(other, copy) << "a copy that has lost a part must not be reused";
     EXPECT_TRUE(other->Find("flame"));
 }
 
@@ -227,7 +227,7 @@ Sequence Grow(Ref<Transform> part) {
     for (;; co_await NextFrame()) part->SetLocalScale(part->localScale() * 2.0f);
 }
 
-TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
+TEST_F(SpawnPoolTest, PendingChangesEndWhenACopyReturnsToThePool) {
     Tweens::Install(world);
     RegisterRenderTypes();
     SceneObject::Create("flame", spark.get()).AddComponent<MeshRenderer>();
@@ -246,7 +246,7 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
     ScaleClaim tall;
     tall.Set(flame, {1, 3, 1});
     pool->Despawn(*copy);
-    // Whoever had it still holds it.
+    // Claims that were made during the previous use are still held.
     flame.GetComponent<MeshRenderer>()->SetEnabled(false);
     flame.SetLocalPosition({0, 5, 0});
     flame.sceneObject().SetActive(false);
@@ -268,10 +268,10 @@ TEST_F(SpawnPoolTest, NothingMeantForItsLastLifeReachesTheNext) {
 
     pool->Despawn(*copy);
     DestroyImmediate(flame.sceneObject());
-    EXPECT_NE(pool->Spawn(*spark), copy) << "it has lost a part meanwhile";
+    EXPECT_NE(pool->Spawn(*spark), copy) << "a copy that has lost a part must not be reused";
 }
 
-// Notes which of its hooks ran, in which order.
+// Records which of its hooks ran, in order.
 struct Witness : Component {
     static inline std::string heard;
     void OnEnable() override { heard += "on "; }
@@ -280,7 +280,7 @@ struct Witness : Component {
     BOOST_DESCRIBE_CLASS(Witness, (Component), (), (), ())
 };
 
-TEST_F(SpawnPoolTest, WhoGoesBackIsSwitchedOffBeforeItsEnd) {
+TEST_F(SpawnPoolTest, ReturnedCopiesAreDisabledOnce) {
     Register<Witness>("Test.Witness");
     RegisterRenderTypes();
     spark->sceneObject().AddComponent<Diary>();
@@ -320,7 +320,7 @@ TEST_F(SpawnPoolTest, WhoGoesBackIsSwitchedOffBeforeItsEnd) {
         Witness::heard.clear();
         Transform* copy = pool->Spawn(*spark, {}, {}, &hand.transform());
         if (!first) first = copy;
-        EXPECT_EQ(copy, first) << "it is used again";
+        EXPECT_EQ(copy, first) << "expected the copy to be reused";
         EXPECT_EQ(copy->Child(0).name(), "flame");
         EXPECT_EQ(Light::all().size(), 2u);
         goBack(*copy);
@@ -330,7 +330,7 @@ TEST_F(SpawnPoolTest, WhoGoesBackIsSwitchedOffBeforeItsEnd) {
     EXPECT_EQ(pool->Spawn(*spark)->Child(0).name(), "flame");
 }
 
-// It does in its last hook what it shouldn't.
+// Runs the function `last` in its last hook, where it shouldn't do anything.
 struct Restless : Component {
     static inline std::function<void(Restless&)> last;
     void OnDisable() override {
@@ -340,7 +340,7 @@ struct Restless : Component {
     BOOST_DESCRIBE_CLASS(Restless, (Component), (), (), ())
 };
 
-TEST_F(SpawnPoolTest, WhoIsBusyLeavingHarmsNobody) {
+TEST_F(SpawnPoolTest, CopyThatUsesThePoolWhileReturningDoesNoHarm) {
     Register<Restless>("Test.Restless");
     spark->sceneObject().AddComponent<Restless>();
     Add(*spark);
@@ -372,13 +372,13 @@ TEST_F(SpawnPoolTest, WhoIsBusyLeavingHarmsNobody) {
         EXPECT_TRUE(next->isSpawned() && next->gameObject().activeInHierarchy());
         EXPECT_TRUE(next->gameObject().GetComponent<Restless>());
         EXPECT_FALSE(next->gameObject().GetComponent<Diary>());
-        EXPECT_EQ(pool->Count(), before + (deed == 8)) << "the last has sent for another";
+        EXPECT_EQ(pool->Count(), before + (deed == 8)) << "only the last case spawns another copy";
         next->Despawn();
         world.TakeComplaints();
     }
 }
 
-TEST_F(SpawnPoolTest, LaterMeansUnlessSwitchedOffBefore) {
+TEST_F(SpawnPoolTest, DelayedDespawnIsSkippedForInactiveCopies) {
     Add(*spark);
     Transform* seen = pool->Spawn(*spark);
     Transform* hidden = pool->Spawn(*spark);
@@ -391,7 +391,7 @@ TEST_F(SpawnPoolTest, LaterMeansUnlessSwitchedOffBefore) {
     EXPECT_FALSE(pool->IsSpawned(*seen));
 }
 
-TEST_F(SpawnPoolTest, CopiesAheadOfTheirUse) {
+TEST_F(SpawnPoolTest, CopiesArePreloadedAtOnceOrOverTime) {
     Add(*spark, [](PrefabPool& each) { each.preloadAmount = 3; });
     EXPECT_EQ(free(), 3);
     Transform& slow = SceneObject::Create("slow").transform();
@@ -404,7 +404,7 @@ TEST_F(SpawnPoolTest, CopiesAheadOfTheirUse) {
     EXPECT_THAT(made, ElementsAre(0, 1, 2, 3));
 }
 
-TEST_F(SpawnPoolTest, ACopyMayClearAllPoolsWhileItGoesBack) {
+TEST_F(SpawnPoolTest, CopyCanClearAllPoolsWhileReturning) {
     spark->sceneObject().AddComponent<Diary>();
     Add(*spark);
     Transform* copy = pool->Spawn(*spark);
@@ -415,7 +415,7 @@ TEST_F(SpawnPoolTest, ACopyMayClearAllPoolsWhileItGoesBack) {
     EXPECT_THAT(pool->PrefabPools(), IsEmpty());
 }
 
-TEST_F(SpawnPoolTest, OldTemplatesAreLetGoFirst) {
+TEST_F(SpawnPoolTest, OldUnusedTemplatesAreReleasedFirst) {
     for (const char* name : {"old", "young", "used"}) {
         Transform& prefab = SceneObject::Create(name).transform();
         Add(prefab, [](PrefabPool& each) { each.preloadAmount = 1; });
@@ -431,10 +431,10 @@ TEST_F(SpawnPoolTest, OldTemplatesAreLetGoFirst) {
     EXPECT_TRUE(pool->GetPrefabPool("young"));
     PoolManager::ForceClearDespawned(true, {"[Pool]Test"});
     EXPECT_FALSE(pool->GetPrefabPool("young"));
-    EXPECT_TRUE(pool->GetPrefabPool("used")) << "in use";
+    EXPECT_TRUE(pool->GetPrefabPool("used")) << "a template in use must be kept";
 }
 
-TEST_F(SpawnPoolTest, PoolsByName) {
+TEST_F(SpawnPoolTest, PoolsAreCreatedFoundAndDestroyedByName) {
     int created = 0;
     PoolManager::AddOnCreatedDelegate("[Pool]X", [&](SpawnPool&) { ++created; });
     SpawnPool& x = PoolManager::Create("[Pool]X");
@@ -451,11 +451,12 @@ TEST_F(SpawnPoolTest, PoolsByName) {
     EXPECT_TRUE(PoolManager::Destroy("[Pool]Test"));
     world.Frames(2);
     EXPECT_FALSE(PoolManager::FindSpawnPool("[Pool]Test"));
-    EXPECT_EQ(SceneObject::Find("hand/spark(Clone)"), nullptr) << "a pool takes its copies with it";
+    EXPECT_EQ(SceneObject::Find("hand/spark(Clone)"), nullptr)
+        << "copies must be destroyed with their pool, even elsewhere in the scene";
     world.TakeComplaints();
 }
 
-TEST_F(SpawnPoolTest, SettingsForSingleTemplates) {
+TEST_F(SpawnPoolTest, RemovingATemplateSettingRestoresThePreviousOne) {
     SceneObject::Create("<Lua>", &pool->transform()).AddComponent<RuntimePrefabPoolOptionBehaviour>([](auto& option) {
         option.m_RuntimePrefabPoolConfig.cullAbove = 9;
     });
@@ -467,7 +468,7 @@ TEST_F(SpawnPoolTest, SettingsForSingleTemplates) {
     pool->SetupPrefabPool("spark", "<Creature>");
     EXPECT_EQ(sparks.culling.cullAbove, 5);
     pool->SetupPrefabPool("spark", "<Creature>", false);
-    EXPECT_EQ(sparks.culling.cullAbove, 9) << "who goes takes only his own";
+    EXPECT_EQ(sparks.culling.cullAbove, 9) << "removing one setting must restore the other";
     pool->ClearRuntimePrefabPoolConfigOfPrefab();
     EXPECT_EQ(sparks.culling.cullAbove, 0);
 }

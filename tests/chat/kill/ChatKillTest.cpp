@@ -11,11 +11,11 @@ struct ChatKillTest : testing::Test {
     fs::path user = folder / "user";
     fs::path talk = user / "userData/1/PrivateChat/7/7", times = user / "userData/1/default/ChannelReadTime.bytes";
 
-    // What somebody says while the player is there; the phone then puts the client aside.
+    // Receives a message while the player is in the game; then the phone pauses the client.
     int Play(const std::string& text, uint32_t readTime) const {
         ChatWorld client;
         GamePath::writablePath = user.string();
-        client.chat.m_MainPlayerID = 0;  // he comes anew, to his files
+        client.chat.m_MainPlayerID = 0;  // The player enters the game again and loads the saved files.
         client.chat.OnPlayerCreated(1);
         client.Private(7, text);
         client.Private(8, text);
@@ -37,7 +37,7 @@ struct ChatKillTest : testing::Test {
     }
 };
 
-TEST_F(ChatKillTest, AfterEveryChangeEachFileIsTheOldOrTheNewOne) {
+TEST_F(ChatKillTest, EachChatFileIsOldOrNewWhenKilledAtAnyChange) {
     int changes = 1;
     for (;; ++changes) {
         SCOPED_TRACE(fmt::format("killed after change {}", changes));

@@ -25,7 +25,7 @@ Strong<AnimationClip> Lift(const char* name, float height, bool loop = false) {
     return clip;
 }
 
-TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
+TEST(AnimationTest, PlayingAClipByNameStopsTheOthers) {
     TestWorld world;
     Animator::Install(world);
     Register<Gate>("Test.Gate");
@@ -42,18 +42,18 @@ TEST(AnimationTest, PlaysOneClipByNameAndStopsTheOthers) {
     EXPECT_FALSE(animation.IsPlaying("open"));
     world.Frame(3);
     EXPECT_FLOAT_EQ(bar.localPosition().y, 0.5f);
-    animation.Play("open");  // it had been stopped: from its start
+    animation.Play("open");  // The clip was stopped, so it starts from the beginning.
     world.Frame(1);
     animation.Rewind("open");
     world.Frame(1);
     EXPECT_FLOAT_EQ(bar.localPosition().y, 2);
     world.Frame(1.5f);
-    EXPECT_FLOAT_EQ(bar.localPosition().y, 4);  // held at its end
+    EXPECT_FLOAT_EQ(bar.localPosition().y, 4);  // The clip holds its last pose.
     EXPECT_FALSE(animation.IsPlaying());
     EXPECT_THAT(gate.heard, ElementsAre("open", "sway", "late", "open", "open", "late"));
 }
 
-TEST(AnimationTest, WhatIsHiddenWhileItGrowsStaysHiddenAndIsFullGrownAfterwards) {
+TEST(AnimationTest, HiddenWindowStaysHiddenWhileItsScaleIsAnimated) {
     TestWorld world;
     Animator::Install(world);
     SceneObject& window = SceneObject::Create("window");
@@ -61,7 +61,8 @@ TEST(AnimationTest, WhatIsHiddenWhileItGrowsStaysHiddenAndIsFullGrownAfterwards)
     open->length = 2;
     open->ChangeBones() = {{"", {}, {}, {{0, 2}, {Vec3::zero, Vec3::one}}}};
     Animation& animation = window.AddComponent<Animation>([&](Animation& made) { made.clip = open; });
-    for (const float before : {1.0f, 0.0f}) {  // hidden half-way, and before it begins
+    // The window is hidden half-way through the clip, or before the clip starts.
+    for (const float before : {1.0f, 0.0f}) {
         SCOPED_TRACE(before);
         animation.Play();
         world.Frame(before);
@@ -76,7 +77,7 @@ TEST(AnimationTest, WhatIsHiddenWhileItGrowsStaysHiddenAndIsFullGrownAfterwards)
     }
 }
 
-TEST(AnimationTest, PlaysBackwardsAndLeavesAloneWhatTheNextClipDoesNotMove) {
+TEST(AnimationTest, ClipPlaysBackwardsAndUnanimatedBonesKeepTheirPose) {
     TestWorld world;
     Animator::Install(world);
     SceneObject& object = SceneObject::Create("gate");
@@ -97,7 +98,7 @@ TEST(AnimationTest, PlaysBackwardsAndLeavesAloneWhatTheNextClipDoesNotMove) {
     world.Frame(1.5f);
     EXPECT_FLOAT_EQ(bell.localPosition().y, 0);
     EXPECT_FALSE(animation.IsPlaying());
-    EXPECT_FLOAT_EQ(Lift("turn", 1, true)->Moment(1e9 + 0.25), 0.5f) << "days later";
+    EXPECT_FLOAT_EQ(Lift("turn", 1, true)->Moment(1e9 + 0.25), 0.5f) << "a looping clip, sampled after days";
 }
 
 }  // namespace

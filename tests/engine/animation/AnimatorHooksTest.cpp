@@ -1,4 +1,4 @@
-// What state behaviours and clip events hear, in which order, and what they may do to their animator.
+// Which callbacks state behaviours and clip events receive, in which order, and what they may do to their animator.
 #include "../core/TestWorld.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Errors.h"
@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 
 std::vector<std::string> calls;
-std::function<void(const std::string&, Animator&)> inside;  // run within each call
+std::function<void(const std::string&, Animator&)> inside;  // runs inside each recorded callback
 
 struct Ear : Component {
     void Step(int foot) {
@@ -25,7 +25,7 @@ struct Voice : StateMachineBehaviour {
     void Tell(const char* what, Animator& animator) {
         calls.push_back(name + " " + what);
         if (inside) inside(calls.back(), animator);
-        ++told;  // it must still be there, whatever was done
+        ++told;  // Writes to the behaviour, which must still exist, whatever the callback did to the animator.
     }
     void OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) override { Tell("enter", animator); }
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo&, int) override { Tell("update", animator); }
@@ -66,7 +66,7 @@ struct AnimatorHooksTest : testing::Test {
     }
 };
 
-TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
+TEST_F(AnimatorHooksTest, CallbacksMayDisableReplaceOrDestroyTheAnimator) {
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.initial = "gate";
     machine.machines.push_back({.name = "gate",
@@ -110,7 +110,7 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
             EXPECT_LE(first("walk enter"), first("walk update"));
             if (auto* left = figure ? figure->GetComponent<Animator>() : nullptr) left->SetController(other);
             if (figure) DestroyImmediate(*figure);
-            EXPECT_FALSE(inside) << "it was called";
+            EXPECT_FALSE(inside) << "the callback was never called";
             for (const char* who : {"guard", "walk"})
                 if (testing::Value(calls, testing::Contains(std::string(who) + " enter")))
                     EXPECT_THAT(calls, testing::Contains(std::string(who) + " disable"));
@@ -118,7 +118,7 @@ TEST_F(AnimatorHooksTest, EveryCallMayEndOrChangeIt) {
         }
 }
 
-TEST_F(AnimatorHooksTest, WhatIsEnteredAnewIsLeftOnceAfterItsLastRun) {
+TEST_F(AnimatorHooksTest, ReenteredStateExitsOnceAfterItsLastRun) {
     controller->ChangeParameters() = {{"strike", ParameterType::Trigger}};
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.states[0].behaviours.clear();
@@ -137,18 +137,20 @@ TEST_F(AnimatorHooksTest, WhatIsEnteredAnewIsLeftOnceAfterItsLastRun) {
         std::erase_if(told, [](const std::string& each) { return !each.ends_with("exit") && !each.ends_with("left"); });
         return told;
     };
-    for (const float later : {0.0f, 0.3f, 0.05f, 1.1f}) {  // in its middle, as it begins, while it fades out
+    // Seconds before each attack: the second interrupts the first in its middle, the third comes at the start of the
+    // second, the fourth while the third blends out.
+    for (const float later : {0.0f, 0.3f, 0.05f, 1.1f}) {
         EXPECT_THAT(ends(later), testing::IsEmpty()) << later;
         animator.SetTrigger("strike");
     }
     EXPECT_THAT(ends(1.5f), ElementsAre("blow exit", "fight exit", "fight left"));
 }
 
-TEST_F(AnimatorHooksTest, EventsComeInTheOrderOfTimeAlsoRoundTheEnd) {
+TEST_F(AnimatorHooksTest, EventsFireInTimeOrderAcrossTheLoopEnd) {
     walk->events = {{0, "Step", 0, {}}, {0.25f, "Step", 1, {}}, {0.75f, "Step", 2, {}}, {1, "Step", 3, {}}};
     controller->ChangeLayers()[0].machine.states[0].behaviours.clear();
     Add();
-    world.Frames(2, 0);  // the clock stands
+    world.Frames(2, 0);  // No time passes in these frames.
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre());
     world.Frame(0.5f);
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("step 0", "step 1"));

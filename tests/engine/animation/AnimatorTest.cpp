@@ -38,7 +38,7 @@ struct Teller : StateMachineBehaviour {
     BOOST_DESCRIBE_CLASS(Teller, (StateMachineBehaviour), (name), (), ())
 };
 
-// "hand" goes up from 0 to `height` in a second.
+// Moves "hand" up from 0 to `height` within a second.
 Strong<AnimationClip> Raise(float height, bool loop = false) {
     Strong<AnimationClip> clip = MakeAsset<AnimationClip>();
     clip->length = 1;
@@ -85,7 +85,7 @@ struct AnimatorTest : testing::Test {
     }
 };
 
-TEST_F(AnimatorTest, BlendsFromStateToStateAndTellsInOrder) {
+TEST_F(AnimatorTest, StatesBlendAndEnterIsCalledBeforeExit) {
     Animator& animator = Add();
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
@@ -93,7 +93,7 @@ TEST_F(AnimatorTest, BlendsFromStateToStateAndTellsInOrder) {
     animator.SetFloat("unknown", 1);
     world.Frame(0.1f);
     EXPECT_TRUE(animator.GetNextState(0).IsTag("moving"));
-    world.Frame(0.25f);  // half-way, a quarter into the step
+    world.Frame(0.25f);  // half-way through the blend, a quarter into the clip of "walk"
     EXPECT_NEAR(hand.localPosition().y, 0.5f, 0.01f);
     EXPECT_THAT(calls, ElementsAre("idle enter", "walk enter"));
     world.Frame(0.25f);
@@ -101,11 +101,11 @@ TEST_F(AnimatorTest, BlendsFromStateToStateAndTellsInOrder) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("Base Layer.walk"));
     EXPECT_NEAR(hand.localPosition().y, 2, 0.01f);
     EXPECT_THAT(calls, ElementsAre("idle enter", "walk enter", "idle exit"));
-    world.Frame(0.75f);  // round again
+    world.Frame(0.75f);  // The clip loops, so the hand starts from the bottom again.
     EXPECT_NEAR(hand.localPosition().y, 1, 0.01f);
 }
 
-TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
+TEST_F(AnimatorTest, TriggerIsConsumedAndStateLeavesAtItsExitTime) {
     Animator& animator = Add();
     animator.SetTrigger("attack");
     EXPECT_TRUE(animator.GetBool("attack"));
@@ -118,13 +118,13 @@ TEST_F(AnimatorTest, TriggersWaitForTheirTransitionAndStatesLeaveAtTheirEnd) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("idle"));
 }
 
-TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
+TEST_F(AnimatorTest, InterruptedBlendStartsTheNewStateWithoutAJump) {
     controller->ChangeLayers()[0].machine.any[0].duration = 0.5f;
     controller->ChangeLayers()[0].machine.any[0].canReenter = true;
     Animator& animator = Add();
     animator.SetFloat("speed", 1);
     world.Frame(0.1f);
-    world.Frame(0.25f);  // half-way into the walk
+    world.Frame(0.25f);  // half-way through the blend to "walk"
     const float before = hand.localPosition().y;
     EXPECT_NEAR(before, 0.5f, 0.01f);
     animator.SetTrigger("attack");
@@ -132,15 +132,15 @@ TEST_F(AnimatorTest, AHitInsideABlendStartsAtOnceAndNoBoneJumps) {
     EXPECT_TRUE(animator.GetNextState(0).IsName("attack"));
     EXPECT_NEAR(hand.localPosition().y, before, 0.1f);
     world.Frame(0.2f);
-    animator.SetTrigger("attack");  // once more, while the first begins
+    animator.SetTrigger("attack");  // The attack is triggered again while the first one blends in.
     world.Frame(0.01f);
     EXPECT_NEAR(animator.GetNextState(0).normalizedTime, 0, 1e-3f);
     world.Frame(0.5f);
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
-    EXPECT_NEAR(hand.localPosition().y, 0, 0.01f) << "nothing of the walk is left";
+    EXPECT_NEAR(hand.localPosition().y, 0, 0.01f) << "the clip of \"walk\" no longer affects the pose";
 }
 
-TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
+TEST_F(AnimatorTest, AnyStateTransitionCompletesWhileItsConditionHolds) {
     controller->ChangeLayers()[0].machine.any = {
         {.to = "walk", .conditions = {{"speed", ConditionMode::Greater, 2}}, .duration = 0.3f, .canReenter = true}};
     Animator& animator = Add();
@@ -149,7 +149,7 @@ TEST_F(AnimatorTest, AWayThatStaysOpenDoesNotHoldUpItsOwnBlend) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("walk"));
 }
 
-TEST_F(AnimatorTest, ARecordingShowsAnyOfItsTimesAgainAndTellsNothing) {
+TEST_F(AnimatorTest, RecordingShowsAnyMomentAgainWithoutCallbacks) {
     walk->events = {{0.5f, "Shout", {}, {}}};
     body.AddComponent<Steps>();
     Animator& animator = Add();
@@ -179,7 +179,7 @@ TEST_F(AnimatorTest, ARecordingShowsAnyOfItsTimesAgainAndTellsNothing) {
     EXPECT_EQ(animator.recorderMode(), RecorderMode::Offline);
 }
 
-TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
+TEST_F(AnimatorTest, EntryTransitionsChooseTheFirstStateOfASubMachine) {
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back(
         {.name = "fight", .initial = "guard", .states = {{.name = "guard"}, {.name = "strike"}}, .machines = {}});
@@ -194,7 +194,7 @@ TEST_F(AnimatorTest, MachinesAreEnteredByTheirOpenWay) {
     }
 }
 
-TEST_F(AnimatorTest, EventsComeOnceAndStopWithTheObject) {
+TEST_F(AnimatorTest, EventsFireOnceAndStopWhenTheObjectIsDeactivated) {
     walk->events = {{0.2f, "Step", 1, {}},
                     {0.4f, "Shout", {}, {}},
                     {0.5f, "Vanish", {}, {}},
@@ -222,7 +222,7 @@ TEST_F(AnimatorTest, ClipsWriteFieldsParametersAndActiveFlags) {
     EXPECT_FALSE(hand.sceneObject().activeSelf());
 }
 
-TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
+TEST_F(AnimatorTest, ClipsSetSinglePropertyComponentsAndRoundIntegers) {
     controller->ChangeParameters().push_back({"step", ParameterType::Int});
     idle->ChangeFields() = {{"", "Steps", "shade.a", AnimationCurve::Constant(0, 1, 0.5f)},
                             {"hand", "Transform", "localScale.y", AnimationCurve::Constant(0, 1, 3)},
@@ -237,11 +237,12 @@ TEST_F(AnimatorTest, ClipsMoveOnePartOfAPropertyAndRoundWholeNumbers) {
     EXPECT_EQ(hand.localScale(), (Vec3{1, 3, 1}));
     EXPECT_EQ(steps.count, 3);
     EXPECT_EQ(animator.GetInteger("step"), 3);
-    EXPECT_THAT(world.TakeComplaints(),
-                ElementsAre("a clip moves \"tint\" of Steps on \"body\", which has no such number"));
+    EXPECT_THAT(
+        world.TakeComplaints(),
+        ElementsAre("an animation clip animates the field \"tint\" of Steps on \"body\", which has no such number"));
 }
 
-TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
+TEST_F(AnimatorTest, ClipsLeavePropertiesTheyDoNotAnimateUntouched) {
     idle->ChangeBones() = {{"", {}, {}, {{0, 1}, {Vec3::one, Vec3::one * 2}}},
                            {"hand", {}, {{0}, {Quat::Euler(0, 90, 0)}}, {}}};
     walk->ChangeBones() = idle->bones();
@@ -256,12 +257,12 @@ TEST_F(AnimatorTest, ClipsLeaveToOthersWhatTheyDoNotMove) {
         EXPECT_EQ(hand.localScale(), Vec3::one * x);
         EXPECT_FLOAT_EQ(Angle(hand.localRotation(), Quat::identity), 90);
         EXPECT_GT(body.transform().localScale().x, 1);
-        body.SetActive(false);  // a pool lends it out anew, and it stands elsewhere
+        body.SetActive(false);  // A pool does this when it reuses the object at another position.
         body.SetActive(true);
     }
 }
 
-TEST_F(AnimatorTest, AnExitTimeThatPassesDuringTheBlendCounts) {
+TEST_F(AnimatorTest, ExitTimePassedDuringABlendStillCounts) {
     std::vector<AnimatorState>& states = controller->ChangeLayers()[0].machine.states;
     states[0].transitions[0].conditions.clear();
     states[1].transitions = {{.to = "attack", .hasExitTime = true, .exitTime = 0.2f}};
@@ -270,7 +271,7 @@ TEST_F(AnimatorTest, AnExitTimeThatPassesDuringTheBlendCounts) {
     EXPECT_TRUE(animator.GetCurrentState(0).IsName("attack"));
 }
 
-TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
+TEST_F(AnimatorTest, ChangedClipsAndControllersTakeEffect) {
     Animator& animator = Add();
     animator.SetFloat("speed", 1);
     world.Frames(4, 0.3f);
@@ -287,8 +288,8 @@ TEST_F(AnimatorTest, ChangedClipsAndControllersAreReadAnew) {
     EXPECT_EQ(hand.localPosition().x, 7);
 }
 
-// Authors may give the controller first, and fill it and its clips after; all in one frame.
-TEST_F(AnimatorTest, WhatChangesBetweenUseAndPoseIsReadAnewToo) {
+// Code may assign the controller first, and fill it and its clips later in the same frame.
+TEST_F(AnimatorTest, ControllerFilledLaterInTheSameFrameTakesEffect) {
     controller->ChangeLayers().push_back({.name = "upper", .machine = controller->layers()[0].machine});
     Animator& animator = Add();
     world.Frame(0.1f);
@@ -309,7 +310,7 @@ TEST_F(AnimatorTest, WhatChangesBetweenUseAndPoseIsReadAnewToo) {
     EXPECT_FALSE(animator.GetCurrentState(0).IsName("sit"));
 }
 
-TEST_F(AnimatorTest, AnglesTurnPastARightOne) {
+TEST_F(AnimatorTest, EulerAnglesBeyondNinetyDegreesAreApplied) {
     idle->ChangeFields() = {{"hand", "Transform", "localEulerAngles.x", AnimationCurve::Constant(0, 1, 0)},
                             {"hand", "Transform", "localEulerAngles.y", AnimationCurve::Constant(0, 1, 30)}};
     Add();
@@ -344,10 +345,11 @@ TEST_F(AnimatorTest, OverridesSwapClipsAndKeepParameters) {
     animator.Play("attack");
     other->controller = small;
     world.Frame(0.1f);
-    EXPECT_TRUE(animator.GetCurrentState(0).IsName("wave")) << "whatever played before";
+    EXPECT_TRUE(animator.GetCurrentState(0).IsName("wave"))
+        << "the new controller starts in its own state, whatever played before";
 }
 
-TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
+TEST_F(AnimatorTest, SubMachineIsEnteredOnceWhileItsConditionHolds) {
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back({.name = "fight", .states = {{.name = "guard", .clip = walk}}, .machines = {}});
     machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
@@ -357,7 +359,7 @@ TEST_F(AnimatorTest, AMachineIsEnteredOnceHoweverLongItsWayIsOpen) {
     EXPECT_NEAR(animator.GetCurrentState(0).normalizedTime, 0.5f, 1e-3f);
 }
 
-TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
+TEST_F(AnimatorTest, UntakenTransitionIntoASubMachineKeepsItsTrigger) {
     AnimatorStateMachine& machine = controller->ChangeLayers()[0].machine;
     machine.machines.push_back({.name = "fight",
                                 .initial = "guard",
@@ -367,7 +369,7 @@ TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
     machine.any = {{.to = "fight", .conditions = {{"speed", ConditionMode::Greater, 2}}}};
     Animator& animator = Add();
     animator.SetFloat("speed", 3);
-    for (bool stays : {false, true}) {  // the second time it is in "strike" already
+    for (bool stays : {false, true}) {  // In the second round the animator is in "strike" already.
         animator.SetTrigger("attack");
         world.Frame(0.1f);
         EXPECT_TRUE(animator.GetCurrentState(0).IsName("Base Layer.fight.strike"));
@@ -375,7 +377,7 @@ TEST_F(AnimatorTest, AWayIntoAMachineThatIsNotTakenLeavesItsTrigger) {
     }
 }
 
-TEST_F(AnimatorTest, AnExitTimeOfZeroIsPastAtOnce) {
+TEST_F(AnimatorTest, ExitTimeOfZeroLeavesTheStateAtOnce) {
     controller->ChangeLayers()[0].machine.states[0].transitions = {{.to = "walk", .hasExitTime = true, .exitTime = 0}};
     Animator& animator = Add();
     world.Frame(0.1f);
@@ -393,8 +395,8 @@ Matrix4 Composed(const Transform& at) {
     return at.parent() ? Composed(*at.parent()) * own : own;
 }
 
-// Bones, things that hang on them, a rider with an animator of its own; somebody moves and rehangs them all the while.
-TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
+// A random hierarchy with three nested animators, whose objects are moved and reparented all the while.
+TEST_F(AnimatorTest, WorldMatricesMatchTheHierarchyWhileItIsAnimated) {
     Random random(8);
     std::vector<Transform*> tree{&body.transform()};
     for (int i = 0; i < 40; ++i) {
@@ -422,14 +424,15 @@ TEST_F(AnimatorTest, PlacesInTheWorldFollowFromTheWholeHierarchy) {
         if (frame % 3 == 1) any.SetPosition(random.InsideUnitSphere() * 5);
         if (frame % 5 == 2 && !tree[5]->IsChildOf(any)) any.SetParent(tree[5], Placement::Local);
         if (frame % 2 == 0)
-            for (const Transform* each : tree) each->position();  // now and then nobody reads them
+            // Positions are read only in every other frame, so that cached matrices grow stale in between.
+            for (const Transform* each : tree) each->position();
         world.Frame(0.05f);
         for (const Transform* each : tree)
             ASSERT_TRUE(each->localToWorld() == Composed(*each)) << "frame " << frame << ", " << each->name();
     }
 }
 
-TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
+TEST_F(AnimatorTest, FieldsBlendByTheWeightsOfTheClipsThatAnimateThem) {
     auto shine = [](float glow) {
         Strong<AnimationClip> clip = Raise(0, true);
         clip->ChangeFields() = {{"", "Steps", "glow", AnimationCurve::Constant(0, 1, glow)}};
@@ -440,7 +443,7 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
     controller->ChangeParameters().push_back({"id", ParameterType::Int});
     states[0].clip = nullptr;
     states[0].blendParameter = "mix";
-    states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // in any order
+    states[0].blend = {{shine(3), 1}, {shine(9), 2}, {shine(1), 0}};  // The thresholds may come in any order.
     states[1].clip = shine(10);
     Steps& steps = body.AddComponent<Steps>();
     Animator& animator = Add();
@@ -449,16 +452,16 @@ TEST_F(AnimatorTest, FieldsBlendAmongTheClipsThatMoveThem) {
     animator.SetFloat("speed", 1);
     world.Frame(0.1f);
     world.Frame(0.25f);
-    EXPECT_FLOAT_EQ(steps.glow, 6) << "none of the three has half of the weight";
+    EXPECT_FLOAT_EQ(steps.glow, 6) << "half-way between the 2 of the blended clips and the 10 of the next state";
     animator.Mix(shine(1), 1);
     world.Frame(0.5f);
-    EXPECT_FLOAT_EQ(steps.glow, 1) << "a layer covers those below it";
+    EXPECT_FLOAT_EQ(steps.glow, 1) << "the mixed clip covers the layers below it";
 
     animator.SetInteger("id", 16777217);
     EXPECT_EQ(animator.GetInteger("id"), 16777217);
 }
 
-TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
+TEST_F(AnimatorTest, LookAnimatorTurnsTheHeadToItsTargetAndBack) {
     LookAnimator& look = body.AddComponent<LookAnimator>();
     look.leadBone = &hand;
     Transform& visitor = SceneObject::Create("visitor").transform();
@@ -466,7 +469,7 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     look.SetTarget(&visitor);
     auto heading = [&] { return Angle(body.transform().forward(), hand.forward()); };
     world.Frame(0.1f);
-    EXPECT_NEAR(heading(), 24, 0.1f) << "it takes its time";
+    EXPECT_NEAR(heading(), 24, 0.1f) << "the head turns gradually";
     const Ref<SceneObject> guest = &SceneObject::Create("guest");
     guest->transform().SetPosition({-5, 0, 5});
     look.SetTarget(&guest->transform());
@@ -474,9 +477,9 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     EXPECT_LT(hand.forward().x, 0);
     DestroyImmediate(*guest);
     world.Frames(10, 0.1f);
-    EXPECT_NEAR(heading(), 0, 0.1f) << "nobody is there any more";
+    EXPECT_NEAR(heading(), 0, 0.1f) << "the head turns back once its target is destroyed";
     look.SetTarget(&visitor);
-    for (const bool moved : {false, true}) {  // also by a clip
+    for (const bool moved : {false, true}) {  // The first round has no clip that rotates the bone, the second has one.
         if (moved) {
             idle->ChangeBones()[0].rotation = {{0}, {Quat::Euler(0, 0, 0)}};
             Add();
@@ -488,7 +491,7 @@ TEST_F(AnimatorTest, HeadsTurnToWhomTheyWatchAndBack) {
     visitor.SetPosition({1, 0, -5});
     look.leadBoneWeight = 0.5f;
     world.Frames(10, 0.1f);
-    EXPECT_NEAR(heading(), 40, 0.1f) << "half as far as necks can turn";
+    EXPECT_NEAR(heading(), 40, 0.1f) << "the bone's weight halves the largest turn";
     look.SetTarget(nullptr);
     EXPECT_NEAR(heading(), 0, 0.1f);
 }

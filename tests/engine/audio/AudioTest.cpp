@@ -25,7 +25,7 @@ struct AudioTest : testing::Test {
         object.transform().SetPosition(at);
         return object.AddComponent<AudioSource>();
     }
-    // How loud each ear hears the next tenth of a second.
+    // Renders the next 0.1 seconds and returns the peak amplitude of the left and the right channel.
     std::pair<float, float> Hear() {
         world.Frame(0.1f);
         std::vector<float> samples = AudioMixer::Render(0.1f);
@@ -38,7 +38,7 @@ struct AudioTest : testing::Test {
     }
 };
 
-TEST_F(AudioTest, AClipIsHeardAndEnds) {
+TEST_F(AudioTest, ClipPlaysToItsEndAndALoopUntilDeactivation) {
     AudioSource& source = Source();
     source.SetClip(Tone(0.25f));
     source.Play();
@@ -58,7 +58,7 @@ TEST_F(AudioTest, AClipIsHeardAndEnds) {
     EXPECT_LT(Hear().first, 0.01f);
 }
 
-TEST_F(AudioTest, NobodyHearsAPausedProgram) {
+TEST_F(AudioTest, PausedProgramIsSilent) {
     AudioSource& music = Source();
     music.SetClip(Tone(5));
     music.Play();
@@ -69,12 +69,12 @@ TEST_F(AudioTest, NobodyHearsAPausedProgram) {
     };
     world.Pause(true);
     hear();
-    EXPECT_LT(hear(), 0.01f) << "no frames come, the device mixes on";
+    EXPECT_LT(hear(), 0.01f) << "silent although the audio device mixes on without frames";
     world.Pause(false);
     EXPECT_GT(hear(), 0.2f);
 }
 
-TEST_F(AudioTest, SoundsInSpaceHaveASideAndFade) {
+TEST_F(AudioTest, SpatialSoundsPanToTheirSideAndFadeWithDistance) {
     SceneObject::Create("ear").AddComponent<AudioListener>();
     AudioSource& source = Source({5, 0, 0});
     source.spatial = source.loop = true;
@@ -94,7 +94,7 @@ TEST_F(AudioTest, SoundsInSpaceHaveASideAndFade) {
     EXPECT_TRUE(source.isPlaying());
 }
 
-TEST_F(AudioTest, TheMostImportantVoicesAreHeardAndOthersComeBack) {
+TEST_F(AudioTest, OnlyTheMostImportantVoicesAreMixedAndOthersResume) {
     Strong<AudioClip> tone = Tone(10, 0.01f);
     std::vector<AudioSource*> sources;
     for (int i = 0; i < 40; ++i) {
@@ -111,7 +111,7 @@ TEST_F(AudioTest, TheMostImportantVoicesAreHeardAndOthersComeBack) {
     EXPECT_TRUE(sources[0]->isPlaying());
 }
 
-TEST_F(AudioTest, AClipMayGoWithItsBundleWhileItPlays) {
+TEST_F(AudioTest, ClipUnloadedWhilePlayingStopsItsSource) {
     AudioSource& source = Source();
     source.SetClip(Tone(1));
     source.Play();
@@ -121,7 +121,7 @@ TEST_F(AudioTest, AClipMayGoWithItsBundleWhileItPlays) {
     EXPECT_FALSE(source.isPlaying());
 }
 
-TEST_F(AudioTest, AnotherClipEndsOnlyTheClipsVoice) {
+TEST_F(AudioTest, ReplacingTheClipKeepsOneShotsPlaying) {
     AudioSource& source = Source();
     source.SetClip(Tone(1));
     source.Play();
@@ -132,21 +132,21 @@ TEST_F(AudioTest, AnotherClipEndsOnlyTheClipsVoice) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-TEST_F(AudioTest, OnlyTheClipLoops) {
+TEST_F(AudioTest, LoopingSourceDoesNotRepeatOneShots) {
     AudioSource& source = Source();
     source.loop = true;
     source.SetClip(Tone(0.15f));
     source.Play();
     source.PlayOneShot(Tone(0.15f));
-    source.PlayOneShot(AudioClip::FromSamples({}, 1, 8000));  // nothing was recorded
+    source.PlayOneShot(AudioClip::FromSamples({}, 1, 8000));  // An empty recording must do no harm.
     for (int i = 0; i < 4; ++i) Hear();
     EXPECT_EQ(AudioMixer::voiceCount(), 1);
     EXPECT_GT(Hear().first, 0.2f);
 }
 
-TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
+TEST_F(AudioTest, IncompleteStereoFrameIsDropped) {
     AudioSource& source = Source();
-    source.spatial = true;  // both ears are mixed
+    source.spatial = true;  // Spatial sources mix both channels into one.
     std::vector<float> samples(44101, 0.5f);
     samples.shrink_to_fit();
     source.SetClip(AudioClip::FromSamples(std::move(samples), 2, 44100));
@@ -155,9 +155,10 @@ TEST_F(AudioTest, AMomentForOneEarIsLeftOut) {
     EXPECT_EQ(source.clip()->samples().size(), 44100u);
 }
 
-// In a process of its own, since the library reads its settings once: its device writes into a file, and goes when the
-// disk is full. A folder can't be written at all.
-TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesOrPutsThemOnLateHearsTheNextDevice) {
+// Runs in a process of its own, since the audio library reads its settings only once. Its "wave" device writes into a
+// file: a link to /dev/full makes the device fail while it plays; a folder in the file's place keeps it from opening at
+// all.
+TEST(AudioDeviceTest, PlaybackContinuesOnTheNextAudioDevice) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto hear = [](bool isThere) {
         ScratchFolder folder;
@@ -185,7 +186,7 @@ TEST(AudioDeviceTest, WhoPullsOutHisHeadphonesOrPutsThemOnLateHearsTheNextDevice
         EXPECT_EXIT(std::_Exit(hear(isThere) ? 7 : 1), testing::ExitedWithCode(7), "") << isThere;
 }
 
-TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {
+TEST_F(AudioTest, SourcesPlayAndEndWithoutAnAudioDevice) {
     AudioMixer::Install(world, AudioMixer::Output::Silence);
     AudioSource& source = Source();
     source.SetClip(Tone(0.25f));
@@ -197,14 +198,15 @@ TEST_F(AudioTest, WithoutADeviceStatesAreTheSame) {
     EXPECT_FALSE(source.isPlaying());
 }
 
-TEST_F(AudioTest, BrokenSoundsNameThemselves) {
+TEST_F(AudioTest, ErrorsOfBrokenSoundsNameTheFile) {
     try {
         AudioClip::Decode({}, "steps.ogg");
         FAIL();
     } catch (const FormatError& e) {
         EXPECT_THAT(e.what(), testing::HasSubstr("steps.ogg"));
     }
-    EXPECT_THROW(AudioClip::FromSamples(std::vector<float>(12), 6, 44100), BadArgument) << "nobody has six ears";
+    EXPECT_THROW(AudioClip::FromSamples(std::vector<float>(12), 6, 44100), BadArgument)
+        << "six channels are not supported";
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 std::vector<std::string> calls;
 
-// Tells what happens to it, and lasts as many ticks as it is told.
+// Records its callbacks and runs for `ticks` ticks.
 struct Say : Task {
     std::string word;
     TreeValue ticks = 1;
@@ -68,7 +68,7 @@ struct BehaviourTreeTest : testing::Test {
     std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
 };
 
-TEST_F(BehaviourTreeTest, RunsFromTheNextFrameToItsEndAndAgain) {
+TEST_F(BehaviourTreeTest, TreeStartsInTheNextFrameAndCanRunAgain) {
     Use(R"({"TaskSequence": {"tasks": [{"Say": {"word": "a", "ticks": 2}}, {"Say": {"word": "b", "fails": true}}, {"Say": {"word": "c"}}]}})");
     tree.EnableBehaviour();
     EXPECT_THAT(TakeCalls(), ElementsAre("a set up", "b set up", "c set up", "started"));
@@ -80,10 +80,11 @@ TEST_F(BehaviourTreeTest, RunsFromTheNextFrameToItsEndAndAgain) {
     EXPECT_EQ(tree.executionStatus(), TaskStatus::Failure);
     tree.EnableBehaviour();
     world.Frame(0.1f);
-    EXPECT_THAT(TakeCalls(), ElementsAre("started", "a begin 2"));  // set up once, fields kept
+    // SetUp isn't called again, and fields keep their values
+    EXPECT_THAT(TakeCalls(), ElementsAre("started", "a begin 2"));
 }
 
-TEST_F(BehaviourTreeTest, AnotherTreeIsSetUpWhoeverBeginsItAndWhen) {
+TEST_F(BehaviourTreeTest, ReplacedTreeIsStoppedAndTheNewOneSetUp) {
     Use(R"({"Say": {"word": "a", "ticks": 9}})");
     tree.ended.Add([](BehaviourTree& ended) { ended.EnableBehaviour(); });
     tree.EnableBehaviour();
@@ -94,10 +95,10 @@ TEST_F(BehaviourTreeTest, AnotherTreeIsSetUpWhoeverBeginsItAndWhen) {
     EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended", "started", "b set up", "b begin 1"));
     Use(R"({"TaskSequence": {"tasks": [{"Change": {}}, {"Say": {"word": "c"}}]}})");
     world.Frame(0.1f);
-    EXPECT_FALSE(tree.externalBehaviour()) << "its first task has taken it away";
+    EXPECT_FALSE(tree.externalBehaviour()) << "the tree's first task removed the tree";
 }
 
-TEST_F(BehaviourTreeTest, RunsOnWhenItsBundleIsUnloaded) {
+TEST_F(BehaviourTreeTest, TreeRunsOnWhenItsBundleIsUnloaded) {
     Use(R"({"Say": {"word": "a", "ticks": 3}})", R"({"prey": 7})");
     tree.EnableBehaviour();
     world.Frame(0.1f);
@@ -110,7 +111,7 @@ TEST_F(BehaviourTreeTest, RunsOnWhenItsBundleIsUnloaded) {
     EXPECT_THAT(TakeCalls(), ElementsAre("a stop", "a end", "ended"));
 }
 
-TEST_F(BehaviourTreeTest, PausesOrEndsFromOutside) {
+TEST_F(BehaviourTreeTest, TreePausesResumesAndStopsWithItsObject) {
     Use(R"({"TaskParallel": {"tasks": [{"Say": {"word": "a", "ticks": 3}}, {"Say": {"word": "b", "ticks": 9}}]}})");
     tree.EnableBehaviour();
     world.Frame(0.1f);
@@ -131,7 +132,7 @@ TEST_F(BehaviourTreeTest, PausesOrEndsFromOutside) {
     EXPECT_THAT(TakeCalls(), ElementsAre("never set up", "started", "never end", "ended"));
 }
 
-TEST_F(BehaviourTreeTest, APausedWaitGoesOnForWhatWasLeft) {
+TEST_F(BehaviourTreeTest, PausedWaitTaskResumesWithItsRemainingTime) {
     Use(R"({"TaskWait": {"seconds": 1}})");
     tree.EnableBehaviour();
     world.Frames(5, 0.1f);
@@ -144,7 +145,7 @@ TEST_F(BehaviourTreeTest, APausedWaitGoesOnForWhatWasLeft) {
     EXPECT_EQ(tree.executionStatus(), TaskStatus::Success);
 }
 
-TEST_F(BehaviourTreeTest, StockTasksDecide) {
+TEST_F(BehaviourTreeTest, BuiltInTasksCombineTheResultsOfTheirChildren) {
     struct Case {
         const char* root;
         TaskStatus result;
@@ -170,8 +171,8 @@ TEST_F(BehaviourTreeTest, StockTasksDecide) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("Say of BehaviourTree on \"wolf\": no word"));
 }
 
-TEST_F(BehaviourTreeTest, FieldsShareVariablesAndEventsBringValues) {
-    tree.SetVariable("pause", 0.25f);  // before there is a tree
+TEST_F(BehaviourTreeTest, TasksShareVariablesAndEventsSetThem) {
+    tree.SetVariable("pause", 0.25f);  // This variable is set before a tree is assigned.
     Use(R"({"TaskSequence": {"tasks": [{"TaskWait": {"seconds": {"variable": "pause"}}},
             {"TaskWaitForEvent": {"event": "prey", "first": {"variable": "count"}}},
             {"Say": {"word": "hunt", "ticks": {"variable": "count"}}}]}})",
@@ -180,7 +181,7 @@ TEST_F(BehaviourTreeTest, FieldsShareVariablesAndEventsBringValues) {
     EXPECT_EQ(tree.GetVariable("friends").As<std::vector<std::string>>()[1], "owl");
     EXPECT_TRUE(tree.GetVariable("unknown").isNil());
     tree.EnableBehaviour();
-    tree.SendEvent("prey", 7);  // nobody listens yet
+    tree.SendEvent("prey", 7);  // No task waits for the event yet.
     world.Frames(4, 0.1f);
     EXPECT_EQ(tree.GetVariable("count").As<int>(), 1);
     tree.SendEvent("prey", 2);
@@ -190,7 +191,7 @@ TEST_F(BehaviourTreeTest, FieldsShareVariablesAndEventsBringValues) {
     EXPECT_EQ(tree.executionStatus(), TaskStatus::Success);
 }
 
-TEST_F(BehaviourTreeTest, AnEmptyOneEndsWithTheNextFrame) {
+TEST_F(BehaviourTreeTest, EmptyTreeEndsInTheNextFrame) {
     SceneObject::Create("fox").AddComponent<BehaviourTree>().ended.Add(
         [](BehaviourTree&) { calls.push_back("fox ended"); });
     tree.EnableBehaviour();

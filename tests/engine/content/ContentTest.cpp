@@ -1,4 +1,4 @@
-// Bundles and what lies in them, with real archives.
+// Bundles and their assets, with real archives.
 #include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/Manifest.h"
@@ -64,7 +64,7 @@ const char* lamp = R"({
 struct ContentTest : testing::Test {
     TestWorld world;
     ContentTest() {
-        Time::SetRealTime(0);  // loading takes no time unless a test says so
+        Time::SetRealTime(0);  // In these tests loading takes no time, unless one sets another clock.
         AddContentKinds();
         Register<Lever>("Test.Lever");
         Register<Sheet>("Test.Sheet");
@@ -78,7 +78,7 @@ struct ContentTest : testing::Test {
     }
 };
 
-TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
+TEST_F(ContentTest, TemplatesAreReadFromBundlesAndInstantiated) {
     Open("other.ab", {{"chair", "template", "{}", ""}});
     Bundle* bundle = Open("props.ab", {{"lamp", "template", lamp, ""}, {"note", "text", "小", ""}});
     Template* model = bundle->Load<Template>();
@@ -104,10 +104,10 @@ TEST_F(ContentTest, TemplatesReadLikeObjectsAndComeToLifeAsCopies) {
     EXPECT_THAT(copy.things,
                 ElementsAre(&live, &live.transform().Child(1).sceneObject(), &live.transform().Child(0).sceneObject()));
     EXPECT_EQ(copy.sheet->rows, 4);
-    EXPECT_EQ(copy.spare, lever.spare);  // a template of another bundle stays what it is
+    EXPECT_EQ(copy.spare, lever.spare);  // references to templates of other bundles aren't copied
 }
 
-TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
+TEST_F(ContentTest, SavedEventsCallTheOperationsOfTheCopy) {
     Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
         {"target": "Ear", "operation": "Hear", "argument": "fixed "}, {"target": "Ear", "operation": "Hear"},
         {"target": "Ear", "operation": "Sing"}, {"target": "Ear", "operation": "Hear", "argument": 3}]}}},
@@ -120,13 +120,14 @@ TEST_F(ContentTest, SavedEventsCallTheCopiesOwnParts) {
                 ElementsAre(HasSubstr("no operation \"Sing\""), HasSubstr("was read as a text")));
 }
 
-TEST_F(ContentTest, SavedEventsHandOverObjectsAndCallTheFormThatTakesWhatTheyBring) {
+TEST_F(ContentTest, SavedEventsPassObjectsAndPickTheMatchingOverload) {
     Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
         {"target": ".", "operation": "Meet", "argument": {"object": "Bulb"}},
         {"target": ".", "operation": "Join", "argument": {"object": "Bulb"}}, {"target": ".", "operation": "Ring"}]}}},
         "children": [{"name": "Bulb", "components": {"Lever": {"force": 7}}}]})");
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
-    lever.transform().Child(0).sceneObject().SetName("glow");  // not the template's own
+    // Renamed in the copy only, to tell it from the template's own object.
+    lever.transform().Child(0).sceneObject().SetName("glow");
     lever.pulled.Invoke({0.5f});
     EXPECT_EQ(lever.heard, "glow 7 ring ");
     lever.pulled.calls.erase(lever.pulled.calls.begin(), lever.pulled.calls.begin() + 2);
@@ -134,7 +135,7 @@ TEST_F(ContentTest, SavedEventsHandOverObjectsAndCallTheFormThatTakesWhatTheyBri
     EXPECT_EQ(lever.heard, "glow 7 ring RING ");
 }
 
-TEST_F(ContentTest, ACopyOfATemplateMayBecomeARicherKindOfTransform) {
+TEST_F(ContentTest, NestedTemplateMayGetASpecialTransform) {
     Bundle* bundle = Open("a.ab", {{"outer", "template", R"({"template": "plain", "position": [0, 3, 0],
                                         "components": {"Board": {"width": 5}}})"},
                                    {"plain", "template", R"({"components": {"Lever": {"door": "."}},
@@ -147,17 +148,18 @@ TEST_F(ContentTest, ACopyOfATemplateMayBecomeARicherKindOfTransform) {
     EXPECT_EQ(live.GetComponent<Lever>()->door.get(), &live.transform());
 }
 
-TEST_F(ContentTest, EventsThatRingEachOtherEnd) {
+TEST_F(ContentTest, EventsThatCallEachOtherEndlesslyAreStopped) {
     Strong<Template> model = Template::FromJson(R"({"components": {"Lever": {"pulled": {"calls": [
         {"target": ".", "operation": "Pull"}, {"target": ".", "operation": "Pull"}]}}}})");
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
     for (int time = 0; time < 2; ++time) {
         lever.Pull();
-        EXPECT_THAT(world.TakeComplaints(), ElementsAre("events ring each other without end"));
+        EXPECT_THAT(world.TakeComplaints(),
+                    ElementsAre("the calls of saved events trigger each other endlessly, so they are stopped"));
     }
 }
 
-TEST_F(ContentTest, NamesKindsAndOrder) {
+TEST_F(ContentTest, AssetsAreFoundByNameAndTypeIgnoringCase) {
     Bundle* bundle = Open("a.ab", {{"First", "text", "1", ""},
                                    {"dotted.name", "text", "2", ""},
                                    {"First", "data", R"({"Test.Sheet": {"rows": 7}})", "Test.Sheet"}});
@@ -170,7 +172,7 @@ TEST_F(ContentTest, NamesKindsAndOrder) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("a.ab has no Test.Sheet \"nothing\""));
 }
 
-TEST_F(ContentTest, ReferencesInCirclesAndIntoClosedBundles) {
+TEST_F(ContentTest, CyclicReferencesLoadAndUnresolvedOnesAreLogged) {
     Bundle* bundle = Open("a.ab", {{"one", "data", R"({"Test.Sheet": {"next": "two"}})", "Test.Sheet"},
                                    {"two", "data", R"({"Test.Sheet": {"next": "one"}})", "Test.Sheet"},
                                    {"lost", "data", R"({"Test.Sheet": {"next": "b.ab:one"}})", "Test.Sheet"},
@@ -184,7 +186,7 @@ TEST_F(ContentTest, ReferencesInCirclesAndIntoClosedBundles) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("a.ab: snake contains itself", HasSubstr("is missing")));
 }
 
-TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
+TEST_F(ContentTest, BundleUnloadDestroysAssetsOrLeavesReferencedOnes) {
     Bundle* bundle = Open("a.ab", {{"one", "text", "1", ""},
                                    {"two", "text", "2", ""},
                                    {"lamp", "template", "{\"components\": {\"Lever\": {}}}", ""}});
@@ -192,7 +194,7 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
     Ref<TextAsset> two = bundle->Load<TextAsset>("two");
     Ref<Template> model = bundle->Load<Template>();
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
-    lever.spare = &model->root();  // a live component needs the template
+    lever.spare = &model->root();  // A live component now references the template.
     bundle->Unload(UnloadAssets::No);
     EXPECT_FALSE(Bundle::Find("a.ab"));
     EXPECT_TRUE(one && two && model);
@@ -219,7 +221,7 @@ TEST_F(ContentTest, UnloadingWithAssetsEndsThemAndWithoutLeavesWhatIsNeeded) {
     EXPECT_THROW(Instantiate(*lamp), MissingObject);
 }
 
-TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
+TEST_F(ContentTest, UnreferencedAssetsAreUnloadedOverSeveralFrames) {
     std::vector<PackedItem> items;
     for (const char* name : {"litter", "passed on", "asked for", "wanted late"})
         items.push_back({name, "text", "", ""});
@@ -233,24 +235,24 @@ TEST_F(ContentTest, WhatNobodyNeedsGoesWithoutHoldingUpAFrame) {
     }
     const auto hold = [&](size_t lever, TextAsset* note) { levers[lever]->pulled.calls[0].argument = note; };
     hold(0, notes[1].get());
-    // Each look at the clock finds that the frame is over.
+    // This clock says at every check that the frame's time is used up, so each frame does as little as possible.
     levers[0]->StartSequence(Assets::UnloadInSteps([] { return 0.0; }));
     int frames = 0;
     for (; notes[0] && frames < 100; ++frames) {
         hold(frames % 2 ? 0 : 63, notes[1].get());
         hold(frames % 2 ? 63 : 0, nullptr);
         if (frames == 3) hold(5, bundle->Load<TextAsset>("asked for"));
-        if (frames == 5)  // when everybody has been looked at
+        if (frames == 5)  // By now the running clean-up has scanned all components.
             SceneObject::Create("new").AddComponent<Lever>().label = bundle->Load<TextAsset>("wanted late");
         world.Frame(0.01f);
     }
-    EXPECT_GT(frames, 6) << "some at a time";
+    EXPECT_GT(frames, 6) << "the work is spread over several frames";
     EXPECT_LT(frames, 100);
     EXPECT_TRUE(notes[1] && notes[2] && notes[3]);
 }
 
-// Whenever a window is opened while somebody looks for what can go, all that it names stays.
-TEST_F(ContentTest, WhatSomebodyAsksForKeepsWhatItNeeds) {
+// In whichever frame of a running clean-up a window is opened, the assets that it references stay loaded.
+TEST_F(ContentTest, AssetsReferencedByANewWindowSurviveARunningCleanUp) {
     for (int i = 0; i < 64; ++i) SceneObject::Create("passer-by");
     for (int moment = 0; moment < 20; ++moment)
         for (const bool isAsync : {false, true}) {
@@ -280,7 +282,7 @@ TEST_F(ContentTest, WhatSomebodyAsksForKeepsWhatItNeeds) {
         }
 }
 
-TEST_F(ContentTest, WorkersOpenAndPrepare) {
+TEST_F(ContentTest, BundlesAndAssetsLoadOnWorkerThreads) {
     AssetKinds::Add<TextAsset>(
         "shout", [](AssetFile& file) { file.prepared = std::string(file.text()) + "!"; },
         [](AssetFile& file) { return MakeAsset<TextAsset>(ToBytes(std::any_cast<std::string>(file.prepared))); });
@@ -305,7 +307,7 @@ TEST_F(ContentTest, WorkersOpenAndPrepare) {
     EXPECT_EQ(world.TakeComplaints().size(), 2u);
 }
 
-TEST_F(ContentTest, WorkersPrepareWhatAnAssetRefersTo) {
+TEST_F(ContentTest, ReferencedAssetsArePreparedOnWorkerThreads) {
     static std::atomic<int> prepared, onMainThread;
     prepared = onMainThread = 0;
     AssetKinds::Add<TextAsset>(
@@ -335,7 +337,7 @@ TEST_F(ContentTest, WorkersPrepareWhatAnAssetRefersTo) {
     EXPECT_EQ(onMainThread, 0);
     bundle->Unload(*outer);
     load("outer");
-    EXPECT_EQ(prepared, 2) << "known ones aren't read in vain";
+    EXPECT_EQ(prepared, 2) << "assets that are loaded already aren't prepared again";
 
     Open("town.ab",
          {{"Town", "scene", R"({"objects": [{"name": "Lamp", "components": {"Lever": {"label": "wide"}}}]})"},
@@ -344,7 +346,7 @@ TEST_F(ContentTest, WorkersPrepareWhatAnAssetRefersTo) {
     EXPECT_TRUE(WaitUntil([&] { return town->isDone(); }, [&] { world.Frame(0.01f); }));
     EXPECT_EQ(SceneObject::Find("Lamp")->GetComponent<Lever>()->label->text().size(), 2u << 20);
     EXPECT_EQ(prepared, 3);
-    EXPECT_EQ(onMainThread, 0) << "a map's large files would hold up a frame";
+    EXPECT_EQ(onMainThread, 0) << "a map's large files must not hold up the main thread";
 }
 
 TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {
@@ -370,7 +372,7 @@ TEST_F(ContentTest, ScenesAreFoundInOpenBundles) {
     EXPECT_EQ(post->GetComponent<Lever>()->door, Ref<Transform>(&post->transform()));
 }
 
-TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
+TEST_F(ContentTest, SceneLoadIsSpreadOverFramesWhileTheOldSceneStays) {
     AssetKinds::Add<TextAsset>("slow", [](AssetFile& file) {
         Time::SetRealTime(Time::realTime() + 0.003);
         return MakeAsset<TextAsset>(std::move(file.bytes));
@@ -396,11 +398,11 @@ TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
     for (; !load->isDone() && seen.size() < 20; seen.push_back(load->progress())) {
         EXPECT_TRUE(SceneObject::Find("Old lamp"));
         EXPECT_FALSE(SceneObject::Find("Lamp 0"));
-        Assets::UnloadUnreferenced();  // what the new one has taken already stays
+        Assets::UnloadUnreferenced();  // Assets that the half-loaded scene already references must stay.
         world.Frame(0.01f);
         EXPECT_GT(load->progress(), seen.back());
     }
-    EXPECT_EQ(seen.size(), 6u) << "two of eight a frame, then the jobs";
+    EXPECT_EQ(seen.size(), 6u) << "two of the eight objects per frame, then the preparation jobs";
     EXPECT_EQ(prepared, 8);
     EXPECT_FALSE(SceneObject::Find("Old lamp"));
     EXPECT_EQ(SceneObject::Find("Lamp 7")->GetComponent<Lever>()->label->text(), "light");
@@ -414,12 +416,12 @@ TEST_F(ContentTest, AScenesWorkIsSharedAmongFramesWhileTheOldOneLives) {
     bundle->Unload(UnloadAssets::Yes);
     for (int i = 0; i < 3; ++i) world.Frame(0.01f);
     EXPECT_TRUE(broken->failed());
-    EXPECT_TRUE(next->failed()) << "it waits for its turn, and is told, too";
+    EXPECT_TRUE(next->failed()) << "the load that waited for the failed one fails, too";
     EXPECT_EQ(Scenes::all().size(), 1u);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("its bundle was closed"), HasSubstr("no such scene")));
 }
 
-TEST(ManifestTest, DependenciesOfDependencies) {
+TEST(ManifestTest, AllDependenciesIncludeIndirectOnes) {
     Manifest manifest;
     manifest.bundles = {{"a", {"b", "c"}}, {"b", {"d"}}, {"c", {"b", "a"}}, {"d", {}}};
     EXPECT_THAT(manifest.AllDependencies("a"), ElementsAre("b", "c", "d"));
@@ -427,13 +429,13 @@ TEST(ManifestTest, DependenciesOfDependencies) {
     EXPECT_THAT(manifest.AllBundles(), ElementsAre("a", "b", "c", "d"));
 }
 
-TEST_F(ContentTest, NoWorkerHoldsWhatHasArrived) {
+TEST_F(ContentTest, WorkersReleaseFinishedAssetRequests) {
     Bundle* bundle = Open("a.ab", {{"note", "text", "1"}});
     for (int i = 0; i < 200; ++i) {
         std::shared_ptr<AssetRequest> request = bundle->LoadAsync("note", typeid(TextAsset));
         ASSERT_TRUE(WaitUntil([&] { return request->isDone(); }, [&] { world.Frame(0.01f); }));
         ASSERT_TRUE(request->asset());
-        ASSERT_EQ(request.use_count(), 1) << "its last holder lets go of the asset";
+        ASSERT_EQ(request.use_count(), 1) << "only the test still holds the request, not a worker";
         bundle->Unload(*request->asset());
     }
 }

@@ -22,7 +22,7 @@ MeshData Triangle() {
     return data;
 }
 
-TEST(MeshDataTest, ReadsWhatItWrote) {
+TEST(MeshDataTest, MeshDataIsReadBackAsWritten) {
     MeshData data = Triangle();
     data.simpler.push_back({Triangle(), 0.1f});
     data.simpler.push_back({Triangle(), 0.02f});
@@ -40,7 +40,7 @@ TEST(MeshDataTest, ReadsWhatItWrote) {
     EXPECT_EQ(read.simpler[1].mesh.positions, data.positions);
 }
 
-TEST(MeshDataTest, RefusesWhatDoesNotFitTogether) {
+TEST(MeshDataTest, InconsistentOrTruncatedMeshDataIsRefused) {
     auto refused = [](auto change) {
         MeshData data = Triangle();
         change(data);

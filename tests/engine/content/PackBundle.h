@@ -1,4 +1,4 @@
-// A small bundle in a line: PackBundle("ui.ab", {{"hello", "text", "hi"}}).
+// Builds a small bundle in one line: PackBundle("ui.ab", {{"hello", "text", "hi"}}).
 #pragma once
 
 #include "engine/files/ZipWriter.h"
@@ -22,7 +22,7 @@ inline Bytes PackBundle(const std::string& bundle, const std::vector<PackedItem>
     return zip.Finish();
 }
 
-// Which bundles there are, as "a.ab":["b.ab"],"b.ab":[]
+// Builds a manifest of bundles and their dependencies, given as "a.ab":["b.ab"],"b.ab":[]
 inline Bytes PackManifest(const std::string& bundles) {
     return PackBundle("manifest",
                       {{"AssetBundleManifest", "data",

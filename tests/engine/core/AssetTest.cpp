@@ -11,7 +11,7 @@ struct Paint : Asset {
     ~Paint() override { --living; }
 };
 
-TEST(AssetTest, LivesWithItsLastStrongHolderButMayEndEarlier) {
+TEST(AssetTest, AssetLivesUntilItsLastStrongReferenceOrItsDestruction) {
     TestWorld world;
     Strong<Paint> red = MakeAsset<Paint>();
     Strong<Asset> same = red;

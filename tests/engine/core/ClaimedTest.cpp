@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-TEST(ClaimedTest, TheLatestClaimHoldsAndWhoeverGoesTakesOnlyHisOwn) {
+TEST(ClaimedTest, LatestClaimWinsAndEndingAClaimLeavesTheOthers) {
     for (const bool firstEndsFirst : {true, false}) {
         SCOPED_TRACE(firstEndsFirst);
         Claimed<float> pace = 1;
@@ -15,17 +15,17 @@ TEST(ClaimedTest, TheLatestClaimHoldsAndWhoeverGoesTakesOnlyHisOwn) {
         EXPECT_EQ(pace, 0.2f);
         EXPECT_EQ(second.Below(pace), 0.5f);
         first.Set(pace, 0.4f);
-        EXPECT_EQ(pace, 0.2f) << "another wish keeps its place";
+        EXPECT_EQ(pace, 0.2f) << "a changed claim keeps its place in the order";
         pace = 2;
         EXPECT_EQ(pace, 0.2f);
         (firstEndsFirst ? first : second).End();
         EXPECT_EQ(pace, firstEndsFirst ? 0.2f : 0.4f);
         (firstEndsFirst ? second : first).End();
-        EXPECT_EQ(pace, 2) << "what was set meanwhile";
+        EXPECT_EQ(pace, 2) << "the plain value that was set while claims held";
     }
 }
 
-TEST(ClaimedTest, AClaimEndsWithItsOwnerWhicheverGoesFirst) {
+TEST(ClaimedTest, ClaimsAndClaimedValuesMayBeDestroyedInAnyOrder) {
     Claimed<int> value = 1;
     std::vector<Claim<int>> claims;
     for (int wish : {2, 3, 4}) claims.emplace_back(value, wish);
@@ -36,7 +36,7 @@ TEST(ClaimedTest, AClaimEndsWithItsOwnerWhicheverGoesFirst) {
     {
         Claimed<int> other = 5;
         claims[0].Set(other, 6);
-        EXPECT_EQ(value, 1) << "who claims something else lets go of the first";
+        EXPECT_EQ(value, 1) << "claiming another value releases the first";
         const Claimed<int> copy = other;
         EXPECT_EQ(copy, 5) << "a copy has the value, not the claims";
     }
@@ -45,7 +45,7 @@ TEST(ClaimedTest, AClaimEndsWithItsOwnerWhicheverGoesFirst) {
     EXPECT_EQ(value, 7);
 }
 
-TEST(ClaimedTest, ChangesAreToldOnceWhateverTheListenerDoes) {
+TEST(ClaimedTest, ListenerHearsEachChangeOnceEvenIfItClaimsOrThrows) {
     TestWorld world;
     std::vector<int> told;
     Claim<int> inside;
@@ -68,7 +68,7 @@ TEST(ClaimedTest, ChangesAreToldOnceWhateverTheListenerDoes) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("the listener fails")));
 }
 
-TEST(ClaimedTest, WhatGoesInItsOwnFunctionIsLeftAloneByOtherClaims) {
+TEST(ClaimedTest, ValueMayBeDestroyedInItsOwnListener) {
     Claim<int> first, second;
     std::unique_ptr<Claimed<int>> value;
     value = std::make_unique<Claimed<int>>(2, [&](int now) {
@@ -88,7 +88,7 @@ struct Lamp {
     BOOST_DESCRIBE_CLASS(Lamp, (), (brightness), (), ())
 };
 
-TEST(ClaimedTest, ADescribedMemberIsSavedAndCopiedAsThePlainValue) {
+TEST(ClaimedTest, DescribedMemberIsSavedAndCopiedWithoutItsClaims) {
     const Type& type = TypeOf<Lamp>();
     Lamp lamp, copy;
     ASSERT_TRUE(type.FindField("brightness"));

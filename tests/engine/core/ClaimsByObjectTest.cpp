@@ -1,4 +1,4 @@
-// Objects and components that several switch for a while.
+// Claims on objects and components: whether they are on, their layer, their scale and their fields.
 #include "engine/core/FieldClaim.h"
 
 #include "TestWorld.h"
@@ -26,7 +26,7 @@ struct ClaimsByObjectTest : testing::Test {
     }
 };
 
-TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
+TEST_F(ClaimsByObjectTest, DirectChangesApplyOnceAllClaimsHaveEnded) {
     for (const bool firstEndsFirst : {true, false}) {
         SCOPED_TRACE(firstEndsFirst);
         Claim<bool> first, second, light;
@@ -40,7 +40,8 @@ TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
         room.SetActive(false);
         room.SetLayer(7);
         room.transform().SetLocalScale(Vec3::one * 2);
-        SetMember(room.transform(), "localScale", *GetMember(room.transform(), "localScale"));  // as clips do
+        // Writes the field by its name, as animation clips do.
+        SetMember(room.transform(), "localScale", *GetMember(room.transform(), "localScale"));
         lamp->SetEnabled(true);
         EXPECT_TRUE(room.activeSelf());
         EXPECT_FALSE(lamp->enabled());
@@ -58,14 +59,14 @@ TEST_F(ClaimsByObjectTest, WhoeverSwitchesDirectlyIsHeardAfterwards) {
         EXPECT_EQ(room.layer(), 7);
         EXPECT_EQ(room.transform().localScale(), Vec3::one * 2);
         room.SetActive(true);
-        EXPECT_TRUE(room.activeSelf()) << "nobody wants it otherwise any more";
+        EXPECT_TRUE(room.activeSelf()) << "no claim is left that would switch it off";
         lamp->SetEnabled(false);
         EXPECT_FALSE(lamp->enabled());
         lamp->SetEnabled(true);
     }
 }
 
-TEST_F(ClaimsByObjectTest, SwitchingMaySwitchOthersAndObjectsMayDie) {
+TEST_F(ClaimsByObjectTest, OnDisableMayChangeClaimsAndClaimedObjectsMayDie) {
     std::vector<SceneObject*> others;
     for (int i = 0; i < 40; ++i) others.push_back(&SceneObject::Create("other"));
     std::vector<Claim<bool>> claims(others.size());
@@ -87,7 +88,7 @@ TEST_F(ClaimsByObjectTest, SwitchingMaySwitchOthersAndObjectsMayDie) {
     EXPECT_TRUE(others[38]->activeSelf());
 }
 
-TEST_F(ClaimsByObjectTest, TheLatestWishForAFieldHoldsWhoeverWroteItBefore) {
+TEST_F(ClaimsByObjectTest, LatestFieldClaimWinsOverDirectWrites) {
     for (const bool firstEndsFirst : {true, false}) {
         SCOPED_TRACE(firstEndsFirst);
         FieldClaim<&Lamp::brightness> first, second;
@@ -97,16 +98,16 @@ TEST_F(ClaimsByObjectTest, TheLatestWishForAFieldHoldsWhoeverWroteItBefore) {
         EXPECT_EQ(lamp->brightness, 9);
         lamp->brightness = 5;
         second.Set(*lamp, 9);
-        EXPECT_EQ(lamp->brightness, 9) << "also when he has wanted it before";
+        EXPECT_EQ(lamp->brightness, 9) << "also if the claim asked for the same value before";
         (firstEndsFirst ? first : second).End();
         EXPECT_EQ(lamp->brightness, 9);
         (firstEndsFirst ? second : first).End();
-        EXPECT_EQ(lamp->brightness, 5) << "what was written meanwhile";
+        EXPECT_EQ(lamp->brightness, 5) << "the value that was written while claims held";
         first.Set(*lamp, 2);
         second.Set(*lamp, 3);
         first.Set(SceneObject::Create("other").AddComponent<Lamp>(), 4);
         second.End();
-        EXPECT_EQ(lamp->brightness, 5) << "the first wants another lamp now";
+        EXPECT_EQ(lamp->brightness, 5) << "the first claim has moved to another lamp";
     }
 }
 

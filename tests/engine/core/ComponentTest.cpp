@@ -72,7 +72,7 @@ struct ComponentTest : testing::Test {
     }
 };
 
-TEST_F(ComponentTest, LifeOfAComponentRunsInOrder) {
+TEST_F(ComponentTest, LifecycleHooksRunInOrder) {
     SceneObject& object = SceneObject::Create("A");
     object.AddComponent<Recorder>();
     EXPECT_THAT(calls, ElementsAre("awake", "enable"));
@@ -83,7 +83,7 @@ TEST_F(ComponentTest, LifeOfAComponentRunsInOrder) {
                 ElementsAre("awake", "enable", "start", "update", "late", "update", "late", "disable", "destroy"));
 }
 
-TEST_F(ComponentTest, InactiveObjectsRunNoHookUntilActivatedAndNoDestroyHookWithoutCreation) {
+TEST_F(ComponentTest, NeverActivatedObjectRunsNoHooks) {
     SceneObject& object = SceneObject::Create("A");
     object.SetActive(false);
     object.AddComponent<Recorder>();
@@ -93,14 +93,14 @@ TEST_F(ComponentTest, InactiveObjectsRunNoHookUntilActivatedAndNoDestroyHookWith
     EXPECT_TRUE(calls.empty());
 }
 
-TEST_F(ComponentTest, CreationHookThatTurnsItselfOffGetsNoEnableHook) {
+TEST_F(ComponentTest, ComponentDisabledInAwakeGetsNoOnEnable) {
     SceneObject& object = SceneObject::Create("A");
     object.AddComponent<Recorder>([](Recorder& each) { each.onAwake = [&each] { each.SetEnabled(false); }; });
     world.Frame(0.01f);
     EXPECT_THAT(calls, ElementsAre("awake"));
 }
 
-TEST_F(ComponentTest, NothingWakesBeforeItIsFilled) {
+TEST_F(ComponentTest, AwakeRunsOnlyAfterASuccessfulInitialiser) {
     SceneObject& object = SceneObject::Create("A");
     object.AddComponent<Recorder>([](Recorder& each) {
         each.SetEnabled(false);
@@ -115,7 +115,7 @@ TEST_F(ComponentTest, NothingWakesBeforeItIsFilled) {
     EXPECT_EQ(object.components().size(), 2u);
 }
 
-TEST_F(ComponentTest, OrderNumberThenOrderOfAdding) {
+TEST_F(ComponentTest, HooksRunByExecutionOrderThenOrderOfAdding) {
     SceneObject& object = SceneObject::Create("A");
     Add(object, "1");
     Add(object, "2");
@@ -126,7 +126,7 @@ TEST_F(ComponentTest, OrderNumberThenOrderOfAdding) {
                                    "early.late", "1.late", "2.late"));
 }
 
-TEST_F(ComponentTest, AnErrorIsLoggedWithItsPlaceAndTheOthersRun) {
+TEST_F(ComponentTest, ErrorInAHookIsLoggedAndOtherComponentsStillRun) {
     SceneObject& object = SceneObject::Create("Moon");
     Add(object, "1").onUpdate = [] { throw FormatError("oops"); };
     Add(object, "2");
@@ -135,7 +135,7 @@ TEST_F(ComponentTest, AnErrorIsLoggedWithItsPlaceAndTheOthersRun) {
     EXPECT_THAT(calls, testing::Contains("2.update"));
 }
 
-TEST_F(ComponentTest, AnObjectMayDestroyItselfFromItsOwnHook) {
+TEST_F(ComponentTest, ObjectMayDestroyItselfInItsOwnHook) {
     SceneObject& object = SceneObject::Create("A");
     Recorder& recorder = object.AddComponent<Recorder>();
     Ref<Recorder> ref = &recorder;
@@ -153,7 +153,7 @@ TEST_F(ComponentTest, AnObjectMayDestroyItselfFromItsOwnHook) {
     EXPECT_THROW(objectRef->SetActive(true), MissingObject);
 }
 
-TEST_F(ComponentTest, AComponentThatEndsItselfAtActivationDoesNotCostTheNextItsHooks) {
+TEST_F(ComponentTest, ComponentDestroyedInAwakeDoesNotSkipTheNext) {
     SceneObject& object = SceneObject::Create("pair");
     object.SetActive(false);
     Recorder& first = Add(object, "first");
@@ -163,7 +163,7 @@ TEST_F(ComponentTest, AComponentThatEndsItselfAtActivationDoesNotCostTheNextItsH
     EXPECT_THAT(calls, ElementsAre("first.awake", "first.destroy", "second.awake", "second.enable"));
 }
 
-TEST_F(ComponentTest, WhatADestroyHookAddsBelowGetsItsHooksToo) {
+TEST_F(ComponentTest, ObjectsCreatedInOnDestroyGetTheirHooks) {
     SceneObject& object = SceneObject::Create("thing");
     Add(object, "old").onDestroy = [&] { Add(SceneObject::Create("late", &object.transform()), "late"); };
     calls.clear();
@@ -172,7 +172,7 @@ TEST_F(ComponentTest, WhatADestroyHookAddsBelowGetsItsHooksToo) {
                 ElementsAre("old.disable", "old.destroy", "late.awake", "late.enable", "late.disable", "late.destroy"));
 }
 
-TEST_F(ComponentTest, AnObjectKeepsItsTransform) {
+TEST_F(ComponentTest, TransformCannotBeDestroyedAlone) {
     SceneObject& object = SceneObject::Create("thing");
     DestroyImmediate(object.transform());
     Destroy(object.transform());
@@ -181,7 +181,7 @@ TEST_F(ComponentTest, AnObjectKeepsItsTransform) {
     EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(2));
 }
 
-TEST_F(ComponentTest, MovingUnderAnInactiveParentDisablesInsideTheCall) {
+TEST_F(ComponentTest, MovingBelowAnInactiveParentDisablesAtOnce) {
     SceneObject& off = SceneObject::Create("off");
     off.SetActive(false);
     SceneObject& object = SceneObject::Create("A");
@@ -193,7 +193,7 @@ TEST_F(ComponentTest, MovingUnderAnInactiveParentDisablesInsideTheCall) {
     EXPECT_THAT(calls, ElementsAre("disable", "enable"));
 }
 
-TEST_F(ComponentTest, DelayedCallsRunInGameTimeAlsoWhileInactive) {
+TEST_F(ComponentTest, DelayedCallsRunOnTimeEvenWhileInactive) {
     SceneObject& object = SceneObject::Create("A");
     Recorder& recorder = object.AddComponent<Recorder>();
     recorder.Invoke("Ring", 0.05f);
@@ -206,12 +206,12 @@ TEST_F(ComponentTest, DelayedCallsRunInGameTimeAlsoWhileInactive) {
     world.Frame(0.04f);
     EXPECT_THAT(calls, ElementsAre("ring"));
     calls.clear();
-    world.Frame(0.945f);  // 1.025: as often as due
+    world.Frame(0.945f);  // 1.025 seconds in all: three repetitions are due
     EXPECT_THAT(calls, ElementsAre("ring", "ring", "ring"));
     EXPECT_THROW(recorder.Invoke("Sing", 1), BadArgument);
 }
 
-TEST_F(ComponentTest, ACallAskedForInsideADelayedCallWaitsForTheNextFrame) {
+TEST_F(ComponentTest, DelayedCallMadeInsideAnotherWaitsForTheNextFrame) {
     Recorder& recorder = Add(SceneObject::Create("bell"), "bell");
     recorder.onRing = [&] { recorder.Invoke("Ring", 0); };
     recorder.Invoke("Ring", 0);
@@ -219,7 +219,7 @@ TEST_F(ComponentTest, ACallAskedForInsideADelayedCallWaitsForTheNextFrame) {
     EXPECT_EQ(std::count(calls.begin(), calls.end(), "bell.ring"), 1);
 }
 
-TEST_F(ComponentTest, SearchesTakeInterfacesAndSkipInactiveObjects) {
+TEST_F(ComponentTest, ComponentSearchTakesInterfacesAndSkipsInactiveObjects) {
     SceneObject& parent = SceneObject::Create("P");
     SceneObject& child = SceneObject::Create("C", &parent.transform());
     Prize& prize = child.AddComponent<Prize>();
@@ -238,7 +238,7 @@ TEST_F(ComponentTest, SearchesTakeInterfacesAndSkipInactiveObjects) {
     EXPECT_FALSE(ref);
 }
 
-TEST_F(ComponentTest, FixedStepsSeeTheirOwnClockAndALongFrameDropsTheRest) {
+TEST_F(ComponentTest, FixedStepsUseTheirOwnDeltaAndAreCappedPerFrame) {
     int steps = 0;
     world.OnPhase(Phase::Fixed, "count", [&] {
         ++steps;
@@ -252,7 +252,7 @@ TEST_F(ComponentTest, FixedStepsSeeTheirOwnClockAndALongFrameDropsTheRest) {
     EXPECT_LE(steps, 2 + 16 + 1);
 }
 
-TEST_F(ComponentTest, TheClocksRefuseWhatIsNoNumber) {
+TEST_F(ComponentTest, TimeScaleRefusesNanAndClampsNegativeValues) {
     EXPECT_THROW(Time::SetScale(std::nanf("")), BadArgument);
     Time::SetScale(-1);
     EXPECT_EQ(Time::scale(), 0);
@@ -261,7 +261,7 @@ TEST_F(ComponentTest, TheClocksRefuseWhatIsNoNumber) {
     EXPECT_EQ(Time::realTime(), 12.5);
 }
 
-TEST_F(ComponentTest, QuitReachesEveryoneBeforeAnythingIsDestroyed) {
+TEST_F(ComponentTest, QuittingIsSignalledOnceBeforeObjectsAreDestroyed) {
     int heard = 0;
     Signal<void()>::Listener listener([&] { heard += SceneObject::Find("A") != nullptr; });
     World::quitting.Add(listener);
@@ -272,7 +272,7 @@ TEST_F(ComponentTest, QuitReachesEveryoneBeforeAnythingIsDestroyed) {
     World::quitting.Remove(listener);
 }
 
-TEST_F(ComponentTest, SignalsMayChangeWhileTheyFire) {
+TEST_F(ComponentTest, SignalListenersMayChangeWhileTheSignalFires) {
     Signal<void(int)> signal;
     std::vector<int> heard;
     Signal<void(int)>::Listener second([&](int) { heard.push_back(2); });
@@ -288,7 +288,7 @@ TEST_F(ComponentTest, SignalsMayChangeWhileTheyFire) {
     EXPECT_FALSE(signal.AddUnique(second));
 }
 
-TEST_F(ComponentTest, WhatAHookSavesFromADestroyedTreeLivesOn) {
+TEST_F(ComponentTest, ChildReparentedInOnDestroySurvives) {
     Recorder& actor = SceneObject::Create("actor").AddComponent<Recorder>();
     Recorder& sword = SceneObject::Create("sword", &actor.transform()).AddComponent<Recorder>();
     sword.tag = "sword";
@@ -302,7 +302,7 @@ TEST_F(ComponentTest, WhatAHookSavesFromADestroyedTreeLivesOn) {
     EXPECT_THAT(calls, testing::Contains("sword.update"));
 }
 
-TEST_F(ComponentTest, WhatIsSavedAfterItsEndBeginsAnew) {
+TEST_F(ComponentTest, ChildReparentedAfterItsOnDestroyStartsAnew) {
     SceneObject& actor = SceneObject::Create("actor");
     Recorder& sword = Add(SceneObject::Create("sword", &actor.transform()), "sword");
     Recorder& shield = Add(SceneObject::Create("shield", &actor.transform()), "shield");
@@ -315,7 +315,7 @@ TEST_F(ComponentTest, WhatIsSavedAfterItsEndBeginsAnew) {
                                    "sword.enable", "sword.start", "sword.update", "sword.late"));
 }
 
-TEST_F(ComponentTest, WhatIsSavedMaySaveOthersAndStartsBeforeItsFirstFrame) {
+TEST_F(ComponentTest, ReparentedChildMayReparentSiblingsInItsNewAwake) {
     SceneObject& actor = SceneObject::Create("actor");
     Recorder& belt = Add(SceneObject::Create("belt", &actor.transform()), "belt");
     Recorder& sword = Add(SceneObject::Create("sword", &actor.transform()), "sword");
@@ -334,7 +334,7 @@ TEST_F(ComponentTest, WhatIsSavedMaySaveOthersAndStartsBeforeItsFirstFrame) {
                             "belt.awake", "belt.enable", "sword.start", "belt.start", "belt.late", "sword.late"));
 }
 
-TEST_F(ComponentTest, WhatEndsAloneIsntSavedWithItsObject) {
+TEST_F(ComponentTest, ChildDestroyedByItselfIsNotSavedByReparenting) {
     SceneObject& room = SceneObject::Create("room");
     Recorder& curtain = Add(room, "curtain");
     Recorder& lamp = Add(SceneObject::Create("lamp", &room.transform()), "lamp");
@@ -345,7 +345,7 @@ TEST_F(ComponentTest, WhatEndsAloneIsntSavedWithItsObject) {
     EXPECT_THAT(calls, ElementsAre("lamp.disable", "curtain.disable", "curtain.destroy", "lamp.destroy"));
 }
 
-TEST_F(ComponentTest, WhatIsSwitchedOnByItsOwnEndStaysOff) {
+TEST_F(ComponentTest, ComponentEnabledDuringItsDestructionStaysDisabled) {
     SceneObject& object = SceneObject::Create("lamp");
     Recorder& lamp = object.AddComponent<Recorder>();
     Claim<bool> dark;
@@ -360,10 +360,11 @@ TEST_F(ComponentTest, WhatIsSwitchedOnByItsOwnEndStaysOff) {
     curtain.onDestroy = [&] { dark.End(); };
     calls.clear();
     DestroyImmediate(object);
-    EXPECT_THAT(calls, ElementsAre("curtain.disable", "lamp.destroy", "curtain.destroy")) << "nor by another's";
+    EXPECT_THAT(calls, ElementsAre("curtain.disable", "lamp.destroy", "curtain.destroy"))
+        << "also if another component's OnDestroy enables it";
 }
 
-TEST_F(ComponentTest, WhatASequenceGivesBackAtItsEndOutlivesTheTree) {
+TEST_F(ComponentTest, ObjectReparentedByAnEndingSequenceSurvives) {
     SceneObject& pool = SceneObject::Create("pool");
     Recorder& actor = SceneObject::Create("actor").AddComponent<Recorder>();
     Ref<Recorder> sword = &SceneObject::Create("sword", &actor.transform()).AddComponent<Recorder>();
@@ -377,7 +378,7 @@ TEST_F(ComponentTest, WhatASequenceGivesBackAtItsEndOutlivesTheTree) {
     EXPECT_TRUE(sword);
 }
 
-TEST_F(ComponentTest, ADeadObjectTakesNothingMore) {
+TEST_F(ComponentTest, DestroyedObjectRefusesComponentsChildrenAndParents) {
     SceneObject& object = SceneObject::Create("dead");
     SceneObject& other = SceneObject::Create("other");
     DestroyImmediate(object);

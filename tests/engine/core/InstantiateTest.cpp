@@ -40,7 +40,7 @@ struct InstantiateTest : testing::Test {
     Arm& second = hand.AddComponent<Arm>();
 };
 
-TEST_F(InstantiateTest, ReferencesLeadIntoTheCopyAndOthersStay) {
+TEST_F(InstantiateTest, ReferencesInsideTheOriginalPointIntoTheCopy) {
     arm.joints = {{&hand.transform(), 30}, {&stone.transform(), 0}, {nullptr, 1}};
     arm.outside = &stone;
     arm.friends["left"] = &second;
@@ -69,7 +69,7 @@ TEST_F(InstantiateTest, ReferencesLeadIntoTheCopyAndOthersStay) {
                                             "enable Hand"));
 }
 
-TEST_F(InstantiateTest, PlacedAsAsked) {
+TEST_F(InstantiateTest, OptionsSetParentPositionAndInactiveState) {
     stone.transform().SetPosition({10, 0, 0});
     stone.transform().SetLocalScale({2, 2, 2});
     body.transform().SetPosition({1, 0, 0});
@@ -85,7 +85,7 @@ TEST_F(InstantiateTest, PlacedAsAsked) {
     EXPECT_EQ(calls.size(), 4u);
 }
 
-TEST_F(InstantiateTest, SwitchesAreKept) {
+TEST_F(InstantiateTest, ActiveStateTagAndLayerAreCopied) {
     hand.SetActive(false);
     arm.SetEnabled(false);
     hand.SetTag("Player");
@@ -96,11 +96,11 @@ TEST_F(InstantiateTest, SwitchesAreKept) {
     EXPECT_FALSE(copy.transform().Child(0).sceneObject().activeSelf());
     EXPECT_EQ(copy.transform().Child(0).sceneObject().tag(), "Player");
     EXPECT_EQ(copy.transform().Child(0).sceneObject().layer(), 3);
-    EXPECT_EQ(calls.size(), 1u);  // awake, not enabled
+    EXPECT_EQ(calls.size(), 1u);  // Awake, but no OnEnable
 }
 
-// Also where many other things are held, as on a large map.
-TEST_F(InstantiateTest, ACopyTakesNothingOverThatSomebodyWantsForAWhile) {
+// Many claims on other objects, as on a large map, must make no difference.
+TEST_F(InstantiateTest, ClaimedValuesAreNotCopied) {
     struct Wishes {
         Claim<bool> hidden, off;
         Claim<int> layer;
@@ -127,7 +127,7 @@ TEST_F(InstantiateTest, ACopyTakesNothingOverThatSomebodyWantsForAWhile) {
     }
 }
 
-TEST_F(InstantiateTest, ACopyOfWhatIsHeldInPlaceTakesItsNumbersBelowAnotherParent) {
+TEST_F(InstantiateTest, CopyOfAClaimedTransformTakesTheUnclaimedLocalValues) {
     stone.transform().SetPosition({10, 0, 0});
     stone.transform().SetEulerAngles({0, 90, 0});
     stone.transform().SetLocalScale({2, 2, 2});
@@ -145,7 +145,7 @@ TEST_F(InstantiateTest, ACopyOfWhatIsHeldInPlaceTakesItsNumbersBelowAnotherParen
     }
 }
 
-TEST_F(InstantiateTest, BelowWhatIsHiddenItKeepsItsSizeAndBelowWhatHasEndedThereIsNone) {
+TEST_F(InstantiateTest, ZeroScaledParentIsHandledAndDestroyedParentThrows) {
     stone.transform().SetLocalScale({0, 2, 0});
     SceneObject& copy = Instantiate(body, {.parent = &stone.transform(), .keep = Placement::World});
     EXPECT_EQ(copy.transform().localScale(), (Vec3{1, 0.5f, 1}));
@@ -153,7 +153,7 @@ TEST_F(InstantiateTest, BelowWhatIsHiddenItKeepsItsSizeAndBelowWhatHasEndedThere
     EXPECT_THROW(Instantiate(body, {.parent = &stone.transform()}), MissingObject);
 }
 
-TEST_F(InstantiateTest, ACopyMayStandInsideItsOriginal) {
+TEST_F(InstantiateTest, OriginalMayBeTheParentOfItsCopy) {
     SceneObject& copy = Instantiate(body, {.parent = &hand.transform()});
     EXPECT_EQ(hand.transform().childCount(), 1);
     EXPECT_EQ(copy.transform().Child(0).childCount(), 0);

@@ -4,6 +4,8 @@
 
 #include <thread>
 
+#include "tests/FullErrors.h"
+
 namespace engine {
 
 struct LogTest : testing::Test {
@@ -19,19 +21,27 @@ struct LogTest : testing::Test {
     }
 };
 
-TEST_F(LogTest, LineLoggedInsideListenerFollowsThePresentOne) {
+TEST_F(LogTest, MessageLoggedInsideAListenerIsDeliveredAfterwards) {
     LogInfo("outer");
     EXPECT_EQ(lines, (std::vector<std::string>{"begin outer", "end outer", "begin inner", "end inner"}));
 }
 
-TEST_F(LogTest, LinesOfOtherThreadsWaitForTheFrame) {
+TEST_F(LogTest, MessagesOfOtherThreadsWaitForDrain) {
     std::thread([] { LogInfo("from a worker"); }).join();
     EXPECT_TRUE(lines.empty());
     Log::Drain();
     EXPECT_EQ(lines.size(), 2u);
 }
 
-TEST_F(LogTest, FilterPassesLowerNumbersAndAlwaysExceptions) {
+TEST_F(LogTest, MessagesAreDeliveredWhenStandardErrorCannotBeWritten) {
+    {
+        const FullErrors full;
+        EXPECT_NO_THROW(LogError("the disk is full"));
+    }
+    EXPECT_EQ(lines, (std::vector<std::string>{"begin the disk is full", "end the disk is full"}));
+}
+
+TEST_F(LogTest, FilterHidesLesserMessagesButNeverExceptions) {
     Log::filter = LogType::Error;
     LogWarning("hidden");
     LogError("shown");

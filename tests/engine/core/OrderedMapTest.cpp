@@ -15,7 +15,7 @@ static std::vector<std::string> Keys(const Map& map) {
     return keys;
 }
 
-TEST(OrderedMapTest, KeepsTheOrderOfArrival) {
+TEST(OrderedMapTest, MapKeepsInsertionOrder) {
     OrderedMap<std::string, int> map{{"c", 1}, {"a", 2}, {"b", 3}};
     map["a"] = 7;
     map["d"];
@@ -29,7 +29,7 @@ TEST(OrderedMapTest, KeepsTheOrderOfArrival) {
     EXPECT_EQ(OrderedMap(map), map);
 }
 
-TEST(OrderedMapTest, ChangesWhileItIsWalked) {
+TEST(OrderedMapTest, MapMayChangeWhileItIsIterated) {
     OrderedMap<std::string, std::string> map;
     for (int i = 0; i < 50; ++i) map.Add(std::to_string(i), "value " + std::to_string(i));
     std::vector<std::string> seen;
@@ -38,9 +38,9 @@ TEST(OrderedMapTest, ChangesWhileItIsWalked) {
         map.Remove(key);
         map.Remove(std::to_string(std::stoi(key) + 1));
         for (int i = 0; i < 10; ++i) map["new" + key + std::to_string(i)];
-        EXPECT_EQ(value, "value " + key) << "readable though removed";
+        EXPECT_EQ(value, "value " + key) << "a removed entry stays readable during the loop";
     }
-    EXPECT_EQ(seen.size(), 25u) << "every other one was removed before its turn, new ones wait";
+    EXPECT_EQ(seen.size(), 25u) << "every other entry was removed before its turn, new ones aren't visited";
     EXPECT_EQ(map.size(), 250u);
     for (auto& entry : map) {
         map = {{"again", ""}};
@@ -49,7 +49,7 @@ TEST(OrderedMapTest, ChangesWhileItIsWalked) {
     EXPECT_THAT(Keys(map), ElementsAre("again"));
 }
 
-TEST(ListsTest, SortsByComparisonsThatContradictThemselves) {
+TEST(ListsTest, MergeSortLosesNothingWithInconsistentComparisons) {
     std::vector<int> list;
     for (int i = 0; i < 1000; ++i) list.push_back(i * 7919 % 1000);
     auto loose = list;
@@ -57,10 +57,10 @@ TEST(ListsTest, SortsByComparisonsThatContradictThemselves) {
     EXPECT_TRUE(std::is_sorted(list.begin(), list.end()));
     MergeSort(loose, [](int a, int b) { return a % 3 != b % 3 || a < b; });
     std::sort(loose.begin(), loose.end());
-    EXPECT_EQ(loose, list) << "nothing lost";
+    EXPECT_EQ(loose, list) << "sorting lost or changed an element";
 }
 
-TEST(ListsTest, Helpers) {
+TEST(ListsTest, NullPointersAreRemovedAndInvalidIndexesThrow) {
     std::vector<std::shared_ptr<int>> list{nullptr, std::make_shared<int>(1), nullptr, std::make_shared<int>(2)};
     RemoveDead(list);
     EXPECT_EQ(*At(list, 1), 2);

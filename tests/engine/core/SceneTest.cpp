@@ -30,7 +30,7 @@ struct SceneTest : testing::Test {
     }
 };
 
-TEST_F(SceneTest, ReplacingLoadKeepsWhatIsMarked) {
+TEST_F(SceneTest, LoadReplacesTheSceneButKeepsMarkedObjects) {
     SceneObject::Create("old");
     SceneObject& kept = SceneObject::Create("kept");
     kept.KeepAcrossScenes();
@@ -52,13 +52,13 @@ TEST_F(SceneTest, ReplacingLoadKeepsWhatIsMarked) {
     EXPECT_THAT(notices, testing::ElementsAre("unloaded ", "loaded town", "loaded house", "unloaded house"));
 }
 
-// Two that each want the other there, down to the end.
+// Creates itself anew whenever it is destroyed.
 struct Phoenix : Component {
     void OnDestroy() override { SceneObject::Create("phoenix").AddComponent<Phoenix>(); }
     BOOST_DESCRIBE_CLASS(Phoenix, (Component), (), (), ())
 };
 
-TEST_F(SceneTest, WhatComesBackWheneverItIsDestroyedHoldsNoSceneUp) {
+TEST_F(SceneTest, ObjectThatRecreatesItselfDoesNotBlockASceneLoad) {
     Register<Phoenix>("Test.Phoenix");
     SceneObject::Create("phoenix").AddComponent<Phoenix>();
     Scenes::Load("town");
@@ -68,7 +68,7 @@ TEST_F(SceneTest, WhatComesBackWheneverItIsDestroyedHoldsNoSceneUp) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("\"phoenix\" comes back whenever it is destroyed"));
 }
 
-TEST_F(SceneTest, WhatAnUnloadListenerMakesLivesOn) {
+TEST_F(SceneTest, ObjectCreatedByAnUnloadListenerSurvives) {
     Signal<void(const std::string&)>::Listener maker([](const std::string&) { SceneObject::Create("report"); });
     Scenes::unloaded.Add(maker);
     SceneObject::Create("old");
@@ -79,7 +79,7 @@ TEST_F(SceneTest, WhatAnUnloadListenerMakesLivesOn) {
     EXPECT_EQ(Scenes::active().name(), "town");
 }
 
-TEST_F(SceneTest, UnknownSceneFailsAndLeavesTheOldOneStanding) {
+TEST_F(SceneTest, UnknownSceneFailsAndTheCurrentOneStays) {
     SceneObject::Create("old");
     auto operation = Scenes::Load("missing");
     world.Frame(0.01f);

@@ -105,7 +105,7 @@ TEST_F(SequenceTest, FirstStepRunsInsideTheStartCall) {
     EXPECT_THAT(log_, ElementsAre("a0", "a end", "~a"));
 }
 
-TEST_F(SequenceTest, ErrorsReachTheWaiterAtOnceOrLater) {
+TEST_F(SequenceTest, ErrorsReachTheAwaitingSequence) {
     worker.StartSequence(worker.Outer(false));
     EXPECT_THAT(log_, ElementsAre("caught broken", "~outer"));
     worker.StartSequence(worker.Outer(true));
@@ -134,7 +134,7 @@ TEST_F(SequenceTest, StoppingDestroysLocalsInnermostFirst) {
     EXPECT_TRUE(handle.wasStopped());
 }
 
-TEST_F(SequenceTest, EndsWithItsObject) {
+TEST_F(SequenceTest, SequenceEndsWhenItsObjectIsDeactivatedOrDestroyed) {
     struct Case {
         const char* what;
         std::function<void()> act;
@@ -156,20 +156,20 @@ TEST_F(SequenceTest, EndsWithItsObject) {
     EXPECT_TRUE(shared.isDone());
 }
 
-TEST_F(SequenceTest, WhoStopsItselfFinishesTheStep) {
+TEST_F(SequenceTest, SequenceThatStopsItselfFinishesItsStep) {
     worker.StartSequence(worker.StopsItself());
     world.Frames(3);
     EXPECT_THAT(log_, ElementsAre("still here"));
 }
 
-TEST_F(SequenceTest, AnInnerOneThatStopsAllKeepsItsWaitersLocalsForTheStep) {
+TEST_F(SequenceTest, InnerSequenceThatStopsAllKeepsOuterLocalsForItsStep) {
     SequenceHandle outer = worker.StartSequence(worker.HoldsWhatStops());
     world.Frame(0.01f);
     EXPECT_TRUE(outer.wasStopped());
     EXPECT_THAT(log_, ElementsAre("still here", "~in", "~out"));
 }
 
-TEST_F(SequenceTest, AConditionMayFailOrStopItsOwnSequence) {
+TEST_F(SequenceTest, WaitConditionMayThrowOrStopItsOwnSequence) {
     Ref<Worker> gone;
     worker.StartSequence(worker.Ask([&] { return gone->flag; }));
     EXPECT_EQ(world.TakeComplaints().size(), 1u);
@@ -190,7 +190,7 @@ TEST_F(SequenceTest, AConditionMayFailOrStopItsOwnSequence) {
     EXPECT_EQ(log_.size(), 3u);
 }
 
-TEST_F(SequenceTest, WhatALocalsEndStopsHidesNoOtherFromBeingStopped) {
+TEST_F(SequenceTest, StopAllReachesEverySequenceIfADestructorStopsOthers) {
     Worker& other = SceneObject::Create("other").AddComponent<Worker>();
     worker.StartSequence(worker.Hold(std::shared_ptr<void>(nullptr, [&](void*) { other.StopAllSequences(); })));
     other.StartSequence(other.Step("other", 100));
@@ -199,14 +199,14 @@ TEST_F(SequenceTest, WhatALocalsEndStopsHidesNoOtherFromBeingStopped) {
     EXPECT_TRUE(last.isDone());
 }
 
-TEST_F(SequenceTest, WaitsEndWhenTheyShould) {
+TEST_F(SequenceTest, WaitsEndWithTheirConditionTimeOrFrame) {
     worker.StartSequence(worker.Waits());
     worker.flag = worker.request->done = true;
     world.Frame(0.01f);
     EXPECT_THAT(log_, ElementsAre("flag", "request"));
     world.Frame(0.05f);
     EXPECT_EQ(log_.size(), 2u);
-    world.Frame(0.05f);  // the frame's end comes after its sequences
+    world.Frame(0.05f);  // EndOfFrame comes after the sequences that are due
     EXPECT_THAT(log_, ElementsAre("flag", "request", "time", "end"));
     world.Frame(0.05f);
     EXPECT_EQ(log_.back(), "fixed");

@@ -10,7 +10,7 @@ TestWorld::TestWorld()
 TestWorld::~TestWorld() {
     Log::RemoveListener(listener_);
     Time::SetRealTime({});
-    EXPECT_THAT(complaints, testing::IsEmpty()) << "complaints that the test did not look at";
+    EXPECT_THAT(complaints, testing::IsEmpty()) << "the log holds warnings or errors that the test didn't expect";
 }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// A small world in one line; the test drives its frames.
+// A small world whose frames the test drives itself: `TestWorld world; world.Frame(0.02f);`
 #pragma once
 
 #include <gmock/gmock.h>
@@ -11,12 +11,12 @@
 namespace engine {
 
 struct TestWorld : World {
-    // What was logged as a warning, an error or an exception; the test looks at it or it fails.
+    // Logged warnings, errors and exceptions. The test fails if any are left at its end.
     std::vector<std::string> complaints;
 
     TestWorld();
     ~TestWorld();
-    // The complaints so far, forgotten afterwards.
+    // Returns the complaints so far and forgets them.
     std::vector<std::string> TakeComplaints() { return std::exchange(complaints, {}); }
     void Frames(int count, float seconds = 0.02f) {
         for (int i = 0; i < count; ++i) Frame(seconds);

@@ -15,7 +15,7 @@ std::vector<std::string> NamesBelow(const Transform& parent) {
     return names;
 }
 
-TEST(TransformTest, APathLeadsThroughWhicheverOfTheSameNameHasTheRest) {
+TEST(TransformTest, FindTriesEveryChildOfTheSameName) {
     TestWorld world;
     Transform& bag = SceneObject::Create("bag").transform();
     SceneObject::Create("Slot", &bag);
@@ -24,7 +24,7 @@ TEST(TransformTest, APathLeadsThroughWhicheverOfTheSameNameHasTheRest) {
     EXPECT_FALSE(bag.Find("Slot/Text"));
 }
 
-TEST(TransformTest, SiblingsKeepTheirOrderWhileSomeGoAndOthersMove) {
+TEST(TransformTest, SiblingOrderSurvivesRemovalsAndMoves) {
     TestWorld world;
     Transform& parent = SceneObject::Create("parent").transform();
     for (const char* name : {"a", "b", "c", "d", "e"}) SceneObject::Create(name, &parent);
@@ -45,7 +45,7 @@ TEST(TransformTest, SiblingsKeepTheirOrderWhileSomeGoAndOthersMove) {
     EXPECT_EQ(SceneObject::Find("/d")->transform().siblingIndex(), 3);
 }
 
-// Processor time, so that a busy machine doesn't matter.
+// Returns processor time, so that a busy machine doesn't matter.
 double SecondsToDestroy(int parents, int childrenEach) {
     std::vector<SceneObject*> all;
     for (int i = 0; i < parents; ++i) {
@@ -57,7 +57,7 @@ double SecondsToDestroy(int parents, int childrenEach) {
     return double(std::clock() - begin) / CLOCKS_PER_SEC;
 }
 
-TEST(TransformTest, ThousandsOfSiblingsGoAsFastAsThoseOfManyParents) {
+TEST(TransformTest, DestroyingThousandsOfSiblingsTakesLinearTime) {
     TestWorld world;
     const double apart = SecondsToDestroy(400, 100), together = SecondsToDestroy(1, 40000);
     EXPECT_LT(together, apart * 4 + 0.02);

@@ -8,7 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// What copies would leave out can't become a public field.
+// Types that Copy() would leave out are refused as public fields when the code is compiled.
 template <class... T>
 constexpr bool areRefused = (detail::HoldsWhatNobodyReaches<T>() && ...);
 template <class... T>
@@ -86,7 +86,7 @@ struct TypeTest : testing::Test {
 };
 
 TEST_F(TypeTest, FieldsAreReadAndWrittenByName) {
-    EXPECT_TRUE(SetMember(robot, "speed", 3));  // scripts send any kind of number
+    EXPECT_TRUE(SetMember(robot, "speed", 3));  // Scripts send any kind of number, here an integer for a float.
     EXPECT_EQ(robot.speed, 3);
     EXPECT_TRUE(SetMember(robot, "count", 4.9));
     EXPECT_EQ(robot.count, 4);
@@ -134,7 +134,7 @@ TEST_F(TypeTest, LookupFlagsSelectMembers) {
     EXPECT_FALSE(type.FindField("count", Lookup::Public | Lookup::Instance | Lookup::DeclaredOnly));
 }
 
-TEST_F(TypeTest, TypesAreFoundByNameAndKnowTheirFamily) {
+TEST_F(TypeTest, TypesAreFoundByNameAndKnowTheirBases) {
     EXPECT_EQ(Type::Find("Robot"), &robot.type());
     EXPECT_EQ(Type::Find("Test.Robot"), &robot.type());
     EXPECT_EQ(Type::Find("Nobody"), nullptr);
@@ -149,7 +149,7 @@ TEST_F(TypeTest, TypesAreFoundByNameAndKnowTheirFamily) {
     EXPECT_THROW(Register<Robot>("Test.Robot").Saved("sped"), KeyNotFound);
 }
 
-TEST_F(TypeTest, CopyTakesWhatIsSavedDeeply) {
+TEST_F(TypeTest, CopyIsDeepAndTakesOnlySavedFields) {
     Robot& other = SceneObject::Create("S").AddComponent<Robot>();
     robot.parts.resize(2);
     robot.parts[1].name = "arm";
@@ -173,7 +173,7 @@ TEST_F(TypeTest, CopyTakesWhatIsSavedDeeply) {
     EXPECT_EQ(GetMember(other, "hidden_")->As<int>(), 8);
 }
 
-TEST_F(TypeTest, ListsAndRecordsTravelAsVariants) {
+TEST_F(TypeTest, ListsAndRecordsPassThroughVariants) {
     Variant arm = std::make_shared<Part>();
     arm.As<Part*>()->name = "arm";
     EXPECT_TRUE(SetMember(robot, "parts", Variant::List{arm}));

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-TEST(VariantTest, NumbersTurnIntoEachOther) {
+TEST(VariantTest, NumbersConvertBetweenTypes) {
     EXPECT_EQ(Variant(3.9).As<int>(), 3);
     EXPECT_EQ(Variant(-1.0).As<uint8_t>(), 255);
     EXPECT_EQ(Variant(4294967301.0).As<int>(), 5);
@@ -19,7 +19,7 @@ TEST(VariantTest, NumbersTurnIntoEachOther) {
     EXPECT_THROW(Variant().As<float>(), WrongType);
 }
 
-TEST(VariantTest, EngineObjectsAreWeakAndListsShared) {
+TEST(VariantTest, ObjectsAreHeldWeaklyAndListsShared) {
     TestWorld world;
     SceneObject& object = SceneObject::Create("A");
     Variant held = &object;
@@ -37,7 +37,7 @@ TEST(VariantTest, EngineObjectsAreWeakAndListsShared) {
     EXPECT_EQ(Variant(std::vector<int>{1, 2}).As<std::vector<float>>(), (std::vector<float>{1, 2}));
 }
 
-TEST(VariantTest, OtherClassesAreShared) {
+TEST(VariantTest, ValuesOfOtherClassesAreShared) {
     auto color = std::make_shared<Color>(Color::red);
     Variant held = color;
     held.As<Color*>()->r = 0.5f;

@@ -1,4 +1,4 @@
-// Draws like the device it holds, and tells what that took.
+// Forwards to another device and counts its draw calls, textures and triangles.
 //
 //     auto* device = new CountingDevice(Device::OffScreen(1280, 720));
 //     Render::DrawFrame();
@@ -15,7 +15,7 @@ public:
 
     int calls = 0, textures = 0;
     int64_t triangles = 0;
-    std::vector<std::string> programs;  // the fragments' side of each
+    std::vector<std::string> programs;  // fragment shader source of each program
 
     std::string interfaceName() const override { return inner_->interfaceName(); }
     int width() const override { return inner_->width(); }

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(GlDeviceTest, WritesTheNamedTextureAlsoAfterADrawWithTwo) {
+TEST(GlDeviceTest, TextureWriteAfterADrawChangesOnlyThatTexture) {
     auto device = Device::OffScreen(8, 8);
     const std::vector<uint8_t> black{0, 0, 0, 255}, red{255, 0, 0, 255};
     TextureForm form;
@@ -42,9 +42,9 @@ TEST(GlDeviceTest, WritesTheNamedTextureAlsoAfterADrawWithTwo) {
     EXPECT_EQ(device->ReadPixels(second, {0, 0, 1, 1}), black);
 }
 
-TEST(GlDeviceTest, DrawsOnWhenAPhoneTookAllOfItAway) {
+TEST(GlDeviceTest, DeviceDrawsAgainAfterItsGraphicsContextWasLost) {
     TestWorld world;
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);  // one that nobody sees has to be asked for
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);  // SDL uses its driver without a screen only on request.
     Window window("phone", 8, 8);
     const auto device = Device::ForWindow(window);
     const std::vector<uint8_t> red{255, 0, 0, 255};
@@ -52,12 +52,13 @@ TEST(GlDeviceTest, DrawsOnWhenAPhoneTookAllOfItAway) {
     form.target = true;
     const GpuId lost = device->MakeTexture(form, red);
     const uint32_t generation = Device::generation();
-    ASSERT_TRUE(SDL_GL_CreateContext(window.handle()));  // as the window's library does when the first is gone
+    // SDL creates a new context like this when the first one is lost.
+    ASSERT_TRUE(SDL_GL_CreateContext(window.handle()));
     SDL_Event event{};
     event.type = SDL_RENDER_DEVICE_RESET;
     SDL_PushEvent(&event);
     window.Poll();
-    EXPECT_NE(Device::generation(), generation) << "whoever keeps numbers drops them";
+    EXPECT_NE(Device::generation(), generation) << "the generation tells users to drop the GPU ids that they keep";
     EXPECT_NE(device->ReadPixels(lost, {0, 0, 1, 1}), red);
     EXPECT_EQ(device->ReadPixels(device->MakeTexture(form, red), {0, 0, 1, 1}), red);
 }

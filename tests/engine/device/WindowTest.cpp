@@ -27,7 +27,7 @@ void Say(uint32_t type, uint8_t windowEvent = 0) {
 
 }  // namespace
 
-TEST(WindowTest, TheWorldHearsWhatTheSystemSays) {
+TEST(WindowTest, SystemEventsReachComponentsAsFocusAndPause) {
     TestWorld world;
     Register<Ear>("Test.Ear");
     SceneObject::Create("ear").AddComponent<Ear>();
@@ -35,7 +35,8 @@ TEST(WindowTest, TheWorldHearsWhatTheSystemSays) {
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
-    EXPECT_THAT(std::exchange(heard, {}), testing::ElementsAre("no focus", "focus")) << "it runs on behind others";
+    EXPECT_THAT(std::exchange(heard, {}), testing::ElementsAre("no focus", "focus"))
+        << "no pause, since the program runs on in the background";
     Application::runInBackground = false;
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
     Say(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
@@ -45,7 +46,7 @@ TEST(WindowTest, TheWorldHearsWhatTheSystemSays) {
     Application::runInBackground = background;
 }
 
-TEST(WindowTest, WhatOthersCopiedComesWithTheFocus) {
+TEST(WindowTest, ClipboardIsReadWhenTheWindowGetsTheFocus) {
     TestWorld world;
     ASSERT_EQ(SDL_VideoInit("offscreen"), 0) << SDL_GetError();
     SDL_SetClipboardText("copied elsewhere");
@@ -54,7 +55,7 @@ TEST(WindowTest, WhatOthersCopiedComesWithTheFocus) {
     SDL_VideoQuit();
 }
 
-TEST(WindowTest, ATurnedPhoneIsNoticed) {
+TEST(WindowTest, OrientationFollowsTheDevicesRotationEvents) {
     TestWorld world;
     const ScreenOrientation before = DeviceInfo::orientation;
     for (auto [told, expected] : {std::pair(SDL_ORIENTATION_LANDSCAPE_FLIPPED, ScreenOrientation::LandscapeRight),

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-TEST(Binary, ReadsBackWhatItWroteInBothTextForms) {
+TEST(Binary, NumbersAndBothTextFormatsAreReadBack) {
     std::string longText(300, 'x');
     BinaryWriter out;
     out.Write<int16_t>(-2);
@@ -30,7 +30,7 @@ TEST(Binary, ReadsBackWhatItWroteInBothTextForms) {
     EXPECT_THROW(out.WriteTableText(std::string(65536, 'x')), OutOfRange);
 }
 
-TEST(Binary, RefusesWhatTheDataCantHoldAndStaysWhereItWas) {
+TEST(Binary, ReaderRefusesTruncatedDataAndKeepsItsPosition) {
     auto refused = [](Bytes data, auto read) {
         BinaryReader in(data, "a.bytes");
         EXPECT_ANY_THROW(read(in));
@@ -42,7 +42,8 @@ TEST(Binary, RefusesWhatTheDataCantHoldAndStaysWhereItWas) {
     refused({0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF}, [](BinaryReader& in) { in.ReadText(); });
     refused({1, 0, 'a'}, [](BinaryReader& in) { in.ReadTableText(); });
     refused({0xFF, 0xFF, 0xFF, 0xFF}, [](BinaryReader& in) { in.ReadCount(0); });
-    refused({0, 0, 0, 0x40, 0}, [](BinaryReader& in) { in.ReadCount(8); });  // 2^30 * 8 must not wrap around
+    // The size of 2^30 elements of 8 bytes must not wrap around.
+    refused({0, 0, 0, 0x40, 0}, [](BinaryReader& in) { in.ReadCount(8); });
 
     BinaryReader in(AsBytes("ab"), "a.bytes");
     in.Read<char>();
@@ -54,7 +55,7 @@ TEST(Binary, RefusesWhatTheDataCantHoldAndStaysWhereItWas) {
     }
 }
 
-TEST(Binary, Base64IsWholeOrRefused) {
+TEST(Binary, Base64RoundTripsAndRefusesMalformedText) {
     for (size_t length = 0; length < 8; ++length) {
         const Bytes bytes(length, uint8_t(200 + length));
         EXPECT_EQ(FromBase64(ToBase64(bytes)), bytes);

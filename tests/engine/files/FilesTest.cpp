@@ -16,7 +16,7 @@ namespace engine {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-TEST(Files, KillAtAnyMomentLeavesTheOldFileOrTheNewOne) {
+TEST(Files, KilledWriteLeavesTheOldFileOrTheNewOne) {
     ScratchFolder folder;
     fs::path path = folder / "settings.json";
     std::string small(1000, 'a'), large(300'000, 'b');
@@ -37,7 +37,7 @@ TEST(Files, KillAtAnyMomentLeavesTheOldFileOrTheNewOne) {
     }
     WriteAtomically(path, std::string_view("again"));
     EXPECT_EQ(ReadTextFile(path), "again");
-    EXPECT_THAT(FilesBelow(folder.path()), ElementsAre(path)) << "nothing stays behind";
+    EXPECT_THAT(FilesBelow(folder.path()), ElementsAre(path)) << "no temporary file stays behind";
 }
 
 TEST(Files, FullDiskKeepsTheOldFile) {
@@ -63,7 +63,7 @@ TEST(Files, FullDiskKeepsTheOldFile) {
     EXPECT_THAT(FilesBelow(folder.path()), ElementsAre(path));
 }
 
-TEST(Files, WrittenByTwoAtOnceItIsWholeAllTheSame) {
+TEST(Files, ConcurrentWritesLeaveOneWholeFile) {
     ScratchFolder folder;
     const fs::path path = folder / "list.bytes";
     auto write = [&](char letter) {
@@ -74,16 +74,16 @@ TEST(Files, WrittenByTwoAtOnceItIsWholeAllTheSame) {
     other.join();
     const std::string content = ReadTextFile(path);
     EXPECT_EQ(content, std::string(20000 + size_t(content[0]) * 100, content[0]));
-    EXPECT_EQ(FilesBelow(folder.path()).size(), 1u) << "nothing is left aside";
+    EXPECT_EQ(FilesBelow(folder.path()).size(), 1u) << "no temporary file stays behind";
 }
 
-TEST(Files, WritingOneLeavesItsNeighboursAlone) {
+TEST(Files, WritingAFileLeavesSimilarNamesAlone) {
     ScratchFolder folder;
     for (const char* name : {"list.new", "list"}) WriteAtomically(folder / name, std::string_view(name));
     EXPECT_EQ(ReadTextFile(folder / "list.new"), "list.new");
 }
 
-TEST(Files, WhatWaitsUnderTheNameAsideIsNeitherWrittenNorInTheWay) {
+TEST(Files, LinksAndFoldersAtTheTemporaryNameDoNoHarm) {
     ScratchFolder folder;
     const fs::path path = folder / "settings.json", aside = folder / "settings.json.new~", letter = folder / "letter";
     for (const char* kind : {"link", "dead link", "second name", "folder"}) {
@@ -101,9 +101,9 @@ TEST(Files, WhatWaitsUnderTheNameAsideIsNeitherWrittenNorInTheWay) {
     }
 }
 
-TEST(Files, NamesFromOutsideStayInside) {
+TEST(Files, JoinInsideRefusesPathsThatLeaveTheFolder) {
     struct Case {
-        const char *name, *joined;  // none: refused
+        const char *name, *joined;  // null if the name is refused
     };
     for (Case c : std::initializer_list<Case>{{"a/b.txt", "out/a/b.txt"},
                                               {"a\\b.txt", "out/a/b.txt"},
@@ -132,7 +132,7 @@ TEST(Files, NamesFromOutsideStayInside) {
     }
 }
 
-TEST(Files, ReadsTextWithoutItsMarkAndNamesWhatIsMissing) {
+TEST(Files, ByteOrderMarkIsSkippedAndMissingFilesThrow) {
     ScratchFolder folder;
     AppendToFile(folder / "deep/er/a.txt", AsBytes("\xEF\xBB\xBF"));
     AppendToFile(folder / "deep/er/a.txt", AsBytes("两"));

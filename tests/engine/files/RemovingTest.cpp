@@ -4,7 +4,7 @@
 
 namespace engine {
 
-TEST(Removing, MakesWayForAFileWithoutReachingBehindLinks) {
+TEST(Removing, ObstaclesAtAPathAreRemovedWithoutFollowingLinks) {
     ScratchFolder folder;
     const fs::path file = folder / "map/village.ab", letter = folder / "letters/a";
     WriteAtomically(letter, std::string_view("dear"));
@@ -14,7 +14,7 @@ TEST(Removing, MakesWayForAFileWithoutReachingBehindLinks) {
         EXPECT_EQ(ReadTextFile(file), "x");
         EXPECT_EQ(ReadTextFile(letter), "dear");
     };
-    expectWay();  // nothing is there
+    expectWay();  // there is nothing to remove
     expectWay();
     fs::remove(file);
     fs::create_directories(file / "deep");

@@ -32,7 +32,7 @@ void ExpectContent(const ZipReader& zip) {
 
 }  // namespace
 
-TEST(Zip, OpensFromMemoryFromAFileAndInsideALargerOne) {
+TEST(Zip, ArchiveOpensFromMemoryAFileOrInsideALargerFile) {
     EXPECT_EQ(Packed(), Packed()) << "same entries, same bytes";
     EXPECT_LT(Packed().size(), 1000u);
     EXPECT_GT(Packed(0).size(), text.size());
@@ -46,7 +46,7 @@ TEST(Zip, OpensFromMemoryFromAFileAndInsideALargerOne) {
     ExpectContent(ZipReader::FromFile(folder / "larger", 15));
 }
 
-TEST(Zip, ManyMayBeOpenAtOnceAndFewFilesAre) {
+TEST(Zip, ManyArchivesStayReadableWithFewOpenFiles) {
     ScratchFolder folder;
     const auto openFiles = [] { return std::distance(fs::directory_iterator("/proc/self/fd"), {}); };
     const auto before = openFiles();
@@ -65,7 +65,7 @@ TEST(Zip, ManyMayBeOpenAtOnceAndFewFilesAre) {
     EXPECT_LE(openFiles(), before + int(RestingFile::mostOpen));
 }
 
-TEST(Zip, DamageIsAnErrorThatNamesTheArchive) {
+TEST(Zip, DamagedArchivesThrowErrorsThatNameThem) {
     EXPECT_THROW(ZipReader::FromMemory({}), FormatError);
     EXPECT_THROW(ZipReader::FromMemory(ToBytes("no archive")), FormatError);
     EXPECT_THROW(ZipReader::FromFile("/none.zip"), FileNotFound);
@@ -80,7 +80,7 @@ TEST(Zip, DamageIsAnErrorThatNamesTheArchive) {
         EXPECT_THAT(e.what(), testing::HasSubstr("a.zip"));
     }
 
-    // An entry that states 4 GB for a few packed bytes: the size stands 24 bytes into its record of the index.
+    // An entry that claims 2 GB for a few packed bytes: its size is stored 24 bytes into its record of the index.
     Bytes bomb = Packed();
     size_t record = AsText(bomb).rfind("PK\x01\x02");
     record = AsText(bomb).rfind("PK\x01\x02", record - 1);
@@ -89,14 +89,14 @@ TEST(Zip, DamageIsAnErrorThatNamesTheArchive) {
     EXPECT_THROW(ZipReader::FromMemory(bomb), FormatError);
 }
 
-TEST(Zip, ReadingInBlocksCanBeStopped) {
+TEST(Zip, ReadingStopsWhenTheCallbackReturnsFalse) {
     ZipReader zip = ZipReader::FromMemory(Packed());
     size_t blocks = 0;
     EXPECT_FALSE(zip.ReadBlocks(1, 4096, [&](ByteView block) { return block.size() == 4096 && ++blocks < 3; }));
     EXPECT_EQ(blocks, 3u);
 }
 
-TEST(Checksum, MatchesThePublishedValues) {
+TEST(Checksum, ChecksumsMatchThePublishedValues) {
     EXPECT_EQ(Md5(""), "d41d8cd98f00b204e9800998ecf8427e");
     EXPECT_EQ(Md5("abc"), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(Crc32(AsBytes("123456789")), 0xCBF43926u);
@@ -109,7 +109,7 @@ TEST(Checksum, MatchesThePublishedValues) {
     EXPECT_EQ(Crc32OfFile(folder / "a"), Crc32(AsBytes(text)));
 }
 
-TEST(Gzip, UnpacksWhatItPackedAndRefusesDamageAndFloods) {
+TEST(Gzip, GzipRoundTripsAndRefusesDamagedOrOversizedData) {
     Bytes packed = Gzip(AsBytes(text));
     EXPECT_EQ(AsText(Gunzip(packed)), text);
     EXPECT_TRUE(Gunzip(Gzip({})).empty());

@@ -50,12 +50,12 @@ struct GesturesTest : testing::Test {
 
 using testing::ElementsAre;
 
-TEST_F(GesturesTest, ATapAndADoubleTap) {
+TEST_F(GesturesTest, TapsAndDoubleTapsAreRecognised) {
     hands.Touch(0, {100, 100});
     EXPECT_THAT(Frame(), ElementsAre("start", "down"));
     EXPECT_THAT(Frame(), ElementsAre("down"));
     hands.Lift(0);
-    EXPECT_THAT(Frame(), ElementsAre("up", "tap")) << "at once while nobody waits for a second one";
+    EXPECT_THAT(Frame(), ElementsAre("up", "tap")) << "a tap is reported at once while nothing listens for double taps";
     Listen("double", Gestures::doubleTap);
     for (int tap = 0; tap < 2; ++tap) {
         hands.Touch(0, {100, 100});
@@ -68,15 +68,15 @@ TEST_F(GesturesTest, ATapAndADoubleTap) {
     Frame();
     hands.Lift(0);
     Frame();
-    EXPECT_THAT(Frame(0.4f), ElementsAre("tap")) << "when no second one came";
+    EXPECT_THAT(Frame(0.4f), ElementsAre("tap")) << "reported once no second tap can follow";
     hands.Touch(0, {100, 100});
     Frame(0.5f);
     Frame(0.5f);
     hands.Lift(0);
-    EXPECT_THAT(Frame(), ElementsAre("up")) << "too long for a tap";
+    EXPECT_THAT(Frame(), ElementsAre("up")) << "held too long for a tap";
 }
 
-TEST_F(GesturesTest, TwoQuickTapsInTwoPlacesAreTwoTaps) {
+TEST_F(GesturesTest, QuickTapsInTwoPlacesAreNoDoubleTap) {
     Listen("double", Gestures::doubleTap);
     for (const float x : {100.0f, 600.0f}) {
         hands.Touch(0, {x, 100});
@@ -88,7 +88,7 @@ TEST_F(GesturesTest, TwoQuickTapsInTwoPlacesAreTwoTaps) {
     EXPECT_THAT(Frame(0.4f), ElementsAre("tap"));
 }
 
-TEST_F(GesturesTest, ASwipe) {
+TEST_F(GesturesTest, SwipeStartsAfterASmallMoveAndTellsItsDirection) {
     Gesture last;
     GestureSignal::Listener listener([&](const Gesture& gesture) { last = gesture; });
     Gestures::swipe.Add(listener);
@@ -96,7 +96,7 @@ TEST_F(GesturesTest, ASwipe) {
     hands.Touch(0, {100, 100});
     Frame();
     hands.Move(0, {105, 100});
-    EXPECT_THAT(Frame(), ElementsAre("down")) << "it still stands";
+    EXPECT_THAT(Frame(), ElementsAre("down")) << "too small a move for a swipe";
     hands.Move(0, {140, 102});
     EXPECT_THAT(Frame(), ElementsAre("down", "swipe start", "swipe"));
     EXPECT_LT(Distance(last.deltaPosition, Vec2(35, 2)), 0.01f);
@@ -109,7 +109,7 @@ TEST_F(GesturesTest, ASwipe) {
     EXPECT_THAT(Frame(), ElementsAre("swipe end", "up"));
 }
 
-TEST_F(GesturesTest, APinchEndsTheSwipe) {
+TEST_F(GesturesTest, SecondFingerEndsTheSwipeAndPinches) {
     float pinched = 0;
     GestureSignal::Listener listener([&](const Gesture& gesture) { pinched += gesture.deltaPinch; });
     Gestures::pinch.Add(listener);
@@ -129,7 +129,7 @@ TEST_F(GesturesTest, APinchEndsTheSwipe) {
     EXPECT_THAT(Frame(), ElementsAre("down", "up", "pinch end"));
 }
 
-TEST_F(GesturesTest, TheInterfaceKeepsItsTouches) {
+TEST_F(GesturesTest, TouchesOnTheInterfaceRaiseNoGestures) {
     SceneObject& button = SceneObject::Create("button");
     Gestures::pickInterface = [&](const Vec2& at) { return at.x < 200 ? &button : nullptr; };
     hands.Touch(0, {100, 100});
@@ -146,7 +146,7 @@ TEST_F(GesturesTest, TheInterfaceKeepsItsTouches) {
     EXPECT_EQ(Gestures::UnderFinger(0)->interfaceElement.get(), &button);
 }
 
-TEST_F(GesturesTest, AClickBetweenTwoFramesIsATap) {
+TEST_F(GesturesTest, ClickBetweenTwoFramesIsATap) {
     hands.PointTo({50, 50});
     for (int click = 0; click < 2; ++click) {
         hands.Press();
@@ -156,7 +156,7 @@ TEST_F(GesturesTest, AClickBetweenTwoFramesIsATap) {
     }
 }
 
-TEST_F(GesturesTest, TheMouseIsAFingerAndHandlersAreCounted) {
+TEST_F(GesturesTest, MouseActsAsAFingerAndListenersMayBeAddedTwice) {
     GestureSignal::Listener listener([this](const Gesture&) { heard.push_back("mine"); });
     Gestures::touchStart.Add(listener);
     Gestures::touchStart.Add(listener);
@@ -167,7 +167,7 @@ TEST_F(GesturesTest, TheMouseIsAFingerAndHandlersAreCounted) {
     EXPECT_THAT(Frame(), ElementsAre("up", "tap"));
     Gestures::touchStart.Remove(listener);
     hands.Press();
-    EXPECT_THAT(Frame(), ElementsAre("start", "mine", "down")) << "a removal takes out one";
+    EXPECT_THAT(Frame(), ElementsAre("start", "mine", "down")) << "Remove takes out only one of the two";
     Gestures::touchStart.Remove(listener);
 }
 

@@ -1,4 +1,4 @@
-// Fingers, a mouse and a keyboard for tests: what they do goes through the window's own events.
+// Simulates touches, a mouse and a keyboard in tests, by the same events that a window sends.
 //
 //     Hands hands;
 //     hands.Touch(0, {100, 50});  world.Frame();        // pixels from the lower left

@@ -13,7 +13,7 @@ struct InputTest : testing::Test {
     InputTest() { Input::Install(world); }
 };
 
-TEST_F(InputTest, KeysCountForTheirFrame) {
+TEST_F(InputTest, KeyPressesAndReleasesCountForOneFrame) {
     std::vector<std::string> heard;
     Delegate<void(const KeyEvent&)> listener(
         [&](const KeyEvent& key) { heard.push_back(KeyName(key.code) + (key.down ? " down" : " up")); });
@@ -23,7 +23,8 @@ TEST_F(InputTest, KeysCountForTheirFrame) {
     EXPECT_FALSE(Input::IsHeld(KeyCode::W)) << "not before the next frame";
     world.Frame(0.02f);
     EXPECT_TRUE(Input::IsDown(KeyCode::W) && Input::IsHeld(KeyCode::W) && !Input::IsUp(KeyCode::W));
-    EXPECT_TRUE(Input::IsDown(KeyCode::Space) && Input::IsUp(KeyCode::Space)) << "nobody misses a quick one";
+    EXPECT_TRUE(Input::IsDown(KeyCode::Space) && Input::IsUp(KeyCode::Space))
+        << "a key that is pressed and released within one frame isn't missed";
     EXPECT_TRUE(Input::anyKeyDown());
     world.Frame(0.02f);
     EXPECT_TRUE(!Input::IsDown(KeyCode::W) && Input::IsHeld(KeyCode::W) && Input::anyKey() && !Input::anyKeyDown());
@@ -35,37 +36,38 @@ TEST_F(InputTest, KeysCountForTheirFrame) {
     Input::keyEvents.Remove(listener);
 }
 
-TEST_F(InputTest, WhoWritesOtherLettersHasTheKeysInTheirPlaces) {
-    constexpr int tse = 0x446, em = 0x43C;  // where others have W and V
+TEST_F(InputTest, NonLatinKeyboardsAreReadByKeyPosition) {
+    constexpr int tse = 0x446, em = 0x43C;  // what the keys W and V type on a Russian keyboard
     hands.Key(tse, true, SDL_SCANCODE_W);
     hands.Key(SDLK_z, true, SDL_SCANCODE_Y);
     world.Frame(0.02f);
     EXPECT_TRUE(Input::IsHeld(KeyCode::W));
-    EXPECT_TRUE(Input::IsHeld(KeyCode::Z) && !Input::IsHeld(KeyCode::Y)) << "Latin letters are where they are written";
+    EXPECT_TRUE(Input::IsHeld(KeyCode::Z) && !Input::IsHeld(KeyCode::Y))
+        << "keys with Latin letters count by their letter, wherever they are";
     hands.Key(SDLK_LCTRL, true);
     hands.Key(em, true, SDL_SCANCODE_V);
     hands.Type("м");
     world.Frame(0.02f);
     EXPECT_TRUE(Input::IsDown(KeyCode::V));
-    EXPECT_EQ(Input::typedText(), "") << "a command is no text";
+    EXPECT_EQ(Input::typedText(), "") << "Ctrl+V types no text";
     hands.Compose("녀");
     world.Frame(0.02f);
     hands.Compose("");
     hands.Type("녕");
     world.Frame(0.02f);
-    EXPECT_EQ(Input::typedText(), "녕") << "what was begun before isn't lost";
+    EXPECT_EQ(Input::typedText(), "녕") << "text whose composition began in an earlier frame isn't lost";
     hands.Compose("하");
     hands.Compose("");
     hands.Type("하");
     world.Frame(0.2f);
-    EXPECT_EQ(Input::typedText(), "하") << "nor in a slow frame";
+    EXPECT_EQ(Input::typedText(), "하") << "nor is text that is composed within one slow frame";
     hands.Key(SDLK_RALT, true);
     hands.Type("€");
     world.Frame(0.02f);
-    EXPECT_EQ(Input::typedText(), "€") << "AltGr is both";
+    EXPECT_EQ(Input::typedText(), "€") << "AltGr counts as Ctrl and Alt, but its characters are text";
 }
 
-TEST_F(InputTest, WhoLooksElsewhereLetsGoOfTheMouse) {
+TEST_F(InputTest, LosingTheFocusReleasesTheMouseButtons) {
     hands.PointTo({100, 200});
     hands.Press();
     world.Frame(0.02f);
@@ -77,10 +79,11 @@ TEST_F(InputTest, WhoLooksElsewhereLetsGoOfTheMouse) {
     Input::Take(away);
     world.Frames(3, 0.02f);
     EXPECT_FALSE(Input::IsMouseHeld(0) || Input::IsMouseHeld(1));
-    EXPECT_EQ(Input::mousePosition(), Vec2(300, 250)) << "where he pressed last, in a slow frame, too";
+    EXPECT_EQ(Input::mousePosition(), Vec2(300, 250))
+        << "the pointer is where it was pressed last, also in a slow frame";
 }
 
-TEST_F(InputTest, MouseAndAxes) {
+TEST_F(InputTest, MouseMovesAndWheelSetTheirAxes) {
     hands.PointTo({100, 200});
     world.Frame(0.02f);
     hands.PointTo({140, 180});
@@ -96,8 +99,8 @@ TEST_F(InputTest, MouseAndAxes) {
     EXPECT_EQ(Input::Axis("Steering"), 0);
 }
 
-TEST_F(InputTest, FingersGoThroughTheirPhases) {
-    // All of it between two frames: each thing still gets a frame of its own.
+TEST_F(InputTest, TouchesGoThroughTheirPhasesFrameByFrame) {
+    // All of this happens between two frames; each phase still gets a frame of its own.
     hands.Touch(0, {100, 100});
     hands.Move(0, {120, 100});
     hands.Move(0, {130, 110});
@@ -117,7 +120,7 @@ TEST_F(InputTest, FingersGoThroughTheirPhases) {
     EXPECT_TRUE(Input::touchSupported());
 }
 
-TEST_F(InputTest, AFingerStandsInForTheMouse) {
+TEST_F(InputTest, FingerActsAsTheMouse) {
     hands.Touch(0, {300, 400});
     world.Frame(0.02f);
     EXPECT_LT(Distance(Input::mousePosition(), Vec2(300, 400)), 0.01f);
@@ -127,7 +130,7 @@ TEST_F(InputTest, AFingerStandsInForTheMouse) {
     EXPECT_TRUE(Input::IsMouseUp(0));
 }
 
-TEST_F(InputTest, PlaysWhatWasRecorded) {
+TEST_F(InputTest, RecordedInputIsPlayedBack) {
     const std::string text =
         "0.000 touch 9007199254740993 down 400 300\n0.050 touch 9007199254740993 up 420 300\n"
         "0.100 key Space down\n0.100 key 33 down\n0.100 type hello you\n";
@@ -150,7 +153,7 @@ TEST_F(InputTest, PlaysWhatWasRecorded) {
     }
 }
 
-TEST_F(InputTest, AHeldKeyIsRecordedAsOnePress) {
+TEST_F(InputTest, RecordedKeyRepeatsStayRepeats) {
     InputTrack track;
     Input::Record(&track);
     for (int i = 0; i < 4; ++i) {

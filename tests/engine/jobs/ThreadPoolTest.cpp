@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(ThreadPool, DoneMeansTheResultCanBeRead) {
+TEST(ThreadPool, ResultIsReadableOnceAJobIsDone) {
     ThreadPool pool(4);
     std::vector<int> results(500);
     std::vector<JobHandle> jobs;
@@ -18,7 +18,7 @@ TEST(ThreadPool, DoneMeansTheResultCanBeRead) {
     }
 }
 
-TEST(ThreadPool, AnErrorEndsTheJobAndStaysInIt) {
+TEST(ThreadPool, ErrorEndsOnlyItsOwnJob) {
     ThreadPool pool(1);
     JobHandle job = pool.Start([](const Job&) { throw FormatError("damaged"); });
     job->Wait();
@@ -28,7 +28,7 @@ TEST(ThreadPool, AnErrorEndsTheJobAndStaysInIt) {
     EXPECT_FALSE(next->failed());
 }
 
-TEST(ThreadPool, QuitEndsRunningWorkAndNeverBeginsTheRest) {
+TEST(ThreadPool, QuitEndsRunningJobsAndSkipsWaitingOnes) {
     ThreadPool pool(1);
     std::atomic<bool> begun = false;
     bool second = false;
@@ -43,12 +43,12 @@ TEST(ThreadPool, QuitEndsRunningWorkAndNeverBeginsTheRest) {
     EXPECT_FALSE(second);
 }
 
-TEST(ParallelFor, VisitsEveryIndexOnceAlsoInsideAJob) {
+TEST(ParallelFor, EveryIndexIsVisitedOnceAlsoInsideAJob) {
     std::vector<int> visits(10'007);
     auto visit = [&](size_t begin, size_t end) {
         for (size_t i = begin; i < end; ++i) ++visits[i];
     };
-    // As many jobs as threads, each with a loop of its own: nobody may wait for a free thread.
+    // As many jobs as threads, each with a ParallelFor of its own: none of them may wait for a free thread.
     std::vector<JobHandle> jobs;
     std::atomic<size_t> sum = 0;
     for (size_t i = 0; i < ThreadPool::Shared().size(); ++i)
@@ -59,7 +59,7 @@ TEST(ParallelFor, VisitsEveryIndexOnceAlsoInsideAJob) {
     for (auto& job : jobs) job->Wait();
     EXPECT_EQ(sum, 1000 * jobs.size());
 
-    // Each batch is finished once, here, after its work.
+    // The second callback runs once for each batch, on the calling thread, after the batch's work.
     std::vector<size_t> finished;
     ParallelFor(visits.size(), 100, visit, [&, here = std::this_thread::get_id()](size_t begin, size_t end) {
         EXPECT_EQ(here, std::this_thread::get_id());

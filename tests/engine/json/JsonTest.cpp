@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(Json, ReadsBackWhatItWrote) {
+TEST(Json, JsonValuesAreReadBackAsWritten) {
     for (const char* text : {R"({"z":1,"a":1.0,"list":[null,true,-9223372036854775808,18446744073709551615],"o":{}})",
                              R"(["quote \" slash \\ line \n bell \u0007 两 \u007f"])", "1e+300", "0.1", "\"\""}) {
         std::string written = WriteJson(ParseJson(text));
@@ -20,7 +20,7 @@ TEST(Json, ReadsBackWhatItWrote) {
     EXPECT_EQ(JsonNumber(NAN), "null");
 }
 
-TEST(Json, DoublesSurviveTheTripExactly) {
+TEST(Json, DoublesRoundTripExactly) {
     uint64_t bits = 1;
     for (int i = 0; i < 20'000; ++i) {
         bits = bits * 6364136223846793005u + 1442695040888963407u;
@@ -31,13 +31,13 @@ TEST(Json, DoublesSurviveTheTripExactly) {
     }
 }
 
-TEST(Json, AcceptsMarksAndDepthAndKeepsTheLastOfRepeatedKeys) {
+TEST(Json, ByteOrderMarksAreSkippedAndTheLastOfRepeatedKeysCounts) {
     EXPECT_EQ(WriteJson(ParseJson("\xEF\xBB\xBF {\"a\":1,\"b\":2,\"a\":3} \n")), "{\"a\":3,\"b\":2}");
     EXPECT_NO_THROW(ParseJson(std::string(100, '[') + std::string(100, ']')));
     EXPECT_THROW(ParseJson(std::string(100'000, '[')), FormatError);
 }
 
-TEST(Json, HalfACharacterCostsOnlyItself) {
+TEST(Json, LoneSurrogatesBecomeReplacementCharacters) {
     for (const auto& [text, read] : {std::pair(R"("a\ud83d")", "a\uFFFD"),
                                      {R"("\ude00b")", "\uFFFDb"},
                                      {R"("\ud83d\ud83d\ude00")", "\uFFFD\U0001F600"},
@@ -45,7 +45,7 @@ TEST(Json, HalfACharacterCostsOnlyItself) {
         EXPECT_EQ(ParseJson(text).as_string(), read);
 }
 
-TEST(Json, ErrorsNameTheTextAndThePlace) {
+TEST(Json, ErrorsNameTheFileAndTheLine) {
     for (const char* text : {"{\"a\":1,\n  \"b\":}", "{\"a\":1,\n  \"b\":1} x"}) {
         try {
             ParseJson(text, "my.json");

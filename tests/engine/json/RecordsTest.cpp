@@ -46,7 +46,7 @@ struct Pet {
                          (), ())
 };
 
-TEST(RecordsTest, ReadsWhatItWrote) {
+TEST(RecordsTest, RecordsAreReadBackAsWritten) {
     Register<Bow>("Test.Bow");
     std::string text =
         R"({"name":"\"Rex\"\n","title":null,"rank":7,"id":9007199254740993,"age":255,"speed":0.1,"tame":true,"mood":5,)"
@@ -63,7 +63,7 @@ TEST(RecordsTest, ReadsWhatItWrote) {
     EXPECT_EQ(WriteJson(pet), text);
 }
 
-TEST(RecordsTest, AbsentMembersKeepTheirValueAndUnknownOnesArePassed) {
+TEST(RecordsTest, AbsentMembersKeepTheirValueAndUnknownOnesAreSkipped) {
     Pet pet = ReadJson<Pet>(
         "\xEF\xBB\xBF{\"new\": {\"a\": [1, {\"b\": \"}\"}]}, \"mood\": \"Wild\", \"place\": [1, 2, 3], \"rank\": 5.0, "
         "\"age\": null}");
@@ -75,12 +75,13 @@ TEST(RecordsTest, AbsentMembersKeepTheirValueAndUnknownOnesArePassed) {
     EXPECT_EQ(ReadJson<Quat>("[0, 1, 0, 0]").forward(), Vec3::back);
     EXPECT_EQ(pet.rank, 5);
     EXPECT_EQ(ReadJson<std::vector<double>>("[1e999, -1e999, 1e-999]"), (std::vector<double>{INFINITY, -INFINITY, 0}));
-    EXPECT_EQ(WriteJson(std::vector<float>{INFINITY, 0.1f}), "[1e999,0.1]") << "stepped curves have such tangents";
+    EXPECT_EQ(WriteJson(std::vector<float>{INFINITY, 0.1f}), "[1e999,0.1]")
+        << "the infinite tangents of stepped curves can be written";
     EXPECT_EQ(pet.age, 3);
     EXPECT_EQ(pet.skills, std::vector<int>{1});
 }
 
-TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
+TEST(RecordsTest, InvalidTextIsRefusedWithItsPosition) {
     RegisterCoreTypes();
     struct Case {
         const char *text, *complaint;
@@ -119,18 +120,18 @@ TEST(RecordsTest, BadTextIsRefusedWithItsPlace) {
     EXPECT_THROW(ReadJson<Pet>("{\"x\":" + std::string(100000, '[')), FormatError);
 }
 
-TEST(RecordsTest, WhatNothingReadsIsKnownByNameAndAllElseIsASlip) {
+TEST(RecordsTest, StrictReadingAcceptsIgnoredNamesAndRefusesTypos) {
     Register<Weapon>("Test.Weapon").Ignored("editorColour");
     EXPECT_EQ(ReadJsonStrictly<Bow>(R"({"editorColour": [1, {}], "range": 20})", "bow.json").range, 20);
     EXPECT_THROW(ReadJsonStrictly<Bow>(R"({"editorColor": 1})", "bow.json"), FormatError);
 }
 
-TEST(RecordsTest, TextsWithEscapes) {
+TEST(RecordsTest, EscapedCharactersAndCurvesAreRead) {
     EXPECT_EQ(ReadJson<std::vector<std::string>>(R"(["\u5c0f\ud83d\ude00\ud83d", "\\\/\t", ""])"),
               (std::vector<std::string>{"小😀\xEF\xBF\xBD", "\\/\t", ""}));
     EXPECT_EQ(ReadJson<std::vector<std::string>>(R"(["\ud83d\u5c0f", "\ud83d\ud83d\ude00"])"),
               (std::vector<std::string>{"\uFFFD小", "\uFFFD😀"}))
-        << "half a character costs only itself";
+        << "a lone surrogate becomes one replacement character";
     AnimationCurve curve =
         ReadJson<AnimationCurve>(R"({"keys": [{"time": 1, "value": 2, "outTangent": 1e1}], "postWrapMode": 2})");
     EXPECT_EQ(curve.keys[0].outTangent, 10);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-TEST(ProtobufModule, TablesBecomeMessagesAndComeBack) {
+TEST(ProtobufModule, TablesRoundTripThroughMessages) {
     TestWorld world;
     ScriptState scripts;
     scripts.Run(R"(
@@ -32,7 +32,7 @@ TEST(ProtobufModule, TablesBecomeMessagesAndComeBack) {
         function Refuses(name, value) return not pcall(pb.encode, name, value) end
         function Length() return length end)");
     EXPECT_EQ(scripts.Function("Tell").Call<std::string>(), "Rex 300 9007199254740993 0.5 7 false");
-    EXPECT_EQ(scripts.Function("Length").Call<int>(), 46) << "as every other implementation writes them";
+    EXPECT_EQ(scripts.Function("Length").Call<int>(), 46) << "the length that any protobuf encoder gives";
     scripts.Run("unknown = Refuses('pets.Cat', {}) and Refuses('pets.Pet', {wings = 2}) and Refuses('pets.Pet', 5)");
     scripts.Run("function Unknown() return unknown and not pcall(pb.decode, 'pets.Pet', '\\255\\255') end");
     EXPECT_TRUE(scripts.Function("Unknown").Call<bool>());
@@ -45,9 +45,10 @@ struct Basket {
     BOOST_DESCRIBE_CLASS(Basket, (), (eggs, names), (), ())
 };
 
-TEST(ProtobufModule, MapsAndListsAreWhateverHoldsThem) {
+TEST(ProtobufModule, HostMapsAndListsAreEncodedLikeTables) {
     TestWorld world;
-    for (int start = 0; start < 2; ++start) {  // what was loaded stays, and isn't wrong a second time
+    // The schema stays loaded after the first round; loading it again must be no error.
+    for (int start = 0; start < 2; ++start) {
         ScriptState scripts;
         BindClass<Basket>("Basket");
         scripts.Set("basket", std::make_shared<Basket>());

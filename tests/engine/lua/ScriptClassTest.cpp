@@ -88,7 +88,7 @@ struct Twins {
                          ())
 };
 
-// More members than the compiler nests expressions.
+// Has more members than the compiler's limit for nested expressions.
 struct Many {
 #define TEN(x) x##0, x##1, x##2, x##3, x##4, x##5, x##6, x##7, x##8, x##9
 #define HUNDRED(x) \
@@ -119,7 +119,7 @@ struct ScriptClassTest : testing::Test {
     }
 };
 
-TEST_F(ScriptClassTest, FormsAreChosenByTheirArguments) {
+TEST_F(ScriptClassTest, OverloadsAreChosenByTheirArguments) {
     auto last = [&](const std::string& call) { return Eval(call + " return door.last"); };
     EXPECT_EQ(last("door:Open(90.7)"), "int 90");
     EXPECT_EQ(last("door:Open('slowly')"), "text slowly");
@@ -138,7 +138,7 @@ TEST_F(ScriptClassTest, FormsAreChosenByTheirArguments) {
     EXPECT_EQ(ErrorOf("door:Take()"), "Game.Door.Take can't be called from scripts");
 }
 
-TEST_F(ScriptClassTest, OfFormsThatScriptsCannotTellApartTheFirstWins) {
+TEST_F(ScriptClassTest, FirstOfIndistinguishableOverloadsWins) {
     Register<Twins>("Game.Twins");
     BindClass<Twins>();
     EXPECT_EQ(Eval("return Game.Twins.Set(3) .. Game.Twins.Set(0.5)"), "intfloat");
@@ -153,7 +153,7 @@ TEST_F(ScriptClassTest, AClassMayHaveHundredsOfMembers) {
     EXPECT_EQ(Eval<int>("many.a00 = 3 return many.a00 + many.d99"), 10);
 }
 
-TEST_F(ScriptClassTest, ResultsComeFirstThenWhatIsGivenBack) {
+TEST_F(ScriptClassTest, CallsReturnTheResultThenOutputArguments) {
     EXPECT_EQ(Eval("local ok, height, middle = door:Measure(4) return tostring(ok) .. height .. tostring(middle)"),
               "true8(1, 2, 3)");
     EXPECT_EQ(Eval<float>("return select(2, door:Measure(4, nil, nil))"), 8);
@@ -163,7 +163,7 @@ TEST_F(ScriptClassTest, ResultsComeFirstThenWhatIsGivenBack) {
     EXPECT_EQ(ErrorOf("door:Fail()"), "it is locked");
 }
 
-TEST_F(ScriptClassTest, ErrorsNameThePlaceInAList) {
+TEST_F(ScriptClassTest, ErrorsNameTheWrongListElement) {
     EXPECT_EQ(ErrorOf("door:Names({1, 2, 'x'})"),
               "Game.Door.Names: element 3 of argument 1 has to be a number, not string");
     EXPECT_EQ(ErrorOf("door:Count({{1}, {2, {}}}, {})"),
@@ -181,7 +181,7 @@ TEST_F(ScriptClassTest, StaticOperationsMayBeCalledThroughAnObject) {
     EXPECT_EQ(ErrorOf("door:Twice('x')"), "Game.Door.Twice: argument 1 has to be a number, not string");
 }
 
-// Gate's base has an operation where Gate has a property.
+// Has a property `Keys` where its base has an operation of that name.
 class Gate : public Door {
 public:
     int Keys() const { return keys + 100; }
@@ -193,7 +193,7 @@ private:
     bool open_ = false;
 };
 
-TEST_F(ScriptClassTest, APropertyStandsForAnOperationOfItsName) {
+TEST_F(ScriptClassTest, PropertyHidesTheBaseOperationOfItsName) {
     Register<Gate>("Game.Gate").Property<&Gate::isOpen, &Gate::SetIsOpen>("isOpen").Property<&Gate::Keys>("Keys");
     BindClass<Gate>();
     scripts.Set("gate", &SceneObject::Create("Back").AddComponent<Gate>());
@@ -210,20 +210,20 @@ TEST_F(ScriptClassTest, APropertyStandsForAnOperationOfItsName) {
     EXPECT_EQ(std::exchange(Door::built, 3), 20);
 }
 
-TEST_F(ScriptClassTest, AMissingNameIsToldOnce) {
+TEST_F(ScriptClassTest, MissingMemberIsLoggedOnce) {
     EXPECT_TRUE(Eval<bool>("for i = 1, 3 do if door.wide or Game.Door.Make then return false end end return true"));
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(HasSubstr("Game.Door has no member \"wide\""),
                                                              HasSubstr("Game.Door has no member \"Make\"")));
     EXPECT_FALSE(Eval<bool>("return Game.Door.isLocked or door.isLocked"));
-    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()) << "a member that is false";
+    EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()) << "a member whose value is false isn't missing";
 }
 
-TEST_F(ScriptClassTest, AdditionsThatWouldBeLostAreRefused) {
+TEST_F(ScriptClassTest, BindingAClassAgainWithAdditionsThrows) {
     EXPECT_THROW(BindClass<Door>({}, [](script::ClassBinding&) {}), InvalidOperation);
     BindClass<Door>();
 }
 
-TEST_F(ScriptClassTest, FieldsWriteThrough) {
+TEST_F(ScriptClassTest, ScriptsWriteTheFieldsOfHostObjects) {
     Eval(
         "door.width = 2.5; door.mood = 5; door.lock.code = 9; Game.Door.built = 12; door.enabled = false; "
         "door.neighbour = door");
@@ -242,7 +242,7 @@ TEST_F(ScriptClassTest, FieldsWriteThrough) {
     Door::built = 3;
 }
 
-TEST_F(ScriptClassTest, AnObjectIsOneValueWhileItLives) {
+TEST_F(ScriptClassTest, ObjectKeepsItsIdentityUntilItIsDestroyed) {
     EXPECT_TRUE(Eval<bool>("return door:Next(door) == door and door:Shared() == door:Shared()"));
     EXPECT_EQ(Eval("return tostring(door)"), "Door \"Front\"");
     EXPECT_EQ(Eval<Door*>("return door"), &door);
@@ -278,14 +278,14 @@ TEST_F(ScriptClassTest, ScriptFunctionsBecomeHostCallbacks) {
     EXPECT_THAT(ErrorOf("door.onOpen = function() error('in callback') end door:Open(5)"), HasSubstr("in callback"));
 }
 
-TEST_F(ScriptClassTest, AnyValueComesBackAsItWas) {
+TEST_F(ScriptClassTest, ValuesPassThroughTheHostUnchanged) {
     EXPECT_TRUE(Eval<bool>(R"(
         local values = {1.5, 'text', true, door, Vector3(1, 2, 3), Vector2(1, 2), Int64(3), {}, print, door:Shared()}
         for i, value in ipairs(values) do if door:Echo(value) ~= value then return false end end
         return door:Echo(nil) == nil)"));
 }
 
-TEST_F(ScriptClassTest, ADestroyedObjectAmongOtherValuesIsNone) {
+TEST_F(ScriptClassTest, DestroyedObjectsReachTheHostAndScriptsAsNil) {
     Eval("kept, lock, list = door, door.lock, {1, door, door.lock}");
     DestroyImmediate(door.sceneObject());
     world.Frames(1);
@@ -302,7 +302,7 @@ struct Plate : Asset {
     BOOST_DESCRIBE_CLASS(Plate, (Asset), (), (), ())
 };
 
-TEST_F(ScriptClassTest, AnAssetLivesAsLongAsAScriptHoldsIt) {
+TEST_F(ScriptClassTest, AssetLivesAsLongAsAScriptHoldsIt) {
     Register<Plate>("Game.Plate");
     BindClass<Plate>();
     Ref<Plate> plate;

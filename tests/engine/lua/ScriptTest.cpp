@@ -47,7 +47,7 @@ TEST_F(ScriptTest, CallsPassValuesAndGiveResults) {
     EXPECT_FALSE(scripts.Function("Nobody"));
 }
 
-TEST_F(ScriptTest, ErrorsCarryTextPlaceAndStack) {
+TEST_F(ScriptTest, ErrorsCarryTheirMessageLineAndStack) {
     scripts.Run("function Fail() local t = nil; return t.x end\nfunction Odd() error({}) end", "door.lua");
     try {
         scripts.Function("Fail")();
@@ -60,7 +60,7 @@ TEST_F(ScriptTest, ErrorsCarryTextPlaceAndStack) {
     EXPECT_THAT(ErrorOfText("x = = 1"), HasSubstr("chunk:1: unexpected symbol"));
 }
 
-TEST_F(ScriptTest, EndlessThingsEndInErrors) {
+TEST_F(ScriptTest, EndlessRecursionEndsInErrors) {
     scripts.Set("again", ScriptFunction());
     EXPECT_THAT(ErrorOfText("local function f() return 1 + f() end f()"), HasSubstr("stack overflow"));
     EXPECT_THAT(
@@ -81,20 +81,20 @@ TEST_F(ScriptTest, EndlessThingsEndInErrors) {
         ScriptState::current().Function("Back")();
         return 0;
     });
-    EXPECT_THAT(ErrorOfText("function Back() Host() end Back()"), HasSubstr("without end"));
+    EXPECT_THAT(ErrorOfText("function Back() Host() end Back()"), HasSubstr("endlessly"));
     scripts.SetFunction("Nest", [](lua_State* state) {
         script::GetNestedList(state, 1);
         return 0;
     });
-    EXPECT_THAT(ErrorOfText("local t = {} t[1] = t Nest(t)"), HasSubstr("without end"));
-    // A finaliser runs when the host makes something, outside any script.
+    EXPECT_THAT(ErrorOfText("local t = {} t[1] = t Nest(t)"), HasSubstr("contains itself"));
+    // This finaliser runs outside any script, while the host creates something.
     scripts.Run("getmetatable(newproxy(true)).__gc = function() finalised = true error('too late') end");
     scripts.Collect();
     EXPECT_TRUE(Eval<bool>("finalised"));
     EXPECT_EQ(Eval<int>("7"), 7);
 }
 
-// Runs with the stack that a phone's threads may have.
+// Runs `work` with a stack as small as that of a phone's threads.
 void OnSmallStack(void (*work)()) {
     pthread_attr_t small;
     pthread_attr_init(&small);
@@ -105,7 +105,7 @@ void OnSmallStack(void (*work)()) {
     pthread_join(thread, nullptr);
 }
 
-TEST(ScriptStateTest, EndlessCallsThroughLuasOwnFunctionsEndInErrors) {
+TEST(ScriptStateTest, EndlessRecursionThroughLuaFunctionsEndsInErrors) {
     OnSmallStack([] {
         TestWorld world;
         ScriptState scripts;
@@ -131,14 +131,14 @@ TEST(ScriptStateTest, EndlessCallsThroughLuasOwnFunctionsEndInErrors) {
     });
 }
 
-TEST_F(ScriptTest, WhoWakesWhatIsNoCoroutineReadsHisOwnLine) {
+TEST_F(ScriptTest, WrongCoroutineArgumentNamesTheCallersLine) {
     EXPECT_THAT(ErrorOfText("coroutine.wrap(Misspelt)"),
                 HasSubstr("chunk:1: bad argument #1 to 'wrap' (function expec"));
     EXPECT_THAT(ErrorOfText("coroutine.resume(print)"),
                 HasSubstr("chunk:1: bad argument #1 to 'resume' (thread expec"));
 }
 
-TEST_F(ScriptTest, CallsRunInsideCoroutinesAndMayNotPauseThere) {
+TEST_F(ScriptTest, HostCallbacksRunInCoroutinesButCannotYield) {
     scripts.SetFunction("Host", [](lua_State* state) {
         ScriptFunction callback = script::Get<ScriptFunction>(state, 1);
         script::Push(state, callback.Call<int>(1) + callback.Call<int>(2));
@@ -157,7 +157,7 @@ TEST_F(ScriptTest, CallsRunInsideCoroutinesAndMayNotPauseThere) {
     EXPECT_EQ(Eval<std::string>("inside"), "inside");
 }
 
-TEST_F(ScriptTest, HandlesOutliveTheirStateHarmlessly) {
+TEST_F(ScriptTest, FunctionHandlesMayOutliveTheirState) {
     Delegate<void()> callback;
     ScriptFunction function;
     {
@@ -172,7 +172,7 @@ TEST_F(ScriptTest, HandlesOutliveTheirStateHarmlessly) {
     EXPECT_TRUE(scripts.Function("F"));
 }
 
-TEST(ScriptStateTest, CallbacksAreUnsetOnceTheScriptsHaveEnded) {
+TEST(ScriptStateTest, CallbacksAreEmptyOnceTheirStateHasEnded) {
     TestWorld world;
     ScriptFunction function;
     Delegate<int(int)> callback;
@@ -194,7 +194,7 @@ TEST(ScriptStateTest, CallbacksAreUnsetOnceTheScriptsHaveEnded) {
     EXPECT_FALSE(function);
 }
 
-TEST_F(ScriptTest, TablesAreReadAsScriptsReadThem) {
+TEST_F(ScriptTest, TableReadsFollowMetatables) {
     scripts.Run(
         "Base = {kind = 'door'} Door = setmetatable({width = 2}, {__index = Base}) bad = setmetatable({}, {__index = "
         "error})");
@@ -209,7 +209,7 @@ TEST_F(ScriptTest, TablesAreReadAsScriptsReadThem) {
     EXPECT_EQ(Eval<float>("Game.Settings.volume"), 0.5f);
 }
 
-TEST_F(ScriptTest, ModulesComeFromTheLoader) {
+TEST_F(ScriptTest, RequireLoadsModulesThroughTheLoader) {
     scripts.SetLoader([](const std::string& path) -> std::optional<ScriptState::Module> {
         if (path == "ui/window") return ScriptState::Module{"\xEF\xBB\xBFreturn {title = ...}"};
         if (path == "broken") return ScriptState::Module{"return ="};
@@ -229,12 +229,12 @@ TEST_F(ScriptTest, ModulesComeFromTheLoader) {
     for (const char* module : {"cjson", "cjson.safe"})
         EXPECT_EQ(Eval<std::string>(fmt::format(R"(require('{}').decode('["\\ud83d\\u5c0f"]')[1])", module)),
                   "\uFFFD小")
-            << "half a character costs only itself";
+            << "a lone surrogate becomes one replacement character";
     EXPECT_TRUE(Eval<bool>("require('pb') ~= nil"));
     EXPECT_EQ(Eval<int>("require('struct').unpack('>I2s', require('struct').pack('>I2s', 258, 'x'))"), 258);
 }
 
-TEST_F(ScriptTest, LongNumbersCompareCalculateAndPrint) {
+TEST_F(ScriptTest, SixtyFourBitIntegersCompareCalculateAndPrint) {
     EXPECT_TRUE(Eval<bool>("Int64('9007199254740993') > Int64('9007199254740992')"));
     EXPECT_TRUE(Eval<bool>("UInt64('18446744073709551615') > Int64(-1)"));
     EXPECT_TRUE(Eval<bool>("Int64(5) == UInt64(5) and Int64(5) ~= Int64(6)"));

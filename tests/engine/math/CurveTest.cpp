@@ -6,7 +6,7 @@
 
 namespace engine {
 
-TEST(CurveTest, PassesThroughKeysAndFollowsTangents) {
+TEST(CurveTest, CurvePassesThroughKeysAndFollowsTangents) {
     AnimationCurve line = AnimationCurve::Linear(1, 10, 3, 20), ease = AnimationCurve::EaseInOut(0, 0, 1, 1);
     EXPECT_FLOAT_EQ(line.Evaluate(1.5f), 12.5f);
     EXPECT_FLOAT_EQ(line.Evaluate(0), 10) << "held before the first key";
@@ -17,10 +17,10 @@ TEST(CurveTest, PassesThroughKeysAndFollowsTangents) {
     AnimationCurve step{{{0, 5, 0, INFINITY}, {1, 8}}};
     EXPECT_EQ(step.Evaluate(0.99f), 5);
     EXPECT_EQ(step.Evaluate(1), 8);
-    EXPECT_FLOAT_EQ(AnimationCurve::Linear(3, 20, 1, 10).Evaluate(2), 15) << "whichever end comes first";
+    EXPECT_FLOAT_EQ(AnimationCurve::Linear(3, 20, 1, 10).Evaluate(2), 15) << "the later key may be given first";
 }
 
-TEST(CurveTest, WrapsByTheModeOfItsSide) {
+TEST(CurveTest, WrapModesApplyBeforeAndAfterTheKeys) {
     AnimationCurve c = AnimationCurve::Linear(0, 0, 2, 2);
     c.preWrapMode = WrapMode::Loop;
     c.postWrapMode = WrapMode::PingPong;
@@ -29,7 +29,7 @@ TEST(CurveTest, WrapsByTheModeOfItsSide) {
     EXPECT_FLOAT_EQ(c.Evaluate(4.5f), 0.5f);
 }
 
-TEST(CurveTest, WeightsBendTheWayButThirdsChangeNothing) {
+TEST(CurveTest, TangentWeightsBendTheCurveButOneThirdIsNeutral) {
     AnimationCurve plain{{{0, 0, 0, 2}, {1, 1, 0, 0}}}, thirds = plain, heavy = plain;
     for (Keyframe& key : thirds.keys) {
         key.weightedMode = WeightedMode::Both;
@@ -42,14 +42,14 @@ TEST(CurveTest, WeightsBendTheWayButThirdsChangeNothing) {
     EXPECT_NEAR(heavy.Evaluate(0.7125f), 1.175f, 1e-3f);
 }
 
-TEST(CurveTest, AddedKeysStayInOrder) {
+TEST(CurveTest, AddedKeysAreSortedAndDuplicateTimesRefused) {
     AnimationCurve c = AnimationCurve::Linear(0, 0, 2, 2);
     EXPECT_EQ(c.AddKey({1, 7}), 1);
     EXPECT_EQ(c.AddKey({1, 9}), -1);
     EXPECT_EQ(c.Evaluate(1), 7);
 }
 
-TEST(GradientTest, BlendsColourAndOpacityApart) {
+TEST(GradientTest, GradientBlendsColourAndOpacitySeparately) {
     Gradient g{{{Color::red, 0}, {Color::blue, 1}}, {{0, 0.5f}, {1, 1}}};
     EXPECT_EQ(g.Evaluate(0.75f), (Color{0.25f, 0, 0.75f, 0.5f}));
     EXPECT_EQ(g.Evaluate(-1), (Color{1, 0, 0, 0}));

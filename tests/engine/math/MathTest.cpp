@@ -19,7 +19,7 @@ TEST(QuatTest, EulerTurnsAboutZThenXThenY) {
     ExpectNear(Quat::Euler(0, 90, 0) * Vec3::forward, Vec3::right);
 }
 
-TEST(QuatTest, EulerReadsBackWithin360) {
+TEST(QuatTest, EulerAnglesReadBackBetween0And360) {
     for (Vec3 angles : {Vec3{10, 20, 30}, Vec3{350, 200, 5}, Vec3{0, 359, 300}, Vec3{90, 40, 0}, Vec3{270, 40, 0}})
         ExpectNear(Quat::Euler(angles).euler(), angles, 0.02f);
     ExpectNear(Quat::Euler(-10, -20, -30).euler(), {350, 340, 330}, 1e-3f);
@@ -41,7 +41,7 @@ TEST(QuatTest, LookRotationPointsForwardAndStaysUpright) {
     EXPECT_EQ(Quat::LookRotation({}), Quat::identity);
 }
 
-TEST(QuatTest, TurnsTowardsByTheGivenAngle) {
+TEST(QuatTest, RotationTurnsTowardsItsTargetByTheGivenAngle) {
     Quat a = Quat::Euler(0, 350, 0), b = Quat::Euler(0, 80, 0);
     EXPECT_NEAR(RotateTowards(a, b, 30).euler().y, 20, 1e-2f);
     EXPECT_EQ(RotateTowards(a, b, 1000), b);
@@ -49,14 +49,14 @@ TEST(QuatTest, TurnsTowardsByTheGivenAngle) {
     EXPECT_NEAR(Angle(a, b), 90, 1e-2f);
 }
 
-TEST(VecTest, MovesTowardsWithoutPassing) {
+TEST(VecTest, VectorMovesTowardsItsTargetWithoutPassingIt) {
     EXPECT_EQ(MoveTowards(Vec3{0, 0, 0}, Vec3{0, 3, 4}, 2.5f), (Vec3{0, 1.5f, 2}));
     EXPECT_EQ(MoveTowards(Vec3{0, 0, 0}, Vec3{0, 3, 4}, 9), (Vec3{0, 3, 4}));
     EXPECT_EQ(MoveTowards(Vec3{1, 0, 0}, Vec3{0, 0, 0}, -1), (Vec3{2, 0, 0}));
     EXPECT_FLOAT_EQ(MoveTowardsAngle(350, 10, 5), 355);
 }
 
-TEST(ScalarTest, WhatRepeatsNeverReachesItsLength) {
+TEST(ScalarTest, RepeatNeverReturnsItsLength) {
     for (float value : {-1e-8f, 0.0f, 360.0f, 720.0f, -360.0f}) EXPECT_EQ(Repeat(value, 360), 0) << value;
     EXPECT_EQ(Repeat(-90, 360), 270);
 }
@@ -74,14 +74,14 @@ TEST(VecTest, SmoothDampSettlesWithoutOvershoot) {
     EXPECT_LE(SmoothDamp(place, {100, 0, 0}, speed, 1, 2, 0.1f).x, 0.2f) << "at most 2 m/s";
 }
 
-TEST(VecTest, ShortVectorsHaveNoDirection) {
+TEST(VecTest, TinyVectorsNormalizeToZero) {
     EXPECT_EQ((Vec3{1e-5f, 0, 0}).normalized().x, 0);
     EXPECT_EQ((Vec3{2e-5f, 0, 0}).normalized().x, 1);
     EXPECT_NEAR(Heading(Vec3::right), 90, 1e-4f);
     EXPECT_NEAR(SignedAngle(Vec3::forward, Vec3::right, Vec3::up), 90, 1e-3f);
 }
 
-TEST(Matrix4Test, InverseUndoesAndPartsReadBack) {
+TEST(Matrix4Test, InverseAndDecompositionMatchTheTransform) {
     Quat turn = Quat::Euler(20, 130, -40);
     Matrix4 m = Matrix4::TRS({1, 2, 3}, turn, {2, 3, 0.5f});
     ExpectNear(m.inverse().Point(m.Point({7, -8, 9})), {7, -8, 9}, 1e-4f);
@@ -90,7 +90,7 @@ TEST(Matrix4Test, InverseUndoesAndPartsReadBack) {
     ExpectNear((m * m.inverse()).Point({4, 5, 6}), {4, 5, 6}, 1e-4f);
 }
 
-TEST(Matrix4Test, WhatCantBeInvertedGivesZeros) {
+TEST(Matrix4Test, SingularMatrixInvertsToZerosButAFlatOneWorks) {
     Matrix4 nowhere;
     nowhere.m[15] = 0;
     for (const Matrix4& matrix : {nowhere, Matrix4::Perspective(60, 1, 0, 100), Matrix4::Scaling({0, 1, 1})})
@@ -99,9 +99,9 @@ TEST(Matrix4Test, WhatCantBeInvertedGivesZeros) {
     ExpectNear(flat.inverse().Point(flat.Point({4, 5, 0})), {4, 5, 0});
 }
 
-TEST(FrustumTest, CameraSeesWhatStandsBeforeIt) {
+TEST(FrustumTest, FrustumContainsOnlyWhatTheCameraSees) {
     Vec3 eye{10, 2, 10};
-    Quat facing = Quat::Euler(0, 90, 0);  // along +x
+    Quat facing = Quat::Euler(0, 90, 0);  // looks along +x
     Matrix4 clip = Matrix4::Perspective(60, 1, 0.5f, 100) * Matrix4::View(eye, facing);
     Vec3 right = clip.Project(eye + Vec3{10, 0, -1}), up = clip.Project(eye + Vec3{10, 1, 0});
     EXPECT_GT(right.x, 0) << "right of a viewer facing +x is -z";
@@ -112,12 +112,12 @@ TEST(FrustumTest, CameraSeesWhatStandsBeforeIt) {
     Frustum view(clip);
     EXPECT_TRUE(view.Contains(eye + Vec3{50, 0, 0}));
     EXPECT_FALSE(view.Contains(eye - Vec3{50, 0, 0}));
-    EXPECT_FALSE(view.Contains(eye + Vec3{10, 6, 0})) << "above 30 degrees";
+    EXPECT_FALSE(view.Contains(eye + Vec3{10, 6, 0})) << "above the camera's half angle of 30 degrees";
     EXPECT_TRUE(view.Intersects({eye + Vec3{10, 6, 0}, Vec3::one}));
     EXPECT_NEAR(view.planes[Frustum::Near].Distance(eye), -0.5f, 1e-3f);
 }
 
-TEST(ShapesTest, RaysMeetBoxesAndPlanes) {
+TEST(ShapesTest, RaysHitBoxesAndPlanes) {
     Bounds box = Bounds::FromSize({0, 0, 10}, {2, 2, 2});
     float distance = 0;
     EXPECT_TRUE(box.IntersectRay({{0, 0, 0}, Vec3::forward}, &distance));
@@ -131,7 +131,7 @@ TEST(ShapesTest, RaysMeetBoxesAndPlanes) {
     EXPECT_FALSE((Rect{0, 0, 2, 2}).Contains({2, 1}));
 }
 
-TEST(ColorTest, HueRoundTrips) {
+TEST(ColorTest, HsvColoursRoundTrip) {
     for (Color c :
          {Color{0.2f, 0.4f, 0.9f, 1}, Color::yellow, Color::magenta, Color::gray, Color{0.9f, 0.1f, 0.3f, 1}}) {
         float h, s, v;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-TEST(NumbersTest, NamedConversions) {
+TEST(NumbersTest, ConversionsHandleFractionsAndOverflow) {
     EXPECT_EQ(ToInt(-3.9), -3);
     EXPECT_EQ(ToInt(2147483647.5), INT_MAX);
     EXPECT_EQ(ToInt(2147483648.0), INT_MIN);
@@ -21,7 +21,7 @@ TEST(NumbersTest, NamedConversions) {
     EXPECT_EQ(LowBits<uint64_t>(1e19), 10000000000000000000u);
 }
 
-TEST(NumbersTest, IntegersRunOverAndShiftByTheirWidth) {
+TEST(NumbersTest, IntegersWrapAroundAndShiftByTheirWidth) {
     EXPECT_EQ(WrapAdd(INT_MAX, 1), INT_MIN);
     EXPECT_EQ(WrapMul(65537, 65537), 131073);
     EXPECT_EQ(ShiftLeft(1, 33), 2);
@@ -33,14 +33,14 @@ TEST(NumbersTest, IntegersRunOverAndShiftByTheirWidth) {
     EXPECT_THROW(Remainder(5, 0), BadArgument);
 }
 
-TEST(RandomTest, SameSeedSameWay) {
+TEST(RandomTest, SameSeedGivesTheSameNumbers) {
     Random a(7), b(7);
     for (int i = 0; i < 100; ++i) ASSERT_EQ(a.Next(), b.Next());
     b.Seed(8);
     EXPECT_NE(a.Next(), b.Next());
 }
 
-TEST(RandomTest, RangesKeepTheirEnds) {
+TEST(RandomTest, RangesIncludeTheirStartButNotTheirEnd) {
     Random random(1);
     std::map<int, int> seen;
     for (int i = 0; i < 6000; ++i) ++seen[random.Range(-2, 4)];

@@ -36,7 +36,7 @@ struct NavigationTest : testing::Test {
     ~NavigationTest() { Navigation::Clear(); }
 };
 
-TEST_F(NavigationTest, PathsGoThroughTheGap) {
+TEST_F(NavigationTest, PathsGoThroughTheGapInTheWall) {
     NavPath path;
     ASSERT_TRUE(Navigation::CalculatePath({-10, 0, -5}, {10, 0, -5}, path));
     EXPECT_EQ(path.status, NavPathStatus::Complete);
@@ -56,8 +56,8 @@ TEST_F(NavigationTest, PathsGoThroughTheGap) {
     EXPECT_TRUE(path.corners.empty());
 }
 
-TEST_F(NavigationTest, PathsStayOnTheSceneThatHoldsBothEnds) {
-    Map rug;  // of another scene, closer to the feet
+TEST_F(NavigationTest, PathUsesTheSceneThatHoldsBothEnds) {
+    Map rug;  // This mesh belongs to another scene and lies slightly nearer to the start.
     rug.Box({-15, -1, -9}, {-5, 0.1f, 1});
     const int id = Navigation::Add(NavMeshData::Build({rug.positions, rug.triangles}));
     NavPath path;
@@ -78,14 +78,15 @@ TEST_F(NavigationTest, RaysStopAtTheWallWithItsNormal) {
     EXPECT_TRUE(Navigation::Raycast({25, 0, 0}, {26, 0, 0}, hit));
     EXPECT_EQ(hit.mask, 0);
     ASSERT_TRUE(Navigation::FindClosestEdge({-18, 0, 0}, hit));
-    EXPECT_NEAR(hit.distance, 1.4f, 0.25f);  // the edge less the walker's own width, in whole cells
+    // The expected distance is that to the edge, less the agent's radius, rounded to whole cells.
+    EXPECT_NEAR(hit.distance, 1.4f, 0.25f);
     EXPECT_NEAR(hit.normal.x, 1, 0.01f);
     EXPECT_TRUE(Navigation::SamplePosition({-10, 1, 0}, hit, 2));
     EXPECT_NEAR(hit.position.y, 0, 0.2f);
     EXPECT_FALSE(Navigation::SamplePosition({-10, 5, 0}, hit, 2));
 }
 
-TEST_F(NavigationTest, ObstaclesOpenAndClose) {
+TEST_F(NavigationTest, ObstaclesBlockAndFreeTheGap) {
     SceneObject& door = SceneObject::Create("door");
     door.transform().SetPosition({0, 1, 6});
     auto& obstacle = door.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {2, 4, 5}; });
@@ -102,16 +103,16 @@ TEST_F(NavigationTest, ObstaclesOpenAndClose) {
     EXPECT_FALSE(Navigation::Raycast({-10, 0, 6}, {10, 0, 6}, hit));
 }
 
-TEST_F(NavigationTest, LargeObstaclesCloseAllOfTheirGround) {
+TEST_F(NavigationTest, LargeObstaclesBlockAllOfTheirGround) {
     auto& flood = SceneObject::Create("flood").AddComponent<NavMeshObstacle>();
-    flood.carving = false;  // only kept
+    flood.carving = false;  // The field is stored, but has no effect.
     NavHit hit;
     EXPECT_TRUE(Navigation::SamplePosition({-10, 0, 0}, hit, 0.5f));
     flood.size = {60, 4, 60};
     for (Vec3 place : {Vec3{-18, 0, -8}, {-10, 0, 0}, {-3, 0, 8}, {5, 0, 0}, {18, 0, 8}})
         EXPECT_FALSE(Navigation::SamplePosition(place, hit, 0.5f));
     flood.transform().SetEulerAngles({0, 45, 0});
-    flood.size = {60, 4, 2};  // a ditch from the north-west to the south-east
+    flood.size = {60, 4, 2};  // The obstacle is now a ditch from the north-west to the south-east.
     EXPECT_FALSE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
     EXPECT_TRUE(Navigation::SamplePosition({-5, 0, -5}, hit, 0.5f));
     Destroy(flood);
@@ -119,13 +120,13 @@ TEST_F(NavigationTest, LargeObstaclesCloseAllOfTheirGround) {
     EXPECT_TRUE(Navigation::SamplePosition({-5, 0, 5}, hit, 0.5f));
 }
 
-TEST_F(NavigationTest, AnObstacleCutsThroughAllStoreys) {
+TEST_F(NavigationTest, ObstacleCutsThroughAllFloors) {
     Navigation::Clear();
     Map house;
     for (const float floor : {0.0f, 3.0f, 6.0f}) house.Box({-15, floor - 0.2f, -15}, {15, floor, 15});
     Navigation::Add(NavMeshData::Build({house.positions, house.triangles}));
     SceneObject& shaft = SceneObject::Create("shaft");
-    shaft.transform().SetPosition({-2.5f, 0, -2.5f});  // where four tiles meet
+    shaft.transform().SetPosition({-2.5f, 0, -2.5f});  // Four tiles meet here.
     shaft.transform().SetEulerAngles({0, 45, 0});
     auto& obstacle = shaft.AddComponent<NavMeshObstacle>([](NavMeshObstacle& each) { each.size = {4, 20, 4}; });
     for (const bool cuts : {true, false}) {
@@ -139,7 +140,7 @@ TEST_F(NavigationTest, AnObstacleCutsThroughAllStoreys) {
     }
 }
 
-TEST_F(NavigationTest, HillsAreWalkedOnUpToTheAgentsSlope) {
+TEST_F(NavigationTest, SlopesAreWalkableUpToTheAgentsLimit) {
     for (const auto& [cellSize, degrees] : {std::pair(0.25f, 30.0f),
                                             {0.25f, 42.0f},
                                             {0.25f, 45.0f},
@@ -159,14 +160,14 @@ TEST_F(NavigationTest, HillsAreWalkedOnUpToTheAgentsSlope) {
     }
 }
 
-TEST_F(NavigationTest, TheNearestPlaceMayBeFarAway) {
+TEST_F(NavigationTest, SamplePositionFindsTheMeshFromFarAway) {
     NavHit hit;
     for (const float distance : {6000.0f, 1e9f, kInfinity}) {
         ASSERT_TRUE(Navigation::SamplePosition({5000, 0, 0}, hit, distance));
         EXPECT_NEAR(hit.position.x, 40, 1);
     }
     EXPECT_FALSE(Navigation::SamplePosition({5000, 0, 0}, hit, 4000));
-    // Without end while the library looked at every tile on the way.
+    // The navigation library would look at every tile on the way, practically for ever.
     ASSERT_TRUE(Navigation::SamplePosition({1e8f, 0, 0}, hit, kInfinity));
     EXPECT_NEAR(hit.position.x, 40, 1);
     for (const float nowhere : {NAN, kInfinity})
@@ -174,8 +175,8 @@ TEST_F(NavigationTest, TheNearestPlaceMayBeFarAway) {
     EXPECT_FALSE(Navigation::SamplePosition({0, 0, 0}, hit, NAN));
 }
 
-TEST_F(NavigationTest, FromFarAwayThereIsAnAnswerInEveryDirection) {
-    const Vec3 middle{5000, 0, 3000};  // where numbers are coarse
+TEST_F(NavigationTest, FarSamplesSucceedInEveryDirection) {
+    const Vec3 middle{5000, 0, 3000};  // Floats are coarse this far from the origin.
     Map map;
     map.Box(middle - Vec3{10, 1, 10}, middle + Vec3{10, 0, 10});
     Navigation::Clear();
@@ -189,7 +190,7 @@ TEST_F(NavigationTest, FromFarAwayThereIsAnAnswerInEveryDirection) {
     }
 }
 
-TEST_F(NavigationTest, AnEdgeFacesTheMeshAlsoWhereOneStandsOnIt) {
+TEST_F(NavigationTest, ClosestEdgeNormalFacesTheMeshEvenOnTheEdge) {
     NavHit hit;
     ASSERT_TRUE(Navigation::FindClosestEdge({-18, 0, 0}, hit));
     ASSERT_TRUE(Navigation::FindClosestEdge(hit.position, hit));
@@ -198,7 +199,7 @@ TEST_F(NavigationTest, AnEdgeFacesTheMeshAlsoWhereOneStandsOnIt) {
 }
 
 // 1.6 km wide, with a pillar every 12 m: one tile of a small map again and again.
-TEST_F(NavigationTest, LargeMapsCanBeCrossed) {
+TEST_F(NavigationTest, PathsCrossLargeMaps) {
     constexpr int side = 134;
     Map small;
     small.Box({0, -1, 0}, {36, 0, 36});
@@ -226,7 +227,7 @@ TEST_F(NavigationTest, LargeMapsCanBeCrossed) {
     EXPECT_LT(Distance(path.corners.back(), to), 1);
 }
 
-TEST_F(NavigationTest, RaysAndPathsAgree) {
+TEST_F(NavigationTest, ClearRaysMeanStraightPaths) {
     Random random(3);
     for (int i = 0; i < 300; ++i) {
         Vec3 from{random.Range(-19.0f, 19.0f), 0, random.Range(-9.0f, 9.0f)},

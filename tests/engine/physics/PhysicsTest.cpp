@@ -32,7 +32,7 @@ struct PhysicsTest : testing::Test {
     }
 };
 
-TEST_F(PhysicsTest, RaysFindTheNearestOnTheirLayers) {
+TEST_F(PhysicsTest, RaysHitTheNearestColliderOnTheirLayers) {
     struct Case {
         Ray ray;
         int mask;
@@ -45,7 +45,8 @@ TEST_F(PhysicsTest, RaysFindTheNearestOnTheirLayers) {
              {{{0, 1, 0}, Vec3::right}, 1 << 7, "wall", 10, Vec3::left},
              {{{20, 1, 0}, Vec3::left}, Physics::allLayers, "wall", 9, Vec3::right},
              {{{0, 65535, 0}, Vec3::down}, Physics::allLayers, "ground", 65535, Vec3::up},
-             {{{0, -1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},  // the ground's back
+             // This ray comes from below, at the back of the ground's triangles.
+             {{{0, -1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},
              {{{0, 1, 0}, Vec3::up}, Physics::allLayers, "", 0, {}},
          }) {
         RaycastHit hit;
@@ -58,7 +59,7 @@ TEST_F(PhysicsTest, RaysFindTheNearestOnTheirLayers) {
     }
 }
 
-TEST_F(PhysicsTest, ChangesCountInTheSameFrame) {
+TEST_F(PhysicsTest, ColliderChangesCountInTheSameFrame) {
     RaycastHit hit;
     Ray ray{{0, 1, 0}, Vec3::right};
     creature->GetComponent<Collider>()->SetEnabled(false);
@@ -75,10 +76,10 @@ TEST_F(PhysicsTest, ChangesCountInTheSameFrame) {
     EXPECT_EQ(hit.collider->name(), "wall");
 }
 
-TEST_F(PhysicsTest, TrianglesMayComeBeforeTheFirstHook) {
+TEST_F(PhysicsTest, MeshColliderMayGetTrianglesBeforeItsFirstHook) {
     SceneObject* roof;
     {
-        World::Assembly assembly;  // as at a scene load
+        World::Assembly assembly;  // Delays all hooks, as a scene load does.
         roof = &SceneObject::Create("roof");
         roof->AddComponent<MeshCollider>().SetTriangles({{-1, 20, -1}, {-1, 20, 1}, {1, 20, 1}}, {0, 1, 2});
     }
@@ -90,7 +91,7 @@ TEST_F(PhysicsTest, TrianglesMayComeBeforeTheFirstHook) {
     EXPECT_EQ(hit.collider->name(), "ground");
 }
 
-TEST_F(PhysicsTest, LaterCollidersSeeAMeshAsItLooksThen) {
+TEST_F(PhysicsTest, NewColliderUsesTheCurrentShapeOfAMesh) {
     Strong<Mesh> floor = MakeAsset<Mesh>();
     floor->SetPositions({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}});
     floor->SetTriangles({0, 1, 2});
@@ -109,7 +110,7 @@ TEST_F(PhysicsTest, LaterCollidersSeeAMeshAsItLooksThen) {
     EXPECT_NEAR(hit.point.y, 15, 1e-4);
 }
 
-TEST_F(PhysicsTest, AColliderTakesAnotherMesh) {
+TEST_F(PhysicsTest, RebuildAppliesAnotherMesh) {
     const auto floor = [](float height) {
         Strong<Mesh> mesh = MakeAsset<Mesh>();
         mesh->SetPositions({{-1, height, -1}, {-1, height, 1}, {1, height, 1}});
@@ -126,7 +127,7 @@ TEST_F(PhysicsTest, AColliderTakesAnotherMesh) {
     }
 }
 
-TEST_F(PhysicsTest, CollidersStandWhereThePictureIs) {
+TEST_F(PhysicsTest, CollidersMatchTheModelUnderMirroringScales) {
     struct Case {
         Vec3 parent, scale;
         float turn;
@@ -140,7 +141,7 @@ TEST_F(PhysicsTest, CollidersStandWhereThePictureIs) {
             each.center = {2, 0, 1};
             each.size = {6, 1, 2};
         });
-        MeshCollider& slope = object.AddComponent<MeshCollider>();  // its front is above
+        MeshCollider& slope = object.AddComponent<MeshCollider>();  // The triangle faces upwards.
         slope.SetTriangles({{-9, 5, -9}, {-9, 6, -3}, {-3, 5, -3}}, {0, 1, 2});
         above.transform().SetLocalScale(parent);
         object.transform().SetLocalScale(scale);
@@ -159,7 +160,7 @@ TEST_F(PhysicsTest, CollidersStandWhereThePictureIs) {
     }
 }
 
-TEST_F(PhysicsTest, ASweepFindsAllThatItTouchesAtItsStart) {
+TEST_F(PhysicsTest, BoxCastAllFindsWhatItTouchesAtItsStart) {
     Random random(8);
     for (int i = 0; i < 300; ++i) {
         SceneObject& object = SceneObject::Create("thing");
@@ -185,7 +186,7 @@ TEST_F(PhysicsTest, ASweepFindsAllThatItTouchesAtItsStart) {
     }
 }
 
-TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
+TEST_F(PhysicsTest, HitsComeFarthestFirstAndFullBuffersKeepTheNearest) {
     Ray ray{{0, 1, 0}, Vec3::right};
     std::vector<RaycastHit> all = Physics::RaycastAll(ray, 100);
     ASSERT_EQ(all.size(), 2u);
@@ -199,7 +200,7 @@ TEST_F(PhysicsTest, AllHitsComeFarthestFirstAndAFullBufferKeepsTheNearest) {
     EXPECT_EQ(one[0].collider->name(), "creature");
 }
 
-TEST_F(PhysicsTest, SweepsLeaveOutWhatTheyTouchAtTheStart) {
+TEST_F(PhysicsTest, BoxCastIgnoresWhatItTouchesAtItsStart) {
     RaycastHit hit;
     Vec3 half{0.5f, 0.5f, 0.5f};
     ASSERT_TRUE(Physics::BoxCast({5, 1, 0}, half, Vec3::right, Quat::identity, 100, hit));
@@ -213,7 +214,7 @@ TEST_F(PhysicsTest, SweepsLeaveOutWhatTheyTouchAtTheStart) {
     EXPECT_NEAR(hit.point.y, 0, 0.05f);
 }
 
-TEST_F(PhysicsTest, QueriesAgreeWithEachOther) {
+TEST_F(PhysicsTest, RayAndSweepQueriesAgree) {
     Random random(9);
     int hits = 0;
     for (int i = 0; i < 500; ++i) {
@@ -228,7 +229,7 @@ TEST_F(PhysicsTest, QueriesAgreeWithEachOther) {
         EXPECT_NEAR(all.back().distance, first.distance, 1e-3f);
         ASSERT_TRUE(first.collider->Raycast(ray, kInfinity, alone));
         EXPECT_NEAR(alone.distance, first.distance, 1e-3f);
-        // A crumb flies as the ray does.
+        // A tiny box travels as the ray does.
         if (Physics::OverlapSphere(ray.origin, 0.05f).empty() && std::fabs(Dot(ray.direction, first.normal)) > 0.3f) {
             ASSERT_TRUE(Physics::BoxCast(ray.origin, Vec3::one * 0.005f, ray.direction, Quat::identity, 1000, swept));
             EXPECT_NEAR(swept.distance, first.distance, 0.1f);
@@ -237,7 +238,7 @@ TEST_F(PhysicsTest, QueriesAgreeWithEachOther) {
     EXPECT_GT(hits, 100);
 }
 
-// How far a point is from a shape in its own frame: the plain arithmetic that all rays are held against.
+// Returns how far a point is from a shape, by plain arithmetic in the shape's own frame. Rays are checked against it.
 double DistanceTo(const Collider& collider, const Vec3& at) {
     const Vec3 local = collider.transform().rotation().inverse() * (at - collider.transform().position());
     if (auto* box = dynamic_cast<const BoxCollider*>(&collider)) {
@@ -257,11 +258,11 @@ double DistanceTo(const Collider& collider, const Vec3& at) {
 }
 
 struct March {
-    double distance = 0, closest = kInfinity;  // where it arrived, and how near it passed on the way
+    double distance = 0, closest = kInfinity;  // how far the ray got, and how near it passed to the shape
     bool arrived = false;
 };
 
-// As far as nothing is near, again and again.
+// Sphere tracing: steps ahead by the distance to the shape, again and again.
 March MarchTo(const Collider& collider, const Ray& ray, double furthest) {
     March march;
     for (int step = 0; step < 5000 && march.distance < furthest; ++step) {
@@ -274,7 +275,7 @@ March MarchTo(const Collider& collider, const Ray& ray, double furthest) {
     return march;
 }
 
-TEST(RayTest, RandomRaysHitWhatPlainArithmeticSays) {
+TEST(RayTest, RandomRaysMatchSphereTracing) {
     TestWorld world;
     Physics::Install(world);
     Random random(4);
@@ -302,7 +303,7 @@ TEST(RayTest, RandomRaysHitWhatPlainArithmeticSays) {
         const Vec3 to{random.Range(-20.0f, 20.0f), random.Range(-20.0f, 20.0f), random.Range(-20.0f, 20.0f)};
         const Ray ray{from, (to - from).normalized()};
         March nearest{.distance = 80};
-        bool doubtful = false;  // starts inside or grazes something
+        bool doubtful = false;  // The ray starts inside a shape or only grazes one, so the result isn't compared.
         for (const Collider* shape : shapes) {
             const March march = MarchTo(*shape, ray, 80);
             doubtful |= DistanceTo(*shape, from) < 1e-3 || (!march.arrived && march.closest < 1e-3);
@@ -315,13 +316,14 @@ TEST(RayTest, RandomRaysHitWhatPlainArithmeticSays) {
         if (!nearest.arrived) continue;
         ASSERT_NEAR(hit.distance, nearest.distance, 0.01) << i;
         ASSERT_NEAR(DistanceTo(*hit.collider, hit.point), 0, 1e-4) << i;
-        EXPECT_GT(DistanceTo(*hit.collider, hit.point + hit.normal * 0.01f), 0.009) << i << ": the normal leads away";
+        EXPECT_GT(DistanceTo(*hit.collider, hit.point + hit.normal * 0.01f), 0.009)
+            << i << "the normal points away from the shape";
     }
     EXPECT_GT(hits, 300);
     EXPECT_GT(misses, 300);
 }
 
-TEST_F(PhysicsTest, ARayRightBeforeAWallDoesNotGoThrough) {
+TEST_F(PhysicsTest, RayStartingRightBeforeAWallHitsIt) {
     for (float gap : {0.01f, 0.001f, 0.0001f}) {
         RaycastHit hit;
         ASSERT_TRUE(Physics::Raycast({{10 - gap, 1, 0}, Vec3::right}, 100, hit)) << gap;
@@ -332,7 +334,7 @@ TEST_F(PhysicsTest, ARayRightBeforeAWallDoesNotGoThrough) {
     }
 }
 
-TEST_F(PhysicsTest, WhoStandsNowhereIsNotInTheWay) {
+TEST_F(PhysicsTest, CollidersAtInvalidPositionsAreIgnored) {
     for (const float nowhere : {NAN, INFINITY}) {
         creature->transform().SetPosition({0, nowhere, 0});
         for (int kind = 0; kind < 3; ++kind) {
@@ -347,26 +349,28 @@ TEST_F(PhysicsTest, WhoStandsNowhereIsNotInTheWay) {
         EXPECT_EQ(hit.collider->name(), "ground");
         EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 1u) << nowhere;
         creature->transform().SetPosition({5, 0, 0});
-        EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 2u) << "back again";
+        EXPECT_EQ(Physics::RaycastAll({{0, 1, 0}, Vec3::right}, 100).size(), 2u)
+            << "the collider is found again at a valid position";
     }
 }
 
-TEST_F(PhysicsTest, AnswersGoIntoGivenBuffers) {
+TEST_F(PhysicsTest, ResultsGoIntoGivenBuffers) {
     Collider* touching[1];
     RaycastHit swept[4];
-    EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1) << "the wall and the creature, but one place";
+    EXPECT_EQ(Physics::OverlapSphereInto({7, 1, 0}, 4, touching), 1)
+        << "three colliders touch, but the buffer has room for one";
     EXPECT_EQ(Physics::OverlapSphere({7, 1, 0}, 4).size(), 3u);
     ASSERT_EQ(Physics::BoxCastInto({0, 1, 0}, Vec3::one * 0.5f, Vec3::right, Quat::identity, 100, swept), 2);
     EXPECT_EQ(swept[0].collider->name(), "creature");
     EXPECT_EQ(swept[1].collider->name(), "wall");
 }
 
-TEST_F(PhysicsTest, PolygonsTakeTouchesInsideTheirOutline) {
+TEST_F(PhysicsTest, PolygonColliderContainsPointsInsideItsOutline) {
     SceneObject& map = SceneObject::Create("map");
     map.transform().SetPosition({100, 0, 5});
     map.transform().SetLocalScale({10, 10, 0});
     auto& arrow = map.AddComponent<PolygonCollider>();
-    arrow.points = {{0, 0}, {4, 0}, {4, 4}, {2, 1}, {0, 4}};  // with a notch from above
+    arrow.points = {{0, 0}, {4, 0}, {4, 4}, {2, 1}, {0, 4}};  // The polygon has a notch at its top.
     for (const auto& [x, y, inside] : std::vector<std::tuple<float, float, bool>>{
              {120, 5, true}, {120, 20, false}, {102, 30, true}, {138, 30, true}, {141, 5, false}, {2, 1, false}})
         EXPECT_EQ(arrow.Contains({x, y, 0}), inside) << x << " " << y;
@@ -374,7 +378,7 @@ TEST_F(PhysicsTest, PolygonsTakeTouchesInsideTheirOutline) {
     EXPECT_TRUE(arrow.Contains({80, -5, 0}));
 }
 
-TEST_F(PhysicsTest, OverlapsAgreeWithDistances) {
+TEST_F(PhysicsTest, OverlapSphereMatchesPlainDistances) {
     Random random(5);
     for (int i = 0; i < 200; ++i) {
         Vec3 center{random.Range(0.0f, 12.0f), 1, random.Range(-3.0f, 3.0f)};

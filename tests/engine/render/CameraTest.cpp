@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Places on the screen need no picture.
+// Draws nothing: positions and culling need no picture.
 struct CameraTest : testing::Test {
     NullDevice device{200, 100};
     TestWorld world;
@@ -17,7 +17,7 @@ struct CameraTest : testing::Test {
     Camera& camera = (void(Register<Camera>("engine.Camera")), SceneObject::Create("Eye").AddComponent<Camera>());
 };
 
-TEST_F(CameraTest, PlacesGoToTheScreenAndBack) {
+TEST_F(CameraTest, PositionsConvertToTheScreenAndBack) {
     camera.transform().SetPosition({1, 2, 3});
     camera.transform().SetEulerAngles({20, 70, 5});
     const Vec3 ahead = camera.transform().TransformPoint({0, 0, 10});
@@ -38,7 +38,7 @@ TEST_F(CameraTest, PlacesGoToTheScreenAndBack) {
         << "at distance 0 it is the camera's own place";
 }
 
-TEST_F(CameraTest, TheMainOneIsTheFirstThatIsOnAndTagged) {
+TEST_F(CameraTest, MainCameraIsTheEnabledOneWithItsTag) {
     Tags::Declare({"MainCamera"});
     EXPECT_EQ(Camera::main(), nullptr);
     camera.sceneObject().SetTag("MainCamera");
@@ -47,7 +47,7 @@ TEST_F(CameraTest, TheMainOneIsTheFirstThatIsOnAndTagged) {
     EXPECT_EQ(Camera::main(), nullptr);
 }
 
-TEST_F(CameraTest, LayersMayEndEarlier) {
+TEST_F(CameraTest, LayerCullDistancesHideFarObjects) {
     auto cubeAt = [&](float z, int layer) -> MeshRenderer& {
         SceneObject& object = SceneObject::Create("Cube");
         object.transform().SetPosition({0, 0, z});
@@ -59,12 +59,12 @@ TEST_F(CameraTest, LayersMayEndEarlier) {
     MeshRenderer &near = cubeAt(10.4f, 3), &far = cubeAt(10.6f, 3), &other = cubeAt(50, 4);
     camera.layerCullDistances[3] = 10;
     world.Frame(0.02f);
-    EXPECT_TRUE(near.isVisible()) << "its nearest point counts";
+    EXPECT_TRUE(near.isVisible()) << "the object's nearest point counts";
     EXPECT_FALSE(far.isVisible());
     EXPECT_TRUE(other.isVisible());
 }
 
-TEST_F(CameraTest, ACullingGroupTellsWhatChanged) {
+TEST_F(CameraTest, CullingGroupReportsVisibilityAndDistanceChanges) {
     auto spheres = std::make_shared<std::vector<BoundingSphere>>(
         std::vector<BoundingSphere>{{{0, 0, 5}, 1}, {{0, 0, 15}, 1}, {{0, 0, -15}, 1}});
     CullingGroup group;
@@ -95,7 +95,7 @@ TEST_F(CameraTest, ACullingGroupTellsWhatChanged) {
     EXPECT_THROW(group.SetCount(4), OutOfRange);
 }
 
-TEST_F(CameraTest, ACullingGroupWithALargerArrayTellsOnlyWhatChanged) {
+TEST_F(CameraTest, ReplacedCullingSpheresReportOnlyChanges) {
     auto spheres = std::make_shared<std::vector<BoundingSphere>>(2, BoundingSphere{{0, 0, 5}, 1});
     CullingGroup group;
     group.SetSpheres(spheres);
@@ -116,7 +116,7 @@ TEST_F(CameraTest, ACullingGroupWithALargerArrayTellsOnlyWhatChanged) {
     EXPECT_THAT(events, ElementsAre("1: true to false", "2: false to true"));
 }
 
-TEST_F(CameraTest, ACullingGroupMayEndInsideItsOwnEvent) {
+TEST_F(CameraTest, CullingGroupMayBeDestroyedInItsOwnEvent) {
     struct Owner {
         int heard = 0;
         CullingGroup group;

@@ -13,7 +13,7 @@ struct EffectsTest : testing::Test {
     EffectsTest() { InstallRender(world, device); }
 };
 
-TEST_F(EffectsTest, StoppingEndsTheEmissionAndTheRestLivesOn) {
+TEST_F(EffectsTest, StoppedParticleSystemLetsItsParticlesLiveOn) {
     SceneObject& object = SceneObject::Create("Smoke");
     ParticleSystem& system = object.AddComponent<ParticleSystem>([](ParticleSystem& each) {
         each.rateOverTime = 100;
@@ -27,7 +27,7 @@ TEST_F(EffectsTest, StoppingEndsTheEmissionAndTheRestLivesOn) {
     ParticleSystem& quiet = hidden.AddComponent<ParticleSystem>([](ParticleSystem& each) { each.playOnAwake = false; });
     system.Play();
     hidden.SetActive(true);
-    EXPECT_FALSE(quiet.isPlaying()) << "what was hidden waits for its own call";
+    EXPECT_FALSE(quiet.isPlaying()) << "Play of the parent doesn't start a child that was hidden";
     world.Frame(0.1f);
     EXPECT_EQ(system.particleCount(), 17);
     system.Pause(false);
@@ -40,14 +40,14 @@ TEST_F(EffectsTest, StoppingEndsTheEmissionAndTheRestLivesOn) {
     EXPECT_EQ(system.particleCount(), 17);
     system.emission = true;
     system.Stop();
-    EXPECT_FALSE(child.isPlaying()) << "with its children";
+    EXPECT_FALSE(child.isPlaying()) << "Stop also stops child systems";
     world.Frame(0.5f);
-    EXPECT_EQ(system.particleCount(), 17) << "what lives lives on";
+    EXPECT_EQ(system.particleCount(), 17) << "Stop keeps the living particles";
     world.Frame(0.5f);
     EXPECT_EQ(system.particleCount(), 0);
     object.SetActive(false);
     object.SetActive(true);
-    EXPECT_TRUE(system.isPlaying()) << "anew at every activation";
+    EXPECT_TRUE(system.isPlaying()) << "playOnAwake starts the system at every activation";
     world.Frame(0.1f);
     EXPECT_EQ(system.particleCount(), 17);
     object.SetActive(false);
@@ -76,7 +76,7 @@ TEST_F(EffectsTest, ParticlesCanBeReadAndWrittenBack) {
     EXPECT_FALSE(system.isPlaying()) << "its duration is over";
 }
 
-TEST(EffectLayersTest, KeepTheirOrder) {
+TEST(EffectLayersTest, DrawOrderStaysWhileParticlesMove) {
     struct Listener : NullDevice {
         std::vector<GpuId> drawn;
         void Draw(const DrawCall& call) override { drawn.push_back(call.geometry); }
@@ -89,7 +89,8 @@ TEST(EffectLayersTest, KeepTheirOrder) {
         layers.push_back(&SceneObject::Create("Layer"));
         layers[size_t(i)]->transform().SetPosition({0, 0, 10});
         Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
-        material->SetColor("_Color", {1, 1, 1, 0.2f * float(i + 1)});  // equal ones would share a call
+        // Systems with equal materials would share a draw call.
+        material->SetColor("_Color", {1, 1, 1, 0.2f * float(i + 1)});
         layers[size_t(i)]->AddComponent<ParticleSystem>([&](ParticleSystem& each) {
             each.startLifetime = {0.5f, 1};
             each.SetSharedMaterial(material.get());
@@ -99,14 +100,15 @@ TEST(EffectLayersTest, KeepTheirOrder) {
     const std::vector<GpuId> order = std::exchange(device.drawn, {});
     for (int i = 0; i < 50; ++i) {
         world.Frame(0.03f);
-        ASSERT_EQ(std::exchange(device.drawn, {}), order) << "while their particles fly about";
+        ASSERT_EQ(std::exchange(device.drawn, {}), order) << "the order stays while particles move";
     }
     DestroyImmediate(*layers[0]);
     world.Frame(0.03f);
-    EXPECT_EQ(device.drawn, std::vector<GpuId>(order.begin() + 1, order.end())) << "when one of them ends";
+    EXPECT_EQ(device.drawn, std::vector<GpuId>(order.begin() + 1, order.end()))
+        << "the others keep their order when one system is destroyed";
 }
 
-TEST_F(EffectsTest, SomeParticlesLiveForEver) {
+TEST_F(EffectsTest, ParticlesWithInfiniteLifetimeStay) {
     SceneObject::Create("Eye").AddComponent<Camera>();
     ParticleSystem& system = SceneObject::Create("Stars").AddComponent<ParticleSystem>([](ParticleSystem& each) {
         each.startLifetime = std::numeric_limits<float>::infinity();
@@ -119,7 +121,7 @@ TEST_F(EffectsTest, SomeParticlesLiveForEver) {
     EXPECT_TRUE(system.isVisible());
 }
 
-TEST_F(EffectsTest, ATrailEndsWhereItIsOldEnough) {
+TEST_F(EffectsTest, TrailKeepsOnlyPointsWithinItsTime) {
     SceneObject& object = SceneObject::Create("Star");
     TrailRenderer& trail = object.AddComponent<TrailRenderer>([](TrailRenderer& each) { each.time = 0.5f; });
     for (int i = 0; i < 20; ++i) {
@@ -132,7 +134,7 @@ TEST_F(EffectsTest, ATrailEndsWhereItIsOldEnough) {
     EXPECT_EQ(trail.positionCount(), 0);
 }
 
-TEST_F(EffectsTest, ABurstComesOnceWhereThereIsNoTimeForMore) {
+TEST_F(EffectsTest, BurstOfAZeroLengthSystemComesOnce) {
     ParticleSystem& flash = SceneObject::Create("Flash").AddComponent<ParticleSystem>([](ParticleSystem& each) {
         each.looping = false;
         each.duration = 0;
@@ -142,8 +144,8 @@ TEST_F(EffectsTest, ABurstComesOnceWhereThereIsNoTimeForMore) {
     EXPECT_EQ(flash.particleCount(), 7);
 }
 
-// Nothing of it lies where the object went without one.
-TEST(RibbonTest, ATrailThatPausesLeavesAGap) {
+// No part of the trail lies where the object moved without emitting.
+TEST(RibbonTest, TrailThatPausesLeavesAGap) {
     Stage stage;
     SceneObject& star = SceneObject::Create("Star");
     TrailRenderer& trail = star.AddComponent<TrailRenderer>();
@@ -158,7 +160,7 @@ TEST(RibbonTest, ATrailThatPausesLeavesAGap) {
     EXPECT_TRUE(Near(stage.At(0.75f, 0.5f), Color::red));
 }
 
-TEST(RibbonTest, OfTwoPointsALoopIsALine) {
+TEST(RibbonTest, LoopOfTwoPointsIsDrawnAsALine) {
     Stage stage;
     LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
     line.SetSharedMaterial(stage.Plain(Color::white).get());
@@ -172,7 +174,7 @@ TEST(RibbonTest, OfTwoPointsALoopIsALine) {
     }
 }
 
-TEST_F(EffectsTest, AClosedLineReturnsToItsStart) {
+TEST_F(EffectsTest, LocalLineHasWorldBoundsAndChecksItsIndex) {
     LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
     line.useWorldSpace = false;
     line.transform().SetPosition({10, 0, 0});
@@ -182,7 +184,7 @@ TEST_F(EffectsTest, AClosedLineReturnsToItsStart) {
     EXPECT_THROW(line.SetPosition(3, {}), OutOfRange);
 }
 
-TEST_F(EffectsTest, ALineMayBeginToFollowItsObject) {
+TEST_F(EffectsTest, LineMayStartToFollowItsObject) {
     SceneObject::Create("Eye").AddComponent<Camera>();
     LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
     line.SetPositions({{-1, 0, -9}, {1, 0, -9}});

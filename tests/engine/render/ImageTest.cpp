@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-TEST(ImageTest, PngComesBackAsItWas) {
+TEST(ImageTest, PngRoundTripsAndTruncatedFilesThrow) {
     Image image(5, 3);
     for (size_t i = 0; i < image.pixels.size(); ++i) image.pixels[i] = uint8_t(i * 37);
     Image back = DecodeImage(EncodePng(image));
@@ -21,7 +21,7 @@ TEST(ImageTest, PngComesBackAsItWas) {
     EXPECT_THROW(DecodeImage({}, "empty"), FormatError);
 }
 
-TEST(ImageTest, AHeaderTellsTheSizeBeforeAnythingIsUnpacked) {
+TEST(ImageTest, PictureSizeIsReadFromTheHeaderAlone) {
     std::vector<uint8_t> png = EncodePng(Image(5, 3));
     png.resize(60);
     EXPECT_EQ(ReadPictureSize(png).pixels(), 15);
@@ -32,8 +32,8 @@ TEST(ImageTest, AHeaderTellsTheSizeBeforeAnythingIsUnpacked) {
     EXPECT_EQ(ReadPictureSize(jpeg).height, image.height);
 }
 
-// Each scan costs as much as a picture, and may be a few bytes long.
-TEST(ImageTest, AJpegHasAnEnd) {
+// Each scan of a progressive JPEG takes as long to decode as a whole picture, though it may be only a few bytes long.
+TEST(ImageTest, JpegWithTooManyScansIsRefused) {
     const std::string whole(AsText(ReadFile("fuzz/corpus/Image/progressive.jpg")));
     const size_t last = whole.rfind("\xFF\xDA"), end = whole.size() - 2;
     for (int more : {50, 200}) {
@@ -47,7 +47,7 @@ TEST(ImageTest, AJpegHasAnEnd) {
     }
 }
 
-TEST(ImageTest, SixteenBitsLookAsEightDo) {
+TEST(ImageTest, SixteenBitPngDecodesLikeEightBit) {
     ScratchFolder folder;
     const std::string path = (folder / "grey.png").string();
     const std::string command = "ffmpeg -v error -f lavfi -i color=0x404040:s=4x4 -frames:v 1 -pix_fmt rgb48be " + path;
@@ -55,8 +55,8 @@ TEST(ImageTest, SixteenBitsLookAsEightDo) {
     EXPECT_TRUE(Near(DecodeImage(ReadFile(path)).At(1, 1), Color(0.25f, 0.25f, 0.25f, 1), 0.02f));
 }
 
-// The device's own decoder is the judge: blocks of random bits reach every mode, the broken ones too.
-TEST(ImageTest, AstcBlocksLookAsTheDeviceShowsThem) {
+// The device's own decoder is the reference. Blocks of random bits reach every mode, invalid ones included.
+TEST(ImageTest, AstcDecoderMatchesTheDevice) {
     Stage stage;
     if (!stage.device->Supports(PixelFormat::Astc4x4, false)) GTEST_SKIP() << "this device can't read ASTC itself";
     Random random(5);
@@ -76,7 +76,7 @@ TEST(ImageTest, AstcBlocksLookAsTheDeviceShowsThem) {
     }
 }
 
-TEST(ImageTest, TexturesAreHalvedToTheLimit) {
+TEST(ImageTest, TexturesAreHalvedDownToTheSizeLimit) {
     Image image(64, 32, Color::red);
     Texture::sizeLimit = 16;
     Strong<Texture> limited = Texture::From(image);
@@ -84,23 +84,23 @@ TEST(ImageTest, TexturesAreHalvedToTheLimit) {
     Texture::sizeLimit = 0;
     EXPECT_EQ(limited->width(), 16);
     EXPECT_EQ(limited->height(), 8);
-    EXPECT_EQ(raw->width(), 64) << "raw copies are spared";
+    EXPECT_EQ(raw->width(), 64) << "the limit doesn't apply to raw pixels";
     EXPECT_EQ(limited->Read().At(3, 3), Color::red);
     EXPECT_TRUE(raw->Texel({1, 1}));
-    EXPECT_TRUE(raw->Texel({NAN, kInfinity})) << "of a particle that is nowhere";
+    EXPECT_TRUE(raw->Texel({NAN, kInfinity})) << "invalid coordinates, as of a particle that is nowhere, do no harm";
 }
 
-TEST(ImageTest, TemporaryTexturesReturnByThemselves) {
+TEST(ImageTest, TemporaryTexturesAreReusedOnceReleased) {
     Strong<RenderTexture> first = RenderTexture::Temporary(33, 17);
     RenderTexture* address = first.get();
-    EXPECT_NE(RenderTexture::Temporary(33, 17).get(), address) << "somebody holds it";
+    EXPECT_NE(RenderTexture::Temporary(33, 17).get(), address) << "a texture in use isn't handed out again";
     first = nullptr;
     Strong<RenderTexture> again = RenderTexture::Temporary(33, 17);
     EXPECT_EQ(again.get(), address);
     EXPECT_EQ(again->formatName(), "Rgba8");
 }
 
-TEST(ImageTest, EveryFormatCanBeDrawnInto) {
+TEST(ImageTest, EveryFormatWorksAsARenderTarget) {
     Stage stage;
     for (PixelFormat format : {PixelFormat::Rgb565, PixelFormat::Argb4444, PixelFormat::Rgba8, PixelFormat::RgbaHalf}) {
         Strong<RenderTexture> texture = MakeAsset<RenderTexture>(8, 8, 24, format);
@@ -111,7 +111,7 @@ TEST(ImageTest, EveryFormatCanBeDrawnInto) {
     }
 }
 
-TEST(ImageTest, ADepthTextureTellsHowFarThingsAre) {
+TEST(ImageTest, DepthTextureHoldsTheDistance) {
     Stage stage;
     Strong<RenderTexture> depth = MakeAsset<RenderTexture>(16, 16, 24, PixelFormat::Depth),
                           shown = MakeAsset<RenderTexture>(16, 16);

@@ -29,7 +29,7 @@ struct MaterialTest : testing::Test {
     }
 };
 
-TEST_F(MaterialTest, AValueComesFromTheBlockElseTheMaterialElseTheGlobalsElseTheShader) {
+TEST_F(MaterialTest, PropertyBlockOverridesMaterialThenGlobalsThenShader) {
     EXPECT_NEAR(Red(), 0.2f, 0.01f);
     EXPECT_FLOAT_EQ(material->GetFloat("_Value"), 0.2f);
     Shader::globals().SetFloat("_Value", 0.4f);
@@ -41,17 +41,17 @@ TEST_F(MaterialTest, AValueComesFromTheBlockElseTheMaterialElseTheGlobalsElseThe
     renderer.SetPropertyBlock(&block);
     EXPECT_NEAR(Red(), 0.8f, 0.01f);
     block.SetFloat("_Value", 1);
-    EXPECT_NEAR(Red(), 0.8f, 0.01f) << "it was copied in";
+    EXPECT_NEAR(Red(), 0.8f, 0.01f) << "the renderer holds a copy of the block";
     block.SetFloat("_Other", 1);
     renderer.GetPropertyBlock(block);
     EXPECT_FLOAT_EQ(block.GetFloat("_Value"), 0.8f);
-    EXPECT_FALSE(block.Has("_Other")) << "what the block held is replaced";
+    EXPECT_FALSE(block.Has("_Other")) << "GetPropertyBlock replaces what the block held";
     renderer.SetPropertyBlock(nullptr);
     EXPECT_NEAR(Red(), 0.6f, 0.01f);
     Shader::globals().Remove("_Value");
 }
 
-TEST_F(MaterialTest, KeywordsCountFromTheMaterialOrForEverybody) {
+TEST_F(MaterialTest, KeywordsWorkPerMaterialAndGlobally) {
     Shader::EnableKeyword("_FULL");
     EXPECT_NEAR(Red(), 1, 0.01f);
     Shader::DisableKeyword("_FULL");
@@ -60,7 +60,7 @@ TEST_F(MaterialTest, KeywordsCountFromTheMaterialOrForEverybody) {
     EXPECT_NEAR(Red(), 1, 0.01f);
 }
 
-TEST_F(MaterialTest, ValuesOutliveTheShaderThatKnowsThem) {
+TEST_F(MaterialTest, ValuesSurviveAChangeOfTheShader) {
     material->SetFloat("_Value", 0.7f);
     material->SetShader(Shader::Find("Color"));
     EXPECT_FALSE(material->HasProperty("_Value"));
@@ -70,7 +70,7 @@ TEST_F(MaterialTest, ValuesOutliveTheShaderThatKnowsThem) {
     EXPECT_NEAR(Red(), 0.7f, 0.01f);
 }
 
-TEST_F(MaterialTest, CopyingPropertiesLeavesNothingOfTheOldOnes) {
+TEST_F(MaterialTest, CopyPropertiesFromReplacesAllOldOnes) {
     Strong<Material> other = MakeAsset<Material>(Shader::Find("Color"));
     other->SetColor("_Color", Color::green);
     material->SetFloat("_Value", 0.5f);
@@ -82,7 +82,7 @@ TEST_F(MaterialTest, CopyingPropertiesLeavesNothingOfTheOldOnes) {
     EXPECT_EQ(material->shader(), shader.get());
 }
 
-TEST_F(MaterialTest, OwnMaterialsAreCopiesUntilSharedOnesAreSet) {
+TEST_F(MaterialTest, RendererUsesItsOwnCopyUntilSharedMaterialsAreSet) {
     MeshRenderer& other = stage.Show(Mesh::cube(), material, {50, 0, 2});
     renderer.material().SetFloat("_Value", 1);
     EXPECT_NEAR(Red(), 1, 0.01f);
@@ -100,7 +100,7 @@ TEST_F(MaterialTest, OwnMaterialsAreCopiesUntilSharedOnesAreSet) {
     EXPECT_NEAR(Red(), 1, 0.01f);
 }
 
-TEST_F(MaterialTest, MaterialsBeyondTheSubMeshesDrawTheLastOneAgain) {
+TEST_F(MaterialTest, SurplusMaterialsDrawTheLastSubMeshAgain) {
     Strong<Material> over = MakeAsset<Material>(Shader::Find("Texture"));
     over->SetColor("_Color", {0, 1, 0, 0.5f});
     renderer.SetSharedMaterials({material, over});
@@ -108,7 +108,7 @@ TEST_F(MaterialTest, MaterialsBeyondTheSubMeshesDrawTheLastOneAgain) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), {0.1f, 0.5f, 0, 1}));
 }
 
-TEST_F(MaterialTest, PlainValuesDecideHowItIsDrawnWhereTheShaderDeclaresThem) {
+TEST_F(MaterialTest, CullingAndColorMaskFollowMaterialValues) {
     Strong<Shader> states = Shader::From(R"(#pragma shader Test/States
 #pragma property float _Cull 2
 #pragma property float _ColorMask 15
@@ -119,7 +119,7 @@ void main() { fragColor = vec4(1, 1, 1, 1); })");
     renderer.SetSharedMaterial(changing.get());
     renderer.SetMesh(&Mesh::quad());
     renderer.transform().SetEulerAngles({0, 180, 0});
-    EXPECT_NEAR(Red(), 0, 0.01f) << "its back";
+    EXPECT_NEAR(Red(), 0, 0.01f) << "the back of the quad is culled";
     changing->SetFloat("_Cull", 0);
     EXPECT_NEAR(Red(), 1, 0.01f);
     changing->SetInt("_ColorMask", 4);
@@ -127,21 +127,21 @@ void main() { fragColor = vec4(1, 1, 1, 1); })");
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
 }
 
-TEST_F(MaterialTest, AnEditorMayHoldAShaderOfAFolderOpen) {
+TEST_F(MaterialTest, LockFilesOfEditorsInAShaderFolderAreIgnored) {
     ScratchFolder folder;
     WriteAtomically(folder / "Value.glsl", showValue);
     fs::create_symlink("author@home.17", folder / ".#Value.glsl");
     EXPECT_EQ(Shader::LoadFolder(folder.path()).size(), 1u);
 }
 
-TEST(PropertyTest, EachNameHasOneNumber) {
+TEST(PropertyTest, EachPropertyNameHasOneId) {
     const int id = PropertyId("_SomethingNew");
     EXPECT_GT(id, 0);
     EXPECT_EQ(PropertyId(std::string("_SomethingNew")), id);
     EXPECT_EQ(PropertyName(id), "_SomethingNew");
     PropertySheet sheet;
     sheet.SetFloat(0, 1);
-    EXPECT_TRUE(sheet.empty()) << "0 is a name that wasn't looked up yet";
+    EXPECT_TRUE(sheet.empty()) << "id 0 stands for a name that wasn't looked up yet";
     sheet.SetInt("_Big", 16777217);
     EXPECT_EQ(sheet.GetInt("_Big"), 16777217);
     sheet.SetMatrix("_M", Matrix4::Translation({1, 2, 3}));

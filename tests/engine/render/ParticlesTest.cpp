@@ -7,18 +7,18 @@
 namespace engine {
 namespace {
 
-// Also what else is drawn anew each frame.
+// Particles, and other things that are drawn anew in each frame.
 struct ParticlesTest : testing::Test {
     NullDevice device{200, 100};
     TestWorld world;
     ParticlesTest() { InstallRender(world, device); }
 };
 
-// Where each mode's scale shows: that of a window, the system's own, or none.
-TEST_F(ParticlesTest, PlaceSpeedSizeAndFallGrowAlikeInBothSpaces) {
+// Depending on the mode, the scales of all parents apply, only the system's own, or the shape's scale alone.
+TEST_F(ParticlesTest, ScalingModesApplyInBothSimulationSpaces) {
     struct Case {
         ParticleScaling mode;
-        float spread, rest;  // of the places, and of all else
+        float spread, rest;  // the expected scale of the start positions, and that of speed, size and gravity
     };
     for (const Case& each :
          {Case{ParticleScaling::Hierarchy, 6, 6}, {ParticleScaling::Local, 3, 3}, {ParticleScaling::Shape, 6, 1}})
@@ -57,7 +57,7 @@ TEST_F(ParticlesTest, PlaceSpeedSizeAndFallGrowAlikeInBothSpaces) {
         }
 }
 
-TEST_F(ParticlesTest, ParticlesBeginWhereTheShapesTextureLetsThem) {
+TEST_F(ParticlesTest, ParticlesStartOnlyWhereTheShapeTextureIsOpaque) {
     Image picture(2, 1, Color::red);
     picture.Set(1, 0, Color::clear);
     ParticleSystem& system = SceneObject::Create("Cloak").AddComponent<ParticleSystem>([&](ParticleSystem& each) {
@@ -74,7 +74,7 @@ TEST_F(ParticlesTest, ParticlesBeginWhereTheShapesTextureLetsThem) {
     }
 }
 
-TEST_F(ParticlesTest, SettledParticlesTakeNoMemory) {
+TEST_F(ParticlesTest, SteadyParticleSystemsAllocateNoMemory) {
     SceneObject::Create("Eye").AddComponent<Camera>();
     ParticleSystem& system = SceneObject::Create("Stars").AddComponent<ParticleSystem>([](ParticleSystem& each) {
         each.rateOverTime = 500;
@@ -89,7 +89,7 @@ TEST_F(ParticlesTest, SettledParticlesTakeNoMemory) {
     EXPECT_LT(allocations - before, 50);
 }
 
-TEST_F(ParticlesTest, DrawsRecordedAnewEachFrameTakeNoMemory) {
+TEST_F(ParticlesTest, DrawsRecordedInEachFrameAllocateNoMemory) {
     Camera& eye = SceneObject::Create("Eye").AddComponent<Camera>();
     Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
     auto meadow = std::make_shared<CommandBuffer>("meadow");
@@ -107,7 +107,7 @@ TEST_F(ParticlesTest, DrawsRecordedAnewEachFrameTakeNoMemory) {
     for (int i = 0; i < 3; ++i) record();
     const int64_t before = allocations, calls = device.drawCalls;
     record();
-    EXPECT_GE(device.drawCalls - calls, 41) << "the last ones go out together";
+    EXPECT_GE(device.drawCalls - calls, 41) << "the meshes of Render::DrawMesh share one call";
     EXPECT_LT(allocations - before, 10);
 }
 

@@ -1,4 +1,4 @@
-// What is done to pictures, seen in their pixels.
+// Post-processing and special cameras, checked by the pixels of the result.
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/CommandBuffer.h"
@@ -15,13 +15,14 @@ struct PictureTest : testing::Test {
     Stage stage{200, 200};
     PictureTest() { Physics::Install(stage.world); }
 
-    // A white square in the middle, as far away as it has to be to fill a fifth of the picture.
+    // Adds a white square in the middle; it grows with the distance, so that it always fills the same part of the
+    // picture.
     MeshRenderer& Square(float away = 5) {
         MeshRenderer& square = stage.Show(Mesh::quad(), stage.Plain(Color::white), {0, 0, away});
         square.transform().SetLocalScale(Vec3::one * (away * 0.23f));
         return square;
     }
-    // How many pixels are neither white nor black: the width of its edge on the right.
+    // Returns how many pixels are neither white nor black at the square's right edge.
     int EdgeWidth() {
         int width = 0;
         for (int x = 100; x < 200; ++x) {
@@ -32,7 +33,7 @@ struct PictureTest : testing::Test {
     }
 };
 
-TEST_F(PictureTest, AGaussianBlurSoftensEdgesAndKeepsTheLight) {
+TEST_F(PictureTest, GaussianBlurSoftensEdgesButNotFlatAreas) {
     Square();
     auto& blur = stage.eye->sceneObject().AddComponent<GaussianBlurEffect>();
     blur.downscaling = 2;
@@ -47,7 +48,7 @@ TEST_F(PictureTest, AGaussianBlurSoftensEdgesAndKeepsTheLight) {
     EXPECT_TRUE(Near(stage.At(0.05f, 0.5f), Color::black));
 }
 
-TEST_F(PictureTest, BrightnessContrastAndGammaActInThisOrder) {
+TEST_F(PictureTest, BrightnessContrastAndGammaApplyInThisOrder) {
     stage.eye->backgroundColor = {0.25f, 0.5f, 0.75f, 1};
     auto& tone = stage.eye->sceneObject().AddComponent<BrightnessContrastGammaEffect>();
     tone.contrast = 1;
@@ -60,7 +61,7 @@ TEST_F(PictureTest, BrightnessContrastAndGammaActInThisOrder) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), {std::sqrt(0.35f), std::sqrt(0.6f), std::sqrt(0.85f), 1}));
 }
 
-TEST_F(PictureTest, ProfilesDarkenTheEdgesAndLetLightShineOver) {
+TEST_F(PictureTest, VignetteDarkensEdgesAndBloomSpreadsLight) {
     Square();
     stage.eye->backgroundColor = {0.2f, 0.2f, 0.2f, 1};
     Strong<PostProcessProfile> profile = MakeAsset<PostProcessProfile>();
@@ -81,7 +82,7 @@ TEST_F(PictureTest, ProfilesDarkenTheEdgesAndLetLightShineOver) {
     EXPECT_TRUE(Near(stage.At(0.02f, 0.02f), corner, 0.06f));
 }
 
-TEST_F(PictureTest, OnlyWhatIsOutOfFocusIsBlurred) {
+TEST_F(PictureTest, DepthOfFieldBlursOnlyWhatIsOutOfFocus) {
     Square(5);
     Strong<PostProcessProfile> profile = MakeAsset<PostProcessProfile>();
     stage.eye->sceneObject().AddComponent<PostProcessLayer>().globalProfile = profile;
@@ -98,7 +99,7 @@ TEST_F(PictureTest, OnlyWhatIsOutOfFocusIsBlurred) {
     EXPECT_GE(EdgeWidth(), sharp + 4);
 }
 
-TEST_F(PictureTest, VolumesCountByPlaceAndPriorityAndLiveCamerasLast) {
+TEST_F(PictureTest, PostProcessVolumesBlendByPlaceAndPriority) {
     auto profile = [](float intensity) {
         Strong<PostProcessProfile> made = MakeAsset<PostProcessProfile>();
         made->vignette.emplace().enabled.value = true;
@@ -109,7 +110,7 @@ TEST_F(PictureTest, VolumesCountByPlaceAndPriorityAndLiveCamerasLast) {
     auto& layer = stage.eye->sceneObject().AddComponent<PostProcessLayer>();
     auto& detector = stage.eye->sceneObject().AddComponent<ActiveVolumeDetector>();
     stage.Frame();
-    EXPECT_FALSE(layer.enabled()) << "nothing to do";
+    EXPECT_FALSE(layer.enabled()) << "the layer is off while no volume applies";
     SceneObject& cave = SceneObject::Create("cave");
     cave.AddComponent<BoxCollider>().size = Vec3::one * 10;
     cave.GetComponent<BoxCollider>()->Rebuild();
@@ -137,16 +138,17 @@ TEST_F(PictureTest, VolumesCountByPlaceAndPriorityAndLiveCamerasLast) {
     EXPECT_NEAR(layer.Settings().vignette.intensity.value, 0.7f, 1e-4f);
 }
 
-TEST_F(PictureTest, AnObliqueViewEndsAtItsPlane) {
+TEST_F(PictureTest, ObliqueProjectionClipsAtItsPlane) {
     Square(5);
-    const Vec3 point{0, 0, -6}, normal = Vec3{0.2f, 0, -1}.normalized();  // in the camera's space, looking along -z
+    // The plane is given in the camera's space, where the camera looks along -z.
+    const Vec3 point{0, 0, -6}, normal = Vec3{0.2f, 0, -1}.normalized();
     const Vec4 behindIt{normal.x, normal.y, normal.z, -Dot(normal, point)};
     const Matrix4 oblique = stage.eye->ObliqueProjection(behindIt);
     const Vec4 onPlane = oblique * Vec4{point.x, point.y, point.z, 1};
     EXPECT_NEAR(onPlane.z / onPlane.w, -1, 1e-4f) << "the plane is the near one";
     stage.eye->SetProjection(oblique);
     stage.Frame();
-    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "before the plane";
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "the square lies before the clipping plane";
     const Vec4 before{normal.x, normal.y, normal.z, -Dot(normal, Vec3{0, 0, -4})};
     stage.eye->SetProjection(std::nullopt);
     stage.eye->SetProjection(stage.eye->ObliqueProjection(before));
@@ -154,7 +156,7 @@ TEST_F(PictureTest, AnObliqueViewEndsAtItsPlane) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::white));
 }
 
-TEST_F(PictureTest, AProbeSeesAllSidesAndASkyShowsThem) {
+TEST_F(PictureTest, ReflectionProbeCapturesAllSidesForASkybox) {
     const std::vector<std::pair<Vec3, Color>> around{{Vec3::right, Color::red},      {Vec3::left, Color::green},
                                                      {Vec3::up, Color::blue},        {Vec3::down, Color::white},
                                                      {Vec3::forward, Color::yellow}, {Vec3::back, Color::cyan}};
@@ -165,17 +167,17 @@ TEST_F(PictureTest, AProbeSeesAllSidesAndASkyShowsThem) {
     for (int i = 0; i < 6; ++i) {
         EXPECT_FALSE(probe.IsFinishedRendering(picture));
         stage.Frame();
-        probe.RenderProbe();  // who asks in each frame gets pictures, too
+        probe.RenderProbe();  // Requesting another picture in each frame must not delay the first.
     }
     ASSERT_TRUE(probe.IsFinishedRendering(picture));
-    stage.eye->cullingMask = 0;  // nothing but the sky
+    stage.eye->cullingMask = 0;  // The camera now draws nothing but the sky.
     stage.eye->clearFlags = CameraClearFlags::Skybox;
     auto& sky = stage.eye->sceneObject().AddComponent<Skybox>();
     sky.material = MakeAsset<Material>(Shader::Find("Sky/Panorama"));
     sky.material->SetTexture("_Tex", probe.texture());
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void
+        if (isAnew) NullDevice();  // another device makes all GPU ids invalid
         for (int i = 0; i < 6; ++i) stage.Frame();
         for (const auto& [way, color] : around) {
             stage.eye->transform().SetRotation(Quat::LookRotation(way, way.y == 0 ? Vec3::up : Vec3::forward));

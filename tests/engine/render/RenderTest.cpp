@@ -21,13 +21,13 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-Strong<Material> See(Stage& stage, const Color& color) {
+Strong<Material> Textured(Stage& stage, const Color& color) {
     Strong<Material> material = MakeAsset<Material>(Shader::Find("Texture"));
     material->SetColor("_Color", color);
     return material;
 }
 
-TEST(RenderTest, ATriangleShowsItsFrontAndItsColor) {
+TEST(RenderTest, TriangleShowsItsColorOnItsFrontOnly) {
     Stage stage;
     Strong<Mesh> triangle = MakeAsset<Mesh>();
     triangle->SetPositions({{-1, -1, 0}, {-1, 1, 0}, {1, -1, 0}});
@@ -39,17 +39,17 @@ TEST(RenderTest, ATriangleShowsItsFrontAndItsColor) {
     EXPECT_TRUE(shown.isVisible());
     shown.transform().Rotate({0, 180, 0});
     stage.Frame();
-    EXPECT_TRUE(Near(stage.At(0.6f, 0.4f), Color::black)) << "its back";
+    EXPECT_TRUE(Near(stage.At(0.6f, 0.4f), Color::black)) << "the back is culled";
     shown.transform().SetLocalScale({-1, 1, 1});
     shown.transform().SetEulerAngles({});
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.6f, 0.4f), Color::red)) << "mirrored, it still shows its front";
 }
 
-TEST(RenderTest, BlendsInGammaSpace) {
+TEST(RenderTest, TransparentColorsBlendInGammaSpace) {
     Stage stage;
     stage.Show(Mesh::quad(), stage.Plain(Color::blue), {0, 0, 2});
-    stage.Show(Mesh::quad(), See(stage, {1, 0, 0, 0.5f}), {0, 0, 1});
+    stage.Show(Mesh::quad(), Textured(stage, {1, 0, 0, 0.5f}), {0, 0, 1});
     stage.Frame();
     auto seen = stage.At(0.5f, 0.5f).bytes();
     EXPECT_NEAR(seen[0], 128, 1);
@@ -57,10 +57,10 @@ TEST(RenderTest, BlendsInGammaSpace) {
     EXPECT_NEAR(seen[2], 127, 1);
 }
 
-TEST(RenderTest, WhatLiesOverWhat) {
+TEST(RenderTest, DrawOrderFollowsLayerOrderQueueAndDistance) {
     Stage stage;
-    MeshRenderer& near = stage.Show(Mesh::quad(), See(stage, Color::red), {0, 0, 1.5f});
-    MeshRenderer& far = stage.Show(Mesh::quad(), See(stage, Color::green), {0, 0, 2});
+    MeshRenderer& near = stage.Show(Mesh::quad(), Textured(stage, Color::red), {0, 0, 1.5f});
+    MeshRenderer& far = stage.Show(Mesh::quad(), Textured(stage, Color::green), {0, 0, 2});
     auto top = [&] {
         stage.Frame();
         return stage.At(0.5f, 0.5f);
@@ -87,15 +87,15 @@ struct PaintedCanvas : CanvasSource {
     }
 };
 
-TEST(RenderTest, CanvasesShareTheListWithRenderers) {
+TEST(RenderTest, CanvasesAndRenderersAreSortedTogether) {
     Stage stage;
-    Strong<Material> green = See(stage, Color::green);
+    Strong<Material> green = Textured(stage, Color::green);
     PaintedCanvas canvas;
     canvas.batch.mesh = &Mesh::quad();
     canvas.batch.material = green.get();
     canvas.batch.SetMatrix(Matrix4::Translation({0, 0, 1}));
     CanvasSources::Add(&canvas);
-    MeshRenderer& effect = stage.Show(Mesh::quad(), See(stage, Color::red), {0, 0, 0.9f});
+    MeshRenderer& effect = stage.Show(Mesh::quad(), Textured(stage, Color::red), {0, 0, 0.9f});
     effect.SetSortingOrder(-1);
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green)) << "an effect below the canvas";
@@ -112,7 +112,7 @@ TEST(RenderTest, CanvasesShareTheListWithRenderers) {
     EXPECT_TRUE(Near(stage.At(0.6f, 0.5f), Color::blue));
 }
 
-TEST(RenderTest, CamerasMakeOnePicture) {
+TEST(RenderTest, CamerasRenderByDepthAfterTargetTextures) {
     Stage stage;
     stage.eye->backgroundColor = Color::green;
     Strong<RenderTexture> texture = MakeAsset<RenderTexture>(32, 32, 24);
@@ -120,15 +120,15 @@ TEST(RenderTest, CamerasMakeOnePicture) {
     painter.clearFlags = CameraClearFlags::SolidColor;
     painter.backgroundColor = Color::blue;
     painter.SetTargetTexture(texture.get());
-    painter.depth = 100;  // still before those who use its picture
+    painter.depth = 100;  // Cameras with a target texture still render first.
     painter.cullingMask = 0;
-    Strong<Material> screen = See(stage, Color::white);
+    Strong<Material> screen = Textured(stage, Color::white);
     screen->SetTexture("_MainTex", texture.get());
     stage.Show(Mesh::quad(), screen, {0, 0, 1});
     Camera& corner = SceneObject::Create("Corner").AddComponent<Camera>();
     corner.clearFlags = CameraClearFlags::SolidColor;
     corner.backgroundColor = Color::red;
-    corner.viewport = {0.5f, 0.5f, 1, 1};  // reaches beyond the picture
+    corner.viewport = {0.5f, 0.5f, 1, 1};  // The viewport reaches beyond the picture.
     corner.cullingMask = 0;
     corner.depth = 1;
     stage.Frame();
@@ -139,11 +139,11 @@ TEST(RenderTest, CamerasMakeOnePicture) {
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.95f, 0.95f), Color::green));
     corner.SetTargetTexture(texture.get());
-    corner.Render();  // on request, though it is off
+    corner.Render();  // A disabled camera renders on request.
     EXPECT_TRUE(Near(texture->Read().At(24, 24), Color::red));
 }
 
-TEST(RenderTest, BrokenThingsShowAStandInAndOneLine) {
+TEST(RenderTest, BrokenShadersAndMeshesShowAMagentaStandIn) {
     Stage stage;
     Strong<Shader> head = Shader::From("#pragma shader Test/Head\n#pragma queue soon\n", "Head.glsl");
     EXPECT_THAT(stage.world.TakeComplaints(), ElementsAre(HasSubstr("Head.glsl:2: \"soon\" is none of")));
@@ -157,7 +157,7 @@ TEST(RenderTest, BrokenThingsShowAStandInAndOneLine) {
     stage.Show(Mesh::cube(), MakeAsset<Material>(body.get()), {0, 0, 5});
     stage.Show(*mesh, stage.Plain(Color::green), {1.5f, 0, 5});
     stage.world.Frames(2);
-    mesh->SetTriangles({0, 1, 2});  // as one that is rewritten in each frame
+    mesh->SetTriangles({0, 1, 2});  // The mesh is rewritten, as some effects do in each frame.
     stage.Frame();
     for (float x : {0.3f, 0.5f, 0.7f}) EXPECT_TRUE(Near(stage.At(x, 0.5f), Color::magenta)) << x;
     EXPECT_THAT(stage.world.TakeComplaints(),
@@ -166,7 +166,7 @@ TEST(RenderTest, BrokenThingsShowAStandInAndOneLine) {
     EXPECT_FALSE(body->isSupported());
 }
 
-TEST(RenderTest, LayersChangedBeforeCullingCount) {
+TEST(RenderTest, LayerChangesBeforeCullingTakeEffect) {
     Stage stage;
     MeshRenderer& cube = stage.Show(Mesh::cube(), stage.Plain(Color::red), {0, 0, 3});
     stage.eye->cullingMask = 1 << 5;
@@ -184,7 +184,7 @@ TEST(RenderTest, LayersChangedBeforeCullingCount) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black));
 }
 
-TEST(RenderTest, WhatAListenerTakesAwayIsNotDrawn) {
+TEST(RenderTest, RendererDisabledByAPreRenderListenerIsNotDrawn) {
     Stage stage;
     MeshRenderer& gone = stage.Show(Mesh::cube(), stage.Plain(Color::red), {-1, 0, 4});
     MeshRenderer& repainted = stage.Show(Mesh::cube(), stage.Plain(Color::red), {1, 0, 4});
@@ -200,7 +200,7 @@ TEST(RenderTest, WhatAListenerTakesAwayIsNotDrawn) {
         gone.SetPropertyBlock(nullptr);
         gone.SetSharedMaterials({});
         repainted.SetSharedMaterials(Materials(9, stage.Plain(Color::green)));
-        mirror.Render();  // takes in the changes before the outer camera hears of them
+        mirror.Render();  // Rendering another camera applies the changes before the outer camera goes on.
     });
     Camera::preRender.Add(change);
     stage.Frame();
@@ -209,7 +209,7 @@ TEST(RenderTest, WhatAListenerTakesAwayIsNotDrawn) {
     EXPECT_TRUE(Near(stage.At(0.65f, 0.5f), Color::green));
 }
 
-TEST(RenderTest, BesideANarrowCameraItIsBlack) {
+TEST(RenderTest, AreaBesideANarrowCameraIsBlack) {
     Stage stage;
     stage.eye->backgroundColor = Color::red;
     stage.Frame();
@@ -229,10 +229,10 @@ TEST(RenderTest, BesideANarrowCameraItIsBlack) {
     stage.eye->viewport = {0, 0, 1, 1};
     stage.eye->clearFlags = CameraClearFlags::Depth;
     stage.Frame();
-    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "nor does the last frame show through";
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "the last frame must not show through";
 }
 
-TEST(RenderTest, APictureOutlivesItsCameras) {
+TEST(RenderTest, LastFrameStaysAfterItsCameraIsDisabled) {
     Stage stage;
     const int samples = std::exchange(Quality::current().antiAliasing, 2);
     stage.eye->backgroundColor = Color::green;
@@ -243,7 +243,7 @@ TEST(RenderTest, APictureOutlivesItsCameras) {
     Quality::current().antiAliasing = samples;
 }
 
-TEST(RenderTest, AReplacementShaderChoosesByTag) {
+TEST(RenderTest, ReplacementShaderPicksSubShadersByTag) {
     Stage stage;
     Strong<Shader> replacement = Shader::From(R"(#pragma shader Test/Replacement
 #pragma tag Kind Good
@@ -266,7 +266,7 @@ void main() { fragColor = vec4(1, 0, 0, 1); })");
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.3f, 0.5f), Color::green));
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
-    EXPECT_TRUE(Near(stage.At(0.7f, 0.5f), Color::black)) << "finds no sub-shader";
+    EXPECT_TRUE(Near(stage.At(0.7f, 0.5f), Color::black)) << "no sub-shader matches this tag";
     stage.eye->SetReplacementShader(nullptr);
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.7f, 0.5f), Color::white));
@@ -276,7 +276,7 @@ struct Idle : ImageEffect {
     BOOST_DESCRIBE_CLASS(Idle, (ImageEffect), (), (), ())
 };
 
-TEST(RenderTest, ImageEffectsActInTheirOrderAndIdleOnesPassThePictureOn) {
+TEST(RenderTest, ImageEffectsRunInOrderAndIdleOnesPassThrough) {
     Stage stage;
     Register<Idle>("Test.Idle");
     stage.eye->backgroundColor = Color::red;
@@ -290,24 +290,25 @@ TEST(RenderTest, ImageEffectsActInTheirOrderAndIdleOnesPassThePictureOn) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::red));
 }
 
-TEST(RenderTest, AnEffectChangesOnlyItsCamerasPartOfThePicture) {
+TEST(RenderTest, ImageEffectChangesOnlyItsCamerasViewport) {
     Stage stage;
     stage.eye->backgroundColor = Color::red;
     Camera& corner = SceneObject::Create("Corner").AddComponent<Camera>();
     corner.clearFlags = CameraClearFlags::Depth;
-    corner.viewport = {0.75f, 0.5f, 0.5f, 0.5f};  // reaches beyond the picture
+    corner.viewport = {0.75f, 0.5f, 0.5f, 0.5f};  // The viewport reaches beyond the picture.
     corner.depth = 1;
     corner.sceneObject().AddComponent<GrayscaleEffect>();
-    stage.Show(Mesh::quad(), stage.Plain(Color::green), {0, 0, 5});  // in the middle of both
+    // Each camera shows the square in the middle of its viewport.
+    stage.Show(Mesh::quad(), stage.Plain(Color::green), {0, 0, 5});
     stage.Frame();
     EXPECT_TRUE(Near(stage.At(0.1f, 0.9f), Color::red));
     EXPECT_TRUE(Near(stage.At(0.9f, 0.1f), Color::red));
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
     EXPECT_TRUE(Near(stage.At(0.8f, 0.55f), {0.299f, 0.299f, 0.299f, 1}));
-    EXPECT_TRUE(Near(stage.At(0.98f, 0.75f), {0.587f, 0.587f, 0.587f, 1})) << "it stays where it was";
+    EXPECT_TRUE(Near(stage.At(0.98f, 0.75f), {0.587f, 0.587f, 0.587f, 1})) << "the effect must not move the picture";
 }
 
-TEST(RenderTest, OfTwoMaterialsOnOneSurfaceTheSecondShows) {
+TEST(RenderTest, SecondMaterialOfASurfaceIsDrawnOnTop) {
     Stage stage;
     const Strong<Material> later = stage.Plain(Color::red), sooner = stage.Plain(Color::green);
     for (const auto& [first, second, seen] :
@@ -320,7 +321,7 @@ TEST(RenderTest, OfTwoMaterialsOnOneSurfaceTheSecondShows) {
     }
 }
 
-TEST(RenderTest, AMeshMayBeUsedAgainWithFewerParts) {
+TEST(RenderTest, MeshMayBeReusedWithFewerSubMeshes) {
     Stage stage;
     const Strong<Mesh> mesh = MakeAsset<Mesh>();
     stage.Show(*mesh, stage.Plain(Color::green), {0, 0, 2});
@@ -336,8 +337,8 @@ TEST(RenderTest, AMeshMayBeUsedAgainWithFewerParts) {
     EXPECT_TRUE(Near(stage.At(0.4f, 0.6f), Color::green));
 }
 
-TEST(RenderTest, AGrowingMeshShowsItsEnd) {
-    constexpr int strips = 6000;  // so many that cameras leave out what they don't see
+TEST(RenderTest, MeshShowsTrianglesThatAreAddedLater) {
+    constexpr int strips = 6000;  // With this many triangles, cameras skip the parts of the mesh that are out of view.
     std::vector<Vec3> corners;
     std::vector<int> triangles;
     for (int i = 0; i <= strips; ++i) {
@@ -361,7 +362,7 @@ TEST(RenderTest, AGrowingMeshShowsItsEnd) {
     }
 }
 
-TEST(RenderTest, ABodyStaysWhenItsRootBoneGoes) {
+TEST(RenderTest, SkinnedMeshStaysVisibleAfterItsRootBoneIsDestroyed) {
     Stage stage;
     const Strong<Mesh> mesh = MakeAsset<Mesh>();
     mesh->SetPositions({{-1, -1, 0}, {0, 1, 0}, {1, -1, 0}});
@@ -385,7 +386,7 @@ TEST(RenderTest, ABodyStaysWhenItsRootBoneGoes) {
     EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::green));
 }
 
-TEST(RenderTest, ABlitKeepsNothingOfItsMaterial) {
+TEST(RenderTest, BlitKeepsNoReferenceToItsMaterial) {
     Stage stage;
     Strong<Shader> shader = Shader::From(
         "#pragma shader Test/Once\n#pragma vertex screen\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
@@ -395,7 +396,7 @@ TEST(RenderTest, ABlitKeepsNothingOfItsMaterial) {
     EXPECT_EQ(shader->strongCount(), 1);
 }
 
-TEST(RenderTest, CommandBuffersPlayAgainAndImmediateDrawsOnce) {
+TEST(RenderTest, CommandBuffersRepeatAndDrawMeshDrawsOnce) {
     Stage stage;
     Strong<Material> red = stage.Plain(Color::red), green = stage.Plain(Color::green);
     auto buffer = std::make_shared<CommandBuffer>("cubes");
@@ -413,7 +414,7 @@ TEST(RenderTest, CommandBuffersPlayAgainAndImmediateDrawsOnce) {
     EXPECT_TRUE(Near(stage.At(0.35f, 0.5f), Color::black));
 }
 
-TEST(RenderTest, AGrabMaterialSeesThePictureSoFar) {
+TEST(RenderTest, GrabShaderReadsThePictureBehindIt) {
     Stage stage;
     Strong<Shader> negative = Shader::From(R"(#pragma shader Test/Negative
 #pragma queue transparent
@@ -429,7 +430,7 @@ void main() { fragColor = vec4(1.0 - texture(_Behind, gl_FragCoord.xy * _ScreenS
     EXPECT_TRUE(Near(stage.At(0.45f, 0.5f), {1, 0.5f, 0, 1}));
 }
 
-TEST(RenderTest, StaticBatchesLookTheSameInFewerCalls) {
+TEST(RenderTest, StaticBatchesDrawTheSameInFewerCalls) {
     NullDevice device(160, 120);
     TestWorld world;
     InstallRender(world, device);
@@ -461,8 +462,8 @@ TEST(RenderTest, StaticBatchesLookTheSameInFewerCalls) {
     EXPECT_EQ(drawn().second, indices - 3);
 }
 
-// Stones, and panes of two shapes. Each kind has one material, or everybody a copy, or a copy with another value, so
-// that nothing can be joined.
+// Shows stones, and panes of two shapes. All objects of a kind share one material, have equal copies of it, or have
+// copies with different values, which can't share a draw call.
 enum class Sharing { One, Copies, Different };
 
 void ShowManyThings(Sharing sharing) {
@@ -497,7 +498,7 @@ void ShowManyThings(Sharing sharing) {
     }
 }
 
-TEST(RenderTest, EqualThingsGoOutTogetherAndLookTheSame) {
+TEST(RenderTest, EqualMaterialsShareDrawCallsWithoutVisibleChange) {
     auto picture = [](Sharing sharing) {
         Stage stage;
         ShowManyThings(sharing);
@@ -518,13 +519,14 @@ TEST(RenderTest, EqualThingsGoOutTogetherAndLookTheSame) {
     const auto [calls, indices] = drawn(Sharing::Different);
     const auto [fewer, same] = drawn(Sharing::One);
     EXPECT_EQ(calls, 24);
-    EXPECT_LE(fewer, 2 + 3) << "stones and mirrored ones at once, panes before and behind the mirrored one";
+    EXPECT_LE(fewer, 2 + 3)
+        << "one call each for stones and mirrored stones, three for the panes around the mirrored one";
     EXPECT_EQ(same, indices);
     EXPECT_EQ(drawn(Sharing::Copies), std::pair(fewer, same));
 }
 
-// Panes of two shapes go out in one call.
-TEST(RenderTest, EachThingVanishesFromItsOwnFoot) {
+// Panes of two shapes are drawn in one call, yet each dissolves by its own height.
+TEST(RenderTest, ObjectsInOneDrawCallDissolveFromTheirOwnFoot) {
     Stage stage;
     const Strong<Shader> rising = Shader::From(
         "#pragma shader Rising\n#pragma queue transparent\n#pragma blend alpha\n#pragma vertex standard\n"
@@ -548,7 +550,7 @@ TEST(RenderTest, EachThingVanishesFromItsOwnFoot) {
     }
 }
 
-TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
+TEST(RenderTest, DetailLevelsAndPartialCullingSaveTriangles) {
     NullDevice device(160, 120);
     TestWorld world;
     InstallRender(world, device);
@@ -574,7 +576,7 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     object.transform().SetPosition({0, 0, 10});
     EXPECT_EQ(drawn(), 3);
     Quality::current().lodBias = 2;
-    EXPECT_EQ(drawn(), 36) << "it counts as twice as large";
+    EXPECT_EQ(drawn(), 36) << "with a lodBias of 2, the object counts as twice as large";
     Quality::current().lodBias = 1;
 
     SkinnedMeshRenderer& body = object.AddComponent<SkinnedMeshRenderer>();
@@ -583,7 +585,7 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     body.SetBones({&object.transform()});
     body.SetSharedMaterial(renderer.sharedMaterial());
     renderer.SetEnabled(false);
-    EXPECT_EQ(drawn(), 3) << "bodies on bones, too";
+    EXPECT_EQ(drawn(), 3) << "skinned meshes have detail levels, too";
     object.transform().SetPosition({0, 0, 5});
     EXPECT_EQ(drawn(), 36);
     body.SetEnabled(false);
@@ -593,12 +595,12 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     object.transform().SetLocalScale(Vec3::one * 10);
     EXPECT_EQ(drawn(), 36);
     Quality::current().lodBias = 0.5f;
-    EXPECT_EQ(drawn(), 3) << "it fills the picture, and no more than that";
+    EXPECT_EQ(drawn(), 3) << "an object never counts as larger than the picture";
     Quality::current().lodBias = 1;
     object.transform().SetLocalScale(Vec3::one);
     EXPECT_EQ(drawn(), 3);
     MeshDetail::Forget(*tree);
-    EXPECT_EQ(drawn(), 36) << "as when it gets another shape";
+    EXPECT_EQ(drawn(), 36) << "without its simpler meshes, as when the mesh changes";
 
     constexpr int side = 100;
     std::vector<Vec3> corners;
@@ -615,20 +617,20 @@ TEST(RenderTest, SmallThingsAndWhatLiesBesideTheViewCostLess) {
     renderer.SetMesh(ground.get());
     object.transform().SetPosition({-50, 0, -80});
     EXPECT_GT(drawn(), std::ssize(triangles) / 8);
-    EXPECT_LT(drawn(), std::ssize(triangles) / 3) << "the last fifth of it lies before the eye";
+    EXPECT_LT(drawn(), std::ssize(triangles) / 3) << "only the last fifth of the ground lies before the camera";
     const int64_t whole = drawn();
     const Matrix4 window = Matrix4::Ortho(-1000, 1000, -1000, 1000, -5, 5);
     RenderScene::current().SetWindow(renderer.sharedMaterial(), window);
     EXPECT_LT(drawn(), std::ssize(triangles) / 8);
     const Strong<Material> other = renderer.sharedMaterial()->Copy();
     RenderScene::current().SetWindow(other.get(), window);
-    EXPECT_EQ(drawn(), whole) << "the window is for shadows, say, and not for what casts them";
+    EXPECT_EQ(drawn(), whole) << "a window applies only to the material that it was set for";
     RenderScene::current().SetWindow(nullptr, {});
     eye.transform().SetEulerAngles({-80, 0, 0});
     EXPECT_EQ(drawn(), 0);
 }
 
-TEST(RenderTest, ABrokenMeshDoesNotSpoilItsStaticBatch) {
+TEST(RenderTest, BrokenMeshDoesNotSpoilItsStaticBatch) {
     Stage stage;
     Strong<Mesh> torn = MakeAsset<Mesh>();
     torn->SetPositions({{0, 0, 0}});
@@ -664,7 +666,7 @@ TEST(RenderTest, LightsReachOnlyTheirLayers) {
     EXPECT_TRUE(Near(stage.At(0.7f, 0.5f), Color::green));
 }
 
-TEST(RenderTest, LightmapsOfAddedScenesComeBehindThoseThatAreThere) {
+TEST(RenderTest, LightmapsOfAddedScenesAreAppended) {
     Stage stage;
     Scenes::AddSource([](const std::string& name) -> Scenes::Builder {
         if (name != "added" && name != "other") return nullptr;
@@ -675,14 +677,14 @@ TEST(RenderTest, LightmapsOfAddedScenesComeBehindThoseThatAreThere) {
     Scenes::Load("other");
     Scenes::Load("added", LoadMode::Added);
     stage.world.Frame(0.02f);
-    EXPECT_EQ(sky->strongCount(), 1) << "a scene's sky goes with it";
+    EXPECT_EQ(sky->strongCount(), 1) << "a scene's skybox is released with the scene";
     EXPECT_EQ(Lightmaps::all().size(), 2u);
     Scenes::Load("other");
     stage.world.Frame(0.02f);
     EXPECT_EQ(Lightmaps::all().size(), 1u) << "a load that replaces everything empties the list first";
 }
 
-TEST(RenderTest, ScenesBringTheirLightmaps) {
+TEST(RenderTest, ScenesKeepTheirLightmapsWhenOthersUnload) {
     Stage stage;
     AddContentKinds();
     Time::SetRealTime(0);
@@ -699,21 +701,21 @@ TEST(RenderTest, ScenesBringTheirLightmaps) {
         return Scenes::all()[scene]->roots()[root]->GetComponent<MeshRenderer>()->lightmapIndex();
     };
     EXPECT_EQ(indexIn(0, 0), 1);
-    EXPECT_EQ(indexIn(1, 0), 3) << "shifted behind those that were there";
+    EXPECT_EQ(indexIn(1, 0), 3) << "shifted behind the lightmaps of the first scene";
     EXPECT_EQ(indexIn(1, 1), -1);
     for (int visit = 0; visit < 3; ++visit) {
-        Scenes::Unload("Cave");  // the first of them
+        Scenes::Unload("Cave");  // Unloads the older of the two scenes with this name.
         stage.world.Frame(0.02f);
-        EXPECT_EQ(indexIn(0, 0), visit % 2 ? 1 : 3) << "who stays keeps his place";
+        EXPECT_EQ(indexIn(0, 0), visit % 2 ? 1 : 3) << "the scene that stays keeps its lightmap indices";
         Scenes::Load("Cave", LoadMode::Added);
         stage.world.Frame(0.02f);
-        EXPECT_EQ(Lightmaps::all().size(), 4u) << "the next one takes what became free";
+        EXPECT_EQ(Lightmaps::all().size(), 4u) << "the next scene reuses the free entries";
     }
     bundle->Unload(UnloadAssets::Yes);
     Lightmaps::mode = LightmapMode::NonDirectional;
 }
 
-TEST(RenderTest, QualityLevelsAreHeldWithinWhatThereIs) {
+TEST(RenderTest, QualityLevelIsClampedToTheExistingOnes) {
     const int before = Quality::level();
     Quality::SetLevel(99);
     EXPECT_EQ(Quality::level(), int(Quality::names().size()) - 1);
@@ -722,7 +724,7 @@ TEST(RenderTest, QualityLevelsAreHeldWithinWhatThereIs) {
     Quality::SetLevel(before);
 }
 
-TEST(RenderTest, SettingsAreAlsoSetByName) {
+TEST(RenderTest, RenderSettingsAreReadFromJson) {
     Stage stage;
     ReadJson(R"({"fog": true, "fogMode": "Linear", "fogEndDistance": 80, "fogColor": {"r": 1, "g": 0.5, "b": 0, "a": 1},
                  "noSuchThing": 7})",
@@ -732,7 +734,7 @@ TEST(RenderTest, SettingsAreAlsoSetByName) {
     EXPECT_EQ(settings.fogMode, FogMode::Linear);
     EXPECT_EQ(settings.fogEndDistance, 80);
     EXPECT_EQ(settings.fogColor, (Color{1, 0.5f, 0, 1}));
-    EXPECT_EQ(settings.fogStartDistance, 0) << "what isn't named stays";
+    EXPECT_EQ(settings.fogStartDistance, 0) << "settings that the JSON doesn't name stay";
 }
 
 }  // namespace

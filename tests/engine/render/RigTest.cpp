@@ -50,7 +50,7 @@ struct RigTest : testing::Test {
     OrbitAim* aim = nullptr;
 };
 
-TEST_F(RigTest, ShowsTheHighestPriorityAndBlendsThere) {
+TEST_F(RigTest, HighestPriorityCameraIsShownAfterABlend) {
     std::vector<std::string> heard;
     brain->cameraActivated.Add([&](VirtualCamera* now, VirtualCamera* before) {
         heard.push_back(now->name() + " after " + (before ? before->name() : "none"));
@@ -60,7 +60,7 @@ TEST_F(RigTest, ShowsTheHighestPriorityAndBlendsThere) {
     VirtualCamera& b = Make("B", {10, 0, 0});
     b.lens.fieldOfView = 80;
     world.Frame(0.25f);
-    EXPECT_NEAR(eye().x, 2.5f, 1e-4f) << "of equals the latest enabled";
+    EXPECT_NEAR(eye().x, 2.5f, 1e-4f) << "of equal priorities, the camera that was enabled last wins";
     EXPECT_TRUE(brain->isBlending());
     world.Frame(1);
     EXPECT_EQ(eye(), (Vec3{10, 0, 0}));
@@ -68,11 +68,11 @@ TEST_F(RigTest, ShowsTheHighestPriorityAndBlendsThere) {
     brain->defaultBlend.seconds = 0;
     b.SetPriority(0);
     world.Frame(0.01f);
-    EXPECT_EQ(eye(), (Vec3{})) << "a cut";
+    EXPECT_EQ(eye(), (Vec3{})) << "a blend of 0 seconds is a cut";
     EXPECT_THAT(heard, testing::ElementsAre("A after none", "B after A", "A after B"));
 }
 
-TEST_F(RigTest, BlendsBackFromWhereAnotherCameraStood) {
+TEST_F(RigTest, BlendStartsWhereTheOldCameraWasPlaced) {
     Make("Map", {0, 0, 0}, 5);
     VirtualCamera& top = Make("Top", {1, 0, 0}, 9);
     world.Frame(0.1f);
@@ -82,7 +82,7 @@ TEST_F(RigTest, BlendsBackFromWhereAnotherCameraStood) {
     EXPECT_NEAR(eye().x, 50, 1e-3f);
 }
 
-TEST_F(RigTest, TheFollowerKeepsItsDistanceAndClosesGapsByItsDamping) {
+TEST_F(RigTest, FollowerKeepsItsDistanceAndMovesWithDamping) {
     MakeFollower();
     follower->distance = 5;
     follower->distanceOffset = 1;
@@ -91,26 +91,26 @@ TEST_F(RigTest, TheFollowerKeepsItsDistanceAndClosesGapsByItsDamping) {
     EXPECT_EQ(eye(), (Vec3{0, 0, -6}));
     hero->SetPosition({10, 3, 0});
     for (int i = 0; i < 50; ++i) world.Frame(0.02f);
-    EXPECT_NEAR(eye().x, 9.9f, 0.01f) << "after its damping one hundredth of the gap is left";
+    EXPECT_NEAR(eye().x, 9.9f, 0.01f) << "one hundredth of the gap is left after the damping time";
     EXPECT_NEAR(eye().y, 3, 1e-4f);
 }
 
-TEST_F(RigTest, NoDampingForAMomentSnapsTheNextPicture) {
+TEST_F(RigTest, ClearingAllDampingSnapsTheNextFrame) {
     MakeFollower();
     world.Frame(0.02f);
     hero->SetPosition({50, 0, 0});
     follower->SetDamping({});
-    follower->SetDamping({1, 1, 1});  // back before the rig runs again
+    follower->SetDamping({1, 1, 1});  // The damping is restored before the camera rig runs again.
     world.Frame(0.02f);
     EXPECT_NEAR(eye().x, 50, 1e-3f);
     hero->SetPosition({60, 0, 0});
     follower->SetDamping({0, 1, 1});
     follower->SetDamping({1, 1, 1});
     world.Frame(0.02f);
-    EXPECT_LT(eye().x, 55) << "one axis alone doesn't";
+    EXPECT_LT(eye().x, 55) << "clearing the damping of one axis doesn't snap";
 }
 
-TEST_F(RigTest, StaysWhereItWasWhileWhomItFollowsIsGone) {
+TEST_F(RigTest, CameraStaysWhenItsFollowTargetIsDestroyed) {
     VirtualCamera& camera = MakeFollower();
     camera.sceneObject().AddComponent<CameraOffset>().offset = {0, 1, 0};
     camera.transform().SetParent(&brain->transform());
@@ -129,7 +129,7 @@ TEST_F(RigTest, StaysWhereItWasWhileWhomItFollowsIsGone) {
     EXPECT_LT(Distance(eye(), {30, 1, -10}), 0.01f);
 }
 
-TEST_F(RigTest, TheOrbitAsksItsInputOnceAFrameForEachAxis) {
+TEST_F(RigTest, OrbitReadsEachInputAxisOncePerFrame) {
     Swipe& swipe = MakeFollower().sceneObject().AddComponent<Swipe>();
     world.Frame(0.02f);
     swipe.asked = 0;
@@ -137,19 +137,20 @@ TEST_F(RigTest, TheOrbitAsksItsInputOnceAFrameForEachAxis) {
     world.Frame(0.02f);
     EXPECT_EQ(swipe.asked, 2);
     EXPECT_FLOAT_EQ(aim->horizontal.value, 90);
-    EXPECT_FLOAT_EQ(aim->vertical.value, 30) << "subtracted: larger looks down from higher";
+    EXPECT_FLOAT_EQ(aim->vertical.value, 30)
+        << "vertical input is subtracted: a larger angle looks down from higher up";
     EXPECT_LT(eye().x, -5);
     EXPECT_GT(eye().y, 4);
     swipe.degrees = {120, -100};
     world.Frame(0.02f);
-    EXPECT_FLOAT_EQ(aim->horizontal.value, -150) << "goes round";
-    EXPECT_FLOAT_EQ(aim->vertical.value, 70) << "ends at its limit";
+    EXPECT_FLOAT_EQ(aim->horizontal.value, -150) << "the horizontal angle wraps around";
+    EXPECT_FLOAT_EQ(aim->vertical.value, 70) << "the vertical angle ends at its limit";
     aim->horizontal.minimum = aim->horizontal.maximum = 30;
     world.Frame(0.02f);
-    EXPECT_FLOAT_EQ(aim->horizontal.value, 30) << "held fast";
+    EXPECT_FLOAT_EQ(aim->horizontal.value, 30) << "equal limits fix the angle";
 }
 
-TEST_F(RigTest, AShakeReachesWhoListensAndDiesAway) {
+TEST_F(RigTest, ShakeMovesListeningCamerasAndDiesAway) {
     VirtualCamera& camera = Make("Still", {});
     ImpulseListener& listener = camera.sceneObject().AddComponent<ImpulseListener>();
     ImpulseSource& source = SceneObject::Create("Blast").AddComponent<ImpulseSource>();
@@ -163,11 +164,11 @@ TEST_F(RigTest, AShakeReachesWhoListensAndDiesAway) {
     EXPECT_GT(most, 0.8f);
     for (int i = 0; i < 40; ++i) world.Frame(0.02f);
     EXPECT_EQ(eye(), (Vec3{}));
-    EXPECT_EQ(camera.transform().position(), (Vec3{})) << "only the picture shook";
+    EXPECT_EQ(camera.transform().position(), (Vec3{})) << "the virtual camera itself doesn't move";
     listener.channelMask = 2;
     source.GenerateImpulse(1);
     world.Frame(0.02f);
-    EXPECT_EQ(eye(), (Vec3{})) << "another channel";
+    EXPECT_EQ(eye(), (Vec3{})) << "impulses of other channels are ignored";
 }
 
 }  // namespace

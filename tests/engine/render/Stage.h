@@ -1,4 +1,4 @@
-// A small world with eyes, drawn off screen.
+// A small world with a camera, rendered off screen.
 //
 //     Stage stage;
 //     stage.Show(Mesh::cube(), stage.Plain(Color::red), {0, 0, 5});
@@ -42,14 +42,14 @@ public:
 
     std::unique_ptr<Device> device;
     TestWorld world;
-    std::string pictureName;  // the test's name until it is set
+    std::string pictureName;  // the file name of the saved picture; by default the test's name
     Image picture;
 
     void Frame(float seconds = 0.02f) {
         world.Frame(seconds);
         picture = Render::screen().Read();
     }
-    // From the lower left, 0 to 1.
+    // Returns the color at a place between (0, 0), the lower left, and (1, 1).
     Color At(float x, float y) const {
         return picture.At(int(x * float(picture.width)), int(y * float(picture.height)));
     }

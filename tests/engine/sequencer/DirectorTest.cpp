@@ -10,7 +10,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 std::vector<std::string> calls;
-std::function<void(const std::string&, Director&)> inside;  // run within each call
+std::function<void(const std::string&, Director&)> inside;  // runs inside each recorded call
 
 void Note(const std::string& call, Director* director) {
     calls.push_back(call);
@@ -19,7 +19,7 @@ void Note(const std::string& call, Director* director) {
 
 struct Teller : ClipBehaviour {
     std::string who;
-    bool weights = false;  // tells how each frame looks instead of the order of calls
+    bool weights = false;  // records the weight and time of each frame instead of the order of calls
     void Tell(const char* what, ClipNode& node) { Note(who + " " + what, node.director.get()); }
 
     void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override { Tell("made", node); }
@@ -86,7 +86,7 @@ struct DirectorTest : testing::Test {
     }
 };
 
-TEST_F(DirectorTest, CallsComeInTheirOrder) {
+TEST_F(DirectorTest, ClipCallbacksComeInOrder) {
     CutSceneTrack& track = Add(MakeAsset<TellerTrack>());
     Add(track, "a", 0, 1);
     Add(track, "b", 1, 1);
@@ -96,7 +96,7 @@ TEST_F(DirectorTest, CallsComeInTheirOrder) {
     EXPECT_THAT(Take(), ElementsAre("mixer of 3 made", "a made", "b made", "blink made", "mixer of 3 start", "a start",
                                     "b start", "blink start"));
     EXPECT_THAT(Frame(0.5f), ElementsAre("a enter", "a before", "a frame", "mixer of 3 before", "mixer of 3 frame"));
-    EXPECT_EQ(director->time(), 0) << "the first frame only begins";
+    EXPECT_EQ(director->time(), 0) << "the first frame starts at time 0";
     EXPECT_THAT(Frame(1), ElementsAre("b enter", "a frame", "a leave", "b before", "b frame", "mixer of 3 before",
                                       "mixer of 3 frame"));
     director->Pause();
@@ -105,16 +105,16 @@ TEST_F(DirectorTest, CallsComeInTheirOrder) {
     director->Resume();
     EXPECT_THAT(Take(), ElementsAre("mixer of 3 start", "a start", "b start", "blink start"));
     EXPECT_THAT(Frame(0.5f), ElementsAre("b before", "b frame", "mixer of 3 before", "mixer of 3 frame"))
-        << "blink lay between two frames";
-    EXPECT_THAT(Frame(1), ElementsAre("b frame", "b leave", "mixer of 3 before", "mixer of 3 frame",  //
-                                      "mixer of 3 stop", "a stop", "b stop", "blink stop",            //
-                                      "blink end", "b end", "a end", "mixer of 3 end"));
+        << "the clip \"blink\" lay between two frames";
+    EXPECT_THAT(Frame(1),
+                ElementsAre("b frame", "b leave", "mixer of 3 before", "mixer of 3 frame", "mixer of 3 stop", "a stop",
+                            "b stop", "blink stop", "blink end", "b end", "a end", "mixer of 3 end"));
     EXPECT_FALSE(director->isPlaying());
     EXPECT_EQ(director->time(), 0);
     EXPECT_THAT(Frame(1), ElementsAre());
 }
 
-TEST_F(DirectorTest, WeightsFollowEasesOverlapsAndHolds) {
+TEST_F(DirectorTest, ClipWeightsFollowEasesOverlapsAndHolds) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     CutSceneClip& a = Add(track, "a", 1, 4, true);
     a.easeIn = 2;
@@ -145,7 +145,7 @@ TEST_F(DirectorTest, WeightsFollowEasesOverlapsAndHolds) {
     EXPECT_THAT(at(19), ElementsAre("c 1.00 at 1.00 held done"));
 }
 
-TEST_F(DirectorTest, AClipMaySetTheTimeBack) {
+TEST_F(DirectorTest, ClipMaySetTheTimeBack) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     Add(track, "wait", 0, 1, true);
     scene->duration = 1;
@@ -162,7 +162,7 @@ TEST_F(DirectorTest, AClipMaySetTheTimeBack) {
     EXPECT_THAT(Frame(1), ElementsAre("wait 1.00 at 1.00 done", "wait leave", "wait stop", "wait end"));
 }
 
-TEST_F(DirectorTest, APauseFromInsideLetsTheFrameEnd) {
+TEST_F(DirectorTest, PauseInsideAClipLetsTheFrameFinish) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     Add(track, "a", 0, 9);
     Add(track, "b", 0, 9);
@@ -176,14 +176,14 @@ TEST_F(DirectorTest, APauseFromInsideLetsTheFrameEnd) {
     EXPECT_FALSE(director->isPlaying());
     EXPECT_THAT(Frame(1), ElementsAre());
     director->Play();
-    EXPECT_THAT(Take(), ElementsAre("a start", "b start")) << "goes on";
+    EXPECT_THAT(Take(), ElementsAre("a start", "b start")) << "Play resumes after a pause";
     director->Pause();
     Take();
     director->Stop();
-    EXPECT_THAT(Take(), ElementsAre("b end", "a end")) << "it had stopped before";
+    EXPECT_THAT(Take(), ElementsAre("b end", "a end")) << "the stop callbacks already came with the pause";
 }
 
-TEST_F(DirectorTest, HoldsOrBeginsAnewAtItsEnd) {
+TEST_F(DirectorTest, CutSceneHoldsOrLoopsAtItsEnd) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     Add(track, "early", 0, 1, true);
     Add(track, "last", 1.1, 0.9, true);
@@ -196,7 +196,7 @@ TEST_F(DirectorTest, HoldsOrBeginsAnewAtItsEnd) {
     EXPECT_TRUE(director->isPlaying());
     EXPECT_EQ(director->time(), 2);
     director->Play();
-    EXPECT_EQ(director->time(), 0) << "asked once more, it begins anew";
+    EXPECT_EQ(director->time(), 0) << "Play at the end starts from the beginning";
     EXPECT_THAT(Frame(0), testing::Contains("early enter"));
     director->Stop();
     director->endMode = DirectorEnd::Loop;
@@ -208,7 +208,7 @@ TEST_F(DirectorTest, HoldsOrBeginsAnewAtItsEnd) {
     EXPECT_THAT(Frame(0.25f), ElementsAre("early enter", "early 1.00 at 0.75"));
 }
 
-TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
+TEST_F(DirectorTest, CallbacksMayStopReplayOrDestroyTheDirector) {
     Add(Add(MakeAsset<TellerTrack>()), "a", 0, 10);
     const std::vector<std::string> all{"a made",   "mixer of 1 start", "a start", "a enter",
                                        "a before", "mixer of 1 frame", "a stop",  "a end"};
@@ -243,16 +243,16 @@ TEST_F(DirectorTest, EveryCallMayEndOrReplayIt) {
             for (int i = 0; i < 3; ++i) world.Frame(0.1f);
             if (mine) DestroyImmediate(mine->sceneObject());
             auto count = [&](const std::string& call) { return std::count(calls.begin(), calls.end(), call); };
-            EXPECT_EQ(count("a made"), count("a end")) << "each that was made ends once";
+            EXPECT_EQ(count("a made"), count("a end")) << "each clip that was created ends once";
             EXPECT_EQ(count("mixer of 1 made"), count("mixer of 1 end"));
             EXPECT_EQ(count("mixer of 1 start"), count("mixer of 1 stop"));
             EXPECT_EQ(count("a start"), count("a stop"));
-            EXPECT_FALSE(inside) << "it was called";
+            EXPECT_FALSE(inside) << "the callback was never called";
             Take();
         }
 }
 
-TEST_F(DirectorTest, ItsLastCallsCantStartItAgain) {
+TEST_F(DirectorTest, CallbacksOfADestroyedDirectorCannotRestartIt) {
     Add(Add(MakeAsset<CutSceneTrack>()), "a", 0, 10);
     inside = [](const std::string& call, Director& mine) {
         if (call == "a end") mine.Play();
@@ -262,7 +262,7 @@ TEST_F(DirectorTest, ItsLastCallsCantStartItAgain) {
     EXPECT_THAT(Take(), ElementsAre("a made", "a start", "a stop", "a end"));
 }
 
-TEST_F(DirectorTest, AFailingClipHurtsNobodyElse) {
+TEST_F(DirectorTest, FailingClipDoesNotStopOtherClips) {
     CutSceneTrack& track = Add(MakeAsset<CutSceneTrack>());
     Add(track, "bad", 0, 1);
     Add(track, "good", 0, 1);
@@ -276,7 +276,7 @@ TEST_F(DirectorTest, AFailingClipHurtsNobodyElse) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("EachFrame of clip \"bad\" on track \"track\"")));
 }
 
-TEST_F(DirectorTest, TheClockIsChosen) {
+TEST_F(DirectorTest, UnscaledClockIgnoresTheTimeScale) {
     Add(Add(MakeAsset<CutSceneTrack>()), "a", 0, 10, true);
     Time::SetScale(0);
     director->Play();
@@ -309,7 +309,7 @@ struct Shelf : Component, CutSceneVariables {
     BOOST_DESCRIBE_CLASS(Shelf, (Component), (), (), ())
 };
 
-TEST_F(DirectorTest, TracksAreBoundByNameByHandAndByVariable) {
+TEST_F(DirectorTest, TracksAreBoundByNameByCodeAndByVariable) {
     Register<Shelf>("Test.Shelf");
     Shelf& shelf = director->sceneObject().AddComponent<Shelf>();
     SceneObject &anna = SceneObject::Create("Anna"), &bert = SceneObject::Create("Bert");
@@ -326,7 +326,7 @@ TEST_F(DirectorTest, TracksAreBoundByNameByHandAndByVariable) {
     director->Play();
     EXPECT_EQ(director->GetBinding(rider), nullptr);
     shelf.SetVariable("player", &anna);
-    EXPECT_EQ(director->GetBinding(rider), &anna) << "bound the moment it is stored";
+    EXPECT_EQ(director->GetBinding(rider), &anna) << "the track is bound as soon as the variable is set";
     shelf.SetVariable("player", 12);
     EXPECT_EQ(director->GetBinding(rider), nullptr);
     shelf.SetVariable("player", &bert);
@@ -334,7 +334,7 @@ TEST_F(DirectorTest, TracksAreBoundByNameByHandAndByVariable) {
     director->SetBinding(rider, nullptr);
     director->Play();
     EXPECT_EQ(director->GetBinding(rider), &bert);
-    EXPECT_EQ(shelf.watchers.size(), 1u) << "one listener for all plays";
+    EXPECT_EQ(shelf.watchers.size(), 1u) << "playing again adds no second listener";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What the built-in tracks do, a cut-scene from a bundle, and a track as a game writes it.
+// The built-in tracks, a cut-scene from a bundle, and a kind of track that a game defines.
 #include "engine/animation/Animation.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioMixer.h"
@@ -17,7 +17,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// ---- a track of a game's own: it drives the time scale
+// ---- a kind of track that a game defines: it sets the time scale
 
 struct Slowness : ClipBehaviour {
     float timeScale = 1;
@@ -84,14 +84,15 @@ struct TracksTest : testing::Test {
     void Bind(SceneObject& object) { director->SetBinding(*director->asset()->outputs()[0], &object); }
 };
 
-TEST_F(TracksTest, AGamesOwnTrackComesFromABundle) {
+TEST_F(TracksTest, GameDefinedTrackLoadsFromABundle) {
     CutScene* scene = Load(R"({"SlownessTrack": {"name": "Time", "clips": [
         {"displayName": "slow", "start": 1, "duration": 4, "easeIn": 2, "asset": {"SlownessClip": {"template": {"timeScale": 0.5}}}}]}},
         {"CutSceneTrack": {"name": "Quiet", "muted": true, "tracks": [{"Test.SlownessTrack": {"name": "Stop", "clips": [
             {"duration": 9, "asset": {"SlownessClip": {"template": {"timeScale": 0}}}}]}}]}},
         {"Test.FogTrack": {"name": "Fog"}}, {"Test.FogTrack": {}})");
     ASSERT_TRUE(scene);
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no CutSceneTrack \"Test.FogTrack\""))) << "once";
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("no CutSceneTrack \"Test.FogTrack\"")))
+        << "an unknown class is logged once";
     ASSERT_EQ(scene->outputs().size(), 3u);
     EXPECT_EQ(scene->outputs()[0]->clips[0].displayName, "slow");
     EXPECT_EQ(scene->outputs()[2]->name(), "Stop");
@@ -101,14 +102,14 @@ TEST_F(TracksTest, AGamesOwnTrackComesFromABundle) {
     director->Play();
     world.Frame(0);
     world.Frame(2);
-    EXPECT_FLOAT_EQ(Time::scale(), 0.75f) << "half-way into the clip";
+    EXPECT_FLOAT_EQ(Time::scale(), 0.75f) << "half-way through easing in";
     world.Frame(1.5f);
     EXPECT_FLOAT_EQ(Time::scale(), 0.5f);
     director->Stop();
     EXPECT_FLOAT_EQ(Time::scale(), 1);
 }
 
-TEST_F(TracksTest, BadFilesAreAnAnswer) {
+TEST_F(TracksTest, BrokenCutScenesAreRefusedWithAMessage) {
     const std::vector<std::pair<std::string, std::string>> cases{
         {R"({"SlownessTrack": {"clips": [{"start": "soon"}]}})", "show"},
         {R"({"SlownessTrack": {}, "AudioTrack": {}})", "a second class"},
@@ -120,7 +121,7 @@ TEST_F(TracksTest, BadFilesAreAnAnswer) {
         EXPECT_THAT(world.TakeComplaints(), testing::Contains(HasSubstr(complaint))) << tracks;
         for (Bundle* bundle : Bundle::All()) bundle->Unload(UnloadAssets::Yes);
     }
-    // Readable, but without sense.
+    // Valid JSON with absurd values loads and does no harm.
     ASSERT_TRUE(
         Load(R"({"SlownessTrack": {"clips": [{"start": 5, "duration": -9, "easeIn": -1, "asset": {"SlownessClip": {}}},
         {"start": -1e300, "duration": 1e300, "speed": 1e300, "asset": {"Test.Unknown": {}}}, {"duration": 2}]}}, null)"));
@@ -138,7 +139,7 @@ const char* ride = R"({"engine.AnimationClip": {"length": 4,
                {"component": "Bell", "field": "loudness", "curve": {"keys": [{"time": 0, "value": 0}, {"time": 4, "value": 1}]}}],
     "events": [{"time": 0, "function": "Ring", "argument": "leave"}, {"time": 4, "function": "Ring", "argument": "arrive"}]}})";
 
-TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
+TEST_F(TracksTest, AnimationTrackMovesTheBoundObjectAndFiresEvents) {
     ASSERT_TRUE(Load(
         R"({"AnimationTrack": {"name": "Train", "clips": [{"start": 1, "duration": 4, "asset": {"AnimationTrackClip": {"clip": "ride"}}}]}})",
         {{"ride", "data", ride, "engine.AnimationClip"}}));
@@ -153,11 +154,11 @@ TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
     EXPECT_EQ(train.transform().position().x, -1);
     world.Frame(1.5f);
     EXPECT_FLOAT_EQ(train.transform().position().x, 2);
-    EXPECT_FLOAT_EQ(bell.loudness, 0.15625f) << "a smooth curve";
+    EXPECT_FLOAT_EQ(bell.loudness, 0.15625f) << "the curve eases in";
     EXPECT_FALSE(flag.activeSelf());
     EXPECT_THAT(bell.heard, ElementsAre("leave"));
     world.Frame(10);
-    EXPECT_FLOAT_EQ(train.transform().position().x, 8) << "left where the ride ends";
+    EXPECT_FLOAT_EQ(train.transform().position().x, 8) << "the object stays where the clip ends";
     EXPECT_TRUE(flag.activeSelf());
     EXPECT_THAT(bell.heard, ElementsAre("leave", "arrive"));
     EXPECT_FALSE(director->isPlaying());
@@ -168,13 +169,13 @@ TEST_F(TracksTest, AnimationsMoveTheBoundObjectAndCallItsComponents) {
     director->SetTime(4.9);
     world.Frame(0.05f);
     EXPECT_FLOAT_EQ(train.transform().position().x, 7.9f);
-    EXPECT_THAT(bell.heard, ElementsAre()) << "what a jump passes over isn't played";
+    EXPECT_THAT(bell.heard, ElementsAre()) << "events that a jump passes over aren't fired";
     director->SetTime(0.9);
     world.Frame(0.2f);
     EXPECT_THAT(bell.heard, ElementsAre("leave"));
 }
 
-TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
+TEST_F(TracksTest, AnimationTrackBlendsOverTheAnimatorsPose) {
     ASSERT_TRUE(Load(
         R"({"AnimationTrack": {"clips": [{"duration": 4, "easeIn": 4, "asset": {"AnimationTrackClip": {"clip": "far"}}}]}})",
         {{"far", "data",
@@ -193,7 +194,7 @@ TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
         Bind(body);
         director->Play();
         for (int i = 0; i < 9; ++i) world.Frame(i == 0 ? 0 : 0.25f);
-        EXPECT_FLOAT_EQ(hand.localPosition().x, 4) << "half-way, evenly";
+        EXPECT_FLOAT_EQ(hand.localPosition().x, 4) << "half of the weight after half of the easing";
         EXPECT_FLOAT_EQ(hand.localPosition().y, animated ? 1 : 0);
         director->Stop();
     }
@@ -201,7 +202,7 @@ TEST_F(TracksTest, AnimationsBlendOverWhatAnAnimatorDid) {
 
 // ---- sounds
 
-TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
+TEST_F(TracksTest, AudioTrackPlaysThroughTheBoundSource) {
     Strong<AudioClip> tone = AudioClip::FromSamples(std::vector<float>(8000 * 10, 0.1f), 1, 8000);
     Strong<CutScene> scene = MakeAsset<CutScene>();
     Strong<AudioTrack> track = MakeAsset<AudioTrack>();
@@ -216,7 +217,7 @@ TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
     Bind(source.sceneObject());
     TimelineExtensions::audioSoundVolume = 0.5f;
     director->Play();
-    TimelineExtensions::audioSoundVolume = 1;  // for those that begin afterwards
+    TimelineExtensions::audioSoundVolume = 1;  // The volume counts only for cut-scenes that start later.
     EXPECT_EQ(source.volume, 0.5f);
     world.Frame(0);
     EXPECT_EQ(AudioMixer::voiceCount(), 1);
@@ -227,13 +228,13 @@ TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
     EXPECT_FLOAT_EQ(voices[2]->volume, 0.125f);
     director->SetTime(3);
     world.Frame(0.5f);
-    EXPECT_FLOAT_EQ(voices[1]->time(), 4) << "the sound jumps too, and runs on in the same frame";
+    EXPECT_FLOAT_EQ(voices[1]->time(), 4) << "the sound jumps along, and runs on in the same frame";
     Time::SetScale(0.5f);
     world.Frame(0.5f);
-    EXPECT_FLOAT_EQ(voices[1]->time(), 4.25f) << "slowly, as all the rest";
+    EXPECT_FLOAT_EQ(voices[1]->time(), 4.25f) << "sounds follow the time scale";
     source.groupMute = true;
     world.Frame(0);
-    EXPECT_TRUE(voices[1]->groupMute) << "who wants to hear no sounds of its kind doesn't hear it here, either";
+    EXPECT_TRUE(voices[1]->groupMute) << "the track's voices follow the source's groupMute";
     director->Pause();
     const float heard = voices[1]->time();
     world.Frame(1);
@@ -246,7 +247,7 @@ TEST_F(TracksTest, SoundsPlayFromTheBoundSource) {
 
 // ---- shown objects
 
-TEST_F(TracksTest, ObjectsAreShownForTheLengthOfTheirClips) {
+TEST_F(TracksTest, ControlTrackShowsObjectsDuringTheirClips) {
     ASSERT_TRUE(Load(R"({"ControlTrack": {"clips": [
             {"start": 1, "duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "gate"}}}},
             {"start": 2, "duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "gate"}}}},
@@ -269,11 +270,11 @@ TEST_F(TracksTest, ObjectsAreShownForTheLengthOfTheirClips) {
     EXPECT_THAT(seen, ElementsAre(std::pair(false, false), std::pair(true, true), std::pair(true, true),
                                   std::pair(false, true)));
     EXPECT_FALSE(director->isPlaying());
-    EXPECT_TRUE(gate.activeSelf()) << "as it was before";
+    EXPECT_TRUE(gate.activeSelf()) << "the object's active state is restored";
     EXPECT_FALSE(torch);
 }
 
-TEST_F(TracksTest, WhoeverHasItsBodyNextShowsDuringTheStory) {
+TEST_F(TracksTest, PooledObjectReusedDuringACutSceneIsVisible) {
     ASSERT_TRUE(Load(R"({"ControlTrack": {"clips": [
             {"start": 1, "duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "guard"}}}}]}})"));
     SceneObject& guard = SceneObject::Create("Guard");
@@ -281,7 +282,7 @@ TEST_F(TracksTest, WhoeverHasItsBodyNextShowsDuringTheStory) {
     director->Play();
     world.Frame(0.1f);
     EXPECT_FALSE(guard.activeSelf());
-    DropClaims(guard);  // as its pool does
+    DropClaims(guard);  // A pool does this when the object is returned.
     guard.SetActive(true);
     world.Frame(0.1f);
     EXPECT_TRUE(guard.activeSelf());

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-TEST(NumberTest, PlainTextIsShortest) {
+TEST(NumberTest, PlainTextUsesTheFewestDigits) {
     std::pair<double, const char*> cases[] = {{3, "3"},
                                               {0.1, "0.1"},
                                               {-0.0, "0"},
@@ -22,7 +22,7 @@ TEST(NumberTest, PlainTextIsShortest) {
     EXPECT_EQ(PlainText(1 / 0.0f), "Infinity");
 }
 
-TEST(NumberTest, Forms) {
+TEST(NumberTest, NumbersFollowTheirFormat) {
     struct {
         double value;
         const char *form, *text;
@@ -53,7 +53,7 @@ TEST(NumberTest, Forms) {
     EXPECT_THROW(FormatNumber(1, "Q"), FormatError);
 }
 
-TEST(FormatTest, FillsPatterns) {
+TEST(FormatTest, PlaceholdersAreFilled) {
     EXPECT_EQ(FormatText("{0}: {1:F2} of {2:N0} {{x}} {0,4}|{0,-3}|", "汉", 2.5f, 12000),
               "汉: 2.50 of 12,000 {x}    汉|汉  |");
     EXPECT_EQ(FormatText("{0} {1} {2} {3} {4}", true, LogType::Warning, nullptr, std::optional<int>(4), LogType(9)),
@@ -61,7 +61,7 @@ TEST(FormatTest, FillsPatterns) {
     EXPECT_EQ(FormatText("{0:HH:mm} {0}", DateTime::Of(2024, 2, 29, 7, 5)), "07:05 2024/02/29 07:05:00");
 }
 
-TEST(FormatTest, FaultyPatternsAreLoggedAndShown) {
+TEST(FormatTest, FaultyPatternsAreLoggedAndShownUnchanged) {
     int warnings = 0;
     int id = Log::AddListener([&](auto&, auto&, LogType type) { warnings += type == LogType::Warning; });
     const char* bad[] = {"{1}", "{", "}", "{0", "{x}", "{0:Q}", "{0,x}", "{-1}", "{}"};
@@ -70,7 +70,7 @@ TEST(FormatTest, FaultyPatternsAreLoggedAndShown) {
     EXPECT_EQ(warnings, std::ssize(bad));
 }
 
-TEST(DateTimeTest, TextAndBack) {
+TEST(DateTimeTest, DatesRoundTripThroughText) {
     DateTime leap = DateTime::Of(2024, 2, 29, 23, 5, 9) + std::chrono::milliseconds(120);
     EXPECT_EQ(leap.Text(), "2024/02/29 23:05:09");
     EXPECT_EQ(leap.Text("yy-M-d h:m:s.fff tt, ddd 'on' MMM \\d"), "24-2-29 11:5:9.120 PM, Thu on Feb d");
@@ -81,7 +81,7 @@ TEST(DateTimeTest, TextAndBack) {
     EXPECT_THROW(DateTime::Of(2023, 2, 29), BadArgument);
 }
 
-TEST(DateTimeTest, CountsFromTheFirstYear) {
+TEST(DateTimeTest, TicksCountFromYearOne) {
     EXPECT_EQ(DateTime::epoch, DateTime::Of(1970, 1, 1));
     EXPECT_EQ(DateTime::Of(1, 1, 1).ticks.count(), 0);
     EXPECT_EQ(DateTime::Of(1969, 12, 31, 23, 59, 58).second(), 58);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-TEST(RegexTest, FindsGroupsByNumber) {
+TEST(RegexTest, GroupsAreFoundByNumber) {
     auto match = Regex("([a-z]+)(\\d+)(x)?").Search("-ab12");
     ASSERT_TRUE(match);
     EXPECT_EQ(match->groups, (std::vector<std::string>{"ab12", "ab", "12", ""}));
@@ -16,12 +16,12 @@ TEST(RegexTest, FindsGroupsByNumber) {
     EXPECT_TRUE(Regex("É", Regex::IgnoreCase).IsMatch("é"));
 }
 
-TEST(RegexTest, FindsAllEvenEmptyOnes) {
+TEST(RegexTest, SearchAllIncludesEmptyMatches) {
     EXPECT_EQ(Regex("\\d+").SearchAll("1 22 333").size(), 3u);
     EXPECT_EQ(Regex("x*").SearchAll("汉x字").size(), 4u);
 }
 
-TEST(RegexTest, HostileInputEndsSoon) {
+TEST(RegexTest, CatastrophicPatternsEndSoon) {
     EXPECT_FALSE(Regex("(a+)+$").IsMatch(std::string(40, 'a') + "b"));
     EXPECT_TRUE(Regex("b").IsMatch("\xff\xfe b"));
     EXPECT_THROW(Regex("(a"), FormatError);

@@ -1,4 +1,4 @@
-// Once as many tweens have run as now, new ones need no memory.
+// Tweens reuse the memory of earlier tweens: after the first round, new ones must not allocate any.
 #include "engine/tween/Tween.h"
 #include "tests/CountAllocations.h"
 #include "tests/engine/tween/TweenWorld.h"
@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-TEST_F(TweenWorld, WarmTweensAllocateNothing) {
+TEST_F(TweenWorld, RepeatedTweensAllocateNoMemory) {
     using Channel = Tweens::Channel;
     const std::vector<Vec3> corners{{1, 0, 0}, {1, 1, 0}};
     int64_t now = 0, taken = 0;
@@ -34,7 +34,7 @@ TEST_F(TweenWorld, WarmTweensAllocateNothing) {
     EXPECT_EQ(ended, 3 * 45);
     EXPECT_EQ(now, 3 * 10);
 
-    // A way needs only the list that it is given.
+    // A path allocates only its list of points.
     for (int round = 0; round < 3; ++round) {
         const int64_t before = allocations;
         Tweens::MoveAlong(box, corners, 1, PathType::CatmullRom);

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 struct TweenBodyTest : TweenWorld {};
 
-TEST_F(TweenBodyTest, WhatATweenWritesMayReplaceIt) {
+TEST_F(TweenBodyTest, TweenMayBeReplacedInItsOwnSetter) {
     Tween slide;
     const std::string held(100, 'x');
     size_t after = 0;
@@ -51,14 +51,14 @@ TEST_F(TweenBodyTest, CallbacksMayClearCompleteOrRestart) {
     EXPECT_THAT(calls, ElementsAre("clear"));
 }
 
-TEST_F(TweenBodyTest, PausedOnesEndWithTheirTargetToo) {
+TEST_F(TweenBodyTest, PausedTweenEndsWithItsTarget) {
     Tweens::MoveLocal(box, {5, 0, 0}, 1).OnKill(Say("kill")).Pause();
     DestroyImmediate(object);
     world.Frame(1);
     EXPECT_THAT(calls, ElementsAre("kill"));
 }
 
-TEST_F(TweenBodyTest, WhoseTargetGoesAsItStartsEndsQuietlyAndTheNextIsCompleted) {
+TEST_F(TweenBodyTest, TargetDestroyedInOnStartEndsOnlyItsOwnTween) {
     Tweens::MoveLocal(box, {5, 0, 0}, 1).OnStart([&] { DestroyImmediate(object); }).OnKill(Say("kill"));
     Transform& other = SceneObject::Create("other").transform();
     Tweens::MoveLocal(other, {5, 0, 0}, 1);
@@ -67,9 +67,9 @@ TEST_F(TweenBodyTest, WhoseTargetGoesAsItStartsEndsQuietlyAndTheNextIsCompleted)
     EXPECT_EQ(other.localPosition().x, 5);
 }
 
-TEST_F(TweenBodyTest, ACallbackAtTheStartComesOnceForEachStart) {
+TEST_F(TweenBodyTest, CallbackAtTheStartFiresOncePerStart) {
     Tween all = Tweens::NewSequence().AppendCallback(Say("called")).AppendInterval(1);
-    world.Frames(3, 0);  // the clock stands
+    world.Frames(3, 0);  // No time passes in these frames.
     world.Frame(0.1f);
     EXPECT_THAT(calls, ElementsAre("called"));
     all.Restart();
@@ -77,7 +77,7 @@ TEST_F(TweenBodyTest, ACallbackAtTheStartComesOnceForEachStart) {
     EXPECT_THAT(calls, ElementsAre("called", "called"));
 }
 
-TEST_F(TweenBodyTest, EveryLoopOfASequenceIsPlayed) {
+TEST_F(TweenBodyTest, CallbackFiresInEveryLoopOfASequence) {
     Tweens::NewSequence().AppendInterval(0.5f).AppendCallback(Say("tick")).AppendInterval(0.5f).SetLoops(-1);
     for (const auto& [seconds, ticks] : {std::pair(3.25f, 3u), {0.5f, 4u}, {0.125f, 4u}, {1, 5u}}) {
         world.Frame(seconds);
@@ -85,7 +85,7 @@ TEST_F(TweenBodyTest, EveryLoopOfASequenceIsPlayed) {
     }
 }
 
-TEST_F(TweenBodyTest, ChildrenWithoutLengthTakeTheirPlaceInEveryLoop) {
+TEST_F(TweenBodyTest, ZeroLengthChildrenPlayInEveryLoop) {
     Tween all = Tweens::NewSequence();
     all.Append(Tweens::MoveLocal(box, {5, 0, 0}, 0).OnComplete(Say("there"))).AppendInterval(0.5f);
     all.Append(Tweens::MoveLocal(box, {7, 0, 0}, 0).OnComplete(Say("further"))).AppendInterval(0.5f).SetLoops(2);
@@ -97,7 +97,7 @@ TEST_F(TweenBodyTest, ChildrenWithoutLengthTakeTheirPlaceInEveryLoop) {
     EXPECT_THAT(calls, ElementsAre("there", "further", "there", "further"));
 }
 
-TEST_F(TweenBodyTest, AFailingChildEndsAlone) {
+TEST_F(TweenBodyTest, FailingChildDoesNotStopItsSequence) {
     Tween all = Tweens::NewSequence().OnComplete(Say("done"));
     all.Append(Tweens::To([] { return Vec4{}; }, [](const Vec4&) { throw FormatError("bad target"); }, Vec4{1}, 1));
     all.Join(Tweens::MoveLocal(box, {4, 0, 0}, 1));
@@ -107,7 +107,7 @@ TEST_F(TweenBodyTest, AFailingChildEndsAlone) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("a tween: bad target"));
 }
 
-TEST_F(TweenBodyTest, EndlessChildrenAndCirclesLeaveASequenceFinite) {
+TEST_F(TweenBodyTest, EndlessOrCyclicChildrenKeepASequenceFinite) {
     Tween all = Tweens::NewSequence().AppendInterval(1).OnComplete(Say("done"));
     all.Prepend(Tweens::ScaleAxis(box, 0, 2, 1).SetLoops(-1));
     Tween outer = Tweens::NewSequence().Append(all);
@@ -117,7 +117,7 @@ TEST_F(TweenBodyTest, EndlessChildrenAndCirclesLeaveASequenceFinite) {
     EXPECT_THAT(calls, ElementsAre("done"));
 }
 
-TEST_F(TweenBodyTest, RewindsSmoothlyFromWhereItIs) {
+TEST_F(TweenBodyTest, SmoothRewindContinuesFromTheCurrentValue) {
     for (LoopType type : {LoopType::Restart, LoopType::Yoyo, LoopType::Incremental}) {
         box.SetLocalPosition({});
         Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetLoops(4, type);

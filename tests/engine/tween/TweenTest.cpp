@@ -10,12 +10,12 @@ using testing::ElementsAre;
 
 struct TweenTest : TweenWorld {};
 
-TEST_F(TweenTest, RunsThroughDelayMoveAndEnd) {
+TEST_F(TweenTest, DelayMoveAndCompletionRunInOrder) {
     Tween move = Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetDelay(0.5f);
     move.OnStart(Say("start")).OnComplete(Say("complete")).OnKill(Say("kill"));
     world.Frame(0.25f);
     EXPECT_TRUE(calls.empty());
-    box.SetLocalPosition({2, 0, 0});  // start values count from the end of the delay
+    box.SetLocalPosition({2, 0, 0});  // The tween takes its start value at the end of the delay.
     world.Frame(0.75f);
     EXPECT_EQ(box.localPosition(), (Vec3{3, 0, 0}));
     world.Frame(0.5f);
@@ -25,10 +25,10 @@ TEST_F(TweenTest, RunsThroughDelayMoveAndEnd) {
     EXPECT_FALSE(move.Restart());
 }
 
-TEST_F(TweenTest, LoopsRestartReturnOrAddUp) {
+TEST_F(TweenTest, LoopTypesRestartReverseOrAddUp) {
     struct Case {
         LoopType type;
-        float at1, at2;  // after 1.25 and 2 seconds
+        float at1, at2;  // the expected position after 1.25 and 2 seconds
     };
     for (Case each : {Case{LoopType::Restart, 1, 4}, Case{LoopType::Yoyo, 3, 0}, Case{LoopType::Incremental, 5, 8}}) {
         box.SetLocalPosition({});
@@ -40,7 +40,7 @@ TEST_F(TweenTest, LoopsRestartReturnOrAddUp) {
     }
 }
 
-TEST_F(TweenTest, SettingsBendWhereItGoes) {
+TEST_F(TweenTest, FromSpeedAndBlendSettingsChangeTheMove) {
     Tweens::MoveLocal(box, {4, 0, 0}, 1).From().SetEase(Ease::Linear);
     world.Frame(0.25f);
     EXPECT_FLOAT_EQ(box.localPosition().x, 3);
@@ -64,7 +64,7 @@ TEST_F(TweenTest, SettingsBendWhereItGoes) {
     EXPECT_NEAR(box.localPosition().y, 3, 1e-5f);
 }
 
-TEST_F(TweenTest, SurvivorsPlayAgainAndBackward) {
+TEST_F(TweenTest, KeptTweensPlayAgainAndBackward) {
     Tween move =
         Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).SetAutoKill(false).SetId(std::string("door"));
     move.OnRewind(Say("rewound")).OnKill(Say("kill"));
@@ -82,7 +82,7 @@ TEST_F(TweenTest, SurvivorsPlayAgainAndBackward) {
     EXPECT_THAT(calls, ElementsAre("rewound", "kill"));
 }
 
-TEST_F(TweenTest, SequencesPlayTheirPartsInTime) {
+TEST_F(TweenTest, SequencePlaysItsPartsInOrder) {
     SceneObject& other = SceneObject::Create("other");
     Tween all = Tweens::NewSequence();
     all.Append(Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear).OnComplete(Say("moved")));
@@ -98,14 +98,14 @@ TEST_F(TweenTest, SequencesPlayTheirPartsInTime) {
     world.Frame(1.75f);
     EXPECT_FLOAT_EQ(box.localPosition().x, 2);
     EXPECT_THAT(calls, ElementsAre("moved", "called"));
-    world.Frame(0.75f);  // into the second loop
+    world.Frame(0.75f);  // The sequence is now in its second loop.
     EXPECT_FLOAT_EQ(box.localPosition().x, 1);
     world.Frame(5);
     EXPECT_THAT(calls, ElementsAre("moved", "called", "step", "moved", "called", "step", "done"));
     EXPECT_TRUE(Tweens::Matching().empty());
 }
 
-TEST_F(TweenTest, SequencesBendAsAWhole) {
+TEST_F(TweenTest, EaseOfASequenceAppliesToTheWhole) {
     Tweens::NewSequence().Append(Tweens::MoveLocal(box, {4, 0, 0}, 1).SetEase(Ease::Linear)).SetEase(Ease::InQuad);
     Tweens::DelayedCall(-1, Say("at once"));
     world.Frame(0.5f);
@@ -115,7 +115,7 @@ TEST_F(TweenTest, SequencesBendAsAWhole) {
     EXPECT_FLOAT_EQ(box.localPosition().x, 4);
 }
 
-TEST_F(TweenTest, EndsQuietlyWithItsTargetAndSurvivesFailingCallbacks) {
+TEST_F(TweenTest, TweenEndsWithItsTargetAndSurvivesFailingCallbacks) {
     Tweens::MoveLocal(box, {4, 0, 0}, 1).OnComplete(Say("complete")).OnKill(Say("kill"));
     Tweens::NewSequence().Append(Tweens::MoveLocal(box, {4, 0, 0}, 1)).OnComplete(Say("sequence"));
     Tweens::DelayedCall(0.1f, [] { throw FormatError("bad callback"); });
@@ -136,14 +136,14 @@ TEST_F(TweenTest, PunchesAndShakesEndWhereTheyBegan) {
     Tweens::Shake(box, Tweens::Channel::LocalPosition, {1, 1, 1}, 1);
     world.Frame(0.13f);
     EXPECT_FALSE(box.localPosition() == (Vec3{1, 2, 3}));
-    box.SetLocalPosition({1, 2, 3});  // its layout was made again
+    box.SetLocalPosition({1, 2, 3});  // The box's layout may run again in the middle of the tween.
     world.Frame(1);
     EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3}));
     Tweens::Shake(box, Tweens::Channel::LocalPosition, {1, 1, 1}, 1e9f, 1000000000).Kill(true);
-    EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3})) << "swings without end don't take the memory";
+    EXPECT_EQ(box.localPosition(), (Vec3{1, 2, 3})) << "a huge number of swings must not exhaust the memory";
 }
 
-TEST_F(TweenTest, TwoShakesAtOnceLeaveItWhereItWas) {
+TEST_F(TweenTest, OverlappingShakesEndWhereTheyBegan) {
     for (const Tweens::Channel channel : {Tweens::Channel::LocalPosition, Tweens::Channel::LocalRotation})
         for (const float second : {0.3f, 2.0f}) {
             SCOPED_TRACE(fmt::format("{} {}", int(channel), second));
@@ -156,7 +156,7 @@ TEST_F(TweenTest, TwoShakesAtOnceLeaveItWhereItWas) {
         }
 }
 
-TEST_F(TweenTest, WhatIsHiddenWhileItSwingsStaysHiddenWhoeverSwingsItAgain) {
+TEST_F(TweenTest, ScalePunchKeepsAHiddenObjectHidden) {
     for (const bool isHidden : {false, true}) {
         Tweens::Punch(box, Tweens::Channel::LocalScale, Vec3::one, 1);
         world.Frame(0.1f);
@@ -169,11 +169,11 @@ TEST_F(TweenTest, WhatIsHiddenWhileItSwingsStaysHiddenWhoeverSwingsItAgain) {
     }
 }
 
-TEST_F(TweenTest, PathsAreWalkedAtEvenSpeed) {
+TEST_F(TweenTest, PathsAreFollowedAtEvenSpeed) {
     struct Case {
         PathType type;
         std::vector<Vec3> points;
-        Vec3 half;  // where it is after half the time
+        Vec3 half;  // the expected position after half the time
         float length;
     };
     for (const Case& each : {Case{PathType::Linear, {{1, 0, 0}, {1, 3, 0}}, {1, 1, 0}, 4},
@@ -188,7 +188,7 @@ TEST_F(TweenTest, PathsAreWalkedAtEvenSpeed) {
         world.Frame(1);
         EXPECT_LT(Distance(box.position(), each.half), 0.03f) << int(each.type);
         EXPECT_NEAR(walk.path()->length(), each.length, 0.01f);
-        world.Frame(1.5f);  // a quarter into the next round
+        world.Frame(1.5f);  // The path is now a quarter into its next round.
         EXPECT_LT(Distance(box.position(), walk.path()->PointAt(0.25f)), 1e-4f);
         walk.GotoWaypoint(1);
         EXPECT_EQ(box.position(), each.points[0]);
@@ -202,7 +202,7 @@ TEST_F(TweenTest, PathsAreWalkedAtEvenSpeed) {
     EXPECT_FLOAT_EQ(bySpeed.duration(), 3.5f);
 }
 
-TEST_F(TweenTest, ANewEndWhileItRunsIsReachedInTime) {
+TEST_F(TweenTest, ChangedEndValueIsReachedInTime) {
     Tween flight = Tweens::MoveLocal(box, {4, 0, 0}, 2).SetEase(Ease::Linear);
     flight.OnUpdate([&] { flight.ChangeEndValue({8, 2, 0, 0}); }).OnComplete(Say("there"));
     world.Frames(4, 0.5f);
@@ -211,12 +211,13 @@ TEST_F(TweenTest, ANewEndWhileItRunsIsReachedInTime) {
 
     Tween detour = Tweens::MoveLocal(box, {0, 0, 0}, 1).SetEase(Ease::Linear);
     world.Frame(0.5f);
-    detour.ChangeEndValue({4, 5, 0, 0}, 4);  // with a duration: anew from (4, 1, 0)
+    // With a duration, the tween starts anew from the current position, (4, 1, 0).
+    detour.ChangeEndValue({4, 5, 0, 0}, 4);
     world.Frame(2);
     EXPECT_EQ(box.localPosition(), (Vec3{4, 3, 0}));
 }
 
-TEST_F(TweenTest, JumpsAndMovesThatBlendAddUp) {
+TEST_F(TweenTest, JumpsAndBlendedMovesAddUp) {
     Tweens::Jump(box, {4, 0, 0}, 2, 2, 1);
     Tweens::BlendMove(box, {0, 0, 3}, 1, false).SetEase(Ease::Linear);
     world.Frame(0.25f);
@@ -226,7 +227,7 @@ TEST_F(TweenTest, JumpsAndMovesThatBlendAddUp) {
 
     Tweens::Jump(box, {8, 0, 3}, 2, 1, 1).SetLoops(2, LoopType::Incremental);
     world.Frame(1.5f);
-    EXPECT_EQ(box.position(), (Vec3{10, 2, 3})) << "it hops on";
+    EXPECT_EQ(box.position(), (Vec3{10, 2, 3})) << "incremental loops continue from the last place";
     Tweens::Clear();
 
     Tweens::BlendRotate(box, {30, 90, 0}, 1, true);
@@ -234,7 +235,7 @@ TEST_F(TweenTest, JumpsAndMovesThatBlendAddUp) {
     EXPECT_NEAR(Angle(box.rotation(), Quat::Euler(30, 90, 0)), 0, 0.1f);
 }
 
-TEST_F(TweenTest, AWayInTheWorldStaysStraightBelowAParentThatTurns) {
+TEST_F(TweenTest, WorldSpaceMoveStaysStraightBelowATurningParent) {
     Transform& cart = SceneObject::Create("cart").transform();
     cart.SetLocalScale(Vec3::one * 2);
     box.SetParent(&cart, Placement::Local);
@@ -247,7 +248,7 @@ TEST_F(TweenTest, AWayInTheWorldStaysStraightBelowAParentThatTurns) {
     EXPECT_EQ(box.position(), Vec3(2, 2, 0));
 }
 
-TEST_F(TweenTest, LooksOnlyAboutItsAxis) {
+TEST_F(TweenTest, LookAtTurnsOnlyAboutTheGivenAxis) {
     Tweens::LookAt(box, {5, 5, 0}, 1, AxisConstraint::Y);
     world.Frame(1);
     EXPECT_NEAR(Angle(box.forward(), Vec3::right), 0, 0.1f);
@@ -256,7 +257,7 @@ TEST_F(TweenTest, LooksOnlyAboutItsAxis) {
     EXPECT_NEAR(Angle(box.forward(), Vec3{1, 1, 0}), 0, 0.1f);
 }
 
-TEST(EaseTest, EveryKindBeginsAtZeroAndEndsAtOne) {
+TEST(EaseTest, EveryEaseBeginsAtZeroAndEndsAtOne) {
     for (int ease = 0; ease < int(Ease::Flash); ++ease) {
         EXPECT_NEAR(Evaluate(Ease(ease), 0), 0, 1e-3f) << ease;
         EXPECT_NEAR(Evaluate(Ease(ease), 1), 1, 1e-3f) << ease;

@@ -1,4 +1,4 @@
-// A box in a world with tweens, and a list of what callbacks said.
+// A world with an object to tween, `box`, and a list of the callbacks that ran.
 #pragma once
 
 #include "engine/tween/Tween.h"

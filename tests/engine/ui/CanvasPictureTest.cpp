@@ -1,5 +1,5 @@
-// Things that move, fade and change write only themselves, and the picture is still the one that a new canvas would
-// draw.
+// Elements that move, fade or change update only their own part of a canvas, and the picture must still be the one that
+// a new canvas would draw.
 #include "engine/ui/CanvasPicture.h"
 
 #include "engine/math/Random.h"
@@ -22,7 +22,7 @@ struct CanvasPictureTest : testing::Test {
         box.SetColor(color);
         return box;
     }
-    // The present picture beside one that was put together from nothing.
+    // Compares the current picture with one whose canvases are built from scratch.
     void ExpectAsNew(const std::string& when) {
         screen.Frame();
         const Image seen = screen.picture;
@@ -34,7 +34,7 @@ struct CanvasPictureTest : testing::Test {
     }
 };
 
-TEST_F(CanvasPictureTest, OneThingThatMovesOrFadesIsDrawnAlone) {
+TEST_F(CanvasPictureTest, MovingOrFadingElementIsUpdatedAlone) {
     for (int i = 0; i < 60; ++i) Box({float(i % 10) * 40, float(i / 10) * 40, 30, 30}, Color::blue);
     CanvasGroup& group = screen.Add<CanvasGroup>("group", {0, 0, 50, 50});
     UIImage& bird = Box({0, 0, 20, 20}, Color::red, &group.transform());
@@ -51,7 +51,7 @@ TEST_F(CanvasPictureTest, OneThingThatMovesOrFadesIsDrawnAlone) {
     EXPECT_TRUE(Near(screen.picture.At(305, 205), Color{0.5f, 0, 0.5f, 1}));
 }
 
-TEST_F(CanvasPictureTest, GroupsFadeCanvasesInsideThemOnce) {
+TEST_F(CanvasPictureTest, GroupFadesANestedCanvasOnlyOnce) {
     CanvasGroup& window = screen.Add<CanvasGroup>("window", {0, 0, 100, 100});
     window.sceneObject().AddComponent<Canvas>();
     Box({0, 0, 100, 100}, Color::white, &window.transform());
@@ -63,8 +63,8 @@ TEST_F(CanvasPictureTest, GroupsFadeCanvasesInsideThemOnce) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color{0.25f, 0.25f, 0.25f, 1}));
 }
 
-// Plain texts lie among pictures, whichever covers the other.
-TEST_F(CanvasPictureTest, PicturesAndLettersAreDrawnInOneCall) {
+// Plain texts lie among images that cover each other.
+TEST_F(CanvasPictureTest, ImagesAndTextsAreDrawnInOneCall) {
     CanvasGroup& all = screen.Add<CanvasGroup>("all", {0, 0, 400, 300});
     for (int i = 0; i < 3; ++i) {
         UIImage& box = Box({float(i) * 10, 0, 60, 40}, Color::blue, &all.transform());
@@ -79,17 +79,17 @@ TEST_F(CanvasPictureTest, PicturesAndLettersAreDrawnInOneCall) {
             for (int x = int(part.x); x < int(part.xMax()); ++x) count += screen.picture.At(x, y).r > least;
         return count;
     };
-    EXPECT_GT(lit({20, 0, 60, 40}), 20) << "letters of the last one";
-    EXPECT_EQ(lit({10, 0, 10, 40}), lit({0, 0, 10, 40})) << "the boxes above hide the rest of each";
+    EXPECT_GT(lit({20, 0, 60, 40}), 20) << "the letters of the last text are visible";
+    EXPECT_EQ(lit({10, 0, 10, 40}), lit({0, 0, 10, 40})) << "the boxes above hide the rest of each text";
     EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::blue));
     all.SetAlpha(-0.5f);
     screen.Frame();
     EXPECT_EQ(lit({0, 0, 80, 40}, 0.02f), 0);
-    EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings out shows nothing";
+    EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings below 0 shows nothing";
 }
 
-// Of the interface's icons, signs and maps, however they cover each other.
-TEST_F(CanvasPictureTest, PicturesOfAFewTexturesAreDrawnInOneCall) {
+// Icons and maps of the interface, however they cover each other.
+TEST_F(CanvasPictureTest, ImagesOfUpToFourTexturesAreDrawnInOneCall) {
     const Color colors[] = {Color::red, Color::green, Color::blue, Color::white, Color::gray};
     std::vector<Strong<Sprite>> sprites;
     std::vector<UIImage*> boxes;
@@ -110,16 +110,17 @@ TEST_F(CanvasPictureTest, PicturesOfAFewTexturesAreDrawnInOneCall) {
     add(colors[4]);
     expect(2, "a fifth");
     boxes[0]->SetSprite(sprites[1].get());
-    boxes[0]->SetColor(Color::red);  // green times red
+    boxes[0]->SetColor(Color::red);  // The green texture is multiplied by red.
     screen.Frame();
-    EXPECT_EQ(picture.batchCount(), 1u) << "there is room for it now";
+    EXPECT_EQ(picture.batchCount(), 1u) << "four textures fit into one call again";
     ExpectAsNew("with one texture less");
     EXPECT_TRUE(Near(screen.picture.At(5, 5), Color::black));
     EXPECT_TRUE(Near(screen.picture.At(45, 5), Color::gray));
 }
 
-// Two looks, masks, groups and canvases inside each other; everything may move, grow, fade, hide, come and go.
-TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
+// Images with and without a sprite, in masks, groups and canvases inside each other. All of them may move, grow, fade,
+// hide, be added and be destroyed.
+TEST_F(CanvasPictureTest, RandomChangesGiveTheSamePictureAsANewCanvas) {
     Random random(11);
     auto number = [&](int end) { return float(random.Range(0, end)); };
     std::vector<Ref<RectTransform>> frames{&screen.canvas->rectTransform()};
@@ -127,7 +128,7 @@ TEST_F(CanvasPictureTest, WhateverMovesIsDrawnAsIfNew) {
         Transform* parent = frames[size_t(random.Range(0, int(frames.size())))].get();
         SceneObject& frame =
             screen.Add<RectTransform>("frame", {number(100), number(100), 200, 150}, parent).sceneObject();
-        const bool holdsTogether = i >= 8;  // what lies below moves and fades as one
+        const bool holdsTogether = i >= 8;  // Everything below this frame moves and fades as one.
         if (i % 2 && !holdsTogether) frame.AddComponent<RectMask>();
         if (i % 3 == 0 && !holdsTogether) frame.AddComponent<Canvas>();
         if (i % 3 != 1 || holdsTogether) frame.AddComponent<CanvasGroup>().SetIgnoreParentGroups(i == 10);

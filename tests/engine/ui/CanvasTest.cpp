@@ -17,14 +17,14 @@ UIImage& Box(TestScreen& screen, const Rect& place, const Color& color, Transfor
     return box;
 }
 
-TEST(CanvasTest, DrawsInOrderAndInPlace) {
+TEST(CanvasTest, LaterSiblingsAreDrawnAboveEarlierOnes) {
     TestScreen screen;
     UIImage& red = Box(screen, {100, 100, 200, 100}, Color::red);
     UIImage& green = Box(screen, {200, 150, 200, 100}, Color::green);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(150, 120), Color::red));
-    EXPECT_TRUE(Near(screen.picture.At(250, 180), Color::green)) << "later ones lie above";
-    EXPECT_EQ(red.rectTransform().position(), Vec3(100, 100, 0)) << "world places are screen pixels";
+    EXPECT_TRUE(Near(screen.picture.At(250, 180), Color::green)) << "later siblings lie above";
+    EXPECT_EQ(red.rectTransform().position(), Vec3(100, 100, 0)) << "world positions are screen pixels";
     EXPECT_LT(red.depth(), green.depth());
 
     green.transform().SetAsFirstSibling();
@@ -39,14 +39,14 @@ TEST(CanvasTest, DrawsInOrderAndInPlace) {
     EXPECT_TRUE(Near(screen.picture.At(150, 120), Color::black));
 }
 
-TEST(CanvasTest, AStillScreenCostsNothing) {
+TEST(CanvasTest, UnchangedScreenRebuildsNothing) {
     TestScreen screen;
     std::vector<UIImage*> boxes;
     for (int i = 0; i < 40; ++i)
         boxes.push_back(&Box(screen, {float(i % 8) * 60, float(i / 8) * 60, 50, 50}, Color::blue));
     screen.Frame();
     const CanvasPicture& picture = screen.canvas->picture();
-    EXPECT_EQ(picture.batchCount(), 1u) << "equal looks are drawn together";
+    EXPECT_EQ(picture.batchCount(), 1u) << "equal materials are drawn in one call";
     const int64_t builds = picture.builds, built = Interface::meshesBuilt();
     screen.Frame();
     screen.Frame();
@@ -54,12 +54,12 @@ TEST(CanvasTest, AStillScreenCostsNothing) {
     EXPECT_EQ(Interface::meshesBuilt(), built);
     boxes[3]->SetColor(Color::red);
     screen.Frame();
-    EXPECT_EQ(picture.builds, builds) << "one changes alone";
+    EXPECT_EQ(picture.builds, builds) << "a changed color rebuilds one element alone";
     EXPECT_EQ(Interface::meshesBuilt(), built + 1);
     EXPECT_TRUE(Near(screen.picture.At(200, 20), Color::red));
 }
 
-TEST(CanvasTest, GroupsFadeAndMasksCut) {
+TEST(CanvasTest, GroupsFadeAndMasksClipTheirChildren) {
     TestScreen screen;
     CanvasGroup& group = screen.Add<CanvasGroup>("group", {0, 0, 400, 400});
     group.SetAlpha(0.5f);
@@ -70,7 +70,7 @@ TEST(CanvasTest, GroupsFadeAndMasksCut) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::gray));
     EXPECT_TRUE(Near(screen.picture.At(225, 25), Color::green));
     EXPECT_TRUE(Near(screen.picture.At(275, 25), Color::black));
-    group.SetEnabled(false);  // then it changes nothing
+    group.SetEnabled(false);  // A disabled group fades nothing.
     RectTransform::Of(mask.sceneObject()).SetAnchoredPosition({230, 0});
     cut.rectTransform().SetAnchoredPosition({-20, 0});
     screen.Frame();
@@ -79,7 +79,7 @@ TEST(CanvasTest, GroupsFadeAndMasksCut) {
     EXPECT_TRUE(Near(screen.picture.At(275, 25), Color::green));
 }
 
-TEST(CanvasTest, WhoReplacesAnotherOnItsObjectTakesItsPart) {
+TEST(CanvasTest, ReplacedComponentsTakeOverAtOnce) {
     TestScreen screen;
     SceneObject& object = SceneObject::Create("window", &screen.canvas->transform());
     screen.SetPlace(RectTransform::Of(object), {0, 0, 100, 100});
@@ -101,7 +101,7 @@ TEST(CanvasTest, WhoReplacesAnotherOnItsObjectTakesItsPart) {
     EXPECT_TRUE(Near(screen.picture.At(120, 80), Color::black));
 }
 
-TEST(CanvasTest, AMaterialsNewTextureShows) {
+TEST(CanvasTest, NewTextureOfAMaterialIsShown) {
     TestScreen screen;
     UIImage& box = Box(screen, {0, 0, 100, 100}, Color::white);
     const Strong<Material> own = box.usualLook().Copy();
@@ -115,7 +115,7 @@ TEST(CanvasTest, AMaterialsNewTextureShows) {
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::blue));
 }
 
-TEST(CanvasTest, InMetresSmallMovesCount) {
+TEST(CanvasTest, SmallMovesAreDrawnOnWorldCanvases) {
     TestScreen screen;
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.orthographic = true;
@@ -136,7 +136,7 @@ TEST(CanvasTest, InMetresSmallMovesCount) {
     EXPECT_TRUE(Near(screen.picture.At(450, 300), Color::red));
 }
 
-TEST(CanvasTest, BeforeACameraAndBelowAnother) {
+TEST(CanvasTest, CameraCanvasNeedsItsCameraAndSortsNestedCanvases) {
     TestScreen screen;
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.orthographic = true;
@@ -147,15 +147,16 @@ TEST(CanvasTest, BeforeACameraAndBelowAnother) {
     screen.canvas->SetKind(CanvasKind::Camera);
     Box(screen, {0, 0, 100, 100}, Color::red);
     screen.Frame();
-    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black)) << "nothing while the camera is missing";
-    EXPECT_NEAR(screen.canvas->transform().lossyScale().y, 10.0f / 600, 1e-5f) << "but it stands in the world already";
+    EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black)) << "nothing is drawn while the camera is missing";
+    EXPECT_NEAR(screen.canvas->transform().lossyScale().y, 10.0f / 600, 1e-5f)
+        << "but the canvas already has its place in the world";
     screen.canvas->SetCamera(&eye);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::red));
     EXPECT_NEAR(screen.canvas->transform().position().x, 50, 1e-3f);
     EXPECT_NEAR(screen.canvas->transform().position().z, 100, 1e-3f);
 
-    // A canvas inside draws at its place, until it has an order of its own.
+    // A nested canvas draws at its place among its siblings, until it has a sorting order of its own.
     Canvas& inner = screen.Add<Canvas>("inner", {0, 0, 800, 600});
     inner.transform().SetAsFirstSibling();
     Box(screen, {50, 0, 100, 100}, Color::green, &inner.transform());
@@ -169,13 +170,13 @@ TEST(CanvasTest, BeforeACameraAndBelowAnother) {
     inner.sceneObject().SetLayer(21);
     eye.cullingMask = ~(1 << 21);
     screen.Frame();
-    EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::red)) << "the camera doesn't see the inner one's layer";
+    EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::red)) << "the camera doesn't see the nested canvas's layer";
     screen.canvas->SetPlaneDistance(-1);
     screen.Frame();
-    EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::black)) << "behind the camera";
+    EXPECT_TRUE(Near(screen.picture.At(75, 50), Color::black)) << "the canvas lies behind the camera";
 }
 
-TEST(CanvasTest, FadesAndMovesByTweens) {
+TEST(CanvasTest, TweensFadeGroupsAndMoveElements) {
     TestScreen screen;
     CanvasGroup& group = screen.Add<CanvasGroup>("group", {0, 0, 100, 100});
     UIImage& box = Box(screen, {0, 0, 100, 100}, Color::white, &group.transform());
@@ -191,7 +192,7 @@ TEST(CanvasTest, FadesAndMovesByTweens) {
     EXPECT_EQ(group.alpha(), 0);
 }
 
-TEST(CanvasTest, SavedTweensPlayToAndFro) {
+TEST(CanvasTest, TweenAnimationsPlayForwardAndBackward) {
     TestScreen screen;
     Tweens::Clear();
     UIImage& box = Box(screen, {0, 0, 100, 100}, Color::white);
@@ -209,7 +210,7 @@ TEST(CanvasTest, SavedTweensPlayToAndFro) {
     Tweens::Advance(0.75f, 0.75f);
     EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.05f);
     press.SetValues(2, 4);
-    press.Build();  // the new values count, and it waits
+    press.Build();  // Build() applies the new values, but doesn't start the animation.
     Tweens::Advance(1, 1);
     EXPECT_FLOAT_EQ(box.transform().localScale().x, 1.05f);
     press.Play();
@@ -220,15 +221,15 @@ TEST(CanvasTest, SavedTweensPlayToAndFro) {
     press.Build();
     press.Play();
     Tweens::Advance(0.5f, 0.5f);
-    EXPECT_EQ(box.color().a, 1) << "start values are no transparency";
+    EXPECT_EQ(box.color().a, 1) << "a start value for scales is no alpha value";
     press.animationType = TweenAnimationType::PunchScale;
     press.Build();
     press.Play();
     Tweens::Advance(0.05f, 0.05f);
-    EXPECT_GT(box.transform().localScale().x, 3.5f) << "punches set out from where it is";
+    EXPECT_GT(box.transform().localScale().x, 3.5f) << "a punch starts from the current scale";
 }
 
-TEST(CanvasTest, OneThatIsOffShowsNothing) {
+TEST(CanvasTest, DisabledNestedCanvasShowsNothing) {
     TestScreen screen;
     Canvas& inner = screen.Add<Canvas>("inner", {0, 0, 800, 600});
     Box(screen, {0, 0, 100, 100}, Color::green, &inner.transform());
@@ -237,7 +238,7 @@ TEST(CanvasTest, OneThatIsOffShowsNothing) {
     inner.SetEnabled(false);
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::black));
-    DestroyImmediate(inner);  // then the canvas above draws what lay on it
+    DestroyImmediate(inner);  // Without the nested canvas, the canvas above it draws the elements.
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(50, 50), Color::green));
     Render::SetResolution(400, 300);
@@ -245,15 +246,16 @@ TEST(CanvasTest, OneThatIsOffShowsNothing) {
     EXPECT_EQ(screen.picture.width, 400);
     EXPECT_EQ(screen.canvas->rectTransform().size(), Vec2(400, 300));
     EXPECT_EQ(Render::safeArea().size(), Vec2(400, 300));
-    Render::SetSafeArea(Rect{100, 0, 700, 600});  // as the phone tells it, in its own pixels
+    // The safe area is given in the device's own pixels, as a phone reports it.
+    Render::SetSafeArea(Rect{100, 0, 700, 600});
     EXPECT_EQ(Render::safeArea().x, 50);
     EXPECT_EQ(Render::safeArea().size(), Vec2(350, 300));
     Render::SetSafeArea({});
     Render::SetResolution(0, 0);
 }
 
-TEST(CanvasTest, ScalesWithTheScreen) {
-    TestScreen screen;  // 800 x 600
+TEST(CanvasTest, ScalerFollowsTheScreenSize) {
+    TestScreen screen;  // The screen has 800 x 600 pixels.
     CanvasScaler& scaler = screen.canvas->sceneObject().AddComponent<CanvasScaler>();
     scaler.scaleMode = ScaleMode::ScaleWithScreenSize;
     scaler.referenceResolution = {1600, 900};
@@ -274,7 +276,7 @@ TEST(CanvasTest, ScalesWithTheScreen) {
     scaler.scaleMode = ScaleMode::ConstantPhysicalSize;
     DeviceInfo::dotsPerInch = 144;
     screen.Frame();
-    EXPECT_EQ(screen.canvas->scaleFactor(), 2) << "a point is a 72nd of an inch";
+    EXPECT_EQ(screen.canvas->scaleFactor(), 2) << "a point is 1/72 inch";
     DeviceInfo::dotsPerInch = 96;
 }
 

@@ -37,7 +37,7 @@ struct ControlsTest : testing::Test {
     }
 };
 
-TEST_F(ControlsTest, Toggles) {
+TEST_F(ControlsTest, ToggleGroupKeepsOneToggleOn) {
     ToggleGroup& group = SceneObject::Create("group").AddComponent<ToggleGroup>();
     std::vector<std::string> heard;
     std::vector<Toggle*> toggles;
@@ -54,13 +54,13 @@ TEST_F(ControlsTest, Toggles) {
     toggles[2]->SetIsOn(true);
     EXPECT_THAT(heard, testing::ElementsAre("0+", "0-", "1+", "1-", "2+"));
     Click({250, 50});
-    EXPECT_TRUE(toggles[2]->isOn()) << "the last one stays on";
+    EXPECT_TRUE(toggles[2]->isOn()) << "the last toggle can't be switched off";
     group.allowSwitchOff = true;
     Click({250, 50});
     EXPECT_FALSE(group.anyTogglesOn());
 }
 
-TEST_F(ControlsTest, ASlider) {
+TEST_F(ControlsTest, SliderFollowsClicksCodeAndDrags) {
     Slider& slider = Make<Slider>("slider", {100, 100, 200, 20});
     UIImage& fill = screen.Add<UIImage>("fill", {}, &slider.transform());
     slider.fillRect = &fill.rectTransform();
@@ -75,7 +75,7 @@ TEST_F(ControlsTest, ASlider) {
     EXPECT_FLOAT_EQ(fill.rectTransform().size().x, 60);
     slider.SetValue(50);
     EXPECT_EQ(slider.value(), 10);
-    EXPECT_THAT(heard, testing::ElementsAre(3, 10)) << "also from code";
+    EXPECT_THAT(heard, testing::ElementsAre(3, 10)) << "values set by code are reported, too";
     hands.Touch(0, {290, 110});
     Frame();
     hands.Move(0, {200, 110});
@@ -83,7 +83,7 @@ TEST_F(ControlsTest, ASlider) {
     EXPECT_EQ(slider.value(), 5);
 }
 
-TEST_F(ControlsTest, AScrollView) {
+TEST_F(ControlsTest, ScrollViewFollowsDragsGlidesAndSpringsBack) {
     ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 200});
     scroll.sceneObject().AddComponent<RectMask>();
     UIImage& content = screen.Add<UIImage>("content", {0, 0, 200, 1000}, &scroll.transform());
@@ -102,28 +102,29 @@ TEST_F(ControlsTest, AScrollView) {
         hands.Move(0, {100, 50 + float(i) * 20});
         Frame();
     }
-    EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -720, 1) << "follows from where the drag began";
+    EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -720, 1)
+        << "the content follows from where the drag began";
     EXPECT_GT(scroll.velocity().y, 300);
     hands.Lift(0);
     for (int i = 0; i < 200; ++i) Frame();
     const float rest = content.rectTransform().anchoredPosition().y;
-    EXPECT_GT(rest, -650) << "it glides on";
+    EXPECT_GT(rest, -650) << "the content glides on";
     EXPECT_LE(rest, 0.01f);
     EXPECT_EQ(scroll.velocity().y, 0);
 
     hands.Touch(0, {100, 180});
     Frame();
-    for (int i = 0; i < 20; ++i) {  // far beyond the top
+    for (int i = 0; i < 20; ++i) {  // Drags the list far beyond its end.
         hands.Move(0, {100, 180 - float(i) * 60});
         Frame();
     }
     EXPECT_LT(content.rectTransform().anchoredPosition().y, -801);
     hands.Lift(0);
     for (int i = 0; i < 200; ++i) Frame();
-    EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -800, 0.1f) << "it springs back";
+    EXPECT_NEAR(content.rectTransform().anchoredPosition().y, -800, 0.1f) << "the content springs back";
 }
 
-TEST_F(ControlsTest, OfTwoFingersOnAListTheLaterOnePushes) {
+TEST_F(ControlsTest, LatestFingerOnAListScrollsIt) {
     ScrollRect& scroll = Make<ScrollRect>("scroll", {0, 0, 200, 400});
     UIImage& content = screen.Add<UIImage>("content", {0, -2000, 200, 5000}, &scroll.transform());
     scroll.content = &content.rectTransform();
@@ -137,32 +138,32 @@ TEST_F(ControlsTest, OfTwoFingersOnAListTheLaterOnePushes) {
     };
     hands.Touch(0, {100, 50});
     Frame();
-    EXPECT_NEAR(move(0, 100), 0, 1) << "its drag begins here";
+    EXPECT_NEAR(move(0, 100), 0, 1) << "the first finger's drag begins here";
     EXPECT_NEAR(move(0, 110), 10, 1);
     hands.Touch(1, {100, 300});
     Frame();
-    EXPECT_NEAR(move(1, 340), 10, 1) << "so does this one's";
-    EXPECT_NEAR(move(0, 120), 10, 1) << "and the other one counts no longer";
+    EXPECT_NEAR(move(1, 340), 10, 1) << "the second finger's drag begins here";
+    EXPECT_NEAR(move(0, 120), 10, 1) << "the first finger no longer scrolls";
     EXPECT_NEAR(move(1, 350), 20, 1);
     hands.Lift(1);
     Frame();
-    EXPECT_NEAR(move(0, 130), 30, 1) << "until it is alone again";
+    EXPECT_NEAR(move(0, 130), 30, 1) << "the first finger scrolls again once it is alone";
     scroll.SetVerticalNormalizedPosition(0.5f);
     const float middle = content.rectTransform().anchoredPosition().y - start;
-    EXPECT_NEAR(move(0, 150), middle + 20, 1) << "the list was moved under it";
+    EXPECT_NEAR(move(0, 150), middle + 20, 1) << "scrolling continues from where code moved the list";
     hands.Touch(1, {100, 300});
     Frame();
     move(1, 340);
     scroll.SetVerticalNormalizedPosition(0.5f);
     hands.Lift(0);
     Frame();
-    EXPECT_NEAR(move(1, 350), middle + 10, 1) << "also when the earlier finger has left since";
+    EXPECT_NEAR(move(1, 350), middle + 10, 1) << "also when the first finger has left since";
     hands.Lift(1);
     Frame();
     EXPECT_FALSE(scroll.dragging());
 }
 
-TEST_F(ControlsTest, AFieldMayKeepItsWriterUntilItsTextIsRight) {
+TEST_F(ControlsTest, InputFieldMayReclaimTheFocusInItsEndEvent) {
     InputField& name = Make<InputField>("name", {0, 0, 100, 30});
     InputField& word = Make<InputField>("word", {0, 100, 100, 30});
     name.onEndEdit.Add([&](const std::string& text) {
@@ -172,14 +173,14 @@ TEST_F(ControlsTest, AFieldMayKeepItsWriterUntilItsTextIsRight) {
     Click({50, 10});
     Click({50, 110});
     EXPECT_TRUE(name.isFocused());
-    EXPECT_FALSE(word.isFocused()) << "keys are for one of them";
+    EXPECT_FALSE(word.isFocused()) << "only one field may have the focus";
     name.SetText("Ada");
     Click({50, 110});
     EXPECT_FALSE(name.isFocused());
     EXPECT_TRUE(word.isFocused());
 }
 
-TEST_F(ControlsTest, AnInputField) {
+TEST_F(ControlsTest, InputFieldTypesEditsSelectsAndSubmits) {
     InputField& field = Make<InputField>("field", {100, 100, 200, 30});
     Text& text = screen.Add<Text>("text", {10, 0, 180, 30}, &field.transform());
     Text& hint = screen.Add<Text>("hint", {10, 0, 180, 30}, &field.transform());
@@ -193,16 +194,16 @@ TEST_F(ControlsTest, AnInputField) {
     Frame();
     hands.Type("lost");
     Frame();
-    EXPECT_EQ(field.text(), "") << "nobody writes here yet";
+    EXPECT_EQ(field.text(), "") << "the field doesn't have the focus yet";
     Click({200, 110});
     EXPECT_TRUE(field.isFocused() && Input::typing());
-    Input::StopTyping();  // the player closes the keyboard on his screen
+    Input::StopTyping();  // The player closes the on-screen keyboard.
     Click({200, 110});
-    EXPECT_TRUE(field.isFocused() && Input::typing()) << "a tap brings it back";
+    EXPECT_TRUE(field.isFocused() && Input::typing()) << "a tap brings the keyboard back";
     hands.Type("<b>你好");
     Frame();
     EXPECT_EQ(text.text(), "<b>你好");
-    EXPECT_EQ(text.layout().characters.size(), 5u) << "tags show as they are written";
+    EXPECT_EQ(text.layout().characters.size(), 5u) << "tags are shown as typed";
     EXPECT_FALSE(hint.enabled());
     hands.Strike(SDLK_LEFT);
     hands.Strike(SDLK_BACKSPACE);
@@ -212,12 +213,12 @@ TEST_F(ControlsTest, AnInputField) {
     const auto* marks = field.sceneObject().GetComponentInChildren<InputMarks>();
     ASSERT_TRUE(marks);
     EXPECT_NEAR(marks->transform().TransformPoint({marks->caret.x, 0, 0}).x, 110 + text.layout().characters[3].x, 0.01f)
-        << "before the third character";
+        << "the caret stands before the third character";
     hands.Type("123456");
     Frame();
-    EXPECT_EQ(field.text(), "<b>1234好") << "no more than the limit";
+    EXPECT_EQ(field.text(), "<b>1234好") << "text beyond the limit is dropped";
 
-    // An input method puts characters together: they are seen in place, and its keys are its own.
+    // While an input method composes characters, they are shown in place, and its keys don't edit the text.
     hands.Compose("ni hao");
     hands.Strike(SDLK_BACKSPACE);
     Frame();
@@ -236,12 +237,12 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_EQ(std::exchange(DeviceInfo::clipboard, "a\r\n\tb\r\n"), "<b>1234好");
     hands.Strike(SDLK_v);
     Frame();
-    EXPECT_EQ(field.text(), "a b") << "what was on several lines stays apart, and an end of line is no word";
+    EXPECT_EQ(field.text(), "a b") << "words of different lines stay apart, and line ends at the edges vanish";
     DeviceInfo::clipboard.clear();
     hands.Strike(SDLK_a);
     hands.Strike(SDLK_v);
     Frame();
-    EXPECT_EQ(field.text(), "a b") << "nobody copied anything";
+    EXPECT_EQ(field.text(), "a b") << "an empty clipboard pastes nothing";
     DeviceInfo::clipboard = "<b>1234好";
     hands.Strike(SDLK_a);
     hands.Strike(SDLK_v);
@@ -254,30 +255,31 @@ TEST_F(ControlsTest, AnInputField) {
     Frame();
     EXPECT_THAT(ends, testing::ElementsAre("<b>1234好"));
     EXPECT_FALSE(field.isFocused());
-    EXPECT_TRUE(Input::keysAreTyped()) << "the key that ended it was the last of them";
-    EXPECT_EQ(EventSystem::current()->selected(), nullptr) << "the next one is for the game";
+    EXPECT_TRUE(Input::keysAreTyped()) << "the key that ended the input still counts as typed";
+    EXPECT_EQ(EventSystem::current()->selected(), nullptr)
+        << "the field is deselected, so the next key is for the game";
     Frame();
     EXPECT_FALSE(Input::keysAreTyped());
 
     field.Select();
-    hands.Strike(SDLK_RETURN);  // and again
+    hands.Strike(SDLK_RETURN);  // The Return key starts a new input.
     Frame();
     EXPECT_TRUE(field.isFocused());
     hands.Type("x");
     Frame();
-    EXPECT_EQ(field.text(), "x") << "all of it was selected";
+    EXPECT_EQ(field.text(), "x") << "the whole text was selected";
     hands.Strike(SDLK_ESCAPE);
     Frame();
-    EXPECT_EQ(field.text(), "<b>1234好") << "as it was before";
+    EXPECT_EQ(field.text(), "<b>1234好") << "Escape restores the old text";
     Click({200, 110});
     Click({700, 500});
-    EXPECT_FALSE(field.isFocused()) << "something else was touched";
+    EXPECT_FALSE(field.isFocused()) << "a click elsewhere ends the input";
     const size_t before = changes.size();
     field.SetText("from code, and too long");
     EXPECT_EQ(field.text(), "from cod");
     EXPECT_EQ(changes.size(), before + 1);
 
-    // The caret of an empty one stands where its first letter will.
+    // The caret of an empty field stands where its first letter will be.
     text.SetAlignment(TextAnchor::MiddleCenter);
     field.SetText("");
     Click({200, 110});
@@ -296,7 +298,7 @@ TEST_F(ControlsTest, AnInputField) {
     field.SetText("");
     field.DeactivateInputField();
 
-    // What a slow frame brings counts in its order, up to Return.
+    // Events of one slow frame apply in order, up to Return.
     std::string sent;
     field.onSubmit.Add([&](const std::string& line) { sent = line; });
     field.ActivateInputField();
@@ -311,9 +313,9 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_EQ(ends.back() + sent, "hellohello");
     field.ActivateInputField();
     field.DeactivateInputField();
-    EXPECT_EQ(std::exchange(sent, ""), "hello") << "nobody pressed Return";
+    EXPECT_EQ(std::exchange(sent, ""), "hello") << "ending the input without Return submits nothing";
 
-    // Its events can be handed to another field.
+    // Another field can take over the event handlers.
     InputField& other = Make<InputField>("other", {100, 200, 200, 30});
     other.onValueChanged = field.onValueChanged;
     other.SetText("hi");
@@ -321,13 +323,13 @@ TEST_F(ControlsTest, AnInputField) {
     EXPECT_EQ(Instantiate(other).text(), "hi");
 }
 
-TEST_F(ControlsTest, ADropdown) {
+TEST_F(ControlsTest, DropdownOpensItsListAndReportsTheChoice) {
     Dropdown& dropdown = Make<Dropdown>("dropdown", {100, 400, 200, 30});
     Text& caption = screen.Add<Text>("caption", {0, 0, 200, 30}, &dropdown.transform());
     caption.raycastTarget = false;
     dropdown.captionText = &caption;
     UIImage& list = screen.Add<UIImage>("template", {0, -120, 200, 120}, &dropdown.transform());
-    list.rectTransform().SetAnchors({0, 0}, {1, 0});  // as wide as its button
+    list.rectTransform().SetAnchors({0, 0}, {1, 0});  // The list is as wide as the dropdown's button.
     list.rectTransform().SetSizeDelta({0, 120});
     VerticalLayoutGroup& rows = list.sceneObject().AddComponent<VerticalLayoutGroup>();
     rows.childControlHeight = false;
@@ -347,17 +349,17 @@ TEST_F(ControlsTest, ADropdown) {
     ASSERT_TRUE(dropdown.isOpen());
     Frame();
     EXPECT_EQ(RectTransform::Of(*SceneObject::Find("Dropdown List")).size(), Vec2(200, 120));
-    Click({150, 400 - 75});  // the third row
+    Click({150, 400 - 75});  // Clicks on the third row.
     EXPECT_EQ(chosen, 2);
     EXPECT_EQ(caption.text(), "high");
     EXPECT_FALSE(dropdown.isOpen());
     Click({150, 410});
     Click({700, 50});
-    EXPECT_FALSE(dropdown.isOpen()) << "a touch beside it closes the list";
+    EXPECT_FALSE(dropdown.isOpen()) << "a touch beside the list closes it";
     EXPECT_EQ(chosen, 2);
 }
 
-TEST_F(ControlsTest, ADropdownOpensBeforeItsOwnWindowAndFollowsItsButton) {
+TEST_F(ControlsTest, DropdownListLiesInFrontAndFollowsItsButton) {
     UIImage& window = screen.Add<UIImage>("window", {0, 0, 800, 600});
     Canvas& sorted = window.sceneObject().AddComponent<Canvas>();
     sorted.SetOverrideSorting(true);
@@ -381,10 +383,10 @@ TEST_F(ControlsTest, ADropdownOpensBeforeItsOwnWindowAndFollowsItsButton) {
     Frame();
     EXPECT_EQ(shown.position(), list.transform().position());
     Click({450, 285});
-    EXPECT_FALSE(dropdown.isOpen()) << "its cell was touched";
+    EXPECT_FALSE(dropdown.isOpen()) << "touching an entry closes the list";
 }
 
-TEST_F(ControlsTest, PartsMayBeGivenAtAnyTime) {
+TEST_F(ControlsTest, ControlsAcceptTheirPartsAtAnyTime) {
     const auto part = [&](const char* name, Component& of) -> UIImage& {
         return screen.Add<UIImage>(name, {0, 0, 100, 100}, &of.transform());
     };
@@ -423,12 +425,12 @@ TEST_F(ControlsTest, PartsMayBeGivenAtAnyTime) {
     EXPECT_EQ(tick.tint().a, 0);
     EXPECT_EQ(bar.size(), 0.25f);
     EXPECT_EQ(handle.rectTransform().anchorMax().x, bar.size());
-    EXPECT_EQ(base.rectTransform().localScale(), Vec3::zero) << "hidden until it is touched";
+    EXPECT_EQ(base.rectTransform().localScale(), Vec3::zero) << "the stick is hidden until it is touched";
     bar.SetValue(1);
     EXPECT_FLOAT_EQ(scroll.Normalized(1), 1);
 }
 
-TEST_F(ControlsTest, ATabChosenWhileItsWindowWasClosedIsTheOne) {
+TEST_F(ControlsTest, TabChosenWhileItsWindowWasClosedStaysChosen) {
     for (const bool wasOpen : {false, true}) {
         SceneObject& window = SceneObject::Create("window", &screen.canvas->transform());
         ToggleGroup& group = window.AddComponent<ToggleGroup>();
@@ -445,7 +447,7 @@ TEST_F(ControlsTest, ATabChosenWhileItsWindowWasClosedIsTheOne) {
         if (!wasOpen) make();
         const auto on = [&] { return std::ranges::count_if(tabs, &Toggle::isOn); };
         tabs[0]->SetIsOn(true);
-        EXPECT_EQ(on(), 1) << "also while nobody sees them";
+        EXPECT_EQ(on(), 1) << "also while the window is closed";
         window.SetActive(true);
         Frame();
         EXPECT_THAT(group.activeToggles(), testing::ElementsAre(tabs[0])) << wasOpen;
@@ -461,7 +463,7 @@ TEST_F(ControlsTest, ATabChosenWhileItsWindowWasClosedIsTheOne) {
     }
 }
 
-TEST_F(ControlsTest, APressedButtonThatGoesOffGetsItsPictureBack) {
+TEST_F(ControlsTest, PressedButtonThatIsDisabledGetsItsSpriteBack) {
     Button& button = Make<Button>("button", {0, 0, 100, 100});
     UIImage& image = *button.GetComponent<UIImage>();
     const Strong<Sprite> pressed = Sprite::Make(&Texture::white(), {0, 0, 1, 1});
@@ -476,7 +478,7 @@ TEST_F(ControlsTest, APressedButtonThatGoesOffGetsItsPictureBack) {
     EXPECT_EQ(image.overrideSprite(), nullptr);
 }
 
-TEST_F(ControlsTest, TheOnScreenStick) {
+TEST_F(ControlsTest, OnScreenStickReportsItsDirection) {
     OnScreenStick& stick = Make<OnScreenStick>("Joystick", {0, 0, 400, 600});
     UIImage& base = screen.Add<UIImage>("base", {100, 100, 160, 160}, &stick.transform());
     base.rectTransform().SetPivot({0.5f, 0.5f});
@@ -494,11 +496,11 @@ TEST_F(ControlsTest, TheOnScreenStick) {
     Frame();
     const float idle = OnScreenStick::idleTimestamp();
     EXPECT_GT(idle, 0);
-    EXPECT_EQ(base.transform().localScale().x, 0) << "hidden until it is touched";
+    EXPECT_EQ(base.transform().localScale().x, 0) << "the stick is hidden until it is touched";
     hands.Touch(0, {200, 200});
     Frame();
     EXPECT_EQ(base.transform().localScale().x, 1);
-    EXPECT_LT(Distance(base.transform().position(), Vec3(200, 200, 0)), 0.01f) << "under the finger";
+    EXPECT_LT(Distance(base.transform().position(), Vec3(200, 200, 0)), 0.01f) << "the stick appears under the finger";
     hands.Move(0, {240, 200});
     Frame();
     Frame();

@@ -1,4 +1,4 @@
-// Fingers, mouse and keys through the window's events, and what the controls heard of them, in order.
+// Touches, mouse and keys by the window's events, and the callbacks that controls received, in order.
 #include "engine/ui/events/EventSystem.h"
 
 #include "engine/core/Instantiate.h"
@@ -89,7 +89,7 @@ struct EventsTest : testing::Test {
 };
 using testing::ElementsAre;
 
-TEST_F(EventsTest, AFingerClicks) {
+TEST_F(EventsTest, TouchRaisesPointerEventsAndAClick) {
     Box("button", {100, 100, 100, 50}).sceneObject().AddComponent<Listener>();
     Frame();
     hands.Touch(0, {150, 120});
@@ -102,10 +102,10 @@ TEST_F(EventsTest, AFingerClicks) {
     Frame();
     hands.Move(0, {500, 500});
     hands.Lift(0);
-    EXPECT_THAT(Frame(), ElementsAre("button exit", "button up")) << "let go elsewhere";
+    EXPECT_THAT(Frame(), ElementsAre("button exit", "button up")) << "released elsewhere, so no click";
 }
 
-TEST_F(EventsTest, WithTheFocusGoesWhatIsHeldAndNothingElse) {
+TEST_F(EventsTest, LosingTheFocusReleasesOnlyWhatIsHeld) {
     Box("button", {100, 100, 100, 50}).sceneObject().AddComponent<Listener>();
     hands.PointTo({150, 120});
     for (const char* click : {"button click", "button click again"}) {
@@ -117,14 +117,14 @@ TEST_F(EventsTest, WithTheFocusGoesWhatIsHeldAndNothingElse) {
     }
     heard.clear();
     events->OnApplicationFocus(false);
-    EXPECT_THAT(heard, ElementsAre()) << "it was let go long ago";
+    EXPECT_THAT(heard, ElementsAre()) << "the button was released long ago";
     hands.Press();
     Frame();
     for (int i = 0; i < 2; ++i) events->OnApplicationFocus(false);
     EXPECT_THAT(heard, ElementsAre("button down", "button up"));
 }
 
-TEST_F(EventsTest, WhatIsTakenAwayFallsNowhere) {
+TEST_F(EventsTest, InterruptedDragIsNeitherAClickNorADrop) {
     UIImage& card = Box("card", {0, 0, 400, 400});
     card.sceneObject().AddComponent<Listener>();
     card.sceneObject().AddComponent<Draggable>();
@@ -145,7 +145,7 @@ TEST_F(EventsTest, WhatIsTakenAwayFallsNowhere) {
     }
 }
 
-TEST_F(EventsTest, AFingerThatRestsWhileTheOtherPinchesDoesntClick) {
+TEST_F(EventsTest, FingerThatRestsDuringAPinchDoesNotClick) {
     UIImage& view = Box("view", {0, 0, 400, 400});
     view.sceneObject().AddComponent<Draggable>();
     Box("map", {0, 0, 400, 400}, &view.transform()).sceneObject().AddComponent<Listener>();
@@ -159,20 +159,20 @@ TEST_F(EventsTest, AFingerThatRestsWhileTheOtherPinchesDoesntClick) {
     for (int finger : {1, 0, 2}) hands.Lift(finger);
     const std::vector<std::string> told = Frame();
     EXPECT_THAT(told, testing::Not(testing::Contains("map click")));
-    EXPECT_THAT(told, testing::Contains("sword click")) << "that is another thing";
+    EXPECT_THAT(told, testing::Contains("sword click")) << "a control outside the pinched view still gets its click";
 }
 
-TEST_F(EventsTest, WhatLayUnderTheMouseIsLeftWhenTouchesAreSwitchedOff) {
+TEST_F(EventsTest, DisabledEventSystemSendsExitToHoveredControls) {
     Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
     Frame();
     hands.PointTo({50, 50});
     EXPECT_THAT(Frame(), ElementsAre("button enter"));
     heard.clear();
     events->SetEnabled(false);
-    EXPECT_THAT(heard, ElementsAre("button exit")) << "it would be lit until the mouse comes back";
+    EXPECT_THAT(heard, ElementsAre("button exit")) << "the button would stay highlighted until the mouse comes back";
 }
 
-TEST_F(EventsTest, WhatLiesAroundAThingThatEndsUnderTheFingerHearsThatItGoes) {
+TEST_F(EventsTest, ParentGetsExitWhenItsTouchedChildIsDestroyed) {
     UIImage& row = Box("row", {0, 0, 400, 100});
     row.sceneObject().AddComponent<Listener>();
     for (const bool isLifted : {true, false}) {
@@ -182,20 +182,20 @@ TEST_F(EventsTest, WhatLiesAroundAThingThatEndsUnderTheFingerHearsThatItGoes) {
         EXPECT_THAT(Frame(), ElementsAre("row enter", "row down"));
         DestroyImmediate(prize);
         isLifted ? hands.Lift(0) : hands.Move(0, {500, 50});
-        EXPECT_THAT(Frame(), testing::Contains("row exit")) << "or it would be lit for ever";
+        EXPECT_THAT(Frame(), testing::Contains("row exit")) << "the row would stay highlighted for ever";
         hands.Lift(0);
         Frame();
     }
 }
 
-TEST_F(EventsTest, AnotherEventSystemThatTakesOverLetsGoOfWhatIsHeld) {
+TEST_F(EventsTest, NewEventSystemReleasesWhatIsHeld) {
     Box("stick", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
     Frame();
     hands.Touch(0, {50, 50});
     Frame();
     heard.clear();
     EventSystem& others = SceneObject::Create("another map's").AddComponent<EventSystem>();
-    EXPECT_THAT(heard, ElementsAre("stick up", "stick exit")) << "nobody would tell it when the finger goes";
+    EXPECT_THAT(heard, ElementsAre("stick up", "stick exit")) << "nothing would tell the stick when the finger leaves";
     hands.Lift(0);
     Frame();
     others.SetEnabled(false);
@@ -203,7 +203,7 @@ TEST_F(EventsTest, AnotherEventSystemThatTakesOverLetsGoOfWhatIsHeld) {
     EXPECT_THAT(Frame(), ElementsAre("stick enter", "stick down"));
 }
 
-TEST_F(EventsTest, AHandlerThatSwitchesTouchesOffIsLetGo) {
+TEST_F(EventsTest, ControlThatDisablesTouchesIsReleased) {
     Button& button = Box("button", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
     EndOfTouches& end = button.sceneObject().AddComponent<EndOfTouches>();
     Frame();
@@ -217,7 +217,7 @@ TEST_F(EventsTest, AHandlerThatSwitchesTouchesOffIsLetGo) {
     }
 }
 
-TEST_F(EventsTest, AMouseThatLetsGoAndPressesElsewhereEndsTheOldPressFirst) {
+TEST_F(EventsTest, ReleaseIsReportedBeforeAPressElsewhere) {
     Box("a", {0, 0, 100, 100}).sceneObject().AddComponent<Listener>();
     Box("b", {200, 0, 100, 100}).sceneObject().AddComponent<Listener>();
     Frame();
@@ -232,10 +232,10 @@ TEST_F(EventsTest, AMouseThatLetsGoAndPressesElsewhereEndsTheOldPressFirst) {
     hands.Touch(0, {500, 500});
     Frame();
     hands.Release();
-    EXPECT_THAT(Frame(), ElementsAre("b up")) << "though a finger leads";
+    EXPECT_THAT(Frame(), ElementsAre("b up")) << "the mouse button's release counts although a finger is down";
 }
 
-TEST_F(EventsTest, AListScrollsUnderItsButtons) {
+TEST_F(EventsTest, ListScrollsByDragsThatStartOnItsCells) {
     UIImage& list = Box("list", {0, 0, 400, 400});
     list.sceneObject().AddComponent<Draggable>();
     Box("cell", {0, 100, 400, 50}, &list.transform()).sceneObject().AddComponent<Listener>();
@@ -243,17 +243,17 @@ TEST_F(EventsTest, AListScrollsUnderItsButtons) {
     hands.Touch(0, {50, 120});
     EXPECT_THAT(Frame(), ElementsAre("cell enter", "cell down"));
     hands.Move(0, {55, 120});
-    EXPECT_THAT(Frame(), ElementsAre()) << "not far enough for a drag";
+    EXPECT_THAT(Frame(), ElementsAre()) << "too short for a drag";
     hands.Move(0, {80, 120});
     EXPECT_THAT(Frame(), ElementsAre("list begin drag", "cell up", "list drag 25"));
     hands.Lift(0);
-    EXPECT_THAT(Frame(), ElementsAre("list drop", "list end drag", "cell exit")) << "and no click";
+    EXPECT_THAT(Frame(), ElementsAre("list drop", "list end drag", "cell exit")) << "a drag is no click";
     hands.PointTo({50, 120});
     hands.Wheel(2);
     EXPECT_THAT(Frame(), ElementsAre("cell enter", "list scroll 2"));
 }
 
-TEST_F(EventsTest, AClickEndsADragOfTheSameThing) {
+TEST_F(EventsTest, ClickComesBeforeTheEndOfADragOfTheSameObject) {
     UIImage& card = Box("card", {0, 0, 400, 400});
     card.sceneObject().AddComponent<Listener>();
     card.sceneObject().AddComponent<Draggable>();
@@ -264,10 +264,10 @@ TEST_F(EventsTest, AClickEndsADragOfTheSameThing) {
     Frame();
     hands.Lift(0);
     EXPECT_THAT(Frame(), ElementsAre("card up", "card click", "card end drag", "card exit"))
-        << "its handler may swallow it";
+        << "so that the click's handler may cancel the drop";
 }
 
-TEST_F(EventsTest, WhoLiesInFront) {
+TEST_F(EventsTest, RaycastsHitTheFrontmostElement) {
     auto top = [&](const Vec2& at) {
         std::vector<RaycastResult> results;
         events->RaycastAll(at, results);
@@ -288,16 +288,16 @@ TEST_F(EventsTest, WhoLiesInFront) {
     EXPECT_EQ(top({75, 50}), "high");
     high.transform().SetLocalScale({});
     Frame();
-    EXPECT_EQ(top({75, 50}), "nothing") << "scale 0 takes no touch";
+    EXPECT_EQ(top({75, 50}), "nothing") << "elements of scale 0 can't be touched";
 
-    RawImage& clear = screen.Add<RawImage>("clear", {300, 0, 50, 50});  // without a texture
+    RawImage& clear = screen.Add<RawImage>("clear", {300, 0, 50, 50});  // This image has no texture.
     Frame();
     clear.rectTransform().SetAnchoredPosition({400, 0});
     Frame();
     EXPECT_EQ(top({325, 25}), "nothing");
-    EXPECT_EQ(top({425, 25}), "clear") << "what draws nothing can be touched where it is now";
+    EXPECT_EQ(top({425, 25}), "clear") << "elements that draw nothing can be touched, at their current place";
 
-    // A canvas of its own above, and a mask that cuts what can be met.
+    // A canvas of its own above, and a mask that limits where its children can be hit.
     Canvas& other = SceneObject::Create("other").AddComponent<Canvas>();
     GraphicRaycaster& receiver = other.sceneObject().AddComponent<GraphicRaycaster>();
     RectMask& mask = screen.Add<RectMask>("mask", {0, 0, 50, 600}, &other.transform());
@@ -313,7 +313,7 @@ TEST_F(EventsTest, WhoLiesInFront) {
     EXPECT_EQ(top({25, 50}), "low");
 }
 
-TEST_F(EventsTest, ButtonsLockAndSelect) {
+TEST_F(EventsTest, ButtonsRespectInteractableAndSelection) {
     Button& button = Box("ok", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
     int clicks = 0;
     button.onClick.Add([&] { ++clicks; });
@@ -337,16 +337,17 @@ TEST_F(EventsTest, ButtonsLockAndSelect) {
     screen.canvas->sceneObject().AddComponent<CanvasGroup>().SetInteractable(false);
     EXPECT_EQ(click(), 2);
     for (int i = 0; i < 10; ++i) Frame();
-    EXPECT_EQ(button.GetComponent<Graphic>()->tint(), button.colors.disabledColor) << "and it shows";
+    EXPECT_EQ(button.GetComponent<Graphic>()->tint(), button.colors.disabledColor)
+        << "the button shows that it is disabled";
     screen.canvas->GetComponent<CanvasGroup>()->SetInteractable(true);
     events->SetSelected(&button.sceneObject());
     button.SetEnabled(false);
     EXPECT_EQ(events->selected(), nullptr);
     EXPECT_EQ(click(), 2);
-    button.onClick.Fire();  // by code it always works
+    button.onClick.Fire();  // Code can always fire the event.
     EXPECT_EQ(clicks, 3);
 
-    // What a template names is called, too, and a copy calls its own parts.
+    // Operations named by a template are called, too, and a copy calls those of its own children.
     Toggle& toggle = Box("tick", {}, &button.transform()).sceneObject().AddComponent<Toggle>();
     button.onClick.calls.push_back({&toggle, "SetIsOn", false});
     Button& copy = Instantiate(button);
@@ -359,7 +360,7 @@ TEST_F(EventsTest, ButtonsLockAndSelect) {
     EXPECT_EQ(click(), 3);
 }
 
-TEST_F(EventsTest, WhoComesLaterShowsThatItIsLocked) {
+TEST_F(EventsTest, ReparentedButtonShowsWhetherItIsLocked) {
     CanvasGroup &locked = screen.Add<CanvasGroup>("locked", {0, 0, 400, 400}),
                 &free = screen.Add<CanvasGroup>("free", {0, 0, 400, 400}, &locked.transform());
     locked.SetInteractable(false);
@@ -377,7 +378,7 @@ TEST_F(EventsTest, WhoComesLaterShowsThatItIsLocked) {
     EXPECT_FALSE(looksLocked());
 }
 
-TEST_F(EventsTest, AHandlerMayEndEverything) {
+TEST_F(EventsTest, ClickHandlerMayDestroyTheWholeInterface) {
     Button& button = Box("leave", {0, 0, 100, 100}).sceneObject().AddComponent<Button>();
     button.onClick.Add([&] {
         DestroyImmediate(events->sceneObject());
@@ -393,7 +394,7 @@ TEST_F(EventsTest, AHandlerMayEndEverything) {
     Frame();
 }
 
-TEST_F(EventsTest, CanvasesStandInTheWorld) {
+TEST_F(EventsTest, WorldCanvasesAreSortedAndTouchedByDistance) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.sceneObject().SetTag("MainCamera");
     eye.clearFlags = CameraClearFlags::SolidColor;
@@ -426,7 +427,7 @@ TEST_F(EventsTest, CanvasesStandInTheWorld) {
     EXPECT_THAT(Frame(), ElementsAre("far face enter", "far face down"));
 }
 
-TEST_F(EventsTest, FindsPlacesThroughCameras) {
+TEST_F(EventsTest, ScreenPositionsConvertThroughCameras) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.fieldOfView = 60;
     eye.transform().SetPosition({10, 5, 0});
@@ -442,7 +443,7 @@ TEST_F(EventsTest, FindsPlacesThroughCameras) {
     EXPECT_LT(
         Distance(ScreenPlace::Of(*ScreenPlace::ToWorld(box.rectTransform(), {130, 160}, &eye), &eye), Vec2(130, 160)),
         0.1f);
-    eye.transform().SetEulerAngles({0, 90, 0});  // now it looks along the canvas's plane
+    eye.transform().SetEulerAngles({0, 90, 0});  // The camera now looks along the canvas's plane.
     EXPECT_FALSE(ScreenPlace::ToLocal(box.rectTransform(), {400, 300}, &eye));
 }
 

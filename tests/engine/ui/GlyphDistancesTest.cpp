@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// What arithmetic says of a shape: how far inside a point lies.
+// A shape given by a formula: how far inside of it a point lies, negative outside.
 struct Shape {
     const char* name;
     float (*inside)(Vec2);
@@ -23,7 +23,7 @@ float BarOfWholePixels(Vec2 p) {
     return 3 - std::abs(p.x - 15);
 }
 
-TEST(GlyphDistancesTest, AreWhatArithmeticSays) {
+TEST(GlyphDistancesTest, DistancesMatchTheFormulasOfSimpleShapes) {
     constexpr int size = 30, spread = 5, fine = 16;
     for (const Shape& shape : {Shape{"disc", Disc}, {"slanted bar", SlantedBar}, {"bar", BarOfWholePixels}}) {
         GlyphBitmap letter{2, 20, size, size, std::vector<uint8_t>(size * size)};
@@ -38,7 +38,7 @@ TEST(GlyphDistancesTest, AreWhatArithmeticSays) {
         ASSERT_EQ(distances.width, size + 2 * spread);
         EXPECT_EQ(distances.left, letter.left - spread);
         EXPECT_EQ(distances.top, letter.top + spread);
-        // Beyond the picture's border the bars end.
+        // The bars end at the bitmap's upper and lower border, so rows beyond it aren't compared.
         for (int y = spread; y < size - spread; ++y)
             for (int x = 0; x < size; ++x) {
                 const float inside = shape.inside({float(x) + 0.5f, float(y) + 0.5f}) * 128 / spread;

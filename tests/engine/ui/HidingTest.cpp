@@ -29,7 +29,7 @@ struct HidingTest : testing::Test, ListSource {
     ListCell* GetCellView(RecyclingList& from, int, int) override { return from.GetCellView(*line); }
 };
 
-TEST_F(HidingTest, HiddenListsKeepTheirPlaceAndTellNothing) {
+TEST_F(HidingTest, HiddenListKeepsItsPositionAndRaisesNoEvents) {
     std::vector<std::string> told;
     list->scrollerScrolled.Add([&](auto, float position) { told.push_back(fmt::format("{}", position)); });
     list->cellViewVisibilityChanged.Add([&](ListCell& cell) { told.push_back(cell.name()); });
@@ -47,10 +47,10 @@ TEST_F(HidingTest, HiddenListsKeepTheirPlaceAndTellNothing) {
     EXPECT_THAT(told, testing::ElementsAre());
     list->transform().SetLocalScale(Vec3::zero);
     list->JumpToDataIndex(50);
-    EXPECT_EQ(list->activeCellViews().front()->dataIndex, 50) << "scripts prepare what they will show";
+    EXPECT_EQ(list->activeCellViews().front()->dataIndex, 50) << "a hidden list can be prepared by scripts";
 }
 
-TEST_F(HidingTest, ATopCanvasOfNoSizeIsHidden) {
+TEST_F(HidingTest, TopCanvasOfScaleZeroIsHidden) {
     UIImage& box = screen.Add<UIImage>("box", {400, 0, 100, 100});
     box.SetColor(Color::green);
     screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
@@ -67,7 +67,7 @@ TEST_F(HidingTest, ATopCanvasOfNoSizeIsHidden) {
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(450, 50), Color::black));
     EXPECT_FALSE(isMet());
-    // What changes meanwhile is right when it is shown again.
+    // Changes made while it is hidden are visible when it is shown again.
     box.rectTransform().SetAnchoredPosition({500, 0});
     UIImage& fresh = screen.Add<UIImage>("fresh", {600, 0, 100, 100});
     fresh.SetColor(Color::red);
@@ -79,7 +79,7 @@ TEST_F(HidingTest, ATopCanvasOfNoSizeIsHidden) {
     EXPECT_TRUE(Near(screen.picture.At(650, 50), Color::red));
 }
 
-TEST_F(HidingTest, FlatElementsAreDrawnAndTouched) {
+TEST_F(HidingTest, ElementsFlattenedInZAreDrawnAndTouched) {
     screen.canvas->sceneObject().AddComponent<GraphicRaycaster>();
     EventSystem& events = SceneObject::Create("events").AddComponent<EventSystem>();
     RectTransform& window = screen.Add<UIImage>("window", {400, 100, 200, 200}).rectTransform();
@@ -94,7 +94,7 @@ TEST_F(HidingTest, FlatElementsAreDrawnAndTouched) {
         ASSERT_EQ(met.size(), 2u) << each->name();
         EXPECT_EQ(met[0].object, &box.sceneObject());
     }
-    // A place in the world means the same for children of something flat.
+    // World positions stay correct for children of flattened elements.
     box.transform().SetPosition({430, 130, 0});
     EXPECT_EQ(box.rectTransform().anchoredPosition(), Vec2(30, 30));
     box.transform().SetParent(&screen.canvas->transform());

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// Hands out what an image has built.
+// Keeps the mesh that an image has built.
 struct Meshes : MeshEffect {
     VertexHelper last;
     void ModifyMesh(VertexHelper& mesh) override { last = mesh; }
@@ -31,7 +31,7 @@ struct ImageTest : testing::Test {
         Interface::Update();
         return meshes->last;
     }
-    float Area() {  // all triangles, to tell how much is covered
+    float Area() {  // Returns the area of all triangles, to tell how much the image covers.
         std::vector<UIVertex> stream;
         Mesh().GetTriangleStream(stream);
         float area = 0;
@@ -44,7 +44,7 @@ struct ImageTest : testing::Test {
     }
 };
 
-TEST_F(ImageTest, EffectsThatComeGoOrAreSwitchedShowAtOnce) {
+TEST_F(ImageTest, MeshEffectsApplyAtOnceWhenAddedOrSwitched) {
     auto built = [&] {
         const int64_t before = Interface::meshesBuilt();
         Interface::Update();
@@ -60,7 +60,7 @@ TEST_F(ImageTest, EffectsThatComeGoOrAreSwitchedShowAtOnce) {
     EXPECT_EQ(built(), 0);
 }
 
-TEST_F(ImageTest, OneQuadFromTheLowerLeftClockwise) {
+TEST_F(ImageTest, SimpleImageIsOneQuadFromTheLowerLeftClockwise) {
     image.SetSprite(Sprite::Make(texture.get(), {0, 32, 32, 32}).get());
     const VertexHelper& mesh = Mesh();
     ASSERT_EQ(mesh.vertexCount(), 4);
@@ -79,29 +79,29 @@ TEST_F(ImageTest, OneQuadFromTheLowerLeftClockwise) {
     Strong<Sprite> other = Sprite::Make(texture.get());
     image.SetOverrideSprite(other.get());
     image.SetNativeSize();
-    EXPECT_EQ(image.rectTransform().size(), Vec2(64, 64)) << "the override wins while it is set";
+    EXPECT_EQ(image.rectTransform().size(), Vec2(64, 64)) << "the override sprite sets the size";
 }
 
-TEST_F(ImageTest, NineQuadsByColumn) {
+TEST_F(ImageTest, SlicedImageHasNineQuadsByColumn) {
     image.SetSprite(Sprite::Make(texture.get(), {0, 0, 64, 64}, {.border = {10, 20, 10, 5}}).get());
     image.SetImageType(ImageType::Sliced);
     const VertexHelper& mesh = Mesh();
     ASSERT_EQ(mesh.vertexCount(), 36);
-    EXPECT_EQ(mesh.Vertex(4 * 4).position, Vec3(10, 20, 0)) << "the middle one is the fifth";
+    EXPECT_EQ(mesh.Vertex(4 * 4).position, Vec3(10, 20, 0)) << "the middle quad is the fifth";
     EXPECT_EQ(mesh.Vertex(4 * 4 + 2).position, Vec3(90, 45, 0));
     EXPECT_EQ(mesh.Vertex(4 * 4 + 2).uv[0], Vec2(54 / 64.0f, 59 / 64.0f));
     image.SetFillCenter(false);
     EXPECT_EQ(Mesh().vertexCount(), 32);
     image.SetFillCenter(true);
-    image.rectTransform().SetSizeDelta({10, 50});  // too narrow: both borders shrink
+    image.rectTransform().SetSizeDelta({10, 50});  // The image is too narrow for its borders, so both shrink.
     EXPECT_FLOAT_EQ(Area(), 500);
-    EXPECT_EQ(mesh.vertexCount(), 36) << "empty ones keep their places";
+    EXPECT_EQ(mesh.vertexCount(), 36) << "empty quads keep their index";
     image.SetImageType(ImageType::Tiled);
     image.rectTransform().SetSizeDelta({20 + 44 * 2.5f, 25 + 39});
     EXPECT_EQ(Mesh().vertexCount(), 4 * (8 + 3));
 }
 
-TEST_F(ImageTest, FillsAShare) {
+TEST_F(ImageTest, FilledImageCoversItsFillAmount) {
     image.SetSprite(Sprite::Make(texture.get()).get());
     image.SetImageType(ImageType::Filled);
     for (int method = 0; method < 5; ++method)
@@ -117,7 +117,7 @@ TEST_F(ImageTest, FillsAShare) {
                 image.SetFillAmount(0);
                 EXPECT_EQ(Area(), 0);
             }
-    image.SetSprite(nullptr);  // plain bars have no picture
+    image.SetSprite(nullptr);  // Plain bars have no sprite.
     image.SetFillMethod(FillMethod::Horizontal);
     image.SetFillAmount(0.3f);
     EXPECT_NEAR(Area(), 1500, 1);
@@ -125,7 +125,7 @@ TEST_F(ImageTest, FillsAShare) {
     EXPECT_EQ(Area(), 0);
     image.SetSprite(Sprite::Make(texture.get()).get());
 
-    // A round one begins at the top and runs clockwise.
+    // A radial fill begins at the top and runs clockwise.
     image.SetFillMethod(FillMethod::Radial360);
     image.SetFillOrigin(2);
     image.SetFillClockwise(true);
@@ -148,7 +148,8 @@ struct LayoutTest : testing::Test {
         element.Changed();
         return RectTransform::Of(element.sceneObject());
     }
-    static Rect PlaceOf(const RectTransform& rect) {  // from the parent's upper left corner
+    // Returns the rectangle's position from the parent's upper left corner, and its size.
+    static Rect PlaceOf(const RectTransform& rect) {
         const Vec2 corner = rect.localPosition().xy() + rect.rect().min() - rect.parentRect()->rect().min();
         return {corner.x, rect.parentRect()->size().y - corner.y - rect.size().y, rect.size().x, rect.size().y};
     }
@@ -160,7 +161,7 @@ struct LayoutTest : testing::Test {
         EXPECT_EQ(place.size(), Vec2(wide, high)); \
     }
 
-TEST_F(LayoutTest, RowsAndColumns) {
+TEST_F(LayoutTest, RowsPlaceAndStretchTheirChildren) {
     HorizontalLayoutGroup& row = screen.Add<HorizontalLayoutGroup>("row", {0, 0, 300, 100});
     row.spacing = 10;
     row.padding = {5, 5, 20, 0};
@@ -168,7 +169,7 @@ TEST_F(LayoutTest, RowsAndColumns) {
     RectTransform &a = Item(rect, 50, 30), &b = Item(rect, 60, 40, 1), &c = Item(rect, 20, 20);
     Layout::Run();
     EXPECT_PLACE(a, 5, 20, 50, 30);
-    EXPECT_PLACE(b, 65, 20, 200, 40);  // takes what is left
+    EXPECT_PLACE(b, 65, 20, 200, 40);  // This element takes the space that is left.
     EXPECT_PLACE(c, 275, 20, 20, 20);
     b.sceneObject().SetActive(false);
     row.childAlignment = TextAnchor::LowerRight;
@@ -190,7 +191,7 @@ TEST_F(LayoutTest, RowsAndColumns) {
     EXPECT_EQ(c.anchoredPosition(), Vec2(0, 0));
 }
 
-TEST_F(LayoutTest, SectionsThatSizeThemselvesNeitherOverlapNorGap) {
+TEST_F(LayoutTest, SelfSizingSectionsNeitherOverlapNorLeaveGaps) {
     VerticalLayoutGroup& list = screen.Add<VerticalLayoutGroup>("list", {0, 0, 200, 500});
     list.childControlHeight = false;
     RectTransform& rect = RectTransform::Of(list.sceneObject());
@@ -209,7 +210,7 @@ TEST_F(LayoutTest, SectionsThatSizeThemselvesNeitherOverlapNorGap) {
     EXPECT_PLACE(*sections[1], 0, 80, 200, 30);
 }
 
-TEST_F(LayoutTest, FieldsCountWhoeverWritesThem) {
+TEST_F(LayoutTest, ChangedLayoutFieldsTakeEffectByThemselves) {
     VerticalLayoutGroup& list = screen.Add<VerticalLayoutGroup>("list", {0, 0, 200, 500});
     RectTransform& rect = RectTransform::Of(list.sceneObject());
     RectTransform &a = Item(rect, 50, 30), &b = Item(rect, 50, 30);
@@ -223,7 +224,7 @@ TEST_F(LayoutTest, FieldsCountWhoeverWritesThem) {
     EXPECT_PLACE(b, 0, 47, 50, 30);
 }
 
-TEST_F(LayoutTest, AGroupMayReplaceAnotherOnItsObject) {
+TEST_F(LayoutTest, LayoutGroupMayReplaceAnother) {
     VerticalLayoutGroup& column = screen.Add<VerticalLayoutGroup>("list", {0, 0, 200, 100});
     RectTransform& rect = RectTransform::Of(column.sceneObject());
     Item(rect, 50, 30);
@@ -239,7 +240,7 @@ TEST_F(LayoutTest, AGroupMayReplaceAnotherOnItsObject) {
     EXPECT_PLACE(third, 110, 0, 70, 30);
 }
 
-TEST_F(LayoutTest, Grids) {
+TEST_F(LayoutTest, GridsPlaceCellsByConstraintCornerAndAxis) {
     GridLayoutGroup& grid = screen.Add<GridLayoutGroup>("grid", {0, 0, 250, 300});
     grid.cellSize = {50, 40};
     grid.spacing = {10, 5};

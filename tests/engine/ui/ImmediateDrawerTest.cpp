@@ -1,4 +1,4 @@
-// Panels written as calls, used by hands through the window's events.
+// Debug panels drawn by immediate calls, used by touches and mouse events of the window.
 #include "engine/ui/immediate/ImmediateDrawer.h"
 
 #include "engine/ui/controls/Button.h"
@@ -67,7 +67,7 @@ struct ImmediateDrawerTest : testing::Test {
 };
 using testing::ElementsAre;
 
-TEST_F(ImmediateDrawerTest, CallsAnswerToHandsAndKeepThemFromWhatLiesBelow) {
+TEST_F(ImmediateDrawerTest, ControlsRespondAndBlockWhatLiesBelow) {
     Click(140, 25);
     EXPECT_THAT(Frame(), ElementsAre("once"));
     EXPECT_THAT(Frame(), ElementsAre());
@@ -85,41 +85,41 @@ TEST_F(ImmediateDrawerTest, CallsAnswerToHandsAndKeepThemFromWhatLiesBelow) {
     Frame();
     hands.Type("你好");
     Frame();
-    EXPECT_EQ(tools->written, "你好") << "all of it was marked";
+    EXPECT_EQ(tools->written, "你好") << "typing replaces the selected text";
     tools->written = "from code";
     Frame();
     EXPECT_EQ(tools->written, "from code");
     EXPECT_EQ(below, 0);
-    Click(220, 70);  // boxes and pictures only lie there
+    Click(220, 70);  // Boxes and pictures don't block clicks.
     Frame();
     EXPECT_EQ(below, 1);
     tools->SetEnabled(false);
     Frame();
     Click(140, 25);
     Frame();
-    EXPECT_EQ(below, 2) << "a panel that is off takes nothing";
+    EXPECT_EQ(below, 2) << "a disabled panel blocks nothing";
 }
 
-TEST_F(ImmediateDrawerTest, LiesOverEverythingInPixelsFromTheUpperLeft) {
+TEST_F(ImmediateDrawerTest, PanelLiesOverEverythingFromTheUpperLeft) {
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(120, 599 - 70), Color::black)) << "red, tinted green";
     EXPECT_TRUE(Near(screen.picture.At(170, 599 - 70), Color::red));
     EXPECT_TRUE(Near(screen.picture.At(145, 599 - 70), Color::blue));
     tools->fails = true;
     screen.Frame();
-    EXPECT_TRUE(Near(screen.picture.At(170, 599 - 70), Color::red)) << "what came before the fault stays";
+    EXPECT_TRUE(Near(screen.picture.At(170, 599 - 70), Color::red)) << "what was drawn before the error stays";
     EXPECT_TRUE(Near(screen.picture.At(205, 599 - 55), Color::blue));
     EXPECT_THAT(screen.world.TakeComplaints(), ElementsAre(testing::HasSubstr("a panel's fault")));
 }
 
-TEST_F(ImmediateDrawerTest, CallsElsewhereAreRefused) {
+TEST_F(ImmediateDrawerTest, DrawingOutsideOnGUIThrows) {
     struct Hasty : ImmediateDrawer {
         using ImmediateDrawer::Label;
     };
     EXPECT_THROW(Hasty::Label("too early"), InvalidOperation);
 }
 
-TEST_F(ImmediateDrawerTest, LongListsAreMadeWhereTheyAreSeen) {
+TEST_F(ImmediateDrawerTest, LongListsCreateOnlyVisibleRows) {
     tools->rows = 5000;
     screen.world.Frames(3);
     const size_t objects = screen.world.objectCount();

@@ -21,7 +21,7 @@ struct RectTransformTest : testing::Test {
     }
 };
 
-TEST_F(RectTransformTest, FollowsItsParentAtOnce) {
+TEST_F(RectTransformTest, AnchoredRectFollowsItsParentAtOnce) {
     RectTransform& window = Make("window");
     window.SetSizeDelta({400, 200});
     RectTransform& bar = Make("bar", &window);
@@ -35,20 +35,20 @@ TEST_F(RectTransformTest, FollowsItsParentAtOnce) {
     window.SetSizeDelta({600, 300});
     ExpectRect(bar.rect(), -290, -32, 580, 32);
     EXPECT_EQ(bar.localPosition(), Vec3(0, 140, 0));
-    EXPECT_EQ(bar.worldCorners()[0], Vec3(-290, 108, 0)) << "bottom left first";
-    EXPECT_EQ(bar.worldCorners()[2], Vec3(290, 140, 0)) << "top right third";
+    EXPECT_EQ(bar.worldCorners()[0], Vec3(-290, 108, 0)) << "the lower left corner comes first";
+    EXPECT_EQ(bar.worldCorners()[2], Vec3(290, 140, 0)) << "the upper right corner comes third";
 
-    bar.SetLocalPosition({5, 100, 0});  // moves what the anchors know, too
+    bar.SetLocalPosition({5, 100, 0});  // Setting the local position also updates the anchored position.
     EXPECT_EQ(bar.anchoredPosition(), Vec2(5, -50));
 }
 
-TEST_F(RectTransformTest, WhatCodeBuildsHangsOnItsAnchors) {
+TEST_F(RectTransformTest, RectCreatedByCodeIsPlacedByItsAnchors) {
     RectTransform& panel = SceneObject::Create("panel").AddComponent<RectTransform>();
     panel.SetPivot({0, 1});
     panel.SetSizeDelta({400, 200});
     RectTransform& bar = SceneObject::Create("bar", &panel).AddComponent<RectTransform>();
     EXPECT_EQ(bar.anchoredPosition(), Vec2(0, 0));
-    EXPECT_EQ(bar.localPosition(), Vec3(200, -100, 0)) << "the middle";
+    EXPECT_EQ(bar.localPosition(), Vec3(200, -100, 0)) << "in the parent's middle";
     bar.SetAnchors({0, 1}, {1, 1});
     bar.SetPivot({0.5f, 1});
     bar.SetSizeDelta({-20, 32});
@@ -56,16 +56,16 @@ TEST_F(RectTransformTest, WhatCodeBuildsHangsOnItsAnchors) {
     EXPECT_EQ(bar.size(), Vec2(380, 32));
 }
 
-TEST_F(RectTransformTest, EdgesAndPivot) {
+TEST_F(RectTransformTest, OffsetsAndPivotChangeTheRect) {
     RectTransform& parent = Make("parent");
     RectTransform& rect = Make("rect", &parent);
     rect.SetAnchoredPosition({10, 10});
     rect.SetSizeDelta({40, 20});
-    rect.SetOffsetMin({-30, 0});  // the left edge; the right one stays at 30
+    rect.SetOffsetMin({-30, 0});  // This moves the left edge; the right edge stays at 30.
     EXPECT_EQ(rect.offsetMax(), Vec2(30, 20));
     EXPECT_FLOAT_EQ(rect.size().x, 60);
     const Vec3 place = rect.localPosition();
-    rect.SetPivot({0, 0});  // the picture moves, the anchored position doesn't
+    rect.SetPivot({0, 0});  // This moves the rectangle, but not its anchored position.
     EXPECT_EQ(rect.localPosition(), place);
     ExpectRect(rect.rect(), 0, 0, 60, 20);
     rect.Fill(1, 2, 3, 4);
@@ -73,7 +73,7 @@ TEST_F(RectTransformTest, EdgesAndPivot) {
     EXPECT_EQ(rect.offsetMin(), Vec2(1, 2));
 }
 
-TEST_F(RectTransformTest, TakesThePlaceOfAPlainOneInAllReferences) {
+TEST_F(RectTransformTest, RectTransformReplacesATransformInAllReferences) {
     SceneObject& part = SceneObject::Create("part");
     const Ref<Transform> listed = &part.transform();
     const Ref<Component> asComponent = &part.transform();
@@ -85,7 +85,7 @@ TEST_F(RectTransformTest, TakesThePlaceOfAPlainOneInAllReferences) {
     EXPECT_FALSE(listed);
 }
 
-TEST_F(RectTransformTest, KeepsItsNumbersWhenMovedOrCopied) {
+TEST_F(RectTransformTest, RectKeepsItsAnchoringWhenMovedOrCopied) {
     RectTransform &small = Make("small"), &large = Make("large");
     large.SetSizeDelta({1000, 1000});
     RectTransform& child = Make("child", &small);
@@ -99,12 +99,13 @@ TEST_F(RectTransformTest, KeepsItsNumbersWhenMovedOrCopied) {
     EXPECT_EQ(copy.transform().localPosition(), Vec3(40, 40, 0));
     EXPECT_EQ(RectTransform::Of(copy).anchorMin(), Vec2(1, 1));
 
-    // A plain object keeps its place when it becomes a rectangle.
+    // A plain object keeps its place when it gets a RectTransform.
     SceneObject& plain = SceneObject::Create("plain", &large);
     plain.transform().SetLocalPosition({7, 8, 9});
     EXPECT_EQ(plain.AddComponent<RectTransform>().anchoredPosition3D(), Vec3(7, 8, 9));
-    EXPECT_THROW(plain.AddComponent<Transform>(), InvalidOperation) << "it would lose its place in the interface";
-    large.SetPivot({0, 1});  // also where the pivots meet, away from where new ones lie
+    EXPECT_THROW(plain.AddComponent<Transform>(), InvalidOperation)
+        << "a Transform would lose the place in the interface";
+    large.SetPivot({0, 1});  // The same must hold if the parent's pivot isn't in its middle.
     SceneObject& group = SceneObject::Create("group", &large);
     group.transform().SetLocalPosition({});
     for (SceneObject* each : {&Instantiate(group, {.parent = &large}), &group})

@@ -30,7 +30,7 @@ struct RecyclingListTest : testing::Test, ListSource {
             if (cell.active && list->scrollDirection == 0) {
                 EXPECT_FLOAT_EQ(cell.rectTransform().anchoredPosition().y,
                                 -list->GetScrollPositionForDataIndex(cell.dataIndex))
-                    << "at its final place";
+                    << "a cell is announced at its final place";
             }
         });
     }
@@ -41,8 +41,8 @@ struct RecyclingListTest : testing::Test, ListSource {
         cell.sceneObject().SetActive(false);
         return cell;
     }
-    int broken = -1;                          // the entry that can't be shown
-    std::function<void(int entry)> onMaking;  // whoever fills a view may do anything
+    int broken = -1;                          // the entry whose cell can't be filled
+    std::function<void(int entry)> onMaking;  // called whenever a cell is filled, and may do anything
     int GetNumberOfCells(RecyclingList&) override { return entries; }
     float GetCellViewSize(RecyclingList&, int index) override { return index % 10 == 9 ? 95 : 45; }
     ListCell* GetCellView(RecyclingList& from, int index, int) override {
@@ -62,16 +62,16 @@ struct RecyclingListTest : testing::Test, ListSource {
 };
 using testing::ElementsAre;
 
-TEST_F(RecyclingListTest, OnlyWhatIsInViewExists) {
+TEST_F(RecyclingListTest, OnlyVisibleCellsExist) {
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3));
     EXPECT_THAT(notices, ElementsAre("+0", "+1", "+2", "+3"));
     notices.clear();
     list->SetScrollPosition(60);
     EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4, 5));
-    EXPECT_THAT(notices, ElementsAre("-0", "+4", "+5")) << "the view that left came back at once";
+    EXPECT_THAT(notices, ElementsAre("-0", "+4", "+5")) << "the cell that left was reused at once";
     for (float position = 0; position < 100000; position += 37) list->SetScrollPosition(position);
-    EXPECT_LE(created, 8) << "views are used again";
+    EXPECT_LE(created, 8) << "cells are reused";
     screen.Frame();
     EXPECT_EQ(list->GetCellViewAtDataIndex(0), nullptr);
     const int first = Shown().front();
@@ -90,10 +90,10 @@ TEST_F(RecyclingListTest, OnlyWhatIsInViewExists) {
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3));
     list->SetSource(nullptr);
-    EXPECT_THAT(Shown(), ElementsAre()) << "nobody fills them any more";
+    EXPECT_THAT(Shown(), ElementsAre()) << "without a source, the list is empty";
 }
 
-TEST_F(RecyclingListTest, TellsWhatHappens) {
+TEST_F(RecyclingListTest, ListReportsScrollingFocusAndRefreshes) {
     std::vector<std::string> heard;
     list->scrollerScrolled.Add([&](Vec2 normalized, float position) {
         heard.push_back(fmt::format("scrolled {:.2f} {:.0f}", normalized.y, position));
@@ -102,7 +102,7 @@ TEST_F(RecyclingListTest, TellsWhatHappens) {
     list->allCellViewsRefreshed.Add([&] { heard.push_back("refreshed"); });
     list->allCellViewsScrolled.Add([&] { heard.push_back("all scrolled"); });
     list->focusChanged.Add([&](int now, int before) { heard.push_back(fmt::format("focus {} {}", before, now)); });
-    entries = 9;  // 9 x 50 - 5 long, 200 are in view
+    entries = 9;  // The content is 9 x 50 - 5 units long, of which the view shows 200.
     list->ReloadData();
     EXPECT_THAT(heard, ElementsAre("focus -1 2", "refreshed"));
     heard.clear();
@@ -112,7 +112,7 @@ TEST_F(RecyclingListTest, TellsWhatHappens) {
     heard.clear();
     list->SetScrollPosition(1000);
     EXPECT_THAT(heard, ElementsAre("focus 2 6", "scrolled 0.00 245", "all scrolled"));
-    EXPECT_EQ(list->scrollRect().normalizedPosition().y, 0) << "exactly, for who waits for the end";
+    EXPECT_EQ(list->scrollRect().normalizedPosition().y, 0) << "exactly 0, for callers that wait for the end";
     heard.clear();
     list->scrollRect().SetVelocity({0, -100});
     for (int i = 0; i < 3; ++i) screen.world.Frame(0.02f);
@@ -122,7 +122,7 @@ TEST_F(RecyclingListTest, TellsWhatHappens) {
     EXPECT_EQ(heard.back(), "rests");
     EXPECT_EQ(std::count(heard.begin(), heard.end(), "moves"), 1);
 
-    // One entry that fails doesn't take the others along, and is there once it works.
+    // An entry that fails doesn't affect the others, and appears once it works.
     broken = 1;
     EXPECT_THROW(list->ReloadData(), BadArgument);
     EXPECT_THAT(Shown(), ElementsAre(0, 2, 3));
@@ -131,9 +131,9 @@ TEST_F(RecyclingListTest, TellsWhatHappens) {
     EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3));
 }
 
-TEST_F(RecyclingListTest, FollowsTheSizeOfItsView) {
+TEST_F(RecyclingListTest, VisibleCellsFollowTheSizeOfTheView) {
     RectTransform& view = RectTransform::Of(list->sceneObject());
-    view.SetSizeDelta({300, 60});  // a layout or its window stretches it later
+    view.SetSizeDelta({300, 60});  // A layout or the window may change the size later.
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
     view.SetSizeDelta({300, 200});
@@ -144,7 +144,7 @@ TEST_F(RecyclingListTest, FollowsTheSizeOfItsView) {
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
 }
 
-TEST_F(RecyclingListTest, WhoFillsAViewMayReloadTheList) {
+TEST_F(RecyclingListTest, ListMayBeReloadedWhileACellIsFilled) {
     const auto reloadAt = [this](int entry, int count) {
         onMaking = [=, this](int made) {
             if (made != entry || entries == count) return;
@@ -155,9 +155,9 @@ TEST_F(RecyclingListTest, WhoFillsAViewMayReloadTheList) {
     reloadAt(2, 2);
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1));
-    EXPECT_THAT(notices, ElementsAre("+0", "+1")) << "nobody hears of views that never counted";
+    EXPECT_THAT(notices, ElementsAre("+0", "+1")) << "cells that were dropped before they were shown aren't announced";
 
-    // The same while it is scrolled: others have heard of those in view.
+    // The list is reloaded in the same way while it scrolls, when listeners already know of the visible cells.
     onMaking = nullptr;
     entries = 100;
     list->ReloadData();
@@ -171,13 +171,13 @@ TEST_F(RecyclingListTest, WhoFillsAViewMayReloadTheList) {
     EXPECT_EQ(refreshed, 1);
     for (ListCell* cell : list->activeCellViews()) EXPECT_TRUE(cell->sceneObject().activeSelf());
 
-    // One that reloads it for every view has only himself to wait for.
+    // A callback that reloads the list for every cell must not cause an endless loop.
     onMaking = [this](int) { list->ReloadData(); };
     list->ReloadData();
     EXPECT_THAT(Shown(), ElementsAre(0, 1, 2));
 }
 
-TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
+TEST_F(RecyclingListTest, HorizontalListScrollsAndPlaysTransitions) {
     list->scrollDirection = 1;
     list->scrollRect().vertical = false;
     list->ReloadData();
@@ -185,7 +185,7 @@ TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
     EXPECT_FLOAT_EQ(list->activeCellViews()[2]->rectTransform().anchoredPosition().x, 100 + 45 * 0.5f);
     list->AutoMove(100);
     for (int i = 0; i < 10; ++i) screen.world.Frame(0.1f);
-    EXPECT_NEAR(list->scrollPosition(), 100, 0.1f) << "along the list, whatever its direction";
+    EXPECT_NEAR(list->scrollPosition(), 100, 0.1f) << "AutoMove follows the list's direction";
     EXPECT_NEAR(list->scrollRect().content->anchoredPosition().x, -100, 0.1f);
     list->AutoMove(100, 0, false, false);
     for (int i = 0; i < 12; ++i) screen.world.Frame(0.1f);
@@ -201,9 +201,9 @@ TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
     EXPECT_EQ(alpha(0), 1);
     EXPECT_GT(alpha(1), 0.2f);
     EXPECT_LT(alpha(1), 1);
-    EXPECT_EQ(alpha(3), 0) << "one after the other";
+    EXPECT_EQ(alpha(3), 0) << "cells appear one after the other";
 
-    // Scrolled and played anew meanwhile, every view still ends at its entry's place.
+    // After scrolling and replaying in the middle of a transition, every cell still ends at its entry's place.
     list->SetScrollPosition(150);
     list->PlayTransitions();
     Tweens::Advance(0.1f, 0.1f);
@@ -216,7 +216,7 @@ TEST_F(RecyclingListTest, LiesOnItsSideAndPlaysTransitions) {
     }
 }
 
-TEST_F(RecyclingListTest, WhoHearsThatAJumpArrivesMayStartAnother) {
+TEST_F(RecyclingListTest, NewJumpMayStartWhenAJumpArrives) {
     list->ReloadData();
     int heard = 0;
     bool completed = false;
@@ -230,7 +230,7 @@ TEST_F(RecyclingListTest, WhoHearsThatAJumpArrivesMayStartAnother) {
     EXPECT_TRUE(completed);
 }
 
-TEST_F(RecyclingListTest, EveryJumpTellsItsEnd) {
+TEST_F(RecyclingListTest, EveryJumpCallsItsCompletion) {
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"another jump", [this] { list->JumpToDataIndex(3, 0, 0, true, Ease::Linear, 10); }},
         {"a reload", [this] { list->ReloadData(); }},
@@ -254,28 +254,28 @@ TEST_F(RecyclingListTest, EveryJumpTellsItsEnd) {
     }
     EXPECT_FALSE(list->isJumping());
     jump();
-    EXPECT_EQ(told, 2) << "nothing moves a list that is off";
+    EXPECT_EQ(told, 2) << "a jump on an inactive list completes at once";
     EXPECT_EQ(Shown().front(), 500);
     list->sceneObject().SetActive(true);
     entries = 0;
     list->ReloadData();
     jump();
-    EXPECT_EQ(told, 3) << "there is nowhere to go";
+    EXPECT_EQ(told, 3) << "a jump on an empty list completes at once";
     entries = 1000;
     list->ReloadData();
     list->JumpToDataIndex(500, 0, 0, true, Ease::Linear, 10, [] { throw BadArgument("a script fails"); });
-    EXPECT_NO_THROW(list->ReloadData()) << "that is not who reloads it";
+    EXPECT_NO_THROW(list->ReloadData()) << "an error in the completion doesn't reach the caller of ReloadData";
     EXPECT_THAT(screen.world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("a script fails")));
 }
 
-TEST_F(RecyclingListTest, OneThatGoesRoundMayBeSwitchedOff) {
+TEST_F(RecyclingListTest, ListThatJumpsForeverMayBeDeactivated) {
     list->ReloadData();
     int turns = 0;
     std::function<void()> go = [&] { list->JumpToDataIndex(++turns % 5, 0, 0, true, Ease::Linear, 0.5f, go); };
     go();
     list->sceneObject().SetActive(false);
     screen.world.Frame(0.02f);
-    EXPECT_LE(turns, 10) << "each jump ends at once, and begins the next";
+    EXPECT_LE(turns, 10) << "each jump of an inactive list ends at once and starts the next";
     list->sceneObject().SetActive(true);
     screen.world.Frame(0.02f);
     EXPECT_TRUE(list->isJumping());
@@ -284,7 +284,7 @@ TEST_F(RecyclingListTest, OneThatGoesRoundMayBeSwitchedOff) {
     screen.world.Frame(0.02f);
 }
 
-TEST_F(RecyclingListTest, JumpsAndMovesByItself) {
+TEST_F(RecyclingListTest, ListJumpsToEntriesAndScrollsByItself) {
     list->ReloadData();
     list->JumpToDataIndex(500);
     const float withGap = list->scrollPosition();
@@ -299,9 +299,9 @@ TEST_F(RecyclingListTest, JumpsAndMovesByItself) {
     EXPECT_GT(Shown().front(), 505);
     for (int i = 0; i < 15; ++i) screen.world.Frame(0.02f);
     EXPECT_TRUE(completed && !list->isJumping());
-    EXPECT_EQ(list->focusIndex(), 600) << "in the middle";
+    EXPECT_EQ(list->focusIndex(), 600) << "the entry in the middle of the view";
 
-    // A finger that takes the list ends the jump there.
+    // A drag stops a running jump where it is.
     list->JumpToDataIndex(0, 0, 0, false, Ease::Linear, 10, [&] { completed = false; });
     screen.world.Frame(0.02f);
     PointerEventData finger;
@@ -315,7 +315,7 @@ TEST_F(RecyclingListTest, JumpsAndMovesByItself) {
     const float before = list->scrollPosition();
     list->AutoMove(100, 50);
     for (int i = 0; i < 60; ++i) screen.world.Frame(0.02f);
-    EXPECT_NEAR(list->scrollPosition(), before + 50, 0.1f) << "a step, then a rest";
+    EXPECT_NEAR(list->scrollPosition(), before + 50, 0.1f) << "it moves by one entry, then rests";
     list->StopAutoMove();
 }
 

@@ -1,4 +1,4 @@
-// A world with a canvas over all of a screen of 800 x 600, drawn off screen.
+// A world with a canvas that covers a screen of 800 x 600 pixels, rendered off screen.
 //
 //     TestScreen screen;
 //     UIImage& image = screen.Add<UIImage>("Icon", {100, 100, 50, 50});   // pixels from the lower left
@@ -20,7 +20,7 @@ struct TestScreen : Picture {
 
     Canvas* canvas;
 
-    // Hung on the parent's lower left corner.
+    // Adds an element, placed relative to the parent's lower left corner.
     template <class T>
     T& Add(const std::string& name, const Rect& place, Transform* parent = nullptr) {
         T& added = SceneObject::Create(name, parent ? parent : &canvas->transform()).AddComponent<T>();

@@ -33,7 +33,7 @@ struct TextMeshTest : testing::Test {
     }
 };
 
-TEST_F(TextMeshTest, ReadsItsTags) {
+TEST_F(TextMeshTest, RichTextTagsAreRead) {
     text.SetSpriteAtlas(sheet.get());
     struct Case {
         const char *written, *shown;
@@ -64,7 +64,7 @@ TEST_F(TextMeshTest, ReadsItsTags) {
     EXPECT_EQ(link.length, 12);
 }
 
-TEST_F(TextMeshTest, BreaksAndIndentsLines) {
+TEST_F(TextMeshTest, LinesBreakAndIndent) {
     text.SetFontSize(20);
     text.rectTransform().SetSizeDelta({100, 200});
     auto lines = [&](const std::string& written) {
@@ -79,16 +79,17 @@ TEST_F(TextMeshTest, BreaksAndIndentsLines) {
         return result;
     };
     using testing::ElementsAre;
-    EXPECT_THAT(lines("A: 一二三四五六七"), ElementsAre("A: 一二三", "四五六七")) << "not at the blank";
+    EXPECT_THAT(lines("A: 一二三四五六七"), ElementsAre("A: 一二三", "四五六七"))
+        << "no break at the blank between Latin and Chinese";
     EXPECT_THAT(lines("一二三四五，六七"), ElementsAre("一二三四", "五，六七")) << "no line begins with a comma";
     EXPECT_THAT(lines("一二 <nobr>abc defgh</nobr>"), ElementsAre("一二 ", "abc defgh"));
     EXPECT_THAT(lines("<line-indent=30>一二三四五\n六</line-indent>\n七"),
                 ElementsAre("30>一二三", "四五", "30>六", "七"));
     EXPECT_THAT(lines("<line-indent=30></line-indent>一"), ElementsAre("30>一"));
-    EXPECT_NEAR(text.preferredWidth(), 50, 1) << "room for the indent, too";
+    EXPECT_NEAR(text.preferredWidth(), 50, 1) << "the preferred width includes the indent";
 }
 
-TEST_F(TextMeshTest, FindsTheLinkUnderAFinger) {
+TEST_F(TextMeshTest, LinkUnderATouchIsFound) {
     Shown("see <link=blade>[Moon Blade]</link> now");
     const TextMeshCharacter &first = text.textInfo().characterInfo[4], &after = text.textInfo().characterInfo[17];
     auto at = [&](const TextMeshCharacter& character) {
@@ -101,14 +102,14 @@ TEST_F(TextMeshTest, FindsTheLinkUnderAFinger) {
     EXPECT_EQ(text.FindIntersectingLink({5, 5}, nullptr), -1);
 }
 
-TEST_F(TextMeshTest, FillsTheArraysOfEachMaterial) {
+TEST_F(TextMeshTest, EachMaterialGetsItsOwnVertexArrays) {
     text.SetSpriteAtlas(sheet.get());
     Shown("ab <sprite name=\"gem\">c");
     const TextMeshResult& info = text.textInfo();
     ASSERT_EQ(info.materialCount, 2);
     EXPECT_EQ(info.meshInfo[0].vertexCount, 3 * 4);
     EXPECT_EQ(info.meshInfo[1].vertexCount, 4);
-    EXPECT_FALSE(info.characterInfo[2].isVisible) << "a blank";
+    EXPECT_FALSE(info.characterInfo[2].isVisible) << "a blank isn't visible";
     const TextMeshCharacter& c = info.characterInfo[4];
     EXPECT_EQ(c.vertexIndex, 8);
     EXPECT_EQ(info.meshInfo[0].vertices[8], c.bottomLeft.position);
@@ -117,12 +118,12 @@ TEST_F(TextMeshTest, FillsTheArraysOfEachMaterial) {
     EXPECT_NEAR(
         (gem.topRight.position.x - gem.bottomLeft.position.x) / (gem.topRight.position.y - gem.bottomLeft.position.y),
         2, 1e-3f)
-        << "as wide as the sprite is";
+        << "the character has the sprite's proportions";
     screen.Frame();
     const Vec3 middle = text.transform().TransformPoint((gem.bottomLeft.position + gem.topRight.position) * 0.5f);
     EXPECT_TRUE(Near(screen.picture.At(int(middle.x), int(middle.y)), Color::yellow));
 
-    // Whoever fills characters himself is asked for each that is visible.
+    // A custom fillCharacter is called for each visible character.
     std::vector<int> asked;
     text.fillCharacter = [&](TextMeshResult& result, int character, int first) {
         EXPECT_EQ(first,
@@ -134,7 +135,7 @@ TEST_F(TextMeshTest, FillsTheArraysOfEachMaterial) {
     EXPECT_THAT(asked, testing::ElementsAre(0, 1, 3, 4));
 }
 
-TEST_F(TextMeshTest, PicturesMove) {
+TEST_F(TextMeshTest, AnimatedSpritesRebuildOnlyForNewFrames) {
     text.SetSpriteAtlas(sheet.get());
     TextMesh::spriteAnimationRequest = [](std::span<float, 3> values) {
         if (values[0] != 7) return false;
@@ -147,12 +148,12 @@ TEST_F(TextMeshTest, PicturesMove) {
     screen.Frame();
     const int64_t built = Interface::meshesBuilt(), shapings = Font::shapings;
     for (int i = 0; i < 20; ++i) screen.world.Frame(0.02f);
-    EXPECT_NEAR(double(Interface::meshesBuilt() - built), 2 * 4, 2) << "each new frame, and no other";
+    EXPECT_NEAR(double(Interface::meshesBuilt() - built), 2 * 4, 2) << "one mesh for each new animation frame";
     EXPECT_EQ(Font::shapings, shapings);
     TextMesh::spriteAnimationRequest = nullptr;
 }
 
-TEST_F(TextMeshTest, ItsPicturesGoAndComeWithIt) {
+TEST_F(TextMeshTest, SpritesHideCopyAndEndWithTheirText) {
     text.SetSpriteAtlas(sheet.get());
     text.SetText("<sprite name=\"coin\">");
     const auto isShown = [&](float x) {
@@ -174,8 +175,8 @@ TEST_F(TextMeshTest, ItsPicturesGoAndComeWithIt) {
     EXPECT_FALSE(isShown(60));
 }
 
-TEST_F(TextMeshTest, DrawsWhatStandsOverALetter) {
-    text.SetText("x\u0301y");  // no font has this one as a letter of its own
+TEST_F(TextMeshTest, CombiningAccentsAreDrawnOverTheirLetter) {
+    text.SetText("x\u0301y");  // No font has this combination as a single character.
     text.ForceMeshUpdate();
     ASSERT_EQ(text.layout().extras().size(), 1u);
     const TextMeshInfo& mesh = text.textInfo().meshInfo[0];
@@ -185,7 +186,7 @@ TEST_F(TextMeshTest, DrawsWhatStandsOverALetter) {
     EXPECT_LT(accent.x, next.x);
 }
 
-TEST_F(TextMeshTest, BoldLettersAreThicker) {
+TEST_F(TextMeshTest, BoldLettersAreWider) {
     text.SetText("<b>l</b>l");
     text.ForceMeshUpdate();
     const std::vector<TextMeshCharacter>& letters = text.textInfo().characterInfo;
@@ -193,7 +194,7 @@ TEST_F(TextMeshTest, BoldLettersAreThicker) {
     EXPECT_GT(width(0), width(1) + 1);
 }
 
-TEST_F(TextMeshTest, OutlivesItsFont) {
+TEST_F(TextMeshTest, TextSurvivesTheDestructionOfItsFont) {
     Text& plain = screen.Add<Text>("plain", {50, 300, 500, 100});
     const Strong<Font> chinese = Font::Load({"/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"}),
                        both = Font::Load({"/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf",
@@ -208,11 +209,11 @@ TEST_F(TextMeshTest, OutlivesItsFont) {
     DestroyImmediate(*both);
     TextMesh::fontRequest = nullptr;
     screen.Frame();
-    EXPECT_LT(plain.layout().letters[0].face, 3) << "measured anew";
+    EXPECT_LT(plain.layout().letters[0].face, 3) << "the text is laid out again with the remaining fonts";
     EXPECT_LT(text.layout().letters[0].face, 3);
 }
 
-TEST_F(TextMeshTest, PagesAndOwnMaterials) {
+TEST_F(TextMeshTest, PagesLimitTheTextAndOutlinesUseAnOwnMaterial) {
     text.SetFontSize(50);
     text.SetOverflowMode(TextOverflow::Page);
     Shown("one\ntwo\nthree\nfour");
@@ -238,7 +239,7 @@ TEST_F(TextMeshTest, PagesAndOwnMaterials) {
     EXPECT_GT(red, 150);
 }
 
-TEST_F(TextMeshTest, StandsInTheWorld) {
+TEST_F(TextMeshTest, TextMeshRendererDrawsInTheWorld) {
     Camera& eye = SceneObject::Create("eye").AddComponent<Camera>();
     eye.clearFlags = CameraClearFlags::SolidColor;
     eye.backgroundColor = Color::black;
@@ -255,7 +256,7 @@ TEST_F(TextMeshTest, StandsInTheWorld) {
         for (int y = 200; y < 400; ++y) green += screen.picture.At(x, y).g > 0.8f;
     EXPECT_GT(green, 3000);
 
-    // What a later hook writes still counts in this frame; a colour takes no new mesh.
+    // Changes made in LateUpdate still count in the same frame. A new color doesn't rebuild the mesh.
     screen.world.OnPhase(Phase::LateUpdate, "late", [&] { name.SetColor(Color::red); });
     name.textInfo().characterInfo.clear();
     screen.Frame();

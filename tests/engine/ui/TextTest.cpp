@@ -16,7 +16,7 @@ namespace {
 constexpr const char* latin = "/usr/share/fonts/truetype/open-sans/OpenSans-Regular.ttf";
 constexpr const char* chinese = "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf";
 
-// The library's own word on how wide a text is.
+// Returns a text's width as the HarfBuzz library measures it.
 float WidthByHarfBuzz(const char* file, const std::string& text, float size) {
     hb_blob_t* blob = hb_blob_create_from_file(file);
     hb_face_t* face = hb_face_create(blob, 0);
@@ -37,7 +37,7 @@ float WidthByHarfBuzz(const char* file, const std::string& text, float size) {
     return float(width) * unit;
 }
 
-TEST(TextTest, IsAsWideAsHarfBuzzSays) {
+TEST(TextTest, WidthMatchesHarfBuzz) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
     text.SetFontSize(32);
@@ -56,10 +56,11 @@ TEST(TextTest, IsAsWideAsHarfBuzzSays) {
     }
 }
 
-TEST(TextTest, LatinAndHebrewRunToTheirOwnSides) {
+TEST(TextTest, HebrewRunsRightToLeftWithinLatinText) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 500, 100});
-    const auto order = [&](const std::string& written) {  // from the left
+    // Returns the characters in the order in which they are drawn, from left to right.
+    const auto order = [&](const std::string& written) {
         text.SetText(written);
         const TextLayout& layout = text.layout();
         std::vector<TextCharacter> characters = layout.characters;
@@ -76,12 +77,12 @@ TEST(TextTest, LatinAndHebrewRunToTheirOwnSides) {
         EXPECT_EQ(order("אב ab"), "בא ab");
         EXPECT_EQ(order("א 12:30 ב"), "ב 12:30 א");
         EXPECT_EQ(order("(אב גד)"), ")דג בא(");
-        EXPECT_EQ(order("[אב]: cd"), "[בא]: cd") << "who speaks, and what he says";
-        EXPECT_EQ(order("ab אב  "), "ab בא  ") << "blanks at the end of a line that runs to the right";
+        EXPECT_EQ(order("[אב]: cd"), "[בא]: cd") << "a speaker's name before what they say";
+        EXPECT_EQ(order("ab אב  "), "ab בא  ") << "blanks at the end of a left-to-right line";
     }
 }
 
-TEST(TextTest, TheBlankWhereALineWasBrokenMovesNoWord) {
+TEST(TextTest, BlankAtALineBreakDoesNotShiftHebrewText) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
     text.SetFontSize(20);
@@ -94,14 +95,14 @@ TEST(TextTest, TheBlankWhereALineWasBrokenMovesNoWord) {
     EXPECT_NEAR(left, 0, 0.01f);
 }
 
-TEST(TextTest, TheSystemsLettersStandInForThoseThatAFontOfTheContentLacks) {
+TEST(TextTest, SystemFontsFillGapsInFontsOfTheContent) {
     TestScreen screen;
     AssetFile file{.name = "Chinese", .kind = "font", .bytes = ReadFile(chinese)};
     const Strong<Asset> font = AssetKinds::Find("font")->make(file);
     EXPECT_TRUE(dynamic_cast<Font&>(*font).Has(U'ب'));
 }
 
-TEST(TextTest, BreaksLines) {
+TEST(TextTest, LinesBreakAtBlanksOrBetweenChineseCharacters) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 100, 100});
     text.SetFontSize(20);
@@ -120,9 +121,11 @@ TEST(TextTest, BreaksLines) {
     using testing::ElementsAre;
     EXPECT_THAT(lines("one two three"), ElementsAre("one two ", "three"));
     EXPECT_THAT(lines("one\ntwo\n"), ElementsAre("one", "two", ""));
-    EXPECT_THAT(lines("一二三四五六七"), ElementsAre("一二三四五", "六七")) << "without a blank at any character";
-    EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0", "cccc")) << "no word breaks inside";
-    EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六")) << "U+00A0 is no break";
+    EXPECT_THAT(lines("一二三四五六七"), ElementsAre("一二三四五", "六七")) << "Chinese breaks at any character";
+    EXPECT_THAT(lines("aa\u00A0bbbb\u00A0cccc"), ElementsAre("aa\u00A0bbbb\u00A0", "cccc"))
+        << "Latin words don't break inside";
+    EXPECT_THAT(lines("i\u00A0一二三四五六"), ElementsAre("i\u00A0一二三四", "五六"))
+        << "a line doesn't break at U+00A0";
     EXPECT_THAT(lines(""), ElementsAre(""));
     text.SetText("one two three");
     const float two = text.preferredHeight();
@@ -131,7 +134,7 @@ TEST(TextTest, BreaksLines) {
     EXPECT_GT(text.preferredWidth(), 100);
 }
 
-TEST(TextTest, ReadsTags) {
+TEST(TextTest, RichTextTagsAreRead) {
     struct Case {
         const char *written, *shown;
     };
@@ -160,33 +163,34 @@ TEST(TextTest, ReadsTags) {
     read("x<color=#ff0000><size=20>y</color>z</size>w");
     auto style = [&](size_t i) { return layout.styles[layout.characters[i].style]; };
     EXPECT_EQ(style(1).color, (Color32{255, 0, 0, 255}));
-    EXPECT_EQ(style(2).color, (Color32{255, 255, 255, 255})) << "tags may end crosswise";
+    EXPECT_EQ(style(2).color, (Color32{255, 255, 255, 255})) << "tags may overlap";
     EXPECT_EQ(style(2).size, 20);
     EXPECT_EQ(style(3).size, 10);
 }
 
-TEST(TextTest, FourCornersForEachDrawnCharacter) {
+TEST(TextTest, EachDrawnCharacterHasFourVertices) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 300, 100});
     text.SetText("a b\u00A0<b>c</b>\n<quad size=30 ani=1 />d");
     VertexHelper mesh;
     TextLayout layout;
-    EXPECT_EQ(text.Generate(text.text(), {300, 100}, mesh, layout), 8) << "all of them are visible";
+    EXPECT_EQ(text.Generate(text.text(), {300, 100}, mesh, layout), 8) << "all characters are visible";
     EXPECT_EQ(mesh.vertexCount(), 6 * 4) << "a, b, U+00A0, c, the quad, d";
-    const std::vector<int> quads = text.QuadIndices();  // by character of the written text, tags included
+    // The list is indexed by the characters of the written text, tags included.
+    const std::vector<int> quads = text.QuadIndices();
     EXPECT_EQ(quads[0], 0);
     EXPECT_EQ(quads[1], -1);
     EXPECT_EQ(quads[7], 3) << "c";
-    EXPECT_EQ(quads[13], 4) << "where the quad's tag begins";
+    EXPECT_EQ(quads[13], 4) << "the quad is found where its tag begins";
     EXPECT_EQ(quads.back(), 5);
-    // The quad keeps a square free, from the upper left clockwise.
+    // The quad tag leaves a square free; its corners run clockwise from the upper left.
     const Vec3 upperLeft = mesh.Vertex(16).position, lowerRight = mesh.Vertex(18).position;
     EXPECT_NEAR(lowerRight.x - upperLeft.x, 30, 0.01f);
     EXPECT_NEAR(upperLeft.y - lowerRight.y, 30, 0.01f);
-    EXPECT_EQ(text.Generate("one\ntwo\nthree", {300, 45}, mesh, layout), 8) << "two lines fit";
+    EXPECT_EQ(text.Generate("one\ntwo\nthree", {300, 45}, mesh, layout), 8) << "only two lines fit";
 }
 
-TEST(TextTest, IsMeasuredOnlyWhenItChanges) {
+TEST(TextTest, TextIsMeasuredOnlyWhenItChanges) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {20, 20, 200, 100});
     text.SetText("Ready");
@@ -196,7 +200,7 @@ TEST(TextTest, IsMeasuredOnlyWhenItChanges) {
     const int64_t shapings = Font::shapings, built = Interface::meshesBuilt();
     screen.Frame();
     text.SetText("Ready");
-    text.rectTransform().SetSizeDelta({300, 100});  // moves lines, measures nothing
+    text.rectTransform().SetSizeDelta({300, 100});  // The lines move, but aren't measured anew.
     text.SetColor(Color::yellow);
     screen.Frame();
     EXPECT_EQ(Font::shapings, shapings);
@@ -207,7 +211,7 @@ TEST(TextTest, IsMeasuredOnlyWhenItChanges) {
             const Color color = screen.picture.At(x, y);
             bright += color.r > 0.9f && color.g > 0.8f && color.b < 0.2f;
         }
-    EXPECT_GT(bright, 600) << "letters are there, in yellow";
+    EXPECT_GT(bright, 600) << "yellow letters are visible";
     EXPECT_LT(bright, 4000);
 }
 
@@ -227,7 +231,7 @@ TEST(TextTest, BoldLettersKeepTheGapUnderTheirDot) {
     }
 }
 
-TEST(TextTest, NoLetterIsTooLarge) {
+TEST(TextTest, HugeLettersAreScaledAndNotRebuiltEndlessly) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 800, 600});
     text.SetVerticalOverflow(VerticalWrapMode::Overflow);
@@ -239,7 +243,7 @@ TEST(TextTest, NoLetterIsTooLarge) {
     };
     const float usual = width(80);
     EXPECT_NEAR(width(1000) / usual, 1000 / 80.0f, 0.3f);
-    // A neighbour's text with hundreds of huge letters comes to rest, too.
+    // A text with hundreds of huge letters of different sizes isn't rebuilt for ever, either.
     std::string many;
     for (int i = 0; i < 300; ++i) {
         many += fmt::format("<size={}>", 200 + i);
@@ -253,8 +257,8 @@ TEST(TextTest, NoLetterIsTooLarge) {
     EXPECT_EQ(Interface::meshesBuilt(), built);
 }
 
-// The texture for letters is emptied when it is full, and all texts are drawn anew.
-TEST(TextTest, MoreLettersThanFitHoldNobodyUp) {
+// When the glyph texture is full, it is emptied, and all texts are drawn anew.
+TEST(TextTest, FullGlyphTextureDoesNotRebuildTextsEndlessly) {
     TestScreen screen;
     Text &many = screen.Add<Text>("many", {0, 0, 800, 600}),
          &neighbour = screen.Add<Text>("neighbour", {0, 0, 800, 600});
@@ -280,7 +284,7 @@ TEST(TextTest, MoreLettersThanFitHoldNobodyUp) {
     for (const char* shown : {"龍", "龍龍", "龍"}) {
         neighbour.SetText(shown);
         screen.world.Frame(0.02f);
-        EXPECT_LE(emptied, 3) << "each time that it grew";
+        EXPECT_LE(emptied, 3) << "the texture was emptied only when it grew";
     }
     many.SetText("");
     screen.world.Frames(600, 0.02f);
@@ -291,10 +295,10 @@ TEST(TextTest, MoreLettersThanFitHoldNobodyUp) {
     int bright = 0;
     for (int x = 0; x < 100; ++x)
         for (int y = 470; y < 600; ++y) bright += screen.picture.At(x, y).r > 0.8f;
-    EXPECT_GT(bright, 500) << "there is room for it again";
+    EXPECT_GT(bright, 500) << "there is room for the letters again";
 }
 
-TEST(TextTest, AllLinesFitTheHeightTheyAskFor) {
+TEST(TextTest, AllLinesFitTheirPreferredHeight) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 300, 100});
     text.SetText("one\ntwo\nthree\nfour");
@@ -309,7 +313,7 @@ TEST(TextTest, AllLinesFitTheHeightTheyAskFor) {
         }
 }
 
-TEST(TextTest, StaysSharpWhenItsCanvasGrows) {
+TEST(TextTest, TextStaysSharpWhenItsCanvasIsScaled) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {10, 10, 200, 40});
     text.SetText("sharp");
@@ -325,7 +329,7 @@ TEST(TextTest, StaysSharpWhenItsCanvasGrows) {
     EXPECT_TRUE(grown == picture());
 }
 
-TEST(TextTest, FitsItsSizeAndCastsAShadow) {
+TEST(TextTest, BestFitShrinksTextAndOutlineAddsCopies) {
     TestScreen screen;
     Text& text = screen.Add<Text>("text", {0, 0, 120, 30});
     text.SetText("Fits in one line");
@@ -345,7 +349,7 @@ TEST(TextTest, FitsItsSizeAndCastsAShadow) {
     EXPECT_EQ(mesh.vertexCount(), 5 * 8);
     EXPECT_EQ(mesh.Vertex(0).position, corner + Vec3(1, -1, 0));
     EXPECT_EQ(mesh.Vertex(0).color, (Color32{255, 0, 0, 255}));
-    EXPECT_EQ(mesh.Vertex(32).position, corner) << "the picture itself comes last";
+    EXPECT_EQ(mesh.Vertex(32).position, corner) << "the text itself comes last";
 }
 
 }  // namespace

@@ -43,7 +43,7 @@ struct VideoTest : testing::Test {
     }
 };
 
-TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
+TEST_F(VideoTest, VideoPlaysInTimeAndStopsAtItsEnd) {
     // Half a second of red, then half a second of blue.
     ScratchFolder folder;
     std::string path = (folder / "film.mp4").string();
@@ -75,7 +75,7 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
     EXPECT_TRUE(player->GetComponent<AudioSource>()->isPlaying());
     EXPECT_TRUE(Wait([&] { return !player->isPlaying(); }));
 
-    // The next one is silent.
+    // The next video has no sound.
     ASSERT_EQ(std::system(("ffmpeg -v error -y -i " + path + " -an -c copy " + path + ".mkv").c_str()), 0);
     player->url = path + ".mkv";
     player->Prepare();
@@ -86,7 +86,7 @@ TEST_F(VideoTest, ShowsAFilmInItsTimeAndEnds) {
     EXPECT_FALSE(player->GetComponent<AudioSource>()->isPlaying());
 }
 
-TEST_F(VideoTest, AMissingFilmDoesNotShowTheEndOfTheLastOne) {
+TEST_F(VideoTest, MissingVideoDoesNotShowTheLastPicture) {
     ScratchFolder folder;
     const std::string film = (folder / "film.mp4").string();
     ASSERT_EQ(std::system(("ffmpeg -v error -y -f lavfi -i color=red:s=64x48:d=2:r=20 " + film).c_str()), 0);
@@ -105,7 +105,7 @@ TEST_F(VideoTest, AMissingFilmDoesNotShowTheEndOfTheLastOne) {
     }
 }
 
-TEST_F(VideoTest, WhatAnotherShowsInItsPlaceStaysUntilTheNextFilmBegins) {
+TEST_F(VideoTest, TextureSetByOthersStaysUntilTheNextVideoPlays) {
     ScratchFolder folder;
     player->url = (folder / "film.mp4").string();
     ASSERT_EQ(std::system(("ffmpeg -v error -y -f lavfi -i color=red:s=64x48:d=1:r=20 " + player->url).c_str()), 0);
@@ -113,7 +113,7 @@ TEST_F(VideoTest, WhatAnotherShowsInItsPlaceStaysUntilTheNextFilmBegins) {
     player->Play();
     ASSERT_TRUE(Wait([&] { return screen.texture(); }));
     player->Stop();
-    screen.SetTexture(&Texture::white());  // a poster
+    screen.SetTexture(&Texture::white());  // A script shows a poster picture until the video plays.
     player->Prepare();
     EXPECT_EQ(screen.texture(), &Texture::white());
     player->Play();
@@ -121,8 +121,8 @@ TEST_F(VideoTest, WhatAnotherShowsInItsPlaceStaysUntilTheNextFilmBegins) {
     EXPECT_EQ(screen.texture(), player->texture());
 }
 
-// The library isn't watched by the address checks, so the test looks at what stands behind its rows.
-TEST_F(VideoTest, PicturesOfAnyWidthAreWholeAndStayInTheirRows) {
+// The address sanitizer doesn't watch the video library, so the test itself checks the bytes behind the rows.
+TEST_F(VideoTest, ScalerFillsPicturesOfAnyWidthWithoutOverrun) {
     for (int width : {1, 2, 33, 200, 360, 426, 500, 540, 854, 1080, 1366}) {
         AVFrame* frame = av_frame_alloc();
         frame->width = width;
@@ -148,20 +148,36 @@ TEST_F(VideoTest, PicturesOfAnyWidthAreWholeAndStayInTheirRows) {
     }
 }
 
-// White is the upper left corner of what the phone saw, however it was held.
-TEST_F(VideoTest, PhoneFilmsStandUpright) {
+// Writes the display matrix into the header of an MP4 file's first track, as phones do. The `ffmpeg` programs of different
+// versions have different options for it.
+void MarkAsHeld(const std::string& path, int degrees) {
+    const Bytes bytes = ReadFile(path);
+    std::string film(bytes.begin(), bytes.end());
+    const size_t header = film.find("tkhd");
+    ASSERT_NE(header, std::string::npos);
+    constexpr std::array<int, 4> sines[] = {{1, 0, 0, 1}, {0, 1, -1, 0}, {-1, 0, 0, -1}, {0, -1, 1, 0}};
+    constexpr size_t places[] = {0, 4, 12, 16};  // byte offsets of these numbers in the matrix, which has three columns
+    for (size_t i = 0; i < 4; ++i) {
+        const uint32_t number = htonl(uint32_t(sines[degrees / 90][i]) << 16);
+        std::memcpy(&film[header + 44 + places[i]], &number, sizeof(number));
+    }
+    WriteAtomically(path, film);
+}
+
+// The white corner is the upper left of what the phone recorded, however it was held.
+TEST_F(VideoTest, PhoneVideosAreShownUpright) {
     ScratchFolder folder;
     for (const int held : {0, 90, 180, 270}) {
         SCOPED_TRACE(held);
-        const std::string plain = (folder / "plain.mp4").string(), path = (folder / "film.mp4").string();
-        // The film lies on its side, and its mark says so.
+        const std::string path = (folder / "film.mp4").string();
+        // The frames are stored turned, and the metadata names the rotation.
         constexpr const char* turns[] = {"null", "transpose=clock", "hflip,vflip", "transpose=cclock"};
         const std::string command = fmt::format(
             "ffmpeg -v error -y -f lavfi -i color=black:s=64x32:d=0.2:r=20 -vf "
-            "'drawbox=w=32:h=16:color=white:t=fill,{}' -pix_fmt yuv420p {} && ffmpeg -v error -y -i {} -c copy "
-            "-metadata:s:v rotate={} {}",
-            turns[held / 90], plain, plain, held, path);
+            "'drawbox=w=32:h=16:color=white:t=fill,{}' -pix_fmt yuv420p {}",
+            turns[held / 90], path);
         ASSERT_EQ(std::system(command.c_str()), 0);
+        MarkAsHeld(path, held);
         VideoDecoder decoder(path);
         ASSERT_TRUE(Wait([&] { return decoder.state() != VideoDecoder::State::Opening; }));
         EXPECT_EQ(decoder.width(), 64);
@@ -173,7 +189,7 @@ TEST_F(VideoTest, PhoneFilmsStandUpright) {
     }
 }
 
-TEST_F(VideoTest, APausedFilmIsThereAgainWhenAPhoneTookAllPicturesAway) {
+TEST_F(VideoTest, PausedVideoIsRestoredAfterAGraphicsReset) {
     ScratchFolder folder;
     player->url = (folder / "film.mp4").string();
     const std::string command =
@@ -186,15 +202,15 @@ TEST_F(VideoTest, APausedFilmIsThereAgainWhenAPhoneTookAllPicturesAway) {
     const Strong<RenderTexture> seen = MakeAsset<RenderTexture>(8, 8);
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void
+        if (isAnew) NullDevice();  // Another device makes all GPU ids invalid.
         world.Frame(0.02f);
         Render::Blit(*player->texture(), *seen);
         EXPECT_GT(seen->Read().At(4, 4).r, 0.8f);
     }
 }
 
-// Times from 1.4 seconds on, and after one second the sound goes from stereo to mono, at another frequency.
-TEST_F(VideoTest, ASoundMayChangeOnItsWay) {
+// Timestamps start at 1.4 seconds. After one second, the sound changes from stereo to mono and to another frequency.
+TEST_F(VideoTest, SoundFormatMayChangeWithinAVideo) {
     ScratchFolder folder;
     const std::string path = (folder / "film.ts").string();
     const auto piece = [&](const char* sound, int begin) {
@@ -214,7 +230,7 @@ TEST_F(VideoTest, ASoundMayChangeOnItsWay) {
     EXPECT_NEAR(decoder.length(), 2, 0.2);
 }
 
-TEST_F(VideoTest, WhatStopsWhileItOpensPlaysLater) {
+TEST_F(VideoTest, VideoDeactivatedWhileOpeningPlaysLater) {
     ScratchFolder folder;
     const auto film = [&](const char* name, int width) {
         const std::string path = (folder / name).string();
@@ -222,7 +238,7 @@ TEST_F(VideoTest, WhatStopsWhileItOpensPlaysLater) {
         EXPECT_EQ(std::system(command.c_str()), 0);
         return path;
     };
-    player->url = film("first.h264", 64);  // which doesn't know how long it is
+    player->url = film("first.h264", 64);  // This video format doesn't contain the video's length.
     player->Prepare();
     player->sceneObject().SetActive(false);
     player->sceneObject().SetActive(true);
@@ -233,10 +249,10 @@ TEST_F(VideoTest, WhatStopsWhileItOpensPlaysLater) {
     player->url = film("second.mkv", 32);
     player->Play();
     ASSERT_TRUE(Wait([&] { return player->time() > 0.1f; }));
-    EXPECT_EQ(player->texture()->width(), 32) << "the film before it";
+    EXPECT_EQ(player->texture()->width(), 32) << "the texture has the size of the new video";
 }
 
-TEST_F(VideoTest, AServerThatSaysNothingHoldsNobodyUp) {
+TEST_F(VideoTest, DestroyedPlayerDoesNotWaitForASilentServer) {
     const int server = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
@@ -254,7 +270,7 @@ TEST_F(VideoTest, AServerThatSaysNothingHoldsNobodyUp) {
     close(server);
 }
 
-TEST_F(VideoTest, AServerThatNobodyVouchesForShowsNoFilm) {
+TEST_F(VideoTest, VideoFromAnUntrustedServerIsRefused) {
     ScratchFolder folder;
     const std::string path = (folder / "film.mkv").string();
     ASSERT_EQ(std::system(("ffmpeg -v error -f lavfi -i color=red:s=64x48:d=0.5:r=20 " + path).c_str()), 0);
@@ -266,7 +282,7 @@ TEST_F(VideoTest, AServerThatNobodyVouchesForShowsNoFilm) {
     world.TakeComplaints();
 }
 
-TEST_F(VideoTest, WhatIsMissingOrBrokenNeverBecomesPrepared) {
+TEST_F(VideoTest, MissingOrBrokenVideosFailToPrepare) {
     ScratchFolder folder;
     WriteAtomically(folder / "broken.mp4", std::string_view("this is no film"));
     for (std::string url :

@@ -88,9 +88,9 @@ struct AIStateManagerTest : testing::Test {
 
 }  // namespace
 
-TEST_F(AIStateManagerTest, GoesFromStateToState) {
+TEST_F(AIStateManagerTest, StatesChangeAndUpdateAtTheirInterval) {
     EXPECT_TRUE(group.StartAI("idle"));
-    EXPECT_FALSE(group.StartAI("idle")) << "it is there";
+    EXPECT_FALSE(group.StartAI("idle")) << "this state is active already";
     EXPECT_TRUE(group.ChangeState("chase", {"a reason"}));
     EXPECT_THAT(TakeDone(),
                 ElementsAre("idle after nothing", "idle leaves for chase", "chase after idle with a reason"));
@@ -102,23 +102,23 @@ TEST_F(AIStateManagerTest, GoesFromStateToState) {
 
     TakeDone();
     for (double time : {10.0, 10.1, 10.2, 10.3}) Think(time);
-    EXPECT_EQ(TakeDone().size(), 2u) << "at once, and after more than 0.2 s";
+    EXPECT_EQ(TakeDone().size(), 2u) << "expected updates at once and after more than 0.2 s";
     bool isBlocked = true;
     group.SetAIStateEventCallback(0, "chase", {.onPreUpdate = [&] { return isBlocked; }});
     Think(20);
     isBlocked = false;
     Think(20.1);
-    EXPECT_THAT(TakeDone(), IsEmpty()) << "the blocked turn was a turn";
+    EXPECT_THAT(TakeDone(), IsEmpty()) << "a blocked update must count as an update";
 }
 
-TEST_F(AIStateManagerTest, HooksMayChangeAndStopItFromWithin) {
+TEST_F(AIStateManagerTest, StateCallbacksCanChangeOrStopTheAi) {
     group.StartAI("idle");
     group.SetAIStateEventCallback(0, "idle", {.onLeave = [&] { group.ChangeState("harm"); }});
     TakeDone();
     EXPECT_TRUE(group.ChangeState("chase"));
     EXPECT_THAT(TakeDone(),
                 ElementsAre("idle leaves for chase", "chase after idle", "chase leaves for harm", "harm after chase"));
-    // Two that always hand on to each other leave the others their time.
+    // Two states that keep activating each other must not block the frame.
     group.SetAIStateEventCallback(0, "idle", {.onEnter = [&] { group.ChangeState("harm"); }});
     group.SetAIStateEventCallback(0, "harm", {.onEnter = [&] { group.ChangeState("idle"); }});
     group.ChangeState("idle");
@@ -138,10 +138,10 @@ TEST_F(AIStateManagerTest, HooksMayChangeAndStopItFromWithin) {
     EXPECT_EQ(Listening(EntityDefines::AIGroupPlayer), 0u);
 }
 
-TEST_F(AIStateManagerTest, ScriptsWorkOutAState) {
+TEST_F(AIStateManagerTest, ScriptedStateCallsItsFunctions) {
     auto& guard = machine.AddState<AIStateLua>("guard", 0);
     group.StartAI("idle");
-    EXPECT_TRUE(group.ChangeState("guard")) << "without a word it refuses nothing";
+    EXPECT_TRUE(group.ChangeState("guard")) << "a state without a precondition must accept the change";
     guard.PreconditionCallback = [](const std::string&, const AIArgs& args) { return !args.empty(); };
     guard.EnterCallback = [](const std::string& before, const AIArgs& args) {
         done.push_back(before + ">guard " + args[0].ToText());
@@ -163,8 +163,8 @@ TEST_F(AIStateManagerTest, ScriptsWorkOutAState) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("a script's")));
 }
 
-// What a state still wants after its machine was stopped must not reach the next machine.
-TEST_F(AIStateManagerTest, AStoppedStateNoLongerActs) {
+// Requests from a state whose machine was stopped must not affect the next machine.
+TEST_F(AIStateManagerTest, StoppedStateHasNoFurtherEffect) {
     pet.SetLuaTable(
         world.Script("heard = '' return {OnEntityEvent = function(self, id, why, index) "
                      "heard = heard .. id .. ' ' .. why .. ' ' .. index .. ';' end}"));
@@ -181,13 +181,13 @@ TEST_F(AIStateManagerTest, AStoppedStateNoLongerActs) {
     EXPECT_EQ(group.currentAIManagerIndex(), 1);
     EXPECT_EQ(group.currentAIManager()->CurrentStateName(), "chase");
     EXPECT_EQ(machine.CurrentState(), nullptr);
-    EXPECT_EQ(heard(), "") << "others stopped it";
+    EXPECT_EQ(heard(), "") << "the state didn't end because of an error";
     group.currentAIManager()->ErrorLeaveState();
     EXPECT_EQ(heard(), "0 4 1;");
     EXPECT_FALSE(group.HasAIRunning());
 }
 
-TEST_F(AIStateManagerTest, MessagesWaitAreAnsweredOrGrowOld) {
+TEST_F(AIStateManagerTest, AiMessagesWaitUntilAnsweredOrExpired) {
     const int free = AIMessage::pool().countActive();
     group.StartAI("idle");
     group.StartAI("idle");
@@ -209,11 +209,11 @@ TEST_F(AIStateManagerTest, MessagesWaitAreAnsweredOrGrowOld) {
     send(Time::exactTime() + 1000);
     pass(12);
     EXPECT_EQ(asked, 3);
-    EXPECT_EQ(machine.waitingMessages(), 1u) << "the one that isn't due";
+    EXPECT_EQ(machine.waitingMessages(), 1u) << "only the message that isn't due yet must wait";
     WritingState::onMessage = [&](AIMessage&) { return false; };
     send(0);
     pass(60);
-    EXPECT_EQ(machine.waitingMessages(), 1u) << "too old";
+    EXPECT_EQ(machine.waitingMessages(), 1u) << "messages must expire";
     WritingState::onMessage = [&](AIMessage&) {
         group.StopAI();
         return false;
@@ -224,7 +224,7 @@ TEST_F(AIStateManagerTest, MessagesWaitAreAnsweredOrGrowOld) {
     EXPECT_EQ(AIMessage::pool().countActive(), free);
 }
 
-TEST_F(AIStateManagerTest, TeamsForgetWhoseNumberChangedAndWhoWasReused) {
+TEST_F(AIStateManagerTest, TeamsForgetCreaturesThatChangedOrWereRemoved) {
     group.StartAI("idle");
     pet.m_AIGroupID = EntityDefines::AIGroupOthers;
     group.StartAI("chase");
@@ -237,13 +237,13 @@ TEST_F(AIStateManagerTest, TeamsForgetWhoseNumberChangedAndWhoWasReused) {
     EXPECT_EQ(Listening(EntityDefines::AIGroupOthers), 0u);
     EXPECT_EQ(machine.CurrentState(), nullptr);
     EXPECT_EQ(machine.GetAIOption(AIDefines::option_aggressive), 0);
-    EXPECT_THAT(TakeDone(), IsEmpty()) << "a life that has ended says nothing";
+    EXPECT_THAT(TakeDone(), IsEmpty()) << "a removed creature must not run its state";
 }
 
-TEST_F(AIStateManagerTest, PutsEnemiesInOrder) {
+TEST_F(AIStateManagerTest, TargetsAreSortedByPreference) {
     struct Case {
         int type;
-        std::vector<std::pair<int, float>> hits;  // kind, distance
+        std::vector<std::pair<int, float>> hits;  // the kind and distance of each creature that was found
         float first;
     };
     const Case cases[] = {
@@ -271,7 +271,7 @@ TEST_F(AIStateManagerTest, PutsEnemiesInOrder) {
         group.GetPreferedTarget(hits);
         return hits.front().entity->entityType();
     };
-    EXPECT_EQ(firstBy(0, 10), TYPE_MONSTER) << "not newer than the stock one";
+    EXPECT_EQ(firstBy(0, 10), TYPE_MONSTER) << "a function with a lower version must not replace the built-in one";
     EXPECT_EQ(firstBy(1, 10), TYPE_OTHER_PLAYER);
     group.SetTargetSortOrderFunc(1, 2, [](Creature&) -> int { throw std::runtime_error("a script's"); });
     group.GetPreferedTarget(hits);
@@ -284,10 +284,10 @@ TEST_F(AIStateManagerTest, PutsEnemiesInOrder) {
         return int(reason.size());
     });
     group.GetPreferedTarget(hits);
-    EXPECT_EQ(hits.front().sortOrder, 40) << "whatever it adds meanwhile";
+    EXPECT_EQ(hits.front().sortOrder, 40) << "whatever the function adds meanwhile";
 }
 
-TEST_F(AIStateManagerTest, LooksForEnemiesAround) {
+TEST_F(AIStateManagerTest, EnemiesInRangeBecomeTargets) {
     group.StartAI("idle");
     machine.AverageAwareRange = 8;
     EXPECT_FALSE(State("idle").AwareEnemyInRange());
@@ -296,9 +296,9 @@ TEST_F(AIStateManagerTest, LooksForEnemiesAround) {
     EXPECT_TRUE(State("idle").AwareEnemyInRange());
     EXPECT_EQ(pet.CurrentTarget(), &near);
     EXPECT_TRUE(State("idle").AwareEnemyAroundRadius(*near.creaturePtr(), 5));
-    EXPECT_EQ(pet.CurrentTarget(), &far) << "somebody else beside it";
+    EXPECT_EQ(pet.CurrentTarget(), &far) << "expected another enemy next to this one";
     EXPECT_TRUE(State("idle").AwareEnemyAroundRadius(*near.creaturePtr(), 1));
-    EXPECT_EQ(pet.CurrentTarget(), &near) << "nobody else";
+    EXPECT_EQ(pet.CurrentTarget(), &near) << "expected the only enemy in range";
 
     AITeam::Register(EntityDefines::AIGroupPlayer, *world.hero);
     AITeam::Register(EntityDefines::AIGroupPlayer, pet);
@@ -313,10 +313,10 @@ TEST_F(AIStateManagerTest, LooksForEnemiesAround) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("AITeam:GetTeam Error2")));
 }
 
-TEST_F(AIStateManagerTest, CreaturesStartTheirMindByMachineAndState) {
+TEST_F(AIStateManagerTest, CreaturesStartTheirAiByMachineAndState) {
     EXPECT_EQ(pet.HasAIModuleRunning(), -1);
     EXPECT_TRUE(pet.StartAI("", 1));
-    EXPECT_TRUE(pet.StartAI("", 1)) << "anew";
+    EXPECT_TRUE(pet.StartAI("", 1)) << "must restart";
     EXPECT_EQ(pet.HasAIModuleRunning(), 1);
     EXPECT_EQ(pet.CurrentAIState(), "idle");
     EXPECT_FALSE(pet.StartAIWithTargetEntity("chase", -1, 4711, {}));
@@ -326,7 +326,7 @@ TEST_F(AIStateManagerTest, CreaturesStartTheirMindByMachineAndState) {
     pet.PauseAI();
     EXPECT_EQ(pet.CurrentAIState(), "");
     EXPECT_EQ(group.currentAIManager()->CurrentStateName(), "chase");
-    EXPECT_FALSE(world.hero->StartAI("idle", 0)) << "nobody gave him a mind";
+    EXPECT_FALSE(world.hero->StartAI("idle", 0)) << "this creature has no AI";
 
     pet.EnterServerAIState(40, 0, 0);
     EXPECT_TRUE(EntityDefines::IsEntitySpawning(pet));

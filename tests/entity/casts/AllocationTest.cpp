@@ -1,4 +1,4 @@
-// A monster's cast and what is shown of its result take nothing from the heap once they have been seen a few times.
+// Once they have been played a few times, a monster's cast and its result must not allocate memory.
 #include "client/entity/casts/SkillControlActionRunner.h"
 #include "tests/CountAllocations.h"
 #include "tests/entity/SkillWorld.h"
@@ -6,13 +6,13 @@
 namespace client {
 namespace {
 
-TEST(SkillAllocationTest, AMonstersBlowTakesNothingFromTheHeap) {
+TEST(SkillAllocationTest, MonsterAttackAllocatesNothing) {
     SkillWorld world;
     world.Skill(
         7,
         [](skillconfig& skill, skillaction& action) {
             skill.delayTime = {{0, 100}, {0, 200}};
-            action.effid = {99};  // nobody knows it: effects take what they need
+            action.effid = {99};  // This effect doesn't exist, because effects do allocate.
         },
         R"({"Sequence": [{"Wait": {"waitTime": 0.1}}, {"Wait": {"waitTime": 0.1}}]})");
     Creature& wolf = world.Wolf({36, 0, 32});

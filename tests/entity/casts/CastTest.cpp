@@ -1,4 +1,4 @@
-// Casts run on their creatures: they aim, dash, hold, and tell the server.
+// Running casts: aiming, dashes, charges, and messages to the server.
 #include "client/entity/commands/PlayerSkillCommand.h"
 #include "client/entity/culling/EntityCullManager.h"
 #include "client/entity/skills/CreatureSkills.h"
@@ -23,7 +23,7 @@ struct CastTest : testing::Test {
     SkillWorld world;
     Fighter& hero = *world.fighter;
 
-    // What the server hears of each cast: its skill, its place and its targets.
+    // What the server receives of each cast: skill, position and number of targets.
     struct Heard {
         int skill = 0, x = 0, moveX = 0, targets = 0;
         bool operator==(const Heard&) const = default;
@@ -67,7 +67,7 @@ struct CastTest : testing::Test {
     bool Cast(int skill, const Creature* target = nullptr) {
         return hero.skills().CommandClientSkill(skill, 1, true, target ? target->handle() : 0, -1, -1);
     }
-    // The server tells of another one's cast.
+    // The server reports another creature's cast.
     void Casts(const Creature& who, int skill, int x = 0, int z = 0) {
         world.Tell(13, [&](NetPacket& packet) {
             packet.WriteInt64(who.handle());
@@ -81,7 +81,7 @@ struct CastTest : testing::Test {
     }
 };
 
-TEST_F(CastTest, ThePlayerHitsThoseAroundHisTargetAndTellsTheServer) {
+TEST_F(CastTest, CastHitsCreaturesAroundTheTargetAndIsSent) {
     Connect();
     world.Skill(7);
     Creature& wolf = world.Wolf({36, 0, 32});
@@ -97,7 +97,7 @@ TEST_F(CastTest, ThePlayerHitsThoseAroundHisTargetAndTellsTheServer) {
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
 }
 
-TEST_F(CastTest, WhoTunesSkillsSeesTheirAreas) {
+TEST_F(CastTest, DebugViewShowsTheAreaOfASkill) {
     struct Area {
         int shape;
         std::vector<int> sizes;
@@ -126,11 +126,11 @@ TEST_F(CastTest, WhoTunesSkillsSeesTheirAreas) {
         }
         EXPECT_LT(Distance(high - low, each.size), 0.1f) << each.shape;
         world.Frames(30, 0.05f);
-        EXPECT_FALSE(SceneObject::Find("skill area")) << "it fades";
+        EXPECT_FALSE(SceneObject::Find("skill area")) << "the area must disappear after a while";
     }
 }
 
-TEST_F(CastTest, ADashEndsAtTheWall) {
+TEST_F(CastTest, DashEndsAtTheWall) {
     Connect();
     Navigation::Install(world);
     Navigation::Add(NavMeshData::Build({{{0, 0, 0}, {36, 0, 0}, {36, 0, 64}, {0, 0, 64}}, {0, 2, 1, 0, 3, 2}}));
@@ -149,7 +149,7 @@ TEST_F(CastTest, ADashEndsAtTheWall) {
     EXPECT_NEAR(hero.GetPosition3D().x, told[0].moveX / 100.0f, 0.1f);
 }
 
-TEST_F(CastTest, AChargeIsHeldUntilItsTimeIsOver) {
+TEST_F(CastTest, ChargedCastIsSentWhenItsTimeIsOver) {
     Connect();
     world.Skill(
         7, [](skillconfig& skill, skillaction&) { skill.spellTime = {500}; },
@@ -166,7 +166,7 @@ TEST_F(CastTest, AChargeIsHeldUntilItsTimeIsOver) {
     EXPECT_EQ(hero.RunningSkillCommand(), nullptr);
 }
 
-TEST_F(CastTest, AChargeThatIsBrokenOffIsOver) {
+TEST_F(CastTest, InterruptedChargeEndsWithoutACast) {
     Connect();
     auto charge = [](skillconfig& skill, skillaction&) { skill.spellTime = {300}; };
     const char* graph = R"({"UntilTrue": {"BoolValue": "#BREAK_CHARGE"}})";
@@ -179,16 +179,16 @@ TEST_F(CastTest, AChargeThatIsBrokenOffIsOver) {
     world.Frame(0.05f);
     EXPECT_THAT(TakeHeard(), SizeIs(1));
     stop(hero);
-    EXPECT_EQ(hero.RunningSkillCommand(), nullptr) << "he is free";
+    EXPECT_EQ(hero.RunningSkillCommand(), nullptr) << "the player must be free to act";
     world.Frames(20, 0.05f);
     EXPECT_EQ(hero.CurrentMainCommand(), nullptr);
-    EXPECT_TRUE(heard.empty()) << "nothing is cast";
+    EXPECT_TRUE(heard.empty()) << "an interrupted charge must not be cast";
 
     ASSERT_TRUE(Cast(7));
     world.Frame(0.05f);
     hero.mainActionRunner()->Disable();
     world.Frames(2, 0.05f);
-    EXPECT_EQ(hero.CurrentMainCommand(), nullptr) << "another behaviour, too, breaks it off";
+    EXPECT_EQ(hero.CurrentMainCommand(), nullptr) << "another behaviour must interrupt the charge, too";
 
     Creature& wolf = world.Wolf({36, 0, 32});
     wolf.skills().CommandServerSkill(7, 1, 0, -1, -1, 0.3f, 0);
@@ -198,11 +198,11 @@ TEST_F(CastTest, AChargeThatIsBrokenOffIsOver) {
     world.Frame(0.05f);
     const auto* cast = dynamic_cast<const CastSkillCommand*>(wolf.CurrentMainCommand());
     ASSERT_NE(cast, nullptr);
-    EXPECT_EQ(cast->SkillID(), 8) << "the next cast isn't taken for the charge's end";
+    EXPECT_EQ(cast->SkillID(), 8) << "the next cast must not be taken for the end of the charge";
 }
 
-// While a window covers the map nobody's skills are played.
-TEST_F(CastTest, AChargeEndsThoughAWindowHidItsBeginningOrEnd) {
+// While a window covers the map, skills aren't played.
+TEST_F(CastTest, ChargeEndsEvenIfAWindowHidItsStartOrEnd) {
     world.Skill(
         7, [](skillconfig& skill, skillaction&) { skill.spellTime = {300}; },
         R"({"Sequence": [{"UntilTrue": {"BoolValue": "#END_CHARGE"}}, {"Wait": {"waitTime": 0.2}}]})");
@@ -246,7 +246,7 @@ TEST_F(CastTest, AChargeEndsThoughAWindowHidItsBeginningOrEnd) {
     EXPECT_EQ(next->SkillID(), 8);
 }
 
-TEST_F(CastTest, ASkillIsFollowedByItsNext) {
+TEST_F(CastTest, ComboSkillIsFollowedByTheNextSkill) {
     Connect();
     world.Skill(8);
     world.Skill(7, [](skillconfig&, skillaction& action) { action.resultType = int(eSkillResultType::comboSkill); });
@@ -261,7 +261,7 @@ TEST_F(CastTest, ASkillIsFollowedByItsNext) {
     TableHost::GetSkillActionValue = nullptr;
 }
 
-TEST_F(CastTest, TheServersCastCarriesItsCasterAway) {
+TEST_F(CastTest, ServerCastMovesItsCaster) {
     world.Skill(7, {},
                 R"({"Sequence": [{"IFCondition": {"IsTrue": "#ISMOVE", "children": [{"Wait": {"waitTime": 0.2}}]}}]})");
     Creature& wolf = world.Wolf({36, 0, 32});
@@ -273,7 +273,7 @@ TEST_F(CastTest, TheServersCastCarriesItsCasterAway) {
     EXPECT_EQ(wolf.GetPosition2D(), Vec2(30, 31));
 }
 
-TEST_F(CastTest, OtherPlayersCastsAreNeverSent) {
+TEST_F(CastTest, CastsOfOtherPlayersAreNeverSent) {
     world.Skill(7);
     Creature& other = world.Spawn(TYPE_OTHER_PLAYER, {30, 0, 30});
     EXPECT_THROW(SkillControl::SendUseSkillServer(other, {.skillID = 7}), InvalidOperation);

@@ -1,4 +1,4 @@
-// What the server tells of casts and blows is seen.
+// Shows the casts and hits that the server reports.
 #include "client/app/MMORPGEffectWorld.h"
 #include "client/effects/flight/EffectBallistics.h"
 #include "client/entity/casts/SkillDefine.h"
@@ -30,7 +30,7 @@ struct PlaybackTest : testing::Test {
         world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("slash"));
         world.AddEffect(2, world.AddTemplate<ParticleSystemLoopController>("wound"));
     }
-    // Effects by their numbers.
+    // Counts the effects with this id.
     int Count(int id) const {
         int count = 0;
         for (int handle = 1; handle < 200; ++handle)
@@ -52,7 +52,7 @@ struct PlaybackTest : testing::Test {
     }
 };
 
-TEST_F(PlaybackTest, WhatFliesHitsLater) {
+TEST_F(PlaybackTest, ProjectileHitEffectPlaysOnArrival) {
     world.Skill(7, [](skillconfig&, skillaction& action) {
         action.rangeCenter = skillaction::selfPosition;
         action.effid = {1};
@@ -67,9 +67,9 @@ TEST_F(PlaybackTest, WhatFliesHitsLater) {
     EXPECT_EQ(Count(2), 1);
 }
 
-TEST_F(PlaybackTest, OneHitThatCannotBeShownLeavesTheOthers) {
+TEST_F(PlaybackTest, HitThatCannotBeShownKeepsTheOthers) {
     Creature& hare = world.Wolf({36, 0, 32});
-    for (const int effect : {1, 99}) {  // nobody knows the second one
+    for (const int effect : {1, 99}) {  // The second effect doesn't exist.
         world.Skill(effect, [&](skillconfig&, skillaction& action) {
             action.rangeCenter = skillaction::selfPosition;
             action.effid = {effect};
@@ -86,7 +86,7 @@ TEST_F(PlaybackTest, OneHitThatCannotBeShownLeavesTheOthers) {
     }
 }
 
-TEST_F(PlaybackTest, EachDelayShowsItOnceMore) {
+TEST_F(PlaybackTest, HitEffectRepeatsForEachDelay) {
     world.Skill(7, [](skillconfig& skill, skillaction& action) {
         skill.delayTime = {{0, 200}, {0, 600}};
         action.hiteff = {2};
@@ -100,18 +100,18 @@ TEST_F(PlaybackTest, EachDelayShowsItOnceMore) {
     EXPECT_EQ(Count(2), 2);
 }
 
-TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
+TEST_F(PlaybackTest, NothingIsShownWithoutVisibleCasterOrTarget) {
     world.Skill(7, [](skillconfig& skill, skillaction& action) {
         action.effid = {1};
         skill.runActionWhenNoTarget = 1;
     });
-    TellCast(7, {4711});    // nobody is left
-    TellCast(7, {}, 4711);  // nor its caster
+    TellCast(7, {4711});    // The target doesn't exist.
+    TellCast(7, {}, 4711);  // The caster doesn't exist.
     world.Skill(8, [](skillconfig&, skillaction& action) {
         action.delayType = 1;
         action.effid = {1};
     });
-    TellCast(8, {wolf.handle()});  // its start has shown it
+    TellCast(8, {wolf.handle()});  // The start of the cast has shown the effect already.
     world.Frames(4, 0.05f);
     EXPECT_EQ(Count(1), 0);
     EXPECT_THROW(TellCast(9, {}), KeyNotFound);
@@ -122,7 +122,7 @@ TEST_F(PlaybackTest, NothingIsShownOfWhatNobodySees) {
                  FormatError);
 }
 
-TEST_F(PlaybackTest, AShotShowsWhereItLands) {
+TEST_F(PlaybackTest, ProjectileShowsItsArrivalEffectAtTheTarget) {
     EffectSystemLocator::world = std::make_shared<MMORPGEffectWorld>();
     EffectBallisticsConfig arrow;
     arrow.Paths.emplace_back();
@@ -147,7 +147,7 @@ TEST_F(PlaybackTest, AShotShowsWhereItLands) {
     EXPECT_EQ(Count(2), 1);
 }
 
-// Two metres high.
+// A world whose ground is two metres high.
 struct Stage : EntityLookup {
     bool DetectGroundHeight(float, float, float& y) override {
         y = 2;
@@ -156,7 +156,7 @@ struct Stage : EntityLookup {
     BOOST_DESCRIBE_CLASS(Stage, (EntityLookup), (), (), ())
 };
 
-TEST_F(PlaybackTest, AHitLiesOnTheGroundOfItsOwnWorld) {
+TEST_F(PlaybackTest, HitEffectLiesOnTheGroundOfItsWorld) {
     Register<Stage>("Stage");
     wolf.SetEntityWorld(&SceneObject::Create("stage").AddComponent<Stage>());
     skillaction action;
@@ -168,12 +168,12 @@ TEST_F(PlaybackTest, AHitLiesOnTheGroundOfItsOwnWorld) {
     EXPECT_EQ(hit->transform().position(), Vec3(38, 2, 32));
 }
 
-TEST_F(PlaybackTest, BlowsAndCuresAreWrittenOverThem) {
+TEST_F(PlaybackTest, DamageAndHealingAreShownAsText) {
     Register<Texts>("Texts");
     Texts& canvas = SceneObject::Create("texts").AddComponent<Texts>();
     IHUDTextCanvas::SetInstance(&canvas);
     auto text = [](const char* json) { return Strong(new TextAsset(Bytes(json, json + strlen(json)))); };
-    SkillDefine::SetSkillTextInfo(4, 8, Vec3::one);  // a script, before the others have come
+    SkillDefine::SetSkillTextInfo(4, 8, Vec3::one);  // Scripts may set this before the configuration is loaded.
     SceneObject::Create("config").AddComponent<skillJsonConfig>([&](skillJsonConfig& config) {
         config.SkillDamageConfigDataAsset =
             text(R"({"20": [{"numVal": 1, "opCode": 0, "retNumber": 5, "retString": "!"},

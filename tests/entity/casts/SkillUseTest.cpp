@@ -1,4 +1,4 @@
-// From the wish to use a skill to the cast, or to the way there.
+// What follows a request to use a skill: the cast, or a walk into the range of the target.
 #include "client/entity/casts/SkillEvents.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/script_api/SkillInterface.h"
@@ -28,7 +28,7 @@ struct SkillUseTest : testing::Test {
     }
 };
 
-TEST_F(SkillUseTest, WhoIsTooFarAwayGoesCloserFirst) {
+TEST_F(SkillUseTest, CasterApproachesATargetThatIsTooFarAway) {
     world.Skill(7);
     const Creature &near = world.Wolf({36, 0, 32}), &far = world.Wolf({45, 0, 32});
     EXPECT_THAT(Use(&near), ElementsAre("casts"));
@@ -43,14 +43,14 @@ TEST_F(SkillUseTest, WhoIsTooFarAwayGoesCloserFirst) {
     EXPECT_THAT(Use(nullptr), IsEmpty());
 }
 
-TEST_F(SkillUseTest, ACureIsNotForEnemies) {
+TEST_F(SkillUseTest, HealingSkillDoesNotTargetEnemies) {
     world.Skill(7, [](skillconfig& skill, skillaction&) { skill.AITags = {10}; });
     hero.canChase = false;
     Use(&world.Wolf({33, 0, 32}));
     EXPECT_EQ(hero.CurrentTarget(), nullptr);
 }
 
-TEST_F(SkillUseTest, RowsOfTheServerSetSkillsUp) {
+TEST_F(SkillUseTest, SkillListFromTheServerIsApplied) {
     skillconfig& skill = world.Skill(7);
     const std::shared_ptr<SkillUsage> made = SkillControl::CreateSkillUsage(skill);
     EXPECT_EQ(made->ID, 7);
@@ -61,31 +61,31 @@ TEST_F(SkillUseTest, RowsOfTheServerSetSkillsUp) {
     EXPECT_EQ(SkillControl::UpdateEntitySkill(hero, {9, 7, 1, 0, 0, 1, 0, 0, 0}), nullptr);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre("skill.id = 7 is missing in config"));
     const std::shared_ptr<SkillUsage> usage = SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 0, 0, 1, 0, 4, 0});
-    ASSERT_TRUE(usage) << "scripts get what they have set up";
+    ASSERT_TRUE(usage) << "scripts must get the skill that they have set up";
     EXPECT_EQ(usage->group, 4);
     const auto leavesHalfASecond = [&] {
         const double now = Time::exactUnscaledTime();
         return usage->IsInCoolDown(now + 0.4) && !usage->IsInCoolDown(now + 0.7);
     };
-    for (int cooldown : {0, 2000}) {  // 0: the table's
+    for (int cooldown : {0, 2000}) {  // With 0, the cool-down of the skill's table row applies.
         SkillInterface::UpdateEntitySkill(&hero, {1, 7, 1, 500, 0, 1, 0, 4, 0, cooldown});
         EXPECT_TRUE(leavesHalfASecond()) << cooldown;
     }
     usage->LastUseTime = 0;
     EXPECT_EQ(GameTargets::UpdateEntitySkill(hero, {2, 7, 1, 500, 0, 1, 0, 4, 0}), usage);
-    EXPECT_TRUE(leavesHalfASecond()) << "by the scripts' other door";
+    EXPECT_TRUE(leavesHalfASecond()) << "must also work through SkillUsage";
     EXPECT_THROW(GameTargets::UpdateEntitySkill(hero, {5, 7, 1, 500, 0, 1, 0, 4, 0}), BadArgument);
     EXPECT_EQ(GameTargets::UpdateEntitySkill(hero, {5, 7, 1, 0, 0, 1, 0, 4, 0}), nullptr);
     EXPECT_EQ(SkillInterface::UpdateEntitySkill(nullptr, {1, 7, 1, 0, 0, 1, 0, 4, 0}), nullptr);
 }
 
-TEST_F(SkillUseTest, TheServerAnswersThePlayer) {
+TEST_F(SkillUseTest, ServerAcceptsOrRefusesThePlayersSkills) {
     world.Skill(7);
     world.Skill(8, [](skillconfig& skill, skillaction&) { skill.triggeredSkillBehavior = 2; });
     std::vector<int> answers;
     SkillEvents::PlayerUserSkillResponseCallback = [&](int, int code) {
         answers.push_back(code);
-        throw Failure("a script");  // costs the cast nothing
+        throw Failure("a script");  // An error in a listener must not affect the cast.
     };
     auto answer = [&](uint16_t skill, uint16_t code) {
         world.Tell(2, [&](NetPacket& packet) {

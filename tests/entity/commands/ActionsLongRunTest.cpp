@@ -1,5 +1,5 @@
-// Commands, graphs and runners are stopped, replaced, thrown away and fail in any order, also from inside each hook of
-// the graphs that run. At the end all of them are over, and back in their pools.
+// Commands, action graphs and runners are stopped, replaced, returned and made to fail in random order, also from
+// inside the hooks of running graphs. In the end all of them must have ended and be back in their pools.
 #include "client/entity/commands/AnyCommand.h"
 #include "engine/math/Random.h"
 #include "tests/entity/kinds/KindsWorld.h"
@@ -9,8 +9,9 @@ namespace {
 
 struct ActionsLongRunTest : testing::Test {
     KindsWorld world;
-    Random chance{uint64_t(41 + testing::UnitTest::GetInstance()->random_seed())};  // others when shuffled
-    std::map<std::string, int> outside, inside;  // how often each step changed something
+    // another seed for each shuffled run
+    Random chance{uint64_t(41 + testing::UnitTest::GetInstance()->random_seed())};
+    std::map<std::string, int> outside, inside;  // how often each step had an effect
     int depth = 0;
 
     ActionsLongRunTest() {
@@ -63,7 +64,7 @@ struct ActionsLongRunTest : testing::Test {
     }
     bool Walk(Creature& who) { return who.CommandServerWalk({chance.Range(20.0f, 44.0f), 0, 40}, 1, false); }
 
-    // Left alone for longer than any graph takes, nobody does anything.
+    // After longer than any graph takes, no creature may have a running command.
     void ComeToRest() {
         depth = 4;
         world.Frames(40, 0.05f);
@@ -100,21 +101,21 @@ struct ActionsLongRunTest : testing::Test {
     }
 };
 
-TEST_F(ActionsLongRunTest, AllOfThemComeBack) {
+TEST_F(ActionsLongRunTest, NothingIsLeakedAfterRandomCommands) {
     const auto& runners = ObjectRecyclablePool<ActionRunner>::pool();
     ActionGroupPool& graphs = ActionGroupPool::Instance();
     graphs.ClearCache();
     const int commands = CommandPool::countActive(), running = runners.countActive();
     for (int i = 0; i < 8000; ++i) {
         Disturb();
-        if (i % 4 == 0) world.Frame(0.01f);  // too short a time for idle graphs to be taken apart
+        if (i % 4 == 0) world.Frame(0.01f);  // Short frames, so that unused graphs aren't freed.
         TestNode::done.clear();
         if (i % 400 == 399) ComeToRest();
     }
-    depth = 4;  // nobody disturbs the end
+    depth = 4;  // Prevents further random steps.
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);
     world.Frames(10, 0.01f);
-    EntityPool::GetInstance()->ClearTransform();  // who waits there keeps his runners
+    EntityPool::GetInstance()->ClearTransform();  // Creatures in the pool keep their runners.
     world.Frames(2, 0.01f);
     EXPECT_EQ(CommandPool::countActive(), commands);
     EXPECT_EQ(runners.countActive(), running);

@@ -1,4 +1,4 @@
-// One command in each layer: how they follow, replace and outlive each other.
+// A creature runs one command per layer: how commands follow, replace and outlive each other.
 #include "client/entity/commands/CommandModule.h"
 
 #include "client/entity/commands/AnyCommand.h"
@@ -17,7 +17,7 @@ std::vector<std::string> TakeDone() {
     return std::exchange(done, {});
 }
 
-// Writes its life down.
+// Records the calls of its hooks.
 struct Deed : ParentCommand {
     static constexpr eCommandType Type = eCommandType::eAnyCommandEXT;
     std::string name;
@@ -64,7 +64,7 @@ struct CommandModuleTest : testing::Test {
     }
 };
 
-TEST_F(CommandModuleTest, ANewCommandTakesThePlaceOfTheOld) {
+TEST_F(CommandModuleTest, NewCommandReplacesTheRunningOne) {
     const int first = Run("a").guid;
     world.Frame(0.02f);
     EXPECT_THAT(TakeDone(), ElementsAre("a awakes", "a starts", "a updates"));
@@ -81,22 +81,22 @@ TEST_F(CommandModuleTest, ANewCommandTakesThePlaceOfTheOld) {
     EXPECT_EQ(CommandPool::countActive(), 0);
 }
 
-TEST_F(CommandModuleTest, ACommandMayBeReplacedInItsOwnUpdate) {
+TEST_F(CommandModuleTest, CommandCanBeReplacedDuringItsOwnUpdate) {
     Deed& a = Run("a");
-    a.answer = eCommandState::eSuccess;  // must not end its successor
+    a.answer = eCommandState::eSuccess;  // The success of "a" must not end the command that replaces it.
     a.update = [&] { Run("b"); };
     world.Frame(0.02f);
     EXPECT_THAT(TakeDone(),
                 ElementsAre("a awakes", "a starts", "a updates", "a stops for b", "a completes", "b awakes"));
     ASSERT_TRUE(hero.IsRunningMainCommand());
     Deed& b = static_cast<Deed&>(*hero.CurrentMainCommand());
-    EXPECT_NE(&a, &b) << "back in its pool while it ran";
+    EXPECT_NE(&a, &b) << "a running command must not be reused from the pool";
     b.update = [&] { hero.DespawnSelf(); };
     world.Frame(0.02f);
     EXPECT_EQ(CommandPool::countActive(), 0);
 }
 
-TEST_F(CommandModuleTest, WhoHearsOfAStopMayBeginAnother) {
+TEST_F(CommandModuleTest, StopCallbackCanStartAnotherCommand) {
     Run("a").stop = [&] { Run("c"); };
     Run("b");
     EXPECT_THAT(TakeDone(), ElementsAre("a awakes", "a stops for b", "c awakes", "a completes", "c stops for b",
@@ -104,7 +104,7 @@ TEST_F(CommandModuleTest, WhoHearsOfAStopMayBeginAnother) {
     EXPECT_EQ(CommandPool::countActive(), 1);
 }
 
-TEST_F(CommandModuleTest, ChildrenEndWithTheirParent) {
+TEST_F(CommandModuleTest, ChildCommandsEndWithTheirParent) {
     Deed& parent = Run("parent");
     for (const char* name : {"x", "y", "z"}) parent.Add(Deed::Create(hero, name));
     world.Frame(0.02f);
@@ -126,7 +126,7 @@ TEST_F(CommandModuleTest, ChildrenEndWithTheirParent) {
     EXPECT_EQ(CommandPool::countActive(), 0);
 }
 
-TEST_F(CommandModuleTest, OnlyHigherOrEqualRankTakesARunningCommandsPlace) {
+TEST_F(CommandModuleTest, OnlyEqualOrHigherPriorityReplacesARunningCommand) {
     EXPECT_TRUE(hero.CanOverrideCommand(0));
     Deed& cast = Run("cast", 300);
     EXPECT_FALSE(hero.CanOverrideCommand(299));
@@ -138,17 +138,17 @@ TEST_F(CommandModuleTest, OnlyHigherOrEqualRankTakesARunningCommandsPlace) {
     EXPECT_EQ(hero.RunningMainCommandType(), -1);
 }
 
-TEST_F(CommandModuleTest, AnErrorEndsTheCommandAndNothingElse) {
+TEST_F(CommandModuleTest, ErrorEndsOnlyItsOwnCommand) {
     Run("a").update = [] { throw InvalidOperation("stumbled"); };
     world.Frame(0.02f);
     EXPECT_THAT(TakeDone(), ElementsAre("a awakes", "a starts", "a updates", "a ends", "a completes"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("stumbled")));
 }
 
-TEST_F(CommandModuleTest, AWaitingWalkComesSoonOrNotAtAll) {
+TEST_F(CommandModuleTest, QueuedWalkStartsSoonOrNotAtAll) {
     const TailCommand soon(eCommandType::eWalkCommand, {0, 0, 0}), other(eCommandType::eMoveCommand, {0, 0, 0});
     world.Frame(0.45f);
-    EXPECT_TRUE(soon.Apply(hero));  // it stands there
+    EXPECT_TRUE(soon.Apply(hero));  // The creature is there already.
     EXPECT_FALSE(other.Apply(hero));
     world.Frame(0.1f);
     EXPECT_FALSE(soon.Apply(hero));

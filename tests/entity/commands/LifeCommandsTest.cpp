@@ -1,4 +1,4 @@
-// Behaviours for one occasion: a script's wish, a blow, birth and death.
+// Behaviours for special occasions: a script's request, a hit, birth and death.
 #include "client/entity/commands/LifeCommands.h"
 
 #include "client/entity/commands/AnyCommand.h"
@@ -24,7 +24,7 @@ struct LifeCommandsTest : testing::Test {
     }
 };
 
-TEST_F(LifeCommandsTest, TheIssuerHearsOfTheEnd) {
+TEST_F(LifeCommandsTest, CallerIsNotifiedWhenItsBehaviourEnds) {
     std::vector<std::string> told;
     hero.CommandAny(7, 0, nullptr, [&] { told.push_back("end"); }, [&] { told.push_back("complete"); });
     world.Frame(0.1f);
@@ -40,7 +40,8 @@ TEST_F(LifeCommandsTest, TheIssuerHearsOfTheEnd) {
     EXPECT_EQ(runner.CurrentTaskStatus(), ActionStatus::Inactive);
 
     int ticks = 0;
-    hero.CommandAny(999, 0, [&](AnyCommand&) { return ++ticks == 3; }, nullptr, nullptr);  // no such behaviour
+    // This behaviour doesn't exist.
+    hero.CommandAny(999, 0, [&](AnyCommand&) { return ++ticks == 3; }, nullptr, nullptr);
     world.Frames(5);
     EXPECT_EQ(ticks, 3);
     hero.CommandAny(999, 0);
@@ -48,7 +49,7 @@ TEST_F(LifeCommandsTest, TheIssuerHearsOfTheEnd) {
     EXPECT_TRUE(hero.IsIdle());
 }
 
-TEST_F(LifeCommandsTest, ABlowInterruptsNobodyWhoIsBusy) {
+TEST_F(LifeCommandsTest, HitReactionDoesNotInterruptOtherBehaviours) {
     hero.CommandHitReact(false);
     EXPECT_EQ(hero.CurrentMainCommand()->CommandTag(), eCommandTag::eHitReact);
     world.Frame(0.1f);
@@ -61,7 +62,7 @@ TEST_F(LifeCommandsTest, ABlowInterruptsNobodyWhoIsBusy) {
     EXPECT_EQ(hero.CurrentMainCommand()->CommandTag(), eCommandTag::eNone);
 }
 
-TEST_F(LifeCommandsTest, ADeathWaitsForTheBody) {
+TEST_F(LifeCommandsTest, DeathBehaviourWaitsForTheBodyToLoad) {
     hero.isBodyLoaded = false;
     hero.CommandDead(false, 0, 0);
     world.Frames(3);
@@ -75,7 +76,7 @@ TEST_F(LifeCommandsTest, ADeathWaitsForTheBody) {
     EXPECT_FALSE(hero.m_IsDeadCommandRunning);
 }
 
-TEST_F(LifeCommandsTest, AKillMayThrowTheDeadAway) {
+TEST_F(LifeCommandsTest, DeadCreatureCanBeThrownAwayByItsKiller) {
     TestHero& killer = world.Create<TestHero>();
     EntityLookup& lookup = SceneObject::Create("stage").AddComponent<EntityLookup>();
     for (TestHero* each : {&hero, &killer}) {
@@ -103,7 +104,7 @@ TEST_F(LifeCommandsTest, AKillMayThrowTheDeadAway) {
     EXPECT_EQ(die(10, 4, 1, 300), Vec3::zero);
 }
 
-TEST_F(LifeCommandsTest, TheNewbornCannotBeSelected) {
+TEST_F(LifeCommandsTest, NewbornCreatureCannotBeSelected) {
     monstertype type;
     type.id = 3;
     type.born_invincible = true;

@@ -1,4 +1,4 @@
-// Creatures get where they are told to go, and the server hears of it.
+// Move commands and the messages that they send to the server.
 #include "client/entity/commands/MoveCommands.h"
 
 #include "client/entity/modules/NavModule.h"
@@ -23,7 +23,7 @@ struct MoveCommandsTest : testing::Test {
     }
 };
 
-TEST_F(MoveCommandsTest, AServerMoveGoesStraightThere) {
+TEST_F(MoveCommandsTest, ServerMoveGoesStraightToItsGoal) {
     hero.CommandServerWalk({16, 0, 18}, 1, false);
     EXPECT_TRUE(hero.IsMoving());
     world.Frames(10, 0.1f);
@@ -35,12 +35,12 @@ TEST_F(MoveCommandsTest, AServerMoveGoesStraightThere) {
     EXPECT_EQ(hero.GetPosition2D(), Vec2(16, 18));
     EXPECT_FALSE(hero.IsMoving() || hero.IsWalking());
 
-    hero.CommandServerWalk({16, 0, 18}, 1, false);  // it stands there
+    hero.CommandServerWalk({16, 0, 18}, 1, false);  // The creature is there already.
     world.Frame(0.1f);
     EXPECT_THAT(hero.TakeDone(), IsEmpty());
 }
 
-TEST_F(MoveCommandsTest, AWalkIsToldAtItsCornersAndNowAndThen) {
+TEST_F(MoveCommandsTest, WalkIsReportedAtCornersAndRegularly) {
     hero.navModule()->navMeshPathEx().Path().corners = {{10, 0, 10}, {10, 0, 42}, {14, 0, 42}};
     hero.navModule()->navMeshPathEx().ResetPath();
     hero.navModule()->navMeshPathEx().MarkSmoothed();
@@ -56,7 +56,7 @@ TEST_F(MoveCommandsTest, AWalkIsToldAtItsCornersAndNowAndThen) {
     EXPECT_EQ(hero.GetPosition2D(), Vec2(14, 42));
 }
 
-TEST_F(MoveCommandsTest, AWalkThatIsStoppedTellsWhere) {
+TEST_F(MoveCommandsTest, StoppedWalkReportsItsPosition) {
     auto begin = [&](float x) {
         EXPECT_EQ(hero.CommandWalk({x, 0, 10}, true, 1), eWalkCommandResult::eOK);
         world.Frame(0.2f);
@@ -82,7 +82,7 @@ TEST_F(MoveCommandsTest, AWalkThatIsStoppedTellsWhere) {
     EXPECT_THAT(hero.TakeDone(), IsEmpty());
 }
 
-TEST_F(MoveCommandsTest, WhoMayNotWalkStays) {
+TEST_F(MoveCommandsTest, StunnedCreatureStopsAndCannotWalk) {
     hero.CommandWalk({30, 0, 10}, true, 1);
     hero.SetAbnormalCondition(eAbnormalConditions::eBuffDizzy, true, false);
     world.Frame(0.1f);
@@ -90,7 +90,7 @@ TEST_F(MoveCommandsTest, WhoMayNotWalkStays) {
     EXPECT_EQ(hero.CommandWalk({30, 0, 10}, true, 1), eWalkCommandResult::eError);
 }
 
-TEST_F(MoveCommandsTest, AJumpTellsItsBehaviour) {
+TEST_F(MoveCommandsTest, JumpPassesItsParametersToTheBehaviour) {
     world.AddBehaviour(5000, R"({"UntilTrue": {"BoolValue": "#ISMOVE"}})");
     auto jump = CommandPool::Spawn<JumpCommand>();
     jump->Init(hero, 0, {20, 7, 20}, {.poseIDs = {3, 4}, .speed = 6, .startEffect = 12});
@@ -105,7 +105,7 @@ TEST_F(MoveCommandsTest, AJumpTellsItsBehaviour) {
     EXPECT_TRUE(hero.IsIdle());
 }
 
-TEST_F(MoveCommandsTest, ATeleportArrivesHoweverItEnds) {
+TEST_F(MoveCommandsTest, TeleportArrivesHoweverItsBehaviourEnds) {
     world.AddBehaviour(7, R"({"Idle": {}})");
     hero.CommandTeleport(20, 22, 0, 7, 90, -1, false);
     EXPECT_TRUE(hero.IsTeleporting());
@@ -115,14 +115,14 @@ TEST_F(MoveCommandsTest, ATeleportArrivesHoweverItEnds) {
     EXPECT_EQ(hero.GetPosition2D(), Vec2(20, 22));
     EXPECT_FALSE(hero.IsTeleporting());
 
-    hero.CommandTeleport(30, 32, 0, 8, 90, -1, false);  // a behaviour that nobody has
+    hero.CommandTeleport(30, 32, 0, 8, 90, -1, false);  // This behaviour doesn't exist.
     world.Frame(0.1f);
     EXPECT_EQ(hero.GetPosition2D(), Vec2(30, 32));
 
     hero.CommandTeleport(20, 22, 0, 7, 90, -1, false);
     hero.CommandTeleport(24, 26, 0, 7, 90, -1, false);
-    EXPECT_TRUE(hero.IsTeleporting()) << "the first one's end isn't that of the second";
-    hero.mainActionRunner()->Run(7);  // as scripts do
+    EXPECT_TRUE(hero.IsTeleporting()) << "the end of the first teleport must not end the second";
+    hero.mainActionRunner()->Run(7);  // Scripts may run a behaviour like this.
     world.Frame(0.1f);
     EXPECT_EQ(hero.GetPosition2D(), Vec2(24, 26));
     EXPECT_FALSE(hero.IsTeleporting() || hero.CurrentMainCommand());

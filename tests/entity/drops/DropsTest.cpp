@@ -25,7 +25,7 @@ using Drops = DropObjectInterface;
 
 constexpr int money = 1, axe = 12;
 
-// Items 12 and 30 are known; monsters lay their drops out as `falseDrop` says, and let them go after a second.
+// Items 12 and 30 exist. Monsters arrange their drops as `falseDrop` says and release them after a second.
 struct DropsTest : testing::Test {
     ServerWorld world;
     std::vector<std::string> notices;
@@ -98,7 +98,7 @@ struct DropsTest : testing::Test {
 
 }  // namespace
 
-TEST_F(DropsTest, TheHeroPicksUpWhatIsNearestAndFree) {
+TEST_F(DropsTest, NearestAvailableDropIsPickedUp) {
     DropObject& far = Drop(axe, {32.4f, 0, 32});
     DropObject& near = Drop(axe, {32.2f, 0, 32});
     Drop(axe, {40, 0, 32});
@@ -113,10 +113,10 @@ TEST_F(DropsTest, TheHeroPicksUpWhatIsNearestAndFree) {
     EXPECT_EQ(world.entities->FindEntity(taken), nullptr);
     world.Frames(30, 0.02f);
     EXPECT_THAT(awards, ElementsAre(ElementsAre(axe, 1)));
-    EXPECT_THAT(world.Heard(1), ElementsAre(Request(far))) << "after its cool-down";
+    EXPECT_THAT(world.Heard(1), ElementsAre(Request(far))) << "must be requested after the cool-down";
 }
 
-TEST_F(DropsTest, WhyADropCantBeTakenIsToldNowAndThen) {
+TEST_F(DropsTest, PickupFailureReasonsAreNotShownTooOften) {
     Drops::notifyMsgTimeInterval = 0;
     DropObject& drop = Drop(axe, {32.2f, 0, 32});
     world.Frame(0.02f);
@@ -134,11 +134,11 @@ TEST_F(DropsTest, WhyADropCantBeTakenIsToldNowAndThen) {
     Drop(axe, {32.2f, 0, 32});
     Drops::SetBagIsFull(0, true);
     world.Frame(0.02f);
-    EXPECT_THAT(notices, SizeIs(1)) << "too soon for the next";
-    EXPECT_THAT(world.Heard(0), IsEmpty()) << "one full bag keeps him from all";
+    EXPECT_THAT(notices, SizeIs(1)) << "too soon for the next message";
+    EXPECT_THAT(world.Heard(0), IsEmpty()) << "nothing must be picked up into a full bag";
 }
 
-TEST_F(DropsTest, AwardsAreSplitAsTheMonsterHasIt) {
+TEST_F(DropsTest, AwardIsSplitIntoTheMonstersDropPattern) {
     struct Case {
         const char* layout;
         int count;
@@ -164,7 +164,7 @@ TEST_F(DropsTest, AwardsAreSplitAsTheMonsterHasIt) {
         for (const Creature* drop : shown) sum += drop->EntityAttr()->drop_count();
         EXPECT_EQ(sum, each.pieces ? each.count : 0);
         world.Frames(30, 0.1f);
-        EXPECT_THAT(Shown(), IsEmpty()) << "they have flown to him";
+        EXPECT_THAT(Shown(), IsEmpty()) << "the drops must have flown to the player";
         world.Remove(wolf);
     }
     EXPECT_THAT(awards, SizeIs(6));
@@ -184,18 +184,18 @@ TEST_F(DropsTest, DropsLeaveTheirMonsterOneByOne) {
     EXPECT_FALSE(drops[0]->IsSelectable());
     world.Frames(4, 0.05f);
     EXPECT_TRUE(drops[0]->IsSelectable());
-    EXPECT_FALSE(drops[2]->IsSelectable()) << "not its turn yet";
+    EXPECT_FALSE(drops[2]->IsSelectable()) << "the third drop must still wait";
     world.Frames(30, 0.1f);
     for (const DropObject* drop : drops) {
         EXPECT_TRUE(drop->IsSelectable());
         EXPECT_LE(drop->Distance2D(36, 36), 2.5f);
-        EXPECT_NEAR(drop->GetPosition3D().y, drop->GetPosition3D().x / 2, 0.01f) << "on the slope";
+        EXPECT_NEAR(drop->GetPosition3D().y, drop->GetPosition3D().x / 2, 0.01f) << "must lie on the slope";
     }
     EXPECT_GT(drops[0]->Distance2D(*drops[1]), 0.2f);
 }
 
-// It takes no turns of its own.
-TEST_F(DropsTest, LootHidesWithEverybodyElse) {
+// Drops aren't updated every frame like other creatures.
+TEST_F(DropsTest, DropsAreHiddenWithAllOtherCreatures) {
     std::vector<Ref<Sign>> signs;
     Sign::Provide(signs);
     DropObject& axes = Drop(axe, {33, 0, 33});
@@ -207,25 +207,28 @@ TEST_F(DropsTest, LootHidesWithEverybodyElse) {
     EntityCullManager& culling = world.entities->cullManager();
     culling.SetBlockAllEntity(true, false, false);
     EXPECT_FALSE(glow->activeInHierarchy());
-    EXPECT_FALSE(hang("glow of its quality")->activeInHierarchy()) << "it comes a little later";
+    EXPECT_FALSE(hang("glow of its quality")->activeInHierarchy())
+        << "a part that is added while hidden must be hidden, too";
     EXPECT_THAT(signs[0]->Take(), Contains("visible false"));
     axes.SetVisible(false, HideEntityReasonFlag::Story, true);
     culling.SetBlockAllEntity(false, false, false);
-    EXPECT_FALSE(glow->activeInHierarchy()) << "a story still hides it";
+    EXPECT_FALSE(glow->activeInHierarchy()) << "a cut-scene still hides it";
     axes.SetVisible(true, HideEntityReasonFlag::Story, true);
     EXPECT_TRUE(glow->activeInHierarchy());
     EXPECT_THAT(signs[0]->Take(), Contains("visible true"));
 
     culling.SetBlockAllEntity(true, false, false);
-    EXPECT_FALSE(Drop(axe, {33, 0, 33}).ModelRoot()->sceneObject().activeInHierarchy()) << "it falls meanwhile";
+    EXPECT_FALSE(Drop(axe, {33, 0, 33}).ModelRoot()->sceneObject().activeInHierarchy())
+        << "a drop that appears meanwhile must be hidden";
     const int64_t taken = axes.handle();
     world.entities->RemoveEntity(taken, 0, false);
     culling.SetBlockAllEntity(false, false, false);
-    EXPECT_TRUE(Drop(axe, {33, 0, 33}).ModelRoot()->sceneObject().activeInHierarchy()) << "another life of it";
+    EXPECT_TRUE(Drop(axe, {33, 0, 33}).ModelRoot()->sceneObject().activeInHierarchy())
+        << "a reused drop must be visible";
     Sign::ProvideNone();
 }
 
-TEST_F(DropsTest, ScriptedCreaturesRestWhileThePlayerIsFar) {
+TEST_F(DropsTest, ScriptedCreaturesSleepWhileThePlayerIsFarAway) {
     Creature& wolf = world.Spawn(TYPE_NPC, {32, 0, 50});
     std::vector<Ref<Sign>> signs;
     Sign::Provide(signs);
@@ -247,7 +250,7 @@ TEST_F(DropsTest, ScriptedCreaturesRestWhileThePlayerIsFar) {
     world.hero->SetLocationXZ(32, 20);
     EXPECT_FALSE(isAwake());
     isAwake();
-    EXPECT_EQ(lastOfSign(), "culled true") << "no name stands over an empty place";
+    EXPECT_EQ(lastOfSign(), "culled true") << "the name of a sleeping creature must be hidden";
     world.hero->SetLocationXZ(32, 32);
     EXPECT_TRUE(isAwake());
     isAwake();
@@ -258,10 +261,10 @@ TEST_F(DropsTest, ScriptedCreaturesRestWhileThePlayerIsFar) {
     EXPECT_EQ(world.entities->FindEntity(handle), nullptr);
 }
 
-TEST_F(DropsTest, PlacesAndColoursFollowTheirPattern) {
+TEST_F(DropsTest, DropPositionsAndPickupSettingsFollowTheirPattern) {
     int x = 0, y = 0;
     Drops::GetClientDropPosOffset(3, x, y);
-    EXPECT_EQ(x, 0) << "no pattern yet";
+    EXPECT_EQ(x, 0) << "there is no pattern yet";
     Drops::SetClientDropRange(1);
     Drops::SetClientDropRange(1);
     Drops::GetClientDropPosOffset(9, x, y);

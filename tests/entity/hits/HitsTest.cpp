@@ -1,4 +1,4 @@
-// Who stands in a circle, a fan or a rectangle on the ground.
+// Finds the creatures in a circle, a fan or a rectangle on the ground.
 #include "client/entity/hits/ActorEasyCollider2D.h"
 #include "engine/math/Random.h"
 #include "engine/render/RenderTypes.h"
@@ -19,11 +19,11 @@ struct Everybody : ICollideFilterCondition {
     }
 };
 
-TEST(HitShapes, EdgesAndCorners) {
+TEST(HitShapes, ShapesHandleEdgesAndCorners) {
     float distance = -1;
     Circle circle;
     circle.Setup({1, 9, 1}, 2);
-    EXPECT_FALSE(circle.Intersect({3, 0, 1}, distance)) << "the rim is outside";
+    EXPECT_FALSE(circle.Intersect({3, 0, 1}, distance)) << "the rim must count as outside";
     EXPECT_TRUE(circle.IntersectCircle({3, 0, 1}, 0.1f, distance));
     EXPECT_FLOAT_EQ(distance, 2);
 
@@ -32,25 +32,25 @@ TEST(HitShapes, EdgesAndCorners) {
     distance = 7;
     EXPECT_TRUE(fan.Intersect({1, 0, 2}, distance));
     EXPECT_FALSE(fan.Intersect({2, 0, 1}, distance));
-    EXPECT_TRUE(fan.IntersectCircle({2, 0, 1}, 0.8f, distance)) << "it reaches in from the side";
+    EXPECT_TRUE(fan.IntersectCircle({2, 0, 1}, 0.8f, distance)) << "the circle reaches in from the side";
     EXPECT_FALSE(fan.IntersectCircle({0, 0, -1}, 0.9f, distance));
     EXPECT_TRUE(fan.IntersectCircle({0, 0, 4.5f}, 0.5f, distance));
-    EXPECT_EQ(distance, 7) << "a fan knows no distance";
+    EXPECT_EQ(distance, 7) << "a fan must not set the distance";
 
     Rectangle road;
-    road.Setup({10, 0, 0}, {0, 3}, 2, 6, 90);  // from x = 10 to 16
+    road.Setup({10, 0, 0}, {0, 3}, 2, 6, 90);  // The rectangle reaches from x = 10 to 16.
     EXPECT_TRUE(road.Intersect({16, 0, 0.9f}, distance));
     EXPECT_FALSE(road.Intersect({9.9f, 0, 0}, distance));
     EXPECT_TRUE(road.IntersectCircle({13.7f, 0, 1.4f}, 0.5f, distance));
-    EXPECT_NEAR(distance, 0.7f, 1e-4f) << "from its middle";
-    EXPECT_FALSE(road.IntersectCircle({16.4f, 0, 1.4f}, 0.5f, distance)) << "past the corner";
+    EXPECT_NEAR(distance, 0.7f, 1e-4f) << "must be measured from the middle";
+    EXPECT_FALSE(road.IntersectCircle({16.4f, 0, 1.4f}, 0.5f, distance)) << "the circle is past the corner";
 
     Trapezoid dam;
     dam.Setup({}, {}, 2, 6, 5, 5, 0);
     EXPECT_TRUE(dam.Intersect({2.5f, 0, -2}));
     EXPECT_FALSE(dam.Intersect({2.5f, 0, 2}));
     dam.Setup({}, {}, 2, 2, 3, 3, 0);
-    EXPECT_TRUE(dam.Intersect({0.9f, 0, 1.4f})) << "with equal edges a rectangle";
+    EXPECT_TRUE(dam.Intersect({0.9f, 0, 1.4f})) << "a trapezoid with equal edges is a rectangle";
 }
 
 struct HitsTest : testing::Test {
@@ -78,12 +78,12 @@ struct HitsTest : testing::Test {
     }
 };
 
-TEST_F(HitsTest, SearchesAreFilteredSortedAndCapped) {
+TEST_F(HitsTest, FoundCreaturesAreFilteredSortedAndLimited) {
     ActorEasyCollider2D& hits = Put(20, 20).actorEasyCollider2D();
     Creature &far = Put(23, 20), &near = Put(21, 20), &middle = Put(20, 22), &wide = Put(24.4f, 20, 0.5f);
     Put(24.4f, 21);
     hits.DoCollide(ColliderType::eCircle, filter, CollideSort::None, found, 0);
-    EXPECT_TRUE(found.empty()) << "no circle yet";
+    EXPECT_TRUE(found.empty()) << "no circle has been set yet";
     hits.SetCircleCollider({20, 0, 20}, 4);
     hits.DoCollide(ColliderType::eCircle, filter, CollideSort::None, found, -1);
     EXPECT_THAT(Found(), ElementsAre(&far, &near, &middle, &wide));
@@ -98,13 +98,13 @@ TEST_F(HitsTest, SearchesAreFilteredSortedAndCapped) {
     const size_t before = allocations;
     hits.DoCollide(ColliderType::eCircle, filter, CollideSort::SwitchPriority, found, 3);
     EXPECT_EQ(allocations, before);
-    EXPECT_FALSE(hits.TestCollide(ColliderType::eCircle, near)) << "no common bit";
+    EXPECT_FALSE(hits.TestCollide(ColliderType::eCircle, near)) << "the creatures have no common flag";
     hits.Flag = 3;
     near.SetCollider2DFlag(2);
     EXPECT_TRUE(hits.TestCollide(ColliderType::eCircle, near));
 }
 
-TEST_F(HitsTest, WaysOutLeadOutside) {
+TEST_F(HitsTest, EvadePositionsLieOutsideTheArea) {
     ActorEasyCollider2D& hits = Put(30, 30).actorEasyCollider2D();
     hits.SetCircleCollider({30, 0, 30}, 4);
     hits.SetFanColliderForward({30, 0, 30}, Vec3::forward, 5, 100);

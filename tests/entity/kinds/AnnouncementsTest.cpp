@@ -1,4 +1,4 @@
-// From the server's bytes to creatures that live: their records, kinds, rows and places.
+// Creates creatures from the server's announcements, with their records, kinds, table rows and positions.
 #include "client/entity/kinds/PlayerPet.h"
 #include "client/entity/kinds/SceneTrap.h"
 #include "client/net/NetWorkProtocolParser.h"
@@ -21,7 +21,7 @@ struct Announcements : SampleProtocol {
 
 }  // namespace
 
-TEST(ServersAnnouncements, BecomeCreatures) {
+TEST(ServersAnnouncements, ServerAnnouncementsCreateCreatures) {
     KindsWorld world;
     world.MonsterRow(7, "{volume = 2, moveSpeed = 300}");
     NetWorkProtocolParser parser;
@@ -55,12 +55,12 @@ TEST(ServersAnnouncements, BecomeCreatures) {
     EXPECT_TRUE(dynamic_cast<SceneTrap*>(announce(901, TYPE_OBJ, 0)));
     EXPECT_TRUE(dynamic_cast<Summon*>(announce(902, TYPE_MONSTER, world.player.handle())));
 
-    // A pet of the player's own is another kind from its first day.
+    // The player's own pet must have its own kind from the start.
     const Creature* pet = announce(903, TYPE_PET, world.player.handle());
     ASSERT_TRUE(dynamic_cast<const PlayerPet*>(pet));
     EXPECT_TRUE(pet->IsEntityOf(TYPE_PLAYER_PET));
 
-    // Its owner has named it, the server the monster.
+    // A pet's name comes from its owner and loses its markup, a monster's comes from the server.
     EXPECT_EQ(announce(904, TYPE_PET, 5, "<size=600>Rex")->entityName(), "＜size=600＞Rex");
     EXPECT_EQ(announce(905, TYPE_MONSTER, 0, "<b>Golem</b>")->entityName(), "<b>Golem</b>");
 }

@@ -1,4 +1,4 @@
-// Windows follow an entity's numbers.
+// Windows that show an entity's attributes.
 #include "client/entity/kinds/OtherPlayer.h"
 #include "client/figures/windows/CSGUIEntityAttributeListener.h"
 #include "client/figures/windows/WindowTypes.h"
@@ -34,7 +34,7 @@ struct AttributeListenerTest : testing::Test {
     }
 };
 
-TEST_F(AttributeListenerTest, FollowsOneAfterTheOther) {
+TEST_F(AttributeListenerTest, WindowFollowsItsCurrentTarget) {
     auto& window = Window<CSGUIEntityAttributeListener>();
     Creature& other = world.MakePerson<OtherPlayer>(TYPE_OTHER_PLAYER, {32, 0, 34}, [](actor_attr& record) {
         record.set_hp(100);
@@ -60,7 +60,7 @@ TEST_F(AttributeListenerTest, FollowsOneAfterTheOther) {
     wolf.EntityAttr()->SetULong(creature_def::P_HP, 60, true);
 }
 
-TEST_F(AttributeListenerTest, ThePlayersWaitsForHim) {
+TEST_F(AttributeListenerTest, PlayerWindowWaitsForThePlayer) {
     PlayerAvatarControl::SetPlayerAvatar(nullptr);
     auto& window = Window<CSGUIPlayerAttributeListener>();
     world.Frames(2);

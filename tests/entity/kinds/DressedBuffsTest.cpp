@@ -1,5 +1,5 @@
-// Whatever somebody has been through, he looks like a newcomer who wears the same and has the same buffs: each effect
-// plays once and where it belongs, and looks lie on what he wears now.
+// Whatever happens to a creature, afterwards it must look like a new one with the same outfit and buffs: each effect
+// plays once and in its place, and material changes apply to the current parts.
 #include <lua.hpp>
 
 #include "client/actor/model/Actor.h"
@@ -116,7 +116,7 @@ struct DressedBuffsTest : testing::Test {
     }
     int64_t lastBuff = 100;
 
-    // Until nothing loads, comes or goes any more.
+    // Runs frames until nothing loads, appears or disappears any more.
     void Settle(Creature& who) {
         world.Frames(8, 0.05f);
         ASSERT_TRUE(world.RunUntil([&] {
@@ -150,8 +150,8 @@ struct DressedBuffsTest : testing::Test {
 
 }  // namespace
 
-TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
-    Random chance{uint64_t(5 + testing::UnitTest::GetInstance()->random_seed())};  // others when shuffled
+TEST_F(DressedBuffsTest, CreatureLooksLikeANewOneAfterRandomChanges) {
+    Random chance{uint64_t(5 + testing::UnitTest::GetInstance()->random_seed())};  // another seed for each shuffled run
     Outfit outfit;
     OtherPlayer& who = Come(outfit);
     Settle(who);
@@ -190,7 +190,8 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
             } else if (what == 7) {
                 who.stateEffect()->EnableFadeIn(0.2f, true);
                 done.push_back("fades in");
-            } else if (has != outfit.buffs.end() && chance.Range(0, 3) > 0) {  // else another caster brings it, too
+                // Removes the buff in most cases; otherwise another caster adds it, too.
+            } else if (has != outfit.buffs.end() && chance.Range(0, 3) > 0) {
                 who.buffs().RemoveBuffer(who.EntityAttr()->buffs[size_t(has - outfit.buffs.begin())]->buff_handle,
                                          true);
                 outfit.buffs.erase(has);
@@ -213,10 +214,10 @@ TEST_F(DressedBuffsTest, AfterAnyLifeTheyLookLikeANewcomer) {
         ASSERT_EQ(LookOf(who), LookOf(newcomer)) << fmt::format("after {}", fmt::join(done, ", "));
         world.Remove(newcomer);
     }
-    world.TakeComplaints();  // the materials' shader has no source here
+    world.TakeComplaints();  // Discards the warnings that the material's shader has no source here.
 }
 
-TEST_F(DressedBuffsTest, ATreasureThatComesLateIsHiddenLikeTheOthers) {
+TEST_F(DressedBuffsTest, TreasureLoadedLateIsHiddenLikeTheOthers) {
     TableOf<zhibaomodelconfig>().CreateData(0);
     zhibaomodelconfig row;
     row.id = 5;
@@ -259,11 +260,12 @@ TEST_F(DressedBuffsTest, ATreasureThatComesLateIsHiddenLikeTheOthers) {
     EXPECT_THAT(seen(), ElementsAre("gem", "glow"));
 }
 
-TEST_F(DressedBuffsTest, TheLatestLookIsBackOnTheNextBody) {
+TEST_F(DressedBuffsTest, LatestMaterialBuffAppliesToTheNextBody) {
     OtherPlayer& who = Come({.buffs = {6, 5}});
     Settle(who);
     who.actor()->LoadMainAsset(4);
-    for (bool disabled : {true, false}) who.buffs().SetDisableBuff(disabled);  // in a crowd, while it loads
+    // In a crowd, buffs are disabled and enabled again; here this happens while the body loads.
+    for (bool disabled : {true, false}) who.buffs().SetDisableBuff(disabled);
     Settle(who);
     EXPECT_THAT(LookOf(who), testing::HasSubstr("BODY 4 frozenCoat"));
     world.TakeComplaints();

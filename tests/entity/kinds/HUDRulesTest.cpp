@@ -1,4 +1,4 @@
-// Rules in data decide how the signs over heads look.
+// Rules from data files determine the appearance of overhead displays.
 #include "client/entity/hudrules/ComponentConditions.h"
 #include "client/entity/hudrules/HPBarColours.h"
 #include "client/entity/hudrules/HUDCanvasConditionConfig.h"
@@ -36,7 +36,7 @@ Strong<HUDCondition> Make(const std::type_identity_t<std::function<void(Rule&)>>
     return rule;
 }
 constexpr Color Red(float r) {
-    return {r, 0, 0, 1};  // signs write down how red they are
+    return {r, 0, 0, 1};  // The stand-in displays only record the red component.
 }
 
 struct HUDRulesTest : testing::Test {
@@ -60,7 +60,7 @@ struct HUDRulesTest : testing::Test {
         Sign::ProvideNone();
     }
 
-    // What a sign hears when the rules come.
+    // Returns the calls that the creature's display gets when the rules are applied.
     std::vector<std::string> Apply(Creature& creature) {
         creature.SetHUDName("x", false);
         world.Frames(2);
@@ -78,7 +78,7 @@ struct HUDRulesTest : testing::Test {
     Monster& Wolf() { return world.Make<Monster>(TYPE_MONSTER, {32, 0, 35}); }
 };
 
-TEST_F(HUDRulesTest, ManyMarksInAFrameCountOnce) {
+TEST_F(HUDRulesTest, RulesRunOncePerFrameHoweverOftenRequested) {
     Creature &wolf = Wolf(), &boar = Wolf();
     monsters->nameConditions = {Make<Counting_Condition>()};
     world.Frames(1);
@@ -92,7 +92,7 @@ TEST_F(HUDRulesTest, ManyMarksInAFrameCountOnce) {
     world.Frames(2);
     EXPECT_THAT(Counting_Condition::asked, ElementsAre(wolf.handle(), boar.handle()));
 
-    // Rules may mark, remove and fail.
+    // Rules may request another refresh, remove creatures and throw.
     Counting_Condition::asked.clear();
     const int64_t first = wolf.handle(), second = boar.handle();
     Counting_Condition::then = [&](Creature& so) {
@@ -107,7 +107,7 @@ TEST_F(HUDRulesTest, ManyMarksInAFrameCountOnce) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("a rule fails")));
 }
 
-TEST_F(HUDRulesTest, TheFirstThatDecidesEndsItsList) {
+TEST_F(HUDRulesTest, FirstMatchingRuleEndsItsList) {
     others->nameConditions = {Make<AttackState_Condition>([](auto& rule) {
                                   rule.AttackColor = Red(0.25f);
                                   rule.nameColor = Red(0.5f);
@@ -130,10 +130,10 @@ TEST_F(HUDRulesTest, TheFirstThatDecidesEndsItsList) {
                               Make<NameColor_Condition>([](auto& rule) { rule.nameColor.a = 0; })};
     OtherPlayer& other = Other([](actor_attr& record) { record.set_pkValue(4); });
     other.m_EntityNameColor = Red(0.375f);
-    EXPECT_THAT(Apply(other), ElementsAre("color 0.375")) << "no colour means one's own";
+    EXPECT_THAT(Apply(other), ElementsAre("color 0.375")) << "a rule without a colour must use the player's own";
 }
 
-TEST_F(HUDRulesTest, ASignShowsOnceNeitherARuleNorAStoryHidesIt) {
+TEST_F(HUDRulesTest, DisplayShowsOnceNeitherARuleNorACutSceneHidesIt) {
     for (bool visible : {false, true})
         others->nameConditions.push_back(Make<VisibleComponentCompareAttrValue_Condition>([visible](auto& rule) {
             rule.attrKey = actor_def::P_PK_VALUE;
@@ -159,15 +159,15 @@ TEST_F(HUDRulesTest, ASignShowsOnceNeitherARuleNorAStoryHidesIt) {
     last();
     other.EntityAttr()->SetInt(actor_def::P_PK_VALUE, 0);
     other.RefreshHUDCondition();
-    EXPECT_NE(last(), "visible true") << "the story still hides it";
+    EXPECT_NE(last(), "visible true") << "the cut-scene still hides it";
     other.SetHUDEnable(true, HideEntityReasonFlag::Story);
     EXPECT_EQ(last(), "visible true");
 }
 
-TEST_F(HUDRulesTest, AStyleDoesntShowWhomAScriptHides) {
+TEST_F(HUDRulesTest, StyleDoesNotShowADisplayHiddenByAScript) {
     others->m_InvokeHUDStyleRefreshFirst = true;
     EntityManager::onHUDStyleRefresh = [](ICreature&) { return 10001; };
-    world.config->entityHUDStyleArray[0].isHUDHide = true;  // which shows it
+    world.config->entityHUDStyleArray[0].isHUDHide = true;  // This style shows the display.
     OtherPlayer& other = Other();
     Apply(other);
     EXPECT_TRUE(other.GetHUDEnable());
@@ -176,7 +176,7 @@ TEST_F(HUDRulesTest, AStyleDoesntShowWhomAScriptHides) {
     EXPECT_FALSE(other.GetHUDEnable());
 }
 
-TEST_F(HUDRulesTest, BarsTellFriendsFromEnemies) {
+TEST_F(HUDRulesTest, HealthBarsDistinguishFriendsAndEnemies) {
     auto picture = [](const char* name) {
         Strong<Sprite> made = new Sprite;
         made->SetName(name);
@@ -199,10 +199,10 @@ TEST_F(HUDRulesTest, BarsTellFriendsFromEnemies) {
     dynamic_cast<actor_attr&>(*world.player.EntityAttr()).set_teamId(9);
     EXPECT_THAT(Apply(Other([](actor_attr& record) { record.set_teamId(9); })), ElementsAre("hp sprite team"));
     PlayerAvatarControl::SetPlayerAvatar(nullptr);
-    EXPECT_THAT(Apply(wolf), IsEmpty()) << "nobody is there to be a friend of";
+    EXPECT_THAT(Apply(wolf), IsEmpty()) << "without a local player there must be no relation";
 }
 
-TEST_F(HUDRulesTest, PartsShowAsLongAsTheirRuleIsOn) {
+TEST_F(HUDRulesTest, PartsAreHiddenOnlyWhileTheirRuleIsEnabled) {
     monsters->nameConditions = {
         Make<HideComponentNode_Condition>([](auto& rule) { rule.hideComponentNames = {"crown"}; }),
         Make<NameColor_CampCondition>(), Make<Monster_HideCondition>([](auto& rule) { rule.hidenTypeList = {4}; })};
@@ -212,10 +212,10 @@ TEST_F(HUDRulesTest, PartsShowAsLongAsTheirRuleIsOn) {
     rules->ResetHUDCondition();
     rules->EnableHUDNameCondition(TYPE_MONSTER, {{int(HUDConditionType::Monster_HideCondition), false}});
     EXPECT_THAT(Apply(wolf), ElementsAre("shows crown false"));
-    EXPECT_TRUE(wolf.GetHUDEnable()) << "it is back with the rule";
+    EXPECT_TRUE(wolf.GetHUDEnable()) << "must be visible again when the rule is disabled";
 }
 
-TEST_F(HUDRulesTest, NamesOfTheSelectedGoWithTheSelection) {
+TEST_F(HUDRulesTest, NameShownOnSelectionDisappearsAfterwards) {
     auto& herb = world.Make<CollectableCreature>(TYPE_COLLECTABLE, {32, 0, 35});
     herb.SetEntityName("Mint");
     const auto shown = [&] {
@@ -234,10 +234,10 @@ TEST_F(HUDRulesTest, NamesOfTheSelectedGoWithTheSelection) {
     herb.RefreshHUDDisplay(eHUD_DisplayFlag::eAlways, eHUD_DisplayFlag::eNever);
     EXPECT_EQ(shown(), "name Mint false");
     herb.RefreshHUDDisplay(eHUD_DisplayFlag::eOnSelect, eHUD_DisplayFlag::eNever);
-    EXPECT_EQ(shown(), "name  false") << "nobody has selected it";
+    EXPECT_EQ(shown(), "name  false") << "the creature isn't selected";
 }
 
-TEST_F(HUDRulesTest, AStyleThatAppliesNoMoreIsUndone) {
+TEST_F(HUDRulesTest, StyleIsUndoneWhenItNoLongerApplies) {
     static int style;
     style = 10001;
     others->m_InvokeHUDStyleRefreshFirst = true;
@@ -252,7 +252,7 @@ TEST_F(HUDRulesTest, AStyleThatAppliesNoMoreIsUndone) {
     EXPECT_TRUE(other.GetHUDEnable());
 }
 
-TEST_F(HUDRulesTest, OtherSidesGoByOneNameOnSomeMaps) {
+TEST_F(HUDRulesTest, PlayersOfTheOtherSideShareOneNameOnSomeMaps) {
     others->nameConditions = {Make<Scene_StandPointCondition>([](auto& rule) {
                                   rule.sceneIds = {SceneModel::Instance().currentEnterSceneID()};
                                   rule.otherStandPointPlayerName = "Stranger";

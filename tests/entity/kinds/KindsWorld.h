@@ -1,5 +1,5 @@
-// The world in which every kind of creature comes to life as in play: from a record, by its kind's options, with its
-// row from the scripts. The hero stands at (32, 32) and is a PlayerAvatar with a player's record.
+// A world in which creatures of every kind are created as in the game: from a record, with the options of their kind
+// and their row from the scripts. The player stands at (32, 32) and is a PlayerAvatar with a player's record:
 //
 //     KindsWorld world;
 //     world.MonsterRow(7, "{monsterType = 2, volume = 3}");
@@ -32,7 +32,7 @@ public:
         TableOf<monstertype>().CreateData(0);
     }
 
-    // Fields by their names; others are 0.
+    // `fields` are given by name; the others are 0.
     void MonsterRow(int id, const std::string& fields) { rows_.Set(id, fields); }
     monstertype& MonsterType(int id) {
         monstertype row;
@@ -40,7 +40,7 @@ public:
         row.selectable = true;
         return *TableOf<monstertype>().Add(std::move(row));
     }
-    // It lasts until somebody stops it.
+    // Adds a behaviour that runs until it is stopped.
     void Behaviour(int id) {
         const std::string graph = fmt::format("behaviour {}", id);
         Add(graph, R"({"UntilTrue": {"BoolValue": "#CAST"}})");
@@ -64,7 +64,8 @@ public:
         Creature* made = EntityManager::CreateEntity(record);
         if (!made) throw BadArgument("it could not be made");
         made->SetLuaTable(scripts.Table("listener"));
-        Options(kind).events = std::vector<bool>(24, true);  // it has switched off those that it lacks
+        // Creatures disable the events that their scripts lack; this enables them again.
+        Options(kind).events = std::vector<bool>(24, true);
         return dynamic_cast<Kind&>(*made);
     }
     template <class Kind = Creature>
@@ -72,7 +73,7 @@ public:
         return Make<Kind, actor_attr>(kind, place, [&](actor_attr& record) {
             record.set_job(1);
             record.set_moveSpeed(500);
-            // Only a value that was there before can change.
+            // Sets these values first, because only existing attributes can change.
             record.set_standPoint(0);
             record.set_pkMode(0);
             record.set_teamId(0);

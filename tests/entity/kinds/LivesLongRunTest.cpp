@@ -1,6 +1,6 @@
-// Creatures of all kinds come, act, are acted on and go, in any order, also from inside the calls that tell of it. They
-// have bodies, wear buffs, ride, carry each other and take the train. At the end nobody is left behind, and nobody
-// answers to the name of somebody who has gone; what their behaviours and clips have begun is over.
+// Creatures of all kinds are created, act and are removed in random order, also from inside callbacks. They have bodies
+// and buffs, ride, carry each other and take the train. In the end no creature may be left, no old id or handle may
+// find one, and whatever their behaviours and clips started must have ended.
 #include "client/actor/model/Actor.h"
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
@@ -23,7 +23,7 @@ namespace client {
 namespace {
 
 struct LivesLongRunTest : testing::Test {
-    // What scripts, others and the server knew somebody by.
+    // The id, handle and pointer by which scripts, other creatures and the server knew a creature.
     struct Life {
         int id;
         int64_t handle;
@@ -41,12 +41,13 @@ struct LivesLongRunTest : testing::Test {
 
     KindsWorld world;
     ModelContent models{world};
-    Random chance{uint64_t(23 + testing::UnitTest::GetInstance()->random_seed())};  // others when shuffled
-    std::map<std::string, int> effective;  // how often each step changed something
+    // another seed for each shuffled run
+    Random chance{uint64_t(23 + testing::UnitTest::GetInstance()->random_seed())};
+    std::map<std::string, int> effective;  // how often each step had an effect
     std::vector<Life> lives;
     Train* train = nullptr;
     int depth = 0;
-    int held = 0;  // by behaviours that run
+    int held = 0;  // number of behaviours that have started and not yet cleaned up
     Strong<AnimatorController> vanishing = MakeAsset<AnimatorController>();
 
     LivesLongRunTest() {
@@ -87,7 +88,7 @@ struct LivesLongRunTest : testing::Test {
         models.Start();
         AssetBundleNameLOD::Instance().Initialize({"wolf.ab", "horse.ab", "glow.ab"});
     }
-    // Its first state hides the creature half-way, and gives way to the second.
+    // Adds an animation controller whose first state hides the creature half-way and then changes to the second.
     void AddVanishing() {
         auto hide = MakeAsset<ActorAnimEventCreatureVisibleScriptableObject>();
         hide->m_IsVisible = hide->m_IsShadowVisible = hide->m_IsHUDVisible = false;
@@ -105,7 +106,7 @@ struct LivesLongRunTest : testing::Test {
         after.hasExitTime = true;
         vanishing->ChangeLayers().emplace_back().machine.states = {vanish, stand};
     }
-    // 1 makes larger, 2 glows and forbids turning, 3 hangs its holder on who cast it.
+    // Buff 1 scales, 2 glows and forbids turning, 3 hooks its target to the caster.
     static void AddBuffs() {
         TableOf<buffconfig>().CreateData(0);
         for (int id : {1, 2, 3}) {
@@ -147,7 +148,7 @@ struct LivesLongRunTest : testing::Test {
         return all.empty() ? nullptr : all[size_t(chance.Range(0, int(all.size())))];
     }
 
-    // ---- they come and go
+    // ---- creation and removal
     bool Come(Creature& owner) {
         if (world.entities->entities().size() > 40) return false;
         static constexpr int kinds[] = {TYPE_MONSTER,      TYPE_HUMAN_MONSTER, TYPE_NPC, TYPE_COLLECTABLE,
@@ -193,7 +194,7 @@ struct LivesLongRunTest : testing::Test {
         return true;
     }
 
-    // ---- their records
+    // ---- attributes
     bool Die(Creature& who) { return SetHealth(who, 0); }
     bool LiveAgain(Creature& who) { return SetHealth(who, 60); }
     bool SetHealth(Creature& who, uint64_t health) {
@@ -221,7 +222,7 @@ struct LivesLongRunTest : testing::Test {
         return true;
     }
 
-    // ---- their buffs
+    // ---- buffs
     bool AddBuff(Creature& who) {
         const Ref<Creature> life = &who;
         const int64_t handle = who.buffs().AddClientBuff(chance.Range(1, 3));
@@ -249,7 +250,7 @@ struct LivesLongRunTest : testing::Test {
     }
     int64_t lastBuff = 1000;
 
-    // ---- what they do
+    // ---- behaviours
     bool Act(Creature& who) {
         const Ref<Creature> life = &who;
         return who.CommandAny(50, 0) > 0 && life && life->CurrentMainCommand();
@@ -314,7 +315,7 @@ struct LivesLongRunTest : testing::Test {
         return other;
     }
 
-    // ---- who carries them
+    // ---- mounts, hooks and trains
     static TransformHook* SaddleOf(Creature& who) {
         Transform* saddle = who.transform().Find("saddle");
         return saddle ? saddle->GetComponent<TransformHook>() : nullptr;
@@ -330,7 +331,7 @@ struct LivesLongRunTest : testing::Test {
         who.creatureHookerModule()->UnHookAll(0, -1);
         return carried && life && !(SaddleOf(*life) && SaddleOf(*life)->targetNode());
     }
-    // Its mount came from its bundle some time after it got up.
+    // A mount loads from its bundle some time after the rider has mounted.
     bool SeeARider(Creature&) {
         for (auto& [handle, creature] : world.entities->entities())
             if (creature && creature->hasActor() && creature->actor()->hasActiveMountActor()) return true;
@@ -395,21 +396,21 @@ struct LivesLongRunTest : testing::Test {
 
 }  // namespace
 
-TEST_F(LivesLongRunTest, ALongRandomRunLeavesNobodyBehind) {
+TEST_F(LivesLongRunTest, NothingIsLeakedAfterRandomCreatureLives) {
     const int commands = CommandPool::countActive();
     for (int i = 0; i < 8000; ++i) {
         Disturb();
         if (i % 3 == 0) world.Frame(0.05f);
     }
-    depth = 3;  // nobody disturbs the end
+    depth = 3;  // Prevents further random steps.
     train->GetOff();
     world.player.StopAllCommands();
-    world.Frames(40, 0.05f);  // the last clips end
+    world.Frames(40, 0.05f);  // The last clips end.
     for (auto& [handle, creature] : world.entities->entities())
         if (creature && creature->IsVisible()) EXPECT_FALSE(IsHiddenByClip(*creature)) << creature->Describe();
     while (Creature* left = Any()) world.entities->RemoveEntity(left->handle(), 0, true);
     world.Frames(40, 0.1f);
-    EXPECT_EQ(ICreature::sLookup().size(), 1u) << "the player";
+    EXPECT_EQ(ICreature::sLookup().size(), 1u) << "only the player must be left";
     EXPECT_EQ(std::count_if(lives.begin(), lives.end(), [](const Life& life) { return life.Answers(); }), 0);
     EXPECT_EQ(world.effects->EffectObjectCount(), 0);
     EXPECT_EQ(CommandPool::countActive(), commands);

@@ -1,7 +1,7 @@
-// The scripts' table of monsters.
+// The monster table of the scripts:
 //
 //     MonsterRows rows(scripts);
-//     rows.Set(7, "{monsterType = 2, volume = 3}");        // fields by their names; others are 0
+//     rows.Set(7, "{monsterType = 2, volume = 3}");        // fields by name; the others are 0
 #pragma once
 
 #include "client/entity/models/MonsterModel.h"

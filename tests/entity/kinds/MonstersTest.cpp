@@ -1,4 +1,5 @@
-// Monsters and what else the server runs: how their rows set them up, whom they fight, how they are born and die.
+// Monsters and other creatures controlled by the server: how their rows set them up, whom they fight, and how they are
+// born and die.
 #include "client/entity/commands/AnyCommand.h"
 #include "client/entity/kinds/CollectableCreature.h"
 #include "client/frame/config/SceneDefault.h"
@@ -53,7 +54,7 @@ struct MonstersTest : testing::Test {
 
 }  // namespace
 
-TEST_F(MonstersTest, EachRecordBecomesItsKind) {
+TEST_F(MonstersTest, EachKindOfRecordCreatesTheRightCreatureClass) {
     const int64_t mine = world.player.handle();
     struct Case {
         int kind;
@@ -85,7 +86,7 @@ TEST_F(MonstersTest, EachRecordBecomesItsKind) {
     }
 }
 
-TEST_F(MonstersTest, AnErrorOfTheScriptsIsNoAnswer) {
+TEST_F(MonstersTest, ScriptErrorIsNotCachedAsAMissingRow) {
     MonsterModel& monsters = MonsterModel::Instance();
     world.scripts.Run(
         "Right = Answer function Answer(...) if not isReady then error('not yet') end return Right(...) end");
@@ -97,7 +98,7 @@ TEST_F(MonstersTest, AnErrorOfTheScriptsIsNoAnswer) {
     EXPECT_NE(monsters.GetMonster(9), nullptr);
 }
 
-TEST_F(MonstersTest, TheirRowsSetThemUp) {
+TEST_F(MonstersTest, MonsterRowsSetSizeSpeedAndSelection) {
     world.MonsterType(2).priority_switch = 9;
     world.MonsterRow(7,
                      "{monsterType = 2, volume = 3, selectionScale = 100, moveSpeed = 250, turnSpeed = 90, "
@@ -121,7 +122,7 @@ TEST_F(MonstersTest, TheirRowsSetThemUp) {
     EXPECT_EQ(unknown.campValue(), EntityDefines::EnemyNPCValue);
 }
 
-TEST_F(MonstersTest, StandPointsDecideWhomTheyFight) {
+TEST_F(MonstersTest, SidesOfMonsterAndPlayerDetermineTheCamp) {
     const int enemy = EntityDefines::EnemyNPCValue, neutral = EntityDefines::NeutralCampValue;
     world.MonsterType(0);
     world.MonsterType(2).camp = 5;
@@ -151,20 +152,21 @@ TEST_F(MonstersTest, StandPointsDecideWhomTheyFight) {
     EXPECT_EQ(wolf.campValue(), enemy);
 }
 
-TEST_F(MonstersTest, OneBirthALife) {
+TEST_F(MonstersTest, BirthBehaviourPlaysOncePerCreature) {
     world.AddEffect(9, world.AddTemplate<ParticleSystemLoopController>("glow"));
     world.MonsterRow(7, "{bornBehavior = 50, playTime = 1000, footEffect = 9}");
     Monster& wolf = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_entity_ai_state(1 << 8); });
-    EXPECT_FALSE(wolf.CommandBorn()) << "it has no body yet";
+    EXPECT_FALSE(wolf.CommandBorn()) << "the body hasn't loaded yet";
     wolf.m_HasBodyLoaded = true;
     EXPECT_TRUE(wolf.CommandBorn());
     EXPECT_EQ(wolf.RunningMainCommandType(), int(eCommandType::eBornCommand));
     wolf.StopMainCommand();
     EXPECT_FALSE(wolf.CommandBorn());
-    EXPECT_EQ(world.effects->EffectObjectCount(), 1) << "at its feet, when it is born";
+    EXPECT_EQ(world.effects->EffectObjectCount(), 1) << "the foot effect must play from birth on";
     wolf.SetVisible(false, HideEntityReasonFlag::Story, false);
     world.Frames(3, 0.1f);
-    EXPECT_THAT(wolf.sceneObject().GetComponentsInChildren<EffectObject>(), testing::IsEmpty()) << "it hides with it";
+    EXPECT_THAT(wolf.sceneObject().GetComponentsInChildren<EffectObject>(), testing::IsEmpty())
+        << "the effect must be hidden with the creature";
 
     Monster& next = Beast(7, TYPE_MONSTER, [](monster_attr& record) { record.set_entity_ai_state(1 << 8); });
     next.m_HasBodyLoaded = true;
@@ -174,7 +176,7 @@ TEST_F(MonstersTest, OneBirthALife) {
     EXPECT_EQ(world.effects->EffectObjectCount(), 0);
 }
 
-TEST_F(MonstersTest, DeathEndsEverything) {
+TEST_F(MonstersTest, DeadCreatureRunsNoFurtherBehaviour) {
     world.MonsterRow(7, "{deadBehavior = 60, delayRemove = 3000}");
     world.MonsterRow(8, "{deadBehavior = 60, delayRemove = 0}");
     Monster& wolf = Beast(7);
@@ -184,23 +186,23 @@ TEST_F(MonstersTest, DeathEndsEverything) {
     EXPECT_TRUE(wolf.IsDead());
     const Command* death = wolf.CurrentMainCommand();
     wolf.CommandAny(50, 0);
-    EXPECT_EQ(wolf.CurrentMainCommand(), death) << "it does nothing else any more";
+    EXPECT_EQ(wolf.CurrentMainCommand(), death) << "a dead creature must not start another behaviour";
 
     Monster& hare = Beast(8);
     hare.CommandDead(false, 0, 12345);
     EXPECT_EQ(hare.CurrentMainCommand(), nullptr);
-    EXPECT_EQ(gains->flying(), 1u) << "somebody else has killed it";
-    EXPECT_NO_THROW(Beast(99).CommandDead(false, 0, 0)) << "without a row";
+    EXPECT_EQ(gains->flying(), 1u) << "another creature has killed it, so the player gains nothing";
+    EXPECT_NO_THROW(Beast(99).CommandDead(false, 0, 0)) << "must work without a row";
     world.TakeComplaints();
 
-    // Its object's next life is a new one.
+    // The reused creature must be alive.
     world.Remove(hare);
     Monster& next = Beast(7);
     EXPECT_EQ(&next, &hare);
     EXPECT_FALSE(next.IsDead());
 }
 
-TEST_F(MonstersTest, BlowsShakeThemNowAndThen) {
+TEST_F(MonstersTest, HitReactionHasACoolDown) {
     world.MonsterType(2).hitreact_delay = 500;
     world.MonsterRow(7, "{monsterType = 2}");
     Monster& wolf = Beast(7);
@@ -215,12 +217,12 @@ TEST_F(MonstersTest, BlowsShakeThemNowAndThen) {
     EXPECT_FALSE(isShaken());
     world.Frame(0.3f);
     wolf.SetIsMoving(true);
-    EXPECT_FALSE(isShaken()) << "on the way";
+    EXPECT_FALSE(isShaken()) << "a moving creature must not react";
     wolf.SetIsMoving(false);
     EXPECT_TRUE(isShaken());
 }
 
-TEST_F(MonstersTest, ASummonLooksWhereItsOwnerLooks) {
+TEST_F(MonstersTest, SummonFacesItsOwnersDirection) {
     world.player.ChangeDir(90, true);
     const Summon& wolf =
         Beast<Summon>(0, TYPE_MONSTER, [&](monster_attr& record) { record.set_owner(world.player.handle()); });
@@ -229,7 +231,7 @@ TEST_F(MonstersTest, ASummonLooksWhereItsOwnerLooks) {
     EXPECT_EQ(wolf.m_AIGroupID, EntityDefines::AIGroupNone);
 }
 
-TEST_F(MonstersTest, TalkersIgnoreEverybodyWhileTheyDie) {
+TEST_F(MonstersTest, DyingNpcStartsNoOtherBehaviour) {
     NPC& smith = world.Make<NPC>(TYPE_NPC, {32, 0, 36});
     EXPECT_EQ(smith.campValue(), EntityDefines::NeutralCampValue);
     smith.CommandDead(false, 0, 0);

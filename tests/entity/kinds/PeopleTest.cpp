@@ -1,4 +1,4 @@
-// People: outfits, boats, who attacked whom, and other players' camps.
+// Players: outfits, boats, attackers, and the camps of other players.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/effects/material/AddonBrisk.h"
@@ -36,7 +36,7 @@ struct PeopleTest : testing::Test {
     }
 };
 
-// An effect that changes the model that it plays on.
+// An effect that changes the model it plays on.
 struct Painter : EM_AddonBriskBehaviour {
     static inline std::shared_ptr<IAddonEnableData> model;
     void EnableAddon(const std::shared_ptr<IAddonEnableData>& bindData) override { model = bindData; }
@@ -46,12 +46,12 @@ struct Painter : EM_AddonBriskBehaviour {
 
 }  // namespace
 
-TEST_F(PeopleTest, EffectsReachTheirModelEachTime) {
+TEST_F(PeopleTest, EffectsGetTheirModelEachTimeTheyPlay) {
     Register<Painter>("Painter");
     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("paint", [](auto& controller) {
         controller.m_EMotionAddons = {&controller.sceneObject().template AddComponent<Painter>()};
     }));
-    for (int time = 0; time < 2; ++time) {  // the second one's picture is there at once
+    for (int time = 0; time < 2; ++time) {  // The second time, the effect's model is loaded already.
         EffectObject* effect = nullptr;
         ASSERT_TRUE(player.SpawnAndAttachEffect(1, 0, {}, "", effect));
         EXPECT_TRUE(world.RunUntil([&] { return Painter::model != nullptr; }));
@@ -61,8 +61,8 @@ TEST_F(PeopleTest, EffectsReachTheirModelEachTime) {
     }
 }
 
-// The server tells of somebody anew after a teleport or a ride of the hero, who still knows him.
-TEST_F(PeopleTest, WhoIsAnnouncedAgainIsLikeANewcomer) {
+// After a teleport or a ride of the local player, the server announces creatures that the client still has.
+TEST_F(PeopleTest, ReannouncedPlayerLooksLikeANewOne) {
     TableOf<buffconfig>().CreateData(0);
     for (int id : {1, 2}) {
         buffconfig row;
@@ -98,7 +98,7 @@ TEST_F(PeopleTest, WhoIsAnnouncedAgainIsLikeANewcomer) {
         known.buffs().AddClientBuff(1);
         known.CommandServerWalk({20, 0, 20}, 1, false);
         if (isAlive) known.CommandDead(false, 0, 0);
-        const CountedPtr<entity_attr> held(known.EntityAttr());  // by a window
+        const CountedPtr<entity_attr> held(known.EntityAttr());  // A window still holds the old record.
         uint64_t toldHealth = 100;
         held->OnUlongChangeEvent.Add([&](int32_t id, uint64_t now, uint64_t) {
             if (id == creature_def::P_HP) toldHealth = now;
@@ -112,7 +112,7 @@ TEST_F(PeopleTest, WhoIsAnnouncedAgainIsLikeANewcomer) {
         const int number = known.objectLookupID;
         EXPECT_FALSE(world.entities->CanEntityCreate(record));
         EXPECT_EQ(stateOf(known), stateOf(newcomer));
-        EXPECT_EQ(known.objectLookupID, number) << "to the scripts he is the same";
+        EXPECT_EQ(known.objectLookupID, number) << "scripts must be able to keep their id";
         EXPECT_EQ(held->name(), "Ann");
         EXPECT_EQ(toldHealth, isAlive ? 40u : 0u);
         EXPECT_EQ(EntityManager::GetAttr(known.handle()), held);
@@ -120,9 +120,9 @@ TEST_F(PeopleTest, WhoIsAnnouncedAgainIsLikeANewcomer) {
     TableOf<buffconfig>().CreateData(0);
 }
 
-TEST_F(PeopleTest, WhoIsAnnouncedAgainStaysHidden) {
+TEST_F(PeopleTest, ReannouncedPlayerStaysHidden) {
     OtherPlayer& known = Other();
-    known.SetRendererLayerVisible(false, false);  // by a story
+    known.SetRendererLayerVisible(false, false);  // A cut-scene hides the player.
     world.Frames(2, 0.05f);
     ASSERT_EQ(known.sceneObject().layer(), SceneDefault::LAYER_SCENE_INVISIBLE);
     auto record = EntityAttribute::Get<actor_attr>();
@@ -135,7 +135,7 @@ TEST_F(PeopleTest, WhoIsAnnouncedAgainStaysHidden) {
     EXPECT_EQ(known.sceneObject().layer(), SceneDefault::LAYER_ACTOR);
 }
 
-TEST_F(PeopleTest, AMaskHidesPartsOfTheirOutfit) {
+TEST_F(PeopleTest, AttributeMaskHidesPartsOfTheOutfit) {
     OtherPlayer& other = Other([](actor_attr& record) {
         record.set_showInfo(1 << 3);
         record.set_job(12);
@@ -144,10 +144,10 @@ TEST_F(PeopleTest, AMaskHidesPartsOfTheirOutfit) {
     EXPECT_FALSE(other.IsBodyPartVisible_Internal(eBodyParts(3)));
     EXPECT_FALSE(other.IsBodyPartVisible_Internal(eBodyParts(35)));
     EXPECT_TRUE(other.IsBodyPartVisible_Internal(eBodyParts(4)));
-    EXPECT_FLOAT_EQ(other.DefaultMoveSpeed(), 5) << "of a job without a row, like the first one's";
+    EXPECT_FLOAT_EQ(other.DefaultMoveSpeed(), 5) << "a job without a row must use the first job's speed";
 }
 
-TEST_F(PeopleTest, InTheWaterTheySitInTheBoatOfTheirState) {
+TEST_F(PeopleTest, SwimmersSitInTheBoatThatTheirStateSelects) {
     EntityDefines::entityCommonConfig().swinConfig.emplace();
     OtherPlayer& other = Other();
     auto swims = [&](uint32_t state) {
@@ -158,29 +158,29 @@ TEST_F(PeopleTest, InTheWaterTheySitInTheBoatOfTheirState) {
     EXPECT_EQ(swims(0), 0);
     EXPECT_EQ(swims(eActorState::esSwim), 0);
     EXPECT_TRUE(other.m_IsSwimState && !other.m_IsBoat);
-    EXPECT_EQ(swims(eActorState::esSwim | 1 << 4), 1005013) << "the second boat";
+    EXPECT_EQ(swims(eActorState::esSwim | 1 << 4), 1005013) << "expected the second boat";
     EXPECT_TRUE(other.m_IsBoat && other.IsRiding());
-    EXPECT_EQ(swims(1 << 4), 0) << "on land";
+    EXPECT_EQ(swims(1 << 4), 0) << "must have no boat on land";
     EXPECT_FALSE(other.m_IsSwimState || other.m_IsBoat);
 }
 
-TEST_F(PeopleTest, HealthBringsThemBackToLife) {
+TEST_F(PeopleTest, RestoredHealthRevivesAPlayer) {
     OtherPlayer& other = Other();
-    other.attachNode()->billBoardOffset = {0, 2.5f, 0};  // by his body
+    other.attachNode()->billBoardOffset = {0, 2.5f, 0};  // The player's body sets this height for the name.
     other.EntityAttr()->SetULong(creature_def::P_HP, 0, true);
     EXPECT_TRUE(other.IsDead());
     other.EntityAttr()->SetULong(creature_def::P_HP, 30, true);
     EXPECT_EQ(other.RunningMainCommandType(), int(eCommandType::eReliveCommand));
-    EXPECT_FLOAT_EQ(other.attachNode()->billBoardOffset.y, 2.5f) << "he is as tall as before";
+    EXPECT_FLOAT_EQ(other.attachNode()->billBoardOffset.y, 2.5f) << "the name must stay at its height";
     other.StopMainCommand();
     other.EntityAttr()->SetULong(creature_def::P_HP, 60, true);
     EXPECT_EQ(other.RunningMainCommandType(), -1);
     other.EntityAttr()->SetULong(creature_def::P_MAXHP, 0);
     other.EntityAttr()->SetULong(creature_def::P_HP, 0);
-    EXPECT_FALSE(other.IsDead()) << "who has no health at all";
+    EXPECT_FALSE(other.IsDead()) << "a creature without maximum health can't be dead";
 }
 
-TEST_F(PeopleTest, LifeBringsBackWhatDeathHid) {
+TEST_F(PeopleTest, RevivedCreaturesAreSelectableAndShowTheirNames) {
     world.MonsterRow(7, "{delayRemove = 500}");
     Creature& pet = world.Make(TYPE_PLAYER_PET, {32, 0, 34}, [&](monster_attr& record) {
         record.set_owner(player.handle());
@@ -191,7 +191,8 @@ TEST_F(PeopleTest, LifeBringsBackWhatDeathHid) {
         each->EntityAttr()->SetULong(creature_def::P_HP, 0, true);
         each->CommandDead(false, 0, 0);
         world.Frames(2, 0.05f);
-        if (each == &player) {  // he has no body here, for which his death waits; this is what it does then
+        // The player has no body here, for which the death behaviour waits; this is what it would do.
+        if (each == &player) {
             player.SetHUDEnable(false, HideEntityReasonFlag::Dead);
             player.SetSelectableWithLogic(false);
         }
@@ -201,7 +202,7 @@ TEST_F(PeopleTest, LifeBringsBackWhatDeathHid) {
     }
 }
 
-TEST_F(PeopleTest, AttacksAreRememberedUntilOneOfThemGoes) {
+TEST_F(PeopleTest, AttackersAreRememberedUntilOneIsRemoved) {
     OtherPlayer& other = Other();
     player.SetAggressor(other);
     player.SetAggressor(Other());
@@ -216,9 +217,9 @@ TEST_F(PeopleTest, AttacksAreRememberedUntilOneOfThemGoes) {
     EXPECT_FALSE(player.AttackMainPlayer);
 }
 
-TEST_F(PeopleTest, OtherPlayersCampsFollowWhatBothAre) {
+TEST_F(PeopleTest, CampsOfOtherPlayersFollowModeTeamAndGuild) {
     OtherPlayer& other = Other([](actor_attr& record) { record.set_teamId(3); });
-    EXPECT_EQ(other.campValue(), EntityDefines::MainPlayerAndPetCampValue) << "in peace";
+    EXPECT_EQ(other.campValue(), EntityDefines::MainPlayerAndPetCampValue) << "wrong camp in peaceful mode";
     player.EntityAttr()->SetUInt(actor_def::P_PK_MOD, uint32_t(ePKMode::fpGuild), true);
     EXPECT_EQ(other.campValue(), EntityDefines::EnemyPlayerCampValue);
     player.EntityAttr()->SetUInt(actor_def::P_TEAM_ID, 3, true);
@@ -228,11 +229,11 @@ TEST_F(PeopleTest, OtherPlayersCampsFollowWhatBothAre) {
     const uint64_t guild = uint64_t(1) << 40;
     player.EntityAttr()->SetULong(actor_def::P_GUILD_ID, guild, true);
     other.EntityAttr()->SetULong(actor_def::P_GUILD_ID, guild, true);
-    EXPECT_EQ(other.campValue(), EntityDefines::NeutralCampValue) << "guilds have 64 bits";
+    EXPECT_EQ(other.campValue(), EntityDefines::NeutralCampValue) << "guild ids have 64 bits";
     PKModeControl::HandleMainPlayerChangePKModePlinth(ePKMode::fpPeaceful, false);
 }
 
-TEST_F(PeopleTest, InSafeAreasNobodyFightsThem) {
+TEST_F(PeopleTest, PlayersInSafeAreasCannotBeAttacked) {
     OtherPlayer& other = Other();
     other.SetCampValue(EntityDefines::EnemyPlayerCampValue);
     EXPECT_TRUE(player.IsAttackable(other));
@@ -247,11 +248,11 @@ TEST_F(PeopleTest, InSafeAreasNobodyFightsThem) {
     EXPECT_FALSE(player.IsEnemy(other) || player.IsAttackable(other));
     EXPECT_TRUE(player.IsFriendly(other));
     other.SetLocationXZ(32, 20);
-    EXPECT_TRUE(player.IsEnemy(other)) << "he has left it";
+    EXPECT_TRUE(player.IsEnemy(other)) << "the player has left the safe area";
     SceneModel_M3::Release();
 }
 
-TEST_F(PeopleTest, FiguresWalkAlongPoints) {
+TEST_F(PeopleTest, CharacterWalksAlongPointsAndCanPause) {
     engine::SceneObject& figure = engine::SceneObject::Create("figure");
     ActorMoveAsHuman& walker = figure.AddComponent<ActorMoveAsHuman>();
     int arrivals = 0;

@@ -1,4 +1,4 @@
-// Pets, traps and what stands on the map.
+// Pets, traps and objects on the map.
 #include "client/actor/model/Actor.h"
 #include "client/common/PathRunner.h"
 #include "client/entity/drops/DropObject.h"
@@ -45,7 +45,7 @@ struct PetsAndThingsTest : testing::Test {
 
 }  // namespace
 
-TEST_F(PetsAndThingsTest, AnotherOnesPetIsOnItsOwnersSide) {
+TEST_F(PetsAndThingsTest, PetOfAnotherPlayerHasItsOwnersCamp) {
     OtherPlayer& owner = Stranger(3);
     auto make = [&](int kind) -> OtherPet& {
         return world.Make<OtherPet>(TYPE_PET, {32, 0, 41}, [&](monster_attr& record) {
@@ -58,12 +58,12 @@ TEST_F(PetsAndThingsTest, AnotherOnesPetIsOnItsOwnersSide) {
     EXPECT_EQ(pet.serverTeamID(), 3u);
     EXPECT_EQ(pet.campValue(), EntityDefines::EnemyPlayerCampValue);
     EXPECT_TRUE(pet.IsCollider2DLogicFlag(1 << TYPE_PET));
-    EXPECT_EQ(spirit.campValue(), EntityDefines::NeutralCampValue) << "as the settings of its kind say";
-    EXPECT_FALSE(spirit.IsCollider2DLogicFlag(-1)) << "no skill hits it";
-    EXPECT_FALSE(pet.StartAI("idle", -1)) << "another client thinks for it";
+    EXPECT_EQ(spirit.campValue(), EntityDefines::NeutralCampValue) << "expected the camp from the settings of its kind";
+    EXPECT_FALSE(spirit.IsCollider2DLogicFlag(-1)) << "skills must not hit it";
+    EXPECT_FALSE(pet.StartAI("idle", -1)) << "the AI must run on the owner's client only";
 }
 
-TEST_F(PetsAndThingsTest, ThePlayersPetThinksExceptOnItsWay) {
+TEST_F(PetsAndThingsTest, PlayersPetRunsItsAiExceptDuringTeleports) {
     ProvideAIMachines();
     PlayerPet& pet = world.Make<PlayerPet>(TYPE_PLAYER_PET, {32, 0, 34}, [&](monster_attr& record) {
         record.set_owner(world.player.handle());
@@ -79,7 +79,7 @@ TEST_F(PetsAndThingsTest, ThePlayersPetThinksExceptOnItsWay) {
     EXPECT_EQ(pet.HasAIModuleRunning(), 1);
 }
 
-TEST_F(PetsAndThingsTest, TrapsShowThemselvesToFriends) {
+TEST_F(PetsAndThingsTest, TrapsAreVisibleToFriends) {
     constexpr int soon = 1, atOnce = 2;
     world.player.EntityAttr()->SetUInt(actor_def::P_TEAM_ID, 3);
     const int64_t mine = world.player.handle(), friends = Stranger(3).handle(), strangers = Stranger(4).handle();
@@ -104,7 +104,7 @@ TEST_F(PetsAndThingsTest, TrapsShowThemselvesToFriends) {
     }
 }
 
-TEST_F(PetsAndThingsTest, ADeadTrapsEffectFadesWhereItWas) {
+TEST_F(PetsAndThingsTest, EffectOfARemovedTrapFadesInPlace) {
     SceneTrap& trap = Trap(world.player.handle(), 0);
     world.Frames(3, 0.1f);
     trap.CommandDead(false, 0, 0);
@@ -114,12 +114,12 @@ TEST_F(PetsAndThingsTest, ADeadTrapsEffectFadesWhereItWas) {
     EXPECT_EQ(Playing(), 0);
 }
 
-// Each has its effect already, and gets another one while it is hidden.
-TEST_F(PetsAndThingsTest, WhatArrivesWhileAThingIsHiddenStaysUnseen) {
+// Each object has an effect already and gets another one while it is hidden.
+TEST_F(PetsAndThingsTest, EffectsAddedWhileAnObjectIsHiddenStayHidden) {
     TableOf<dropobject_outfit_lookup>().CreateData(0);
     TableOf<dropobject_outfit_config>().CreateData(0);
     dropobject_outfit_config look;
-    look.id = -256;  // of what nobody knows
+    look.id = -256;  // Unknown items use this row.
     look.effectID = std::vector<int>{9};
     look.quality_effect = 9;
     TableOf<dropobject_outfit_config>().Add(look);
@@ -140,15 +140,15 @@ TEST_F(PetsAndThingsTest, WhatArrivesWhileAThingIsHiddenStaysUnseen) {
     for (Creature* each : std::initializer_list<Creature*>{&trap, &gate}) each->ChangeBodyInternal(9);
     EXPECT_EQ(seen(), 0u);
     show(true);
-    EXPECT_EQ(seen(), 4u) << "two of them are the loot's";
+    EXPECT_EQ(seen(), 4u) << "two of the effects belong to the dropped item";
     EXPECT_EQ(trap.sceneObject().GetComponentInChildren<EffectObject>()->renderLayer, trap.sceneObject().layer());
     show(false);
     trap.CommandDead(false, 0, 0);
     loot.CommandDead(false, 0, 0);
-    EXPECT_EQ(seen(), 0u) << "nothing of it flashes when it goes";
+    EXPECT_EQ(seen(), 0u) << "no effect must flash when the object is removed";
 }
 
-TEST_F(PetsAndThingsTest, TrapsRunAlongStoredWays) {
+TEST_F(PetsAndThingsTest, TrapsFollowStoredPaths) {
     PathInfomation way;
     way.id = 4;
     way.distance = 10;
@@ -171,11 +171,11 @@ TEST_F(PetsAndThingsTest, TrapsRunAlongStoredWays) {
     trap.RunPath(3000, 3000, 0, 0, 99, 0);
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(testing::HasSubstr("can't follow path 99")));
     world.Frames(3, 0.1f);
-    EXPECT_NEAR(trap.GetPosition3D().x, 30, 0.01f) << "it stands where no way begins";
+    EXPECT_NEAR(trap.GetPosition3D().x, 30, 0.01f) << "must stand at its position if the path doesn't exist";
     EXPECT_NE(trap.GetPosition3D(), place);
 }
 
-TEST_F(PetsAndThingsTest, OnlyTeleportsToOtherMapsHaveNames) {
+TEST_F(PetsAndThingsTest, OnlyTeleportsToOtherMapsShowTheirName) {
     entity_hud_option always;
     always.id = TYPE_TELEPORT;
     always.name_flag = int(eHUD_DisplayFlag::eAlways);
@@ -192,7 +192,7 @@ TEST_F(PetsAndThingsTest, OnlyTeleportsToOtherMapsHaveNames) {
     }
 }
 
-TEST_F(PetsAndThingsTest, MapObjectsAreEffects) {
+TEST_F(PetsAndThingsTest, MapObjectsAreShownByAnEffect) {
     world.effects->EffectInfoDict().Get(9)->Bounds = {0, 0, 0, 1, 3};
     MapObject& gate = world.Make<MapObject>(TYPE_TELEPORT, {20, 0, 20}, [](monster_attr& record) {
         record.set_name("Gate");
@@ -206,18 +206,18 @@ TEST_F(PetsAndThingsTest, MapObjectsAreEffects) {
     EXPECT_NEAR(gate.Dir(), 90, 0.1f);
     gate.ChangeBodyInternal(9);
     world.Frames(3, 0.1f);
-    EXPECT_EQ(Playing(), 1) << "in place of the one before";
+    EXPECT_EQ(Playing(), 1) << "the new effect must replace the old one";
     world.Remove(gate);
     world.Frames(3, 0.1f);
     EXPECT_EQ(Playing(), 0);
 }
 
-TEST_F(PetsAndThingsTest, DummiesShowAnyModelAndCanBeBumpedInto) {
+TEST_F(PetsAndThingsTest, DummiesShowAnyModelAndCanCollide) {
     engine::SceneObject& barrel = engine::SceneObject::Create("barrel");
     auto& shown = engine::SceneObject::Create("shown").AddComponent<DummyCreature>(
         [&](DummyCreature& made) { made.BodyPrefab = &barrel; });
     ASSERT_EQ(shown.actor()->modelRoot().children().size(), 1u);
-    EXPECT_NE(shown.actor()->modelRoot().children()[0], &barrel.transform()) << "a copy";
+    EXPECT_NE(shown.actor()->modelRoot().children()[0], &barrel.transform()) << "expected a copy of the model";
     auto& solid = engine::SceneObject::Create("solid").AddComponent<Dummy>();
     EXPECT_EQ(solid.entityCollider3D(), solid.GetComponent<CharacterController>());
     EXPECT_TRUE(solid.entityCollider3D());

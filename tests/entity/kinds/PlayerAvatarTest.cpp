@@ -1,4 +1,4 @@
-// The local player: what he may do, where his scripts mount him, whom he targets.
+// The local player: permissions, automatic mounting, and targets.
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/casts/SkillCondition.h"
 #include "client/entity/commands/MoveCommands.h"
@@ -39,7 +39,7 @@ struct PlayerAvatarTest : testing::Test {
 
 }  // namespace
 
-TEST_F(PlayerAvatarTest, WalksAWhileBeforeHisScriptsMountHim) {
+TEST_F(PlayerAvatarTest, ScriptsMountThePlayerAfterAWhile) {
     world.scripts.Run("asked, agrees = 0, false");
     player.SetLuaTable(
         world.Script("return {OnReachUpMountDistance = function() asked = asked + 1 return agrees end}"));
@@ -49,17 +49,17 @@ TEST_F(PlayerAvatarTest, WalksAWhileBeforeHisScriptsMountHim) {
     world.Frames(18, 0.1f);
     EXPECT_EQ(asked(), 0);
     world.Frames(4, 0.1f);
-    EXPECT_GE(asked(), 2) << "each frame until they agree";
+    EXPECT_GE(asked(), 2) << "must be called every frame until the script agrees";
     world.scripts.Run("agrees = true");
     world.Frame(0.1f);
     EXPECT_LT(player.walkDistanceWithoutBattleState, 1);
     world.Frames(5, 0.1f);
     player.isInAttackingAIState = true;
     world.Frame(0.1f);
-    EXPECT_EQ(player.walkDistanceWithoutBattleState, 0) << "fighting";
+    EXPECT_EQ(player.walkDistanceWithoutBattleState, 0) << "the distance must be reset during a fight";
 }
 
-TEST_F(PlayerAvatarTest, StoriesAndTeleportPointsTakeHisCommands) {
+TEST_F(PlayerAvatarTest, PlayerAcceptsNoCommandsDuringCutScenesAndTeleports) {
     player.SetAbnormalCondition(eAbnormalConditions::eStory, true);
     player.CommandAny(50, 0);
     EXPECT_EQ(player.CurrentMainCommand(), nullptr);
@@ -69,13 +69,14 @@ TEST_F(PlayerAvatarTest, StoriesAndTeleportPointsTakeHisCommands) {
     EXPECT_EQ(player.RunningMainCommandType(), int(eCommandType::eTeleportCommand));
     const int first = player.CurrentMainCommand()->guid;
     player.CommandTeleport(20, 20, 0, 50, -1, -1, true);
-    EXPECT_NE(player.CurrentMainCommand()->guid, first) << "another teleport may";
+    EXPECT_NE(player.CurrentMainCommand()->guid, first) << "another teleport must still be possible";
     player.PlayAwakeCommand(false, 0);
-    EXPECT_EQ(player.RunningMainCommandType(), int(eCommandType::eAwakeCommand)) << "he has his own body back";
+    EXPECT_EQ(player.RunningMainCommandType(), int(eCommandType::eAwakeCommand))
+        << "changing back to the own body must still be possible";
     EXPECT_EQ(player.GetPosition2D(), Vec2(20, 20));
 }
 
-TEST_F(PlayerAvatarTest, AStoryKeepsHimFromNothingThatTheServerDoes) {
+TEST_F(PlayerAvatarTest, CutSceneDoesNotBlockServerCommands) {
     StorySystem& story = StorySystem::Instance();
     player.SetMoveSpeed(5);
     player.CommandTeleport(30, 30, 0, 50, -1, -1, false);
@@ -91,12 +92,12 @@ TEST_F(PlayerAvatarTest, AStoryKeepsHimFromNothingThatTheServerDoes) {
     world.Frames(3, 0.05f);
     EXPECT_NE(player.RunningMainCommandType(), int(eCommandType::eDeadCommand));
     EXPECT_TRUE(story.IsPlayStory());
-    EXPECT_EQ(player.CanRunWalkCommand(), eWalkCommandResult::eError) << "he does nothing by himself";
+    EXPECT_EQ(player.CanRunWalkCommand(), eWalkCommandResult::eError) << "the player can't walk during a cut-scene";
     story.SetStoryState(eStoryState::eSuccess);
     EXPECT_EQ(player.CanRunWalkCommand(), eWalkCommandResult::eOK);
 }
 
-TEST_F(PlayerAvatarTest, LeavesBeastsAloneThatHeIsTooTiredFor) {
+TEST_F(PlayerAvatarTest, ExhaustedPlayerCannotAttackCertainMonsters) {
     Monster& wolf = Wolf(34);
     OptionInterface::SetMonsterTypesAboutTried({wolf.monsterConfig()->monsterType});
     auto seesWolf = [&] { return player.IsAttackable(wolf) && player.TargetNextEnemy(0, 1); };
@@ -107,11 +108,11 @@ TEST_F(PlayerAvatarTest, LeavesBeastsAloneThatHeIsTooTiredFor) {
     const int friends = EntityDefines::MainPlayerAndPetCampValue;
     wolf.SetCampValue(friends);
     auto cure = SkillCondition::GetCollideFilterCondition(player, friends, true, true, 0, -1);
-    EXPECT_FALSE(cure.IsNotCollidable(player, wolf)) << "a friend may be cured";
+    EXPECT_FALSE(cure.IsNotCollidable(player, wolf)) << "a friendly creature may still be healed";
     OptionInterface::SetMonsterTypesAboutTried({});
 }
 
-TEST_F(PlayerAvatarTest, ReadsWhyHeCannotCast) {
+TEST_F(PlayerAvatarTest, PlayerIsToldWhyASkillCannotBeCast) {
     EXPECT_TRUE(player.skills().CommandSkillCondition(7));
     player.SwitchingWeapon = true;
     EXPECT_FALSE(player.skills().CommandSkillCondition(7));
@@ -127,7 +128,7 @@ TEST_F(PlayerAvatarTest, ReadsWhyHeCannotCast) {
                 ElementsAre("skillUse_SwitchWeapon", "skillUse_Disabled", "skillUse_Disabled", "skillUse_Dead"));
 }
 
-TEST_F(PlayerAvatarTest, GoesFromEnemyToEnemy) {
+TEST_F(PlayerAvatarTest, TargetSelectionCyclesThroughEnemies) {
     EXPECT_FALSE(player.TargetNextEnemy(0, 1));
     Monster &near = Wolf(34), &middle = Wolf(36), &far = Wolf(38);
     Wolf(50);
@@ -139,19 +140,19 @@ TEST_F(PlayerAvatarTest, GoesFromEnemyToEnemy) {
     EXPECT_THAT(order, ElementsAre(&near, &middle, &far, &near));
     EXPECT_EQ(player.mAILockMode, 1);
 
-    // The one he chose stays his until it is too far away; coming back doesn't help.
+    // A preferred target is kept until it is too far away, and isn't restored when it comes back.
     EXPECT_EQ(player.GetPreferredTarget(), &near);
     near.SetLocationXZ(32, 42.5f);
     EXPECT_EQ(player.GetPreferredTarget(), nullptr);
     near.SetLocationXZ(32, 34);
     EXPECT_EQ(player.GetPreferredTarget(), nullptr);
 
-    // Whoever can't be selected any more is let go.
+    // A target that can't be selected any more is released.
     near.SetSelectableWithLogic(false);
     EXPECT_EQ(player.CurrentTarget(), nullptr);
 }
 
-TEST_F(PlayerAvatarTest, PrefersBossesWhenHeTakesAnybody) {
+TEST_F(PlayerAvatarTest, RandomTargetPrefersBosses) {
     world.MonsterType(2).type = EntityDefines::MONSTER_TYPE_BOSS;
     world.MonsterRow(7, "{monsterType = 2}");
     Wolf(34);
@@ -159,23 +160,23 @@ TEST_F(PlayerAvatarTest, PrefersBossesWhenHeTakesAnybody) {
     EXPECT_EQ(player.SelectRandomTarget(false, 0), boss.handle());
     EXPECT_EQ(player.CurrentTarget(), &boss);
     player.SetPreferredTarget(&boss);
-    EXPECT_EQ(player.SelectRandomTarget(false, 0), 0) << "he has chosen already";
-    EXPECT_NE(player.ChangeTargetRandomly(false, 0, 0, 0), boss.handle()) << "anybody else";
+    EXPECT_EQ(player.SelectRandomTarget(false, 0), 0) << "the preferred target must be kept";
+    EXPECT_NE(player.ChangeTargetRandomly(false, 0, 0, 0), boss.handle()) << "expected any other target";
     EXPECT_TRUE(boss.IsSelectable());
 }
 
-TEST_F(PlayerAvatarTest, KnowsWhoIsNear) {
+TEST_F(PlayerAvatarTest, EnemiesInRangeAreFound) {
     world.MonsterRow(7, "{}");
     Wolf(41, 7);
     const int enemy = EntityDefines::EnemyNPCValue;
     EXPECT_EQ(player.HasEnemyInRange(enemy, 0, true), 7);
-    EXPECT_EQ(player.HasEnemyInRange(enemy, -2, true), 0) << "eight metres";
-    EXPECT_EQ(player.HasSpecifiedEntityInRange(enemy, {7}, -2, true), 7) << "ten all the same";
+    EXPECT_EQ(player.HasEnemyInRange(enemy, -2, true), 0) << "the range is eight metres";
+    EXPECT_EQ(player.HasSpecifiedEntityInRange(enemy, {7}, -2, true), 7) << "the range must be ten metres here";
     EXPECT_EQ(player.HasSpecifiedEntityInRange(enemy, {8}, 0, true), 0);
     EXPECT_EQ(player.HasEnemyInRange(EntityDefines::EnemyPlayerCampValue, 20, true), 0);
 }
 
-TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
+TEST_F(PlayerAvatarTest, ScriptsCanUseMembersOfPlayersAndMonsters) {
     BindClass<PlayerAvatar>();
     BindClass<Monster>();
     world.MonsterRow(7, "{}");
@@ -196,7 +197,7 @@ TEST_F(PlayerAvatarTest, ScriptsCommandHimAsWhatHeIs) {
     EXPECT_EQ(player.walkDistanceWithoutBattleState, 3);
 }
 
-TEST_F(PlayerAvatarTest, HearsFromWhereHeStands) {
+TEST_F(PlayerAvatarTest, AudioListenerFollowsThePlayer) {
     SoundManager& ear = engine::SceneObject::Create("sounds").AddComponent<SoundManager>();
     player.SetLocationXZ(40, 30);
     world.Frame(0.1f);

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Writes down what is done to it.
+// Records the calls it gets.
 struct TestCreature : ICreature {
     int kind = 1;
     std::map<int, int> attributes;
@@ -68,7 +68,7 @@ struct QualityTest : EntitySettings {
     }
 };
 
-TEST_F(QualityTest, LevelsFollowTheDistance) {
+TEST_F(QualityTest, LevelOfDetailFollowsTheDistance) {
     EXPECT_EQ(LevelAt(99), 0);
     EXPECT_EQ(LevelAt(100), 1);
     EXPECT_EQ(LevelAt(2000), 2);
@@ -76,7 +76,7 @@ TEST_F(QualityTest, LevelsFollowTheDistance) {
     config->SetLODDistances({5, 6});
     EXPECT_EQ(LevelAt(50), 2);
     config->SetLODDistances({5});
-    EXPECT_EQ(LevelAt(50), 1) << "the others as they were made";
+    EXPECT_EQ(LevelAt(50), 1) << "distances that aren't set must keep their defaults";
     config->RestoreDefaultDistances();
     EXPECT_EQ(LevelAt(50), 0);
     EXPECT_FLOAT_EQ(config->GetHUDProjectiveScale(450), 0.5f);
@@ -92,7 +92,7 @@ TEST_F(QualityTest, HitEffectsAreLimitedByNumberAndChance) {
     int live = 4;
     EntityEffectQualityData::countHitEffects = [&] { return live; };
     quality->m_EntityGlobalQuality[0].m_CollideEffectThurshold = 5;
-    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // never by chance
+    quality->m_EntityGlobalQuality[0].m_CollideEffectRate = -1;  // No additional effects are allowed by chance.
     EXPECT_TRUE(quality->canPlayHitEffectFromCaster());
     live = 5;
     EXPECT_FALSE(quality->canPlayHitEffectFromCaster());
@@ -108,7 +108,7 @@ TEST_F(QualityTest, HitEffectsAreLimitedByNumberAndChance) {
     EffectQuality::enableEffectQualityOverride = false;
 }
 
-TEST_F(EntitySettings, FollowersComeFromAttributeBits) {
+TEST_F(EntitySettings, AttributeBitsSelectTheFloatingObjects) {
     auto mapping = ReadJson<FlowObjectEntityAttrMapping>(R"({"config":{"1":[
         {"attributeID":9,"attributeRightShift":4,"attributeRightMask":15,"loadType":-2},
         {"attributeID":9,"loadType":-101,"flowObjectType":3,"supportSwinScene":true}]}})");
@@ -130,7 +130,7 @@ TEST_F(EntitySettings, FollowersComeFromAttributeBits) {
     EXPECT_THROW(FlowObjectEntityAttrMapping::Initialize(mapping), DuplicateKey);
 }
 
-TEST_F(EntitySettings, BodyPartsRefreshByKind) {
+TEST_F(EntitySettings, BodyPartAttributesAreConfiguredByKind) {
     RefreshAllBodyPartsModuleConfigAttr attribute{7, "1,3,x,33"};
     attribute.AttrBitOnValueChanged();
     EXPECT_EQ(attribute.attrMask, 10);
@@ -171,7 +171,7 @@ TEST_F(EntitySettings, CommonConfigKeepsDefaultsAndFindsPoses) {
     EXPECT_FALSE(swim.GetBoatConfig(1, boat));
 }
 
-TEST_F(EntitySettings, StateBitsRunTheirOperations) {
+TEST_F(EntitySettings, ChangedStateBitsRunTheirConfiguredOperations) {
     EntityCommonConfig common;
     auto handler = EntityStateChangeHandler::FromJson(R"({"1":[{"mask":6,
         "onTrueAction":[{"args":[0,4,1]},{"args":[1,5,1]},{"args":[1,5,1,3]},{"args":[2,1040,1,150]}],
@@ -186,7 +186,7 @@ TEST_F(EntitySettings, StateBitsRunTheirOperations) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("2 of 4 values")));
 }
 
-TEST_F(EntitySettings, DefaultsComeIntoForce) {
+TEST_F(EntitySettings, MissingCommandSettingsUseDefaults) {
     auto commands = MakeAsset<CommandConfig>();
     commands->m_BehaviorTreeID.walkID = 101;
     commands->Initialize();
@@ -196,7 +196,7 @@ TEST_F(EntitySettings, DefaultsComeIntoForce) {
     EXPECT_EQ(eDefaultActionBehaviors::walkID, 100);
 }
 
-TEST_F(EntitySettings, BehaviourRowsFillTheirTree) {
+TEST_F(EntitySettings, BehaviourRowsSetTheVariablesOfTheirTree) {
     struct Proxy : IBehaviorTreeProxy {
         std::vector<std::string> done;
         bool SetCurrentBehavior(const std::string& name) override {

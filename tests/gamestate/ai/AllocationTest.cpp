@@ -5,7 +5,7 @@
 namespace client {
 namespace {
 
-// It only counts its walks.
+// A pet that only counts its walk commands.
 struct Hound : PlayerPet {
     int walks = 0;
     eWalkCommandResult CommandWalk(const Vec3&, bool, int) override {
@@ -17,7 +17,7 @@ struct Hound : PlayerPet {
 
 }  // namespace
 
-TEST(AllocationTest, AChaseTakesNothingFromTheHeap) {
+TEST(AllocationTest, ChasingAllocatesNothing) {
     MindWorld world;
     Register<Hound>("Hound");
     auto& hound = world.Create<Hound>(TYPE_PLAYER_PET, 90);

@@ -1,4 +1,4 @@
-// A flat field where minds act: the local player, his pets, and wolves.
+// A flat field with creatures that run their AI: the local player, pets and wolves:
 //
 //     MindWorld world;
 //     Creature& pet = world.Pet({36, 0, 32});
@@ -38,7 +38,7 @@ struct MindWorld : SkillWorld {
         Time::SetRealTime(std::nullopt);
     }
 
-    // The player's own, or one from the pool that only thinks like his.
+    // Creates a pet of the player, or a pooled one without an owner that runs the same AI.
     Creature& Pet(const Vec3& place, bool isPooled = false) {
         Options(TYPE_PLAYER_PET);
         auto record = Record(TYPE_PLAYER_PET, place);
@@ -54,12 +54,12 @@ struct MindWorld : SkillWorld {
         if (isPooled) pet.InitAIState();
         return pet;
     }
-    // The player fights it, or nobody.
+    // Makes the player fight the enemy, or nobody if it is null.
     void Battle(const Creature* enemy) {
         player.lastAttackedTargetHandle = enemy ? enemy->handle() : 0;
         player.EntityAttr()->SetInt(creature_def::P_STATE, enemy ? 32 : 0);
     }
-    // Skills 7 and 9 of a second, and the normal attack 8.
+    // Adds skills 7 and 9, which last one second, and the normal attack 8.
     void Teach(Creature& creature) {
         std::vector<std::vector<int>> rows;
         for (int id : {7, 8, 9}) {
@@ -69,7 +69,7 @@ struct MindWorld : SkillWorld {
         }
         creature.skills().InitWithNetSkillList(rows, 0);
     }
-    // What it casts within that time.
+    // Returns the skills that the creature casts within that time.
     std::vector<int> Casts(Creature& creature, float seconds) {
         std::vector<int> casts;
         int last = 0;

@@ -4,7 +4,7 @@
 namespace client {
 namespace {
 
-// Minds that are disturbed by all that hear of them, in the middle of their work.
+// Runs AIs that are disturbed at random from inside all of their callbacks.
 struct MindsLongRunTest : testing::Test {
     MindWorld world;
     Random chance{17};
@@ -56,7 +56,7 @@ struct MindsLongRunTest : testing::Test {
         return states[chance.Range(0, int(std::size(states)))];
     }
 
-    // Each answers whether it took effect.
+    // Each step returns whether it had an effect.
     struct Step {
         const char* name;
         std::function<bool(Creature& mind)> run;
@@ -118,7 +118,7 @@ struct MindsLongRunTest : testing::Test {
 
 }  // namespace
 
-TEST_F(MindsLongRunTest, ALongRandomRunLeavesNobodyBehind) {
+TEST_F(MindsLongRunTest, NothingIsLeakedAfterRandomAiChanges) {
     const int messages = AIMessage::pool().countActive();
     AIMessageManager& teams = AIMessageManager::Instance();
     Listen(world.player);
@@ -131,7 +131,8 @@ TEST_F(MindsLongRunTest, ALongRandomRunLeavesNobodyBehind) {
         for (int team : {1, 2}) {
             std::vector<AIStateManagerGroup*> groups = teams.Team(team);
             std::sort(groups.begin(), groups.end());
-            ASSERT_EQ(std::adjacent_find(groups.begin(), groups.end()), groups.end()) << "twice, in step " << step;
+            ASSERT_EQ(std::adjacent_find(groups.begin(), groups.end()), groups.end())
+                << "an AI is listed twice in step " << step;
         }
     }
     world.player.StopAI();
@@ -144,7 +145,8 @@ TEST_F(MindsLongRunTest, ALongRandomRunLeavesNobodyBehind) {
         fmt::print("{}: {}\n", step.name, step.times);
         EXPECT_GT(step.times, 0) << step.name;
     }
-    world.TakeComplaints();  // states that some machines don't know, and skills that nobody has
+    // Discards the warnings about states that some machines don't have, and about unknown skills.
+    world.TakeComplaints();
 }
 
 }  // namespace client

@@ -6,7 +6,7 @@ struct PetMindTest : testing::Test {
     MindWorld world;
 };
 
-TEST_F(PetMindTest, FollowsItsOwner) {
+TEST_F(PetMindTest, PetFollowsItsOwner) {
     for (int machine : {0, 1}) {
         Creature& pet = world.Pet({38, 0, 32});
         EXPECT_TRUE(pet.StartAI("idle", machine));
@@ -22,22 +22,23 @@ TEST_F(PetMindTest, FollowsItsOwner) {
     }
 }
 
-TEST_F(PetMindTest, StandsOnAnotherSideWhereItsPlaceCantBeReached) {
+TEST_F(PetMindTest, PetStandsElsewhereIfItsPlaceIsUnreachable) {
     world.player.SetLocationXZ(64.3f, 32);
     Creature& pet = world.Pet({64, 0, 32});
     pet.StartAI("idle", 0);
     world.Live(4);
     EXPECT_FALSE(pet.IsMoving());
-    EXPECT_GT(pet.Distance2D(world.player), 0.8f) << "not within him";
+    EXPECT_GT(pet.Distance2D(world.player), 0.8f) << "the pet must not stand inside its owner";
     world.Remove(pet);
 }
 
-TEST_F(PetMindTest, GoesWithItsOwnerWhileHisTargetIsNobodyToFight) {
+TEST_F(PetMindTest, PetFollowsItsOwnerWhileThereIsNoEnemy) {
     Creature& villager = world.Wolf({34, 0, 34});
     villager.SetCampValue(EntityDefines::MainPlayerAndPetCampValue);
     for (int option : {0, 1}) {
         world.player.SetCurrentTarget(option == 1 ? &villager : nullptr, false);
-        world.Battle(option == 0 ? &villager : nullptr);  // he fights on, but that one is dead
+        // The player is still in a fight, but the attacked creature is no enemy.
+        world.Battle(option == 0 ? &villager : nullptr);
         Creature& pet = world.Pet({33, 0, 32});
         pet.StartAI("idle", 1);
         pet.AIState()->SetAIOption(1, AIDefines::option_aggressive, option);
@@ -49,14 +50,15 @@ TEST_F(PetMindTest, GoesWithItsOwnerWhileHisTargetIsNobodyToFight) {
     }
 }
 
-TEST_F(PetMindTest, WhoWasToldToStayStaysAfterATeleport) {
+TEST_F(PetMindTest, PausedPetStaysPausedAfterATeleport) {
     BehaviorActionConfig::Instance().commonBehaviorConfig->CreateData(0);
     Creature& pet = world.Pet({36, 0, 32});
     for (bool stays : {true, false}) {
         pet.StartAI("idle", 0);
         if (stays) pet.PauseAI();
         pet.CommandTeleport(30, 30, 0, 1, 0, -1, false);
-        EXPECT_TRUE(pet.IsTeleporting() && pet.HasAIModuleRunning() < 0) << "it doesn't think on the way";
+        EXPECT_TRUE(pet.IsTeleporting() && pet.HasAIModuleRunning() < 0)
+            << "the AI must be stopped during the teleport";
         world.Live(0.2f);
         ASSERT_FALSE(pet.IsTeleporting());
         EXPECT_EQ(pet.HasAIModuleRunning() < 0, stays);
@@ -64,7 +66,7 @@ TEST_F(PetMindTest, WhoWasToldToStayStaysAfterATeleport) {
     world.Remove(pet);
 }
 
-TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
+TEST_F(PetMindTest, PetChoosesItsTargetByItsOption) {
     Creature& pet = world.Pet({33, 0, 32});
     Creature& attacked = world.Wolf({32, 0, 40});
     Creature& selected = world.Wolf({26, 0, 32});
@@ -75,7 +77,7 @@ TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
     };
     const Case cases[] = {{0, true, true, &attacked},  {0, false, true, nullptr}, {2, true, true, nullptr},
                           {1, false, true, &selected}, {1, true, false, nullptr}, {3, false, true, &selected},
-                          {3, false, false, &selected}};  // the nearer one
+                          {3, false, false, &selected}};  // Without a selected target, the pet takes the closer enemy.
     for (const Case& each : cases) {
         world.player.SetCurrentTarget(each.hasSelected ? &selected : nullptr, false);
         world.Battle(each.isInBattle ? &attacked : nullptr);
@@ -90,7 +92,7 @@ TEST_F(PetMindTest, ChoosesItsTargetByItsOption) {
     }
 }
 
-TEST_F(PetMindTest, FightsBesideItsOwnerAndComesBack) {
+TEST_F(PetMindTest, PetFightsBesideItsOwnerAndReturns) {
     Creature& pet = world.Pet({33, 0, 32});
     world.Teach(pet);
     Creature& wolf = world.Wolf({32, 0, 44});
@@ -100,7 +102,7 @@ TEST_F(PetMindTest, FightsBesideItsOwnerAndComesBack) {
     EXPECT_EQ(pet.CurrentTarget(), &wolf);
     EXPECT_GT(pet.Distance2D(world.player), 4);
 
-    // Too far from its owner it lets go.
+    // When the owner is too far away, the pet must stop fighting.
     world.player.SetLocationXZ(32, 12);
     std::vector<std::string> states;
     world.Live(9, [&] {
@@ -113,7 +115,7 @@ TEST_F(PetMindTest, FightsBesideItsOwnerAndComesBack) {
     EXPECT_LT(pet.Distance2D(world.player), 1);
 }
 
-TEST_F(PetMindTest, LiesWhereItFell) {
+TEST_F(PetMindTest, DeadPetStaysWhereItFell) {
     Creature& wolf = world.Wolf({32, 0, 40});
     world.Battle(&wolf);
     for (int machine : {0, 1}) {

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
 
-// He has a skill, 7, and an attack, 8. Both reach five metres.
+// The player has the skills 7 and 9 and the attack 8, which reach five metres.
 struct PlayerMindTest : testing::Test {
     MindWorld world;
     PlayerAvatar& player = world.player;
@@ -24,7 +24,7 @@ struct PlayerMindTest : testing::Test {
 
 }  // namespace
 
-TEST_F(PlayerMindTest, WalksToWhereASkillReaches) {
+TEST_F(PlayerMindTest, PlayerWalksIntoTheRangeOfASkill) {
     Creature& wolf = world.Wolf({32, 0, 46});
     player.SetCurrentTarget(&wolf, false);
     EXPECT_FALSE(SkillControl::PlayerUseSkillSlot(*player.skills().FindUsableSkill(7), player));
@@ -34,19 +34,20 @@ TEST_F(PlayerMindTest, WalksToWhereASkillReaches) {
     EXPECT_EQ(player.HasAIModuleRunning(), -1);
     player.PauseAI();
     player.ResumeAI();
-    EXPECT_EQ(player.HasAIModuleRunning(), -1) << "a skill that he presses would be put by, for nobody";
+    EXPECT_EQ(player.HasAIModuleRunning(), -1)
+        << "the AI must not restart, or it would delay the next skill without a reason";
 
-    // What he asks for on the way comes next.
+    // A skill requested on the way must be cast next.
     wolf.SetLocationXZ(32, player.GetPosition3D().z - 8);
     SkillControl::PlayerUseSkillSlot(*player.skills().FindUsableSkill(7), player);
     player.skills().ScheduleSkill(9);
     EXPECT_THAT(Casts(8), ElementsAre(7, 9));
     player.SetCurrentTarget(nullptr, false);
     world.Remove(wolf);
-    EXPECT_FALSE(player.StartAI("seek_and_chase", 0)) << "nobody there";
+    EXPECT_FALSE(player.StartAI("seek_and_chase", 0)) << "there is no target";
 }
 
-TEST_F(PlayerMindTest, AttacksOncePerPressAndOnWhileItIsHeld) {
+TEST_F(PlayerMindTest, AttackButtonAttacksOncePerPressOrWhileHeld) {
     Creature& near = world.Wolf({32, 0, 35});
     Creature& far = world.Wolf({32, 0, 40});
     EXPECT_EQ(player.StartNormalAttack(), 1);
@@ -59,13 +60,13 @@ TEST_F(PlayerMindTest, AttacksOncePerPressAndOnWhileItIsHeld) {
     player.mAILockMode = 1;
     player.StartNormalAttack();
     EXPECT_GE(Casts(8).size(), 3u);
-    EXPECT_EQ(player.CurrentTarget(), &far) << "he picked it himself";
+    EXPECT_EQ(player.CurrentTarget(), &far) << "the target that the player has selected must be kept";
     player.StopNormalAttack();
     EXPECT_LE(Casts(4).size(), 1u);
     EXPECT_EQ(player.HasAIModuleRunning(), -1);
 }
 
-TEST_F(PlayerMindTest, SkillsThatScriptsAskForAreCastWhateverHeDoes) {
+TEST_F(PlayerMindTest, SkillsRequestedByScriptsAreCastInEveryAiMode) {
     player.SetCurrentTarget(&world.Wolf({32, 0, 35}), false);
     for (auto use : {&SkillInterface::PlayerUseSkillSlot, &GameTargets::PlayerUseSkillSlot})
         for (int mind : {AIManagerType::eNone, AIManagerType::eAttack, AIManagerType::eAuto}) {
@@ -79,10 +80,10 @@ TEST_F(PlayerMindTest, SkillsThatScriptsAskForAreCastWhateverHeDoes) {
             player.StopAI();
             Casts(3);
         }
-    EXPECT_EQ(GameTargets::PlayerUseSkillSlot(12, false), -1) << "he doesn't know it";
+    EXPECT_EQ(GameTargets::PlayerUseSkillSlot(12, false), -1) << "the player doesn't have this skill";
 }
 
-TEST_F(PlayerMindTest, PlaysAlone) {
+TEST_F(PlayerMindTest, AutomaticPlayFindsAndFightsEnemies) {
     player.SetLuaTable(
         world.Script("bored = 0 return {OnEntityEvent = function(self, id) "
                      "if id == 9 then bored = bored + 1 end end}"));
@@ -94,15 +95,15 @@ TEST_F(PlayerMindTest, PlaysAlone) {
     EXPECT_THAT(Casts(12), testing::Contains(7));
     world.Remove(*wolf);
     wolf = &world.Wolf({20, 0, 32});
-    EXPECT_THAT(Casts(12), testing::Contains(7)) << "the next one";
+    EXPECT_THAT(Casts(12), testing::Contains(7)) << "must go on to the next enemy";
 
-    // The attack button changes only how he fights.
+    // The attack button must only change which skills are used.
     EXPECT_EQ(player.StartNormalAttack(), 2);
     Casts(3);
     EXPECT_THAT(Casts(5), testing::Each(8));
     player.StopNormalAttack();
 
-    // The stick leads him; he casts from where he is.
+    // The joystick moves the player, who must cast from the current position.
     wolf->SetLocationXZ(32, 50);
     const Vec3 place = player.GetPosition3D();
     std::vector<int> casts;

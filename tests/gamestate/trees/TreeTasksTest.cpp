@@ -40,7 +40,7 @@ std::string Content(const std::string& path) {
     return {std::istreambuf_iterator(file), {}};
 }
 
-// Trees come from a packed bundle, as in the game.
+// Behaviour trees are loaded from a packed bundle, as in the game.
 struct TreeTasksTest : testing::Test {
     MindWorld world;
     Boss* boss = nullptr;
@@ -80,7 +80,7 @@ struct TreeTasksTest : testing::Test {
 
 }  // namespace
 
-TEST_F(TreeTasksTest, JumpsInAnArcFromPoseToPose) {
+TEST_F(TreeTasksTest, BossJumpsInAnArcAndChangesItsPose) {
     Start(R"({"JumpToTarget": {"TargetPoint": {"x": 20, "y": 0, "z": 26}, "ForwardSpeed": 3, "PoseIDs": [3, 5],
                                "SwitchTime": 0.5}})");
     float highest = 0;
@@ -97,7 +97,7 @@ TEST_F(TreeTasksTest, JumpsInAnArcFromPoseToPose) {
     EXPECT_EQ(boss->animation, ActorAnimationID::stand);
 }
 
-TEST_F(TreeTasksTest, WhoIsSentElsewhereWhileItJumpsGoesThere) {
+TEST_F(TreeTasksTest, ServerMoveReplacesAJump) {
     Start(R"({"JumpToTarget": {"TargetPoint": {"x": 20, "y": 0, "z": 26}, "ForwardSpeed": 3}})");
     EXPECT_EQ(Run(1), TaskStatus::Running);
     boss->ServerMove({22, 0, 20});
@@ -106,7 +106,7 @@ TEST_F(TreeTasksTest, WhoIsSentElsewhereWhileItJumpsGoesThere) {
     EXPECT_EQ(boss->animation, ActorAnimationID::stand);
 }
 
-TEST_F(TreeTasksTest, TurnsWithOneStepOrTwo) {
+TEST_F(TreeTasksTest, BossTurnsWithOneOrTwoSteps) {
     Start(R"({"LockToTargetDir": {"TurnLeftAnim": 11, "TurnRightAnim": 12, "IdleAnim": 0}})");
     struct Case {
         float from, to;
@@ -124,7 +124,7 @@ TEST_F(TreeTasksTest, TurnsWithOneStepOrTwo) {
     }
 }
 
-TEST_F(TreeTasksTest, StartsATreeBelowItAndNeverItself) {
+TEST_F(TreeTasksTest, TreeStartsAnotherInChildrenButNeverItself) {
     Start(R"({"StartBehaviorTreeInChildren": {"group": 7, "waitForCompletion": true, "isMustStart": false}})");
     tree->group = 7;
     EXPECT_EQ(Run(0.2f), TaskStatus::Failure);
@@ -142,7 +142,7 @@ TEST_F(TreeTasksTest, StartsATreeBelowItAndNeverItself) {
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
 }
 
-TEST_F(TreeTasksTest, WhoWasBrokenOffWhileHeWaitedForAnotherTreeBeginsAnew) {
+TEST_F(TreeTasksTest, InterruptedWaitForAnotherTreeStartsAfresh) {
     Start(R"({"StartBehaviorTreeInChildren": {"group": 7, "waitForCompletion": true}})");
     auto& below = SceneObject::Create("below", &boss->transform()).AddComponent<BehaviourTree>([](BehaviourTree& made) {
         made.group = 7;
@@ -158,8 +158,8 @@ TEST_F(TreeTasksTest, WhoWasBrokenOffWhileHeWaitedForAnotherTreeBeginsAnew) {
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
 }
 
-// Its own look knows how to glow under a blow.
-TEST(TreesOnModels, WhoHasComeBackHasHisOwnLook) {
+// This test uses a model whose own material supports hit flashes.
+TEST(TreesOnModels, ReappearedModelGetsItsOwnShaderBack) {
     WolfWorld home;
     AddBehaviourKinds();
     RegisterTreeTasks();
@@ -184,10 +184,10 @@ TEST(TreesOnModels, WhoHasComeBackHasHisOwnLook) {
     EXPECT_EQ(skin.sharedMaterial()->shader(), shader.get());
     home.wolf->sceneObject().SetActive(false);
     home.Wait(0.5f);
-    EXPECT_EQ(skin.sharedMaterial()->shader(), own.get()) << "who was hidden on the way";
+    EXPECT_EQ(skin.sharedMaterial()->shader(), own.get()) << "must be restored although the model was hidden meanwhile";
 }
 
-TEST_F(TreeTasksTest, HearsTouchesInEachRunAndFindsEntities) {
+TEST_F(TreeTasksTest, TouchIsReadInEachRunAndEntitiesAreFound) {
     Start(R"({"TaskSequence": {"tasks": [
         {"TaskWait": {"seconds": 0.2}},
         {"GetTouchPosition": {"evtType": 1, "touchScreenPosition": {"variable": "touch"}}},
@@ -207,12 +207,12 @@ TEST_F(TreeTasksTest, HearsTouchesInEachRunAndFindsEntities) {
     const auto* second = tree->GetVariable("second").As<SceneObject*>();
     ASSERT_TRUE(second);
     EXPECT_EQ(second->GetComponent<Creature>()->entityID(), 40);
-    EXPECT_EQ(Run(1), TaskStatus::Failure) << "nobody touched";
+    EXPECT_EQ(Run(1), TaskStatus::Failure) << "there was no touch";
 }
 
-TEST_F(TreeTasksTest, DissolvesAllButTheShadowAndGivesTheLookBack) {
+TEST_F(TreeTasksTest, DissolveSparesTheShadowAndRestoresTheMaterial) {
     Start(R"({"Dissolve_Real": {"Duration": 2, "bStop": true, "target": {"variable": "body"}}})");
-    EXPECT_EQ(Run(0.2f), TaskStatus::Failure) << "nobody to dissolve";
+    EXPECT_EQ(Run(0.2f), TaskStatus::Failure) << "there is no target to dissolve";
     const auto shader = Shader::From(
         "#pragma shader Custom/Character/CH_Reappear\n#pragma property float _DissolvePercent 0\n"
         "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }\n");
@@ -233,7 +233,7 @@ TEST_F(TreeTasksTest, DissolvesAllButTheShadowAndGivesTheLookBack) {
     EXPECT_EQ(renderers[0]->sharedMaterial()->shader(), &Shader::error());
 }
 
-TEST_F(TreeTasksTest, AModelKeepsItsLookWhenADissolveIsBrokenOff) {
+TEST_F(TreeTasksTest, InterruptedDissolveRestoresTheMaterial) {
     Start(R"({"Dissolve_Real": {"Duration": 1, "bStop": true, "target": {"variable": "body"}}})");
     const auto shader = Shader::From(
         "#pragma shader Custom/Character/CH_Reappear\n#pragma vertex standard\n#pragma fragment\n"
@@ -252,7 +252,7 @@ TEST_F(TreeTasksTest, AModelKeepsItsLookWhenADissolveIsBrokenOff) {
     EXPECT_EQ(renderer.sharedMaterial()->shader(), &Shader::error());
 }
 
-TEST_F(TreeTasksTest, EffectsLastAsLongAsTheyAreTold) {
+TEST_F(TreeTasksTest, EffectOnAnObjectLastsForItsTime) {
     Start(R"({"PlayEffectOnGameObject": {"EffectID": 3, "EffectHPName": "hand", "DelayRemoveTime": 1,
                                          "EffectHandle": {"variable": "effect"}}})");
     world.AddEffect(3, world.AddTemplate<ParticleSystemLoopController>("spark"));
@@ -266,7 +266,7 @@ TEST_F(TreeTasksTest, EffectsLastAsLongAsTheyAreTold) {
     EXPECT_EQ(world.effects->FindEffect(tree->GetVariable("effect").As<int>()), nullptr);
 }
 
-TEST_F(TreeTasksTest, EffectsPlayInTheWorldOrOnAHardPoint) {
+TEST_F(TreeTasksTest, EffectsPlayInTheWorldOrOnAnAttachmentPoint) {
     Start(R"({"TaskSequence": {"tasks": [{"PlayEffectBase": {"EffectID": 3, "Position": {"x": 5, "y": 1, "z": 7},
                                                "EffectHandle": {"variable": "free"}}},
                            {"PlayEffectOnHPNode": {"EffectID": 3, "EffectHPName": "HP_RH",
@@ -285,12 +285,12 @@ TEST_F(TreeTasksTest, EffectsPlayInTheWorldOrOnAHardPoint) {
     EXPECT_EQ(effect("unplaced")->transform().parent(), &boss->transform());
 }
 
-TEST_F(TreeTasksTest, AModelPlaysItsAnimation) {
+TEST_F(TreeTasksTest, ModelPlaysTheGivenAnimation) {
     Start(R"({"RunAnimator": {"AnimationID": {"variable": "id"}, "InputGameObject": {"variable": "model"}}})");
     SceneObject& model = SceneObject::Create("model");
     tree->SetVariable("id", 11);
     tree->SetVariable("model", &model);
-    EXPECT_EQ(Run(0.1f), TaskStatus::Failure) << "nothing there that moves";
+    EXPECT_EQ(Run(0.1f), TaskStatus::Failure) << "the object has no actor";
     const auto& actor = model.AddComponent<Actor>();
     EXPECT_EQ(Run(0.1f), TaskStatus::Success);
     EXPECT_EQ(actor.CurrentAnimationID(), 11);
@@ -298,7 +298,7 @@ TEST_F(TreeTasksTest, AModelPlaysItsAnimation) {
     EXPECT_EQ(Run(0.1f), TaskStatus::Failure);
 }
 
-// A window as the GUI kit makes them: a picture, the name, the title.
+// A window as the GUI creates it: an image, the name and the title.
 struct NameWindow : Component, IUIWindow {
     std::vector<Text*> texts;
     void SetAssetRef(const AssetRefPtr&) override {}
@@ -316,7 +316,7 @@ struct NameWindows : IUIManager {
     }
 };
 
-TEST_F(TreeTasksTest, ABossNameShowsForItsTime) {
+TEST_F(TreeTasksTest, BossNameIsShownForItsTime) {
     world.BundleWorld::Add("ui/boss.ab", {{"Boss", "template", R"({"name": "Boss"})"}});
     Start(R"({"ShowBossName": {"mWindowABName": "ui/boss.ab", "mDelayShow": 0.5, "mDelayClose": 1.5,
                                "mCreatureGO": {"variable": "boss"}}})");
@@ -333,11 +333,11 @@ TEST_F(TreeTasksTest, ABossNameShowsForItsTime) {
     EXPECT_FALSE(windows->shown->texts[0]->sceneObject().activeSelf());
     world.Live(1);
     EXPECT_EQ(tree->executionStatus(), TaskStatus::Success);
-    EXPECT_FALSE(windows->shown) << "it goes with the tree";
+    EXPECT_FALSE(windows->shown) << "the window must close when the tree ends";
     IUIManager::current = before;
 }
 
-TEST_F(TreeTasksTest, AnEffectIsCaredForAsLongInEachRun) {
+TEST_F(TreeTasksTest, EffectTaskWaitsForItsDelayInEachRun) {
     Start(R"({"PlayEffectOnSelfActor": {"DelayRemoveTime": 0.5}})");
     for (int run = 0; run < 2; ++run) {
         EXPECT_EQ(Run(0.3f), TaskStatus::Running) << run;
@@ -345,7 +345,7 @@ TEST_F(TreeTasksTest, AnEffectIsCaredForAsLongInEachRun) {
     }
 }
 
-TEST_F(TreeTasksTest, ABossArrives) {
+TEST_F(TreeTasksTest, SampleBossArrivalPlaysToItsEnd) {
     StartText(Content("behavior.ab/BossArrives.behaviour.json"));
     RegisterSceneTypes();
     tree->SetVariable("landing", Vec3{20, 0, 28});
@@ -363,7 +363,7 @@ TEST_F(TreeTasksTest, ABossArrives) {
     world.TakeComplaints();
 }
 
-TEST_F(TreeTasksTest, ABlurOfTheCamerasOwnComesBack) {
+TEST_F(TreeTasksTest, CamerasOwnBlurIsRestored) {
     Start(R"({"SetRadialBlurValue": {"sharpness": 7, "completeRestoreFog": true}})");
     auto& own = world.camera->sceneObject().AddComponent<RadialBlurEffect>();
     own.sharpness = 3;

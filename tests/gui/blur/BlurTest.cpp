@@ -1,4 +1,4 @@
-// Windows that blur what lies behind them. Seen in pixels: half of the screen is white, half black.
+// Windows that blur their background, checked by pixels: one half of the screen is white, the other black.
 #include "client/frame/GameFrame.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/blur/CSGUBlurScreenCanvas.h"
@@ -37,12 +37,13 @@ struct BlurTest : testing::Test {
         white.rectTransform().SetAnchoredPosition({});
     }
     ~BlurTest() override { GameFrame::UICamera = {}; }
-    // Right beside the middle, on the dark side.
+    // Returns the brightness right beside the middle, on the dark side.
     float edge() { return screen.At(0.51f, 0.5f).r; }
 };
 
-TEST_F(BlurTest, ALiveBlurGrowsAndGoes) {
-    eye->sceneObject().AddComponent<CSGUIGaussianBlurScreenShot>().SetEnabled(false);  // of a window before
+TEST_F(BlurTest, LiveBlurGrowsAndEndsWithItsWindow) {
+    // This component is left over from an earlier window.
+    eye->sceneObject().AddComponent<CSGUIGaussianBlurScreenShot>().SetEnabled(false);
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);
     auto& window = SceneObject::Create("window").AddComponent<CSGUBlurScreenCanvas>(
@@ -54,13 +55,13 @@ TEST_F(BlurTest, ALiveBlurGrowsAndGoes) {
         [](CSGUBlurScreenCanvas& made) { made.m_CameraMode = CameraMode::UICamera; });
     over.SetEnabled(false);
     screen.Frame();
-    EXPECT_GT(edge(), 0.1f) << "behind the window that is still open";
+    EXPECT_GT(edge(), 0.1f) << "the first window is still open";
     window.SetEnabled(false);
     screen.Frame();
     EXPECT_LT(edge(), 0.05f);
 }
 
-TEST_F(BlurTest, APictureIsTakenAndTheCameraAsBefore) {
+TEST_F(BlurTest, BlurredScreenshotIsTakenAndTheCameraRestored) {
     RawImage& shown = screen.Add<RawImage>("shown", {0, 0, 160, 120});
     eye->cullingMask = 0xFF;
     auto& window =
@@ -70,24 +71,25 @@ TEST_F(BlurTest, APictureIsTakenAndTheCameraAsBefore) {
             made.m_IsExcludeLayers = true;
             made.m_ExcludeLayers = 0x180;
         });
-    EXPECT_EQ(eye->cullingMask, 0x17F) << "layers are turned over";
+    EXPECT_EQ(eye->cullingMask, 0x17F) << "the excluded layers must be inverted";
     screen.Frame();
     EXPECT_EQ(eye->cullingMask, 0xFF);
     ASSERT_TRUE(shown.texture());
     EXPECT_EQ(shown.texture()->width(), 80);
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void, as when a phone took its pictures away
+        // All objects of the graphics device become invalid, as when a phone drops its textures.
+        if (isAnew) NullDevice();
         for (int i = 0; i < 2; ++i) screen.Frame();
         EXPECT_GT(edge(), 0.1f);
     }
     window.SetEnabled(false);
     window.SetEnabled(true);
     window.SetEnabled(false);
-    EXPECT_EQ(eye->cullingMask, 0xFF) << "closed before the frame was over";
+    EXPECT_EQ(eye->cullingMask, 0xFF) << "the window was closed before the end of the frame";
 }
 
-TEST_F(BlurTest, TwoWindowsTakeThePictureOfOneFrame) {
+TEST_F(BlurTest, WindowsOpenedTogetherShareOneScreenshot) {
     eye->cullingMask = 0xFF;
     std::vector<RawImage*> shown;
     std::vector<CSGUIBlurScreenShotCanvas*> windows;
@@ -101,7 +103,7 @@ TEST_F(BlurTest, TwoWindowsTakeThePictureOfOneFrame) {
         }));
     }
     EXPECT_EQ(eye->cullingMask, 0x7F);
-    windows[0]->SetEnabled(false);  // the others still wait
+    windows[0]->SetEnabled(false);  // The other windows are still waiting.
     screen.Frame();
     EXPECT_EQ(eye->cullingMask, 0xFF);
     EXPECT_FALSE(eye->GetComponent<CSGUIGaussianBlurScreenShot>()->enabled());
@@ -109,7 +111,7 @@ TEST_F(BlurTest, TwoWindowsTakeThePictureOfOneFrame) {
     EXPECT_TRUE(shown[2]->texture());
 }
 
-TEST_F(BlurTest, ShadowsComeBackWithTheLastPictureAsOthersHaveThem) {
+TEST_F(BlurTest, ShadowsReturnAfterTheLastScreenshot) {
     Register<ShadowMgr>("ShadowMgr");
     Register<ShadowReceiver>("ShadowReceiver");
     SceneObject::Create("shadows").AddComponent<ShadowMgr>().SetShadowType(ProjectorShadowType::eNone);
@@ -128,13 +130,13 @@ TEST_F(BlurTest, ShadowsComeBackWithTheLastPictureAsOthersHaveThem) {
         }));
     EXPECT_FALSE(ground.activeSelf());
     windows[0]->SetEnabled(false);
-    EXPECT_FALSE(ground.activeSelf()) << "the other one still waits";
+    EXPECT_FALSE(ground.activeSelf()) << "the other window is still waiting";
     windows[1]->SetEnabled(false);
     EXPECT_TRUE(ground.activeSelf());
     EXPECT_FALSE(unseen.activeSelf());
 }
 
-TEST_F(BlurTest, TheBackgroundsCameraIsShared) {
+TEST_F(BlurTest, BackgroundCameraIsSharedByItsUsers) {
     SceneObject& object = SceneObject::Create("background");
     Camera& camera = object.AddComponent<Camera>();
     auto& manager = object.AddComponent<CSGUIGrabPassBlurManager>();
@@ -148,7 +150,7 @@ TEST_F(BlurTest, TheBackgroundsCameraIsShared) {
     EXPECT_FALSE(camera.enabled());
 }
 
-TEST_F(BlurTest, WhatWasDrawnIsGrabbedAndBlurred) {
+TEST_F(BlurTest, DrawnBackgroundIsGrabbedAndBlurred) {
     RawImage &grab = screen.Add<RawImage>("grab", {0, 0, 1, 1}),
              &shown = screen.Add<RawImage>("shown", {0, 0, 160, 120});
     shown.SetEnabled(false);
@@ -168,7 +170,7 @@ TEST_F(BlurTest, WhatWasDrawnIsGrabbedAndBlurred) {
     });
     for (const bool isAnew : {false, true}) {
         SCOPED_TRACE(isAnew);
-        if (isAnew) NullDevice();  // now all numbers of the device are void
+        if (isAnew) NullDevice();  // All objects of the graphics device become invalid.
         for (int i = 0; i < 4; ++i) screen.Frame();
         EXPECT_FALSE(grab.enabled());
         ASSERT_TRUE(shown.texture());
@@ -179,7 +181,7 @@ TEST_F(BlurTest, WhatWasDrawnIsGrabbedAndBlurred) {
     EXPECT_FALSE(shown.texture());
 }
 
-TEST_F(BlurTest, BurningHasAMaterialOfItsOwn) {
+TEST_F(BlurTest, BurnEffectUsesItsOwnMaterial) {
     const Strong<Material> source = MakeAsset<Material>(nullptr);
     source->SetFloat("_BurnAmount", 0.25f);
     UIImage& paper = screen.Add<UIImage>("paper", {0, 0, 10, 10});

@@ -1,4 +1,4 @@
-// Animations that a shader runs: the sample's own, seen in pixels.
+// Sprite animations that run in the sample's own shader, checked by pixels.
 #include "client/gui/GUITypes.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/sprites/SpriteAnimation.h"
@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-TEST(SpriteMaterialTest, RunsThroughItsTexture) {
+TEST(SpriteMaterialTest, ShaderAnimationShowsItsFramesInOrder) {
     TestScreen screen(80, 60);
     RegisterRenderTypes();
     RegisterInterfaceTypes();

@@ -1,4 +1,4 @@
-// Effects inside windows.
+// Effects in windows.
 #include "client/effects/play/EffectObject.h"
 #include "client/gui/GUITypes.h"
 #include "client/gui/effects/CSGUIEffect.h"
@@ -44,7 +44,7 @@ struct UIEffectTest : testing::Test {
     int playing() const { return world.effects->EffectObjectCount(); }
 };
 
-TEST_F(UIEffectTest, ComesBackWithItsWindowHoweverThatHides) {
+TEST_F(UIEffectTest, EffectReturnsWithItsWindowAfterEveryWayOfHiding) {
     int played = 0;
     for (HideType way : {HideType::scale, HideType::position, HideType::canvas, HideType::active}) {
         auto& opened = SceneObject::Create("window").AddComponent<CSGUIWindowLua>();
@@ -63,17 +63,18 @@ TEST_F(UIEffectTest, ComesBackWithItsWindowHoweverThatHides) {
     }
 }
 
-TEST_F(UIEffectTest, GoesWithItsWindow) {
+TEST_F(UIEffectTest, EffectIsHiddenAndEndsWithItsWindow) {
     spark->PlayEffect(7);
     ASSERT_TRUE(spark->isPlaying());
     EffectObjectBase& effect = *world.effects->FindEffect(1);
-    window->SetVisible(false);  // by its scale, which particles in the world don't know
+    window->SetVisible(false);  // The window is hidden by its scale, which doesn't affect particles in world space.
     EXPECT_FALSE(effect.sceneObject().activeSelf());
     window->SetVisible(true);
     EXPECT_TRUE(effect.sceneObject().activeSelf());
     window->SetVisible(false);
     spark->PlayEffect(7);
-    EXPECT_FALSE(world.effects->FindEffect(2)->sceneObject().activeSelf()) << "one that begins meanwhile";
+    EXPECT_FALSE(world.effects->FindEffect(2)->sceneObject().activeSelf())
+        << "an effect that starts meanwhile must be hidden, too";
     window->Show();
     EXPECT_TRUE(world.effects->FindEffect(2)->sceneObject().activeSelf());
     spark->PlayEffect(0);
@@ -81,7 +82,7 @@ TEST_F(UIEffectTest, GoesWithItsWindow) {
     SceneObject::Create("a child of the template", &spark->transform());
     spark->StopEffect();
     world.Frame(0.02f);
-    EXPECT_EQ(spark->transform().childCount(), 1) << "only what carries an effect is cleared away";
+    EXPECT_EQ(spark->transform().childCount(), 1) << "only children with effects must be removed";
 
     spark->PlayEffect(7);
     world.Frames(2);
@@ -90,10 +91,10 @@ TEST_F(UIEffectTest, GoesWithItsWindow) {
     Destroy(window->sceneObject());
     world.Frames(2);
     EXPECT_EQ(playing(), 0);
-    EXPECT_TRUE(picture) << "the pool has it back";
+    EXPECT_TRUE(picture) << "the model must be back in its pool";
 }
 
-TEST_F(UIEffectTest, FliesAndTellsWhereItArrives) {
+TEST_F(UIEffectTest, FlyingEffectReachesItsTargetAndReportsIt) {
     Transform& bag = SceneObject::Create("bag").transform();
     spark->mDstPosition = &bag;
     spark->PlayEffectMove(7, 0, true, 0);
@@ -108,7 +109,7 @@ TEST_F(UIEffectTest, FliesAndTellsWhereItArrives) {
     EXPECT_EQ(scripts.Function("Told").Call<std::string>(), "7 ");
 }
 
-TEST_F(UIEffectTest, WhatFollowsAFlownOneGoesOnAfterItWasHidden) {
+TEST_F(UIEffectTest, EffectAfterAFlightResumesWhenShownAgain) {
     world.AddEffect(8, world.AddTemplate<ParticleSystemLifeFader>("glow", [](ParticleSystemLifeFader& made) {
         made.StopEmission = {&made.sceneObject().AddComponent<ParticleSystem>()};
     }));
@@ -125,7 +126,7 @@ TEST_F(UIEffectTest, WhatFollowsAFlownOneGoesOnAfterItWasHidden) {
     EXPECT_TRUE(glow->emission);
 }
 
-TEST_F(UIEffectTest, ScriptsPlayThemOnChildren) {
+TEST_F(UIEffectTest, ScriptsPlayEffectsOnChildren) {
     EffectInterface::OfferWidgetOperations();
     window->ChildTransformArray = {&spark->transform()};
     scripts.Set("w", window);
@@ -144,7 +145,7 @@ TEST_F(UIEffectTest, ScriptsPlayThemOnChildren) {
     EXPECT_EQ(playing(), 2);
 }
 
-TEST_F(UIEffectTest, ABannerFadesInStaysAndGoes) {
+TEST_F(UIEffectTest, EffectBannerFadesInStaysAndEnds) {
     auto& banner = SceneObject::Create("banner").AddComponent<CSGUIEffectController>([](CSGUIEffectController& made) {
         made.m_fadinSpeed = 0.1f;
         made.m_timeout = 2;
@@ -160,16 +161,16 @@ TEST_F(UIEffectTest, ABannerFadesInStaysAndGoes) {
     EXPECT_LT(group.alpha(), 0.99f);
     world.Frame(0.05f);
     EXPECT_EQ(group.alpha(), 1);
-    EXPECT_EQ(banner.transform().childCount(), 1) << "the first wish is void";
+    EXPECT_EQ(banner.transform().childCount(), 1) << "the first request must be replaced";
     world.Frames(32, 0.05f);
     EXPECT_FALSE(banner.sceneObject().activeSelf());
     const Ref<SceneObject> picture = &banner.transform().Child(0).sceneObject();
     banner.KillSelf();
     world.Frames(2);
-    EXPECT_TRUE(picture) << "back in its pool";
+    EXPECT_TRUE(picture) << "the object must be back in its pool";
 }
 
-TEST_F(UIEffectTest, ShaderEffectsAreSwitched) {
+TEST_F(UIEffectTest, ShaderEffectsAreSwitchedOnAndOff) {
     SceneObject& object = SceneObject::Create("button");
     UIImage& image = object.AddComponent<UIImage>();
     auto& glow = object.AddComponent<UIEffectBase>([](UIEffectBase& made) {

@@ -64,30 +64,30 @@ struct ChatBoxListTest : testing::Test {
     }
 };
 
-TEST_F(ChatBoxListTest, TheOldestMakesRoomAndTheNewestShows) {
+TEST_F(ChatBoxListTest, OldestMessageIsDroppedAndTheNewestShown) {
     list->MaxEntry = 3;
     Say("1");
     list->AddChatTime("12:00");
     Say("2");
     Say("3");
-    EXPECT_EQ(Lines(), "1|<color=#BA5F00>12:00</color>|2|3|") << "a time doesn't count";
+    EXPECT_EQ(Lines(), "1|<color=#BA5F00>12:00</color>|2|3|") << "a time entry must not count as a message";
     Say("4");
     EXPECT_EQ(Lines(), "<color=#BA5F00>12:00</color>|2|3|4|");
     world.Frame(0.02f);
     EXPECT_EQ(list->ItemList[1]->anchoredPosition().y, -28);
-    EXPECT_EQ(list->Content->anchoredPosition().y, 328 - 250) << "scrolled to the newest";
-    EXPECT_FALSE(list->ItemList[0]->sceneObject().activeSelf()) << "out of view";
+    EXPECT_EQ(list->Content->anchoredPosition().y, 328 - 250) << "must be scrolled to the newest message";
+    EXPECT_FALSE(list->ItemList[0]->sceneObject().activeSelf()) << "a message out of view must be inactive";
     Say("5");
-    EXPECT_EQ(Lines(), "3|4|5|") << "a time goes with the message below it";
+    EXPECT_EQ(Lines(), "3|4|5|") << "a time entry must be removed with the message below it";
     const int made = list->Content->childCount();
     list->Clear();
     for (const char* text : {"a", "b", "c"}) Say(text);
     world.Frame(0.02f);
-    EXPECT_LE(list->Content->childCount(), made) << "boxes are used again";
+    EXPECT_LE(list->Content->childCount(), made) << "boxes must be reused";
     EXPECT_EQ(Lines(), "a|b|c|");
 }
 
-TEST_F(ChatBoxListTest, BoxesAreAsHighAsTheirTextNeeds) {
+TEST_F(ChatBoxListTest, ChatBoxHeightFitsItsText) {
     struct Case {
         std::string text;
         float height;
@@ -100,7 +100,7 @@ TEST_F(ChatBoxListTest, BoxesAreAsHighAsTheirTextNeeds) {
         EXPECT_EQ(Say(each.text, 1)->ChatBoxRectTransform->sizeDelta().y, each.height) << each.text;
 }
 
-TEST_F(ChatBoxListTest, WhatFailsForOneLineLeavesTheOthersInTheirPlaces) {
+TEST_F(ChatBoxListTest, ErrorInOneMessageKeepsTheOthersInPlace) {
     int told = 0;
     list->onChatMessageWillDisplay = [&](ChatStruct*) {
         if (++told == 1) throw InvalidOperation("nothing is known of that one");
@@ -113,7 +113,7 @@ TEST_F(ChatBoxListTest, WhatFailsForOneLineLeavesTheOthersInTheirPlaces) {
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("nothing is known")));
 }
 
-TEST_F(ChatBoxListTest, TheSmallPanelPausesNotices) {
+TEST_F(ChatBoxListTest, SmallPanelLimitsRepeatedSystemMessages) {
     ChatTexts::FindNotice = [](int type) -> std::optional<ChatTexts::NoticeRule> {
         if (type == 3) return std::nullopt;
         return ChatTexts::NoticeRule{type == 1, 5};
@@ -129,7 +129,7 @@ TEST_F(ChatBoxListTest, TheSmallPanelPausesNotices) {
     EXPECT_TRUE(Say("again", 0, "BottomPanel", 1));
 }
 
-TEST_F(ChatBoxListTest, TextsAreWrappedForTheirBox) {
+TEST_F(ChatBoxListTest, TextsAreFormattedForTheirBox) {
     list->ChatPrefab[0]->GetComponent<CSGUIChatBoxBaseTMP>()->LeftContentSpace = 12;
     list->ChatPrefab[0]->GetComponent<CSGUIChatBoxBaseTMP>()->IsNobr = true;
     EXPECT_EQ(Say("hello", 7)->text(), "<line-indent=12><nobr>hello</nobr></line-indent>");
@@ -143,7 +143,7 @@ TEST_F(ChatBoxListTest, TextsAreWrappedForTheirBox) {
     ChatTexts::DebugLog = nullptr;
 }
 
-TEST_F(ChatBoxListTest, ABoxThatGoesAtOnceIsNotLaidOut) {
+TEST_F(ChatBoxListTest, DestroyedChatBoxIsNotLaidOut) {
     Destroy(Say("gone")->sceneObject());
     Say("stays");
     list->RecycleAt(1);
@@ -151,7 +151,7 @@ TEST_F(ChatBoxListTest, ABoxThatGoesAtOnceIsNotLaidOut) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(ChatBoxListTest, MessagesComeWhileItIsHidden) {
+TEST_F(ChatBoxListTest, MessagesCanArriveWhileTheListIsHidden) {
     SceneObject& window = SceneObject::Create("window");
     list->transform().SetParent(&window.transform());
     window.SetActive(false);
@@ -165,7 +165,7 @@ TEST_F(ChatBoxListTest, MessagesComeWhileItIsHidden) {
     for (const auto& item : list->ItemList) EXPECT_EQ(item->parent(), list->Content.get());
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 
-    // One that was never shown.
+    // A list that was never shown.
     SceneObject& hidden = Make("hidden", {300, 250});
     hidden.SetActive(false);
     hidden.AddComponent<ScrollRect>().content = &RectTransform::Of(Make("content", {300, 0}, &hidden.transform()));
@@ -176,7 +176,7 @@ TEST_F(ChatBoxListTest, MessagesComeWhileItIsHidden) {
     EXPECT_EQ(later.ItemList.size(), 1u);
 }
 
-TEST_F(ChatBoxListTest, LinesRunThroughOneByOne) {
+TEST_F(ChatBoxListTest, QuickViewShowsLinesOneAfterAnother) {
     UIChatQuickView& panel = SceneObject::Create("panel").AddComponent<UIChatQuickView>();
     for (const char* name : {"a", "b"})
         panel.oneLiner.emplace_back(

@@ -1,4 +1,4 @@
-// Grids, simple lists, clipping and the shades at their edges.
+// Grids, simple lists, clipping, and the shading at the edges of scroll views.
 #include "client/gui/GUITypes.h"
 #include "client/gui/lists/BaseScrollView.h"
 #include "client/gui/lists/CSGUIListClipper.h"
@@ -34,7 +34,7 @@ struct ListsTest : testing::Test {
     }
 };
 
-TEST_F(ListsTest, SlotsStandInAGrid) {
+TEST_F(ListsTest, SlotsAreArrangedInAGrid) {
     BaseScrollView& view = SceneObject::Create("bag").AddComponent<BaseScrollView>();
     view.slotItem = &SceneObject::Create("slot");
     view.cachRrect = &Make("content", {0, 0});
@@ -58,10 +58,10 @@ TEST_F(ListsTest, SlotsStandInAGrid) {
     EXPECT_EQ(slots[5], std::pair(-211.0f, -60.0f));
     view.CreateGrids(0, 4, false, false);
     view.ReCreateGrids(3);
-    EXPECT_EQ(places().size(), 5u) << "only the third row";
+    EXPECT_EQ(places().size(), 5u) << "expected only the third row";
 }
 
-TEST_F(ListsTest, TheScriptFillsASimpleList) {
+TEST_F(ListsTest, ScriptFillsASimpleList) {
     ScriptState scripts;
     scripts.Run("told = {} window = {OnSimpleRefresh = function(self, item, i) told[#told + 1] = i end}");
     CSGUIWindowLua& window = SceneObject::Create("window").AddComponent<CSGUIWindowLua>();
@@ -79,14 +79,14 @@ TEST_F(ListsTest, TheScriptFillsASimpleList) {
     EXPECT_EQ(told(), "1");
     EXPECT_FALSE(list.items()[2]->activeSelf());
     list.SetListData(3);
-    EXPECT_EQ(list.transform().childCount(), 3) << "the hidden ones come back";
+    EXPECT_EQ(list.transform().childCount(), 3) << "hidden items must be reused";
     told();
     list.RefreshItem(1);
     list.RefreshItem(3);
     EXPECT_EQ(told(), "1");
 }
 
-TEST_F(ListsTest, OnlyWhatIsInViewIsActive) {
+TEST_F(ListsTest, OnlyVisibleItemsAreActive) {
     CSGUIListClipper& clipper = SceneObject::Create("list").AddComponent<CSGUIListClipper>();
     clipper.ViewPort = &Make("view", {100, 100});
     clipper.Content = &Make("content", {100, 200}, clipper.ViewPort.get());
@@ -100,14 +100,14 @@ TEST_F(ListsTest, OnlyWhatIsInViewIsActive) {
     EXPECT_FALSE(clipper.ItemList[3]->sceneObject().activeSelf());
     clipper.Content->SetAnchoredPosition({0, 101});
     world.Frame(0.02f);
-    EXPECT_EQ(clipper.TopBound, 0) << "nobody said that it moved";
+    EXPECT_EQ(clipper.TopBound, 0) << "must not change until an update is requested";
     clipper.mNeedUpdateClip = true;
     world.Frame(0.02f);
     EXPECT_EQ(clipper.TopBound, 2);
     EXPECT_EQ(clipper.BottomBound, 3);
 }
 
-TEST_F(ListsTest, ShadesShowThatThereIsMore) {
+TEST_F(ListsTest, EdgeShadesShowThatThereIsMoreToScroll) {
     ScrollRect& scroll = Make("scroll", {100, 100}).sceneObject().AddComponent<ScrollRect>();
     scroll.content = &Make("content", {100, 400}, &scroll.transform());
     scroll.movementType = MovementType::Unrestricted;

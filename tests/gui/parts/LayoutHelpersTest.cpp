@@ -22,8 +22,8 @@ struct LayoutHelpersTest : testing::Test {
     }
 };
 
-TEST_F(LayoutHelpersTest, ATipLiesOnTheFreeSideOfItsIcon) {
-    EXPECT_EQ(CSGUIAutoLayout::GetQuadrant({400, 100, 0}), 0) << "on the line between";
+TEST_F(LayoutHelpersTest, TooltipIsPlacedOnTheFreeSideOfItsIcon) {
+    EXPECT_EQ(CSGUIAutoLayout::GetQuadrant({400, 100, 0}), 0) << "a point on the border belongs to quadrant 0";
     EXPECT_EQ(CSGUIAutoLayout::GetQuadrant({401, 100, 0}), 1);
     EXPECT_EQ(CSGUIAutoLayout::GetQuadrant({500, 500, 0}), 2);
     EXPECT_EQ(CSGUIAutoLayout::GetQuadrant({100, 500, 0}), 3);
@@ -50,7 +50,7 @@ TEST_F(LayoutHelpersTest, ATipLiesOnTheFreeSideOfItsIcon) {
         }
 }
 
-TEST_F(LayoutHelpersTest, FittersRoundAndTakeAnotherAlong) {
+TEST_F(LayoutHelpersTest, ContentSizeFitterRoundsAndResizesItsTarget) {
     RectTransform& other = screen.Add<UIImage>("frame", {0, 0, 5, 7}).rectTransform();
     RectTransform& own = screen.Add<UIImage>("text", {0, 0, 10, 10}).rectTransform();
     own.sceneObject().AddComponent<LayoutElement>([](LayoutElement& made) { made.preferredWidth = 120.2f; });
@@ -67,7 +67,7 @@ TEST_F(LayoutHelpersTest, FittersRoundAndTakeAnotherAlong) {
     EXPECT_EQ(other.sizeDelta(), Vec2(131, 7));
 }
 
-TEST_F(LayoutHelpersTest, PartsShareARow) {
+TEST_F(LayoutHelpersTest, PartsShareTheWidthOfARow) {
     RectTransform& row = screen.Add<UIImage>("row", {0, 0, 600, 50}).rectTransform();
     for (float range : {50.0f, 30.0f, 40.0f})
         RectTransform::Of(SceneObject::Create("part", &row))
@@ -81,11 +81,11 @@ TEST_F(LayoutHelpersTest, PartsShareARow) {
     part(0).sceneObject().SetActive(false);
     row.SetSizeDelta({100, 50});
     screen.Frame();
-    EXPECT_EQ(part(1).size().x, 30) << "ranges are percentages when there is room for all";
+    EXPECT_EQ(part(1).size().x, 30) << "ranges must be percentages when all parts have room";
     EXPECT_EQ(part(2).anchoredPosition().x, 30);
 }
 
-TEST_F(LayoutHelpersTest, AGridFoldsAway) {
+TEST_F(LayoutHelpersTest, GridFoldsAndUnfoldsAnimated) {
     SceneObject& grid = screen.Add<UIImage>("grid", {0, 0, 300, 300}).sceneObject();
     grid.AddComponent<CanvasGroup>();
     grid.AddComponent<GridLayoutGroup>().cellSize = {100, 40};
@@ -101,13 +101,13 @@ TEST_F(LayoutHelpersTest, AGridFoldsAway) {
     folding.ExpandAnimation();
     screen.world.Frame(0.05f);
     grid.SetActive(false);
-    EXPECT_EQ(grid.GetComponent<CanvasGroup>()->alpha(), 1) << "its window goes meanwhile";
+    EXPECT_EQ(grid.GetComponent<CanvasGroup>()->alpha(), 1) << "the window was closed during the animation";
     grid.SetActive(true);
     for (int i = 0; i < 25; ++i) screen.world.Frame(0.05f);
     EXPECT_EQ(group.cellSize, Vec2(100, 40));
 }
 
-TEST_F(LayoutHelpersTest, AFollowerKeepsItsHeight) {
+TEST_F(LayoutHelpersTest, FollowerKeepsItsHeight) {
     SceneObject &hero = SceneObject::Create("hero"), &sign = SceneObject::Create("sign");
     hero.transform().SetPosition({1, 2, 3});
     auto& follower = sign.AddComponent<CSGUIFollowTarget>();

@@ -1,4 +1,4 @@
-// Pictures out of files, on images of both kinds.
+// Pictures loaded from files for both kinds of images.
 #include "client/assets/loaders/TextureUtils.h"
 #include "client/common/VideoSettingFromLua.h"
 #include "client/gui/GUITypes.h"
@@ -36,7 +36,7 @@ struct PictureFilesTest : testing::Test {
     }
 };
 
-TEST_F(PictureFilesTest, ARawImageShowsTheNewestAndLetsGo) {
+TEST_F(PictureFilesTest, RawImageShowsTheLatestFileAndReleasesIt) {
     Put("skin/bg.png", 7);
     Put("other.png", 9);
     CSGUIUISkinLoader& loader = Make<CSGUIUISkinLoader, RawImage>();
@@ -51,7 +51,7 @@ TEST_F(PictureFilesTest, ARawImageShowsTheNewestAndLetsGo) {
     loader.LoadTexture(PathType::localFiles, "none.png", "", 0, 1);
     EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre("CSGUIRawImageLoader.error:localFiles url:none.png"));
     loader.LoadTexture(PathType::localFiles, "../../secret.png", "", 0, 1);
-    EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(1)) << "names stay in their folder";
+    EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(1)) << "file names must not lead out of their folder";
     loader.LoadTexture(PathType::downloadOrCache, "a.png", "", 3, 1);
     loader.LoadTexture(PathType::downloadOrCache, "a.png", "x", 0, 1);
     EXPECT_THAT(world.TakeComplaints(),
@@ -59,11 +59,12 @@ TEST_F(PictureFilesTest, ARawImageShowsTheNewestAndLetsGo) {
     loader.LoadTexture(PathType::absoluteURL, "file://" + GamePath::writablePath + "/other.png", "", 0, 1);
     EXPECT_TRUE(world.RunUntil([&] { return width() == 9; }));
     loader.m_DownloadPriority = eABLoadPriority::eLow;
-    EXPECT_EQ(Instantiate(loader).m_DownloadPriority, eABLoadPriority::eLow) << "as all that templates say";
+    EXPECT_EQ(Instantiate(loader).m_DownloadPriority, eABLoadPriority::eLow)
+        << "copies must have all settings of their template";
 }
 
-// A phone may take all pictures away while the game is in the background.
-TEST_F(PictureFilesTest, WhatWasDrawnCanBeDrawnAnew) {
+// A phone may drop all textures while the game is in the background.
+TEST_F(PictureFilesTest, TextureIsRestoredAfterTheDeviceLostIt) {
     Put("portrait.png", 7);
     const Strong<Texture> portrait = TextureUtils::LoadFile(GamePath::writablePath + "/portrait.png");
     NullDevice phone;
@@ -71,7 +72,7 @@ TEST_F(PictureFilesTest, WhatWasDrawnCanBeDrawnAnew) {
     EXPECT_EQ(portrait->Read().width, 7);
 }
 
-TEST_F(PictureFilesTest, ATemplatesPictureIsBackWithItsWindow) {
+TEST_F(PictureFilesTest, TemplatesPictureReturnsWithItsWindow) {
     Put("ground.png", 7);
     Put("portrait.png", 9);
     SceneObject& object = SceneObject::Create("picture");
@@ -90,21 +91,21 @@ TEST_F(PictureFilesTest, ATemplatesPictureIsBackWithItsWindow) {
     loader.Unload();
     object.SetActive(false);
     object.SetActive(true);
-    EXPECT_FALSE(shown.texture()) << "somebody wants none";
+    EXPECT_FALSE(shown.texture()) << "the picture was unloaded on purpose";
     loader.LoadTexture(PathType::localFiles, "portrait.png", "", 0, 1);
     object.SetActive(false);
     object.SetActive(true);
-    EXPECT_FALSE(shown.texture()) << "whoever chose another one chooses again";
+    EXPECT_FALSE(shown.texture()) << "a picture chosen by a script must be chosen again";
 
     SceneObject& closed = SceneObject::Create("closed");
     closed.SetActive(false);
     auto& unseen = Instantiate(loader, {.parent = &closed.transform()});
     unseen.Unload();
     closed.SetActive(true);
-    EXPECT_FALSE(unseen.rawImage->texture()) << "nobody wanted it, before it awoke";
+    EXPECT_FALSE(unseen.rawImage->texture()) << "the picture was unloaded before the loader awoke";
 }
 
-TEST_F(PictureFilesTest, ScriptsChooseWhatLiesBehindTheLogin) {
+TEST_F(PictureFilesTest, ScriptsChooseTheLoginBackground) {
     Put("ground.png", 7);
     Put("spring.png", 9);
     VideoSettingFromLua::Set("needPlaySourcePath", "spring.png");
@@ -128,7 +129,7 @@ TEST_F(PictureFilesTest, ScriptsChooseWhatLiesBehindTheLogin) {
     VideoSettingFromLua::Clear();
 }
 
-TEST_F(PictureFilesTest, ADownloadedPictureIsNoLargerThanAScreen) {
+TEST_F(PictureFilesTest, OversizedDownloadedPictureIsRejected) {
     sample::ContentServer server;
     const auto offer = [&](const char* name, int width, int height) {
         server.Offer({name, 1, 0, std::string(AsText(EncodePng(Image(width, height))))});
@@ -141,14 +142,14 @@ TEST_F(PictureFilesTest, ADownloadedPictureIsNoLargerThanAScreen) {
     };
     load("small.png");
     EXPECT_TRUE(world.RunUntil([&] { return loader.rawImage->texture(); }));
-    for (int visit = 0; visit < 2; ++visit) {  // the second time from the disk
+    for (int visit = 0; visit < 2; ++visit) {  // The second time, the picture comes from the disk.
         load("bomb.png");
         EXPECT_TRUE(world.RunUntil([&] { return !world.complaints.empty(); }));
         EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("too many for a web picture")));
     }
 }
 
-TEST_F(PictureFilesTest, NoDownloadedPictureTakesThePlaceOfTheScripts) {
+TEST_F(PictureFilesTest, DownloadedPictureCannotReplaceABundle) {
     sample::ContentServer server;
     server.Offer({"base.ab", 1, 0, "scripts"});
     world.Ship({"config.ab", 1, 0, "x"});
@@ -157,13 +158,14 @@ TEST_F(PictureFilesTest, NoDownloadedPictureTakesThePlaceOfTheScripts) {
     auto& loader = Make<CSGUIRawImageLoader, RawImage>();
     for (const char* name : {"base.ab", "config.ab"}) {
         loader.LoadTexture(PathType::downloadOrCache, name, server.address() + "/files/1/base.ab", 999999, 1);
-        EXPECT_THAT(world.TakeComplaints(), testing::ElementsAre(testing::HasSubstr("is the game's own")));
+        EXPECT_THAT(world.TakeComplaints(),
+                    testing::ElementsAre(testing::HasSubstr("is one of the client's own files")));
         world.Frames(20);
         EXPECT_EQ(world.Downloaded(name), "");
     }
 }
 
-TEST_F(PictureFilesTest, AWebPictureComesTooLateForWhoeverTookTheRow) {
+TEST_F(PictureFilesTest, LateWebPictureDoesNotReplaceANewerOne) {
     auto &reused = Make<CSGUIExternalImageLoader, UIImage>(), &other = Make<CSGUIExternalImageLoader, UIImage>();
     const Strong<Sprite> wolf = Sprite::Make(&Texture::white());
     for (const auto& [name, show] :
@@ -198,11 +200,11 @@ TEST_F(PictureFilesTest, ImagesShareAPictureAndReadItsOptions) {
     EXPECT_THAT(world.TakeComplaints(), testing::SizeIs(1));
     Put("late.png", 3);
     first.LoadTexture(PathType::localFiles, "late.png");
-    EXPECT_EQ(shown(first)->texture()->width(), 3) << "a failure isn't for ever";
+    EXPECT_EQ(shown(first)->texture()->width(), 3) << "a failed load must be retried";
 }
 
-TEST_F(PictureFilesTest, AstcFilesHaveToFitTheirHeader) {
-    Bytes file(16 + 16 * 4);  // 2 x 2 blocks
+TEST_F(PictureFilesTest, AstcFilesMustMatchTheirHeader) {
+    Bytes file(16 + 16 * 4);  // an ASTC file with a header and 2 x 2 blocks
     file[4] = 6;
     file[7] = 12;
     file[10] = 7;

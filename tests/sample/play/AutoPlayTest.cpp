@@ -24,7 +24,7 @@ size_t HeapInUse() {
 #endif
 }
 
-// What a creature casts, each cast once.
+// Reports each cast of a creature once.
 struct Casts {
     int last = 0;
     const skillconfig* Next(const Creature& creature) {
@@ -34,13 +34,13 @@ struct Casts {
     }
 };
 
-// What happened how often while the hero played alone, and how long he stood about.
+// Counts what happened while the hero fought on his own, and measures how long he stood idle.
 struct Diary {
     std::map<std::string, int> times{
         {"he found a monster", 0},  {"he used a skill", 0}, {"he healed himself", 0},  {"he dashed at one", 0},
         {"he picked up a drop", 0}, {"he died", 0},         {"his sight narrowed", 0}, {"he went on after a death", 0},
         {"his pet followed", 0},    {"his pet fought", 0},  {"his pet healed him", 0}, {"his pet came back", 0}};
-    float idle = 0, longestIdle = 0;  // seconds
+    float idle = 0, longestIdle = 0;  // how long the hero stood idle, in seconds
 
     void Write(float seconds, const sample::GameWorld::Belongings& own) {
         Creature* hero = EntityManager::MainPlayer();
@@ -71,7 +71,7 @@ private:
         if (hero.IsDead() && Edges() > 0.3f) ++times["his sight narrowed"];
         hasDied_ |= wasDead_ = hero.IsDead();
     }
-    // How dark the picture's are.
+    // Returns how dark the edges of the picture are.
     static float Edges() {
         const CineMapCamera* camera = CineMapCamera::Instance();
         return camera ? camera->cameraOffset->GetComponent<CameraPostProcessing>()->profile->vignette->intensity.value
@@ -90,7 +90,7 @@ private:
         const bool isBeside = state == "idle" && pet.Distance2D(hero) < 2.5f;
         if (isBeside && std::exchange(petWasInFight_, false)) ++times["his pet came back"];
     }
-    // Within the reach that his own settings give him.
+    // Whether there is something to fight or to pick up within the reach of the auto-play settings.
     static bool HasSomethingToDo(Creature& hero) {
         constexpr float aware = 10;
         if (AutoPlayLoot::LookForClosestDropObject(hero)) return true;
@@ -110,12 +110,12 @@ private:
 
 }  // namespace
 
-// Ten minutes, or as many as AUTOPLAY_MINUTES says. However long it takes, he needs no more memory than at first.
-TEST(AutoPlay, HeFightsAlone) {
+// Plays for ten minutes, or for AUTOPLAY_MINUTES. Memory use must not grow, however long it takes.
+TEST(AutoPlay, HeroFightsAloneWithoutGettingStuckOrLeaking) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const char* wish = getenv("AUTOPLAY_MINUTES");
     const int minutes = wish ? std::atoi(wish) : 10;
-    ScratchFolder folder;  // he is weak, and falls now and then
+    ScratchFolder folder;  // In this copy of the world the hero has few hit points, so that he dies now and then.
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
     WriteAtomically(folder / "people.json",
                     ReplaceAll(ReadTextFile("sample/content/people.json"), R"("hp": 240)", R"("hp": 12)"));
@@ -132,7 +132,8 @@ TEST(AutoPlay, HeFightsAlone) {
             game.Frame(step);
             diary.Write(step, game.valley->BelongingsOf("Traveller"));
             if (!sample::Hand::Sees("Farewell/Panel/Stay")) continue;
-            game.Play(sample::Hand::Touch("Farewell/Panel/Stay"));  // he rests when the golem has fallen
+            // Auto-play pauses once the golem is dead, so it is switched on again.
+            game.Play(sample::Hand::Touch("Farewell/Panel/Stay"));
             game.Play(sample::Hand::Touch("skillbar/Alone"));
         }
         if (minute % 10 != 0) continue;

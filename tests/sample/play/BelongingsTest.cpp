@@ -1,4 +1,5 @@
-// What the hero buys is his: he uses it, is seen with it, has it at his next visit and gets something for it.
+// What the hero buys belongs to him: he can use it, it shows on his model, it is still there at his next visit, and he
+// can sell it.
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -33,7 +34,7 @@ struct Belongings : testing::Test {
         ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", place.x, place.y));
         return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
     }
-    // What hangs in his hand; none while it is loaded.
+    // Returns the name of what the hero holds; empty while it is loading.
     static std::string Holds(eBodyParts hand) {
         const Creature* hero = EntityManager::MainPlayer();
         const Renderer* held = hero && hero->actor() ? hero->actor()->GetAttachmentRenderer(hand) : nullptr;
@@ -41,7 +42,7 @@ struct Belongings : testing::Test {
     }
 };
 
-TEST_F(Belongings, ASwordIsWornKeptAndSold) {
+TEST_F(Belongings, BoughtSwordCanBeWornIsKeptAndCanBeSold) {
     ASSERT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20));
     Buy(4);
     const auto isGrey = [](int ware) {
@@ -49,7 +50,7 @@ TEST_F(Belongings, ASwordIsWornKeptAndSold) {
         const Material* look = icon->GetComponent<Graphic>()->material();
         return look && look->shader()->name() == "Interface/Grey";
     };
-    EXPECT_TRUE(game.Until([&] { return isGrey(3); }, 5)) << "he can't pay it any more";
+    EXPECT_TRUE(game.Until([&] { return isGrey(3); }, 5)) << "wares that have become too expensive turn grey";
     EXPECT_FALSE(isGrey(1));
     game.TakePicture("shop");
     game.Play(Hand::Touch("Menu/Bag"));
@@ -65,19 +66,21 @@ TEST_F(Belongings, ASwordIsWornKeptAndSold) {
     LiveBesideTheSmith();
     ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Traveller"); }));
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere("Traveller"); }));
-    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20)) << "he has it still";
+    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Sword"; }, 20))
+        << "the sword is kept across a server restart";
 
     game.Play(Hand::Touch("Menu/Bag"));
     const int64_t before = Coins();
     game.Play(Hand::Touch("Bag/Chosen/Sell"));
     EXPECT_TRUE(game.Until([&] { return Coins() > before; }, 5));
     EXPECT_FALSE(Own().things.contains(3004));
-    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20)) << "he takes his own again";
+    EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_RH) == "Spear"; }, 20))
+        << "he holds his own spear again after the sale";
     game.TakePicture("sold");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Belongings, WaresCloseWhenHeGoesAndOpenAgainForATap) {
+TEST_F(Belongings, ShopClosesWhenTheHeroLeavesAndReopensByATap) {
     game.Play(Hand::Touch("Shop/Close"));
     game.Play(Hand::Miss("Shop/Close"));
     const auto tapSmith = [&] {
@@ -86,7 +89,8 @@ TEST_F(Belongings, WaresCloseWhenHeGoesAndOpenAgainForATap) {
                 return game.Play(Hand::Rest(
                     MapCameraLocator::mainMapCamera()->WorldToScreen(each->GetPosition3D() + Vec3::up).xy()));
     };
-    for (int tries = 0; tries < 20 && !Hand::Sees("Shop/Close"); ++tries) {  // somebody may walk by
+    // another character may walk into the way of a tap
+    for (int tries = 0; tries < 20 && !Hand::Sees("Shop/Close"); ++tries) {
         tapSmith();
         game.Pass(0.5);
     }
@@ -95,11 +99,11 @@ TEST_F(Belongings, WaresCloseWhenHeGoesAndOpenAgainForATap) {
     EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 2));
     tapSmith();
     game.Pass(0.3);
-    EXPECT_FALSE(Hand::Sees("Shop/Close")) << "he has to go there first";
+    EXPECT_FALSE(Hand::Sees("Shop/Close")) << "the hero has to walk there first";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Belongings, WaresWaitUntilALineIsWritten) {
+TEST_F(Belongings, ShopOpensWithoutTakingTheFocusFromTheChat) {
     game.Play(Hand::Touch("Shop/Close"));
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("hello"));
@@ -109,8 +113,8 @@ TEST_F(Belongings, WaresWaitUntilALineIsWritten) {
     const auto* field = SceneObject::Find("Chat/Window/Input/Field")->GetComponent<InputField>();
     EXPECT_TRUE(field->isFocused());
     EXPECT_EQ(field->text(), "hello");
-    game.Play(Hand::Press(KeyCode::Escape));  // ends the line,
-    game.Play(Hand::Press(KeyCode::Escape));  // the chat, which lies in front,
+    game.Play(Hand::Press(KeyCode::Escape));  // The first press ends the text input.
+    game.Play(Hand::Press(KeyCode::Escape));  // The second closes the chat, which lies in front of the shop.
     EXPECT_FALSE(Hand::Sees("Chat/Window"));
     EXPECT_TRUE(Hand::Sees("Shop/Close"));
     game.Play(Hand::Press(KeyCode::Escape));
@@ -118,20 +122,20 @@ TEST_F(Belongings, WaresWaitUntilALineIsWritten) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Belongings, APotionIsUsedUpWhereItHelps) {
+TEST_F(Belongings, PotionIsUsedUpAndAShieldRaisesTheHealth) {
     const char* health = "Status/Health/Text";
     EXPECT_EQ(TextOf(health), "240 / 240");
     Buy(3);
     game.Play(Hand::Touch("Menu/Bag"));
     game.Play(Hand::Touch("Bag/Chosen/Use"));
     EXPECT_TRUE(game.Until([] { return Holds(eBodyParts::HP_LH) == "Shield"; }, 20));
-    EXPECT_EQ(Holds(eBodyParts::HP_RH), "Spear") << "in his other hand";
-    EXPECT_EQ(TextOf(health), "240 / 280") << "he can stand more with it";
+    EXPECT_EQ(Holds(eBodyParts::HP_RH), "Spear") << "the spear stays in the other hand";
+    EXPECT_EQ(TextOf(health), "240 / 280") << "the shield raises the maximum health";
     game.TakePicture("shield");
 
     game.Play(Hand::Touch("Bag/Close"));
     Buy(1);
-    game.Play(Hand::Touch("Menu/Bag"));  // what is new lies on top
+    game.Play(Hand::Touch("Menu/Bag"));  // The bag selects the newest item.
     game.Play(Hand::Touch("Bag/Chosen/Use"));
     EXPECT_TRUE(game.Until([&] { return TextOf(health) == "280 / 280"; }, 5));
     EXPECT_FALSE(Own().things.contains(3001));
@@ -141,8 +145,9 @@ TEST_F(Belongings, APotionIsUsedUpWhereItHelps) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Belongings, WhatHeLooksAtStaysWhileThingsCome) {
-    ScriptState::current().Run("for id = 2001, 2003 do require('lua.things').Own(id, 1, 4, 0) end");  // a long list
+TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
+    // With these items the bag's list is long enough to scroll.
+    ScriptState::current().Run("for id = 2001, 2003 do require('lua.things').Own(id, 1, 4, 0) end");
     game.Play(Hand::Touch("Menu/Bag"));
     game.Play(Hand::Swipe("Bag/List", {0, 260}));
     game.Pass(2);
@@ -155,13 +160,13 @@ TEST_F(Belongings, WhatHeLooksAtStaysWhileThingsCome) {
         return content.anchoredPosition().y - place;
     };
     EXPECT_NEAR(run("things.Own(0, 300, 0, 0)"), 0, 0.1f);
-    EXPECT_NEAR(run("things.Own(3001, 1, 4, 1)"), 66, 0.1f) << "a row more lies above";
+    EXPECT_NEAR(run("things.Own(3001, 1, 4, 1)"), 66, 0.1f) << "the list moves along with the new row above";
     EXPECT_NEAR(run("things.Own(3001, 0, 4, 1)"), 0, 0.1f);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The server may have gone on without him, and may know things that the scripts have no words for.
-TEST_F(Belongings, WithEachConnectionTheServerTellsAnewWhatHeHas) {
+// While the client is away, the server may change the hero's belongings, and it may know things that the scripts don't.
+TEST_F(Belongings, ReconnectedClientGetsItsBelongingsAnew) {
     Buy(2);
     ScriptState::current().Run("require('lua.things').Own(2001, 1, 4, 0) require('lua.things').Own(4001, 1, 4, 0)");
     game.Play(Hand::Touch("Menu/Bag"));
@@ -169,13 +174,13 @@ TEST_F(Belongings, WithEachConnectionTheServerTellsAnewWhatHeHas) {
     game.valley->server().BreakConnections();
     ASSERT_TRUE(game.Until([] { return !EntityManager::MainPlayer(); }, 20));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
-    EXPECT_FALSE(Hand::Sees("Menu/New")) << "he had it before";
+    EXPECT_FALSE(Hand::Sees("Menu/New")) << "nothing in the bag counts as new";
     game.Play(Hand::Touch("Menu/Bag"));
     EXPECT_EQ(TextOf("Bag/Chosen/Name"), "Warm bread");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST_F(Belongings, WindowsTakeHastyHands) {
+TEST_F(Belongings, WindowsOpenedAndClosedQuicklyStayConsistent) {
     const auto sees = [&](const char* window, const char* script) {
         ScriptState::current().Run(
             fmt::format("local windows, shop, settings = require 'lua.windows', require "
@@ -186,21 +191,21 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
     };
     const int64_t coins = Coins();
     EXPECT_FALSE(sees("Shop/Close", "local old = shop.window windows.Close 'Shop' old:InvokeChildButtonOnClick(8)"));
-    EXPECT_EQ(Coins(), coins) << "a shop that closes sells nothing";
+    EXPECT_EQ(Coins(), coins) << "a shop that is closing sells nothing";
     EXPECT_TRUE(sees("Settings/Close", "windows.Open 'Settings'"));
     EXPECT_FALSE(
         sees("Settings/Close", "local old = settings.window windows.Close 'Settings' old:InvokeChildButtonOnClick(8)"));
-    EXPECT_FALSE(sees("AreaMap", "ToggleMap() ToggleMap()")) << "the second time it still loads";
+    EXPECT_FALSE(sees("AreaMap", "ToggleMap() ToggleMap()")) << "the second toggle comes while the map still loads";
     EXPECT_TRUE(sees("Settings/Close", "ToggleMap() ToggleSettings()"));
-    EXPECT_FALSE(Hand::Sees("AreaMap")) << "both lie in the middle";
+    EXPECT_FALSE(Hand::Sees("AreaMap")) << "the map closes, since both windows lie in the middle";
     EXPECT_FALSE(sees("Settings/Close", "WriteInChat()"));
     ScriptState::current().Run("require('lua.chat').Close()");
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat' windows.Open 'Heat'"));
-    EXPECT_FALSE(sees("Heat/Panel", "windows.Close 'Settings'")) << "where it was opened";
+    EXPECT_FALSE(sees("Heat/Panel", "windows.Close 'Settings'")) << "it closes with the settings, where it was opened";
     EXPECT_TRUE(sees("Heat/Panel", "windows.Open 'Settings' windows.Open 'Heat'"));
     game.Play(Hand::Press(KeyCode::Escape));
     EXPECT_FALSE(sees("Heat/Panel", ""));
-    EXPECT_TRUE(Hand::Sees("Settings/Close")) << "behind it";
+    EXPECT_TRUE(Hand::Sees("Settings/Close")) << "Escape closes only the window in front";
     game.Play(Hand::Press(KeyCode::Escape));
     EXPECT_FALSE(sees("Settings/Close", ""));
     for (const char* seller : {"Bram", "Mara"}) {
@@ -209,7 +214,7 @@ TEST_F(Belongings, WindowsTakeHastyHands) {
     }
     EXPECT_FALSE(sees("Shop/Close", "require('lua.chat').TalkTo(5, 'Mara')"));
     EXPECT_TRUE(sees("Shop/Close", "shop.Offer('Bram', 1, {})"));
-    EXPECT_FALSE(Hand::Sees("Chat/Window")) << "it would lie over them";
+    EXPECT_FALSE(Hand::Sees("Chat/Window")) << "the chat would cover the wares";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -1,4 +1,4 @@
-// What is seen of people while the valley is played: their shadows and names, their weapons, and how they stand.
+// How characters look while the game is played: shadows, names, weapons and poses.
 #include "client/actor/model/Actor.h"
 #include "client/actor/model/ActorModelBuilder.h"
 #include "client/entity/buffs/CreatureBuffs.h"
@@ -41,7 +41,7 @@ struct Beings {
         Render::draws = false;
         return Render::screen().Read();
     }
-    // How many dots the shadows of these darken.
+    // Returns how many pixels are darkened by the shadows of the matching creatures.
     int DotsInShadowOf(const std::function<bool(const Creature&)>& counts) {
         const auto show = [&](bool shown) {
             ForEach([&](Creature& each) {
@@ -58,7 +58,7 @@ struct Beings {
     }
 };
 
-TEST(Shadows, LieUnderEverybodyOnBothMaps) {
+TEST(Shadows, ShadowsLieUnderAllCharactersOnBothMaps) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     Beings beings;
     ValleyGame& game = beings.game;
@@ -71,19 +71,20 @@ TEST(Shadows, LieUnderEverybodyOnBothMaps) {
         }));
         game.Pass(5);
         game.TakePicture(map);
-        EXPECT_GT(beings.DotsInShadowOf(isHero), 100) << "the hero's own, in the " << map;
-        EXPECT_GT(beings.DotsInShadowOf(std::not_fn(isHero)), 30) << "round ones, in the " << map;
+        EXPECT_GT(beings.DotsInShadowOf(isHero), 100) << "the hero's shadow, in the " << map;
+        EXPECT_GT(beings.DotsInShadowOf(std::not_fn(isHero)), 30)
+            << "round shadows of other characters, in the " << map;
     }
     EXPECT_THAT(beings.namesWithoutBodies, testing::IsEmpty());
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Walkers, StandOnThePlanksAndTheirFeetHardlySlide) {
+TEST(Walking, HeroStandsOnThePierAndItsFeetHardlySlide) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {73, 91.8f});
     game.Play(sample::Evening::Login());
-    game.Pass(9);  // the meadow's film
+    game.Pass(9);  // the meadow's cut-scene
     const Creature& hero = *EntityManager::MainPlayer();
     constexpr float planks = 0.2f;
     ScriptState::current().Run("require('lua.travel').To(2, 82, 91.8)");
@@ -91,7 +92,7 @@ TEST(Walkers, StandOnThePlanksAndTheirFeetHardlySlide) {
     const auto sole = [&](const char* shin) {
         return hero.actor()->FindNode(shin)->localToWorld().Point({0, -0.4f, 0});
     };
-    Render::draws = true;  // bodies that nobody sees don't move their legs
+    Render::draws = true;  // models that aren't drawn aren't animated
     float slid = 0, way = 0;
     while (hero.GetPosition2D().x < 81) {
         const std::array before{sole("Hips/LeftLeg/LeftFoot"), sole("Hips/RightLeg/RightFoot")};
@@ -106,11 +107,11 @@ TEST(Walkers, StandOnThePlanksAndTheirFeetHardlySlide) {
         }
     }
     EXPECT_GT(way, 1);
-    EXPECT_LT(slid, way / 2) << "the foot that carries him stays where it is";
+    EXPECT_LT(slid, way / 2) << "the foot on the ground should stay in place";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Blows, PointTheWeaponAheadWhenTheyLand) {
+TEST(HeroAttacks, WeaponPointsForwardWhenAHitLands) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -119,14 +120,14 @@ TEST(Blows, PointTheWeaponAheadWhenTheyLand) {
     const SequenceHandle touch = RunSequence(sample::Hand::Touch("skillbar/Attack"));
     ASSERT_TRUE(game.Until([&] { return hero.CurrentAnimationID() > 2000; }, 5));
     constexpr double lands = 0.22;  // skillconfig.json
-    Render::draws = true;           // a body that nobody sees doesn't move its arms
+    Render::draws = true;           // models that aren't drawn aren't animated
     game.Pass(lands);
     EXPECT_GT(Dot(hero.actor()->FindNode("Hips/Chest/RightArm/RightHand/HP_RH")->up(), hero.GetForward()), 0.7f);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// He strikes, walks on within the blow and stops again.
-TEST(Blows, LetHimStandStillAfterwards) {
+// The hero attacks, walks on during the attack and stops again.
+TEST(HeroAttacks, WalkingDuringAnAttackEndsInTheIdlePose) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -147,7 +148,7 @@ TEST(Blows, LetHimStandStillAfterwards) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Riders, KeepTheirWeaponInAnotherShapeAndOnTheNextMap) {
+TEST(Riders, WeaponStaysHiddenThroughShapeAndMapChanges) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -159,7 +160,8 @@ TEST(Riders, KeepTheirWeaponInAnotherShapeAndOnTheNextMap) {
     const auto getOnOrOff = [&](bool on) {
         game.Play(sample::Hand::Touch("Menu/Ride"));
         EXPECT_TRUE(game.Until([&] { return rides() == on; }, 10));
-        EXPECT_TRUE(game.Until([&] { return isArmed() != on; }, 10)) << "in the hand only when he doesn't ride";
+        EXPECT_TRUE(game.Until([&] { return isArmed() != on; }, 10))
+            << "the weapon is in the hand only while the hero doesn't ride";
     };
     ASSERT_TRUE(game.Until(isArmed, 20));
     getOnOrOff(true);
@@ -187,7 +189,7 @@ TEST(Riders, KeepTheirWeaponInAnotherShapeAndOnTheNextMap) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Riders, WhoFallsLiesBesideHisMount) {
+TEST(Riders, DeadRiderIsDismounted) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -206,7 +208,7 @@ TEST(Riders, WhoFallsLiesBesideHisMount) {
     EXPECT_FALSE(rides());
     EXPECT_NEAR(hero.BillBoardPosition().y, heightOfName, 0.05f);
     hero.EntityAttr()->SetULong(creature_def::P_HP, 100, true);
-    EXPECT_TRUE(game.Until(rides, 10)) << "as his state says";
+    EXPECT_TRUE(game.Until(rides, 10)) << "the revived hero rides again, as his state still says";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -1,4 +1,5 @@
-// Who was on the map while the game was played, as the client's entity world had it, and what the hero's scripts heard.
+// Counts which kinds of creatures were on the map during a game, as the client's entity world had them, and which
+// script events the hero received.
 //
 //     ValleyGame game;
 //     Census census(game);                  // once the scripts run, before anybody enters
@@ -20,10 +21,12 @@
 namespace client {
 
 struct Census {
-    // Kinds. Deaths are the server's to count: on a busy machine a body may be gone in the frame that tells of it.
+    // Kinds of creatures that appeared, moved and disappeared. Deaths aren't counted: on a busy machine a creature may
+    // be gone in the frame that reports its death.
     std::set<int> met, walked, left;
 
-    // Frames in which there were more than the settings draw, so many were drawn, and more. Changes take a moment.
+    // Frames with more creatures than the settings allow to draw; how many of them drew exactly that number, and how
+    // many drew more. Changes take a moment.
     struct Crowd {
         int frames = 0, full = 0, over = 0;
     } players, monsters;
@@ -32,7 +35,7 @@ struct Census {
         ListenToScripts();
         game.world.OnPhase(Phase::EndOfFrame, "census", [this] { Count(); });
     }
-    // What scripts may hear of a hero, and an evening has no reason for.
+    // Triggers the script events of a hero that don't occur during an ordinary evening.
     static void DisturbTheHero(ValleyGame& game) {
         for (const char* what :
              {"E.Creature_SetAbnormalCondition(theHero, 8, true, true)", "E.Creature_CommandAny(theHero, 10, 0, {})",
@@ -64,10 +67,11 @@ struct Census {
 private:
     static inline std::set<std::string> heard_;
 
-    // Each hero's table gets all functions that it may have; its own ones are called as before.
+    // Adds all possible event functions to each hero's table; its own functions are still called.
     static void ListenToScripts() {
         heard_.clear();
-        // Who lacked a function switched its event off for his whole kind, maybe in an earlier game of this process.
+        // A hero without some function switched off this event for all heroes, maybe in an earlier game of this
+        // process.
         TableOf<entityscriptoptions>().Reload();
         ScriptState::current().SetFunction("Hear", [](lua_State* state) {
             heard_.insert(lua_tostring(state, 1));
@@ -125,7 +129,7 @@ private:
             return each.IsEntityOf(TYPE_MONSTER) && EntityDefines::IsCommonMonsterUnsafe(each);
         });
     }
-    // Who is selected takes nobody's place.
+    // A selected creature doesn't count towards the limit.
     static void Look(Crowd& crowd, const char* rule, bool (*isMeant)(const Creature&)) {
         const EntityManager& world = *EntityManager::Instance();
         int all = 0, seen = 0;

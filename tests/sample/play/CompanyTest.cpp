@@ -1,4 +1,4 @@
-// Several in one valley: who they are to each other, and whose hero is whose.
+// Several players in one valley: logins, take-overs, and how their heroes appear to each other.
 #include "client/actor/model/Actor.h"
 #include "client/chat/service/ChatInterface.h"
 #include "client/chat/service/ChatPlayer.h"
@@ -32,8 +32,8 @@ void SetOut(ValleyGame& game) {
     game.Play(Hand::Touch("Heroes/Enter"));
 }
 
-// Twice in a row, and each time the next one names another map.
-TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
+// The server restarts twice, each time with the hero on another map.
+TEST(SeveralPlayers, ServerRestartDuringTheFirstMapLoadStillBringsTheHero) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     SetOut(game);
@@ -44,7 +44,7 @@ TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
         game.Play(Hand::Miss("MapLoadingScreen"));
         game.Pass(2);
         EXPECT_TRUE(TellsOfTrouble("/Hint/Panel/Text"));
-        EXPECT_FALSE(Hand::Sees("Menu/Bag")) << "of no use without a hero";
+        EXPECT_FALSE(Hand::Sees("Menu/Bag")) << "the bag is of no use without a hero";
         game.StartServer(port);
         game.valley->SetHome(map, {55, 52});
     }
@@ -54,8 +54,8 @@ TEST(Company, AServerThatRestartsWhileTheFirstMapLoadsStillBringsTheHero) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The valley would take the news for the map on which it has him now, which is still to come.
-TEST(Company, AMapThatIsReadyWhileHeLogsInAnewBringsNoHero) {
+// The server would take the message for the map that it expects now, which the client has yet to load.
+TEST(SeveralPlayers, MapFinishedDuringAReconnectIsNotReported) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     SetOut(game);
@@ -75,11 +75,11 @@ TEST(Company, AMapThatIsReadyWhileHeLogsInAnewBringsNoHero) {
     EXPECT_EQ(Scenes::active().name(), "Meadow");
 }
 
-TEST(Company, WhoWaitsForHisHeroForLongMayLogInAnew) {
+TEST(SeveralPlayers, LongWaitForTheHeroOffersANewLogin) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::See("Login/Panel/Enter"));
-    // The valley never hears that he has come.
+    // The server never gets the message that the client is ready.
     ScriptState::current().Run(R"(
         local Send = CS.SendNetPacket
         function CS.SendNetPacket(system, message, ...)
@@ -103,7 +103,7 @@ TEST(Company, WhoWaitsForHisHeroForLongMayLogInAnew) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, SkillsThatComeBeforeTheChoiceLeaveTheWayFree) {
+TEST(SeveralPlayers, SkillsArrivingBeforeTheHeroChoiceDoNotBlockIt) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
@@ -115,8 +115,9 @@ TEST(Company, SkillsThatComeBeforeTheChoiceLeaveTheWayFree) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Each of them is one person, wherever he logs in. Who was there before reads it, and decides.
-TEST(Company, AnotherDeviceTakesTheHeroOver) {
+// A hero exists only once, wherever the player logs in. The player on the first device reads what happened, and
+// decides.
+TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -124,7 +125,8 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     game.Pass(4);
     const Vec2 place = EntityManager::MainPlayer()->GetPosition2D();
     game.Play(Hand::Touch("Menu/Settings"));
-    ScriptState::current().Run("OnRecvPacket(200, 13, 3001, 1, 4, 1)");  // he would look into his bag next
+    // The hero gets a new potion, which would lead to a hint about the bag.
+    ScriptState::current().Run("OnRecvPacket(200, 13, 3001, 1, 4, 1)");
     OtherPlayer tablet(game.valley->port());
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
@@ -134,8 +136,8 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     EXPECT_FALSE(EntityManager::MainPlayer());
     game.Play(Hand::Press(KeyCode('m')));
     game.Pass(30);
-    EXPECT_FALSE(Hand::Sees("AreaMap")) << "he isn't in the game";
-    EXPECT_FALSE(tablet.isSentAway()) << "nobody comes back by himself";
+    EXPECT_FALSE(Hand::Sees("AreaMap")) << "the map can't be opened outside of the game";
+    EXPECT_FALSE(tablet.isSentAway()) << "the first device must not log in again by itself";
     EXPECT_TRUE(game.valley->IsHere(hero));
     EXPECT_LT(Distance(game.valley->BelongingsOf(hero).place, place), 1.5f);
 
@@ -147,7 +149,7 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     game.TakePicture("Back");
     game.Play(Hand::Touch("Menu/Bag"));
 
-    // Only his line broke: nobody reads anything.
+    // If only the connection broke, the client reconnects without a message.
     game.valley->server().BreakConnections();
     ASSERT_TRUE(game.Until([] { return !EntityManager::MainPlayer(); }, 20));
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
@@ -155,7 +157,7 @@ TEST(Company, AnotherDeviceTakesTheHeroOver) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, WhoStillChoosesWhoHeIsReadsItToo) {
+TEST(SeveralPlayers, TakeOverIsReportedDuringTheHeroChoiceToo) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
@@ -165,14 +167,15 @@ TEST(Company, WhoStillChoosesWhoHeIsReadsItToo) {
     tablet.Enter(hero);
     game.Play(Hand::See("Login/Panel/Enter", 5));
     EXPECT_THAT(TextOf("Login/Panel/Message"), testing::HasSubstr("elsewhere"));
-    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("");  // then somebody else
+    // With an empty name, the player logs in as a new hero.
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("");
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
     EXPECT_FALSE(tablet.isSentAway());
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, WhoPlaysAfterHimReadsNothingOfHisTalks) {
+TEST(SeveralPlayers, NextPlayerOnADeviceSeesNoOldPrivateChats) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -202,25 +205,26 @@ TEST(Company, WhoPlaysAfterHimReadsNothingOfHisTalks) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, WhoTypesNoNameGetsOneOfHisOwn) {
+TEST(SeveralPlayers, EmptyNameGetsAFreeDefaultName) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     OtherPlayer first(game.valley->port());
     first.Enter(hero);
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }, 5));
     game.Play(Hand::See("Login/Panel/Enter"));
-    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("\u3000 \u3000");
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("\u3000 \u00A0\u2003");
     game.Play(sample::Evening::Login());
     EXPECT_TRUE(game.valley->IsHere("Traveller 2"));
-    EXPECT_TRUE(game.valley->IsHere(hero)) << "he is somebody else";
+    EXPECT_TRUE(game.valley->IsHere(hero)) << "the first Traveller stays in the game";
     EXPECT_EQ(EntityManager::MainPlayer()->entityName(), "Traveller 2");
     EXPECT_EQ(TextOf("Status/Name"), "Traveller 2");
     EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), Find(hero)->GetPosition2D()), 0.75f);
-    EXPECT_THAT(ReadTextFile(game.folder / "data/valley.json"), testing::HasSubstr("Traveller 2")) << "for next time";
+    EXPECT_THAT(ReadTextFile(game.folder / "data/valley.json"), testing::HasSubstr("Traveller 2"))
+        << "the name is stored for the next start";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, AllSeeWhatAHeroWearsWhoHasGrown) {
+TEST(SeveralPlayers, EquipmentOfALevelUpIsVisibleToEverybody) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder valley;
     ValleyGame game({}, Device::OffScreen(1280, 720), ValleyPlayer::Content(valley.path(), R"([
@@ -242,12 +246,13 @@ TEST(Company, AllSeeWhatAHeroWearsWhoHasGrown) {
     EXPECT_TRUE(game.Until([&] { return isCrowned(*Find("Ronja")); }, 10));
     EXPECT_FALSE(isCrowned(*EntityManager::MainPlayer()));
     ScriptState::current().Run("require('lua.entities').Grow(2)");
-    EXPECT_TRUE(game.Until([&] { return isCrowned(*EntityManager::MainPlayer()); }, 10)) << "and he himself";
+    EXPECT_TRUE(game.Until([&] { return isCrowned(*EntityManager::MainPlayer()); }, 10))
+        << "the local player's hero gets a crown, too";
     game.TakePicture("Crowned");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Company, WhoStopsOutOfSightStandsWhereHeStopped) {
+TEST(SeveralPlayers, PlayerWhoStopsOutOfSightStandsAtTheRightPlace) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.waitsForOthers = true;
@@ -261,7 +266,7 @@ TEST(Company, WhoStopsOutOfSightStandsWhereHeStopped) {
         ann.Walks(place, place + behind * metres);
         game.Pass(seconds);
     };
-    // Where the player has him soon afterwards: how far from there?
+    // Lets Ann stop some metres further on. Returns how far from that place this client shows her soon afterwards.
     const auto stop = [&](float metres) {
         place += behind * metres;
         ann.Walks(place, place);
@@ -271,7 +276,7 @@ TEST(Company, WhoStopsOutOfSightStandsWhereHeStopped) {
     };
     walk(14, 4.5);
     EXPECT_LT(stop(14), 0.1f);
-    ASSERT_GT(Find("Ann")->updateInterval(), 0.5f) << "he is in sight";
+    ASSERT_GT(Find("Ann")->updateInterval(), 0.5f) << "Ann has to be out of sight, where she is updated rarely";
     for (int i = 0; i < 10; ++i) {
         game.Pass(1.1 + 0.1 * i);
         walk(2, 0.3);
@@ -293,8 +298,8 @@ void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const V
     EXPECT_GT(nearest, 0.75f) << entry.x << " " << entry.y;
 }
 
-// Wherever heroes come onto a map, and rise again.
-TEST(Company, TenWhoComeAtOnceStandBesideEachOther) {
+// At every place where heroes appear on a map or revive.
+TEST(SeveralPlayers, TenPlayersWhoArriveAtOnceStandApart) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());

@@ -1,4 +1,4 @@
-// The debug console over the running game, opened and used with nothing but a finger, or a mouse.
+// The debug console over the running game, opened and used by touch or mouse alone.
 #include "client/debug/console/BriskDebugTCP.h"
 #include "client/debug/console/CSGUIErrorBox.h"
 #include "client/scene/camera/CineMapCameraInput.h"
@@ -43,7 +43,7 @@ struct DebugConsole : testing::TestWithParam<Screen> {
         const Text* text = object ? object->GetComponentInChildren<Text>() : nullptr;
         return text ? text->text() : "(nothing)";
     }
-    // Words that leave the screen or their place. What can be pushed into sight is no fault.
+    // Returns texts that leave the screen or their area. Text that can be scrolled into view doesn't count.
     static std::vector<std::string> CutOff() {
         std::vector<std::string> found;
         for (const char* root : {"DebugConsole(Clone)", "DebugScreen"})
@@ -62,7 +62,7 @@ struct DebugConsole : testing::TestWithParam<Screen> {
     }
 };
 
-TEST_P(DebugConsole, IsReadAndUsedOverTheGame) {
+TEST_P(DebugConsole, ConsoleOpensAndWorksOverTheRunningGame) {
     ValleyGame game({}, Device::OffScreen(GetParam().width, GetParam().height));
     game.endsWithErrors = false;
     game.Play(sample::Evening::Login());
@@ -106,7 +106,7 @@ TEST_P(DebugConsole, IsReadAndUsedOverTheGame) {
 
     BriskDebugTCP::Instance()->OnSumit("entity.attrView");
     game.Pass(0.5);
-    EXPECT_THAT(WordsOf("LogView/View/Content"), testing::HasSubstr("AbnormalConditions:")) << "of the hero";
+    EXPECT_THAT(WordsOf("LogView/View/Content"), testing::HasSubstr("AbnormalConditions:")) << "the state of the hero";
     game.TakePicture("Hero");
     game.Play(Hand::Touch(panel + "LogView/Close"));
 
@@ -129,7 +129,7 @@ TEST_P(DebugConsole, IsReadAndUsedOverTheGame) {
     game.Play(Hand::Touch(panel + "Rate"));
     EXPECT_NEAR(Application::targetFrameRate, 60, 2);
     game.Play(Hand::Touch(panel + "Open"));
-    EXPECT_FALSE(Hand::Sees(panel + "ShortCut")) << "out of the way";
+    EXPECT_FALSE(Hand::Sees(panel + "ShortCut")) << "the console has closed";
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, DebugConsole, testing::Values(Screen{1280, 720, false}, Screen{2340, 1080, true}));

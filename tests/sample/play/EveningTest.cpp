@@ -1,5 +1,5 @@
-// One evening in the valley, from the first start to the last click, by touches and keys alone; and the same evening on
-// a bad day.
+// One evening in the valley from the first start to quitting, by touches and keys alone; and evenings with broken
+// connections, server restarts and script errors.
 #include "client/assets/bundles/AssetBundleRef.h"
 #include "client/entity/commands/CommandPool.h"
 #include "client/entity/creature/Creature.h"
@@ -22,12 +22,13 @@ size_t LivingObjects() {
     return size_t(std::count_if(first, first + ObjectSlots::Count(), [](auto& slot) { return slot.object; }));
 }
 
-TEST(Evening, IsPlayedToItsEnd) {
+TEST(Evening, WholeEveningCanBePlayedAndLeavesNothingBehind) {
     {
         ValleyGame game;
         game.Play(sample::Evening::Login());
     }
-    const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();  // what a start leaves behind
+    // the number of objects and bundles that remain after one short game
+    const size_t objects = LivingObjects(), bundles = AssetBundleRef::count();
     {
         ValleyGame game;
         ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
@@ -38,10 +39,10 @@ TEST(Evening, IsPlayedToItsEnd) {
         }
         EXPECT_THAT(game.errors, testing::IsEmpty());
         census.Check();
-        EXPECT_TRUE(game.world.quitAsked()) << "the last touch leaves the valley";
+        EXPECT_TRUE(game.world.quitAsked()) << "the last touch quits the game";
         const auto own = game.valley->BelongingsOf(hero);
-        EXPECT_GE(own.deeds, 3) << "he fought";
-        EXPECT_TRUE(own.things.contains(3002)) << "he bought bread";
+        EXPECT_GE(own.deeds, 3) << "the hero fought";
+        EXPECT_TRUE(own.things.contains(3002)) << "the hero bought bread";
     }
     EXPECT_LE(LivingObjects(), objects);
     EXPECT_LE(AssetBundleRef::count(), bundles);
@@ -49,9 +50,9 @@ TEST(Evening, IsPlayedToItsEnd) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-// The hero may fall first, and begins anew at the other end of the meadow; or he is in the village, as who steps back
+// The hero may die first and revive at the other end of the meadow, or be in the village, like a player who went back
 // through the gate.
-TEST(Evening, TheGolemFalls) {
+TEST(Evening, HeroDefeatsTheGolem) {
     ValleyGame game;
     game.valley->SetHomeFor("Boss");
     game.valley->SetHome(1, {59.6f, 42});
@@ -60,7 +61,7 @@ TEST(Evening, TheGolemFalls) {
     EXPECT_GE(game.valley->BelongingsOf(hero).giants, 1);
 }
 
-TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
+TEST(Evening, ReconnectedHeroIsWhereHeWas) {
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
@@ -71,21 +72,22 @@ TEST(Evening, ABrokenConnectionBringsHimBackWhereHeWas) {
     const int64_t coins = game.valley->BelongingsOf(hero).things.at(0);
     game.valley->SetHome(1, {62.4f, 54.6f});
     game.valley->server().BreakConnections();
-    bool isTold = false;  // the next hint may come at once
+    // whether the message about the broken connection was shown; the next hint may replace it at once
+    bool isTold = false;
     auto isHere = [&] {
         isTold |= TellsOfTrouble("/Hint/Panel/Text");
         return game.valley->IsHere(hero);
     };
     ASSERT_TRUE(game.Until([&] { return !isHere(); }));
-    ASSERT_TRUE(game.Until(isHere)) << "the client tries again";
+    ASSERT_TRUE(game.Until(isHere)) << "the client reconnects";
     EXPECT_TRUE(isTold);
     EXPECT_EQ(game.valley->BelongingsOf(hero).scene, 2);
     EXPECT_GE(game.valley->BelongingsOf(hero).things.at(0), coins);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// What he wanted still holds: a key that is held down, a place on the map, one on the ground.
-TEST(Evening, WhoWasOnHisWayGoesOnWhenTheConnectionIsBack) {
+// The last order still holds: a held key, a place on the map, a place on the ground.
+TEST(Evening, HeroWalksOnAfterAReconnect) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});
     game.Play(sample::Evening::Login());
@@ -93,7 +95,7 @@ TEST(Evening, WhoWasOnHisWayGoesOnWhenTheConnectionIsBack) {
     const auto walksOn = [&] {
         const Vec2 from = place();
         game.Pass(0.6);
-        EXPECT_GT(Distance(from, place()), 1) << "he has set out";
+        EXPECT_GT(Distance(from, place()), 1) << "the hero has set out";
         game.valley->server().BreakConnections();
         EXPECT_TRUE(game.Until([&] { return !EntityManager::MainPlayer(); }, 20));
         EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer(); }, 20));
@@ -114,13 +116,13 @@ TEST(Evening, WhoWasOnHisWayGoesOnWhenTheConnectionIsBack) {
     EXPECT_TRUE(game.Until([&] { return !EntityManager::MainPlayer(); }, 20));
     ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");
     EXPECT_TRUE(game.Until([&] { return EntityManager::MainPlayer() && Distance(place(), {62, 46}) < 1.5f; }, 30))
-        << "to a place that he chose meanwhile";
+        << "to a place that was chosen while disconnected";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Evening, AServerThatStopsHasForgottenNothing) {
+TEST(Evening, RestartedServerRemembersTheHero) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 63.6f});  // beside the smith
+    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("Shop/Ware1/Buy"));
     ASSERT_TRUE(game.Until([&] { return game.valley->BelongingsOf(hero).things.contains(3001); }));
@@ -136,7 +138,7 @@ TEST(Evening, AServerThatStopsHasForgottenNothing) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// How many of each kind the client has.
+// Returns how many creatures of each kind the client has.
 std::map<int, int> Company() {
     std::map<int, int> company;
     for (auto& [handle, each] : EntityManager::Instance()->entities())
@@ -144,8 +146,8 @@ std::map<int, int> Company() {
     return company;
 }
 
-// The connection comes back on the same map, and on another: a server that has begun anew knows no places.
-TEST(Evening, WhoComesBackMeetsNobodyTwice) {
+// The client reconnects on the same map and on another one: a restarted server remembers no places.
+TEST(Evening, ReconnectShowsNoCreatureTwice) {
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
@@ -154,7 +156,7 @@ TEST(Evening, WhoComesBackMeetsNobodyTwice) {
         ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
         game.Pass(3);
         for (const sample::Being& each : game.valley->Everybody())
-            if (each.master) EXPECT_EQ(each.place, each.nature.round[0]) << "his fox came where it stays";
+            if (each.master) EXPECT_EQ(each.place, each.nature.round[0]) << "the hero's fox appears where it belongs";
     };
     const std::map<int, int> before = Company();
     ASSERT_EQ(before.at(TYPE_MAIN_PLAYER), 1);
@@ -174,11 +176,11 @@ TEST(Evening, WhoComesBackMeetsNobodyTwice) {
     std::map<int, int> village = Company();
     EXPECT_EQ(village[TYPE_MAIN_PLAYER], 1);
     EXPECT_EQ(village[TYPE_PLAYER_PET], 1);
-    EXPECT_EQ(village[TYPE_MONSTER], 0) << "they live on the meadow";
+    EXPECT_EQ(village[TYPE_MONSTER], 0) << "monsters live only on the meadow";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Evening, WhoCantSetOutReadsWhy) {
+TEST(Evening, HeroChoiceReportsConnectionProblems) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
     game.Play(Hand::See("Heroes/Enter"));
@@ -191,9 +193,9 @@ TEST(Evening, WhoCantSetOutReadsWhy) {
     game.valley.reset();
     game.Play(Hand::Touch("Heroes/Enter"));
     EXPECT_TRUE(TellsOfTrouble("Heroes/Title")) << title();
-    game.Play(Hand::Touch("Heroes/Hero3"));  // no, rather the mage
+    game.Play(Hand::Touch("Heroes/Hero3"));  // Changes the choice to the mage.
     game.StartServer(port);
-    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "he has said who he is";
+    EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); })) << "the choice is sent once the server is back";
     const auto health = [] {
         const SceneObject* object = SceneObject::Find("Status/Health/Text");
         return object ? object->GetComponent<Text>()->text() : "";
@@ -202,19 +204,19 @@ TEST(Evening, WhoCantSetOutReadsWhy) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Evening, ImpatientFingersSetOutOnce) {
+TEST(Evening, ManyTapsOnEnterStartTheGameOnce) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Enter"));
     game.Play(Hand::Touch("Heroes/Hero2"));
     game.Pass(1);
     game.Play(Hand::Touch("Heroes/Enter"));
-    const Vec2 sword{1195, 105};  // where it will be
+    const Vec2 sword{1195, 105};  // The attack button will appear here.
     for (int taps = 0; taps < 40; ++taps) game.Play(Hand::Rest(taps % 2 ? sword : Vec2{640, 60}, 0.05f));
     EXPECT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
+TEST(Evening, ScriptErrorLeavesTheRestPlayable) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     ScriptState::current().Run("require('lua.windows.menu').OnHero = function() error('somebody forgot a word') end");
@@ -226,11 +228,12 @@ TEST(Evening, AScriptWithAnErrorLeavesTheRestPlayable) {
     EXPECT_EQ(game.errors.size(), 1u);
 }
 
-TEST(Evening, ASwordWearsAMaterialThatItsRowNames) {
+TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
     ValleyGame game;
-    game.valley->SetHome(1, {62, 50});  // on Tobias' way
+    game.valley->SetHome(1, {62, 50});  // Tobias, a villager, passes by here.
     game.Play(sample::Evening::Login());
-    ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");  // throws for one that the sample lacks
+    // Throws an error if the sample lacks a material.
+    ScriptState::current().Run("Lua.ResourceHelper.ReloadAllRawData()");
     EXPECT_TRUE(game.Until([] {
         const std::vector<MeshRenderer*> all = SceneObject::FindComponents<MeshRenderer>();
         return std::any_of(all.begin(), all.end(), [](const MeshRenderer* each) {
@@ -242,7 +245,7 @@ TEST(Evening, ASwordWearsAMaterialThatItsRowNames) {
 
 // For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
 // --gtest_also_run_disabled_tests
-TEST(Evening, DISABLED_IsPhotographed) {
+TEST(Evening, DISABLED_ChosenSceneIsPhotographed) {
     const char* asked = getenv("VALLEY_SCENE");
     const std::string scene = asked ? asked : "Login";
     ValleyGame game;
@@ -252,7 +255,7 @@ TEST(Evening, DISABLED_IsPhotographed) {
 }
 
 // Runs in a process of its own, started by the next test.
-TEST(Evening, DISABLED_IsKilled) {
+TEST(Evening, DISABLED_ProcessThatIsKilled) {
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Type("Traveller!"));
@@ -261,7 +264,7 @@ TEST(Evening, DISABLED_IsKilled) {
     _exit(9);
 }
 
-TEST(Evening, AfterAKillTheNextStartKnowsWhoHeIs) {
+TEST(Evening, RestartAfterAKillRemembersTheHerosName) {
     ScratchFolder device;
     setenv("VALLEY_DEVICE", (device / "data").c_str(), true);
     const std::string order =

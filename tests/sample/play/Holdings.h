@@ -1,10 +1,10 @@
-// What a client holds at this moment, a line for each thing: who is there and how, and what this client has for itself.
-// Two clients at rest in the same world hold the same.
+// Lists the state of a client, a line for each thing: creatures as everybody sees them, and what this client keeps for
+// itself. Two idle clients in the same world must give the same list.
 //
 //     const std::vector<std::string> lines = Holdings::Now();
 //
-// What differs lawfully is named alike: one's own hero and pet are "mine", others' aren't. So a hero appears twice: by
-// his handle with what everybody sees of him, and by his part ("kind 20") with what this client made for him.
+// A client's own hero and pet lawfully differ from those of others. So a hero appears twice: by his handle with what
+// everybody sees of him, and by his kind ("kind 20") with what this client made for him.
 #pragma once
 
 #include "client/action/ActionManager.h"
@@ -26,8 +26,8 @@ namespace client {
 
 class Holdings {
 public:
-    // Bodies come when they are looked at first, and crowds are thinned out: of whom one client doesn't show, the
-    // other's looks don't count.
+    // Removes lawful differences. Models load only once they are looked at, and crowds are thinned out: the appearance
+    // of creatures that the other client doesn't show isn't compared.
     static std::vector<std::string> Without(std::vector<std::string> lines, const std::vector<std::string>& others) {
         for (const std::string& other : others)
             if (other.starts_with(unseen))
@@ -39,7 +39,8 @@ public:
     }
 
     static std::vector<std::string> Now() {
-        ScriptState::current().Run("collectgarbage() collectgarbage()");  // scripts hold records until then
+        // Scripts keep records until their garbage is collected.
+        ScriptState::current().Run("collectgarbage() collectgarbage()");
         Holdings all;
         std::set<const SceneObject*> creatures;
         for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
@@ -58,9 +59,9 @@ public:
 private:
     static inline const std::string unseen = "unseen: ", looks = "looks of ", stands = ": stands at ";
 
-    // Each client lets creatures walk by itself, so that they end up a little apart.
+    // Each client moves creatures by itself, so that their places differ a little.
     static bool IsNear(const std::string& line, const std::vector<std::string>& others) {
-        constexpr float apart = 0.5f;  // metres
+        constexpr float apart = 0.5f;  // in metres
         const size_t end = line.find(stands);
         if (end == std::string::npos) return false;
         const std::string who = line.substr(0, end + stands.size());
@@ -81,21 +82,22 @@ private:
 
     static std::string NameOf(const Creature& each) { return fmt::format("{} #{}", each.entityName(), each.handle()); }
 
-    // Of a crowd each client shows some.
+    // Of a crowd, each client shows only some creatures.
     static bool IsSeen(const Creature& each) {
         return each.hasActor() && each.actor()->mainAsset() && each.actor()->mainAsset()->activeInHierarchy();
     }
 
-    // By everybody around.
+    // Adds what every client in the creature's surroundings sees.
     void Seen(const Creature& each) {
         const std::string who = NameOf(each);
         const Vec3 place = each.GetPosition3D();
         Add("{}{}{:.1f} {:.1f}", who, stands, place.x, place.z);
         Add("{}: conditions {}", who, eAbnormalConditions::Names(each.CheckAbnormalCondition(~0u)));
         Add("{}: does {}, walks {}", who, each.RunningMainCommandType(), each.IsWalking());
-        const std::set<int32_t> whenHeCame{2, 3, 7};  // where, and his heading
+        // attributes for the place and heading that the creature had when it appeared
+        const std::set<int32_t> whenHeCame{2, 3, 7};
         for (const auto& [id, value] : RecordOf(each).GetData())
-            if (id >= 0 && !whenHeCame.contains(id))  // below 0 each client has its own
+            if (id >= 0 && !whenHeCame.contains(id))  // Attributes below 0 belong to each client alone.
                 std::visit([&, id = id](const auto& known) { Add("{}: value {} is {}", who, id, known); }, value);
         if (!each.hasActor()) return;
         const Actor& actor = *each.actor();
@@ -108,7 +110,7 @@ private:
         });
     }
 
-    // For him, by this client.
+    // Adds what this client made for the creature.
     void Made(const Creature& each) {
         static const std::set<int> differByOwner{TYPE_MAIN_PLAYER, TYPE_PLAYER_PET, TYPE_PET};
         const int kind = each.entityType();
@@ -116,7 +118,7 @@ private:
         const std::string who = isGuest ? fmt::format("kind {}", kind) : NameOf(each);
         for (const auto& buff : RecordOf(each).buffs) Add("{}: buff {} x {}", who, buff->id, buff->layer);
         if (!IsSeen(each)) return Add("{}{}", unseen, who);
-        // What guests wear is their own choice, told above.
+        // The outfits of players' heroes and pets are listed above already.
         std::vector<const Transform*> worn;
         if (isGuest && each.hasActor())
             for (const auto& [part, slot] : each.actor()->actorModelBuilder()->attachmentPartSlots())
@@ -131,7 +133,7 @@ private:
     }
 
     void Objects(const SceneObject& object, const std::string& above, const std::set<const SceneObject*>& creatures) {
-        const bool isKept = object.name() == "thunder";  // silent, for the next storm
+        const bool isKept = object.name() == "thunder";  // The thunder's sound object stays for the next storm.
         if (!object.activeInHierarchy() || creatures.contains(&object) || isKept) return;
         const std::string path = above + "/" + object.name();
         Add("{}", path);
@@ -139,7 +141,7 @@ private:
             Objects(object.transform().Child(i).sceneObject(), path, creatures);
     }
 
-    // Whoever waits in a pool or a closed window, too.
+    // Also finds components in pools and closed windows.
     template <class T>
     static std::vector<const T*> Everywhere() {
         std::vector<const T*> found;
@@ -152,12 +154,12 @@ private:
         for (const auto& scene : Scenes::all()) look(*scene);
         return found;
     }
-    // Windows and tales keep their figures for the next time, each with a record.
+    // Windows and cut-scenes keep their characters for the next time, each with a record.
     static int RecordsOfFigures() {
         const auto figures = Everywhere<ActAvatar>();
         return int(std::count_if(figures.begin(), figures.end(), [](auto* each) { return each->EntityAttr(); }));
     }
-    // Creatures and figures keep theirs for their next deeds.
+    // Creatures and characters in windows keep their action runners for the next action.
     static int KeptRunners() {
         int kept = 0;
         for (const Creature* each : Everywhere<Creature>())
@@ -172,7 +174,8 @@ private:
         Add("commands: {}", CommandPool::countActive());
         for (const AudioSource* source : SceneObject::FindComponents<AudioSource>())
             if (source->isPlaying()) Add("sound: {}", source->clip() ? source->clip()->name() : "of several");
-        // What was said, bundles, which stay for a while, and the graphs of runners that are kept.
+        // These may differ: chat messages, bundles, which stay for a while, and the graphs of action runners that are
+        // kept.
         const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct", "client::SystemMessage",
                                          "AssetBundleRef", "ActionGroupPool"};
         std::map<std::string, int> inUse = PooledObjectsInUse();

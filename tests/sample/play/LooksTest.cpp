@@ -1,5 +1,5 @@
-// What his player sees of a hero: parts that change while he plays, hair that swings, a mount, and the window that
-// shows him alone.
+// What a player sees of the hero: parts that change during the game, swinging hair, the mount, and the preview in the
+// hero's window.
 #include "client/actor/animation/AppearAnimationBase.h"
 #include "client/actor/model/Actor.h"
 #include "client/entity/creature/Creature.h"
@@ -14,7 +14,7 @@ namespace {
 
 using sample::Hand;
 
-TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
+TEST(HeroAppearance, EquipmentHairMountAndPreviewFollowTheGame) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -35,7 +35,7 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     const SequenceHandle walk = RunSequence(sample::Evening::GoTo(1));
     for (const double end = game.now + 8; game.now < end; game.Frame())
         swung = std::max(swung, Angle(hangs, braid->localRotation()));
-    EXPECT_GT(swung, 5) << "degrees, while he walks";
+    EXPECT_GT(swung, 5) << "the hair swings while the hero walks, in degrees";
     if (Hand::Sees("Shop/Close")) game.Play(Hand::Touch("Shop/Close"));
 
     const auto mount = [&] { return actor.mountActor() ? actor.mountActor()->mainAsset() : nullptr; };
@@ -51,19 +51,19 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     const auto sits = [&] { return actor.actorAnimator()->GetCurrentState(0).IsName("sit"); };
     EXPECT_TRUE(sits());
     game.Play(Hand::Press(KeyCode::W, 0.6f));
-    EXPECT_TRUE(sits()) << "while the stag runs, too";
+    EXPECT_TRUE(sits()) << "the rider must stay seated while the stag runs";
     game.Pass(1);
-    EXPECT_TRUE(sits()) << "and when it stands again";
+    EXPECT_TRUE(sits()) << "the rider must stay seated after the stag has stopped";
     const Creature& hero = *EntityManager::MainPlayer();
     const Creature* fox = EntityManager::Instance()->FindEntityTypeID(-1, {TYPE_PLAYER_PET});
     ASSERT_TRUE(fox);
-    EXPECT_GT(fox->MoveSpeed(), hero.MoveSpeed()) << "his fox keeps pace";
+    EXPECT_GT(fox->MoveSpeed(), hero.MoveSpeed()) << "the fox keeps pace with the rider";
     game.Play(Hand::Touch("Menu/Ride"));
     EXPECT_TRUE(game.Until([&] { return !actor.hasActiveMountActor(); }, 20));
     game.Pass(0.4);
-    EXPECT_TRUE(isFading()) << "and out";
+    EXPECT_TRUE(isFading()) << "the stag fades out";
     game.TakePicture("leaves");
-    EXPECT_LT(fox->MoveSpeed(), hero.MoveSpeed() * 1.5f) << "beside a walker, too";
+    EXPECT_LT(fox->MoveSpeed(), hero.MoveSpeed() * 1.5f) << "the fox slows down beside a walking hero";
     EXPECT_TRUE(game.Until([&] { return !mount()->activeInHierarchy(); }, 5));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 
@@ -75,9 +75,10 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     ASSERT_TRUE(game.Until(
         [&] { return (figure = SceneObject::FindComponent<UIActorPlayer>()) && figure->HasLoadBodyFinish(); }, 20));
     game.Pass(2);
-    EXPECT_GT(figure->FLookWeight(), 0) << "he looks at who watches";
+    EXPECT_GT(figure->FLookWeight(), 0) << "the preview looks at the player";
     for (const eBodyParts part : {eBodyParts::HP_HAT, eBodyParts::HP_LH, eBodyParts::HP_RH, eBodyParts::HP_WING})
-        EXPECT_TRUE(figure->actor()->GetAttachmentRenderer(part)) << "he wears there what he wears, too: " << int(part);
+        EXPECT_TRUE(figure->actor()->GetAttachmentRenderer(part))
+            << "the preview wears what the hero wears, part " << int(part);
     game.TakePicture("stands");
     const Quat before = figure->playerRoot()->localRotation();
     game.Play(Hand::Swipe("Portrait/Figure", {160, 0}));
@@ -92,7 +93,7 @@ TEST(HeroesLooks, FollowWhatHeWearsAndDoes) {
     game.Play(Hand::See("Duel(Clone)"));
     game.Pass(1);
     game.TakePicture("listens");
-    EXPECT_FALSE(Hand::Sees("Portrait/Figure")) << "it would cover what he is told";
+    EXPECT_FALSE(Hand::Sees("Portrait/Figure")) << "the preview would cover the cut-scene";
     ScriptState::current().Run("ToggleHero()");
     game.Pass(3);
     EXPECT_FALSE(Hand::Sees("Portrait/Figure"));

@@ -1,4 +1,4 @@
-// What the valley's scripts keep on the device.
+// What the sample's scripts store on the device.
 #include "client/files/FileTypes.h"
 #include "client/frame/FrameTypes.h"
 #include "client/frame/config/GamePath.h"
@@ -9,7 +9,7 @@
 
 namespace client {
 
-TEST(ValleyMemory, ADamagedFileCostsWhatIsDamaged) {
+TEST(ValleyMemory, DamagedFileLosesOnlyItsDamagedValues) {
     TestWorld world;
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();

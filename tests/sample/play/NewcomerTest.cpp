@@ -1,5 +1,5 @@
-// One client lives a random evening. Then all come to rest, a second client comes into the same world, and both must
-// hold the same. Each number is another evening, the same each time: EVENING_SEED=40 begins with that one,
+// A client plays a random evening. Then everything comes to rest, a second client joins the same world, and both must
+// have the same state. Each seed gives another evening, which can be repeated: EVENING_SEED=40 begins with that one,
 // EVENING_DEEDS=200 makes them longer.
 #include <sys/wait.h>
 #include <unistd.h>
@@ -16,7 +16,7 @@ using sample::Hand;
 
 constexpr auto Run = RandomPlayer::Run;
 
-// What a client holds once nothing changes any more: a moment's work may have been under way.
+// Returns the client's state once nothing changes any more: some work may have been under way.
 std::vector<std::string> HoldingsAtRest(ValleyGame& game) {
     std::vector<std::string> before, now = Holdings::Now();
     for (int looks = 0; looks < 10 && now != before; ++looks) {
@@ -26,13 +26,14 @@ std::vector<std::string> HoldingsAtRest(ValleyGame& game) {
     return now;
 }
 
-// The second client, in a process of his own. The two leave word for each other in a folder.
+// The second client, in a process of its own. The two clients exchange messages by files in a folder.
 class Newcomer {
 public:
     static constexpr const char* name = "Traveller2";
 
-    // He waits before the door, so that nobody waits for his start.
-    explicit Newcomer(uint16_t server) : process_(StartOther("Newcomer.DISABLED_Comes", server, folder_.path())) {}
+    // The newcomer starts at once, but waits before the login, so that nobody has to wait for the start.
+    explicit Newcomer(uint16_t server)
+        : process_(StartOther("Newcomer.DISABLED_SecondClientsProcess", server, folder_.path())) {}
     ~Newcomer() {
         if (hasEnded()) return;
         kill(process_, SIGKILL);
@@ -40,7 +41,7 @@ public:
     }
     bool hasEnded() { return ended_ = ended_ || waitpid(process_, nullptr, WNOHANG) != 0; }
 
-    enum class Word { ComeIn, AllRest, Holdings, Thanks };  // Holdings: his answer
+    enum class Word { ComeIn, AllRest, Holdings, Thanks };  // Holdings: the newcomer's answer
     void Say(Word word) { WriteAtomically(Note(folder_.path(), word), ""); }
     bool HasAnswered() { return fs::exists(Note(folder_.path(), Word::Holdings)); }
     std::vector<std::string> Answer() {
@@ -50,7 +51,7 @@ public:
         return lines;
     }
 
-    // ---- in his process
+    // ---- called in the newcomer's process
     static bool Hears(Word word) { return fs::exists(Note(getenv("VALLEY_MEETING"), word)); }
     static void Tell(const std::vector<std::string>& holdings) {
         WriteAtomically(Note(getenv("VALLEY_MEETING"), Word::Holdings), fmt::format("{}", fmt::join(holdings, "\n")));
@@ -64,7 +65,7 @@ private:
     bool ended_ = false;
 };
 
-constexpr double untilAllStand = 25;  // seconds, since the villagers finish their ways
+constexpr double untilAllStand = 25;  // in seconds; the villagers finish their walks first
 
 struct LivedEvening {
     ValleyGame game;
@@ -73,7 +74,7 @@ struct LivedEvening {
 
     explicit LivedEvening(int seed) : player(game, seed) {
         game.waitsForOthers = true;
-        game.valley->SetHome(1, {55, 63.6f});  // beside the smith
+        game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
         game.Play(sample::Evening::Login());
         constexpr int shield = 3003, buy = 14;
         Run(fmt::format("CS.SendNetPacket(200, {}, 0, {})", buy, shield));
@@ -84,12 +85,12 @@ struct LivedEvening {
         const Creature* hero = EntityManager::MainPlayer();
         return hero && !hero->IsDead() && !MapLoader::Instance()->IsLoadingMap() && game.valley->IsHere("Traveller");
     }
-    // Larger steps will do where nobody plays.
+    // Takes larger steps, since nobody plays.
     void Rest(double seconds) {
         for (const double end = game.now + seconds; game.now < end;) game.Frame(0.1f);
     }
     static int Map() { return Scenes::active().name() == "Village" ? 1 : 2; }
-    // Who falls on the way sets out again.
+    // A hero who dies on the way sets out again.
     void GoTo(int map, const Vec2& place) {
         const auto isThere = [&] {
             return IsThere() && Map() == map && Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 2;
@@ -100,8 +101,8 @@ struct LivedEvening {
         }
         EXPECT_TRUE(isThere());
     }
-    // He closes his windows and gets off. In the village every fight ends; on the meadow he stands where no gate takes
-    // him along and no beast comes. And everybody who fell comes back.
+    // Closes the windows and dismounts. In the village every fight ends; on the meadow the hero stands away from gates
+    // and monsters. Meanwhile everybody who died revives.
     void ComeToRest() {
         Run("require('lua.travel').GiveUp()");
         Rest(15);
@@ -117,7 +118,7 @@ struct LivedEvening {
         ASSERT_TRUE(IsThere());
     }
 
-    // His process takes its own time.
+    // Waits for the newcomer's process, which takes its own time.
     template <class Condition>
     void Await(Condition isSo) {
         while (!isSo() && !newcomer.hasEnded()) {
@@ -125,14 +126,16 @@ struct LivedEvening {
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
     }
-    // What the newcomer holds, and the first one at that moment. Until he has told it, he stays.
+    // Returns the newcomer's state, and in `own` the first client's state at that moment. The newcomer stays until it
+    // has answered.
     std::vector<std::string> Ask(std::vector<std::string>& own) {
         const Vec3 place = EntityManager::MainPlayer()->GetPosition3D();
         game.valley->SetHome(Map(), {place.x, place.z});
         newcomer.Say(Newcomer::Word::ComeIn);
         Await([&] { return game.valley->IsHere(Newcomer::name); });
         Rest(20);
-        std::unique_ptr<sample::GameWorld> still = std::move(game.valley);  // answers, but nothing happens there
+        // The server still answers, but its world stands still.
+        std::unique_ptr<sample::GameWorld> still = std::move(game.valley);
         newcomer.Say(Newcomer::Word::AllRest);
         Rest(untilAllStand);
         own = HoldingsAtRest(game);
@@ -146,7 +149,7 @@ struct LivedEvening {
     }
 };
 
-TEST(Newcomer, DISABLED_Comes) {
+TEST(Newcomer, DISABLED_SecondClientsProcess) {
     using Word = Newcomer::Word;
     ValleyGame game;
     game.Play(Hand::Touch("Login/Panel/Field"));
@@ -156,15 +159,16 @@ TEST(Newcomer, DISABLED_Comes) {
     ASSERT_TRUE(game.Until([] { return Newcomer::Hears(Word::AllRest); }, 2000));
     game.Pass(untilAllStand);
     Newcomer::Tell(HoldingsAtRest(game));
-    game.Until([] { return Newcomer::Hears(Word::Thanks); }, 2000);  // he is seen until then
+    // The second client's hero must stay visible until that client is done.
+    game.Until([] { return Newcomer::Hears(Word::Thanks); }, 2000);
 }
 
-struct Evenings : testing::TestWithParam<int> {};
+struct RandomEvenings : testing::TestWithParam<int> {};
 
-TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
+TEST_P(RandomEvenings, NewcomerHasTheSameStateAsTheFirstClient) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const int seed = Wish("EVENING_SEED", 1) + GetParam();
-    // Neither chance nor other threads decide anything.
+    // Neither chance nor other threads may influence the run.
     Random::Shared().Seed(uint64_t(seed));
     ThreadPool::Shared().WorkAtOnce();
     LivedEvening evening(seed);
@@ -177,14 +181,14 @@ TEST_P(Evenings, LeaveNothingThatANewcomerLacks) {
     std::set_difference(own.begin(), own.end(), theirs.begin(), theirs.end(), std::back_inserter(more));
     std::set_difference(theirs.begin(), theirs.end(), own.begin(), own.end(), std::back_inserter(less));
     EXPECT_FALSE(theirs.empty());
-    EXPECT_TRUE(more.empty()) << "he alone holds\n" << fmt::format("{}\n", fmt::join(more, "\n"));
-    EXPECT_TRUE(less.empty()) << "the newcomer alone holds\n" << fmt::format("{}\n", fmt::join(less, "\n"));
+    EXPECT_TRUE(more.empty()) << "only the first client holds\n" << fmt::format("{}\n", fmt::join(more, "\n"));
+    EXPECT_TRUE(less.empty()) << "only the newcomer holds\n" << fmt::format("{}\n", fmt::join(less, "\n"));
     EXPECT_THAT(evening.game.errors, testing::IsEmpty());
     if (!HasFailure()) return;
     fmt::print("{}", evening.player.deeds);
     evening.game.TakePicture(fmt::format("evening{}", seed));
 }
-INSTANTIATE_TEST_SUITE_P(Newcomer, Evenings, testing::Range(0, 3));
+INSTANTIATE_TEST_SUITE_P(Newcomer, RandomEvenings, testing::Range(0, 3));
 
 }  // namespace
 }  // namespace client

@@ -1,4 +1,4 @@
-// What the screen tells a hero who fights: each kind of notice has its place, beside the others and beside the fight.
+// Notices on the screen during a fight: each kind has its place, clear of the others and of the fight.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/HUDModule.h"
 #include "client/entity/world/EntityManager.h"
@@ -19,7 +19,7 @@ namespace {
 
 using Places = std::map<std::string, std::vector<Rect>>;
 
-// In pixels: its pictures, or its words where it has none.
+// Returns the areas of a notice on the screen in pixels: those of its images, or of its texts if it has none.
 std::vector<Rect> PlacesOf(const SceneObject& notice) {
     std::vector<Rect> places;
     const auto add = [&](const Graphic& part) { places.push_back(PlaceOnScreen(part.rectTransform())); };
@@ -38,7 +38,8 @@ Places Told() {
     for (const char* path : {"Status", "minimap", "skillbar", "chant/Panel", "BossBar/Panel"})
         if (const SceneObject* part = SceneObject::Find(path)) told[path] = PlacesOf(*part);
     SceneObject* toast = SceneObject::Find("Toast(Clone)");
-    if (toast && RectTransform::Of(*toast).anchoredPosition().y == 0) told["Toast"] = PlacesOf(*toast);  // it has come
+    // The toast counts once it has slid in.
+    if (toast && RectTransform::Of(*toast).anchoredPosition().y == 0) told["Toast"] = PlacesOf(*toast);
     const Vec2 screen(float(Render::screen().width()), float(Render::screen().height()));
     told["the fight"] = {{screen.x / 2 - screen.y / 4, screen.y * 0.25f, screen.y / 2, screen.y / 3}};
     std::erase_if(told, [](const auto& kind) { return kind.second.empty(); });
@@ -57,7 +58,7 @@ bool CoversItself(const std::vector<Rect>& lines) {
     return false;
 }
 
-TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
+TEST(ScreenNotices, NoticesDoNotCoverEachOtherOrTheFight) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -80,7 +81,8 @@ TEST(ValleysNotices, LieBesideEachOtherAndBesideTheFight) {
     bool isToasted = false;
     for (const double end = game.now + 7; game.now < end; game.Frame()) {
         const Places told = Told();
-        if (!isToasted && game.now > end - 5 && !told.contains("News")) {  // they share a place
+        // Toasts and news share a place on the screen.
+        if (!isToasted && game.now > end - 5 && !told.contains("News")) {
             GameLogger::ShowToastOnly("That was too short", 2);
             isToasted = true;
         }
@@ -107,15 +109,17 @@ int TimesRead(const std::string& words) {
     return count(SceneObject::FindComponents<Text>()) + count(SceneObject::FindComponents<TextMeshGraphic>());
 }
 
-// Impatient fingers leave no queue of warnings: what the golem does now is read now.
-TEST(ValleysNotices, TheLatestWarningIsReadAtOnceAndOnce) {
+// Repeated key presses must not queue up warnings: the golem's next move is announced at once.
+TEST(ScreenNotices, LatestWarningIsShownAtOnceAndOnlyOnce) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const std::string nobody = "There is nobody to strike", ring = "The giant leaps: leave the red ring!";
-    for (const KeyCode key : {KeyCode::Space, KeyCode::Space, KeyCode::Space, KeyCode::Alpha3})  // the last: a fireball
+    // The last of these keys casts a fireball.
+    for (const KeyCode key : {KeyCode::Space, KeyCode::Space, KeyCode::Space, KeyCode::Alpha3})
         game.Play(sample::Hand::Press(key));
-    ScriptState::current().Run("require('lua.notices').Refuse(8)");  // as the server may
+    // The server may refuse the cast for the same reason.
+    ScriptState::current().Run("require('lua.notices').Refuse(8)");
     game.Pass(0.2);
     EXPECT_EQ(TimesRead(nobody), 1);
     ScriptState::current().Run("Lua.GameInterface.SendPlayerWarning(require('base.texts').notices.leaps)");
@@ -123,11 +127,11 @@ TEST(ValleysNotices, TheLatestWarningIsReadAtOnceAndOnce) {
     EXPECT_EQ(TimesRead(ring), 1);
     EXPECT_EQ(TimesRead(nobody), 0);
     game.Pass(3);
-    EXPECT_EQ(TimesRead(ring), 0) << "he has leapt";
+    EXPECT_EQ(TimesRead(ring), 0) << "the warning ends after the leap";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// How much wider a name is on the screen when the camera stands right before it than when it is nine metres away.
+// Returns how much wider a name is on the screen with the camera right before it than from nine metres away.
 float GrowthOfNamesNearby() {
     for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
         const HUDModule* signs = each ? each->FindModule<HUDModule>() : nullptr;
@@ -149,29 +153,31 @@ int NamesOfSlimes() {
     return shown;
 }
 
-TEST(ValleysNotices, BeastsHaveNamesInPeace) {
+TEST(ScreenNotices, NamesOfMonstersAreHiddenDuringFights) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
-    game.Pass(14);  // the golem's scene
+    game.Pass(14);  // Waits for the end of the golem's cut-scene.
     EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 20));
     EXPECT_NEAR(GrowthOfNamesNearby(), 1, 0.1f);
     game.Play(sample::Hand::Touch("skillbar/Alone"));
     EXPECT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsNetworkStateBattle(); }, 20));
     game.Pass(0.5);
     EXPECT_EQ(NamesOfSlimes(), 0);
-    ScriptState::current().Run("require('lua.notices').Refuse(8)");  // his fox was quicker
+    // The server refuses a cast because the hero's fox has killed the target first.
+    ScriptState::current().Run("require('lua.notices').Refuse(8)");
     game.Pass(0.2);
-    EXPECT_EQ(TimesRead("There is nobody to strike"), 0) << "he stands among them";
+    EXPECT_EQ(TimesRead("There is nobody to strike"), 0) << "monsters are near";
     game.Play(sample::Hand::Touch("skillbar/Alone"));
     ScriptState::current().Run("require('lua.travel').To(2, 43, 43)");
-    EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 60)) << "he has left them";
+    EXPECT_TRUE(game.Until([] { return NamesOfSlimes() > 1; }, 60))
+        << "the names return once the hero has left the monsters";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Whoever gets his body from the pool afterwards comes without a banner, and stays where he is.
-TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
+// A monster that gets the golem's object from the pool afterwards has no banner and isn't held in place.
+TEST(ScreenNotices, OnlyTheGolemIsAnnouncedByABanner) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {62, 96});
@@ -194,12 +200,12 @@ TEST(ValleysNotices, TheGolemAloneIsAnnounced) {
         watch(15);
     }
     EXPECT_THAT(announced, testing::ElementsAre("Mossy golem"));
-    EXPECT_FALSE(isCovered) << "by the warning";
+    EXPECT_FALSE(isCovered) << "the warning must not cover the banner";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// As for authors, who let him live on a map of their own.
-TEST(ValleysNotices, AGiantWithoutACutSceneHoldsNobody) {
+// Other content may put the giant on another map, where no cut-scene introduces it.
+TEST(ScreenNotices, BossWithoutACutSceneDoesNotHoldTheHero) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ScratchFolder folder;
     fs::create_directory_symlink(fs::absolute("sample/content/config"), folder / "config");
@@ -209,14 +215,14 @@ TEST(ValleysNotices, AGiantWithoutACutSceneHoldsNobody) {
         ReplaceAll(ReplaceAll(people, R"("scene": 2, "body": 103)", R"("body": 103)"), "68, 107", "62, 44"));
     ValleyGame game({}, Device::OffScreen(1280, 720), folder / "people.json");
     game.Play(sample::Evening::Login());
-    EXPECT_TRUE(game.Until([] { return SceneObject::Find("BossBar/Panel"); }, 20)) << "he is met";
+    EXPECT_TRUE(game.Until([] { return SceneObject::Find("BossBar/Panel"); }, 20)) << "the boss bar appears";
     ScriptState::current().Run("require('lua.travel').To(1, 62, 64)");
     EXPECT_TRUE(game.Until([] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), {62, 64}) < 1; }, 10));
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// His name stands in its place at first: not longer for who has gone away meanwhile.
-TEST(ValleysNotices, TheGolemsBarIsThereForWhoComesBack) {
+// At first the golem's name is shown in place of its health bar, but no longer for a player who went away meanwhile.
+TEST(ScreenNotices, BossBarIsShownToAHeroWhoComesBack) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {62, 96});

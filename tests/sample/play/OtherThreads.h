@@ -1,5 +1,5 @@
-// The process's other threads: sockets, files, servers. Their results come in the same frame each time when every frame
-// lets them finish.
+// The process's other threads: sockets, files, servers. If each frame lets them finish, their results come in the same
+// frame in every run.
 //
 //     OtherThreads::LetFinish();
 #pragma once
@@ -16,8 +16,8 @@ namespace client {
 
 class OtherThreads {
 public:
-    // Until each waits for somebody else, which the system tells. One that hangs in its work is left alone after a
-    // while.
+    // Returns once every other thread waits for something, as the system reports it. Gives up after a while if one
+    // hangs in its work.
     static void LetFinish() {
         using namespace std::chrono;
         const auto enough = steady_clock::now() + seconds(2);

@@ -1,5 +1,4 @@
-// What ends a hero's fights: the farewell that he reads, the beasts that he has left behind, and a hand that leads him
-// again.
+// What ends a hero's fights: the farewell window, monsters that were left behind, and new orders of the player.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityDefines.h"
 #include "client/entity/world/EntityManager.h"
@@ -11,39 +10,39 @@ namespace {
 
 using sample::Hand;
 
-// How far he goes within that time.
+// Returns how far the hero moves within that time.
 float Way(ValleyGame& game, double seconds) {
     const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
     game.Pass(seconds);
     return Distance(from, EntityManager::MainPlayer()->GetPosition2D());
 }
 
-TEST(Peace, TheFarewellComesBackUntilItIsAnswered) {
+TEST(EndOfFights, FarewellWindowReturnsUntilItIsAnswered) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const auto isRead = [] { return Hand::Sees("Farewell/Panel/Stay"); };
     const auto learn = [] { ScriptState::current().Run("OnRecvPacket(200, 25, 600, 9, 3)"); };
     learn();
-    game.Play(sample::Evening::GoTo(4));  // another map
+    game.Play(sample::Evening::GoTo(4));  // The farewell must also return on another map.
     ASSERT_TRUE(game.Until(isRead, 60));
     ScriptState::current().Run("require('lua.chat').Say('@fall')");
-    ASSERT_TRUE(game.Until([&] { return !isRead(); }, 10)) << "he lies on the ground";
+    ASSERT_TRUE(game.Until([&] { return !isRead(); }, 10)) << "the farewell is hidden while the hero is dead";
     ASSERT_TRUE(game.Until(isRead, 30));
     EXPECT_FALSE(EntityManager::MainPlayer()->IsDead());
     game.Play(Hand::Touch("Farewell/Panel/Stay"));
     learn();
     game.Pass(10);
-    EXPECT_FALSE(isRead()) << "once an evening";
+    EXPECT_FALSE(isRead()) << "the farewell comes only once an evening";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Peace, NobodyRunsAcrossTheMeadowForOneBlow) {
+TEST(EndOfFights, AttackKeyDoesNotSendTheHeroAcrossTheMeadow) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {50, 51});
     game.Play(sample::Evening::Login());
-    Creature* slime = nullptr;  // the farthest that he meets
+    Creature* slime = nullptr;  // the farthest slime in reach
     for (const auto& [handle, each] : EntityManager::Instance()->entities()) {
         const float away = each ? each->Distance2D(*EntityManager::MainPlayer()) : 0;
         const bool isMet = each && each->IsEntityOf(TYPE_MONSTER) && away < 14;
@@ -60,12 +59,13 @@ TEST(Peace, NobodyRunsAcrossTheMeadowForOneBlow) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Whether he does within some seconds, left alone beside it, maybe after a blow of the player's.
+// Returns whether the hero on auto-play fights the golem within some seconds. With `isBegun`, the player attacks it
+// first.
 bool FightsTheGolemAlone(bool isBegun) {
     ValleyGame game;
     game.valley->SetHome(2, {66, 100});
     game.Play(sample::Evening::Login());
-    game.Pass(14);  // its scene
+    game.Pass(14);  // Waits for the end of the golem's cut-scene.
     if (isBegun) game.Play(Hand::Press(KeyCode::Space));
     game.Play(Hand::Touch("skillbar/Alone"));
     game.Pass(1);
@@ -79,16 +79,16 @@ bool FightsTheGolemAlone(bool isBegun) {
     return fights;
 }
 
-TEST(Peace, AloneHeLetsTheGolemSleep) {
+TEST(EndOfFights, AutoPlayDoesNotWakeTheGolem) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     EXPECT_FALSE(FightsTheGolemAlone(false));
 }
-TEST(Peace, AloneHeGoesOnWithTheGolemThatThePlayerHasStruck) {
+TEST(EndOfFights, AutoPlayContinuesThePlayersFightWithTheGolem) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     EXPECT_TRUE(FightsTheGolemAlone(true));
 }
 
-TEST(Peace, TheElderWarnsNobodyWhoHasFelledTheGolem) {
+TEST(EndOfFights, ElderDoesNotWarnOfADefeatedGolem) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -99,19 +99,20 @@ TEST(Peace, TheElderWarnsNobodyWhoHasFelledTheGolem) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Peace, WhoIsLedAgainGoesNoFartherToTheNextHunt) {
+TEST(EndOfFights, StoppingAutoPlayStopsTheWalkToTheNextMonster) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(2, {43, 42});
     game.Play(sample::Evening::Login());
     game.Play(Hand::Touch("skillbar/Alone"));
-    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsMoving(); }, 30)) << "nobody is near";
+    ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsMoving(); }, 30))
+        << "the hero walks, since no monster is near";
     game.Play(Hand::Touch("skillbar/Alone"));
     EXPECT_LT(Way(game, 3), 1);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Peace, AHintWaitsBehindAWindowAndStaysOnItsMap) {
+TEST(EndOfFights, HintsWaitBehindWindowsAndStayOnTheirMap) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -123,11 +124,12 @@ TEST(Peace, AHintWaitsBehindAWindowAndStaysOnItsMap) {
     const auto isRead = [&] { return reads("The well is deep"); };
     ASSERT_TRUE(game.Until(isRead, 5));
     ScriptState::current().Run("require('lua.windows').Open('Bag')");
-    EXPECT_TRUE(game.Until([&] { return !isRead(); }, 2)) << "it would cover half of the words";
+    EXPECT_TRUE(game.Until([&] { return !isRead(); }, 2)) << "the window would cover half of the hint";
     ScriptState::current().Run("require('lua.windows').Close('Bag')");
     EXPECT_TRUE(game.Until(isRead, 2));
     ScriptState::current().Run("MapInput.onAreaEvent(1, 2)");
-    EXPECT_TRUE(game.Until([&] { return reads("The thorns"); }, 2)) << "only the meadow's can be open";
+    EXPECT_TRUE(game.Until([&] { return reads("The thorns"); }, 2))
+        << "the hedge's hint is shown, since only the meadow's hedge can be open";
     ScriptState::current().Run("require('lua.hints').Say('The well is deep', 60)");
     game.Play(sample::Evening::GoTo(4));
     game.Play(Hand::See("MapLoadingScreen"));

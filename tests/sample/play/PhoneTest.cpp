@@ -1,4 +1,4 @@
-// The valley on a phone: six inches of glass, 2340 pixels wide, and nothing but fingers.
+// The game on a phone: a screen of six inches, 2340 pixels wide, and touches only.
 #include <SDL_events.h>
 
 #include "client/chat/service/ChatInterface.h"
@@ -37,7 +37,7 @@ struct Phone : testing::Test {
     std::optional<ValleyGame> game;
 };
 
-// What fingers may touch of it, in its own space: its picture, and whatever reaches beyond.
+// Returns the size of a control's touchable area in its own space: its image, and whatever reaches beyond it.
 Vec2 Reach(const Selectable& control) {
     Vec2 low, high;
     const RectTransform& own = RectTransform::Of(control.sceneObject());
@@ -61,10 +61,10 @@ Vec2 Middle(const std::string& path) {
 
 }  // namespace
 
-TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
+TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
     game->Play(sample::Evening::Login());
     ASSERT_THAT(game->errors, testing::IsEmpty());
-    constexpr float smallestButton = 6.95f, smallestText = 1.99f;  // millimetres
+    constexpr float smallestButton = 6.95f, smallestText = 1.99f;  // in millimetres
     const Canvas& canvas = *CSGUIManager::Instance()->defaultCanvas;
     const float unit = canvas.scaleFactor() / pixelsPerMillimetre;
     int buttons = 0, texts = 0;
@@ -74,7 +74,8 @@ TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
         for (Template* each : bundle->LoadAll<Template>()) {
             SceneObject& made = Instantiate(each->root(), {.parent = &canvas.transform(), .inactive = true});
             made.ForEachInTree([&](SceneObject& part) {
-                if (part.GetComponent<DOTweenBuilder>()) part.transform().SetLocalScale(Vec3::one);  // it grows
+                // The part's tween starts at scale 0.
+                if (part.GetComponent<DOTweenBuilder>()) part.transform().SetLocalScale(Vec3::one);
                 const float scale = part.transform().lossyScale().x / canvas.transform().lossyScale().x * unit;
                 if (const auto* control = part.GetComponent<Selectable>(); control && control->interactable()) {
                     const Vec2 size = Reach(*control) * scale;
@@ -83,7 +84,7 @@ TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
                 }
                 const auto* text = part.GetComponent<Text>();
                 const auto* mesh = part.GetComponent<TextMeshGraphic>();
-                if ((!text && !mesh) || scale == 0) return;  // some only keep a number
+                if ((!text && !mesh) || scale == 0) return;  // Some texts only store a number and are never shown.
                 ++texts;
                 EXPECT_GE(float(text ? text->fontSize() : mesh->fontSize()) * scale, smallestText)
                     << each->name() << ": " << part.name();
@@ -95,11 +96,11 @@ TEST_F(Phone, ThumbsHitItsButtonsAndEyesReadItsTexts) {
     EXPECT_GT(texts, 80);
 }
 
-// A thumb on the stick, or a phone call, changes nothing about it.
-TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
+// A finger on the stick doesn't end a recording. A phone call does, and nothing is sent.
+TEST_F(Phone, VoiceIsRecordedWhileTheButtonIsHeld) {
     struct : sample::VoiceMail {
         using VoiceMail::VoiceMail;
-        int StartRecording(const std::string&) override { return 0; }  // this machine may have no microphone
+        int StartRecording(const std::string&) override { return 0; }  // This machine may have no microphone.
         int StopRecording() override { return 0; }
         int Upload(const std::string&, int) override {
             ++sent;
@@ -113,7 +114,7 @@ TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
     game->Play(Hand::See("Chat/Window/Speak"));
     std::vector<RaycastResult> tapped;
     EventSystem::current()->RaycastAll(Middle("Chat/BottomPanel"), tapped);
-    EXPECT_THAT(tapped, testing::IsEmpty()) << "he sees ground";
+    EXPECT_THAT(tapped, testing::IsEmpty()) << "touches here reach the ground";
     const Vec2 speak = Middle("Chat/Window/Speak"), aside{1500, 600};
     const auto finger = [&](InputEvent::Kind kind, int64_t id, const Vec2& place) {
         Input::Take({.kind = kind, .id = id, .position = place});
@@ -139,7 +140,7 @@ TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
     SDL_Event event{};
     event.type = SDL_APP_WILLENTERBACKGROUND;
     Window::TellWorld(event);
-    EXPECT_FALSE(ChatInterface::Recording) << "no frames come during a call";
+    EXPECT_FALSE(ChatInterface::Recording) << "a call ends the recording, though no frames run meanwhile";
     event.type = SDL_APP_DIDENTERFOREGROUND;
     Window::TellWorld(event);
     game->Pass(0.2);
@@ -155,13 +156,13 @@ TEST_F(Phone, WhoSpeaksIsHeardAsLongAsHeHoldsTheButton) {
     game->Play(Hand::Touch("Chat/BottomPanel"));
     game->Pass(0.5);
     EXPECT_TRUE(isSilent());
-    EXPECT_EQ(mail.sent, 1) << "who breaks off sends nothing";
+    EXPECT_EQ(mail.sent, 1) << "an interrupted recording isn't sent";
     EXPECT_THAT(game->errors, testing::IsEmpty());
     VoiceService::Provide(&game->voices);
 }
 
-// The network has changed meanwhile, and nobody told: he asks as soon as he is back.
-TEST_F(Phone, ADeadConnectionIsFoundRightAfterAPause) {
+// The network has changed during the pause, without any notice: the client checks its connection as soon as it resumes.
+TEST_F(Phone, DeadConnectionIsFoundRightAfterAPause) {
     game->Play(sample::Evening::Login());
     ScriptState::current().Run("link = package.loaded['lua.link']  hear = link.Hear  link.Hear = function() end");
     game->world.Pause(true);
@@ -173,8 +174,8 @@ TEST_F(Phone, ADeadConnectionIsFoundRightAfterAPause) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
-// In a list, on a button and on the ground: two millimetres.
-TEST_F(Phone, SoftFingersTap) {
+// Fingers that drift by two millimetres still tap, in a list, on a button and on the ground.
+TEST_F(Phone, DriftingTouchesStillCountAsTaps) {
     game->Play(sample::Evening::Login());
     const auto tap = [&](Vec2 place, Vec2 drift = {6, 9}) {
         for (int step = 0; step <= 3; ++step) {
@@ -188,7 +189,7 @@ TEST_F(Phone, SoftFingersTap) {
     const Vec2 start = EntityManager::MainPlayer()->GetPosition2D();
     tap({1400, 560}, {90, 0});
     game->Pass(1);
-    EXPECT_EQ(EntityManager::MainPlayer()->GetPosition2D(), start) << "who only looks round stays";
+    EXPECT_EQ(EntityManager::MainPlayer()->GetPosition2D(), start) << "turning the camera doesn't move the hero";
     tap({1400, 560});
     game->Pass(1);
     EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), start), 0.5f);
@@ -203,22 +204,22 @@ TEST_F(Phone, SoftFingersTap) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
-TEST_F(Phone, NamesAreReadableInTheDistance) {
+TEST_F(Phone, NamesAreReadableFromADistance) {
     game->Play(sample::Evening::Login());
     const float unit = CSGUIManager::Instance()->defaultCanvas->scaleFactor() / pixelsPerMillimetre;
     int names = 0;
     for (const HUDComponent* sign : SceneObject::FindComponents<HUDComponent>()) {
         const Transform* name = sign->transform().Find("Parts/name");
         const float scale = sign->transform().localScale().x;
-        if (!name || scale == 0) continue;  // behind the camera
+        if (!name || scale == 0) continue;  // The name is behind the camera.
         ++names;
         EXPECT_GE(float(name->sceneObject().GetComponent<Text>()->fontSize()) * scale * unit, 1.5f);
     }
     EXPECT_GT(names, 3);
 }
 
-// Whichever way the phone is held, its camera covers no window.
-TEST_F(Phone, WindowsMakeRoomForTheCamera) {
+// Whichever way the phone is held, its camera must not cover a window.
+TEST_F(Phone, WindowsAvoidTheCameraCutout) {
     Render::SetSafeArea(Rect{90, 0, 2250, 1080});
     const auto left = [](const char* path) {
         const RectTransform& window = RectTransform::Of(*SceneObject::Find(path));
@@ -238,7 +239,7 @@ TEST_F(Phone, WindowsMakeRoomForTheCamera) {
     ASSERT_TRUE(game->Until([] { return Hand::Sees("Menu/Bag"); }));
     const float beside = left("skillbar"), power = left("SystemMsgTip/Power"), deeds = left("SystemMsgTip/Deeds");
     turn(SDL_ORIENTATION_LANDSCAPE);
-    EXPECT_NEAR(left("skillbar") - beside, 90, 1) << "it came to where the camera left it room";
+    EXPECT_NEAR(left("skillbar") - beside, 90, 1) << "it moves to the side that the camera doesn't need any more";
     EXPECT_NEAR(left("SystemMsgTip/Power") - power, 90, 1);
     EXPECT_NEAR(left("SystemMsgTip/Deeds") - deeds, 90, 1);
     const float held = left("Status");

@@ -1,4 +1,4 @@
-// A player who does whatever comes to his mind, the same for the same number.
+// A player who does random things, the same ones for the same seed.
 //
 //     RandomPlayer player(game, 7);
 //     player.Live(12);
@@ -14,14 +14,14 @@
 
 namespace client {
 
-// A number from the environment.
+// Returns a number from the environment, or `otherwise`.
 inline int Wish(const char* name, int otherwise) {
     const char* wish = getenv(name);
     return wish ? std::atoi(wish) : otherwise;
 }
 
-// Somebody else in this server's valley: the test of this name, in a process of its own that ends with this one. The two
-// meet in a folder.
+// Starts another player in this server's valley: the test of this name, in a process of its own that ends with this
+// one. The two exchange files in a folder.
 inline pid_t StartOther(const char* test, uint16_t server, const fs::path& meeting) {
     const pid_t process = fork();
     if (process != 0) return process;
@@ -36,7 +36,7 @@ inline pid_t StartOther(const char* test, uint16_t server, const fs::path& meeti
 struct RandomPlayer {
     ValleyGame& game;
     Random chance;
-    std::string deeds = {};  // so far
+    std::string deeds = {};  // a log of the player's actions
 
     RandomPlayer(ValleyGame& played, int seed) : game(played), chance(uint64_t(seed)) {}
 

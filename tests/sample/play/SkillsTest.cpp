@@ -1,4 +1,5 @@
-// All that heroes and beasts can do, on the meadow: the server decides it, and its answers are seen, heard and felt.
+// Skills of heroes and monsters on the meadow. The server decides what they do; effects, sounds and camera moves show
+// it.
 #include <boost/json/serialize.hpp>
 
 #include "client/actor/ghosts/EffectGhostMotion.h"
@@ -24,9 +25,10 @@ using sample::Hand;
 using testing::Contains;
 using testing::IsSupersetOf;
 
-// What was seen, heard and felt while the game went on.
+// Collects what was seen, heard and felt during the game.
 struct Sights {
-    std::set<int> casts, beastsCasts, carried;  // skills; the last ones moved who cast them
+    // ids of the skills that heroes cast, that monsters cast, and that moved their caster
+    std::set<int> casts, beastsCasts, carried;
     std::set<std::string> effects, words;
     size_t ghosts = 0;
     int numbers = 0, sounds = 0, shakes = 0, buffs = 0, warnings = 0;
@@ -48,7 +50,7 @@ struct Sights {
             if (each->HUDText) words.insert(each->HUDText->text());
         }
         for (const AudioSource* each : SceneObject::FindComponents<AudioSource>())
-            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // blows and steps
+            sounds += each->isPlaying() && each->name().starts_with("Sound2D_100");  // the sounds of hits and steps
         shakes += ImpulseListener::ShakeAt(hero.GetPosition3D(), 1, false) != Vec3::zero;
         buffs += !hero.EntityAttr()->buffs.empty();
         warnings += int(EffectAlarmRegion::GetActiveAlarms().size());
@@ -57,7 +59,7 @@ struct Sights {
     }
 };
 
-// The heroes, their companion, and one kind of beasts.
+// Writes a list of people with the heroes, their companion and one kind of monster, and returns its path.
 fs::path Only(const ScratchFolder& folder, const std::string& beast) {
     const fs::path content = fs::absolute("sample/content");
     fs::create_directory_symlink(content / "config", folder / "config");
@@ -81,7 +83,7 @@ struct SkilledGame : ValleyGame {
         : ValleyGame({}, Device::OffScreen(1280, 720), people) {
         valley->SetHome(2, home);
     }
-    // The three heroes count from 1.
+    // Enters the game with one of the three heroes, counted from 1.
     void Enter(int hero) {
         Play(Hand::Touch("Login/Panel/Enter"));
         Play(Hand::Touch(fmt::format("Heroes/Hero{}", hero)));
@@ -97,7 +99,7 @@ struct SkilledGame : ValleyGame {
             seen.Look();
         }
     }
-    // How far it carries him.
+    // Uses a skill and returns how far it moved the hero.
     float Use(int slot) {
         const Vec3 from = EntityManager::MainPlayer()->GetPosition3D();
         Play(Hand::Touch(fmt::format("skillbar/Slot{}", slot)));
@@ -106,13 +108,14 @@ struct SkilledGame : ValleyGame {
     }
 };
 
-TEST(HeroesSkills, EachDoesWhatItsNameSays) {
+TEST(HeroSkills, EachSkillShowsItsEffects) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
-    SkilledGame game({46, 52});  // some steps away from them
+    SkilledGame game({46, 52});  // some steps away from the monsters
     game.Enter(2);
-    EXPECT_GT(game.Use(2), 1) << "he dashes to them";
-    EXPECT_GE(game.seen.ghosts, 2u) << "and one sees where he and his weapon were";
-    // In a fight much can come between: he is thrown, the cure isn't over, a ball meets somebody who was just hit.
+    EXPECT_GT(game.Use(2), 1) << "the dash moves the hero";
+    EXPECT_GE(game.seen.ghosts, 2u) << "the dash leaves ghosts of the hero and his weapon behind";
+    // In a fight a cast may fail: the hero is thrown, the cure cools down, or the target was just hit. So each skill is
+    // tried several times.
     struct Wanted {
         int slot, skill;
         const char* effect;
@@ -129,21 +132,21 @@ TEST(HeroesSkills, EachDoesWhatItsNameSays) {
                                             "effect/blaze.ab", "effect/hit.ab", "effect/heal.ab"}));
     EXPECT_GT(seen.sounds, 0);
     EXPECT_GT(seen.shakes, 0);
-    EXPECT_GT(seen.buffs, 0) << "strength comes with the cure";
+    EXPECT_GT(seen.buffs, 0) << "healing also strengthens the hero";
 
     ScriptState::current().Run("HoldAttack(true)");
     auto isChain = [&] {
         game.seen.Look();
         return seen.casts.contains(101) && seen.casts.contains(102) && seen.casts.contains(103);
     };
-    EXPECT_TRUE(game.Until(isChain, 30)) << "a chain of blows";
+    EXPECT_TRUE(game.Until(isChain, 30)) << "holding the attack gives a chain of three attacks";
     ScriptState::current().Run("HoldAttack(false)");
     game.Watch(1);
     EXPECT_GT(seen.numbers, 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(HeroesSkills, AKnightLeapsAmongThem) {
+TEST(HeroSkills, KnightLeapsAmongTheMonsters) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     SkilledGame game({50, 51});
     game.Enter(1);
@@ -158,14 +161,14 @@ TEST(HeroesSkills, AKnightLeapsAmongThem) {
         highest = std::max(highest, place.y - ground);
     }
     EXPECT_THAT(game.seen.casts, Contains(116));
-    EXPECT_GT(highest, 0.4f) << "he flies there";
+    EXPECT_GT(highest, 0.4f) << "the hero flies through the air";
     EXPECT_THAT(game.seen.effects, Contains("effect/slam.ab"));
-    EXPECT_GT(game.seen.cameraMoves, 0.1) << "the view dips as he lands";
+    EXPECT_GT(game.seen.cameraMoves, 0.1) << "the camera dips when he lands";
     EXPECT_GT(game.seen.numbers, 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(HeroesSkills, StarsFallWhileAMageChants) {
+TEST(HeroSkills, MageCallsDownStarsWithACastBar) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     SkilledGame game({50, 51});
     game.Enter(3);
@@ -175,16 +178,16 @@ TEST(HeroesSkills, StarsFallWhileAMageChants) {
     game.Watch(0.5);
     const float before = bar->fillAmount();
     game.Watch(1);
-    EXPECT_GT(before, bar->fillAmount() + 0.2f) << "the bar tells how long";
+    EXPECT_GT(before, bar->fillAmount() + 0.2f) << "the cast bar runs down";
     game.Watch(3);
     EXPECT_FALSE(Hand::Sees("chant/Panel"));
     EXPECT_THAT(game.seen.effects, Contains("effect/star.ab"));
-    EXPECT_GT(game.seen.cameraMoves, 1) << "he sees more of the sky";
+    EXPECT_GT(game.seen.cameraMoves, 1) << "the camera shows more of the sky";
     EXPECT_GT(game.seen.numbers, 0);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// ---- beasts
+// ---- monsters
 
 const creature_attr& Life(const Creature& creature) {
     return dynamic_cast<const creature_attr&>(*creature.EntityAttr());
@@ -195,8 +198,8 @@ Creature* TheBeast() {
     return nullptr;
 }
 
-// Its lane is shown before it starts, and it runs past him.
-TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
+// The boar's lane is shown before it charges, and it runs past the hero.
+TEST(MonsterSkills, BoarChargesThroughAHeroInItsLane) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({60, 78}, Only(folder, "野猪"));
@@ -212,7 +215,7 @@ TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
                 runner = each.get();
         return runner != nullptr;
     };
-    // A blow, his fox's, too, may stop it: then the next charge tells.
+    // A hit by the hero or his fox may stop the boar; then the next charge counts.
     bool isBehindHim = false;
     for (int i = 0; i < 10 && !isBehindHim; ++i) {
         runner = nullptr;
@@ -230,7 +233,7 @@ TEST(BeastsSkills, ABoarRunsThroughWhoStaysInItsLane) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(BeastsSkills, WhoIsDazedAnewStaysSoUntilTheLastBlowWearsOff) {
+TEST(MonsterSkills, SecondStunLastsUntilItsOwnEnd) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -245,14 +248,15 @@ TEST(BeastsSkills, WhoIsDazedAnewStaysSoUntilTheLastBlowWearsOff) {
     EXPECT_FALSE(isDazed());
 }
 
-// Who heeds the ring on the ground isn't hit.
-TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
+// A hero who leaves the ring on the ground isn't hit.
+TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.Enter(2);
-    game.Pass(8);                                                              // it wakes
-    for (int i = 0; i < 8 && game.seen.beastsCasts.empty(); ++i) game.Use(3);  // it may be too far away at first
+    game.Pass(8);  // The giant needs this time to wake up.
+    // The giant may be too far away at first.
+    for (int i = 0; i < 8 && game.seen.beastsCasts.empty(); ++i) game.Use(3);
     const Creature& giant = *TheBeast();
     auto leaps = [&] {
         game.seen.Look();
@@ -260,10 +264,10 @@ TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
         return cast && cast->SkillID() == 204 && !EffectAlarmRegion::GetActiveAlarms().empty();
     };
     const Creature& hero = *EntityManager::MainPlayer();
-    // He can't step aside while another blow throws him, nor after one that kills him: then the next leap tells.
+    // The hero can't step aside while another hit throws him or has killed him; then the next leap counts.
     bool isMissed = false;
     for (int i = 0; i < 10 && !isMissed; ++i) {
-        game.Use(3);  // it doesn't look for him where he comes back to life
+        game.Use(3);  // The giant doesn't look for a hero who has revived, so the hero attacks again.
         game.Until([&] { return !leaps(); }, 10);
         if (!game.Until(leaps, 20)) continue;
         const Vec3 place = hero.GetPosition3D();
@@ -282,8 +286,8 @@ TEST(BeastsSkills, AGiantLeapsToWhereOneStood) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// It falls by the second blow, before it leaps.
-TEST(BeastsSkills, AFallenGiantsRingVanishes) {
+// The giant dies from the second hit, before it leaps.
+TEST(MonsterSkills, WarningRingVanishesWhenTheGiantDies) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     const fs::path people = Only(folder, "苔石巨人");
@@ -300,20 +304,20 @@ TEST(BeastsSkills, AFallenGiantsRingVanishes) {
     ASSERT_TRUE(game.Until([&] { return rings() > 0; }, 20));
     const double begin = game.now;
     while (!giant.IsDead() && game.now < begin + 2.2) game.Play(Hand::Press(KeyCode::Space));
-    ASSERT_TRUE(giant.IsDead()) << "he was quicker";
+    ASSERT_TRUE(giant.IsDead()) << "the giant leapt before it died";
     EXPECT_EQ(rings(), 0u);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Who fights by himself, once the player has struck it, stays in the red ring, and falls.
-TEST(BeastsSkills, TheGiantFellsWhoIsNotLed) {
+// On auto-play, once the player has attacked the giant, the hero stays in the red ring and dies.
+TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
     game.valley->SetHomeFor("Boss");
     game.Enter(2);
-    game.Pass(14);                      // its scene
-    game.valley->SetHome(2, {62, 82});  // where he begins anew
+    game.Pass(14);                      // Waits for the end of the giant's cut-scene.
+    game.valley->SetHome(2, {62, 82});  // The hero revives here.
     game.Play(Hand::Press(KeyCode::Space));
     game.Play(Hand::Touch("skillbar/Alone"));
     const auto isDead = [] { return EntityManager::MainPlayer() && EntityManager::MainPlayer()->IsDead(); };
@@ -323,8 +327,8 @@ TEST(BeastsSkills, TheGiantFellsWhoIsNotLed) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// A hero of the third level needs a minute for it, and all he has.
-TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
+// A hero of level 3 needs a minute for the giant, and all his skills.
+TEST(MonsterSkills, FightWithTheGiantIsLongAndDangerous) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder folder;
     SkilledGame game({66, 99}, Only(folder, "苔石巨人"));
@@ -353,9 +357,10 @@ TEST(BeastsSkills, TheGiantIsTheEveningsPeak) {
     EXPECT_LT(game.now - begin, 240);
     EXPECT_LT(least, 0.8);
     EXPECT_THAT(game.seen.beastsCasts, IsSupersetOf({203, 204}));
-    EXPECT_THAT(game.seen.carried, Contains(211)) << "the fox leaps; the giant only at who isn't beside it already";
-    EXPECT_TRUE(isWarned) << "by the scripts, who hear of the first leap";
-    EXPECT_TRUE(takesHeart) << "a hard blow gives him new strength";
+    EXPECT_THAT(game.seen.carried, Contains(211))
+        << "the fox leaps; the giant leaps only at heroes who aren't beside it already";
+    EXPECT_TRUE(isWarned) << "scripts warn of the first leap";
+    EXPECT_TRUE(takesHeart) << "a hard hit gives the hero new strength";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

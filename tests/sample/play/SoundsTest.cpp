@@ -1,4 +1,4 @@
-// What a player hears in the valley: each map has its music, steps are heard while he walks, and blows when he fights.
+// What a player hears: each map has its music, steps are heard while the hero walks, and hits while he fights.
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -12,7 +12,7 @@ using sample::Evening;
 struct Ears {
     ValleyGame& game;
 
-    // The loudest of one second, with only this kind of sounds.
+    // Returns the peak volume within one second, with only this kind of sounds.
     float Hear(SoundGroupType kind) {
         for (int each = 0; each < 4; ++each) SoundManager::Instance()->SetMute(each, each != int(kind));
         game.Frame();
@@ -36,19 +36,19 @@ struct Ears {
     }
 };
 
-TEST(Sounds, MusicStepsAndBlowsAreHeard) {
+TEST(Sounds, MusicStepsAndHitsAreHeard) {
     ValleyGame game;
     Ears ears{game};
     game.valley->SetHome(1, {62, 50});
     game.Play(Evening::Login());
     game.Pass(3);
     EXPECT_GT(ears.Hear(SoundGroupType::eMusic), 0.03f);
-    EXPECT_LT(ears.Hear(SoundGroupType::eSound), 0.01f) << "he stands";
+    EXPECT_LT(ears.Hear(SoundGroupType::eSound), 0.01f) << "no steps while the hero stands";
     EXPECT_EQ(ears.Tune(), "Village");
 
     const SequenceHandle way = RunSequence(Evening::scenes().at(2).play());
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->StateIsMoving(); }));
-    EXPECT_GT(ears.Hear(SoundGroupType::eSound), 0.03f) << "he walks";
+    EXPECT_GT(ears.Hear(SoundGroupType::eSound), 0.03f) << "steps while the hero walks";
     ASSERT_TRUE(game.Until([&] { return way.isDone() && ears.Tune() == "Meadow"; }));
 
     const SequenceHandle fight = RunSequence(Evening::scenes().at(3).play());
@@ -62,7 +62,7 @@ TEST(Sounds, MusicStepsAndBlowsAreHeard) {
     }
     EXPECT_GT(loudest, 0.1f);
     EXPECT_GT(most, 0);
-    EXPECT_LE(most, 3) << "their group has so many players";
+    EXPECT_LE(most, 3) << "their sound group has three players";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

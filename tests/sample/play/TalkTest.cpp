@@ -1,4 +1,4 @@
-// Keys are for who writes, and for the game as soon as the line is sent.
+// Keys go to the chat while the player writes, and to the game as soon as the line is sent.
 #include "client/chat/service/ChatInterface.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -15,10 +15,10 @@ namespace {
 
 using sample::Hand;
 
-TEST(Talk, TheHeroWalksOnAfterALine) {
+TEST(Talk, HeroWalksAgainAfterAChatLine) {
     ValleyGame game;
-    Hand::hasMouse = true;                 // who plays by touches has no keys
-    game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who offers his wares
+    Hand::hasMouse = true;                 // Simulates a player with a mouse and a keyboard.
+    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith, who offers his wares.
     game.Play(sample::Evening::Login());
     const auto breads = [&] { return game.valley->BelongingsOf("Traveller").things[3002]; };
     game.Play(Hand::Touch("Shop/Ware2/Buy"));
@@ -31,7 +31,7 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
     };
     game.Play(Hand::Press(KeyCode::Return));
     ASSERT_TRUE(game.Until([] { return Hand::Sees("Chat/Window/Close"); }, 5));
-    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 5)) << "both stand in one place";
+    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Shop/Close"); }, 5)) << "chat and shop share one place";
     game.Play(Hand::Type("hi #1"));
     EXPECT_LT(walks(), 0.1f);
     game.Play(Hand::Press(KeyCode::Return));
@@ -41,15 +41,16 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
             return face && face->picture;
         },
         5))
-        << "his line has a face in it";
+        << "the line shows its emoticon";
     game.TakePicture("said");
-    EXPECT_LT(walks(), 0.1f) << "the caret waits for his next line";
+    EXPECT_LT(walks(), 0.1f) << "the chat still awaits the next line";
     game.Play(Hand::Press(KeyCode::Return));
-    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Chat/Window/Close"); }, 5)) << "there is none";
+    EXPECT_TRUE(game.Until([] { return !Hand::Sees("Chat/Window/Close"); }, 5))
+        << "without another line the chat closes";
     EXPECT_GT(walks(), 1);
     game.Play(Hand::Press(KeyCode::Return));
 
-    // Among the news one only reads, and is told so.
+    // The news channel can only be read, and says so.
     game.Play(Hand::Touch("Chat/Window/Channels/0"));
     game.Play(Hand::Press(KeyCode::Return));
     EXPECT_EQ(SceneObject::Find("Chat/Window/Input/Field/Hint")->GetComponent<Text>()->text(), "Here one only reads");
@@ -57,14 +58,14 @@ TEST(Talk, TheHeroWalksOnAfterALine) {
     game.Play(Hand::Touch("Chat/Window/Close"));
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("again"));
-    EXPECT_LT(walks(), 0.1f) << "who opens the chat may speak";
-    EXPECT_EQ(breads(), 1) << "the key is the chat's, not the button's that he pressed last";
+    EXPECT_LT(walks(), 0.1f) << "opening the chat lets the player write";
+    EXPECT_EQ(breads(), 1) << "the key goes to the chat, not to the button that was pressed last";
     EXPECT_THAT(game.errors, testing::IsEmpty());
     Hand::hasMouse = false;
 }
 
-TEST(Talk, AHalfWrittenLineOutlivesItsConnection) {
-    ValleyGame game(fs::path(), Device::OffScreen(1024, 768));  // a tablet, whose menu lies beside its chat
+TEST(Talk, HalfWrittenLineSurvivesAReconnect) {
+    ValleyGame game(fs::path(), Device::OffScreen(1024, 768));  // On a tablet, the menu lies beside the chat.
     game.Play(sample::Evening::Login());
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Type("half a"));
@@ -74,7 +75,7 @@ TEST(Talk, AHalfWrittenLineOutlivesItsConnection) {
         const auto covers = [&](const char* part) { return place("/Hint/Panel").Overlaps(place(part)); };
         return TellsOfTrouble("/Hint/Panel/Text") && !covers("Chat/Window") && !covers("Menu/Bag");
     };
-    EXPECT_TRUE(game.Until(isTold, 20)) << "beside the chat and the menu";
+    EXPECT_TRUE(game.Until(isTold, 20)) << "the message covers neither the chat nor the menu";
     game.Play(Hand::Type(" sentence"));
     game.Play(Hand::Press(KeyCode::Return));
     game.TakePicture("lost");
@@ -87,11 +88,12 @@ TEST(Talk, AHalfWrittenLineOutlivesItsConnection) {
               "half a sentence");
 }
 
-TEST(Talk, WhoseNameIsTappedHearsItAlone) {
+TEST(Talk, PrivateChatStartsByATapOnAName) {
     ValleyGame game;
-    game.valley->SetHome(1, {55, 63.6f});  // beside the smith, who answers
+    game.valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith, who answers.
     ASSERT_TRUE(game.Until([] { return Hand::Sees("Login/Panel/Enter"); }));
-    game.Play(Hand::Press(KeyCode('o')));  // a letter of his name
+    // Before the login this key is a letter of the name; in the game it opens the settings.
+    game.Play(Hand::Press(KeyCode('o')));
     game.Play(Hand::Touch("Login/Panel/Field"));
     game.Play(Hand::Type("Tom"));
     game.Play(Hand::Press(KeyCode::Return));
@@ -108,7 +110,7 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
     game.Play(Hand::Type("Hello"));
     game.Play(Hand::Press(KeyCode::Return));
-    std::string line;  // somebody else's
+    std::string line;  // a chat line by another character
     ASSERT_TRUE(game.Until(
         [&] {
             const Transform& lines = SceneObject::Find("Chat/Window/List/View/Lines")->transform();
@@ -121,29 +123,30 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
     game.Play(Hand::Type("Between #1 you "));
     game.TakePicture("alone");
-    Input::Take({.kind = InputEvent::Typed, .text = "and me"});  // in one frame with Return
+    Input::Take({.kind = InputEvent::Typed, .text = "and me"});  // This text is typed in the same frame as Return.
     game.Play(Hand::Press(KeyCode::Return));
     const auto talk = [] { return ChatInterface::Instance()->GetPrivateChatMessageList(); };
-    ASSERT_TRUE(game.Until([&] { return talk() && talk()->Count() == 2; }, 20)) << "his words, and an answer";
+    ASSERT_TRUE(game.Until([&] { return talk() && talk()->Count() == 2; }, 20)) << "the player's line and an answer";
     EXPECT_THAT(static_cast<const ChatStruct&>(*(*talk())[0]).msg, testing::MatchesRegex("Between <.*> you and me"))
-        << "he sees his faces, too";
+        << "the player's own line shows its emoticons, too";
     game.TakePicture("answered");
     game.valley->server().BreakConnections();
     ASSERT_TRUE(game.Until([&] { return !game.valley->IsHere("Tom"); }));
-    ASSERT_TRUE(game.Until([] { return SceneObject::Find("Shop/Close"); })) << "he stands beside the smith";
-    EXPECT_TRUE(Hand::Sees("Chat/Window/Close")) << "he goes on talking";
+    ASSERT_TRUE(game.Until([] { return SceneObject::Find("Shop/Close"); })) << "the hero stands beside the smith";
+    EXPECT_TRUE(Hand::Sees("Chat/Window/Close")) << "the chat stays open";
     const int64_t smith = ChatInterface::Instance()->actorId;
     const auto isUnread = [&] { return ChatInterface::CheckHasUnRead(smith); };
     game.Play(Hand::Touch("Chat/Window/Input/Field"));
     game.Play(Hand::Type("Good night #2"));
     game.Play(Hand::Press(KeyCode::Return));
     game.Play(Hand::Touch("Chat/Window/Close"));
-    EXPECT_TRUE(game.Until(isUnread, 20)) << "nobody sees his answer";
-    EXPECT_THAT(static_cast<const ChatStruct&>(*(*talk())[2]).msg, testing::StartsWith("Good night <")) << "a face";
+    EXPECT_TRUE(game.Until(isUnread, 20)) << "an answer that nobody sees counts as unread";
+    EXPECT_THAT(static_cast<const ChatStruct&>(*(*talk())[2]).msg, testing::StartsWith("Good night <"))
+        << "an emoticon";
     game.Play(Hand::Press(KeyCode::Return));
     EXPECT_FALSE(isUnread());
 
-    // Who is tapped on the map is offered, too.
+    // A character that is tapped on the map is offered as a contact, too.
     game.Play(Hand::Touch("Chat/Window/Close"));
     const auto isFree = [&](const Vec2& place) {
         std::vector<RaycastResult> covers;
@@ -156,11 +159,11 @@ TEST(Talk, WhoseNameIsTappedHearsItAlone) {
                                                                  TYPE_OTHER_PLAYER, others, -1);
         ASSERT_FALSE(others.empty());
         const Vec2 place = MapCameraLocator::mainMapCamera()->WorldToScreen(others[0]->GetPosition3D() + Vec3::up).xy();
-        if (isFree(place)) game.Play(Hand::Rest(place));  // she walks about, also behind the buttons
+        if (isFree(place)) game.Play(Hand::Rest(place));  // The character walks about and may be covered by buttons.
         game.Pass(0.5);
     }
     ScriptState::current().Run("require('lua.hints').Say('The well is deep', 9)");
-    game.Play(Hand::Press(KeyCode::Return));  // with the chat the hint goes elsewhere
+    game.Play(Hand::Press(KeyCode::Return));  // While the chat is open, the hint is shown in another place.
     const auto covers = [](const char* part) {
         const auto place = [](const char* path) { return PlaceOnScreen(RectTransform::Of(*SceneObject::Find(path))); };
         return place("Chat/Offer").Overlaps(place(part));

@@ -1,5 +1,5 @@
-// Quality tiers in the game as it is played: what each value changes, what the lowest tier saves, and that a hundred
-// changes leave nothing behind.
+// Quality tiers in the running game: what each value changes, what the lowest tier saves, and that a hundred changes
+// leave nothing behind.
 #include "client/effects/play/EffectSystemLocator.h"
 #include "client/render/culling/R4OEffectCullGroupSphereManager.h"
 #include "client/render/grass/GrassSystemInstancingBuffer.h"
@@ -26,14 +26,14 @@ using Tier = R4OQualitySettings;
 using Names = std::set<std::string>;
 using sample::Hand;
 
-struct Tiers : testing::Test {
+struct QualityTiers : testing::Test {
     void SetUp() override {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     }
     static void Enter(ValleyGame& game, int scene, const Vec2& place) {
         game.valley->SetHome(scene, place);
         game.Play(sample::Evening::Login());
-        ASSERT_TRUE(game.Until([] { return Camera::main(); })) << "the golem's scene is over";
+        ASSERT_TRUE(game.Until([] { return Camera::main(); })) << "the golem's cut-scene is over";
         ASSERT_THAT(game.errors, testing::IsEmpty());
     }
 };
@@ -50,7 +50,7 @@ T& The() {
 const Names layers{"layer 0",  "layer 11", "layer 15", "layer 16", "layer 17",
                    "layer 18", "layer 19", "layer 20", "layer 21"};
 
-// Everything that a tier may change, as it stands in the running client.
+// Returns everything that a tier may change, as it is in the running client.
 std::map<std::string, float> Look() {
     const Camera& eye = *Camera::main();
     std::map<std::string, float> seen;
@@ -73,7 +73,7 @@ std::map<std::string, float> Look() {
     return seen;
 }
 
-// What the sample's maps don't have.
+// Adds what the sample's maps lack.
 void AddTheRest() {
     Camera& eye = *Camera::main();
     CineMapCamera& owner = The<CineMapCamera>();
@@ -81,7 +81,7 @@ void AddTheRest() {
     eye.sceneObject().GetOrAddComponent<WiggleEffect>();
     eye.sceneObject().AddComponent<CineMapCameraColorfulEffect>([](auto& made) { made.m_EnableWiggle = true; });
     SceneObject& volumes = SceneObject::Create("Volumes");
-    volumes.AddComponent<PostProcessVolume>([](PostProcessVolume& made) {  // without one the effects rest
+    volumes.AddComponent<PostProcessVolume>([](PostProcessVolume& made) {  // The post-processing effects need a volume.
         made.isGlobal = true;
         made.profile = MakeAsset<PostProcessProfile>();
         made.profile->bloom.emplace();
@@ -95,7 +95,7 @@ void AddTheRest() {
     auto& kind = drops.AddComponent<RainDropRTPrefab>(
         [](RainDropRTPrefab& made) { made.m_PostEffectMaterial = MakeAsset<Material>(Shader::Find("Color")); });
     SceneObject::Find("/Weather")->GetComponentInChildren<R4ORainV2>(true)->m_ActiveRainDrop = nullptr;
-    The<RainDropPostEffect>().SetActiveRainDrop(&kind);  // whenever it rains
+    The<RainDropPostEffect>().SetActiveRainDrop(&kind);  // The lens gets these drops whenever it rains.
 }
 
 struct Change {
@@ -133,7 +133,7 @@ const Change changes[] = {
     {"fogDistanceRate", [](Tier& t) { t.fogDistanceRate = 0.5f; }, {"fog"}},
     {"m_EnableProjectiveShadowMap", [](Tier& t) { t.m_EnableProjectiveShadowMap = false; }, {"true shadows"}},
     {"m_EffectLOD", [](Tier& t) { t.m_EffectLOD = 2; }, {"effects' detail"}},
-    // Nobody reads these.
+    // These values have no effect.
     {"m_EnableColorGrading", [](Tier& t) { t.m_EnableColorGrading = false; }, {}},
     {"waterReflectLayerMask", [](Tier& t) { t.waterReflectLayerMask = 1; }, {}},
     {"m_FarClipPlaneRate", [](Tier& t) { t.m_FarClipPlaneRate = 0.5f; }, {}},
@@ -142,7 +142,7 @@ const Change changes[] = {
     {"sunRayResolution", [](Tier& t) { t.sunRayResolution = EffectResolution::Off; }, {}},
 };
 
-TEST_F(Tiers, EachValueHasItsOwnEffect) {
+TEST_F(QualityTiers, EachTierValueChangesOnlyItsOwnSettings) {
     ValleyGame game;
     ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
     AddTheRest();
@@ -174,7 +174,7 @@ TEST_F(Tiers, EachValueHasItsOwnEffect) {
 
 // ---- what the lowest saves
 
-// How much of the picture changes with this.
+// Returns the share of the picture that changes by this.
 float ShareOf(const std::function<void()>& change) {
     auto look = [] {
         Render::DrawFrame();
@@ -189,7 +189,7 @@ float ShareOf(const std::function<void()>& change) {
     return float(changed) / float(before.pixels.size() / 4);
 }
 
-// When such things are taken away.
+// Returns the share that changes when all objects of this name are hidden.
 float ShareOf(const std::string& name) {
     std::vector<SceneObject*> taken;
     const float share = ShareOf([&] {
@@ -202,7 +202,7 @@ float ShareOf(const std::string& name) {
     return share;
 }
 
-TEST_F(Tiers, TheLowestDrawsLessAndStillShowsTheVillage) {
+TEST_F(QualityTiers, LowestTierDrawsLessAndStillShowsTheVillage) {
     auto* eyes = new CountingDevice(Device::OffScreen(1280, 720));
     ValleyGame game({}, std::unique_ptr<Device>(eyes));
     ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 46.5f}));
@@ -216,7 +216,8 @@ TEST_F(Tiers, TheLowestDrawsLessAndStillShowsTheVillage) {
         game.Play(Hand::Touch("Settings/Close"));
         game.Pass(1);
         const std::vector<Camera*> cameras = Camera::all();
-        for (Camera* camera : cameras) Render::DrawCamera(*camera);  // what is large is known in parts from then on
+        // Large meshes are split into parts when they are first drawn.
+        for (Camera* camera : cameras) Render::DrawCamera(*camera);
         const Cost before{eyes->calls, eyes->triangles};
         for (Camera* camera : cameras) Render::DrawCamera(*camera);
         return Cost{eyes->calls - before.calls, eyes->triangles - before.triangles};
@@ -226,23 +227,23 @@ TEST_F(Tiers, TheLowestDrawsLessAndStillShowsTheVillage) {
     const Cost lowest = costOf("Settings/Quality3");
     fmt::print("all cameras: {} calls and {} triangles at the highest tier, {} and {} at the lowest\n", highest.calls,
                highest.triangles, lowest.calls, lowest.triangles);
-    EXPECT_LE(lowest.calls * 5, highest.calls * 3) << "what is left are mostly people, who are there at every tier";
+    EXPECT_LE(lowest.calls * 5, highest.calls * 3) << "what is left are mostly characters, which every tier shows";
     EXPECT_LE(lowest.triangles * 2, highest.triangles);
     game.TakePicture("lowest");
     Render::draws = true;
     EXPECT_GT(ShareOf("Ground"), 0.2f);
     EXPECT_GT(ShareOf("RedHouse"), 0.01f);
-    EXPECT_GT(ShareOf("Traveller(Clone)") + ShareOf("Ranger(Clone)"), 0.003f) << "people";
+    EXPECT_GT(ShareOf("Traveller(Clone)") + ShareOf("Ranger(Clone)"), 0.003f) << "characters";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 // ---- the meadow's rain
 
-TEST_F(Tiers, ItRainsOnTheLens) {
+TEST_F(QualityTiers, RainPutsDropsOnTheLens) {
     ValleyGame game({}, Device::OffScreen(1280, 720));
     ASSERT_NO_FATAL_FAILURE(Enter(game, 2, {50, 51}));
     auto& lens = The<RainDropPostEffect>();
-    ASSERT_TRUE(game.Until([&] { return !lens.enabled(); })) << "a dry hour";
+    ASSERT_TRUE(game.Until([&] { return !lens.enabled(); })) << "no rain";
     ASSERT_TRUE(game.Until([&] { return lens.enabled(); })) << "a shower";
     game.Pass(3);
     Render::draws = true;
@@ -252,7 +253,7 @@ TEST_F(Tiers, ItRainsOnTheLens) {
 
 // ---- what stays behind
 
-// What the client holds, and every value and keyword that all shaders hear of.
+// Returns what the client holds, and all global shader values and keywords.
 std::map<std::string, size_t> Held(const CountingDevice& eyes) {
     std::map<std::string, size_t> held{
         {"textures", size_t(eyes.textures)},
@@ -269,7 +270,7 @@ std::map<std::string, size_t> Held(const CountingDevice& eyes) {
     return held;
 }
 
-TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
+TEST_F(QualityTiers, HundredChangesOfTierAndMapLeaveNothingBehind) {
     auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
     ValleyGame game({}, std::unique_ptr<Device>(eyes));
     ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 41}));
@@ -281,7 +282,7 @@ TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
             return Scenes::active().name() == (isBack ? "Village" : "Meadow") && !Hand::Sees("MapLoadingScreen") &&
                    Camera::main() && game.valley->IsHere("Traveller");
         };
-        for (int tries = 0; tries < 5 && !isThere(); ++tries) {  // he may be held up on his way
+        for (int tries = 0; tries < 5 && !isThere(); ++tries) {  // Something may stop the hero on his way.
             ScriptState::current().Run(isBack ? "require('lua.travel').To(1, 60, 41)"
                                               : "require('lua.travel').To(2, 43, 43)");
             game.Until(isThere, 60);
@@ -298,7 +299,7 @@ TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
         game.Pass(0.2);
     };
     while (maps < 2) changeMap();
-    while (tiers < 4) changeTier();  // all have drawn once
+    while (tiers < 4) changeTier();  // From now on every tier has been drawn once.
     const auto before = Held(*eyes);
     for (int change = 1; change <= 100; ++change) change % 5 == 1 ? changeMap() : changeTier();
     fmt::print("{} changes of the tier, {} of the map\n", tiers, maps);
@@ -308,11 +309,11 @@ TEST_F(Tiers, AHundredChangesOfTierAndMapLeaveNothing) {
 
 // ---- hitches
 
-// As ShaderVariantCollection has it, which knows by itself what goes out in numbers.
+// Names a shader variant as ShaderVariantCollection does, which finds out by itself what is drawn instanced.
 static std::string Variant(const std::string& program) {
     const std::string name = Split(program, '\n')[1];
     std::vector<std::string> words = Split(name.substr(2), ' ');
-    const Shader* shader = Shader::Find(words[0]);  // none: it went with the game
+    const Shader* shader = Shader::Find(words[0]);  // null if the shader was unloaded with the game
     const bool isBlended = shader && shader->queue() > DrawList::skyQueue;
     std::erase_if(words, [&](const std::string& word) {
         return word.empty() || word == "INSTANCED" || (isBlended && word == "SKINNED");
@@ -320,9 +321,9 @@ static std::string Variant(const std::string& program) {
     return fmt::format("{}", fmt::join(words, " "));
 }
 
-// A program takes a phone as long as several frames. With SHADERS=yes in the environment those that are made too late
-// join the list of what is made at the start.
-TEST_F(Tiers, NoShaderIsMadeWhileHePlays) {
+// Compiling a shader takes a phone several frames. With SHADERS=yes in the environment, variants that are compiled too
+// late are added to the list of those that are compiled at the start.
+TEST_F(QualityTiers, NoShaderIsCompiledDuringTheGame) {
     auto* eyes = new CountingDevice(std::make_unique<NullDevice>());
     ValleyGame game({}, std::unique_ptr<Device>(eyes));
     Render::draws = true;
@@ -346,15 +347,15 @@ TEST_F(Tiers, NoShaderIsMadeWhileHePlays) {
                                 fmt::join(late, "\",\n    \"")));
 }
 
-// ---- by hand
+// ---- the developers' panel
 
-TEST_F(Tiers, TheEnginesQualityHasAPanelForDevelopers) {
+TEST_F(QualityTiers, PanelChangesTheEnginesQualitySettings) {
     ValleyGame game;
     ASSERT_NO_FATAL_FAILURE(Enter(game, 1, {60, 54}));
     SceneObject::Create("Tools").AddComponent<QualityPanel>().Open();
     const std::string panel = "testQuality/Quality/";
     game.Play(Hand::See(panel + "Drop/total"));
-    EXPECT_EQ(Quality::level(), 3) << "it opens with the best";
+    EXPECT_EQ(Quality::level(), 3) << "the panel opens with the best level";
     auto at = [&](const char* path) { return SceneObject::Find(panel + path); };
     for (const char* list : {"bone", "texture", "vsny", "total"})
         EXPECT_GE(at("Drop")->transform().Find(list)->GetComponent<Dropdown>()->options.size(), 3u) << list;

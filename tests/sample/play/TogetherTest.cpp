@@ -1,6 +1,6 @@
-// Several play in one valley, each with a client like anybody's in a process of his own, and do whatever comes to their
-// minds. Who stands on the server stands there on every screen. TOGETHER_SECONDS=600 lets them play for longer,
-// TOGETHER_SEED=40 another time.
+// Several players in one valley, each with a whole client in a process of its own, do random things. Every screen must
+// show creatures as the server has them. TOGETHER_SECONDS=600 lets them play for longer, TOGETHER_SEED=40 gives another
+// run.
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -20,7 +20,7 @@ using sample::Hand;
 
 constexpr int players = 3;
 
-// Nobody's clock is ahead of another's by more than a frame, in whichever process it runs.
+// Keeps the clocks of all processes within one frame of each other.
 class CommonTime {
 public:
     explicit CommonTime(const fs::path& folder) {
@@ -45,7 +45,7 @@ private:
     Clocks* clocks_;
 };
 
-// Who lives on the server, and how.
+// A living creature, as the server has it.
 struct Told {
     int64_t handle = 0;
     int scene = 0;
@@ -70,7 +70,7 @@ struct Player {
     CommonTime time{folder};
     ValleyGame game;
     RandomPlayer mind{game, Wish("TOGETHER_SEED", 1) * players + number};
-    // By whom and what: as the server has it, and for so many seconds otherwise on this screen.
+    // By creature and property: the server's value, and for how many seconds this screen has shown another one.
     std::map<std::pair<int64_t, std::string>, std::pair<std::string, int>> wrong;
     std::vector<std::string> faults;
     int looks = 0;
@@ -98,8 +98,9 @@ struct Player {
     }
     void Look() {
         constexpr int moment = 3;
-        constexpr int untilSeen = 8;      // who is out of sight is moved now and then
-        constexpr int untilMounted = 30;  // who walks himself sees others' new looks late
+        constexpr int untilSeen = 8;  // in seconds; creatures out of sight are moved only now and then
+        // in seconds; another player's new appearance comes late while the own hero walks
+        constexpr int untilMounted = 30;
         const Creature* own = EntityManager::MainPlayer();
         if (game.now > seconds || !fs::exists(folder / "all") || !own || MapLoader::Instance()->IsLoadingMap())
             return wrong.clear();
@@ -137,25 +138,26 @@ struct Player {
     }
 };
 
-// Somebody else in the first one's valley.
-TEST(Together, DISABLED_Plays) {
+// Another player in the first one's valley.
+TEST(Together, DISABLED_AnotherPlayersProcess) {
     Player(Wish("VALLEY_PLAYER", 1), getenv("VALLEY_MEETING")).Play();
 }
 
-TEST(Together, EachSeesTheOthersAsTheyAre) {
+TEST(Together, EveryClientShowsWhatTheServerHas) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     const ScratchFolder meeting;
     Player first(0, meeting.path());
     std::vector<pid_t> others;
     for (int number = 1; number < players; ++number) {
         setenv("VALLEY_PLAYER", std::to_string(number).c_str(), true);
-        others.push_back(StartOther("Together.DISABLED_Plays", first.game.valley->port(), meeting.path()));
+        others.push_back(
+            StartOther("Together.DISABLED_AnotherPlayersProcess", first.game.valley->port(), meeting.path()));
     }
     first.Play();
     for (pid_t other : others) {
         int answer = -1;
         while (waitpid(other, &answer, WNOHANG) == 0) first.game.Frame();
-        EXPECT_EQ(answer, 0) << "he tells above";
+        EXPECT_EQ(answer, 0) << "the other process reports its failures above";
     }
 }
 

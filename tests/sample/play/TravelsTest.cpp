@@ -1,4 +1,4 @@
-// From map to map and back, in any order and at any moment, with the valley's own maps and scripts.
+// Map changes in any order and at any moment, with the sample's own maps and scripts.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
@@ -23,17 +23,18 @@ namespace {
 
 constexpr int village = 1, meadow = 2;
 
-struct Travels : testing::Test {
+struct MapChanges : testing::Test {
     std::unique_ptr<ValleyGame> game;
     Random chance{11};
-    std::map<std::string, int> steps;  // how often each took effect
+    std::map<std::string, int> steps;  // how often each kind of step took effect
 
     void SetUp() override {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game = std::make_unique<ValleyGame>();
         game->Play(sample::Evening::Login());
-        game->valley.reset();  // from now on nobody says where he belongs
-        // As the server would send him, to the other map without a number. The second one sends him back on the way.
+        game->valley.reset();  // From now on no server decides where the hero is.
+        // Travel() sends the hero to a map as the server would, to the other one if none is given. TurnBack() sends him
+        // back while a map loads.
         ScriptState::current().Run(R"(
             local there, left = 1, 0
             function Travel(scene)
@@ -51,11 +52,12 @@ struct Travels : testing::Test {
     static bool IsLoading() { return MapLoader::Instance()->IsLoadingMap(); }
 
     void Arrive(int scene, const char* name) {
-        Run(fmt::format("Travel({}) Travel()", village + meadow - scene));  // who is on his way there isn't sent again
+        // A load that is under way isn't started again.
+        Run(fmt::format("Travel({}) Travel()", village + meadow - scene));
         ASSERT_TRUE(game->Until([&] { return !IsLoading() && Scenes::active().name() == name; }));
         game->Pass(5);
     }
-    // What there is of a map: its objects by scene, its layers, obstacles and bundles.
+    // Counts everything that belongs to maps: objects by scene, layers, obstacles and bundles.
     static std::map<std::string, int> Things() {
         std::map<std::string, int> things;
         for (const auto& scene : Scenes::all())
@@ -94,7 +96,7 @@ struct Travels : testing::Test {
     }
 };
 
-TEST_F(Travels, ALongRandomRunLeavesNothingBehind) {
+TEST_F(MapChanges, RandomMapChangesLeaveNothingBehind) {
     Arrive(meadow, "Meadow");
     Arrive(village, "Village");
     const std::map<std::string, int> before = Things();
@@ -105,7 +107,7 @@ TEST_F(Travels, ALongRandomRunLeavesNothingBehind) {
     std::map<std::string, int> more = Things();
     for (const auto& [what, count] : before) more[what] -= count;
     std::erase_if(more, [](const auto& each) { return each.second == 0; });
-    EXPECT_THAT(more, testing::IsEmpty()) << "than there was before";
+    EXPECT_THAT(more, testing::IsEmpty()) << "something was left behind";
     EXPECT_THAT(game->errors, testing::IsEmpty());
     for (const auto& [what, count] : steps) {
         fmt::print("{:4} x {}\n", count, what);
@@ -113,7 +115,7 @@ TEST_F(Travels, ALongRandomRunLeavesNothingBehind) {
     }
 }
 
-TEST_F(Travels, WhoGoesBackToTheLoginDuringTheTaleMayComeAgain) {
+TEST_F(MapChanges, HeroMayReturnAfterLeavingDuringACutScene) {
     Arrive(meadow, "Meadow");
     Arrive(village, "Village");
     Run("require('lua.tale').Tell(function() end)");
@@ -126,7 +128,7 @@ TEST_F(Travels, WhoGoesBackToTheLoginDuringTheTaleMayComeAgain) {
     EXPECT_THAT(game->errors, testing::IsEmpty());
 }
 
-// ---- with his feet, and the server's leave
+// ---- walking, as far as the server allows it
 
 using sample::Hand;
 
@@ -135,26 +137,26 @@ Vec2 HeroPlace() {
     return hero ? Vec2{hero->GetPosition3D().x, hero->GetPosition3D().z} : Vec2::zero;
 }
 
-TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
+TEST(HeroTravels, TapOnTheOtherMapLeadsToThatSpot) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Play(Hand::Press(KeyCode('m')));
     game.Play(Hand::Touch("AreaMap/List/Map2"));
     game.Pass(1);
     game.TakePicture("OtherMap");
-    game.Play(Hand::Touch("AreaMap/List/Place1"));  // the slimes of the meadow
+    game.Play(Hand::Touch("AreaMap/List/Place1"));  // Selects the place where the meadow's slimes are.
     game.Play(Hand::See("MapLoadingScreen"));
     const Ref<Slider> bar = SceneObject::Find("MapLoadingScreen")->GetComponentInChildren<Slider>();
     float before = 0;
     while (bar && Hand::Sees("MapLoadingScreen")) {
-        EXPECT_GE(bar->value(), before) << "a bar never falls back";
+        EXPECT_GE(bar->value(), before) << "the loading bar must not fall back";
         before = bar->value();
         game.Frame();
     }
     EXPECT_EQ(before, 1);
-    EXPECT_TRUE(Hand::Sees("MapCamera/Curtain")) << "which opens";
+    EXPECT_TRUE(Hand::Sees("MapCamera/Curtain")) << "a curtain opens after the load";
     const std::string hedge = "[Runtime]MapManager/Obstacle";
-    EXPECT_TRUE(game.Until([&] { return Hand::Sees(hedge); }, 10)) << "the server says that it stands";
+    EXPECT_TRUE(game.Until([&] { return Hand::Sees(hedge); }, 10)) << "the server reports the hedge";
     bool isWarned = false;
     EXPECT_TRUE(game.Until(
         [&] {
@@ -164,11 +166,11 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
         40))
         << HeroPlace().x << " " << HeroPlace().y;
     game.TakePicture("There");
-    EXPECT_TRUE(isWarned) << "by an area trigger before the hedge";
+    EXPECT_TRUE(isWarned) << "an area trigger before the hedge shows a hint";
     EXPECT_EQ(Scenes::active().name(), "Meadow");
     EXPECT_FALSE(Hand::Sees("MapCamera/Curtain"));
 
-    Render::draws = true;  // only who looks sees them come
+    Render::draws = true;  // Plants load only when they come into view in a drawn frame.
     for (int i = 0; i < 20; ++i) game.Frame();
     Render::draws = false;
     const int plants = int(SceneModel::Instance().SceneData()->SceneChunkList.size());
@@ -178,11 +180,11 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     EXPECT_TRUE(Hand::Sees("SceneRoot/[AssetBundle]Audio3DRoot/Wood birds"));
     EXPECT_FALSE(Hand::Sees("SceneRoot/[AssetBundle]Audio3DRoot/Shore birds")) << "too far to be heard";
     const auto* gate = SceneObject::Find("MapInfo/Gates/For our camp")->GetComponent<NavMeshObstacle>();
-    EXPECT_FALSE(gate->enabled()) << "our camp may pass";
-    EXPECT_TRUE(game.Until([&] { return !Hand::Sees(hedge); }, 70)) << "the server lets it wither";
+    EXPECT_FALSE(gate->enabled()) << "the gate is open for the player's camp";
+    EXPECT_TRUE(game.Until([&] { return !Hand::Sees(hedge); }, 70)) << "the server removes the hedge after a while";
     ScriptState::current().Run("require('lua.travel').To(2, 50, 55)");
     EXPECT_FALSE(game.Until([] { return TextOf("/Hint/Panel/Text").starts_with("The thorns"); }, 12))
-        << "there are none";
+        << "without a hedge there is no hint";
     EXPECT_LT(Distance(HeroPlace(), {50, 55}), 2);
 
     const uint16_t port = game.valley->port();
@@ -190,11 +192,11 @@ TEST(Ways, ATapOnTheOtherMapLeadsToThatSpot) {
     game.StartServer(port);
     game.valley->SetHome(2, {56, 61});
     EXPECT_TRUE(game.Until([&] { return Hand::Sees(hedge); }, 60))
-        << "it grew while he was away, on a map he still has";
+        << "the hedge grew again while the hero was on the other map";
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Walks, TheViewTurnsWithHimOnlyWhileHeFindsHisWay) {
+TEST(HeroTravels, CameraTurnsOnlyWhileTheHeroFindsHisWay) {
     ValleyGame game;
     game.Play(sample::Evening::Login());
     const Transform& eye = SceneObject::Find("MapCamera/Main Camera")->transform();
@@ -205,12 +207,12 @@ TEST(Walks, TheViewTurnsWithHimOnlyWhileHeFindsHisWay) {
     };
     swipe(InputEvent::TouchDown, 640);
     for (float x = 660; x < 860; x += 20) swipe(InputEvent::TouchMove, x);
-    EXPECT_GT(swipe(InputEvent::TouchUp, 860), 5) << "by a finger, whatever he plays on";
+    EXPECT_GT(swipe(InputEvent::TouchUp, 860), 5) << "a swipe turns the camera";
     const Vec3 before = eye.forward();
     game.Play(sample::Evening::GoTo(1));
     game.Pass(8);
     const Vec3 way = eye.forward(), right = eye.right();
-    EXPECT_GT(Angle(before, way), 10) << "to the smith's";
+    EXPECT_GT(Angle(before, way), 10) << "the camera turns on the way to the smith";
     const Vec2 from = HeroPlace();
     game.Play(Hand::Press(KeyCode::D, 1.5f));
     const Vec2 stepped = HeroPlace() - from;
@@ -219,10 +221,11 @@ TEST(Walks, TheViewTurnsWithHimOnlyWhileHeFindsHisWay) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Walks, TheMapKnowsWhereAVillagerHasGone) {
+TEST(HeroTravels, MapShowsWhereAVillagerHasGone) {
     ValleyGame game;
     game.Play(Hand::See("Login/Panel/Enter"));
-    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Mara");  // heroes may have her name
+    // A hero may have the same name as Mara, a villager.
+    SceneObject::Find("Login/Panel/Field")->GetComponent<InputField>()->SetText("Mara");
     game.Play(sample::Evening::Login());
     const Creature* mara = nullptr;
     for (auto& [handle, each] : EntityManager::Instance()->entities())
@@ -244,8 +247,8 @@ TEST(Walks, TheMapKnowsWhereAVillagerHasGone) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// At three frames a second a client loses a quarter of the time, and its server puts the hero right now and then.
-TEST(Ways, OnASlowDeviceHeArrivesAllTheSame) {
+// At three frames a second a client loses a quarter of the time, and the server corrects the hero's place now and then.
+TEST(HeroTravels, HeroArrivesDespiteALowFrameRate) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -260,7 +263,7 @@ TEST(Ways, OnASlowDeviceHeArrivesAllTheSame) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Ways, WhoIsDazedSetsOutAfterwards) {
+TEST(HeroTravels, StunnedHeroSetsOutAfterwards) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
@@ -269,7 +272,7 @@ TEST(Ways, WhoIsDazedSetsOutAfterwards) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Ways, WhoComesBackInAGateStaysUntilHeWantsThrough) {
+TEST(HeroTravels, HeroWhoAppearsInAGateIsNotSentThrough) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(meadow, {42.4f, 39});
@@ -280,14 +283,14 @@ TEST(Ways, WhoComesBackInAGateStaysUntilHeWantsThrough) {
     ScriptState::current().Run("require('lua.chat').Say('@fall')");
     ASSERT_TRUE(game.Until([] { return EntityManager::MainPlayer()->IsDead(); }, 5));
     game.Pass(12);
-    EXPECT_EQ(Scenes::active().name(), "Meadow") << "nor does he go when he rises there";
+    EXPECT_EQ(Scenes::active().name(), "Meadow") << "nor is he when he revives in the gate";
     ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");
     EXPECT_TRUE(game.Until([] { return Distance(HeroPlace(), {62, 46}) < 1.5f; }, 60));
     EXPECT_EQ(Scenes::active().name(), "Village");
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Ways, OnTheHillsHeStandsOnTheGroundAndOnTheSmallMap) {
+TEST(HeroTravels, HeroStandsOnTheGroundAndOnTheMinimapInTheHills) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(village, {2.5f, 74.3f});
@@ -302,8 +305,9 @@ TEST(Ways, OnTheHillsHeStandsOnTheGroundAndOnTheSmallMap) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// Nobody sees a map fall apart before the screen that covers the change: its camera goes a frame earlier.
-TEST(Ways, NoFrameIsBlackBetweenTwoMaps) {
+// The map's camera goes a frame earlier, so that the player doesn't see the map fall apart before the loading screen
+// covers it.
+TEST(HeroTravels, NoFrameIsBlackBetweenTwoMaps) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(meadow, {42.4f, 42});
@@ -328,7 +332,7 @@ TEST(Ways, NoFrameIsBlackBetweenTwoMaps) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Ways, WhoFightsAloneGoesWhereHeIsSent) {
+TEST(HeroTravels, HeroOnAutoPlayFollowsATravelOrder) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(meadow, {50, 51});
@@ -340,7 +344,7 @@ TEST(Ways, WhoFightsAloneGoesWhereHeIsSent) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Ways, WhoRunsAtABeastGoesWhereHeIsSent) {
+TEST(HeroTravels, HeroRunningAtAMonsterFollowsATravelOrder) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.valley->SetHome(meadow, {49, 48.5f});
@@ -357,14 +361,14 @@ struct DamagedMaps : testing::Test {
     ValleyGame game;
 
     void SetUp() override { game.endsWithErrors = false; }
-    // And the server has no whole ones.
+    // Damages a map on the device; the server has only damaged files, too.
     void Damage(const std::string& map) {
         game.files.SetFaults({.spoilFiles = true});
         WriteAtomically(game.folder / "data/Windows/scenemap" / map / "config.ab", "no bundle at all");
     }
 };
 
-TEST_F(DamagedMaps, HeComesBackToWhereHeWasAndReadsWhy) {
+TEST_F(DamagedMaps, HeroReturnsAndReadsWhyAMapCannotLoad) {
     game.Play(sample::Evening::Login());
     Damage("meadow");
     game.Play(sample::Evening::GoTo(4));
@@ -378,11 +382,11 @@ TEST_F(DamagedMaps, HeComesBackToWhereHeWasAndReadsWhy) {
     EXPECT_THAT(TextOf("/Hint/Panel/Text"), testing::HasSubstr("scenemap/meadow/config.ab"));
     EXPECT_LT(Distance(HeroPlace(), {59.6f, 37}), 4);
     game.Pass(5);
-    EXPECT_TRUE(game.valley->IsHere("Traveller")) << "he doesn't try again by himself";
+    EXPECT_TRUE(game.valley->IsHere("Traveller")) << "the hero doesn't try again by himself";
 
-    // The village, too, is gone now.
+    // Now the village is damaged, too.
     Damage("village");
-    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // out of the gate
+    ScriptState::current().Run("require('lua.travel').To(1, 62, 46)");  // The hero starts outside the gate.
     game.Pass(8);
     game.Play(sample::Evening::GoTo(4));
     game.Play(Hand::See("Goodbye/Panel"));
@@ -404,7 +408,7 @@ TEST_F(DamagedMaps, HeComesBackToWhereHeWasAndReadsWhy) {
     EXPECT_EQ(Scenes::active().name(), "Village");
 }
 
-TEST_F(DamagedMaps, WhatIsDamagedWithinAWholeArchiveComesAnew) {
+TEST_F(DamagedMaps, DamagedFileInAnIntactArchiveIsDownloadedAgain) {
     game.Play(sample::Evening::Login());
     game.HarmWithin("scenemap/2/scene_data.ab");
     game.Play(sample::Evening::GoTo(4));

@@ -1,5 +1,5 @@
-// Whoever updates, plays. The next release here is as releases are: its scripts, texts and templates need each other.
-// The content server goes away, refuses or stalls at any file, and comes back.
+// Players can play during and after any update. The next release here is like real ones: its scripts, texts and
+// templates need each other. The content server fails, refuses or stalls at any file, and comes back.
 #include "client/assets/patch/KilnWebRequestFileDownloader.h"
 #include "client/assets/patch/UpdateDefines.h"
 #include "client/assets/patch/UpdateManager.h"
@@ -20,7 +20,7 @@ TEST(Updates, DamagedFilesAreNotInstalled) {
     ValleyGame game;
     game.files.SetFaults({.spoilFiles = true});
     EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
-    EXPECT_FALSE(Hand::Sees("Login")) << "the village isn't here";
+    EXPECT_FALSE(Hand::Sees("Login")) << "the village's files are missing, so nobody can log in yet";
     game.files.SetFaults({});
     game.endsWithErrors = false;
     game.Play(sample::Evening::Login());
@@ -34,7 +34,7 @@ static void InstallGameOn(const ScratchFolder& device, void (*offer)(sample::Con
     fs::copy(game.folder / "data", device / "data", fs::copy_options::recursive);
 }
 
-TEST(Updates, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
+TEST(Updates, SilentServerDuringAnUpdateDoesNotBlockTheGame) {
     ScratchFolder device;
     InstallGameOn(device);
     ValleyGame game(device / "data");
@@ -45,7 +45,7 @@ TEST(Updates, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
             {info.filePath, info.version + 1, info.group, ReadTextFile(ValleyContent() / "release" / info.filePath)});
     game.files.SetFaults({.pace = {.stallAfter = 100}, .only = "/files/"});
     KilnWebRequestFileDownloader::stallTimeout = 1;
-    // Of the network's time, which the game's own would outrun.
+    // Small steps, since the timeout counts real time, which the game's own time would outrun.
     while (!Hand::Sees("Login/Panel") && game.now < 60) game.Frame(0.01f);
     game.Play(sample::Evening::Login());
     KilnWebRequestFileDownloader::stallTimeout = 30;
@@ -53,10 +53,10 @@ TEST(Updates, AServerThatFallsSilentInTheMiddleOfAnUpdateKeepsNobodyOut) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Updates, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
+TEST(Updates, GameStartsWithItsOldFilesAfterABrokenUpdate) {
     ScratchFolder device;
     InstallGameOn(device);
-    // The newer list has come, none of its files has, and the server has gone.
+    // The newer list has arrived, but none of its files, and the server is gone.
     const char* name = UpdateDefines::server_filename;
     std::vector<AssetBundleInfo> files =
         AssetBundleInfoList::Read(ReadFile(ValleyContent() / "release" / name), name).entries();
@@ -69,7 +69,7 @@ TEST(Updates, AfterAnUpdateThatBrokeOffHePlaysWithWhatIsHere) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(Updates, WhatIsDamagedComesAnewOnceTheServerIsBack) {
+TEST(Updates, DamagedMapIsDownloadedOnceTheServerIsBack) {
     ScratchFolder device;
     InstallGameOn(device);
     ValleyGame game(device / "data");
@@ -82,7 +82,7 @@ TEST(Updates, WhatIsDamagedComesAnewOnceTheServerIsBack) {
     ASSERT_TRUE(game.Until([&] { return game.valley->IsHere(hero); }));
     EXPECT_EQ(Scenes::active().name(), "Village");
     game.files.SetFaults({});
-    game.Play(sample::Evening::GoTo(2));  // out of the gate
+    game.Play(sample::Evening::GoTo(2));  // The hero leaves the village through the gate.
     ASSERT_TRUE(game.Until([] { return UpdateManager::Instance()->hasCDNBaseURL(); }, 1000));
     game.Play(sample::Evening::GoTo(4));
     EXPECT_TRUE(game.Until([&] { return Scenes::active().name() == "Meadow" && game.valley->IsHere(hero); }));
@@ -90,7 +90,7 @@ TEST(Updates, WhatIsDamagedComesAnewOnceTheServerIsBack) {
 
 // ---- the next release
 
-using Words = std::vector<std::pair<std::string_view, std::string_view>>;  // what stood there, what stands there now
+using Words = std::vector<std::pair<std::string_view, std::string_view>>;  // old text, new text
 
 std::string Rewrite(const std::string& bundle, const Words& words) {
     const ZipReader old = ZipReader::FromFile(ValleyContent() / "release" / bundle);
@@ -109,8 +109,8 @@ std::string Rewrite(const std::string& bundle, const Words& words) {
     return std::string(AsText(zip.Finish()));
 }
 
-// The first window's title is right only when all three are of one release: the text has another name, and the title
-// and the message have changed places.
+// The first window's title is right only if all three files are of one release: in the next release the text has
+// another key, and the title and the message have changed places.
 constexpr const char *title = "An evening in the valley", *nextTitle = "A new evening in the valley";
 void OfferNextRelease(sample::ContentServer& files) {
     static const std::map<std::string, std::string> changed{
@@ -121,7 +121,7 @@ void OfferNextRelease(sample::ContentServer& files) {
         {"ui/windows.ab",
          Rewrite("ui/windows.ab", {{R"(["Title", "Panel/Field")", R"(["Panel/Message", "Panel/Field")"},
                                    {R"("Panel/Enter/Text", "Panel/Message"])", R"("Panel/Enter/Text", "Title"])"}})},
-        // Its windows need a bundle that wasn't there before.
+        // The new windows need a bundle that didn't exist before.
         {"Windows", Rewrite("Windows", {{R"("ui/windows.ab":[)", R"("ui/new.ab":[],"ui/windows.ab":["ui/new.ab",)"}})},
         {"ui/new.ab", std::string(AsText(PackBundle("ui/new.ab", {{"new", "text", "new"}})))}};
     for (auto& [path, bytes] : changed) files.Offer({path, 100, 0, bytes});
@@ -137,7 +137,7 @@ std::string TitleSeen() {
 void CutInHalf(const fs::path& file) {
     fs::resize_file(file, fs::file_size(file) / 2);
 }
-// The archive still opens.
+// Changes a byte within a bundle; the archive still opens.
 template <const char* name>
 void Harm(const fs::path& game) {
     const fs::path file = game / "data/Windows" / name;
@@ -152,7 +152,7 @@ void Renew(const fs::path& game) {
     WriteAtomically(config, ReplaceAll("\n" + ReadTextFile(config), "\n" + old, "\n" + std::string(line) + ":2\n"));
 }
 constexpr char program[] = "version", engine[] = "KilnEngine.version";
-// With bundles of its own that are newer, too.
+// The new program ships newer bundles, too.
 void InstallNewProgram(const fs::path& game) {
     Renew<program>(game);
     const fs::path list = game / "shipped/Windows" / UpdateDefines::server_filename;
@@ -167,24 +167,24 @@ struct Case {
     const char* when;
     bool isInstalled;
     Faults faults;
-    const char* plays;  // none: he reads what is wrong until the server is well again
+    const char* plays;  // the expected title; null if the game reports a problem until the server works again
     void (*harm)(const fs::path& game) = nullptr;
 };
 const Case cases[] = {
-    {"NothingHappens", true, {}, nextTitle},
-    {"TheServerIsAway", true, {.status = 503}, title},
-    {"ItGoesAwayBehindTheList", true, {.status = 503, .after = 2}, title},
-    {"ItGoesAwayBehindTheFirstFile", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
-    {"ItHasntGotTheTexts", true, {.status = 404, .only = "base.ab"}, title},
-    {"ItHasntGotTheScripts", true, {.status = 404, .only = "binary.ab"}, title},
-    {"ItHasntGotTheTemplates", true, {.status = 404, .only = "ui/windows.ab"}, title},
-    {"ItStallsAtTheTemplates", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab"}, title},
-    {"AFirstDownloadBreaksOffAtOnce", false, {.pace = {.cutAfter = 0}}, nullptr},
-    {"AFirstDownloadBreaksOff", false, {.pace = {.cutAfter = 0}, .after = 12}, nullptr},
-    {"AFirstDownloadLacksAFile", false, {.status = 404, .only = "map/village.ab"}, nullptr},
-    {"AFirstDownloadLacksAllWindows", false, {.status = 404, .only = "ui/windows.ab"}, nullptr},
-    {"AFirstDownloadStalls", false, {.pace = {.stallAfter = 100}, .after = 12}, nullptr},
-    {"TheServerIsAwayAtTheFirstStartOfAGameThatShipsWhole",
+    {"ServerWorks", true, {}, nextTitle},
+    {"NoServer", true, {.status = 503}, title},
+    {"ServerFailsAfterTheList", true, {.status = 503, .after = 2}, title},
+    {"ServerFailsAfterTheFirstFile", true, {.pace = {.cutAfter = 10}, .after = 3}, title},
+    {"ServerLacksTheTexts", true, {.status = 404, .only = "base.ab"}, title},
+    {"ServerLacksTheScripts", true, {.status = 404, .only = "binary.ab"}, title},
+    {"ServerLacksTheTemplates", true, {.status = 404, .only = "ui/windows.ab"}, title},
+    {"ServerStallsAtTheTemplates", true, {.pace = {.stallAfter = 100}, .only = "ui/windows.ab"}, title},
+    {"FirstDownloadBreaksOffAtOnce", false, {.pace = {.cutAfter = 0}}, nullptr},
+    {"FirstDownloadBreaksOff", false, {.pace = {.cutAfter = 0}, .after = 12}, nullptr},
+    {"FirstDownloadLacksAFile", false, {.status = 404, .only = "map/village.ab"}, nullptr},
+    {"FirstDownloadLacksAllWindows", false, {.status = 404, .only = "ui/windows.ab"}, nullptr},
+    {"FirstDownloadStalls", false, {.pace = {.stallAfter = 100}, .after = 12}, nullptr},
+    {"NoServerAtTheFirstStartOfACompletePackage",
      false,
      {.status = 503},
      title,
@@ -192,37 +192,38 @@ const Case cases[] = {
          fs::copy(ValleyContent() / "release", game / "shipped/Windows",
                   fs::copy_options::recursive | fs::copy_options::overwrite_existing);
      }},
-    {"TheServerIsAwayAndAFileGone",
+    {"NoServerAndAMissingFile",
      true,
      {.status = 503},
      nullptr,
      [](const fs::path& game) { fs::remove(game / "data/Windows/ui/windows.ab"); }},
-    {"TheServerIsAwayAndItsWindowsHarmed", true, {.status = 503}, nullptr, Harm<windows>},
-    {"TheServerIsAwayAndItsSignsHarmed", true, {.status = 503}, nullptr, Harm<signs>},
-    {"TheServerIsAwayAndItsWorldHarmed", true, {.status = 503}, nullptr, Harm<world>},
-    {"TheServerIsAwayAndItsSoundsHarmed", true, {.status = 503}, title, Harm<sounds>},
-    {"TheServerIsAwayAndWhatIsHereHalfForgotten",
+    {"NoServerAndDamagedWindows", true, {.status = 503}, nullptr, Harm<windows>},
+    {"NoServerAndDamagedInterface", true, {.status = 503}, nullptr, Harm<signs>},
+    {"NoServerAndADamagedWorld", true, {.status = 503}, nullptr, Harm<world>},
+    {"NoServerAndDamagedSounds", true, {.status = 503}, title, Harm<sounds>},
+    {"NoServerAndATruncatedLocalList",
      true,
      {.status = 503},
      title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::local_filename); }},
-    {"TheServerIsAwayAndTheListDamaged",
+    {"NoServerAndATruncatedServerList",
      true,
      {.status = 503},
      title,
      [](const fs::path& game) { CutInHalf(game / "data/Windows" / UpdateDefines::server_filename); }},
-    {"TheServerIsAwayAndTheProgramNewer", true, {.status = 503}, title, InstallNewProgram},
-    {"TheServerIsAwayAndTheEngineNewer", true, {.status = 503}, nullptr, Renew<engine>},  // what is here may not fit it
+    {"NoServerAndANewerProgram", true, {.status = 503}, title, InstallNewProgram},
+    // The installed files may not fit the new engine.
+    {"NoServerAndANewerEngine", true, {.status = 503}, nullptr, Renew<engine>},
 };
 void PrintTo(const Case& c, std::ostream* out) {
     *out << c.when;
 }
-struct WhoeverUpdates : testing::TestWithParam<Case> {
-    WhoeverUpdates() { KilnWebRequestFileDownloader::stallTimeout = 1; }
-    ~WhoeverUpdates() override { KilnWebRequestFileDownloader::stallTimeout = 30; }
+struct InterruptedUpdates : testing::TestWithParam<Case> {
+    InterruptedUpdates() { KilnWebRequestFileDownloader::stallTimeout = 1; }
+    ~InterruptedUpdates() override { KilnWebRequestFileDownloader::stallTimeout = 30; }
 };
 
-TEST_P(WhoeverUpdates, PlaysOneWholeRelease) {
+TEST_P(InterruptedUpdates, InterruptedUpdatesNeverMixTwoReleases) {
     const Case& c = GetParam();
     ScratchFolder device, after;
     if (c.isInstalled) InstallGameOn(device);
@@ -235,7 +236,7 @@ TEST_P(WhoeverUpdates, PlaysOneWholeRelease) {
             EXPECT_TRUE(game.Until([] { return TellsOfTrouble("LoadingScreen/Message"); }));
             EXPECT_FALSE(Hand::Sees("Login"));
             game.files.SetFaults({});
-            game.errors.clear();  // what was wrong is told there, too
+            game.errors.clear();  // The problem was also logged as an error.
         }
         EXPECT_TRUE(game.Until([] { return Hand::Sees("Login/Panel"); }));
         if (c.plays && c.harm) game.errors.clear();
@@ -253,10 +254,10 @@ TEST_P(WhoeverUpdates, PlaysOneWholeRelease) {
     EXPECT_EQ(TitleSeen(), nextTitle);
     EXPECT_THAT(next.errors, testing::IsEmpty());
 }
-INSTANTIATE_TEST_SUITE_P(Updates, WhoeverUpdates, testing::ValuesIn(cases),
+INSTANTIATE_TEST_SUITE_P(Updates, InterruptedUpdates, testing::ValuesIn(cases),
                          [](const auto& info) { return std::string(info.param.when); });
 
-TEST(Updates, WhoeverHasUpdatedPlaysOnWhenTheServerGoesBack) {
+TEST(Updates, NewerReleaseStaysWhenTheServerGoesBack) {
     ScratchFolder device;
     InstallGameOn(device, OfferNextRelease);
     ValleyGame game(device / "data");

@@ -1,5 +1,5 @@
 // The whole game without a screen and faster than real time: the sample's content as it is packed for players, both of
-// its servers, and the client with nothing but hands to play it.
+// its servers, and the client, played by simulated input alone.
 //
 //     ValleyGame game;
 //     game.Play(Evening::Play("Login"));
@@ -38,12 +38,12 @@
 
 namespace client {
 
-// Packed by the build.
+// Returns the folder of the packed content, which the build creates.
 inline fs::path ValleyContent() {
     return fs::read_symlink("/proc/self/exe").parent_path() / "valley";
 }
 
-// In pixels.
+// Returns the area of an element on the screen, in pixels.
 inline Rect PlaceOnScreen(const RectTransform& part) {
     const auto corners = part.worldCorners();
     const Camera* camera = Canvas::Above(part)->camera();
@@ -51,38 +51,41 @@ inline Rect PlaceOnScreen(const RectTransform& part) {
     return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
-// Of the object at this place; empty without one.
+// Returns the text of the object at this path; empty if there is none.
 inline std::string TextOf(const std::string& path) {
     const SceneObject* object = SceneObject::Find(path);
     const Text* text = object ? object->GetComponent<Text>() : nullptr;
     return text ? text->text() : "";
 }
-// A trouble that the game works on ends in three dots, in every language.
+// Whether a text reports a problem that the game is working on: these end in three dots, in every language.
 inline bool TellsOfTrouble(const std::string& line) {
     return TextOf(line).ends_with("...");
 }
 
 struct ValleyGame {
-    static inline bool wasPlayed = false;  // in this process, for tests that want a fresh one
+    // whether this process has played a game before; some tests need a fresh process
+    static inline bool wasPlayed = false;
     ScratchFolder folder;
     sample::ContentServer files;
-    std::unique_ptr<sample::GameWorld> valley;  // none while it is out of order, or another process has it
+    std::unique_ptr<sample::GameWorld> valley;  // null while the server is down, or if another process runs it
     std::vector<std::string> errors;
     bool endsWithErrors = true;
     std::unique_ptr<Device> device;
     World world;
     sample::VoiceMail voices{folder / "voices"};
     double now = 0;
-    double computed = 0;          // milliseconds of work in the last frame
-    bool waitsForOthers = false;  // in each frame, until sockets, files and servers rest: it runs the same each time
-    bool clockRuns = false;       // within frames, too: else whatever may take its share of one is done in it
+    double computed = 0;  // the processor time of the last frame, in milliseconds
+    // each frame waits until sockets, files and servers are idle, so that every run is the same
+    bool waitsForOthers = false;
+    // time also passes within a frame; otherwise work that is limited to a share of a frame is done at once
+    bool clockRuns = false;
 
-    // `data`: what another client left behind on its device.
+    // `data`: the folder that another client left behind on its device.
     explicit ValleyGame(const fs::path& data = {}, std::unique_ptr<Device> eyes = Eyes(),
                         fs::path people = "sample/content/people.json")
         : device(std::move(eyes)), people_(std::move(people)) {
         wasPlayed = true;
-        setenv("LC_ALL", "en_GB.UTF-8", 1);  // tests know the heroes by their English names
+        setenv("LC_ALL", "en_GB.UTF-8", 1);  // Tests know the heroes by their English names.
         const fs::path content = ValleyContent();
         const char* elsewhere = getenv("VALLEY_SERVER");
         if (!elsewhere) StartServer();
@@ -123,7 +126,7 @@ struct ValleyGame {
         Log::RemoveListener(listener_);
         AppDataModel::Reset();
     }
-    // A byte of what was downloaded: the archive still opens.
+    // Changes a byte within a downloaded bundle; the archive still opens.
     void HarmWithin(const char* bundle) const {
         const fs::path file = folder / "data/Windows" / bundle;
         std::string bytes = ReadTextFile(file);
@@ -149,9 +152,9 @@ struct ValleyGame {
         if (album && Render::draws)
             WriteAtomically(fs::path(album) / fmt::format("{:03}.png", ++shots_), EncodePng(Render::screen().Read()));
         if (waitsForOthers) return OtherThreads::LetFinish();
-        std::this_thread::sleep_for(std::chrono::microseconds(500));  // the others' turn: sockets, files
+        std::this_thread::sleep_for(std::chrono::microseconds(500));  // Lets the threads of sockets and files run.
     }
-    // Until the hand has played its part, or left the game.
+    // Plays until the sequence is done or the game was quit.
     void Play(Sequence part) {
         const SequenceHandle hand = RunSequence(std::move(part));
         while (!hand.isDone() && !world.quitAsked() && (errors.empty() || !endsWithErrors)) Frame();
@@ -161,7 +164,7 @@ struct ValleyGame {
         for (double end = now + seconds; now < end && !isSo();) Frame();
         return isSo();
     }
-    // With PICTURES=folder in the environment: what the player sees now.
+    // With PICTURES=folder in the environment: saves what the player sees now.
     void TakePicture(const std::string& name) {
         const char* pictures = getenv("PICTURES");
         if (!pictures) return;
@@ -182,7 +185,7 @@ private:
 
     const fs::path people_;
     int shots_ = 0;
-    // By this thread, however busy the machine is.
+    // Returns this thread's processor time, so that a busy machine doesn't matter.
     static double Computed() {
         timespec time;
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

@@ -1,4 +1,4 @@
-// Whoever asks for a window sees it, and what he wanted of it.
+// The game's windows open when they are asked for, and make room for each other.
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "engine/input/Input.h"
@@ -11,11 +11,11 @@ namespace {
 
 using sample::Hand;
 
-struct ValleysWindows : testing::Test {
+struct GameWindows : testing::Test {
     void SetUp() override {
         if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
         game.emplace();
-        game->valley->SetHome(1, {55, 63.6f});  // beside the smith
+        game->valley->SetHome(1, {55, 63.6f});  // The hero starts beside the smith.
         game->Play(sample::Evening::Login());
     }
     void TearDown() override {
@@ -38,7 +38,7 @@ std::vector<std::string> OpenNow() {
     return open;
 }
 
-TEST_F(ValleysWindows, OpenForNoKeyThatIsPressedBehindAStoryOrBetweenMaps) {
+TEST_F(GameWindows, KeysOpenNoWindowsDuringCutScenesAndMapLoads) {
     const auto pressAll = [&] { Press({KeyCode::Return, KeyCode::B, KeyCode::M, KeyCode::O, KeyCode::C}); };
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
     game->Play(Hand::See("Duel(Clone)"));
@@ -49,7 +49,7 @@ TEST_F(ValleysWindows, OpenForNoKeyThatIsPressedBehindAStoryOrBetweenMaps) {
     const auto words = [] { return SceneObject::Find("Duel(Clone)/Screen/Words")->GetComponent<Text>()->text(); };
     EXPECT_THAT(words(), testing::HasSubstr("a wanderer met"));
     Press({KeyCode::Escape});
-    EXPECT_THAT(words(), testing::HasSubstr("beyond the south gate")) << "it is skipped";
+    EXPECT_THAT(words(), testing::HasSubstr("beyond the south gate")) << "Escape skips the cut-scene";
     ScriptState::current().Run("Later()");
     EXPECT_TRUE(Goes("Duel(Clone)"));
     game->Pass(0.5);
@@ -63,15 +63,16 @@ TEST_F(ValleysWindows, OpenForNoKeyThatIsPressedBehindAStoryOrBetweenMaps) {
     game->Play(Hand::See("GolemWakes/Screen"));
     pressAll();
     Press({KeyCode::Escape});
-    EXPECT_TRUE(Goes("GolemWakes/Screen")) << "it is skipped, too";
+    EXPECT_TRUE(Goes("GolemWakes/Screen")) << "Escape skips this cut-scene, too";
     game->Pass(0.5);
     EXPECT_THAT(OpenNow(), testing::IsEmpty());
     const Vec2 from = EntityManager::MainPlayer()->GetPosition2D();
     game->Play(Hand::Press(KeyCode::D, 1));
-    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), from), 1) << "he walks, and writes nothing";
+    EXPECT_GT(Distance(EntityManager::MainPlayer()->GetPosition2D(), from), 1)
+        << "the keys move the hero and write nothing";
 }
 
-TEST_F(ValleysWindows, GiveWayToAStory) {
+TEST_F(GameWindows, WindowsCloseForACutScene) {
     Press({KeyCode::B, KeyCode::M, KeyCode::Return});
     game->Play(Hand::See("Chat/Window"));
     ScriptState::current().Run("require('lua.tale').Tell(function(_, action) Later = action end)");
@@ -87,17 +88,17 @@ TEST_F(ValleysWindows, GiveWayToAStory) {
     EXPECT_TRUE(Goes("AreaMap"));
 }
 
-TEST_F(ValleysWindows, TheMapLeadsToWhoSells) {
+TEST_F(GameWindows, PlaceOnTheMapLeadsTheHeroToTheSeller) {
     game->Play(Hand::Touch("Shop/Close"));
     EXPECT_TRUE(Goes("Shop/Close"));
     Press({KeyCode::M});
     game->TakePicture("map");
     game->Play(Hand::Touch("AreaMap/List/Place1"));
     EXPECT_TRUE(Goes("AreaMap"));
-    EXPECT_TRUE(game->Until([] { return Hand::Sees("Shop/Close"); }, 2)) << "he stands before him already";
+    EXPECT_TRUE(game->Until([] { return Hand::Sees("Shop/Close"); }, 2)) << "the hero stands before the seller already";
 }
 
-TEST_F(ValleysWindows, LetAHintWaitThatPointsBehindThem) {
+TEST_F(GameWindows, HintWaitsWhileAWindowCoversItsTarget) {
     const char* guide = "Canvas_ModelTipOnUITopLayer/Guide";
     game->Play(Hand::Touch("Shop/Close"));
     Press({KeyCode::M});
@@ -108,13 +109,14 @@ TEST_F(ValleysWindows, LetAHintWaitThatPointsBehindThem) {
     EXPECT_TRUE(game->Until([=] { return Hand::Sees(guide); }, 2));
     game->TakePicture("hint");
     Press({KeyCode::M});
-    EXPECT_FALSE(Hand::Sees(guide)) << "it would light up a line of the map";
+    EXPECT_FALSE(Hand::Sees(guide)) << "the hint would highlight a line of the map";
 }
 
-TEST_F(ValleysWindows, CloseOneByOneFromTheFront) {
+TEST_F(GameWindows, EscapeClosesOneWindowAfterAnotherFromTheFront) {
     Press({KeyCode::M, KeyCode::Return, KeyCode::Escape, KeyCode::O});
     game->TakePicture("many");
-    EXPECT_THAT(OpenNow(), testing::ElementsAre("Settings/Close", "Chat/Window")) << "they took the map's place";
+    EXPECT_THAT(OpenNow(), testing::ElementsAre("Settings/Close", "Chat/Window"))
+        << "settings and chat replaced the map";
     for (const char* front : {"Settings/Close", "Chat/Window"}) {
         const size_t before = OpenNow().size();
         Press({KeyCode::Escape});
@@ -123,14 +125,14 @@ TEST_F(ValleysWindows, CloseOneByOneFromTheFront) {
     }
 }
 
-TEST_F(ValleysWindows, ChatAndBagLieInOnePlace) {
+TEST_F(GameWindows, ChatAndBagReplaceEachOther) {
     Press({KeyCode::Return, KeyCode::Escape, KeyCode::B});
     EXPECT_THAT(OpenNow(), testing::ElementsAre("Bag/Close"));
     Press({KeyCode::Return});
     EXPECT_THAT(OpenNow(), testing::ElementsAre("Chat/Window"));
 }
 
-TEST_F(ValleysWindows, WaitUntilAQuestionIsAnswered) {
+TEST_F(GameWindows, WindowsStayClosedUntilAQuestionIsAnswered) {
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("skillbar/Alone"));
     ScriptState::current().Run("require('lua.windows.farewell').Learn(60, 3, 1)");
@@ -144,16 +146,17 @@ TEST_F(ValleysWindows, WaitUntilAQuestionIsAnswered) {
         EXPECT_THAT(OpenNow(), testing::IsEmpty());
         EXPECT_FALSE(Hand::Sees("Shop/Title"));
         Press({KeyCode::Return});
-        EXPECT_TRUE(Goes(panel.c_str())) << "the friendly answer";
+        EXPECT_TRUE(Goes(panel.c_str())) << "Return gives the friendly answer";
         EXPECT_THAT(OpenNow(), testing::IsEmpty());
     }
     ScriptState::current().Run("assert(not require('lua.fight').isAlone, 'he fights on')");
 }
 
-TEST_F(ValleysWindows, SayGoodNightOnce) {
+TEST_F(GameWindows, FarewellWindowIsShownOnlyOnce) {
     game->Play(Hand::Touch("Shop/Close"));
     Press({KeyCode::B});
-    for (int i = 0; i < 2; ++i) ScriptState::current().Run("OnRecvPacket(200, 25, 60, 3, 1)");  // he reads for long
+    // The server sends the farewell again while the player still reads another window.
+    for (int i = 0; i < 2; ++i) ScriptState::current().Run("OnRecvPacket(200, 25, 60, 3, 1)");
     game->Pass(8);
     EXPECT_FALSE(Hand::Sees("Farewell/Panel"));
     Press({KeyCode::B});
@@ -164,8 +167,8 @@ TEST_F(ValleysWindows, SayGoodNightOnce) {
     EXPECT_FALSE(Hand::Sees("Farewell/Panel"));
 }
 
-TEST_F(ValleysWindows, TheBagTellsWhatCameOfAThing) {
-    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // a potion, while he is well
+TEST_F(GameWindows, BagTellsWhyAPotionWasNotUsed) {
+    game->Play(Hand::Touch("Shop/Ware1/Buy"));  // Buys a potion while the hero's health is full.
     game->Play(Hand::Touch("Shop/Close"));
     game->Play(Hand::Touch("Menu/Bag"));
     game->Play(Hand::Touch("Bag/Chosen/Use"));

@@ -21,7 +21,7 @@ struct Walk : Picture {
         for (float time = 0.04f; time < seconds; time += 0.04f) world.Frame(0.04f);
         Frame(0.04f);
     }
-    // Below the horizon nothing else is as blue as a left foot's light.
+    // Counts the pixels that are lit by the left foot's lamp. Nothing else below the horizon is as blue.
     int CountLit() const {
         int lit = 0;
         for (int y = 0; y < 120; ++y)
@@ -32,7 +32,7 @@ struct Walk : Picture {
     std::string sign() const { return SceneObject::Find("Sign")->GetComponent<TextMeshRenderer>()->text(); }
 };
 
-TEST(SampleSceneTest, Animator) {
+TEST(SampleSceneTest, AnimatorMakesTheFigureStandWalkAndWave) {
     Walk scene;
     scene.GoOn(0.8f);
     EXPECT_EQ(scene.sign(), "stands");

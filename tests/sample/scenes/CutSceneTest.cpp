@@ -21,7 +21,7 @@ struct Play : Picture {
         for (int i = 0; i < seconds * 25 - 1; ++i) world.Frame(0.04f);
         Frame(0.04f);
     }
-    // From the upper left.
+    // Compares the pixel at a place counted from the upper left.
     void Expect(int x, int y, int r, int g, int b, const char* what) const {
         EXPECT_TRUE(
             Near(picture.At(x, picture.height - 1 - y), Color::FromBytes(uint8_t(r), uint8_t(g), uint8_t(b)), 0.05f))
@@ -34,7 +34,7 @@ struct Play : Picture {
     }
 };
 
-TEST(SampleSceneTest, Cutscene) {
+TEST(SampleSceneTest, CutScenePlaysAllItsTracksAndStartsAgain) {
     Play play;
     Transform& hero = SceneObject::Find("Figure")->transform();
     play.GoOn(1);
@@ -54,7 +54,7 @@ TEST(SampleSceneTest, Cutscene) {
     play.Expect(250, 205, 54, 95, 130, "the hero waves, seen from nearer");
     play.Expect(329, 78, 163, 35, 43, "a ball of the garland");
     play.GoOn(2);
-    EXPECT_LT(hero.position().x, -2) << "and again";
+    EXPECT_LT(hero.position().x, -2) << "the cut-scene starts again";
     EXPECT_FALSE(SceneObject::Find("Garland"));
 }
 

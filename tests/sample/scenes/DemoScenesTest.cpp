@@ -1,4 +1,4 @@
-// The sample scenes of the developers' tools, used by hand.
+// The sample scenes of the developers' tools, used by simulated input.
 #include "client/Client.h"
 #include "client/hud/floating/CSGUIHUDController.h"
 #include "engine/animation/Animator.h"
@@ -39,12 +39,12 @@ struct Used : Picture {
     }
 };
 
-TEST(DemoScenesTest, Stroll) {
+TEST(DemoScenesTest, HeroWalksToTheClickAndOverdrawCanBeShown) {
     Used scene("stroll");
     const Transform& hero = SceneObject::Find("Hero")->transform();
     scene.Click({640, 420});
     scene.world.Frames(60, 0.04f);
-    EXPECT_GT(hero.position().x, 0.5f) << "walks where one clicked";
+    EXPECT_GT(hero.position().x, 0.5f) << "the hero walks to the clicked place";
     scene.See("stroll");
     const Color sky = scene.At(0.6f, 0.95f);
     EXPECT_GT(sky.b, 0.6f);
@@ -57,10 +57,10 @@ TEST(DemoScenesTest, Stroll) {
     EXPECT_TRUE(Near(scene.At(0.6f, 0.95f), sky, 0.03f));
 }
 
-TEST(DemoScenesTest, FloatingTexts) {
+TEST(DemoScenesTest, FloatingTextAppearsOverEachTarget) {
     Used scene("floating");
     scene.world.Frames(30, 0.04f);
-    scene.Click({40, 106});  // "Critical"
+    scene.Click({40, 106});  // Presses the button "Critical".
     scene.world.Frames(5, 0.04f);
     scene.See("floating");
     int flying = 0;
@@ -69,10 +69,10 @@ TEST(DemoScenesTest, FloatingTexts) {
     EXPECT_EQ(flying, 3) << "one over each target";
 }
 
-TEST(DemoScenesTest, Turntable) {
+TEST(DemoScenesTest, ButtonTurnsTheShelf) {
     Used scene("turntable");
     const Transform& shelf = SceneObject::Find("Shelf")->transform();
-    scene.Click({380, 100}, 5);  // "<<|"
+    scene.Click({380, 100}, 5);  // Holds the button "<<|" for five frames.
     EXPECT_NEAR(shelf.localEulerAngles().y, 15, 6);
     scene.See("turntable");
 }

@@ -1,4 +1,4 @@
-// The sample scenes of effects: how they fly, what their templates carry, what they make of creatures and of the
+// The sample scenes of effects: their flights, the parts of their templates, and how they change creatures and the
 // picture.
 #include "client/Client.h"
 #include "client/effects/play/GameEffectMgr.h"
@@ -28,7 +28,7 @@ struct Shown : Picture {
     ~Shown() { EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty()); }
     void Pass(float seconds) {
         for (float time = 0.04f; time < seconds; time += 0.04f) {
-            Render::draws = time > seconds - 0.3f;  // what was seen before doesn't matter
+            Render::draws = time > seconds - 0.3f;  // Only the last frames need to be drawn.
             world.Frame(0.04f);
         }
         Render::draws = true;
@@ -45,29 +45,29 @@ struct Shown : Picture {
     }
 };
 
-TEST(EffectScenesTest, Flights) {
+TEST(EffectScenesTest, FlyingEffectsEndWhenTheyArrive) {
     Shown scene("flights");
     scene.Pass(6);
     const int flying = GameEffectMgr::Instance()->EffectObjectCount();
     EXPECT_GE(flying, 8) << "four followers and four beams";
     scene.Pass(10);
-    EXPECT_LE(GameEffectMgr::Instance()->EffectObjectCount(), flying + 5) << "whoever arrives ends";
+    EXPECT_LE(GameEffectMgr::Instance()->EffectObjectCount(), flying + 5) << "effects end when they arrive";
 }
 
-TEST(EffectScenesTest, Parts) {
+TEST(EffectScenesTest, PartsOfEffectsAreAnimated) {
     Shown scene("effect_parts");
     scene.Pass(1.5f);
     EXPECT_GT(scene.ChangeAfter(1), 0.01f);
 }
 
-TEST(EffectScenesTest, Creatures) {
+TEST(EffectScenesTest, StateEffectsAreVisibleOnCreatures) {
     Shown scene("state_effects");
     scene.Pass(3);
     EXPECT_GT(scene.ChangeAfter(0.7f), 0.02f);
     EXPECT_EQ(GameEffectMgr::Instance()->EffectObjectCount(), 1) << "one sparkles";
 }
 
-TEST(EffectScenesTest, CreaturesThatAct) {
+TEST(EffectScenesTest, CreaturesHideAndTurnInTheirActions) {
     Shown scene("state_effects");
     const auto count = [&](const std::function<bool(Creature&)>& is) {
         const std::vector<Creature*> all = SceneObject::FindComponents<Creature>();
@@ -81,13 +81,13 @@ TEST(EffectScenesTest, CreaturesThatAct) {
         scene.Pass(1);
         EXPECT_EQ(count(isHidden), 0);
         scene.Pass(1.5f);
-        EXPECT_EQ(count(isHidden), 1) << "one steals away";
+        EXPECT_EQ(count(isHidden), 1) << "one creature hides";
         EXPECT_EQ(count(hasTurned), 2) << "one turns away, one pirouettes";
         scene.Pass(1.5f);
     }
 }
 
-TEST(EffectScenesTest, Moments) {
+TEST(EffectScenesTest, ScreenEffectsBlurAndFlashThePicture) {
     Shown scene("effect_moments");
     EXPECT_GT(scene.ChangeAfter(1), 0.3f) << "it blurs";
     scene.Pass(1);

@@ -1,4 +1,4 @@
-// The sample scenes with windows and fingers, drawn off screen and used.
+// The sample scenes of the user interface, drawn off screen and used by simulated input.
 #include "client/figures/windows/ScrollViewBuffList.h"
 #include "client/gui/controls/CSGUIEllipseList.h"
 #include "client/gui/controls/CSGUIRadioGroup.h"
@@ -49,7 +49,7 @@ struct Shown : Picture {
     }
 };
 
-TEST(InterfaceScenesTest, Window) {
+TEST(InterfaceScenesTest, ListDropdownAndChatInputRespond) {
     Shown scene("window");
     auto* list = SceneObject::FindComponent<RecyclingList>();
     ASSERT_TRUE(list);
@@ -60,7 +60,8 @@ TEST(InterfaceScenesTest, Window) {
     for (int i = 0; i < 5; ++i) scene.Frame(0.04f);
     EXPECT_GT(list->activeCellViews()[0]->dataIndex, 3);
 
-    // A touch on the link in the chat shows what it stands for; another one on the list's order opens that.
+    // A touch on the link in the chat shows what the link stands for; another one opens the dropdown for the list's
+    // order.
     Transform& card = *SceneObject::Find("Stage")->transform().Find("Card");
     scene.Click({640, 476});
     EXPECT_TRUE(card.sceneObject().activeSelf());
@@ -72,15 +73,15 @@ TEST(InterfaceScenesTest, Window) {
     scene.Click({600, 330});
     EXPECT_FALSE(card.sceneObject().activeSelf());
 
-    scene.Click({500, 530});  // the input field
+    scene.Click({500, 530});  // Clicks on the input field.
     scene.hands.Type("你好 hello");
     scene.Frame(0.04f);
-    scene.Click({850, 530});  // send
+    scene.Click({850, 530});  // Clicks on the button that sends the text.
     auto* line = SceneObject::Find("Chat line")->GetComponent<TextMeshGraphic>();
     EXPECT_THAT(line->text(), testing::HasSubstr("你好 hello"));
 }
 
-TEST(InterfaceScenesTest, Buffs) {
+TEST(InterfaceScenesTest, BuffListsShowTheRemainingTimeAndReactToClicks) {
     Shown scene("buffs");
     const auto* details = SceneObject::FindComponent<client::ScrollViewBuffList>();
     const auto* icons = SceneObject::FindComponent<client::ActiverBuffMinList>();
@@ -98,17 +99,17 @@ TEST(InterfaceScenesTest, Buffs) {
     for (int i = 0; i < 80; ++i) scene.world.Frame(0.1f);
     Render::draws = true;
     EXPECT_EQ(details->rowCount(), 1) << "it has worn off";
-    scene.Click({500, 540});  // what lasts
+    scene.Click({500, 540});  // Clicks on the button that adds a buff without an end.
     EXPECT_EQ(icons->rowCount(), 2);
     for (int i = 0; i < 5; ++i) scene.Frame(0.04f);
     EXPECT_TRUE(Near(row(0), row(1)));
-    scene.Click({154, 136});  // its icon
+    scene.Click({154, 136});  // Clicks on the icon of this buff.
     EXPECT_THAT(SceneObject::Find("Told")->GetComponent<Text>()->text(), testing::HasSubstr("1 times"));
     scene.Click({800, 540});
     EXPECT_EQ(details->rowCount() + icons->rowCount(), 0);
 }
 
-TEST(InterfaceScenesTest, WindowByItself) {
+TEST(InterfaceScenesTest, WindowPlaysItsRecordedInput) {
     Shown scene("window");
     auto* list = SceneObject::FindComponent<RecyclingList>();
     for (int i = 0; i < 70; ++i) scene.world.Frame(0.04f);
@@ -120,7 +121,7 @@ TEST(InterfaceScenesTest, WindowByItself) {
                 testing::HasSubstr("You: <nobr>明天见！"));
 }
 
-TEST(InterfaceScenesTest, Board) {
+TEST(InterfaceScenesTest, ButtonOnABoardInTheWorldCanBePressed) {
     Shown scene("board");
     const auto* label = SceneObject::Find("Take gem")->GetComponentInChildren<Text>();
     EXPECT_EQ(label->text(), "Take it 接受");
@@ -129,7 +130,7 @@ TEST(InterfaceScenesTest, Board) {
     EXPECT_EQ(label->text(), "Yours 已接受") << "pressed through the main camera";
 }
 
-TEST(InterfaceScenesTest, Controls) {
+TEST(InterfaceScenesTest, RadioButtonsAndCardListReactToInput) {
     Shown scene("controls");
     const auto* choice = SceneObject::FindComponent<client::CSGUIRadioGroup>();
     scene.Click({906, 534});
@@ -150,7 +151,7 @@ TEST(InterfaceScenesTest, Controls) {
     scene.Frame(0.04f);
 }
 
-TEST(InterfaceScenesTest, Transitions) {
+TEST(InterfaceScenesTest, ListItemsEnterAndLeaveWithTransitions) {
     Shown scene("transitions");
     const auto* list = SceneObject::FindComponent<client::UITransitionBriskListManager>();
     ASSERT_EQ(list->transitionList.size(), 6u);
@@ -165,7 +166,7 @@ TEST(InterfaceScenesTest, Transitions) {
     EXPECT_TRUE(running()) << "and leave";
 }
 
-TEST(InterfaceScenesTest, Lists) {
+TEST(InterfaceScenesTest, ListsFillAndScrollByThemselves) {
     Shown scene("lists");
     const auto* slots = SceneObject::FindComponent<client::BaseScrollView>();
     ASSERT_EQ(slots->gridList.size(), 36u);
@@ -177,7 +178,7 @@ TEST(InterfaceScenesTest, Lists) {
     EXPECT_GT(SceneObject::FindComponent<RecyclingList>()->focusIndex(), 60) << "the cards jump";
 }
 
-TEST(InterfaceScenesTest, Helpers) {
+TEST(InterfaceScenesTest, QuestionTimesOutAndALongPressIsRecognised) {
     Shown scene("helpers");
     auto text = [](const char* name) { return SceneObject::Find(name)->GetComponent<Text>()->text(); };
     auto wait = [&](float seconds) {
@@ -198,7 +199,7 @@ TEST(InterfaceScenesTest, Helpers) {
     EXPECT_FALSE(Near(scene.At(760 / 960.0f, 100 / 600.0f), {0.11f, 0.13f, 0.19f, 1}, 0.03f)) << "behind the glass";
 }
 
-TEST(InterfaceScenesTest, Scripted) {
+TEST(InterfaceScenesTest, ScriptFillsAListAndTurnsThePages) {
     Shown scene("scripted");
     const auto* task =
         SceneObject::Find("Tasks")->transform().Find("List")->sceneObject().GetComponentInChildren<Text>();
@@ -208,7 +209,7 @@ TEST(InterfaceScenesTest, Scripted) {
     EXPECT_GT(ScriptState::current().Table("_G").Get<int>("reading"), 5) << "the chapters are leafed through";
 }
 
-TEST(InterfaceScenesTest, Paper) {
+TEST(InterfaceScenesTest, PictureFileLoadsAndTheTooltipChangesSides) {
     Shown scene("paper");
     const auto* picture = SceneObject::Find("File")->GetComponent<RawImage>();
     for (int i = 0; i < 100 && !picture->texture(); ++i) scene.world.Frame(0.04f);
@@ -221,7 +222,7 @@ TEST(InterfaceScenesTest, Paper) {
     EXPECT_LT(place(), 800) << "and left of it, on the other side";
 }
 
-TEST(InterfaceScenesTest, Guides) {
+TEST(InterfaceScenesTest, FlyingEffectEndsAtItsTarget) {
     Shown scene("guides");
     const auto* village = SceneObject::Find("Village")->GetComponent<UIImage>();
     const auto* effect = SceneObject::FindComponent<client::CSGUIEffect>();
@@ -236,8 +237,8 @@ TEST(InterfaceScenesTest, Guides) {
     EXPECT_TRUE(SceneObject::Find("Frosted")->GetComponent<RawImage>()->texture());
 }
 
-// One after the other is away, and only that one.
-TEST(InterfaceScenesTest, Masks) {
+// The scene hides its parts one after the other; each mask must hide a single part.
+TEST(InterfaceScenesTest, EachMaskHidesOnlyItsOwnPart) {
     Shown scene("masks");
     for (int i = 0; i < 6; ++i) scene.world.Frame(0.2f);
     for (int masked = 0; masked < 8; ++masked) {
@@ -250,7 +251,7 @@ TEST(InterfaceScenesTest, Masks) {
     }
 }
 
-TEST(InterfaceScenesTest, Followers) {
+TEST(InterfaceScenesTest, HintFadesNearTheCameraAndLabelsFollowTheirObjects) {
     Shown scene("followers");
     const auto* hint = SceneObject::Find("Hint")->GetComponent<CanvasGroup>();
     for (int i = 0; i < 10; ++i) scene.world.Frame(0.1f);
@@ -266,7 +267,7 @@ TEST(InterfaceScenesTest, Followers) {
     EXPECT_LT((seen("UICamera", "Name") - seen("Eye", "Figure", {0, 1.8f, 0})).length(), 1);
 }
 
-TEST(InterfaceScenesTest, Tryout) {
+TEST(InterfaceScenesTest, TabsAndCardsAreShownInTurn) {
     Shown scene("tryout");
     const auto* cards = SceneObject::FindComponent<RecyclingList>();
     const SceneObject* gem = &SceneObject::Find("Tabs")->transform().Find("gem")->sceneObject();
@@ -278,7 +279,7 @@ TEST(InterfaceScenesTest, Tryout) {
     EXPECT_TRUE(cards->GetCellViewAtDataIndex(4));
 }
 
-TEST(InterfaceScenesTest, Panel) {
+TEST(InterfaceScenesTest, DebugPanelButtonWorksAndBlocksClicksBelow) {
     Shown scene("panel");
     for (int i = 0; i < 4; ++i) scene.Frame(0.04f);
     const size_t before = SceneObject::FindComponents<MeshRenderer>().size();
@@ -288,7 +289,7 @@ TEST(InterfaceScenesTest, Panel) {
     EXPECT_FALSE(SceneObject::Find("Pressed through"));
 }
 
-TEST(InterfaceScenesTest, Touch) {
+TEST(InterfaceScenesTest, StickMovesTheHeroAndGesturesAreRecognised) {
     Shown scene("touch", 480, 300);
     Transform& hero = SceneObject::Find("Name")->transform();
     const Vec3 start = hero.position();
@@ -305,12 +306,12 @@ TEST(InterfaceScenesTest, Touch) {
         EXPECT_THAT(notes, testing::HasSubstr(gesture));
 }
 
-TEST(InterfaceScenesTest, Talk) {
+TEST(InterfaceScenesTest, LinksHeldButtonsAndDraggedItemsReact) {
     Shown scene("talk");
     auto text = [](const char* name) { return SceneObject::Find(name)->GetComponent<Text>()->text(); };
     scene.Click({75, 109});
     EXPECT_EQ(text("Answer"), "Mira: mira");
-    scene.hands.PointTo({841, 480});  // the button, held for a second and a half
+    scene.hands.PointTo({841, 480});  // Holds the button for a second and a half.
     scene.hands.Press();
     for (int i = 0; i < 38; ++i) scene.Frame(0.04f);
     scene.hands.Release();
@@ -332,8 +333,8 @@ TEST(InterfaceScenesTest, Talk) {
     EXPECT_TRUE(Near(scene.At(720 / 960.0f, 380 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f)) << "only there";
 }
 
-// A card rubs itself, and then a finger does; the mirrored leaf is alike on all sides.
-TEST(InterfaceScenesTest, Displays) {
+// The scratch card is rubbed by itself, then by a finger; the mirrored leaf is the same on all sides.
+TEST(InterfaceScenesTest, ScratchCardAndPolygonButtonReactToTouches) {
     Shown scene("displays");
     auto* card = SceneObject::FindComponent<client::ScratchCard>();
     ASSERT_TRUE(card);
@@ -347,8 +348,8 @@ TEST(InterfaceScenesTest, Displays) {
     scene.Frame(0.04f);
 }
 
-// A recorded hand does all of it.
-TEST(InterfaceScenesTest, Press) {
+// The scene plays recorded input, which uses all controls.
+TEST(InterfaceScenesTest, RecordedTouchesReachAllControls) {
     Shown scene("press");
     Transform& figure = SceneObject::Find("Figure to turn")->transform();
     const auto told = [](const char* panel) {
@@ -371,7 +372,7 @@ TEST(InterfaceScenesTest, Press) {
     EXPECT_GT(std::abs(DeltaAngle(figure.eulerAngles().y, 180)), 20);
 }
 
-TEST(InterfaceScenesTest, Looks) {
+TEST(InterfaceScenesTest, GraphicStylesGreyOutOrColourImages) {
     Shown scene("looks");
     const auto colour = [&](float x, float y) {
         const Color at = scene.At(x / 960, 1 - y / 600);
@@ -381,12 +382,12 @@ TEST(InterfaceScenesTest, Looks) {
     scene.Frame(0.04f);
     EXPECT_GT(colour(70, 150), 0.3f) << "the coin is open";
     EXPECT_LT(colour(165, 150), 0.05f) << "the gem is grey";
-    float blue = 0;  // its waves wander
+    float blue = 0;  // The waves move, so the bluest of several places counts.
     for (float x = 700; x < 900; x += 20) blue = std::max(blue, colour(x, 150));
     EXPECT_GT(blue, 0.1f) << "the water is blue";
 }
 
-TEST(InterfaceScenesTest, Over) {
+TEST(InterfaceScenesTest, LabelsStayOverTheirObjectsInTheWorld) {
     Shown scene("over");
     for (int i = 0; i < 30; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
@@ -396,7 +397,7 @@ TEST(InterfaceScenesTest, Over) {
     }
 }
 
-TEST(InterfaceScenesTest, Burn) {
+TEST(InterfaceScenesTest, ViewBurnsAwayAndThePrizeWheelStops) {
     Shown scene("burn");
     const Color before = scene.At(0.5f, 0.95f);
     for (int i = 0; i < 100; ++i) scene.world.Frame(0.04f);
@@ -405,7 +406,7 @@ TEST(InterfaceScenesTest, Burn) {
     EXPECT_EQ(SceneObject::FindComponent<client::CircleRoulette2023>()->GetAngle(), 45);
 }
 
-TEST(InterfaceScenesTest, Cutout) {
+TEST(InterfaceScenesTest, WindowMovesClearOfTheScreenCutout) {
     Shown scene("cutout");
     const Transform& window = SceneObject::FindComponent<client::SafeAreaAdapter>()->transform();
     const float left = window.position().x;
@@ -414,7 +415,7 @@ TEST(InterfaceScenesTest, Cutout) {
     EXPECT_NEAR(left - window.position().x, 44, 0.1f);
 }
 
-TEST(InterfaceScenesTest, Letters) {
+TEST(InterfaceScenesTest, TextShowsLinkImagesAndReportsClickedLinks) {
     Shown scene("letters");
     for (int i = 0; i < 20; ++i) scene.world.Frame(0.04f);
     scene.Frame(0.04f);
@@ -425,8 +426,8 @@ TEST(InterfaceScenesTest, Letters) {
                 "you chose: smith");
 }
 
-// Four windows show their figures, the fifth has to wait.
-TEST(InterfaceScenesTest, ModelsInWindows) {
+// Only four windows at a time can show their character previews, so the fifth has to wait.
+TEST(InterfaceScenesTest, FourWindowsAtATimeShowCharacterPreviews) {
     Shown scene("showcases");
     const auto figureIn = [&](int window) {
         const float x = (30 + 184 * float(window) + 82) / 960;
@@ -436,7 +437,7 @@ TEST(InterfaceScenesTest, ModelsInWindows) {
     EXPECT_FALSE(figureIn(4));
 }
 
-TEST(InterfaceScenesTest, Carousel) {
+TEST(InterfaceScenesTest, CarouselTurnsByItself) {
     Shown scene("carousel");
     const Transform& centre = SceneObject::Find("Show case/Centre")->transform();
     const Quat before = centre.localRotation();

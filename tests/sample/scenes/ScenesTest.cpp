@@ -1,4 +1,4 @@
-// The sample scenes, drawn off screen: single pixels tell whether each shows what it is for.
+// Draws the sample scenes off screen and checks single pixels to see whether each scene shows its subject.
 #include "client/render/grass/ForceMapRenderer.h"
 #include "client/render/image/Bloom_ImageEffect.h"
 #include "client/render/shader/ShaderGlobals.h"
@@ -29,13 +29,13 @@ struct Shown : Picture {
         sample::SampleScenes::Install();
         Scenes::Load(scene);
         for (float time = 0; time < seconds; time += 0.04f) {
-            Render::draws = time > seconds - 0.3f;  // what was seen before doesn't matter
+            Render::draws = time > seconds - 0.3f;  // Only the last frames need to be drawn.
             world.Frame(0.04f);
         }
         Render::draws = true;
         Frame(0.04f);
     }
-    // As an image viewer tells places: from the upper left.
+    // Returns the pixel at a place counted from the upper left, as image viewers do.
     Color Pixel(int x, int y) const { return picture.At(x, picture.height - 1 - y); }
     void Expect(int x, int y, int r, int g, int b, const char* what) const {
         EXPECT_TRUE(Near(Pixel(x, y), Color::FromBytes(uint8_t(r), uint8_t(g), uint8_t(b)), 0.05f)) << what;
@@ -46,7 +46,7 @@ float Saturation(const Color& color) {
     return std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b});
 }
 
-TEST(ScenesTest, Order) {
+TEST(ScenesTest, TransparentPanesBlendWithWhatLiesBehind) {
     Shown scene("order");
     scene.Expect(240, 184, 157, 112, 70, "the fence");
     scene.Expect(252, 150, 140, 163, 115, "the ground between its pales");
@@ -54,14 +54,14 @@ TEST(ScenesTest, Order) {
     scene.Expect(150, 150, 129, 111, 121, "the ball behind two");
 }
 
-TEST(ScenesTest, Cameras) {
+TEST(ScenesTest, SeveralCamerasDrawIntoOnePicture) {
     Shown scene("cameras");
     scene.Expect(135, 180, 210, 172, 63, "the figure before the world");
     scene.Expect(307, 140, 72, 112, 173, "the world's ball");
     scene.Expect(416, 50, 38, 63, 109, "the same ball on the map");
 }
 
-TEST(ScenesTest, Light) {
+TEST(ScenesTest, LampColoursOnlyTheNearBall) {
     Shown scene("light");
     const Color left = scene.Pixel(106, 172), right = scene.Pixel(360, 172);
     EXPECT_LT(Saturation(left), 0.06f) << "white light on the ball far from the lamp";
@@ -69,7 +69,7 @@ TEST(ScenesTest, Light) {
     EXPECT_GT(scene.Pixel(106, 152).grayscale(), scene.Pixel(106, 193).grayscale() + 0.1f) << "more light from above";
 }
 
-TEST(ScenesTest, Fog) {
+TEST(ScenesTest, FogHidesDistantPillars) {
     Shown scene("fog");
     const Color fog = RenderSettings::active().fogColor;
     auto clearness = [&](int x, int y) { return std::fabs(scene.Pixel(x, y).grayscale() - fog.grayscale()); };
@@ -78,13 +78,13 @@ TEST(ScenesTest, Fog) {
     scene.Expect(240, 165, 199, 214, 224, "the horizon is gone");
 }
 
-TEST(ScenesTest, Lightmap) {
+TEST(ScenesTest, LightmapShowsSunlightThroughTheWindow) {
     Shown scene("lightmap");
     scene.Expect(216, 170, 255, 255, 214, "sun through the window");
     scene.Expect(100, 280, 112, 122, 163, "the dark floor");
 }
 
-TEST(ScenesTest, Figure) {
+TEST(ScenesTest, GrassShowsThroughTheDitheredFigure) {
     Shown scene("figure");
     scene.Expect(180, 140, 60, 105, 143, "the tunic");
     int through = 0;
@@ -93,8 +93,9 @@ TEST(ScenesTest, Figure) {
     EXPECT_LT(through, 15) << "and so does the guest";
 }
 
-TEST(ScenesTest, Dissolve) {
-    Shown scene("dissolve", kPi / 2);  // half gone, half there, half faint
+TEST(ScenesTest, DissolvingFiguresHaveHolesAndBurningEdges) {
+    // After this time one figure has half dissolved, one has half appeared, and one is half transparent.
+    Shown scene("dissolve", kPi / 2);
     auto count = [&](int from, int to, auto test) {
         int found = 0;
         for (int x = from; x < to; ++x)
@@ -109,16 +110,16 @@ TEST(ScenesTest, Dissolve) {
     EXPECT_LT(count(362, 376, ground), 15) << "the faint one has no holes";
 }
 
-TEST(ScenesTest, Ghosts) {
+TEST(ScenesTest, GhostImagesFadeWithTheirDistance) {
     Shown scene("ghosts");
     const float ground = scene.Pixel(20, 200).b, near = scene.Pixel(305, 140).b, far = scene.Pixel(105, 140).b;
     EXPECT_GT(near, far + 0.1f);
     EXPECT_GT(far, ground + 0.03f);
 }
 
-TEST(ScenesTest, Particles) {
+TEST(ScenesTest, FireAndSmokeParticlesAreVisible) {
     Shown scene("particles", 2);
-    Color flames{0, 0, 0, 0};  // each burns as it likes
+    Color flames{0, 0, 0, 0};  // The flames flicker, so the average of several pixels counts.
     for (int x = 230; x <= 250; x += 5)
         for (int y = 205; y <= 225; y += 5) flames = flames + scene.Pixel(x, y) * 0.04f;
     EXPECT_GT(flames.r, 0.8f);
@@ -127,7 +128,7 @@ TEST(ScenesTest, Particles) {
     EXPECT_GT(Saturation(scene.Pixel(60, 30)), 0.25f);
 }
 
-TEST(ScenesTest, Trails) {
+TEST(ScenesTest, MovingObjectsLeaveColouredTrails) {
     Shown scene("trails", 1.92f);
     int blue = 0, orange = 0;
     for (int x = 0; x < 480; ++x)
@@ -140,7 +141,7 @@ TEST(ScenesTest, Trails) {
     EXPECT_GT(orange, 500);
 }
 
-TEST(ScenesTest, Lines) {
+TEST(ScenesTest, LinesFormARingAWaveAndABeam) {
     Shown scene("lines");
     scene.Expect(146, 212, 255, 217, 51, "the ring on the ground");
     scene.Expect(240, 212, 142, 165, 117, "nothing inside it");
@@ -148,7 +149,7 @@ TEST(ScenesTest, Lines) {
     EXPECT_GT(scene.Pixel(240, 153).b, 0.9f) << "the beam";
 }
 
-TEST(ScenesTest, Screen) {
+TEST(ScenesTest, RenderTextureShowsTheHeroOnAScreen) {
     Shown scene("screen");
     auto tunic = [](const Color& color) { return color.b > color.r + 0.2f && color.r < 0.4f; };
     int inside = 0;
@@ -157,14 +158,14 @@ TEST(ScenesTest, Screen) {
     EXPECT_GT(inside, 200) << "the hero, small, on the screen";
 }
 
-TEST(ScenesTest, Gray) {
+TEST(ScenesTest, GreyscaleEffectRemovesAllColours) {
     Shown scene("gray");
     for (int x = 0; x < 480; x += 7)
         for (int y = 0; y < 320; y += 11) EXPECT_LT(Saturation(scene.Pixel(x, y)), 0.13f) << x << ", " << y;
     EXPECT_LT(scene.Pixel(317, 140).grayscale(), scene.Pixel(317, 30).grayscale()) << "still a picture";
 }
 
-TEST(ScenesTest, Grass) {
+TEST(ScenesTest, GrassLiesFlatUnderTheWalker) {
     Shown scene("grass", 0.5f);
     auto isBlade = [&](int x, int y) { return scene.Pixel(x, y).g > 0.5f; };
     int blades = 0;
@@ -182,7 +183,7 @@ TEST(ScenesTest, Grass) {
     EXPECT_LT(around, elsewhere * 3 / 4);
 }
 
-TEST(ScenesTest, Mirror) {
+TEST(ScenesTest, WaterMirrorsThePillars) {
     Shown scene("mirror", 0.1f);
     auto red = [](const Color& color) { return color.r - color.b; };
     int mirrored = 0;
@@ -190,7 +191,7 @@ TEST(ScenesTest, Mirror) {
     EXPECT_GT(mirrored, 40) << "the pillars stand in the water, upside down";
 }
 
-TEST(ScenesTest, Figures) {
+TEST(ScenesTest, WaterMirrorsTheFigureAndOrbsGlowAroundIt) {
     Shown scene("figures", 0.2f);
     int orbs = 0, mirrored = 0;
     for (int y = 0; y < 320; ++y)
@@ -203,13 +204,13 @@ TEST(ScenesTest, Figures) {
     EXPECT_GT(mirrored, 100) << "his feet in the water";
 }
 
-TEST(ScenesTest, Shadows) {
+TEST(ScenesTest, CharactersCastShadowsOnTheGround) {
     Shown scene("shadows", 0.1f);
     EXPECT_LT(scene.Pixel(205, 190).grayscale(), scene.Pixel(150, 250).grayscale() - 0.2f) << "the hero's shadow";
     EXPECT_LT(scene.Pixel(150, 175).grayscale(), scene.Pixel(105, 175).grayscale() - 0.1f) << "at another's feet";
 }
 
-TEST(ScenesTest, Weather) {
+TEST(ScenesTest, WeatherChangesTheBrightnessOfTheGround) {
     std::map<std::string, float> ground;
     for (const char* sky : {"snow", "clouds", "mist", "rain", "lens"}) {
         Shown scene(sky, 1);
@@ -224,14 +225,14 @@ TEST(ScenesTest, Weather) {
     EXPECT_GT(ground["mist"], ground["lens"] + 0.03f) << "paler";
 }
 
-TEST(ScenesTest, Village) {
+TEST(ScenesTest, VillageShowsHousesAndTheMeadow) {
     Shown scene("village");
     scene.Expect(240, 160, 207, 96, 76, "a roof in the middle");
     scene.Expect(245, 180, 180, 164, 141, "the wall below it");
     scene.Expect(60, 280, 150, 174, 123, "the meadow");
 }
 
-TEST(ScenesTest, Rays) {
+TEST(ScenesTest, PhysicsRaysAreDrawnInFrontOfTheWall) {
     Shown scene("rays", 0.2f);
     int lit = 0;
     for (int y = 0; y < 320; ++y)
@@ -239,12 +240,12 @@ TEST(ScenesTest, Rays) {
     EXPECT_GT(lit, 200) << "the rays on the left side of the wall";
 }
 
-TEST(ScenesTest, Paths) {
+TEST(ScenesTest, PathfindingSceneRunsWithoutErrors) {
     Shown scene("paths", 1);
     EXPECT_TRUE(SceneObject::Find("Figure"));
 }
 
-// ---- the game's own components: without them the picture is another
+// ---- components of the client: without them the picture must change
 
 template <class T>
 void TakeAway(Shown&) {
@@ -258,7 +259,7 @@ void LetTimePass(Shown& scene) {
 struct Effect {
     const char* scene;
     float seconds;
-    float share;  // of the picture that it changes, at least
+    float share;  // the smallest part of the picture that the component must change
     void (*end)(Shown& scene);
 };
 const Effect effects[] = {
@@ -317,18 +318,18 @@ void PrintTo(const Effect& effect, std::ostream* out) {
 }
 struct SceneLooksTest : testing::TestWithParam<Effect> {};
 
-TEST_P(SceneLooksTest, LookAnotherWayWithoutIt) {
+TEST_P(SceneLooksTest, PictureChangesWithoutTheComponent) {
     const Effect& effect = GetParam();
     Shown scene(effect.scene, effect.seconds);
     scene.Frame(0);
     const Image with = scene.picture;
     scene.Frame(0);
-    EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << "it stands still";
+    EXPECT_LT(Changed(scene.picture, with), effect.share / 4) << "the picture has to stand still";
     effect.end(scene);
     scene.Frame(0);
     scene.Frame(0);
     EXPECT_GT(Changed(scene.picture, with), effect.share);
-    scene.picture = with;  // for who looks at them
+    scene.picture = with;  // The picture with the effect is the one to save.
     scene.world.TakeComplaints();
 }
 INSTANTIATE_TEST_SUITE_P(Each, SceneLooksTest, testing::ValuesIn(effects),

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-TEST(SkinTest, ABakedPoseLooksLikeTheSkinItself) {
+TEST(SkinTest, BakedPoseLooksLikeTheSkinnedMesh) {
     Stage stage(120, 120);
     stage.eye->transform().SetPosition({0, 1, -3});
     sample::Figure figure = sample::Figure::Make({0, 0, 0}, stage.Plain(Color::white));
@@ -32,7 +32,7 @@ TEST(SkinTest, ABakedPoseLooksLikeTheSkinItself) {
     EXPECT_LT(differing, 10);
 }
 
-TEST(SkinTest, ItKeepsItsPoseWhenItIsRepaintedBetweenTwoCameras) {
+TEST(SkinTest, PoseSurvivesAMaterialChangeBetweenTwoCameras) {
     Stage stage(120, 120);
     stage.eye->transform().SetPosition({0, 1, -3});
     sample::Figure figure = sample::Figure::Make({0, 0, 0}, stage.Plain(Color::white));
@@ -43,14 +43,14 @@ TEST(SkinTest, ItKeepsItsPoseWhenItIsRepaintedBetweenTwoCameras) {
     Signal<void(Camera&)>::Listener repaint([&](Camera& camera) {
         if (&camera == &first) figure.body->SetSharedMaterials(Materials(3, stage.Plain(Color::red)));
     });
-    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // both look at it
+    figure.body->SetLocalBounds({{}, Vec3::one * 200});  // With these bounds both cameras see the figure.
     Camera::postRender.Add(repaint);
     stage.Frame();
     Camera::postRender.Remove(repaint);
-    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "it is up there";
+    EXPECT_TRUE(Near(stage.At(0.5f, 0.5f), Color::black)) << "the figure is far above";
 }
 
-TEST(SkinTest, ItIsSeenWhereItsBonesAre) {
+TEST(SkinTest, SkinnedMeshIsVisibleWhereItsBonesAre) {
     Stage stage(120, 120);
     sample::Figure figure = sample::Figure::Make({100, 0, 0}, stage.Plain(Color::white));
     stage.Frame();

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-TEST(SampleSceneTest, Tweens) {
+TEST(SampleSceneTest, TweensAnimatePositionsAndColours) {
     Picture scene(960, 600);
     InstallInterface(scene.world);
     Tweens::Install(scene.world);
@@ -23,7 +23,7 @@ TEST(SampleSceneTest, Tweens) {
     for (int i = 0; i < 89; ++i) scene.world.Frame(0.02f);
     scene.Frame(0.02f);
     EXPECT_NEAR(jumper.position().y, ground, 0.01f) << "three hops are over";
-    const Color green = ball();  // on its way from leaf to sea
+    const Color green = ball();  // The ball's colour is between leaf green and sea green.
     EXPECT_GT(green.g, green.r + 0.1f) << "the colour has changed twice";
     scene.Frame(0.5f);
     EXPECT_NEAR(jumper.position().y, ground + 1.4f, 0.01f) << "the top of the way back";

@@ -31,7 +31,7 @@ struct TcpSocketTest : testing::Test {
             SocketFault fault = Wait([&](auto done) { socket.WhenReadable(done); });
             uint8_t buffer[100];
             size_t count = fault ? 0 : socket.ReadSome(buffer, fault);
-            if (fault.code == SocketCode::WouldBlock) continue;  // woken for nothing, as systems may
+            if (fault.code == SocketCode::WouldBlock) continue;  // The system may wake a reader without data.
             if (fault) text += NameOf(fault.code);
             if (count == 0) return text;
             text.append(reinterpret_cast<char*>(buffer), count);
@@ -39,7 +39,7 @@ struct TcpSocketTest : testing::Test {
     }
 };
 
-TEST_F(TcpSocketTest, SendsAndReceivesUntilTheOtherSideCloses) {
+TEST_F(TcpSocketTest, SocketSendsAndReceivesUntilTheOtherSideCloses) {
     Listener echo(0, [](Connection& connection) {
         std::string all;
         while (all.size() < 6) all += connection.Read();
@@ -67,7 +67,7 @@ TEST_F(TcpSocketTest, FaultsCarryTheirCode) {
     EXPECT_EQ(NameOf(SocketCode(12345)), "12345");
 }
 
-TEST_F(TcpSocketTest, WhoWasRefusedConnectsAsSoonAsTheServerIsThere) {
+TEST_F(TcpSocketTest, RefusedSocketConnectsOnceTheServerIsThere) {
     const uint16_t port = Listener(0, [](Connection&) {}).port();
     TcpSocket socket("127.0.0.1", port);
     EXPECT_TRUE(Connect(socket));
@@ -87,8 +87,8 @@ TEST_F(TcpSocketTest, SilenceAndStuckSendsTimeOut) {
     over.set_value();
 }
 
-TEST_F(TcpSocketTest, SendsOfSeveralThreadsStayWhole) {
-    constexpr size_t size = 8'000'000;  // more than the system's buffers take at once
+TEST_F(TcpSocketTest, SendsOfSeveralThreadsAreNotMixed) {
+    constexpr size_t size = 8'000'000;  // This is more than the system's buffers take at once.
     std::promise<std::string> arrived;
     Listener slow(0, [&](Connection& connection) {
         std::string all;
@@ -108,7 +108,7 @@ TEST_F(TcpSocketTest, SendsOfSeveralThreadsStayWhole) {
     EXPECT_EQ(all.size(), 3u) << all.substr(0, 20);
 }
 
-TEST_F(TcpSocketTest, ReadingNeverWaits) {
+TEST_F(TcpSocketTest, ReadSomeNeverBlocks) {
     Listener quiet(0, [](Connection& connection) { connection.Read(); });
     TcpSocket socket("127.0.0.1", quiet.port());
     SocketFault fault = Wait([&](auto done) {
@@ -121,7 +121,7 @@ TEST_F(TcpSocketTest, ReadingNeverWaits) {
     EXPECT_FALSE(fault) << fault.text;
 }
 
-TEST_F(TcpSocketTest, ClosingEndsEveryWait) {
+TEST_F(TcpSocketTest, ClosingAbortsPendingReadsAndSends) {
     Listener slow(0, [](Connection& connection) {
         for (;;) connection.Read(1000);
     });
@@ -137,7 +137,7 @@ TEST_F(TcpSocketTest, ClosingEndsEveryWait) {
     EXPECT_EQ(NameOf(sent.get_future().get().code), "OperationAborted");
 }
 
-TEST(Network, KnowsThisMachine) {
+TEST(Network, AddressesOfThisMachineAreFound) {
     EXPECT_THAT(LookUpHost("localhost"), testing::Contains(testing::AnyOf("127.0.0.1", "::1")));
     EXPECT_THAT(LookUpHost("no.such.host.invalid"), testing::IsEmpty());
     EXPECT_EQ(FamilyOf("::1"), AddressFamily::IPv6);
@@ -148,7 +148,7 @@ TEST(Network, KnowsThisMachine) {
     EXPECT_THAT(all, testing::Contains("127.0.0.1"));
 }
 
-TEST(Network, PingsThisMachine) {
+TEST(Network, ThisMachineAnswersAPing) {
     Ping ping("127.0.0.1"), never("no address");
     EXPECT_TRUE(WaitUntil([&] { return ping.isDone(); }));
     EXPECT_GE(ping.milliseconds(), 0);

@@ -27,8 +27,8 @@ struct WebFilmTest : testing::Test {
     }
 };
 
-// Its table of contents lies at its end, and its sound is read before its pictures.
-TEST_F(WebFilmTest, IsFetchedOnceForSoundPicturesAndEveryRound) {
+// The video's index lies at its end, and its sound is read before its pictures.
+TEST_F(WebFilmTest, VideoIsDownloadedOnceForSoundPicturesAndLoops) {
     const std::string film = Film("");
     std::atomic<int> asked = 0;
     sample::Listener server(0, [&](sample::Connection& connection) {
@@ -44,7 +44,7 @@ TEST_F(WebFilmTest, IsFetchedOnceForSoundPicturesAndEveryRound) {
         ASSERT_EQ(decoder.error(), "");
         ASSERT_TRUE(
             WaitUntil([&] { return pictures += decoder.Take((pictures + 0.5) / 20) ? 1 : 0, decoder.ended(); }, [] {}));
-        EXPECT_GE(pictures, 12);  // the last ones may still wait
+        EXPECT_GE(pictures, 12);  // The last pictures may still be waiting.
         decoder.Rewind();
     }
     EXPECT_GT(decoder.samples().size(), 80'000u);
@@ -57,8 +57,8 @@ static size_t MemoryInUse() {
     return inUse * 4096;
 }
 
-// Most of this one is a box that means nothing.
-TEST_F(WebFilmTest, ALongOneTakesNoMemory) {
+// Most of this video is a box without meaning.
+TEST_F(WebFilmTest, LongVideoIsNotHeldInMemory) {
     const std::string film = Film("-movflags frag_keyframe+empty_moov+default_base_moof");
     const size_t pictures = film.find("moof") - 4;
     const std::string nothing(1 << 20, '\0');

@@ -42,7 +42,7 @@ struct WebRequestTest : testing::Test {
     }
 };
 
-TEST_F(WebRequestTest, GetsContentAndCountsBytes) {
+TEST_F(WebRequestTest, RequestReceivesContentAndCountsItsBytes) {
     WebRequest request = WebRequest::Get(address);
     EXPECT_EQ(request.result(), WebResult::InProgress);
     Finish(request);
@@ -55,7 +55,7 @@ TEST_F(WebRequestTest, GetsContentAndCountsBytes) {
     EXPECT_THROW(request.Send(), InvalidOperation);
 }
 
-TEST_F(WebRequestTest, SendsFormsBodiesPartsAndHeaders) {
+TEST_F(WebRequestTest, RequestSendsFormsBodiesPartsAndHeaders) {
     std::vector<WebRequest> sent;
     sent.push_back(WebRequest::PostForm(server.address() + "/log", {{"a b", "1&2"}, {"ü", ""}}));
     sent.push_back(WebRequest::Post(server.address() + "/log?x=1", "{\"a\":1}"));
@@ -101,7 +101,7 @@ TEST_F(WebRequestTest, FailuresNameTheirKind) {
     }
 }
 
-TEST_F(WebRequestTest, ReadsFilesByPlainPath) {
+TEST_F(WebRequestTest, FilesAreReadByPlainPath) {
     WriteAtomically(file, "shipped"sv);
     WebRequest request = WebRequest::Get("file://" + file.string());
     Finish(request);
@@ -119,7 +119,7 @@ TEST_F(WebRequestTest, ErrorBodyStaysOutOfTheFile) {
     EXPECT_EQ(ReadTextFile(file), "old");
 }
 
-TEST_F(WebRequestTest, CutDownloadGoesOnWhereItStopped) {
+TEST_F(WebRequestTest, InterruptedDownloadResumesWhereItStopped) {
     server.SetFaults({.pace = {.cutAfter = 100000}});
     WebRequest first = WebRequest::Get(address);
     first.SaveTo(file);
@@ -134,7 +134,7 @@ TEST_F(WebRequestTest, CutDownloadGoesOnWhereItStopped) {
     EXPECT_EQ(ReadTextFile(file), whole);
 }
 
-TEST_F(WebRequestTest, WholeFileInAnswerToRangeStartsTheFileAnew) {
+TEST_F(WebRequestTest, WholeFileInAnswerToARangeReplacesTheOldOne) {
     WriteAtomically(file, "garbage"sv);
     server.SetFaults({.ignoreRange = true});
     WebRequest request = Resume();
@@ -153,7 +153,7 @@ TEST_F(WebRequestTest, RangeThatDoesNotContinueTheFileIsRefused) {
     EXPECT_EQ(ReadTextFile(file), "1234567");
 }
 
-TEST_F(WebRequestTest, UnwritableFileIsAnErrorOfItsOwn) {
+TEST_F(WebRequestTest, UnwritableFileIsADataProcessingError) {
     WebRequest request = WebRequest::Get(address);
     request.SaveTo("/dev/full");
     Finish(request);
@@ -161,7 +161,7 @@ TEST_F(WebRequestTest, UnwritableFileIsAnErrorOfItsOwn) {
     EXPECT_THAT(request.error().value(), HasSubstr("can't write /dev/full: No space left"));
 }
 
-TEST_F(WebRequestTest, EmptyFileIsMade) {
+TEST_F(WebRequestTest, EmptyFileIsCreated) {
     server.Offer({"empty", 1, 0, ""});
     WebRequest request = WebRequest::Get(server.address() + "/files/1/empty");
     request.SaveTo(file);
@@ -170,7 +170,7 @@ TEST_F(WebRequestTest, EmptyFileIsMade) {
     EXPECT_TRUE(fs::exists(file));
 }
 
-TEST_F(WebRequestTest, TimesOut) {
+TEST_F(WebRequestTest, TotalAndStallTimeoutsEndARequest) {
     server.SetFaults({.pace = {.stallAfter = 10}});
     WebRequest whole = WebRequest::Get(address), stalled = WebRequest::Get(address);
     whole.SetTimeout(0.2);
@@ -183,7 +183,7 @@ TEST_F(WebRequestTest, TimesOut) {
     EXPECT_TRUE(whole.hasStalled() && stalled.hasStalled());
 }
 
-TEST_F(WebRequestTest, AByteNowAndThenIsNoDownloadButASlowOneIs) {
+TEST_F(WebRequestTest, StallTimeoutEndsATrickleButNotASlowDownload) {
     server.Offer({"small", 1, 0, std::string(1500, 'x')});
     for (int bytesInASecond : {20, 1000}) {
         const int pauseMs = 50;
@@ -196,8 +196,8 @@ TEST_F(WebRequestTest, AByteNowAndThenIsNoDownloadButASlowOneIs) {
     }
 }
 
-// None of these hosts exists, so what isn't refused can't be found.
-TEST_F(WebRequestTest, CodeComesFromThisMachineOrOverHttps) {
+// None of these hosts exists, so an address that isn't refused can't be resolved.
+TEST_F(WebRequestTest, CodeComesOnlyFromThisMachineOrOverHttps) {
     struct Case {
         std::string address;
         const char* error;
@@ -227,7 +227,7 @@ TEST_F(WebRequestTest, CodeComesFromThisMachineOrOverHttps) {
     EXPECT_THAT(trusted.error().value_or(""), HasSubstr("resolve"));
 }
 
-TEST_F(WebRequestTest, AHeaderIsOneLine) {
+TEST_F(WebRequestTest, HeaderWithALineBreakIsRefused) {
     WebRequest request = WebRequest::Get(address);
     request.SetHeader("Device", "a phone\r\nCookie: another's");
     Finish(request);
@@ -235,7 +235,7 @@ TEST_F(WebRequestTest, AHeaderIsOneLine) {
     EXPECT_TRUE(server.log().empty());
 }
 
-TEST_F(WebRequestTest, WhatHasNotChangedStaysAsItIs) {
+TEST_F(WebRequestTest, NotModifiedAnswerLeavesTheFileAlone) {
     sample::Listener unchanged(0, [](sample::Connection& connection) {
         connection.Read();
         connection.Write("HTTP/1.1 304 Not Modified\r\n\r\n");
@@ -249,7 +249,7 @@ TEST_F(WebRequestTest, WhatHasNotChangedStaysAsItIs) {
     EXPECT_EQ(ReadTextFile(file), "still good");
 }
 
-TEST_F(WebRequestTest, APutBringsItsBodyWhereverItIsSent) {
+TEST_F(WebRequestTest, PutKeepsItsBodyAcrossRedirects) {
     for (int status : {301, 302, 307}) {
         sample::Listener elsewhere(0, [&](sample::Connection& connection) {
             connection.Read();
@@ -265,7 +265,7 @@ TEST_F(WebRequestTest, APutBringsItsBodyWhereverItIsSent) {
     }
 }
 
-TEST_F(WebRequestTest, NobodyIsLedOutOfHttps) {
+TEST_F(WebRequestTest, HttpsDemandAlsoHoldsForRedirects) {
     sample::Listener elsewhere(0, [&](sample::Connection& connection) {
         connection.Read();
         connection.Write(fmt::format("HTTP/1.1 302 Found\r\nLocation: {}\r\nContent-Length: 0\r\n\r\n", address));
@@ -279,7 +279,7 @@ TEST_F(WebRequestTest, NobodyIsLedOutOfHttps) {
     }
 }
 
-TEST_F(WebRequestTest, DroppedRequestWritesNoMore) {
+TEST_F(WebRequestTest, DestroyedRequestStopsWriting) {
     server.SetFaults({.pace = {.pieceSize = 1000, .pauseMs = 20}});
     {
         WebRequest request = WebRequest::Get(address);
@@ -295,7 +295,7 @@ TEST_F(WebRequestTest, DroppedRequestWritesNoMore) {
     EXPECT_LT(size, whole.size());
 }
 
-TEST_F(WebRequestTest, OfAnEndlessErrorOnlyTheBeginningIsRead) {
+TEST_F(WebRequestTest, EndlessErrorBodyIsCutOff) {
     sample::Listener chatterbox(0, [](sample::Connection& connection) {
         connection.Read();
         connection.Write("HTTP/1.1 500 -\r\n\r\n");
@@ -311,7 +311,7 @@ TEST_F(WebRequestTest, OfAnEndlessErrorOnlyTheBeginningIsRead) {
     }
 }
 
-TEST_F(WebRequestTest, TakesNoMoreThanItsLimit) {
+TEST_F(WebRequestTest, DownloadStopsAtItsSizeLimit) {
     for (bool toFile : {false, true}) {
         for (int64_t limit : {int64_t(100'000), int64_t(whole.size())}) {
             WebRequest request = WebRequest::Get(address);

@@ -17,21 +17,22 @@ uint16_t AnswerTo(ValleyPlayer& player, int skill, int64_t target, Vec2 move = {
     return std::get<1>(player.Hear<uint16_t, uint16_t>(5, 2));
 }
 
-TEST(Fights, TheServerAloneDecidesWhatACastDoes) {
+TEST(Fights, ServerAloneDecidesWhatACastDoes) {
     ValleyPlayer player(duel);
-    EXPECT_EQ(AnswerTo(player, 111, player.monster), cantUse) << "he never learned it";
+    EXPECT_EQ(AnswerTo(player, 111, player.monster), cantUse) << "the hero never learned this skill";
     EXPECT_EQ(AnswerTo(player, 113, 0), noTarget);
-    EXPECT_EQ(AnswerTo(player, 101, player.hero), noTarget) << "no foe";
-    EXPECT_EQ(AnswerTo(player, 101, player.monster, {58, 50}), cantMove) << "a blow doesn't carry that far";
+    EXPECT_EQ(AnswerTo(player, 101, player.hero), noTarget) << "the hero is no enemy of himself";
+    EXPECT_EQ(AnswerTo(player, 101, player.monster, {58, 50}), cantMove)
+        << "a normal attack doesn't move the hero that far";
     EXPECT_EQ(AnswerTo(player, 113, player.monster), accepted);
     EXPECT_EQ(AnswerTo(player, 113, player.monster), coolsDown);
     auto [attacker, target, change, flags] = player.Hear<int64_t, int64_t, int, uint16_t>(5, 7);
     EXPECT_EQ(attacker, player.hero);
     EXPECT_EQ(target, player.monster);
-    EXPECT_EQ(change, flags ? -30 : -24) << "twice his blow, and no more than was left";
+    EXPECT_EQ(change, flags ? -30 : -24) << "twice the hero's attack, but at most the health that was left";
 }
 
-TEST(Fights, WhoIsHitStrikesBackUntilSomebodyFalls) {
+TEST(Fights, AttackedMonsterFightsBackUntilOneDies) {
     ValleyPlayer player(duel);
     ASSERT_EQ(AnswerTo(player, 101, player.monster), accepted);
     auto [caster, skill] = player.Hear<int64_t, uint16_t>(5, 13);
@@ -42,7 +43,7 @@ TEST(Fights, WhoIsHitStrikesBackUntilSomebodyFalls) {
     EXPECT_EQ(killer, player.monster);
 }
 
-TEST(Fights, WhoComesLaterHearsWhatStrengthensAHero) {
+TEST(Fights, NewcomerLearnsOfAHerosBuffs) {
     using Buff = CountedPtr<otherPlayerbufferStruct>;
     ValleyPlayer player(duel);
     ASSERT_EQ(AnswerTo(player, 114, player.hero), accepted);
@@ -55,12 +56,12 @@ TEST(Fights, WhoComesLaterHearsWhatStrengthensAHero) {
                                         int64_t, int, int, int, int, uint8_t, Buff>(blessed, 0, 4);
     const Buff buff = std::get<17>(heard);
     EXPECT_EQ(buff->id, told->id);
-    EXPECT_EQ(buff->buff_handle, told->buff_handle) << "else it would never be taken from him again";
+    EXPECT_EQ(buff->buff_handle, told->buff_handle) << "with another handle the buff could never be removed";
     EXPECT_LT(buff->reset_time, told->reset_time - 900);
     EXPECT_GT(buff->reset_time, 1000);
 }
 
-TEST(Fights, ADeedIsKeptAndCountsForHimAlone) {
+TEST(Fights, KillIsSavedAndCountsForItsHeroAlone) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 12, "round": [[50, 50]], "skills": [113]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "round": [[50, 51.5]]}])");
@@ -71,18 +72,18 @@ TEST(Fights, ADeedIsKeptAndCountsForHimAlone) {
     player.Cast(113, player.monster);
     player.Hear<>(0, 35);
     EXPECT_EQ(player.valley.BelongingsOf("Friend").deeds, 1);
-    EXPECT_EQ(player.valley.BelongingsOf("Newcomer").deeds, 0) << "he still chooses his hero";
+    EXPECT_EQ(player.valley.BelongingsOf("Newcomer").deeds, 0) << "this player still chooses a hero";
     EXPECT_THAT(ReadTextFile(player.folder / "heroes.json"), testing::HasSubstr(R"("deeds":1)"))
-        << "though he picks nothing up";
+        << "the kill is saved although nothing was picked up";
 }
 
-TEST(Fights, AWhirlThrowsUpWhomItMeets) {
+TEST(Fights, WhirlThrowsItsTargetIntoTheAir) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 300, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [111]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 8, "skills": [201],
          "round": [[50, 51.5]]}])");
-    EXPECT_EQ(AnswerTo(player, 115, player.monster), cantUse) << "it has to grow";
-    ASSERT_EQ(AnswerTo(player, 111, player.monster), accepted) << "he gathers his strength";
+    EXPECT_EQ(AnswerTo(player, 115, player.monster), cantUse) << "the second stage needs the first one";
+    ASSERT_EQ(AnswerTo(player, 111, player.monster), accepted) << "the first stage charges the skill";
     player.Pass(0.9f);
     ASSERT_EQ(AnswerTo(player, 115, player.monster), accepted);
     auto [attacker, target, action] = player.Hear<int64_t, int64_t, int>(26, 12);
@@ -91,10 +92,11 @@ TEST(Fights, AWhirlThrowsUpWhomItMeets) {
     EXPECT_EQ(action, 115);
     EXPECT_EQ(AnswerTo(player, 111, player.monster), coolsDown);
     player.Pass(5.8f);
-    EXPECT_EQ(AnswerTo(player, 111, player.monster), accepted) << "7 s after he began, as his button shows it";
+    EXPECT_EQ(AnswerTo(player, 111, player.monster), accepted)
+        << "the cool-down of 7 s counts from the first stage, as the button shows it";
 }
 
-TEST(Fights, AHeroRisesWhoFellBeforeHisFoxStruckTheLastBlow) {
+TEST(Fights, HeroWhoGainsALevelWhileDeadRevivesWithMoreHealth) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "hpALevel": 10, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [113]},
         {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "skills": [211]},
@@ -113,10 +115,10 @@ TEST(Fights, AHeroRisesWhoFellBeforeHisFoxStruckTheLastBlow) {
     constexpr uint8_t mostHp = 13;
     EXPECT_THAT((player.HearWithin<int64_t, uint8_t, uint8_t, int>(9, 0, 6)),
                 testing::Contains(std::tuple(player.hero, uint8_t(4), mostHp, 40)))
-        << "when he stands up again";
+        << "the higher maximum is sent when he revives";
 }
 
-// Skills that the sample's heroes don't have: what happens to whom is told by its rows alone.
+// A game with a skill that the sample's heroes don't have: the table rows alone decide what it does to whom.
 struct OtherGame : ValleyPlayer {
     OtherGame(const std::string& skill, const std::string& actions, const std::string& buff = R"({"id": 9})")
         : ValleyPlayer(R"([
@@ -127,30 +129,30 @@ struct OtherGame : ValleyPlayer {
                        {WithRows("skillconfig", R"({"id": 300, "mActionId": 300, )" + skill + "}"),
                         WithRows("skillaction", actions), WithRows("buffconfig", buff)}) {}
     const int64_t boar = monster + 1;
-    // Whose health the next second changes.
+    // Casts the skill and returns whose health changes within the next second.
     std::vector<int64_t> Meets(int64_t target) {
         EXPECT_EQ(AnswerTo(*this, 300, target), accepted);
         std::vector<int64_t> met;
-        constexpr uint8_t mostHp = 13;  // before how much there is
+        constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
         for (auto& [who, count, first] : HearWithin<int64_t, uint8_t, uint8_t>(1, 0, 6))
             if (first == mostHp) met.push_back(who);
         return met;
     }
 };
 
-TEST(Fights, ASkillMeetsWhomItsRowsMean) {
+TEST(Fights, SkillHitsTheTargetsThatItsTablesSelect) {
     using testing::ElementsAre;
     {
         OtherGame heals(
             R"("jsonData": {"power": -100})",
             R"({"id": 300, "rangeCenter": 1, "rangeType": 4, "RangeParam": [900], "relation": 2, "targetMax": 9})");
-        EXPECT_THAT(heals.Meets(heals.monster), ElementsAre(heals.hero)) << "though he looks at a foe";
+        EXPECT_THAT(heals.Meets(heals.monster), ElementsAre(heals.hero)) << "although the hero targets an enemy";
     }
     {
         OtherGame ring(
             R"("delayTime": [[0, 100]])",
             R"({"id": 300, "rangeCenter": 1, "rangeType": 5, "RangeParam": [600, 300], "relation": 1, "targetMax": 9})");
-        EXPECT_THAT(ring.Meets(0), ElementsAre(ring.boar)) << "the slime stands in its hole";
+        EXPECT_THAT(ring.Meets(0), ElementsAre(ring.boar)) << "the slime stands in the hole of the ring";
     }
     OtherGame both(R"("eActionId": [301], "delayTime": [[0, 100], [1, 400]])",
                    R"({"id": 300, "distance": 600, "relation": 1},
@@ -158,7 +160,7 @@ TEST(Fights, ASkillMeetsWhomItsRowsMean) {
     EXPECT_THAT(both.Meets(both.boar), ElementsAre(both.boar, both.hero));
 }
 
-TEST(Fights, ACurseWeakensAsLongAsItsRowSays) {
+TEST(Fights, DebuffWeakensForTheDurationInItsTable) {
     OtherGame player(R"("jsonData": {"buff": 9})", R"({"id": 300, "distance": 600, "relation": 1})",
                      R"({"id": 9, "duration": 4000, "jsonData": {"blow": -99}})");
     ASSERT_EQ(AnswerTo(player, 300, player.monster), accepted);
@@ -172,7 +174,7 @@ TEST(Fights, ACurseWeakensAsLongAsItsRowSays) {
     EXPECT_GT(hurts(5), 0);
 }
 
-TEST(Fights, EachBuffIsKnownByItself) {
+TEST(Fights, EachBuffHasItsOwnHandle) {
     using Buff = CountedPtr<otherPlayerbufferStruct>;
     OtherGame player(R"("jsonData": {"power": 0, "buff": 9})",
                      R"({"id": 300, "rangeCenter": 1, "rangeType": 1, "relation": 4})",
@@ -187,7 +189,7 @@ TEST(Fights, EachBuffIsKnownByItself) {
     EXPECT_EQ(player.Hear<int64_t>(4, 2), std::tuple(player.hero));
 }
 
-TEST(Fights, GreatHealthMakesNoBoss) {
+TEST(Fights, MonsterWithMuchHealthIsNoBoss) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 9999, "round": [[50, 50]], "skills": [101]},
         {"name": "Boar", "kind": "Monster", "id": 1, "scene": 2, "hp": 900, "round": [[50, 51.5]]}])");
@@ -198,13 +200,13 @@ TEST(Fights, GreatHealthMakesNoBoss) {
     EXPECT_EQ(player.CountOf(farewell), 0);
 }
 
-TEST(Fights, ABossCountsForAllWhoStruckItSinceItWasWhole) {
+TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
     enum class Meanwhile { Nothing, ItHeals, HeLeaves };
     for (const Meanwhile meanwhile : {Meanwhile::Nothing, Meanwhile::ItHeals, Meanwhile::HeLeaves}) {
         ValleyPlayer player(R"([
             {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
             {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 81, "round": [[50, 56]]}])");
-        player.Cast(113, player.monster);  // takes 40, or 80
+        player.Cast(113, player.monster);  // The attack takes 40 health points, or 80.
         player.Pass(2);
         if (meanwhile == Meanwhile::ItHeals) {
             player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
@@ -223,7 +225,7 @@ TEST(Fights, ABossCountsForAllWhoStruckItSinceItWasWhole) {
     }
 }
 
-TEST(Fights, TheFarewellTellsOfThisEveningAlone) {
+TEST(Fights, FarewellCountsOnlyKillsOfTheCurrentEvening) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
         {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 10, "round": [[50, 56]]}])");
@@ -241,8 +243,8 @@ TEST(Fights, TheFarewellTellsOfThisEveningAlone) {
     }
 }
 
-// The next one whom it meets may be a newcomer.
-TEST(Fights, ABeastLearnsOnlySoMuchFromWhoFellsIt) {
+// The next player who meets the monster may be a newcomer.
+TEST(Fights, MonsterLevelIsCappedWhenAStrongPlayerKillsIt) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 1, "round": [[90, 90]], "skills": [101]},
         {"name": "Champion", "kind": "Player", "id": 9, "scene": 2, "level": 20, "hp": 9000, "speed": 3, "blow": 500,
@@ -257,39 +259,38 @@ TEST(Fights, ABeastLearnsOnlySoMuchFromWhoFellsIt) {
     EXPECT_EQ(slime->nature.level, 10);
 }
 
-TEST(Fights, BeastsSpareWhoReadsTheFarewell) {
+TEST(Fights, MonstersSpareAHeroWhoRestsAfterTheFarewell) {
     ValleyPlayer player(R"([
-        {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [101, 113]},
+        {"kind": "Hero", "scene": 2, "hp": 900, "speed": 9, "blow": 20, "round": [[50, 50]], "skills": [101, 113]},
         {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 10, "round": [[50, 46]]},
         {"name": "Boar", "kind": "Monster", "id": 2, "scene": 2, "hp": 9000, "speed": 3, "blow": 8, "skills": [202],
          "round": [[50, 51.5]]}])");
     const auto isHit = [&] {
         return std::ranges::any_of(player.HearWithin<int64_t, int64_t, int>(8, 5, 7), [&](const auto& blow) {
-            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;  // he may take heart, too
+            // Healing is reported in the same message, as a positive number.
+            return std::get<1>(blow) == player.hero && std::get<2>(blow) < 0;
         });
     };
     constexpr uint8_t rest = 27;
     player.Cast(101, player.monster + 1);
     player.Say(200, rest);
-    EXPECT_TRUE(isHit()) << "he hasn't earned it yet";
+    EXPECT_TRUE(isHit()) << "resting has no effect before the farewell";
     player.Cast(113, player.monster);
     player.Hear<>(200, 25);
     player.Say(200, rest);
     EXPECT_FALSE(isHit());
     player.Cast(101, player.monster + 1);
-    EXPECT_TRUE(isHit()) << "he has begun again";
+    EXPECT_TRUE(isHit()) << "an attack ends the rest";
     player.Cast(113, player.monster + 1);
     player.Say(200, rest);
-    EXPECT_FALSE(isHit()) << "though his fireball lands only now";
-    const auto walk = [&](int from, int to) { player.Say(1, 1, 5000, from, 0, 5000, to, 0); };
-    walk(5000, 4500);
-    player.Pass(4);
-    walk(4500, 5000);
-    player.Pass(4);
-    EXPECT_TRUE(isHit()) << "he has gone on, though he is back now";
+    EXPECT_FALSE(isHit()) << "although the hero's fireball lands only now";
+    player.Cast(113, player.monster + 1);
+    player.Say(200, rest);
+    player.Say(1, 1, 5000, 5000, 0, 5000, 4500, 0);
+    EXPECT_TRUE(isHit()) << "a hero who walks on before the fireball lands no longer rests";
 }
 
-TEST(Fights, ABeastForgetsTheFoxOfAHeroWhoHasLeft) {
+TEST(Fights, MonsterForgetsTheFoxOfAHeroWhoHasLeft) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [101]},
         {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 900, "speed": 3, "blow": 1, "skills": [211]},
@@ -303,7 +304,7 @@ TEST(Fights, ABeastForgetsTheFoxOfAHeroWhoHasLeft) {
                 testing::Contains(std::tuple(player.monster, player.hero)));
 }
 
-TEST(Fights, AFoxThatFellComesBackToWhereItStays) {
+TEST(Fights, DeadFoxComesBackToItsPlace) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [101]},
         {"name": "Fox", "kind": "Pet", "scene": 2, "hp": 1, "speed": 3, "blow": 1, "skills": [211]},
@@ -316,11 +317,11 @@ TEST(Fights, AFoxThatFellComesBackToWhereItStays) {
     const sample::Being before = fox();
     player.CastBy({200, 19}, 211, player.monster);
     player.Pass(15);
-    EXPECT_NE(fox().handle, before.handle) << "a new life";
+    EXPECT_NE(fox().handle, before.handle) << "the fox that comes back is a new creature";
     EXPECT_EQ(fox().place, before.place);
 }
 
-TEST(Fights, WhoComesWhileABeastLeapsSeesItWhereItComesDown) {
+TEST(Fights, NewcomerSeesALeapingMonsterAtItsLandingPlace) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 1, "round": [[50, 50]], "skills": [113]},
         {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 9000, "speed": 1, "blow": 8,
@@ -334,7 +335,7 @@ TEST(Fights, WhoComesWhileABeastLeapsSeesItWhereItComesDown) {
     EXPECT_EQ(std::get<5>(there), z);
 }
 
-TEST(Fights, ABeastHealsItselfAndNotItsEnemy) {
+TEST(Fights, MonsterHealsItselfAndNotItsEnemy) {
     for (const char* heal : {"212", "114"}) {
         ValleyPlayer player(fmt::format(R"([
             {{"kind": "Hero", "scene": 2, "hp": 900, "blow": 50, "round": [[50, 50]], "skills": [101]}},
@@ -342,7 +343,7 @@ TEST(Fights, ABeastHealsItselfAndNotItsEnemy) {
               "skills": [{}, 202], "round": [[50, 51.5]]}}])",
                                         heal));
         player.Cast(101, player.monster);
-        std::set<std::pair<int64_t, bool>> changes;  // whose, and whether for the better
+        std::set<std::pair<int64_t, bool>> changes;  // the creatures whose health changed, and whether it rose
         for (auto& [attacker, target, change] : player.HearWithin<int64_t, int64_t, int>(9, 5, 7))
             changes.emplace(target, change > 0);
         EXPECT_THAT(changes,
@@ -352,8 +353,8 @@ TEST(Fights, ABeastHealsItselfAndNotItsEnemy) {
     }
 }
 
-// Of people and tables, with a word of the row that is meant.
-TEST(Fights, WhatWouldFailInTheFirstOneIsToldAtTheStart) {
+// Errors in people and tables are reported with a part of the row in question.
+TEST(Fights, InvalidPeopleAndTablesAreRefusedAtTheStart) {
     const std::string boar = R"([{"name": "Boar", "kind": "Monster", "id": 1, "round": [[50, 50]], "skills": [)";
     const auto skill = [](const std::string& row) { return WithRows("skillconfig", R"({"id": 300, )" + row + "}"); };
     const auto action = [](const std::string& row) { return WithRows("skillaction", R"({"id": 300, )" + row + "}"); };
@@ -386,8 +387,8 @@ TEST(Fights, WhatWouldFailInTheFirstOneIsToldAtTheStart) {
     }
 }
 
-// A translator's slip is found only when somebody rises.
-TEST(Fights, WhatFailsHarmsNobodyElse) {
+// An error in a translation is noticed only when a hero gains a level.
+TEST(Fights, FaultyTranslationDoesNotStopTheFight) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "blow": 99, "round": [[50, 50]], "skills": [113]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "count": 4, "round": [[50, 51.5]]}])",

@@ -1,4 +1,4 @@
-// Who is who in the valley, when several come under one name.
+// Players who log in under the same name.
 #include <gmock/gmock.h>
 
 #include "tests/sample/world/OtherPlayer.h"
@@ -12,8 +12,8 @@ constexpr const char* people = R"([
     {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 1, "skills": [201],
      "round": [[50, 51.5]]}])";
 
-// Others see one hero, who goes on where he stood.
-TEST(Names, ALoginTakesOverWhoPlaysUnderItsName) {
+// Other players see a single hero, who continues from the position of the first login.
+TEST(Names, LoginTakesOverTheHeroOfTheSameName) {
     ValleyPlayer player(people);
     OtherPlayer phone(player.valley.port());
     phone.Enter("Ronja");
@@ -23,7 +23,7 @@ TEST(Names, ALoginTakesOverWhoPlaysUnderItsName) {
     player.Pass(3);
     OtherPlayer tablet(player.valley.port());
     tablet.Enter("Ronja");
-    EXPECT_EQ(player.HearAbout<int64_t>(old, 0, 5), std::tuple(old)) << "she leaves";
+    EXPECT_EQ(player.HearAbout<int64_t>(old, 0, 5), std::tuple(old)) << "the old hero leaves";
     const auto [again, name, kind, person, x, z] = player.Hear<int64_t, std::string, int, int64_t, int, int>(0, 4);
     EXPECT_EQ(name, "Ronja");
     EXPECT_NEAR(z, 5600, 50);
@@ -33,7 +33,7 @@ TEST(Names, ALoginTakesOverWhoPlaysUnderItsName) {
     EXPECT_TRUE(player.valley.IsHere("Ronja"));
 }
 
-TEST(Names, OfManyWhoComeAtOnceOneStays) {
+TEST(Names, OnlyOneOfManySimultaneousLoginsStays) {
     ValleyPlayer player(people);
     std::list<OtherPlayer> all;
     for (int i = 0; i < 8; ++i) all.emplace_back(player.valley.port());
@@ -46,8 +46,19 @@ TEST(Names, OfManyWhoComeAtOnceOneStays) {
     EXPECT_EQ(stay(), 1);
 }
 
-// Nobody hears the news that a line is dead: what it doesn't take any more piles up.
-TEST(Names, WhoHasFallenSilentHoldsNobodyUp) {
+TEST(Names, LoginNeedsVisibleCharacters) {
+    ValleyPlayer player(people);
+    const auto isWelcome = [&](const std::string& name) {
+        player.LogIn(name);
+        return player.CountOf({200, 2}) == 1;
+    };
+    for (const char* name : {" ", "\u00A0", "\u2003", "\u3000", "\u200B\uFEFF"})
+        EXPECT_FALSE(isWelcome(name)) << testing::PrintToString(name);
+    EXPECT_TRUE(isWelcome("\u3000Ronja"));
+}
+
+// Nothing tells the server that a connection is dead, but unsent messages pile up.
+TEST(Names, UnresponsiveClientIsDisconnected) {
     ValleyPlayer player(people);
     OtherPlayer silent(player.valley.port());
     silent.Enter("Ronja");

@@ -1,5 +1,5 @@
-// Somebody else in a valley that is played already, on a device of his own. He speaks message by message, and listens to
-// nobody.
+// Another player in a valley that is played already, on a device of its own. Sends single messages and ignores the
+// answers.
 //
 //     OtherPlayer ronja(game.valley->port());
 //     ronja.Enter("Ronja");
@@ -43,13 +43,13 @@ public:
         packet.InitWrite(system, message, ++series_);
         (Protocols::Write(packet, fields), ...);
         packet.Packet(key_);
-        line_.Send(packet.frame());  // in vain, if he was sent away
+        line_.Send(packet.frame());  // Send() fails if the server has disconnected this player.
     }
-    // From where to where; a stop leads nowhere.
+    // Walks from one place to another; two equal places mean a stop.
     void Walks(const Vec2& from, const Vec2& to) {
         Say(1, 1, int(from.x * 100), int(from.y * 100), 0, int(to.x * 100), int(to.y * 100), 0);
     }
-    // The valley has ended his line.
+    // Whether the server has ended the connection.
     bool isSentAway() {
         uint8_t buffer[4096];
         SocketFault fault;

@@ -5,18 +5,19 @@
 namespace client {
 namespace {
 
-// It stands in news for all and in what villagers say, too, where nobody can tell it from their own words.
-TEST(Talks, ANameIsNoMarkup) {
+// Names appear in news for everybody and in what villagers say, where markup of a player would look like the game's
+// own. Clients split names at backslashes.
+TEST(Talks, MarkupInPlayerNamesIsEscaped) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 30, "speed": 1, "blow": 8, "skills": [201],
          "round": [[90, 90]]}])");
-    player.Join("<size=600>X");
+    player.Join("<size=600>\\X");
     constexpr uint8_t toNeighbours = 6;
     player.Say(9, 1, toNeighbours, uint8_t(0), uint8_t(0), std::string("hello"));
     const auto [level, channel, isBroadcast, speaker, server, name] =
         player.Hear<uint16_t, uint8_t, uint8_t, int64_t, int, std::string>(9, 1);
-    EXPECT_EQ(name, "＜size=600＞X");
+    EXPECT_EQ(name, "＜size=600＞＼X");
 }
 
 struct Village : ValleyPlayer {
@@ -37,31 +38,50 @@ struct Village : ValleyPlayer {
     }
 };
 
-TEST(Talks, WhoIsAskedAnswersWhoStandsBeforeHim) {
+TEST(Talks, VillagersAnswerOnlyHeroesNearby) {
     Village village;
     const int64_t elder = village.monster, hermit = elder + 1, giant = elder + 2;
     EXPECT_THAT(village.Answers(elder, 10), testing::ElementsAre("Good day"));
-    EXPECT_THAT(village.Answers(hermit), testing::IsEmpty()) << "he is far away";
+    EXPECT_THAT(village.Answers(hermit), testing::IsEmpty()) << "the hermit is far away";
     village.Cast(101, giant);
     village.HearAbout<int64_t>(giant, 0, 35);
     EXPECT_THAT(village.Answers(elder), testing::ElementsAre("Well done, Tester"));
 }
 
-// A client takes what is marked as old once for each channel: it would never hear of a second time.
-TEST(Talks, WhoWasAwayHearsItOnceWhenHeIsThere) {
+TEST(Talks, PrivateMessageIsKeptDespiteManyToAnAbsentPlayer) {
+    ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
+                            {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");
+    const auto write = [&](int64_t whom, const std::string& text) {
+        player.Say(9, 3, whom, std::string(), uint8_t(0), text);
+    };
+    player.Join("Friend");
+    int64_t person = 0;
+    for (const sample::Being& each : player.valley.Everybody())
+        if (each.nature.name == "Friend") person = each.person();
+    player.Leave("Friend");
+    player.Join("Writer");
+    for (int i = 0; i < 120; ++i) write(7, "Where are you?");  // No player has this id.
+    write(person, "Welcome back");
+    player.Settle();
+    player.Join("Friend");
+    EXPECT_EQ(player.CountOf({9, 3}), 1);
+}
+
+// A client accepts messages that are marked as old only once for each channel, so it would miss later ones.
+TEST(Talks, MissedMessagesAreSentOnceAfterAReturn) {
     ValleyPlayer player(R"([{"kind": "Hero", "hp": 30, "round": [[59, 37]]},
                             {"name": "Slime", "kind": "Monster", "id": 1, "round": [[80, 80]]}])");
     constexpr uint8_t toWorld = 1;
     const auto speak = [&] { player.Say(9, 1, toWorld, uint8_t(0), uint8_t(0), std::string("Is anybody there?")); };
     speak();
     player.Hear<>(9, 1);
-    player.Say(200, 9, 1);  // through the gate
+    player.Say(200, 9, 1);  // The hero goes through the gate to the other map.
     player.Hear<>(200, 3);
     speak();
     player.Say(200, 4);
-    EXPECT_EQ(player.CountOf({9, 1}), 1) << "and nothing that he knows";
+    EXPECT_EQ(player.CountOf({9, 1}), 1) << "only the message that the player missed";
     player.ComeBack("Tester");
-    EXPECT_EQ(player.CountOf({9, 1}), 0) << "he has heard it there";
+    EXPECT_EQ(player.CountOf({9, 1}), 0) << "the player received it before";
     speak();
     player.Hear<>(9, 1);
     player.Join("Friend");

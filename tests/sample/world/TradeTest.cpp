@@ -16,7 +16,7 @@ constexpr const char* market = R"([
     {"name": "Smith", "kind": "Npc", "scene": 2, "round": [[50, 51]], "sells": [{"id": 3001, "price": 150}]},
     {"name": "Baker", "kind": "Npc", "scene": 2, "round": [[90, 90]], "sells": [{"id": 3002, "price": 1}]}])";
 
-TEST(Trade, TheServerAloneDecidesWhatSomebodyGets) {
+TEST(Trade, ServerAloneDecidesWhatAHeroMayBuy) {
     ValleyPlayer player(market);
     auto buying = [&](int thing) {
         player.Say(valley, buy, thing);
@@ -31,13 +31,13 @@ TEST(Trade, TheServerAloneDecidesWhatSomebodyGets) {
     EXPECT_EQ(buying(3001), tooPoor);
 }
 
-TEST(Trade, OnAFullDiskHeGetsWhatHePaysFor) {
+TEST(Trade, PurchaseWorksWithAFullDisk) {
     ValleyPlayer player(market);
     const fs::path file = player.folder / "heroes.json";
     player.valley.Keep(file);
-    fs::create_directories(file);  // nothing can be written there
+    fs::create_directories(file);  // A folder in the file's place keeps the server from saving.
     const int errors = dup(STDERR_FILENO), log = open("/dev/full", O_WRONLY | O_CLOEXEC);
-    dup2(log, STDERR_FILENO);  // nor where it tells of that
+    dup2(log, STDERR_FILENO);  // The server can't log the error either.
     player.Say(valley, buy, 3001);
     EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted);
     dup2(errors, STDERR_FILENO);
@@ -48,23 +48,23 @@ TEST(Trade, OnAFullDiskHeGetsWhatHePaysFor) {
     EXPECT_TRUE(player.valley.IsHere("Newcomer"));
 }
 
-TEST(Trade, ASellerOffersHisWaresOnceToWhoComes) {
+TEST(Trade, SellerOffersWaresOnceToAHeroWhoStops) {
     constexpr uint8_t wares = 16;
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
         {"name": "Smith", "scene": 2, "speed": 2, "round": [[50, 52], [50, 56]], "sells": [{"id": 3001, "price": 20}]}])");
     const auto walk = [&](int from, int to) { player.Say(1, 1, from * 100, 5000, 0, to * 100, 5000, 0); };
     walk(50, 47);
-    EXPECT_THAT((player.HearWithin<>(1, valley, wares)), testing::IsEmpty()) << "he only passes";
+    EXPECT_THAT((player.HearWithin<>(1, valley, wares)), testing::IsEmpty()) << "no offer to a hero who only passes";
     walk(47, 50);
     player.Hear<>(valley, wares);
-    player.Pass(60);  // he walks to and fro
+    player.Pass(60);  // Meanwhile the smith walks to and fro.
     player.Say(valley, buy, 3001);
     EXPECT_FALSE(player.HearsBefore({valley, wares}, {valley, answered}));
-    EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted) << "wherever he is just now";
+    EXPECT_EQ(std::get<1>(player.Hear<int, uint8_t>(valley, answered)), accepted) << "wherever the smith is just now";
 }
 
-TEST(Trade, OnlyWhatIsHisOwnIsUsedWornAndSold) {
+TEST(Trade, HeroesCanOnlyUseWearAndSellTheirOwnItems) {
     constexpr int potion = 3001, shield = 3003, tusk = 2002;
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 12, "round": [[50, 50]], "skills": [101]},
@@ -90,7 +90,7 @@ TEST(Trade, OnlyWhatIsHisOwnIsUsedWornAndSold) {
     EXPECT_EQ(answer(), isWell) << "a potion isn't wasted";
 
     wish(use, shield);
-    // He is seen with it, and it lets him stand more.
+    // Others see the shield, and it raises the maximum health.
     EXPECT_EQ((player.Hear<int64_t, uint8_t>(0, 6)), std::tuple(player.hero, 2));
     EXPECT_EQ((player.Hear<int64_t, uint8_t, uint8_t, int>(0, 6)), std::tuple(player.hero, 4, 13, 70));
     EXPECT_EQ(own().worn, std::vector{shield});
@@ -98,12 +98,12 @@ TEST(Trade, OnlyWhatIsHisOwnIsUsedWornAndSold) {
     EXPECT_EQ(answer(), swallowed);
     EXPECT_FALSE(own().things.contains(potion));
     wish(use, potion);
-    EXPECT_EQ(answer(), notHis) << "it is used up";
+    EXPECT_EQ(answer(), notHis) << "the potion is used up";
 
     wish(sell, shield);
     EXPECT_EQ(answer(), sold);
     EXPECT_EQ(own().things, (std::map<int, int64_t>{{0, 120}}));
-    EXPECT_TRUE(own().worn.empty()) << "nobody wears what he has sold";
+    EXPECT_TRUE(own().worn.empty()) << "a sold thing is no longer worn";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// How heroes get about, as their server has it.
+// How heroes move, as the server decides it.
 #include <gmock/gmock.h>
 
 #include "client/common/UnixHelper.h"
@@ -15,31 +15,48 @@ void Walk(ValleyPlayer& player, Vec2 from, Vec2 to) {
     player.Say(1, 1, int(from.x * 100), int(from.y * 100), 0, int(to.x * 100), int(to.y * 100), 0);
 }
 
-TEST(Travel, AClientMayBeSlowButNotFast) {
+TEST(Travel, ServerRefusesPositionsThatAreTooFarAhead) {
     ValleyPlayer player(meadow);
     Walk(player, {50, 50}, {50, 20});
-    player.Pass(1);  // the server has him six metres on
+    player.Pass(1);  // After this second, the server has the hero six metres further on.
     Walk(player, {50, 49}, {20, 49});
-    Walk(player, {40, 49}, {20, 49});
+    Walk(player, {20, 49}, {10, 49});
     auto [unused, x, z, height, who] = player.Hear<int, int, int, int, int64_t>(0, 1);
     EXPECT_EQ(who, player.hero);
-    EXPECT_GT(x, 4500) << "only the second is refused";
+    EXPECT_GT(x, 4500) << "only the second position is refused";
     EXPECT_NEAR(z, 4900, 1);
 }
 
-TEST(Travel, WhoIsPutBackStaysThereForEverybody) {
+// The messages of a stalled connection arrive all at once.
+TEST(Travel, HeroIsNotPutBackAfterAStalledConnection) {
+    ValleyPlayer player(meadow);
+    for (float x : {50.0f, 40.0f}) {
+        Walk(player, {x, 50}, {x, 20});
+        player.Pass(2.5f);
+        player.CountOf({0, 1});
+        Walk(player, {x, 47}, {20, 47});         // The hero turned after half a second
+        Walk(player, {x - 6, 47}, {x - 6, 60});  // and again a second later.
+        Walk(player, {x - 6, 50}, {20, 50});
+        Walk(player, {x - 10, 50}, {x - 10, 50});
+        EXPECT_EQ(player.CountOf({0, 1}), 0);
+    }
+    Walk(player, {10, 50}, {10, 40});
+    EXPECT_EQ(player.CountOf({0, 1}), 1) << "no hero is that fast";
+}
+
+TEST(Travel, CorrectedPositionCountsForEverybody) {
     ValleyPlayer player(meadow);
     player.Join("Friend");
     Walk(player, {50, 50}, {50, 20});
     player.Pass(1);
-    Walk(player, {40, 44}, {20, 44});  // too far from his way
+    Walk(player, {20, 44}, {10, 44});  // This way begins too far from the hero.
     const auto [who, x, z] = player.HearAbout<int64_t, int, int>(player.hero, 0, 8);
     player.Pass(1);
     for (const sample::Being& each : player.valley.Everybody())
         if (each.handle == player.hero) EXPECT_LT(Distance(each.place, Vec2(float(x), float(z)) * 0.01f), 0.01f);
 }
 
-TEST(Travel, OthersSeeWhereHeStopsWhoIsDazed) {
+TEST(Travel, StunnedHeroStopsAtTheSamePlaceForOthers) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 3000, "speed": 1, "blow": 1, "round": [[50, 50]], "skills": [101]},
         {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "hp": 9000, "speed": 1, "blow": 3, "skills": [203],
@@ -50,24 +67,24 @@ TEST(Travel, OthersSeeWhereHeStopsWhoIsDazed) {
     EXPECT_NEAR(z, 4850, 100);
 }
 
-TEST(Travel, VillagersStopBeforeWhoStandsInTheirWay) {
+TEST(Travel, VillagersStopBeforeAHeroInTheirWay) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "hp": 30, "round": [[60, 60]]},
         {"name": "Mara", "speed": 2, "round": [[60, 64], [60, 56]]}])");
     const auto ways = player.HearWithin<int64_t, int, int, int, int>(30, 0, 9);
-    EXPECT_GT(ways.size(), 3) << "and go elsewhere";
+    EXPECT_GT(ways.size(), 3) << "the villager goes elsewhere instead";
     for (const auto& [who, x, z, goalX, goalZ] : ways) {
         EXPECT_GT(z, 6100);
-        EXPECT_TRUE(goalZ > 6100 || z > 6200) << "from afar nobody knows whether he will stay";
+        EXPECT_TRUE(goalZ > 6100 || z > 6200) << "from afar she may still set out towards the hero";
     }
 }
 
-TEST(Travel, WhoFellBeforeTheTrainLeftIsNotCarriedAway) {
+TEST(Travel, DeadHeroIsNotCarriedAwayByTheTrain) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 5, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 90, "speed": 1, "blow": 30, "skills": [201],
          "round": [[50, 51.5]]}])");
-    player.Say(0, 27, 3);  // there is no station here
+    player.Say(0, 27, 3);  // There is no station here.
     auto [one, action, x, z] = player.Hear<int64_t, int, int, int>(0, 27);
     EXPECT_EQ(one, player.hero);
     EXPECT_EQ(x, 5000);
@@ -82,7 +99,7 @@ TEST(Travel, WhoFellBeforeTheTrainLeftIsNotCarriedAway) {
     EXPECT_EQ(deadX, 5000);
 }
 
-// A boar stands where the train leaves.
+// A boar stands at the station.
 struct Platform : ValleyPlayer {
     Platform()
         : ValleyPlayer(R"([
@@ -96,18 +113,32 @@ struct Platform : ValleyPlayer {
     }
 };
 
-TEST(Travel, NobodyReachesWhoRidesTheTrain) {
+TEST(Travel, MonstersCannotHitAHeroOnTheTrain) {
     Platform player;
-    player.Cast(101, player.monster);  // the blow lands during the ride
+    player.Cast(101, player.monster);  // The attack lands during the ride.
     player.TakeTheTrain();
     EXPECT_FALSE(player.IsHitWithin(10));
     Walk(player, {91, 70}, {91, 69});
-    EXPECT_TRUE(player.IsHitWithin(10)) << "he has got off";
+    player.Cast(101, player.monster);
+    EXPECT_TRUE(player.IsHitWithin(10)) << "the hero has got off";
 }
 
-TEST(Travel, AStagStaysOutsideTheTrain) {
+TEST(Travel, MonsterHealsAndFightsOthersWhileItsEnemyIsOnTheTrain) {
     Platform player;
-    const auto carrier = [&] {  // of the hero
+    player.Cast(101, player.monster);  // The attack lands during the ride.
+    player.TakeTheTrain();
+    player.Hear<int64_t, int64_t>(5, 7);
+    constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
+    EXPECT_THAT((player.HearWithin<int64_t, uint8_t, uint8_t>(3, 0, 6)),
+                testing::Contains(std::tuple(player.monster, uint8_t(4), mostHp)));
+    player.Join("Friend");
+    player.Cast(101, player.monster);
+    EXPECT_TRUE(player.IsHitWithin(10));
+}
+
+TEST(Travel, MountStaysOutsideTheTrain) {
+    Platform player;
+    const auto carrier = [&] {  // Returns the creature or train that carries the hero.
         return std::get<7>(player.Hear<int64_t, uint8_t, uint8_t, int, uint8_t, int, uint8_t, int>(0, 6));
     };
     player.Say(200, 17);
@@ -116,29 +147,29 @@ TEST(Travel, AStagStaysOutsideTheTrain) {
     EXPECT_EQ(carrier(), 0);
 }
 
-TEST(Travel, BreadMakesStrong) {
+TEST(Travel, HeroRegeneratesHealthAfterAFight) {
     Platform player;
     player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10));
-    player.TakeTheTrain();          // nobody strikes him any more
-    constexpr uint8_t mostHp = 13;  // before how much he has
+    player.TakeTheTrain();          // Nothing can hit the hero any more.
+    constexpr uint8_t mostHp = 13;  // Attribute 13, the maximum health, is sent before the current health.
     const auto changes = [&](float seconds) {
         const auto all = player.HearWithin<int64_t, uint8_t, uint8_t>(seconds, 0, 6);
         return std::ranges::count(all, std::tuple(player.hero, uint8_t(4), mostHp));
     };
     EXPECT_GE(changes(10), 2);
-    changes(1250);  // two every five seconds
-    EXPECT_EQ(changes(10), 0) << "he is well again";
+    changes(1250);  // The hero regains two points every five seconds.
+    EXPECT_EQ(changes(10), 0) << "the health is full again";
 }
 
-TEST(Travel, WhatLiesThereStaysBehind) {
+TEST(Travel, DropsStayBehindOnAMapChange) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "blow": 12, "round": [[42, 40]], "skills": [101]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9, "speed": 1, "blow": 3, "skills": [201],
          "round": [[42, 41]], "loot": [{"id": 2001}]}])");
     player.Cast(101, player.monster);
     auto [drop] = player.Hear<int64_t>(15, 2);
-    player.Say(200, 9, 2);  // through the gate
+    player.Say(200, 9, 2);  // The hero goes through the gate to the other map.
     auto [gone] = player.Hear<int64_t>(15, 3);
     EXPECT_EQ(gone, drop);
 }
@@ -156,19 +187,19 @@ TEST(Travel, EachMapHasItsOwnHedges) {
         EXPECT_EQ(changed, hedge);
         EXPECT_EQ(grows, stands);
     }
-    player.Say(200, 9, 2);  // through the gate
+    player.Say(200, 9, 2);  // The hero goes through the gate to the other map.
     player.Hear<int>(200, 3);
     player.Say(20, 10);
     EXPECT_EQ(player.Hear<uint8_t>(20, 10), std::tuple(0)) << "the village has none";
     player.Say(200, 4);
-    EXPECT_EQ(player.Hear<uint8_t>(20, 10), std::tuple(0)) << "who has the map still doesn't ask";
+    EXPECT_EQ(player.Hear<uint8_t>(20, 10), std::tuple(0)) << "a client that still has the map doesn't ask";
 }
 
-TEST(Travel, WhoComesBackGoesOnWhereHeWas) {
+TEST(Travel, ReconnectedHeroStaysOnHisMap) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 6, "blow": 12, "round": [[42, 40]]},
         {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 9, "speed": 1, "round": [[50, 50]]}])");
-    player.Say(200, 9, 2);  // through the gate
+    player.Say(200, 9, 2);  // The hero goes through the gate to the other map.
     player.Say(200, 4);
     player.Hear<int64_t>(0, 3);
     player.ComeBack("Tester");
@@ -176,7 +207,7 @@ TEST(Travel, WhoComesBackGoesOnWhereHeWas) {
     EXPECT_EQ(player.Hear<uint8_t>(20, 10), std::tuple(0)) << "the village has no hedges";
 }
 
-TEST(Travel, TheServerKnowsTheTime) {
+TEST(Travel, ServerTellsTheTime) {
     ValleyPlayer player(meadow);
     player.Say(26, 5);
     auto [now] = player.Hear<uint32_t>(26, 8);

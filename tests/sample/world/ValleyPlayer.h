@@ -1,4 +1,4 @@
-// Somebody who plays in the sample's valley, message by message.
+// A player in the sample's valley who sends and receives single messages.
 //
 //     ValleyPlayer player(R"([{"kind": "Hero", ...}, {"kind": "Monster", ...}])");
 //     player.Cast(101, player.monster);
@@ -7,7 +7,7 @@
 //     ValleyPlayer other(people, {WithRows("skillaction", R"({"id": 300, ...})")});    // in another game
 //     player.Pass(10);                                         // seconds, after what he has said
 //
-// Time passes only there, and while he waits to hear something.
+// Time passes only by Pass() and while the player waits for a message.
 #pragma once
 
 #include "client/frame/MsgDispatcher.h"
@@ -20,7 +20,7 @@
 
 namespace client {
 
-// One of the sample's tables, and more rows.
+// Returns one of the sample's tables with additional rows.
 inline std::pair<std::string, std::string> WithRows(const std::string& table, const std::string& rows) {
     const std::string file = "config/rawdata/" + table + ".json";
     std::string text = ReadTextFile("sample/content/" + file);
@@ -28,7 +28,7 @@ inline std::pair<std::string, std::string> WithRows(const std::string& table, co
 }
 
 struct ValleyPlayer {
-    using Kind = std::pair<uint8_t, uint8_t>;  // of messages
+    using Kind = std::pair<uint8_t, uint8_t>;  // a message's system and number
     using Files = std::map<std::string, std::string>;
 
     TestWorld world;
@@ -36,7 +36,7 @@ struct ValleyPlayer {
     sample::GameWorld valley;
     int64_t hero = 0, monster = 0;
 
-    // `files`: in place of the sample's.
+    // `files` replace files of the sample.
     explicit ValleyPlayer(std::string_view people, const Files& files = {})
         : valley(Content(folder.path(), people, files), 0, sample::GameWorld::Clock::Given) {
         NetworkManager::Instance().onSocketReceviePacketDelegate = [this](uint8_t system, uint8_t message,
@@ -50,7 +50,7 @@ struct ValleyPlayer {
         Join("Tester");
         std::tie(monster) = Hear<int64_t>(0, 2);
     }
-    // Answers where the people are.
+    // Writes the content into a folder and returns the path of its people.json.
     static fs::path Content(const fs::path& folder, std::string_view people, const Files& files = {}) {
         const fs::path sample = fs::absolute("sample/content"), tables = "config/rawdata";
         fs::create_directories(folder / tables);
@@ -79,12 +79,13 @@ struct ValleyPlayer {
         Say(200, 4);
         std::tie(hero) = Hear<int64_t>(0, 3);
     }
-    // Who joined last. The valley may hear of his new line before it hears that the old one broke.
+    // Breaks the connection of the player who joined last and logs in again. The server may accept the new connection
+    // before it notices that the old one broke.
     void ComeBack(const std::string& name) {
         services_.back().Disconnect();
         Join(name);
     }
-    void Leave(const std::string& name) {  // who joined last
+    void Leave(const std::string& name) {  // Disconnects the player who joined last, whose name is given.
         services_.back().Disconnect();
         EXPECT_TRUE(WaitUntil([&] { return !valley.IsHere(name); }));
     }
@@ -100,12 +101,13 @@ struct ValleyPlayer {
         NetworkManager::Instance().SendPacket(std::move(packet));
     }
     void Cast(int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) { CastBy({5, 2}, skill, target, move); }
-    void CastBy(Kind wish, int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {  // the hero's, or his companion's
+    // `wish` is the message by which the hero or the companion casts.
+    void CastBy(Kind wish, int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {
         Say(wish.first, wish.second, uint16_t(skill), target, -1, -1, int(move.x * 100), int(move.y * 100), uint16_t(0),
             uint8_t(0), uint8_t(0));
     }
 
-    // Until all that was said has arrived, and what it brought.
+    // Waits until everything that was sent has arrived, and all answers to it.
     void Settle() {
         ++unanswered_;
         Say(200, 7);
@@ -117,7 +119,7 @@ struct ValleyPlayer {
         valley.Advance(seconds);
     }
 
-    // The next of its kind; what came before it is forgotten.
+    // Returns the next message of this kind and drops those before it.
     template <class... T>
     std::tuple<T...> Hear(uint8_t system, uint8_t message) {
         for (int steps = 0; steps < 3000; ++steps) {
@@ -131,7 +133,7 @@ struct ValleyPlayer {
         return {};
     }
 
-    // All of its kind that the next seconds of the valley bring.
+    // Returns all messages of this kind that come within the next seconds of the game.
     template <class... T>
     std::vector<std::tuple<T...>> HearWithin(float seconds, uint8_t system, uint8_t message) {
         Settle();
@@ -148,7 +150,7 @@ struct ValleyPlayer {
         return all;
     }
 
-    // Whether one of these comes before the next of those, all since the last `Hear`.
+    // Whether a message of the first kind came before the next one of the second kind, since the last Hear().
     bool HearsBefore(Kind these, Kind those) {
         const auto next = [&](Kind kind) {
             return std::ranges::find(heard_, kind, &decltype(heard_)::value_type::first);
@@ -157,14 +159,15 @@ struct ValleyPlayer {
         EXPECT_TRUE(next(those) != heard_.end());
         return next(these) < next(those);
     }
-    // How many of a kind have come since then; nothing of it is heard any more.
+    // Returns how many messages of this kind have come since the last Hear(), and drops all received messages.
     int CountOf(Kind kind) {
         Settle();
         const auto come = std::exchange(heard_, {});
         return int(std::ranges::count(come, kind, &decltype(heard_)::value_type::first));
     }
 
-    // Of messages that begin with a handle: with a friend one hears of both.
+    // Like Hear(), but only for messages that begin with this handle: once a friend has joined, those about both
+    // arrive.
     template <class... T>
     std::tuple<T...> HearAbout(int64_t whom, uint8_t system, uint8_t message) {
         about_ = whom;

@@ -3,7 +3,7 @@
 
 namespace client {
 
-TEST(AllocationTest, AskingACreatureTakesNothingFromTheHeap) {
+TEST(AllocationTest, QueryingACreatureAllocatesNothing) {
     EntityScripts world;
     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 34});
     wolf.SetMoveSpeed(2);

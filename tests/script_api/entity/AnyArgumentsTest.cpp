@@ -1,11 +1,11 @@
-// Scripts may pass anything at any time: an operation answers, or refuses with words.
+// Scripts may pass any arguments at any time: an operation returns, or fails with a message.
 #include "client/script_api/custom/LuaCustomExport.h"
 #include "tests/script_api/entity/EntityScripts.h"
 
 namespace client {
 namespace {
 
-// Random arguments rarely fit, so that what the error asks for is put in their place.
+// Random arguments rarely fit, so those that the error message asks for take their place.
 constexpr const char* monkey = R"lua(
     local E, operations = Lua.EntityInterface, {}
     for name, operation in pairs(E) do
@@ -44,7 +44,7 @@ constexpr const char* monkey = R"lua(
         return refusals
     end)lua";
 
-TEST(AnyArgumentsTest, AreAnsweredOrRefused) {
+TEST(AnyArgumentsTest, RandomArgumentsAreAcceptedOrRefused) {
     EntityScripts world;
     world.Options(TYPE_MONSTER).spawnSteps = std::vector<bool>(6, true);
     world.scripts.Run(monkey);

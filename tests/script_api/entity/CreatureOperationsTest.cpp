@@ -9,7 +9,7 @@ namespace {
 
 using testing::HasSubstr;
 
-// Everything that scripts may ask of a creature, as they write it, with arguments that fit.
+// Every operation on creatures that scripts may call, with arguments that fit.
 constexpr const char* calls = R"(
     local E = Lua.EntityInterface
     calls = {
@@ -98,12 +98,12 @@ struct CreatureOperationsTest : testing::Test {
     }
 };
 
-TEST_F(CreatureOperationsTest, AllAreThereForABareCreature) {
+TEST_F(CreatureOperationsTest, AllOperationsWorkOnACreatureWithoutContent) {
     EXPECT_EQ(world.Eval("(CallAll(id))"), "");
-    world.TakeComplaints();  // about content that there is none of
+    world.TakeComplaints();  // Discards the warnings about the missing content.
 }
 
-TEST_F(CreatureOperationsTest, AnEndedLifeAnswersNoMore) {
+TEST_F(CreatureOperationsTest, AllOperationsFailOnADespawnedCreatureWithAMessage) {
     world.Remove(*world.entities->FindEntity(world.Handle(wolf)));
     EXPECT_EQ(world.Eval<int>("select(2, CallAll(id))"), world.Eval<int>("#calls"));
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(id, 1, 1, 1)"),
@@ -112,7 +112,7 @@ TEST_F(CreatureOperationsTest, AnEndedLifeAnswersNoMore) {
     EXPECT_THAT(world.Refusal("E.Creature_SetModelSize(id, 1)"), HasSubstr("Creature_SetModelSize takes 4 arguments"));
 }
 
-TEST_F(CreatureOperationsTest, PartsComeInPairs) {
+TEST_F(CreatureOperationsTest, BodyPartListsMustHoldPairs) {
     world.scripts.Run("E.Creature_RefreshAllBodyParts(id, 1, 1, nil)");
     EXPECT_THAT(world.Refusal("E.Creature_RefreshAllBodyParts(id, 1, 1, {4, 0, 6})"), HasSubstr("index 3"));
     EXPECT_THAT(world.Refusal("E.Creature_CacheBodyPartAssets(id, 1, {4}, 1)"), HasSubstr("index 1"));
@@ -120,14 +120,14 @@ TEST_F(CreatureOperationsTest, PartsComeInPairs) {
     world.TakeComplaints();
 }
 
-// Kinds change their looks in ways of their own, unless the script tells how long to keep what they wore.
-TEST_F(CreatureOperationsTest, ATimeToKeepPartsMakesAllKindsAlike) {
+// Kinds of creatures change their appearance in different ways, unless the script says how long to keep the old parts.
+TEST_F(CreatureOperationsTest, KeepingOldPartsQueuesTheChangeForEveryKind) {
     auto& chest = world.Create<MapObject>(TYPE_OBJ);
     world.scripts.Set("chest", chest.objectLookupID);
     world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {})");
-    EXPECT_FALSE(chest.FindModule<LoadModule>()) << "at once";
+    EXPECT_FALSE(chest.FindModule<LoadModule>()) << "changed at once";
     world.scripts.Run("E.Creature_RefreshAllBodyParts(chest, 1, 0, {}, 0)");
-    EXPECT_TRUE(chest.FindModule<LoadModule>()) << "in its turn";
+    EXPECT_TRUE(chest.FindModule<LoadModule>()) << "queued";
     world.TakeComplaints();
 }
 

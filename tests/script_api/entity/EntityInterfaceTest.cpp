@@ -12,7 +12,7 @@ struct EntityInterfaceTest : testing::Test {
     EntityInterfaceTest() { world.Options(TYPE_MONSTER); }
 };
 
-TEST_F(EntityInterfaceTest, ScriptsMakeEntitiesOfTheirOwn) {
+TEST_F(EntityInterfaceTest, ScriptsCreateAndRemoveTheirOwnEntities) {
     EntityInterface::s_handles = 0;
     EXPECT_TRUE(world.Eval<bool>("E.GenerateClientHandle() == Int64('1970324836974593')"));
     world.scripts.Run(R"(
@@ -35,11 +35,11 @@ TEST_F(EntityInterfaceTest, ScriptsMakeEntitiesOfTheirOwn) {
     EXPECT_THAT(world.Refusal("E.CreateEntity(nil, -1)"), HasSubstr("without a record"));
 }
 
-TEST_F(EntityInterfaceTest, HandlesOfClientEntitiesAreTakenOnce) {
+TEST_F(EntityInterfaceTest, ClientEntityWithAUsedHandleReplacesOrIsRefused) {
     world.scripts.Run(R"(
         record = E.GenMonsterAttr("Wolf", 120, 32, 34, 0, 7, 1)
         always = E.CreateClientEntity(record, false)
-        checked = E.CreateClientEntity(record, true))");  // takes the other's place
+        checked = E.CreateClientEntity(record, true))");  // replaces the first one
     EXPECT_TRUE(world.Eval<bool>("not E.IsCreatureValid(always) and E.IsCreatureValid(checked)"));
     const size_t before = world.entities->entities().size();
     EXPECT_THAT(world.Refusal("E.CreateClientEntity(record, true)"), HasSubstr("already"));

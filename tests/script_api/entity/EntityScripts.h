@@ -1,4 +1,4 @@
-// The entity world with the scripts' way into it, called E there.
+// The entity world with its script interface, which scripts call E here.
 //
 //     EntityScripts world;
 //     EXPECT_EQ(world.Eval<int>("E.Creature_GetAttrInt(id, 8)"), 12);
@@ -32,7 +32,7 @@ struct EntityScripts : ManagedWorld {
         scripts.Run("function Eval() return " + expression + " end");
         return scripts.Function("Eval").Call<T>();
     }
-    // The error's text; empty when there is none.
+    // Runs a statement and returns its error message; empty if it succeeds.
     std::string Refusal(const std::string& statement) {
         scripts.Run("function Try() " + statement + " end");
         return Eval("select(2, pcall(Try))");

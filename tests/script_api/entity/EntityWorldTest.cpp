@@ -1,4 +1,4 @@
-// What scripts decide about creatures beyond their plain operations: values, camps, rules, buffs, detectors.
+// How scripts control creatures beyond plain operations: values, camps, rules, buffs and detectors.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/control/PKModeControl.h"
 #include "client/entity/culling/EntityCullerSubSystem.h"
@@ -29,7 +29,7 @@ struct EntityWorldTest : testing::Test {
     }
 };
 
-TEST_F(EntityWorldTest, SettersAnswerWhatTheyWereGiven) {
+TEST_F(EntityWorldTest, SettersReturnTheirNewValue) {
     for (const char* property : {"isClientControl", "disableBuff", "skipFrustumCull", "disableEffect", "IsMoving"})
         EXPECT_TRUE(world.Eval<bool>(fmt::format("E.Creature_{}_set(id, true)", property))) << property;
     for (const char* property : {"attackSpeedRatio", "MoveSpeed", "TurnSpeed", "Dir", "CampValue", "logicState"})
@@ -42,14 +42,14 @@ TEST_F(EntityWorldTest, SettersAnswerWhatTheyWereGiven) {
     EXPECT_THAT(world.Refusal("E.Creature_MoveSpeed_set(0, 1)"), HasSubstr("Creature_MoveSpeed_set entity not found"));
 }
 
-TEST_F(EntityWorldTest, ABuffOfTheScriptsBeginsWhenItIsGiven) {
+TEST_F(EntityWorldTest, BuffAddedByScriptsStartsAtThatMoment) {
     world.Frames(60, 0.05f);
     world.scripts.Run(R"(E.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 1, "id": 5, "reset_time": 2000}'))");
     EXPECT_EQ(world.Eval<float>("E.Creature_GetBuffRemainTime(id, 5)"), 2);
-    EXPECT_EQ(world.TakeComplaints().size(), 1) << "no table knows it";
+    EXPECT_EQ(world.TakeComplaints().size(), 1) << "the buff is in no table";
 }
 
-TEST_F(EntityWorldTest, EachQuestionSaysInItsOwnWayThatNobodyIsThere) {
+TEST_F(EntityWorldTest, ErrorsForMissingEntitiesKeepTheirTexts) {
     constexpr std::pair<const char*, const char*> errors[]{
         {"E.Creature_SetAlwaysVisible(0, true, true, true, true)",
          "Creature_SetAlwayVisible entity not found or already despawn 0"},
@@ -78,7 +78,8 @@ TEST_F(EntityWorldTest, ScriptsSetTheCampsOfWholeKinds) {
     const auto camps = [&] { return fmt::format("{} {}", wolf.campValue(), stranger.campValue()); };
     world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 0, true, 11, true, 22)");
     EXPECT_EQ(camps(), "11 22");
-    world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 4, true, 33, false, 44)");  // 4 counts as none now
+    // This call defines that the value 4 means no camp.
+    world.scripts.Run("E.SetEntityCampValue(1, 0, 50, 4, true, 33, false, 44)");
     EXPECT_EQ(camps(), "11 22");
     world.scripts.Run(R"(E.SetEntityCampValueWithLuaFunc(1, function(handle, camp)
         if handle ~= wolf then E.KillEntity(handle) end
@@ -91,7 +92,7 @@ TEST_F(EntityWorldTest, ScriptsSetTheCampsOfWholeKinds) {
     EXPECT_EQ(world.Eval<int>("E.PKModeControlGetCampType(id, true)"), 0);
 }
 
-TEST_F(EntityWorldTest, ScriptsWriteRules) {
+TEST_F(EntityWorldTest, ScriptsDefineRulesForEntities) {
     auto& rules = EntityEvalFunction::Instance();
     world.scripts.Run(R"(
         answer = 0.99
@@ -110,7 +111,7 @@ TEST_F(EntityWorldTest, ScriptsWriteRules) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("broken rule")));
 }
 
-TEST_F(EntityWorldTest, ScriptsChooseWhatTheyHearOf) {
+TEST_F(EntityWorldTest, ScriptsChooseWhichChangesTheyAreToldOf) {
     world.scripts.Run("E.SetEntityDataControl(1, {5, 8}, nil) E.SetEntityBuffControl(1, {30}, nil, {4})");
     world.scripts.Run("E.SetEntityBuffControl(1, {31}, nil, nil) E.SetEntityDataControl(1, nil, {9})");
     const entityscriptoptions& options = world.Options(TYPE_MONSTER);
@@ -120,7 +121,7 @@ TEST_F(EntityWorldTest, ScriptsChooseWhatTheyHearOf) {
     EXPECT_THAT(world.Refusal("E.SetEntityDataControl(77, nil, nil)"), HasSubstr("kind 77"));
 }
 
-TEST_F(EntityWorldTest, WhatScriptsToldOfKindsOutlastsReadingTheTablesAnew) {
+TEST_F(EntityWorldTest, OptionsSetByScriptsSurviveAReloadOfTheTables) {
     ScratchFolder folder;
     GamePath::writablePath = folder.path().string();
     const auto empty = [&]<class Row>(std::type_identity<Row>) {
@@ -142,7 +143,7 @@ TEST_F(EntityWorldTest, WhatScriptsToldOfKindsOutlastsReadingTheTablesAnew) {
     HUDOptions::ChangeHUDOption(TYPE_MONSTER, 2, 5, true);
     ResourceHelper::ReloadRawData(entityscriptoptions::URL);
     ResourceHelper::ReloadRawData(entity_hud_option::URL);
-    world.TakeComplaints();  // loose files are told
+    world.TakeComplaints();  // Discards the warning about the use of loose files.
     EXPECT_THAT(world.Options(TYPE_MONSTER).totable_options, ElementsAre(5, 8));
     EXPECT_TRUE(wolf.HasAttrChangeLuaEvent(9));
     const entity_hud_option* kept = FindRow<entity_hud_option>(TYPE_MONSTER);
@@ -175,10 +176,10 @@ TEST_F(EntityWorldTest, ScriptsQueueHooksAndChangeTeleports) {
     EXPECT_FALSE(EntityTeleportSubSystem::entityTeleportCallback);
 }
 
-TEST_F(EntityWorldTest, DetectorsTellWhoComesAndGoes) {
+TEST_F(EntityWorldTest, DetectorsReportEntitiesThatComeAndGo) {
     world.scripts.Set("Start", Delegate<uint32_t(int64_t, float, float, float, ScriptFunction, std::vector<int>)>(
                                    EntityDetector::StartCheck));
-    EXPECT_EQ(world.Eval<int>("Start(hero, 0.5, 5, 0, print, {1, 7})"), 0);  // nobody detects yet
+    EXPECT_EQ(world.Eval<int>("Start(hero, 0.5, 5, 0, print, {1, 7})"), 0);  // There is no detector yet.
     SceneObject::Create("detector").AddComponent<EntityDetector>();
     wolf.EntityAttr()->SetLong(entity_def::P_ID, 7);
     wolf.SetEntityAttr(wolf.EntityAttr());

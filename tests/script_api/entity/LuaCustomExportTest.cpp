@@ -22,7 +22,7 @@ struct LuaCustomExportTest : testing::Test {
     ~LuaCustomExportTest() override { NetWorkProtocolParser::Release(); }
 };
 
-TEST_F(LuaCustomExportTest, ScriptsMakeEntitiesWithTablesOfTheirOwn) {
+TEST_F(LuaCustomExportTest, ScriptsCreateEntitiesWithTheirOwnTables) {
     world.scripts.Run("Guard = {name = 'guard'} id = CS.CreateNPC(record, 2, 2, -1, -1, Guard)");
     Creature* guard = world.entities->FindEntity(world.Handle(world.Eval<int>("id")));
     ASSERT_TRUE(guard);
@@ -30,7 +30,7 @@ TEST_F(LuaCustomExportTest, ScriptsMakeEntitiesWithTablesOfTheirOwn) {
     world.scripts.Set("handle", guard->handle());
     world.scripts.Set("hero", world.hero->handle());
     EXPECT_EQ(world.Eval("CS.FindEntity(handle).name"), "guard");
-    EXPECT_EQ(world.Eval<int>("select('#', CS.FindEntity(hero))"), 0);  // it has no table
+    EXPECT_EQ(world.Eval<int>("select('#', CS.FindEntity(hero))"), 0);  // The player has no script table.
 
     const size_t before = world.entities->entities().size();
     EXPECT_THAT(world.Refusal("CS.CreateNPC(record, 0, 2, -1, -1, {})"),
@@ -41,7 +41,7 @@ TEST_F(LuaCustomExportTest, ScriptsMakeEntitiesWithTablesOfTheirOwn) {
     EXPECT_EQ(world.entities->entities().size(), before);
 }
 
-TEST_F(LuaCustomExportTest, AttributesAndBuffsComeAsTables) {
+TEST_F(LuaCustomExportTest, AttributesAndBuffsAreReturnedAsTables) {
     world.scripts.Run(R"(
         E.SetEntityDataControl(2, {5, -2, 99}, nil)
         E.SetEntityBuffControl(2, {30, 32}, nil, nil)
@@ -59,14 +59,15 @@ TEST_F(LuaCustomExportTest, AttributesAndBuffsComeAsTables) {
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("unable to find attr from lookup 99 of entity 2")));
     EXPECT_EQ(world.Eval("tostring(CS.entity_attr_totable(record, 2, 0).buffs)"), "nil");
     world.scripts.Run("E.SetEntityDataControl(2, {}, nil)");
-    EXPECT_EQ(world.Eval<int>("CS.entity_attr_totable(record, 2, 1).buffs[3].id"), 32) << "an empty list is a list";
+    EXPECT_EQ(world.Eval<int>("CS.entity_attr_totable(record, 2, 1).buffs[3].id"), 32)
+        << "an empty list of attributes leaves the buffs";
     world.TakeComplaints();
     EXPECT_THAT(world.Refusal("CS.entity_effs_totable(record, 1)"), HasSubstr("not implemented"));
     EXPECT_THAT(world.Refusal("CS.entity_handle_totable(Int64(5), 1, 1)"), HasSubstr("no entity 5"));
     EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("key was 0")));
 }
 
-TEST_F(LuaCustomExportTest, ScriptsFindWhoIsNear) {
+TEST_F(LuaCustomExportTest, ScriptsFindNearbyEntities) {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {32, 0, 35});
     wolf.SetCollider2DFlag(1 << TYPE_MONSTER);
     world.scripts.Set("hero", world.hero->handle());

@@ -1,4 +1,4 @@
-// The sources of a game, as its author writes them, and what he hears when he packs them.
+// A fixture that packs the sources of a game; Complaint() returns the error message that their author gets.
 #pragma once
 
 #include "engine/core/Errors.h"

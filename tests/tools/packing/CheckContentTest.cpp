@@ -1,4 +1,4 @@
-// Mistakes that authors make, and what they hear of them.
+// Mistakes in the content, and the messages that authors get for them.
 #include "engine/audio/AudioClip.h"
 #include "engine/content/Bundle.h"
 #include "engine/lua/ScriptState.h"
@@ -100,7 +100,7 @@ const Mistake mistakes[] = {
     {"a.ab/x.template.json", R"({"components": {"AudioSource": {"volume": "loud"}}})", "no number"},
     {"a.ab/x.data.json", R"({"engine.CutScene": {"tracks": [{"CameraTrack": {"clips": [{"duration": "long"}]}}]}})",
      "a.ab/x.data.json: no number"},
-    // Names that lead nowhere.
+    // References to names that don't exist.
     {"a.ab/x.template.json", R"({"components": {"MeshRenderer": {"mesh": "Wolff"}}})",
      "a.ab/x.template.json: there is no engine.Mesh \"Wolff\""},
     {"a.ab/x.template.json", R"({"components": {"MeshRenderer": {"materials": ["Fur"]}}})", "Material \"Fur\""},
@@ -127,7 +127,7 @@ const Mistake mistakes[] = {
      "the \"onClick\" of a Button finds no operation \"Plya\""},
     {"a.ab/x.template.json", R"({"components": {"CSGUIEffectController": {"m_preloadAssetBundleName": "ui/shpo.ab"}}})",
      "a.ab/x.template.json: there is no bundle \"ui/shpo.ab\""},
-    // What would show nothing.
+    // Content that would show nothing.
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "transform": [601]}])", "the row 5 needs four numbers"},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "animatorSpeed": 30}])", "the row 5 does nothing"},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "alarmRegion": [1, 900, 4, 300]}])",
@@ -155,19 +155,21 @@ const Mistake mistakes[] = {
      "a.ab/x.data.json: there is no \"faces\""},
 };
 
-TEST_F(CheckContentTest, EveryMistakeIsToldWithItsPlace) {
+TEST_F(CheckContentTest, EveryMistakeIsReportedWithItsPlace) {
     for (const Mistake& mistake : mistakes) {
         for (const char* table : {"soundconfig", "effectconfig", "common_behavior_config", "skill_behavior_config"})
             Source(fmt::format("config/rawdata/{}.json", table), R"([{"id": 1}])");
         Source(mistake.file, mistake.text);
         const std::string complaint = Complaint();
         EXPECT_THAT(complaint, HasSubstr(mistake.complaint)) << mistake.file << ": " << mistake.text;
-        EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string()))) << "what is packed may be a copy";
+        EXPECT_THAT(complaint, Not(HasSubstr(folder.path().string())))
+            << "the folder's path is no help, since a copy may be packed";
         fs::remove_all(folder / "source");
     }
 }
 
-// Beside a small game: a sound, an effect, a graph, a flight, a body with a hand, a window and a module.
+// References that lead nowhere in a small game with a sound, an effect, a graph, a flight, a body with a hand, a window
+// and a module.
 const Mistake namesThatLeadNowhere[] = {
     {"actions.ab/x.action.json", "{\"Sequence\": [\n{\"PlaySoundEffect\": {\"SoundID\": 7}}]}",
      "actions.ab/x.action.json: there is no sound \"7\", at line 2"},
@@ -192,11 +194,11 @@ const Mistake namesThatLeadNowhere[] = {
     {"config/lookup/sprite_animations.json", R"({"1": {"assetbundlename": "ui/emto.ab"}})", "bundle \"ui/emto.ab\""},
     {"config/setting/assetbundle_property.json", R"([{"abname": "ui/emto.ab"}])", "bundle \"ui/emto.ab\""},
     {"actions.ab/x.action.json", "{\"#WIAT\": 1,\n\"Sequence\": []}",
-     "x.action.json: runs have no slot \"#WIAT\" at line 1"},
+     "x.action.json: action graph runs have no slot \"#WIAT\" at line 1"},
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "spellSkill": [6]}])", "there is no skill \"6\""},
     {"config/rawdata/skillaction.json", R"([{"id": 5, "ballistics": ["arow"]}])", "there is no flight \"arow\""},
     {"config/rawdata/skill_behavior_config.json", R"([{"id": 5, "nParam": [{"key": "#ANIMA", "value": 1}]}])",
-     "the row 5: runs have no slot \"#ANIMA\""},
+     "the row 5: action graph runs have no slot \"#ANIMA\""},
     {"config/rawdata/buffconfig.json", R"([{"id": 5, "material": "burnin"}])", "has \"burnin\" as \"material\""},
     {"config/rawdata/teleportconfig.json", R"([{"id": 5, "toSceneid": 6}])", "there is no map \"6\""},
     {"config/rawdata/hats.attachmentConfig.json", R"([{"id": 5, "HPName": "HP_HAT"}])", "body \"HP_HAT\""},
@@ -231,7 +233,7 @@ struct SmallGameTest : CheckContentTest {
     }
 };
 
-TEST_F(SmallGameTest, EveryNameLeadsSomewhere) {
+TEST_F(SmallGameTest, ReferencesToMissingNamesAreReported) {
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
     for (const Mistake& mistake : namesThatLeadNowhere) {
@@ -241,7 +243,7 @@ TEST_F(SmallGameTest, EveryNameLeadsSomewhere) {
     }
 }
 
-// Each of them looks like a slip to whoever doesn't read on.
+// Correct scripts that a careless check would report.
 const char* const rightScripts[] = {
     "if (true) then StartCoroutine(function() WaitForSeconds(1) end) end",
     "local function Sell(pay) pay() end\nSell(print)",
@@ -254,7 +256,7 @@ const char* const rightScripts[] = {
     "Shop = {}\nfunction Shop.Sell() end",
 };
 
-TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
+TEST_F(SmallGameTest, CorrectContentPacksWithoutWarnings) {
     for (size_t i = 0; i < std::size(rightScripts); ++i) Source(fmt::format("lua/right{}.lua", i), rightScripts[i]);
     Source("a.ab/x.template.json", R"({"components": {"CSGUIWindowLua": {}, "Button": {"onClick": {"calls": [
         {"target": ".", "operation": "CallLuaFunction", "argument": "卖出"},
@@ -268,14 +270,14 @@ TEST_F(SmallGameTest, WhatIsRightPacksWithoutAWord) {
         {"PlayEffectOnSelfActor": {"EffectHPName": "Throne"}}]})");
     Source("a.ab/x.scene.json", R"({"objects": [{"name": "Throne"}], "render": {"fog": false, "fogEndDistance": 50}})");
     Source("a.ab/models.json", R"({"bodyConfig": "config/rawdata/characterModelConfig"})");
-    Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // for the scripts alone
+    Source("config/quests.json", R"({"SoundID": 77, "variable": "bells"})");  // Only scripts read this file.
     Source("config/rawdata/skillconfig.json", R"([{"id": 5, "soundId": 1}])");
     Source("config/rawdata/skillaction.json", R"([{"id": 5, "effid": [1, 2], "hiteff": [3, 1, 1]}])");
     EXPECT_EQ(Complaint(), "none");
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-// Nothing here may keep a game from its players.
+// Content that works in the game: it has to be packed, even with a warning.
 const std::pair<const char*, const char*> played[] = {
     // A script adds the Animation.
     {"a.ab/x.template.json",
@@ -288,9 +290,9 @@ const std::pair<const char*, const char*> played[] = {
     {"behavior.ab/x.behaviour.json", R"({"root": {"JumpToTarget": {"TargetPoint": {"x": 1.5, "y": 0, "z": 2}}}})"},
     {"a.ab/x.template.json", R"({"components": {"R4OQualitySettingsBriskBehaviour": {
         "m_SceneQualityAssets": [{"R4OQualitySettingsAsset": {"name": "Castle", "settings": [{}]}}]}}})"},
-    // Its sound has the number of a sound, whatever the member is called.
+    // The number is that of a sound, whatever the member is called.
     {"a.ab/ground.json", R"({"_Ground_EnvirSoundEffectConfig": [{"effectID": 7}]})"},
-    // What only editing tools use, or nobody any more.
+    // Members that only editing tools use, or that nothing uses any more.
     {"a.ab/x.template.json", R"({"components": {
         "DynamicBone": {"isUseJobSystem": true, "m_FreezeAxis": 1, "m_ObjectMove": [0, 0, 0], "m_ObjectScale": 1,
                         "m_ObjectPrevPosition": [0, 0, 0], "m_Time": 0},
@@ -317,18 +319,18 @@ const std::pair<const char*, const char*> played[] = {
     {"a.ab/x.data.json", R"({"GameConfigAsset": {"colorGradientDictionary": {}}})"},
 };
 
-TEST_F(SmallGameTest, WhatTheGamePlaysIsPacked) {
+TEST_F(SmallGameTest, ContentThatWorksInTheGameIsPacked) {
     Source("a.ab/Map.template.json", R"({"components": {"MapResInfo": {"GroundEventConfigAsset": "ground"}}})");
     for (const auto& [file, text] : played) {
         Source("a.ab/ground.json", "{}");
         Source(file, text);
         EXPECT_EQ(Complaint({"Lantern"}), "none") << text;
-        world.TakeComplaints();  // a warning may be right
+        world.TakeComplaints();  // Warnings are allowed here.
         fs::remove_all(folder / "source" / file);
     }
 }
 
-// Each by itself: some of them make names that would excuse the others.
+// Each is packed alone: some of them define names at run time, which would excuse mistakes in the others.
 const std::pair<const char*, const char*> rightAlone[] = {
     {"lua/x.lua", "rawset(_G, 'ShowSoon', print) ShowSoon()"},
     {"lua/x.lua", "for name, each in pairs({Extra = print}) do _G[name] = each end Extra()"},
@@ -337,14 +339,14 @@ const std::pair<const char*, const char*> rightAlone[] = {
     {"lua/x.lua", "loadstring('function Mend() end')() Mend()"},
     {"lua/x.lua", "for each in ('Mend Sell'):gmatch('%a+') do _G[each] = print end Sell()"},
     {"lua/x.lua", "for i = 1, 3 do _G['OnSkill' .. i] = print end OnSkill1()"},
-    {"a.ab/quests.json", R"({"EffectID": 5})"},  // for the scripts alone
-    // Rides that begin without a teleport: by a graph's own number, and by a skill's.
+    {"a.ab/quests.json", R"({"EffectID": 5})"},  // Only scripts read this file.
+    // Train rides that begin without a teleport: by a graph's own number, and by a skill's.
     {"actions.ab/x.action.json", R"({"OnTrain": {"TrainStationID": 12}})"},
     {"config/rawdata/skill_behavior_config.json",
      R"([{"id": 5, "behavior": "stand", "nParam": [{"key": "#TRAIN_STATION_ID0", "value": 12}]}])"},
 };
 
-TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
+TEST_F(SmallGameTest, NamesDefinedByScriptsAndGraphsAreKnown) {
     Source("config/rawdata/teleportconfig.json", R"([{"id": 1}])");
     for (const auto& [file, text] : rightAlone) {
         const bool isRide = std::string_view(text).find("TRAIN") != std::string_view::npos ||
@@ -358,7 +360,7 @@ TEST_F(SmallGameTest, WhatScriptsAndGraphsMakeIsThere) {
     }
 }
 
-TEST_F(SmallGameTest, ScriptsMayBeCompiledAlready) {
+TEST_F(SmallGameTest, CompiledScriptsAreAccepted) {
     ScriptState scripts;
     scripts.Run("function Compile(text) return string.dump(loadstring(text), true) end");
     Source("lua/mend.lua", scripts.Function("Compile").Call<std::string>("Most = 100000 function Mend() Sell() end"));
@@ -367,7 +369,7 @@ TEST_F(SmallGameTest, ScriptsMayBeCompiledAlready) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(SmallGameTest, ButtonsMayCallWhatScriptsPutTogether) {
+TEST_F(SmallGameTest, ButtonsMayCallFunctionsThatScriptsBuild) {
     Source("lua/x.lua", "for i = 1, 3 do _G[('OnSkill%d'):format(i)] = print end");
     Source("a.ab/x.template.json", R"({"components": {"CSGUIWindowLua": {}, "Button": {"onClick": {"calls": [
         {"target": ".", "operation": "CallLuaFunction", "argument": "OnSkill1"}]}}}})");
@@ -375,7 +377,7 @@ TEST_F(SmallGameTest, ButtonsMayCallWhatScriptsPutTogether) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(SmallGameTest, AnimatorsMayChooseByRanges) {
+TEST_F(SmallGameTest, AnimatorsMaySelectStatesByRanges) {
     Source("body.ab/Moves.data.json", R"({"AnimatorController": {"parameters": [{"name": "nStateID"}], "layers": [
         {"machine": {"states": [{"name": "a"}], "any": [{"to": "a", "conditions": [
             {"parameter": "nStateID", "mode": "Greater", "threshold": 1000}]}]}}]}})");
@@ -384,7 +386,7 @@ TEST_F(SmallGameTest, AnimatorsMayChooseByRanges) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(SmallGameTest, ScriptsAndClipsKnowTheGamesOwnComponents) {
+TEST_F(SmallGameTest, ScriptsAndClipsMayUseTheGamesOwnComponents) {
     Source("a.ab/x.template.json", R"({"components": {"Lantern": {"glow": 5}}})");
     Source("a.ab/x.data.json", R"({"AnimationClip": {"events": [{"time": 0, "function": "Flicker"}]}})");
     Source("lua/x.lua", "return function(lamp) return lamp:GetComponent('Lantern') end");
@@ -399,7 +401,7 @@ TEST_F(SmallGameTest, ScriptsAndClipsKnowTheGamesOwnComponents) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
+TEST_F(SmallGameTest, NamesThatScriptsMayBuildGiveWarnings) {
     const Mistake doubts[] = {
         {"a.ab/x.template.json", R"({"components": {"Button": {"onClick": {"calls": [
             {"target": ".", "operation": "SetInteractable"}, {"operation": "CallLuaFunction", "argument": "OnBga"}]}}}})",
@@ -430,7 +432,7 @@ TEST_F(SmallGameTest, WhatMayBePutTogetherIsAWarning) {
     }
 }
 
-TEST_F(CheckContentTest, ATrainLeavesFromATeleport) {
+TEST_F(CheckContentTest, TrainStationNeedsItsTeleport) {
     Source("config/rawdata/teleportconfig.json", R"([{"id": 12}])");
     Source("map/a.ab/Stop.template.json", R"({"components": {"TrainStation": {"TrainStationID": 12}}})");
     EXPECT_EQ(Complaint(), "none");
@@ -438,7 +440,7 @@ TEST_F(CheckContentTest, ATrainLeavesFromATeleport) {
     EXPECT_THAT(Complaint(), HasSubstr("map/a.ab/Stop.template.json: there is no teleport \"13\""));
 }
 
-TEST_F(CheckContentTest, AHaloIsABuffThatLooksLikeSomething) {
+TEST_F(CheckContentTest, HalosAndBuffsReferOnlyToExistingRows) {
     Source("config/rawdata/shaderconfig.json", R"([{"id": "ice"}])");
     Source("config/rawdata/buffconfig.json", R"([{"id": 5, "shader": "ice"}, {"id": 6, "shader": "@ice"}])");
     Source("config/rawdata/HaloConfig.json", R"([{"id": 1, "appearance": [5, 6]}])");
@@ -449,7 +451,7 @@ TEST_F(CheckContentTest, AHaloIsABuffThatLooksLikeSomething) {
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 has \"ise\" as \"shader\""));
 }
 
-TEST_F(CheckContentTest, ASignHasEachPartOnce) {
+TEST_F(CheckContentTest, HUDComponentWithDuplicatePartsIsReported) {
     const auto sign = [&](const char* second) {
         Source("a.ab/Sign.template.json", fmt::format(R"({{"components": {{"HUDComponent": {{"transforms": [
             {{"comp": "progress"}}, {{"name": "{}", "comp": "progress"}}]}}}}, "children": [{{"name": "progress", "components": {{"CanvasGroup": {{}}}}}}]}})",
@@ -460,20 +462,20 @@ TEST_F(CheckContentTest, ASignHasEachPartOnce) {
     EXPECT_THAT(sign(""), HasSubstr("the \"transforms\" of a HUDComponent finds two parts \"progress\", at line 2"));
 }
 
-TEST_F(CheckContentTest, WhatIsNoObjectIsToldWithItsFile) {
+TEST_F(CheckContentTest, NullInADataFileIsReportedWithItsPath) {
     Source("a.ab/x.data.json", R"({"GameConfigAsset": null})");
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.data.json"));
 }
 
-// As a program writes it into a pipe.
-TEST_F(CheckContentTest, ASoundMayNotKnowItsLength) {
+// Programs that write a sound into a pipe leave its length open.
+TEST_F(CheckContentTest, SoundWithoutAKnownLengthIsAccepted) {
     Bytes sound = AudioClip::Encode(std::vector<float>(500), 1, 8000);
     for (const ptrdiff_t length : {4, 40}) std::fill_n(sound.begin() + length, 4, uint8_t(0xFF));
     Source("a.ab/x.wav", AsText(sound));
     EXPECT_EQ(Complaint(), "none");
 }
 
-TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {
+TEST_F(CheckContentTest, EffectNeedsAControllerAtItsRoot) {
     Source("config/rawdata/effectConfig.json", R"([{"id": 5, "assetbundleName": "fog.ab"}])");
     Source("fog.ab/Fog.template.json", R"({"components": {"ParticleSystemController": {}}})");
     EXPECT_EQ(Complaint(), "none");
@@ -481,7 +483,7 @@ TEST_F(CheckContentTest, AnEffectHasAControllerAtItsRoot) {
     EXPECT_THAT(Complaint(), HasSubstr("the row 5 shows nothing: the root of fog.ab needs a ParticleSystemController"));
 }
 
-TEST_F(CheckContentTest, TextsOfComponentsHaveOnlyMembersThatAreRead) {
+TEST_F(CheckContentTest, UnknownMembersInTextsOfComponentsAreReported) {
     Source("a.ab/x.template.json", R"({"components": {"skillJsonConfig": {"SkillDamageConfigDataAsset": "blows"}}})");
     Source("a.ab/blows.json", R"({"20": [{"opCode": 6, "retNumber": 1}]})");
     EXPECT_EQ(Complaint(), "none");
@@ -489,7 +491,7 @@ TEST_F(CheckContentTest, TextsOfComponentsHaveOnlyMembersThatAreRead) {
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/blows.json: \"retNumbr\""));
 }
 
-TEST_F(CheckContentTest, PiecesBelongToAMap) {
+TEST_F(CheckContentTest, MapPiecesNeedAnExistingMapAndMainAsset) {
     Source("map/town.ab/Town.scene.json", R"({"objects": [{"components": {"MapResInfo": {}}}]})");
     Source("rooms.ab/Rooms.template.json", "{}");
     Source("rooms.ab/Cellar.template.json", "{}");
@@ -511,12 +513,12 @@ TEST_F(CheckContentTest, PiecesBelongToAMap) {
 const char* film = R"({"engine.CutScene": {"tracks": [{"ControlTrack": {"name": "Set", "clips": [
     {"duration": 1, "asset": {"ControlClip": {"sourceGameObject": {"name": "place"}}}}]}}]}})";
 
-TEST_F(CheckContentTest, ACutSceneHasTheTracksThatItsDirectorBinds) {
+TEST_F(CheckContentTest, DirectorBindsOnlyTracksOfItsCutScene) {
     Source("a.ab/film.data.json", film);
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film", "references": {"place": "."},
         "bindings": [{"track": "Sett", "object": "."}]}}})");
     EXPECT_THAT(Complaint(), HasSubstr("a.ab/x.template.json: the director binds the track \"Sett\""));
-    // One stage for several.
+    // One template serves as the stage of several cut-scenes.
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film", "references": {"place": "."},
         "bindings": [{"track": "Set", "object": "."}]}}})");
     Source("b.ab/short.data.json", R"({"engine.CutScene": {}})");
@@ -524,7 +526,7 @@ TEST_F(CheckContentTest, ACutSceneHasTheTracksThatItsDirectorBinds) {
     EXPECT_EQ(Complaint(), "none");
 }
 
-TEST_F(CheckContentTest, WhatScriptsMayBringIsAWarning) {
+TEST_F(CheckContentTest, ObjectsThatScriptsMayProvideGiveAWarning) {
     Source("a.ab/film.data.json", film);
     Source("a.ab/x.template.json", R"({"components": {"Director": {"asset": "film"}}})");
     EXPECT_EQ(Complaint(), "none");
@@ -537,7 +539,7 @@ TEST_F(CheckContentTest, WhatScriptsMayBringIsAWarning) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckContentTest, ClipsMoveBonesThatAreThere) {
+TEST_F(CheckContentTest, ClipsThatMoveMissingBonesGiveAWarning) {
     Source("a.ab/moves.data.json",
            R"({"AnimatorController": {"layers": [{"machine": {"states": [{"name": "walk", "clip": "walk"}]}}]}})");
     Source("a.ab/walk.data.json", R"({"AnimationClip": {"bones": [{"path": "hips/spine"}, {"path": "hips/spne"}]}})");

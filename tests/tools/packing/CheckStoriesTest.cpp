@@ -1,4 +1,4 @@
-// What the author of a small game of stories gets wrong, and what he needn't bring.
+// Mistakes in cut-scenes and maps, and what a small game needn't contain.
 #include "client/assets/patch/AssetBundleInfo.h"
 #include "tests/tools/packing/AuthorsTest.h"
 
@@ -10,7 +10,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct CheckStoriesTest : AuthorsTest {
-    // Of a cut-scene whose one track is called "Hero" and has these clips.
+    // Returns the message for a cut-scene whose only track, "Hero", has these clips.
     std::string ComplaintOf(const std::string& clips) {
         Source(
             "a.ab/tale.data.json",
@@ -21,7 +21,7 @@ struct CheckStoriesTest : AuthorsTest {
     }
 };
 
-TEST_F(CheckStoriesTest, SlipsWithinACutSceneAreToldWithTheirPlace) {
+TEST_F(CheckStoriesTest, MistakesInCutScenesAreReportedWithTheirPlace) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"duration": 1, "asset": {"SoundClip": {}}})", "none"},
         {R"({"asset": {"SoundClip": {}}})", "a clip without a duration, which never begins, at line 2"},
@@ -45,7 +45,7 @@ TEST_F(CheckStoriesTest, SlipsWithinACutSceneAreToldWithTheirPlace) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckStoriesTest, VariablesNeedWhoKeepsThem) {
+TEST_F(CheckStoriesTest, CutSceneVariablesWithoutTheirComponentGiveAWarning) {
     Source("a.ab/film.data.json", R"({"engine.CutScene": {"tracks": [{"CreatureCommonTrack": {"bindingVariable": "hero",
         "clips": [{"duration": 1, "asset": {"CreateActorClip": {"template": {"creatureVariable": "hero"}}}}]}}]}})");
     Source("a.ab/x.template.json", R"({"name": "Tale", "components": {"Director": {"asset": "film"}}})");
@@ -57,7 +57,7 @@ TEST_F(CheckStoriesTest, VariablesNeedWhoKeepsThem) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(CheckStoriesTest, AMapSaysThatItIsOne) {
+TEST_F(CheckStoriesTest, MapNeedsAnObjectWithItsInfoTag) {
     Source("scenemap/town/config.ab/config.mapconfig.json", R"({"name": "Town", "assetBundleName": "map/town.ab"})");
     Source("map/town.ab/Town.scene.json", R"({"objects": [{"components": {"MapResInfo": {}}}]})");
     EXPECT_THAT(Complaint(), HasSubstr("map/town.ab/Town.scene.json: no object has the tag \"MapResInfoNode\""));
@@ -66,13 +66,13 @@ TEST_F(CheckStoriesTest, AMapSaysThatItIsOne) {
     EXPECT_EQ(Complaint(), "none");
 }
 
-TEST_F(CheckStoriesTest, AMissingTemplateIsToldBeforeWhatItWouldBring) {
+TEST_F(CheckStoriesTest, MissingTemplateIsReportedBeforeItsParts) {
     Source("a.ab/x.template.json",
            R"({"template": "@b.ab:Frame", "components": {"SliderWithText": {"_slider": "Bar"}}})");
     EXPECT_THAT(Complaint(), HasSubstr("there is no engine.Template \"@b.ab:Frame\""));
 }
 
-TEST_F(CheckStoriesTest, AGameGetsTheBundlesThatItsClientOpens) {
+TEST_F(CheckStoriesTest, BundlesThatTheClientOpensAreAlwaysPacked) {
     Source("base/main.lua", "function Main() end");
     EXPECT_EQ(Complaint(), "none");
     const auto list = client::AssetBundleInfoList::Read(ReadFile(folder / "out/assetbundleServerInfo.bytes"), "list");

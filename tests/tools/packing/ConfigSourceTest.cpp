@@ -22,7 +22,7 @@ using namespace client;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Packs sources below "config" and lays what came out where the client looks for loose files.
+// Packs sources below "config" and writes the results where the client looks for loose files.
 struct ConfigSourceTest : testing::Test {
     TestWorld world;
     ScratchFolder folder;
@@ -48,7 +48,7 @@ struct ConfigSourceTest : testing::Test {
     }
 };
 
-TEST_F(ConfigSourceTest, PathsKnowTheirLength) {
+TEST_F(ConfigSourceTest, PathLengthsAreComputed) {
     Source("config/setting/objpath.json",
            R"({"12": {"name": "cart", "points": [{"position": [0, 0, 0]}, {"position": [3, 0, 4], "weight": 2}]},
                                               "13": {"id": 7, "distance": 9}})");
@@ -62,7 +62,7 @@ TEST_F(ConfigSourceTest, PathsKnowTheirLength) {
     EXPECT_EQ(paths[13].distance, 9);
 }
 
-TEST_F(ConfigSourceTest, TeleportsLeadFromSceneToScene) {
+TEST_F(ConfigSourceTest, TeleportPathsAreFoundByTheirScenes) {
     Source("config/setting/teleport_path.json", R"([{"srcSceneID": 1, "dstSceneID": 2, "Paths": [101, 102]},
                                                     {"srcSceneID": 1, "dstSceneID": 1, "srcAreaID": 3, "dstAreaID": 4, "Paths": [7]}])");
     TeleportModel none;
@@ -76,7 +76,7 @@ TEST_F(ConfigSourceTest, TeleportsLeadFromSceneToScene) {
     EXPECT_EQ(model.FindTeleport_Impl(1, 1, 4, 3), nullptr);
 }
 
-TEST_F(ConfigSourceTest, WaysAreFoundInTheTableOfTeleports) {
+TEST_F(ConfigSourceTest, RoutesAreComputedFromTheTeleportTable) {
     // Town 1 - forest 2 (two parts, 5 and 6, that teleport 30 connects) - cave 3; the detour over 4 is longer.
     Source("config/rawdata/teleportconfig.json", R"([
         {"id": 10, "fromSceneid": 1, "toSceneid": 4, "areaid": [1, 1]}, {"id": 11, "fromSceneid": 4, "toSceneid": 2, "areaid": [1, 6]},
@@ -93,7 +93,7 @@ TEST_F(ConfigSourceTest, WaysAreFoundInTheTableOfTeleports) {
     EXPECT_EQ(model.FindTeleport_Impl(3, 1, 0, 0), nullptr);
 }
 
-TEST_F(ConfigSourceTest, IdleEffectsJoinTheEffectTable) {
+TEST_F(ConfigSourceTest, IdleEffectsAreAddedToTheEffectTable) {
     for (const char* effect : {"fire", "glow", "mist"}) Source(fmt::format("{}.ab/Effect.template.json", effect), "{}");
     Source("config/lookup/effectLifetime.json", R"({"fire.ab": 2500, "glow.abBig": 0})");
     Source("config/lookup/idleEffectGroupData.json", R"([
@@ -118,7 +118,7 @@ TEST_F(ConfigSourceTest, IdleEffectsJoinTheEffectTable) {
     EXPECT_EQ(effectLifetime::GetEffectLifetime(0, "glow.abBig"), 0);
 }
 
-TEST_F(ConfigSourceTest, WhatNobodyWroteIsThereAndEmpty) {
+TEST_F(ConfigSourceTest, MissingSourcesGiveEmptyFiles) {
     Source("config/readme.txt", "");
     PackAndLay({PathInfomation::cDataPath, TeleportModel::cData, IdleEffectGroupData::configPath,
                 AssetbundleProperty::cDataPath});
@@ -131,7 +131,7 @@ TEST_F(ConfigSourceTest, WhatNobodyWroteIsThereAndEmpty) {
     EXPECT_EQ(effects.Data(), nullptr);
 }
 
-TEST_F(ConfigSourceTest, SpritesAreFoundByNameAlone) {
+TEST_F(ConfigSourceTest, AtlasIsFoundByTheNameOfASprite) {
     auto picture = [&](const std::string& path) {
         WriteAtomically(folder / "source" / path, EncodePng(Image(4, 4, Color::red)));
     };

@@ -7,7 +7,7 @@
 namespace packing {
 namespace {
 
-TEST(FlightSourceTest, TheClientReadsWhatPeopleWrite) {
+TEST(FlightSourceTest, ClientReadsConvertedFlights) {
     PackedAsset arc{"arc", "flight", "arc.flight.json", {}, {}};
     arc.bytes = engine::ToBytes(
         R"({"PathType": "Link", "ExtraFlag": 3, "Paths": [{"Points": [{}, {"offset": [0, 1.5, 0], "weight": 0.5}]}]})");

@@ -15,18 +15,21 @@ namespace {
 
 using namespace engine;
 
-// One triangle on a bone that moves: as a .glb, put together here.
+// Builds a .glb with one triangle on a bone that moves.
 Bytes Model(const std::function<void(std::string&)>& change = [](std::string&) {}) {
     BinaryWriter numbers;
-    for (float f : {0.f, 0.f, 0.f, 1.f, 0.f, 0.f, 0.f, 1.f, 0.f}) numbers.Write<float>(f);  // 0: positions
-    for (float f : {0.f, 0.f, 1.f, 0.f, 0.f, 0.25f}) numbers.Write<float>(f);               // 36: uvs
-    for (int i : {0, 1, 2, 0}) numbers.Write<uint16_t>(uint16_t(i));                        // 60: indices and a gap
-    for (int i = 0; i < 12; ++i) numbers.Write<uint8_t>(uint8_t(i % 4 == 1 ? 1 : 0));       // 68: joints
+    for (float f : {0.f, 0.f, 0.f, 1.f, 0.f, 0.f, 0.f, 1.f, 0.f}) numbers.Write<float>(f);  // at byte 0: positions
+    // at byte 36: texture coordinates
+    for (float f : {0.f, 0.f, 1.f, 0.f, 0.f, 0.25f}) numbers.Write<float>(f);
+    // at byte 60: indices and a gap
+    for (int i : {0, 1, 2, 0}) numbers.Write<uint16_t>(uint16_t(i));
+    for (int i = 0; i < 12; ++i) numbers.Write<uint8_t>(uint8_t(i % 4 == 1 ? 1 : 0));  // at byte 68: joints
     for (int i = 0; i < 12; ++i)
-        numbers.Write<uint8_t>(uint8_t(i % 4 == 0 ? 255 : 0));  // 80: weights, as shares of 255
-    for (int bone = 0; bone < 2; ++bone)                        // 92: bind poses
+        numbers.Write<uint8_t>(uint8_t(i % 4 == 0 ? 255 : 0));  // at byte 80: weights, as shares of 255
+    for (int bone = 0; bone < 2; ++bone)                        // at byte 92: bind poses
         for (int i = 0; i < 16; ++i) numbers.Write<float>(i % 5 == 0 ? 1.f : i == 12 && bone ? -3.f : 0.f);
-    for (float f : {0.f, 2.f, 1.f, 0.f, 0.f, 5.f, 0.f, 0.f}) numbers.Write<float>(f);  // 220: times, 228: places
+    // at bytes 220 and 228: times and positions
+    for (float f : {0.f, 2.f, 1.f, 0.f, 0.f, 5.f, 0.f, 0.f}) numbers.Write<float>(f);
     std::string text = R"({
         "buffers": [{"byteLength": 252}],
         "bufferViews": [{"buffer": 0, "byteLength": 252}],
@@ -67,7 +70,7 @@ const PackedAsset& Find(const std::vector<PackedAsset>& assets, const std::strin
     return *found;
 }
 
-TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
+TEST(GltfTest, ModelsAreConvertedToTheEnginesSpace) {
     RegisterAnimationTypes();
     std::vector<PackedAsset> assets = ReadGltf(Model(), "Figure", nullptr);
     EXPECT_EQ(assets[0].name, "Figure");
@@ -97,14 +100,14 @@ TEST(GltfTest, TurnsModelsIntoTheEnginesSpace) {
         EXPECT_THAT(material, testing::HasSubstr(part));
 }
 
-TEST(GltfTest, AMeshKeepsItsNameWhenItsMaterialHasTheSame) {
+TEST(GltfTest, MeshAndMaterialMayHaveTheSameName) {
     const std::vector<PackedAsset> assets = ReadGltf(
         Model([](std::string& text) { text.replace(text.find("\"skin\""), 6, "\"body\""); }), "Figure", nullptr);
     EXPECT_EQ(Find(assets, "material").name, "Figure_body");
     EXPECT_EQ(Find(assets, "mesh").name, "Figure_body");
 }
 
-TEST(GltfTest, RefusesWhatDoesNotFit) {
+TEST(GltfTest, InconsistentFilesAreRefused) {
     auto refused = [](const std::string& part, const std::string& with) {
         Bytes bytes = Model([&](std::string& text) { text.replace(text.find(part), part.size(), with); });
         EXPECT_THROW(ReadGltf(bytes, "Figure", nullptr), Failure) << with;
@@ -112,7 +115,7 @@ TEST(GltfTest, RefusesWhatDoesNotFit) {
     refused("\"byteOffset\": 228", "\"byteOffset\": 230");
     refused("\"count\": 3, \"type\": \"VEC3\"", "\"count\": 4000000000000, \"type\": \"VEC3\"");
     refused("\"joints\": [0, 1]", "\"joints\": [0, 9]");
-    refused("\"joints\": [0, 1]", "\"joints\": [0]");  // a corner hangs on the second
+    refused("\"joints\": [0, 1]", "\"joints\": [0]");  // A vertex depends on the second joint.
     refused("\"children\": [1]", "\"children\": [0]");
     refused("\"material\": 0", "\"material\": 1");
     refused("\"indices\": 2", "\"indices\": 0");

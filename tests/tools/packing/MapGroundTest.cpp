@@ -1,4 +1,4 @@
-// A packed map scene in the running client: one walks on what its colliders say, for as long as it is loaded.
+// A packed map scene in the running client: its colliders decide where one can walk, for as long as it is loaded.
 #include "client/frame/config/SceneDefault.h"
 #include "client/scene/MapHelper.h"
 #include "engine/content/Bundle.h"
@@ -33,8 +33,8 @@ const char* hill = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, 0, 
 const char* slope = R"({"objects": [{"layer": "NavMeshLayer", "rotation": [0, -45, 38],
     "components": {"BoxCollider": {"center": [40, -0.5, 0], "size": [30, 1, 20]}}}]})";
 
-// A court with a wing of its own scene and a room that comes when somebody is near; both have a wall in their middle,
-// and the room is built in mirror image.
+// A court with a wing in a scene of its own, and a room that loads when the player is near. Both have a wall in the
+// middle, and the room is mirrored.
 const char* court = R"({"objects": [
     {"template": "Info"},
     {"layer": "NavMeshLayer", "position": [10, -0.5, 10], "scale": [20, 1, 20], "components": {"BoxCollider": {}}}]})";
@@ -53,7 +53,8 @@ struct MapGroundTest : testing::Test {
     ScratchFolder folder;
 
     MapGroundTest() {
-        Time::SetRealTime(0);  // a scene is whole after one frame, on a busy machine, too
+        // With a clock that stands still, a scene loads completely in one frame, on a busy machine, too.
+        Time::SetRealTime(0);
         AddContentKinds();
         Physics::Install(world);
         Navigation::Install(world);
@@ -85,11 +86,11 @@ struct MapGroundTest : testing::Test {
     }
 };
 
-TEST_F(MapGroundTest, TheMeshComesAndGoesWithItsScene) {
+TEST_F(MapGroundTest, NavMeshComesAndGoesWithItsScene) {
     EXPECT_FALSE(MapHelper::CanMove(3, 0, 3));
     Load("Yard");
-    EXPECT_TRUE(MapHelper::CanMove(3, 0, 3)) << "in the zone, which is only a trigger";
-    EXPECT_TRUE(MapHelper::CanMove(17, 0, 17)) << "where something is switched off";
+    EXPECT_TRUE(MapHelper::CanMove(3, 0, 3)) << "a trigger blocks nothing";
+    EXPECT_TRUE(MapHelper::CanMove(17, 0, 17)) << "an inactive object blocks nothing";
     EXPECT_FALSE(MapHelper::CanMove(10, 0, 10)) << "in the hut";
     EXPECT_FALSE(MapHelper::CanMove(10, 3, 10)) << "on its roof";
     EXPECT_TRUE(MapHelper::HasPath({10, 0, 3}, {10, 0, 17}));
@@ -106,12 +107,13 @@ TEST_F(MapGroundTest, TheMeshComesAndGoesWithItsScene) {
     EXPECT_TRUE(MapHelper::CanMove(3, 0, 3));
 }
 
-TEST_F(MapGroundTest, AMapWhereNobodyCanWalkIsTold) {
+TEST_F(MapGroundTest, MapWithoutWalkableGroundGivesAWarning) {
     const std::pair<const char*, size_t> cases[] = {
         {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}})", 1},
         {R"("scale": [20, 1, 20], "layer": "NavMeshLayer", "components": {"BoxCollider": {}})", 0},
         {R"("scale": [20, 1, 20], "components": {"BoxCollider": {}, "NavMeshSurface": {}})", 0},
-        {R"("components": {"CapsuleCollider": {}})", 0},  // a hero on a stage, whom one clicks
+        // A hero on a stage can be clicked, but isn't part of the ground.
+        {R"("components": {"CapsuleCollider": {}})", 0},
     };
     for (const auto& [object, complaints] : cases) {
         WriteAtomically(folder / "moor/map/moor.ab/Moor.scene.json",
@@ -121,7 +123,7 @@ TEST_F(MapGroundTest, AMapWhereNobodyCanWalkIsTold) {
     }
 }
 
-TEST_F(MapGroundTest, PathsGoRoundTheHutUntilTheGateIsShut) {
+TEST_F(MapGroundTest, PathsGoAroundTheHutAndTheClosedGate) {
     Load("Yard");
     SceneObject* gate = SceneObject::Find("Gate");
     gate->SetActive(false);
@@ -134,16 +136,16 @@ TEST_F(MapGroundTest, PathsGoRoundTheHutUntilTheGateIsShut) {
     EXPECT_GT((*corners)[1].x, 12) << "the other way, now that the gate is shut";
 }
 
-TEST_F(MapGroundTest, AMapIsWalkedAsAWhole) {
+TEST_F(MapGroundTest, ChildScenesAndPiecesShareOneNavMesh) {
     Load("Court");
     EXPECT_TRUE(MapHelper::HasPath({3, 0, 3}, {57, 0, 10})) << "through the wing into the room";
     EXPECT_FALSE(MapHelper::CanMove(30, 0, 10)) << "in the wing's wall";
     EXPECT_FALSE(MapHelper::CanMove(50, 0, 10)) << "in the room's";
     for (const Bundle::Entry& entry : Bundle::Find("map/wing.ab")->entries())
-        EXPECT_NE(entry.kind, "navmesh") << "its ground is the court's";
+        EXPECT_NE(entry.kind, "navmesh") << "the wing has no mesh of its own, since it is part of the court's";
 }
 
-TEST_F(MapGroundTest, ASceneStandsWithoutItsMeshWhenThatIsDamagedOrGone) {
+TEST_F(MapGroundTest, SceneLoadsWithoutADamagedOrMissingNavMesh) {
     const char* scene = R"({"objects": [{"name": "Walkable", "components": {"NavMeshSurface": {"mesh": "Ruin"}}}]})";
     const PackedAsset objects{"Ruin", "scene", "Ruin.scene.json", ToBytes(scene), {}};
     const PackedAsset mesh{"Ruin", "navmesh", "Ruin.navmesh", ToBytes("no mesh at all"), {}};
@@ -159,7 +161,7 @@ TEST_F(MapGroundTest, ASceneStandsWithoutItsMeshWhenThatIsDamagedOrGone) {
     }
 }
 
-// As the map's grid reads it.
+// Reads a tile grid as the map's grid does.
 struct Grid {
     struct Node {
         float height;
@@ -188,7 +190,7 @@ struct Grid {
     }
 };
 
-TEST_F(MapGroundTest, TheTileGridHoldsTheGroundsHeights) {
+TEST_F(MapGroundTest, TileGridHoldsTheHeightsOfTheGround) {
     Grid yard("scenegrids.yard_tile");
     EXPECT_EQ(yard.side, 1);
     EXPECT_EQ(yard.columns, 20);
@@ -200,12 +202,12 @@ TEST_F(MapGroundTest, TheTileGridHoldsTheGroundsHeights) {
     for (int column : {30, 40, 50})
         EXPECT_NEAR(hill.nodes.at({column, 5}).height, float(column) * std::tan(10 * kDegToRad), 0.001f);
     EXPECT_FALSE(hill.nodes.contains({10, 5}));
-    Grid slope("scenegrids.slope_tile");  // to the north-east
+    Grid slope("scenegrids.slope_tile");  // This slope rises to the north-east.
     EXPECT_NEAR(slope.nodes.at({24, 20}).height, 44 / std::sqrt(2.0f) * std::tan(38 * kDegToRad), 0.001f);
     int grids = 0;
     for (const Bundle::Entry& entry : Bundle::Find("config.ab")->entries())
         grids += entry.name.starts_with("scenegrids.");
-    EXPECT_EQ(grids, 4) << "nobody walks in the sky, and the wing is part of the court";
+    EXPECT_EQ(grids, 4) << "maps without ground have no grid, and the wing is part of the court's";
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ namespace {
 
 using namespace engine;
 
-// A red square, 2 by 2, whose front looks at the camera; its picture's lower half is white.
+// A red square, 2 by 2, that faces the camera; the lower half of its texture is white.
 const char* square = R"({
   "buffers": [{"uri": "square.bin"}],
   "bufferViews": [{"buffer": 0, "byteLength": 92}],
@@ -26,7 +26,7 @@ const char* square = R"({
   "meshes": [{"primitives": [{"attributes": {"POSITION": 0, "TEXCOORD_0": 1}, "indices": 2, "material": 0}]}],
   "nodes": [{"name": "board", "mesh": 0}]})";
 
-TEST(ModelTest, AModelReachesTheScreen) {
+TEST(ModelTest, PackedModelIsDrawn) {
     ScratchFolder folder;
     Bytes numbers;
     auto add = [&](auto value) {
@@ -36,7 +36,7 @@ TEST(ModelTest, AModelReachesTheScreen) {
     for (float f :
          {-1.f, -1.f, 0.f, 1.f, -1.f, 0.f, 1.f, 1.f, 0.f, -1.f, 1.f, 0.f, 0.f, 1.f, 1.f, 1.f, 1.f, 0.f, 0.f, 0.f})
         add(f);
-    for (int i : {0, 1, 2, 0, 2, 3}) add(uint16_t(i));  // counter-clockwise seen from +z
+    for (int i : {0, 1, 2, 0, 2, 3}) add(uint16_t(i));  // The corners run counter-clockwise, seen from +z.
     Image halves(8, 8, Color::red);
     for (int y = 0; y < 4; ++y)
         for (int x = 0; x < 8; ++x) halves.Set(x, y, Color::white);
@@ -62,7 +62,7 @@ TEST(ModelTest, AModelReachesTheScreen) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
-TEST(ModelTest, AWindowShowsASpriteOfAnAtlas) {
+TEST(ModelTest, WindowShowsSpritesOfAPackedAtlas) {
     ScratchFolder folder;
     fs::path source = folder / "source/ui.ab";
     WriteAtomically(source / "icons.atlas/blue.png", EncodePng(Image(16, 16, Color::blue)));
@@ -87,9 +87,9 @@ TEST(ModelTest, AWindowShowsASpriteOfAnAtlas) {
     bundle->Unload(UnloadAssets::Yes);
 }
 
-TEST(ModelTest, SoundsAndShadersAreAssetsToo) {
+TEST(ModelTest, SoundsAndShadersArePackedToo) {
     ScratchFolder folder;
-    BinaryWriter wave;  // a tenth of a second of silence
+    BinaryWriter wave;  // A sound file with a tenth of a second of silence.
     wave.WriteBytes(AsBytes("RIFF"));
     wave.Write<uint32_t>(36 + 1600);
     wave.WriteBytes(AsBytes("WAVEfmt "));

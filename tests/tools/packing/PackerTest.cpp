@@ -1,4 +1,4 @@
-// Sources in, and out of the bundles what the client reads: real files, archives and lists.
+// Packs sources and reads the bundles as the client does, with real files, archives and lists.
 #include "tools/packing/Packer.h"
 
 #include "client/assets/bundles/AssetbundleProperty.h"
@@ -56,7 +56,7 @@ TEST_F(PackerTest, FoldersBecomeBundlesWithTheMainAssetFirst) {
     EXPECT_THAT(manifest->AllDependencies("ui/common.ab"), ElementsAre("ui/parts.ab"));
 }
 
-TEST_F(PackerTest, WhatEditorsLeaveIsNoContent) {
+TEST_F(PackerTest, FilesLeftByEditorsAreIgnored) {
     Source("lua/chat.lua", "");
     Source("a.ab/signs.atlas/star.png", AsText(EncodePng(Image(4, 4, Color::red))));
     Pack(order);
@@ -68,7 +68,7 @@ TEST_F(PackerTest, WhatEditorsLeaveIsNoContent) {
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 }
 
-TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
+TEST_F(PackerTest, TablesArePackedInTheFormatOfTheirRows) {
     Source("config/rawdata/SceneConfig.json",
            R"([{"id": 7, "scencename": "town", "defaultEnter": [3, 4], "LODDistances": [0.5], "field": true,
                                                   "jsonData": {"music": 7}}, {"id": 8}])");
@@ -102,10 +102,11 @@ TEST_F(PackerTest, TablesAreWrittenAsTheirRowsReadThem) {
         client::AssetbundleProperty::Read(bundle->Load<TextAsset>("setting.assetbundle_property")->bytes());
     EXPECT_TRUE(properties[0].isStatic && properties[0].IsGameObject());
     EXPECT_EQ(read("rawdata.hats", client::attachmenthatconfig()).Effects[0].ival, 12);
-    EXPECT_EQ(read("rawdata.buffconfig", client::buffconfig()).animatorSpeed, -1);  // who has it isn't frozen
+    // This is the column's default: 0 would freeze the creature.
+    EXPECT_EQ(read("rawdata.buffconfig", client::buffconfig()).animatorSpeed, -1);
 }
 
-TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
+TEST_F(PackerTest, OnlyChangedBundlesGetANewVersion) {
     Source("a.ab/a.txt", "1");
     Source("a.ab/bundle.json", R"({"group": 3})");
     Source("b.ab/b.txt", "1");
@@ -123,7 +124,22 @@ TEST_F(PackerTest, OnlyWhatChangedGetsANewVersion) {
     EXPECT_EQ(list.Find("b.ab")->fileSize, int64_t(fs::file_size(order.target / "b.ab")));
 }
 
-TEST_F(PackerTest, EachReleaseHasANumberOfItsOwnWheneverItShips) {
+TEST_F(PackerTest, EarlierListIsContinuedOrReportedAsMissing) {
+    const std::string name = "assetbundleServerInfo.bytes";
+    Source("a.ab/a.txt", "1");
+    EXPECT_EQ(Pack(order).missingList, order.target / name);
+    Source("a.ab/a.txt", "2");
+    EXPECT_EQ(Pack(order).missingList, "");
+    order.earlierList = order.target / name;
+    order.target = folder / "another machine";
+    Source("a.ab/a.txt", "3");
+    EXPECT_EQ(Pack(order).missingList, "");
+    EXPECT_EQ(List().topVersion(), 3);
+    order.earlierList = folder / "lost";
+    EXPECT_EQ(Pack(order).missingList, folder / "lost");
+}
+
+TEST_F(PackerTest, EachReleaseGetsItsOwnVersionNumber) {
     for (const char* bundle : {"base.ab", "small.ab", "large.ab"})
         Source(fmt::format("{}/{}.txt", bundle, bundle), "1");
     Pack(order);
@@ -137,9 +153,10 @@ TEST_F(PackerTest, EachReleaseHasANumberOfItsOwnWheneverItShips) {
     };
     EXPECT_EQ(topAfter("base.ab/new.txt", "2"), 2);
     EXPECT_EQ(topAfter("small.ab/bundle.json", R"({"group": 3})"), 3);
-    EXPECT_EQ(topAfter("small.ab/bundle.json", R"({"group": 3})"), 3) << "nothing is new";
+    EXPECT_EQ(topAfter("small.ab/bundle.json", R"({"group": 3})"), 3) << "nothing has changed";
     Ship(first, folder / "program", {"base.ab"});
-    EXPECT_EQ(ReadFile(first / "assetbundleServerInfo.bytes"), list) << "what others may have stays as it is";
+    EXPECT_EQ(ReadFile(first / "assetbundleServerInfo.bytes"), list)
+        << "shipping a program must not change the release's list";
     const auto shipped = AssetBundleInfoList::Read(ReadFile(folder / "program/assetbundleServerInfo.bytes"), "shipped");
     EXPECT_EQ(shipped.entries().size(), 1u);
     EXPECT_EQ(shipped.topVersion(), 1);
@@ -171,7 +188,7 @@ TEST_F(PackerTest, MistakesInTheSourcesAreNamed) {
                 HasSubstr("line 2: there is no type \"Nobody\""));
 }
 
-TEST_F(PackerTest, TablesMayLieBesideTheOthers) {
+TEST_F(PackerTest, TablesOutsideOfRawdataArePackedToo) {
     Source("config/lookup/skilllookupV2.json", R"([{}, {}])");
     Pack(order);
     client::RawFile file;
@@ -179,7 +196,7 @@ TEST_F(PackerTest, TablesMayLieBesideTheOthers) {
     EXPECT_EQ(file.MaxKeys, 4);
 }
 
-TEST_F(PackerTest, WhatEachStartAsksForIsThereThoughAGameHasNone) {
+TEST_F(PackerTest, FilesThatEveryStartNeedsAreAlwaysPacked) {
     Source("base/main.lua", "");
     Source("config/about.txt", "");
     Pack(order);
@@ -190,7 +207,7 @@ TEST_F(PackerTest, WhatEachStartAsksForIsThereThoughAGameHasNone) {
         EXPECT_TRUE(Open(name)->LoadAll<Asset>().empty());
 }
 
-TEST(AtlasTest, PicturesLieApartAndAreFoundByName) {
+TEST(AtlasTest, AtlasSpritesLieApartAndAreFoundByName) {
     Image red(10, 4, Color::red), blue(100, 30, Color::blue);
     auto assets = MakeAtlas("icons", {{"red", EncodePng(red)}, {"blue", EncodePng(blue)}},
                             R"({"blue": {"border": [1, 2, 3, 4]}})");

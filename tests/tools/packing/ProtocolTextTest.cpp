@@ -10,7 +10,7 @@ namespace {
 using client::eDataType;
 using client::eSkipMethod;
 
-TEST(ProtocolTextTest, SaysAllThatTheFileHolds) {
+TEST(ProtocolTextTest, EveryPartOfAProtocolIsRead) {
     const char* text = R"(
 # Seen from the client.
 system 1
@@ -68,12 +68,12 @@ variable 3001 Bag
     EXPECT_EQ(info->protocolXMLFileMD5.size(), 32u);
 }
 
-TEST(ProtocolTextTest, RefusesMessagesThatCannotWork) {
+TEST(ProtocolTextTest, InvalidMessagesAreRefused) {
     const std::pair<const char*, const char*> cases[] = {
         {"system 256", "p, line 1: systems and messages have numbers up to 255, not 256"},
         {"system 1\nrecv 300 Far", "p, line 2: systems and messages have numbers up to 255"},
-        {"system 1\nrecv 1 A\nn int counts", "p, line 3: only an uchar or ushort counts"},
-        {"system 1\nrecv 1 A\nn short counts", "p, line 3: only an uchar or ushort counts"},
+        {"system 1\nrecv 1 A\nn int counts", "p, line 3: only a uchar or ushort can be followed by \"counts\""},
+        {"system 1\nrecv 1 A\nn short counts", "p, line 3: only a uchar or ushort can be followed by \"counts\""},
         {"system 1\nrecv 1 A\nflags bool[]", "p, line 3: lists of bool can't be read"},
         {"system 1\nrecv 1 A\nn uchar\nroles int[]", "p, line 4: no number before this list \"counts\" its length"},
         {"system 1\nsend 1 A\nn int\nroles int[]", "p, line 4: no number before this list"},
@@ -84,8 +84,8 @@ TEST(ProtocolTextTest, RefusesMessagesThatCannotWork) {
         {"system 1\nrecv 1 A\nkind uchar\nreason string if == 3", "p, line 4: nothing before this condition"},
         {"system 1\nrecv 1 A\nkind uchar compares\na int if > 1\nb int if > 2", "p, line 5: nothing before"},
         {"struct 10001 A\nstruct 10002 A", "p, line 2: a second struct \"A\""},
-        {"attributes 20004 actor\n7 level int\n7 title string", "p, line 3: the attribute 7 stands here already"},
-        {"types actor\n7 int\n7 string", "p, line 3: the attribute 7 stands here already"},
+        {"attributes 20004 actor\n7 level int\n7 title string", "p, line 3: the attribute 7 is listed twice"},
+        {"types actor\n7 int\n7 string", "p, line 3: the attribute 7 is listed twice"},
     };
     for (const auto& [text, error] : cases) {
         try {

@@ -7,7 +7,7 @@
 
 namespace client {
 
-TEST(ReadableRows, TheClientFindsThemThroughTheBundle) {
+TEST(ReadableRows, ClientReadsPackedRowsFromTheBundle) {
     AssetWorld world;
     AddContentKinds();
     ScratchFolder sources;
@@ -17,7 +17,7 @@ TEST(ReadableRows, TheClientFindsThemThroughTheBundle) {
     world.Ship({"config.ab", 1, 0, std::string(AsText(packed))});
     Register<DataLoader>("ConfigData.DataLoader");
     SceneObject::Create("loader").AddComponent<DataLoader>().LoadConfigBundle();
-    world.TakeComplaints();  // there is no data.ab
+    world.TakeComplaints();  // Discards the warning that there is no data.ab.
     auto mounts = mountconfig::CreateRawDataIntDictionary();
     ASSERT_TRUE(mounts->Get(3));
     EXPECT_EQ(mounts->Get(3)->modelID, 7);

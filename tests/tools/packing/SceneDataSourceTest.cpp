@@ -31,7 +31,7 @@ struct SceneDataSourceTest : testing::Test {
     }
 };
 
-TEST_F(SceneDataSourceTest, SoundsReachAsFarAsTheyAreHeard) {
+TEST_F(SceneDataSourceTest, SceneDataIsReadBackWithTheReachOfSounds) {
     SESceneData data =
         SESceneData::LoadFromBytes(*Packed("scene_data.scenedata.json", R"({"sceneID": 5, "sceneName": "valley",
         "wayPoints": {"3": {"edges": [{"type": 1, "nextID": 4, "distance": 20}]}},

@@ -1,4 +1,4 @@
-// Chat lines in text meshes: their markup, links, emoticons and the pictures behind links.
+// Chat lines in text meshes: their markup, links, emoticons and the images behind links.
 #include "client/gui/GUITypes.h"
 #include "client/render/quality/GameConfigAsset.h"
 #include "client/ui/UITypes.h"
@@ -39,7 +39,7 @@ struct ChatTextTest : testing::Test {
     }
 };
 
-TEST_F(ChatTextTest, MarkupBecomesTags) {
+TEST_F(ChatTextTest, ChatMarkupBecomesTextMeshTags) {
     struct Case {
         const char *written, *shown;
     };
@@ -54,7 +54,7 @@ TEST_F(ChatTextTest, MarkupBecomesTags) {
         EXPECT_EQ(reader.PreprocessText(each.written), each.shown);
 }
 
-TEST_F(ChatTextTest, AClickOnALinkReachesTheChat) {
+TEST_F(ChatTextTest, ClickOnALinkReachesTheChat) {
     box->SetText("<a;Sword;#ff0000;5;/>");
     screen.Frame();
     PointerEventData event;
@@ -66,7 +66,7 @@ TEST_F(ChatTextTest, AClickOnALinkReachesTheChat) {
     EXPECT_EQ(told, "line:[Sword]=5 ");
 }
 
-TEST_F(ChatTextTest, EmoticonsOfTheirOwnStandAlone) {
+TEST_F(ChatTextTest, CustomEmoticonsAreReplacedByTheirText) {
     box->SetText("<quad size=26 ani=12 />");
     EXPECT_FALSE(box->CheckIsCustomBiaoQing());
     EXPECT_TRUE(box->ReplaceCustomBiaoQing());
@@ -78,7 +78,7 @@ TEST_F(ChatTextTest, EmoticonsOfTheirOwnStandAlone) {
     EXPECT_FALSE(box->ReplaceCustomBiaoQing());
 }
 
-TEST_F(ChatTextTest, PicturesLieBehindLinksThatAskForThem) {
+TEST_F(ChatTextTest, ImagesAppearBehindLinksThatAskForThem) {
     SceneObject& shade = screen.Add<UIImage>("shade", {0, 0, 10, 10}).sceneObject();
     shade.SetActive(false);
     SceneObject& behind = SceneObject::Create("behind", &screen.canvas->transform());
@@ -88,7 +88,7 @@ TEST_F(ChatTextTest, PicturesLieBehindLinksThatAskForThem) {
     });
     box->SetText("<a;Sword;#ff0000;b#1;/> <a;Shield;#ff0000;b#99999999999;/>");
     screen.Frame();
-    box->SetColor(Color::green);  // built twice before the next late update
+    box->SetColor(Color::green);  // These changes rebuild the mesh twice before the next LateUpdate.
     box->ForceMeshUpdate();
     screen.Frame();
     ASSERT_EQ(extension.shownCount(), 1u);

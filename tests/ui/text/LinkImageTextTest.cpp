@@ -55,17 +55,17 @@ struct LinkImageTextTest : testing::Test {
     }
 };
 
-TEST_F(LinkImageTextTest, LinksAreColouredUnderlinedAndAnswer) {
+TEST_F(LinkImageTextTest, LinksAreColouredUnderlinedAndClickable) {
     EXPECT_EQ(Shown("buy <a;Sword;#ff0000;ZhuangBeiId,5;/> now"), "buy\u00A0<color=#ff0000>Sword</color>\u00A0now");
     const LinkImageText::HrefInfo& link = text->links()[0];
-    EXPECT_EQ(link.id, 18u) << "the \">\" of the opening tag";
+    EXPECT_EQ(link.id, 18u) << "the index of the \">\" that closes the opening tag";
     EXPECT_EQ(link.startIndex, 4 * 4);
     EXPECT_EQ(link.endIndex, 9 * 4 - 1);
     ASSERT_EQ(link.boxes.size(), 1u);
     const Rect box = link.boxes[0];
     const Vec2 under = Vec2{100, 100} + Vec2{box.center().x, box.y - text->m_UnLineOffset + text->m_UnLineHeight / 2};
     EXPECT_GT(screen.At(under.x / 800, under.y / 600).r, 0.5f);
-    EXPECT_LT(screen.At(under.x / 800, under.y / 600).g, 0.5f) << "a red line lies below it";
+    EXPECT_LT(screen.At(under.x / 800, under.y / 600).g, 0.5f) << "a red line is drawn below the link";
     Click(box.center());
     Click({box.xMax() + 5, box.center().y});
     EXPECT_EQ(told, "Sword=ZhuangBeiId,5 ");
@@ -77,12 +77,12 @@ TEST_F(LinkImageTextTest, LinksAreColouredUnderlinedAndAnswer) {
     EXPECT_EQ(Shown("···"), "");
 }
 
-TEST_F(LinkImageTextTest, ATemplatesWordsCanBeCleared) {
+TEST_F(LinkImageTextTest, PlaceholderTextOfATemplateCanBeCleared) {
     text->Text::SetText("Name of the item");
     EXPECT_EQ(Shown(""), "");
 }
 
-TEST_F(LinkImageTextTest, EachLineOfALinkHasItsBox) {
+TEST_F(LinkImageTextTest, EachLineOfALinkIsClickable) {
     text->SetAlignment(TextAnchor::UpperCenter);
     Shown("I <3 you <a;" + std::string(60, 'w') + ";red;1;/>");
     ASSERT_GE(text->links()[0].boxes.size(), 2u);
@@ -93,7 +93,7 @@ TEST_F(LinkImageTextTest, EachLineOfALinkHasItsBox) {
     EXPECT_EQ(told.substr(0, 2), "ww");
 }
 
-TEST_F(LinkImageTextTest, GradientsRunThroughALink) {
+TEST_F(LinkImageTextTest, GradientsRunAcrossALink) {
     const Strong<GameConfigAsset> config = MakeAsset<GameConfigAsset>();
     config->GlobalGradient["dawn"].colorKeys = {{Color::red, 0}, {Color::blue, 1}};
     GameConfigAsset::SetGlobalConfig(config);
@@ -105,9 +105,9 @@ TEST_F(LinkImageTextTest, GradientsRunThroughALink) {
     GameConfigAsset::SetGlobalConfig(nullptr);
 }
 
-TEST_F(LinkImageTextTest, PicturesLieOverTheirSquares) {
+TEST_F(LinkImageTextTest, ImagesLieOverTheirPlaceholders) {
     Shown("a<quad size=26 ani=12 btn=wave pos=0,2,5 />b<quad size=26 ani=13 btn=jump pos=0,x,1 />");
-    EXPECT_EQ(screen.world.TakeComplaints().size(), 2u) << "no such animations";
+    EXPECT_EQ(screen.world.TakeComplaints().size(), 2u) << "there are no such animations";
     ASSERT_EQ(text->imageCount(), 2u);
     const float letter = [&] {
         Text& plain = screen.Add<Text>("plain", {0, 0, 100, 100});
@@ -116,16 +116,16 @@ TEST_F(LinkImageTextTest, PicturesLieOverTheirSquares) {
         return plain.preferredWidth();
     }();
     const RectTransform& first = *text->images()[0]->rectTransform();
-    EXPECT_NEAR(first.localPosition().x, letter + 5, 1) << "behind the first letter, and moved";
+    EXPECT_NEAR(first.localPosition().x, letter + 5, 1) << "behind the first letter, plus its offset";
     text->images()[0]->button()->onClick.Fire();
     EXPECT_EQ(told, "wave ");
 
     Shown("<quad size=26 btn=again ani=1/>");
     screen.world.TakeComplaints();
-    EXPECT_EQ(text->images().size(), 2u) << "kept for later";
+    EXPECT_EQ(text->images().size(), 2u) << "the image is kept for later";
     EXPECT_FALSE(text->images()[1]->button()->enabled());
     text->images()[0]->button()->onClick.Fire();
-    EXPECT_EQ(told, "wave ") << "options count from the animation on";
+    EXPECT_EQ(told, "wave ") << "options before the animation are ignored";
     Shown("<quad size=26 ani=1 btn=again />");
     screen.world.TakeComplaints();
     EXPECT_TRUE(text->images()[0]->button()->enabled());
@@ -133,7 +133,7 @@ TEST_F(LinkImageTextTest, PicturesLieOverTheirSquares) {
     EXPECT_EQ(told, "wave again ");
 }
 
-TEST_F(LinkImageTextTest, OthersHearOfClicksWithoutCallbacks) {
+TEST_F(LinkImageTextTest, GlobalHandlersGetClicksWithoutCallbacks) {
     struct Handlers : LinkImageText::GlobalHandlers {
         std::string heard;
         std::string GetColorAlias(const std::string& input) override { return input == "rare" ? "#00ff00" : input; }
@@ -154,7 +154,7 @@ TEST_F(LinkImageTextTest, OthersHearOfClicksWithoutCallbacks) {
     EXPECT_EQ(handlers->heard, "text:Sword 300 4 -666666 ");
 }
 
-TEST_F(LinkImageTextTest, HostileTextsCostTheirLengthOnly) {
+TEST_F(LinkImageTextTest, HostileTextsTakeOnlyLinearTime) {
     std::string endless, pictures;
     for (int i = 0; i < 3000; ++i) endless += "<a;x;red;1 <quad size=1 ";
     for (int i = 0; i < 300; ++i) pictures += "<quad size=9 ani=0 />";
@@ -163,11 +163,11 @@ TEST_F(LinkImageTextTest, HostileTextsCostTheirLengthOnly) {
     EXPECT_THAT(text->links(), testing::IsEmpty());
     Shown(pictures);
     screen.world.TakeComplaints();
-    EXPECT_EQ(text->imageCount(), 300u) << "the game's own texts may show as many as they like";
+    EXPECT_EQ(text->imageCount(), 300u) << "the game's own texts may show any number of images";
     EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
 }
 
-TEST_F(LinkImageTextTest, ButtonsOnALineGiveItsOrders) {
+TEST_F(LinkImageTextTest, ButtonsInALineRunItsCommand) {
     const auto made = Template::FromJson(R"({"components": {"LinkImageText": {}, "LinkImageText2": {}}, "children": [
         {"name": "picture", "children": [{"name": "Ok", "components": {"Button": {"onClick": {"calls": [
             {"target": "../..", "operation": "OnBtnClick", "argument": {"object": "."}}]}}}}]}]})");

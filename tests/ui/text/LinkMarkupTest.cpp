@@ -5,7 +5,7 @@
 namespace client {
 namespace {
 
-TEST(LinkMarkupTest, FindsLinks) {
+TEST(LinkMarkupTest, LinksAreFoundInMarkup) {
     struct Case {
         const char *text, *name, *color, *value;
     };
@@ -28,7 +28,7 @@ TEST(LinkMarkupTest, FindsLinks) {
     EXPECT_EQ(LinkMarkup::Find(two, LinkMarkup::Find(two)->end)->name, "y");
 }
 
-TEST(LinkMarkupTest, FindsPictures) {
+TEST(LinkMarkupTest, ImagesAreFoundInMarkup) {
     struct Case {
         const char *text, *size, *options, *animation;
     };

@@ -1,4 +1,4 @@
-// Styles by tags, gradients, and the small helpers of texts.
+// Texts with style tags and gradients, and fonts made of images.
 #include "client/frame/MsgDispatcher.h"
 #include "client/gui/GUITypes.h"
 #include "client/render/quality/GameConfigAsset.h"
@@ -39,7 +39,7 @@ struct StyledTextsTest : testing::Test {
     ~StyledTextsTest() override { TextStyleRuleGroupGlobalSetting::singleton = nullptr; }
 };
 
-TEST_F(StyledTextsTest, TagsBecomeLooks) {
+TEST_F(StyledTextsTest, StyleTagsBecomeRichText) {
     TextStyleParser parser;
     parser.SetCutomTagAction("hp", [&](const std::string&, const std::string& value, std::string& out) {
         out += parser.Parse("{t2=" + value + "}", "default_pak", false);
@@ -64,10 +64,10 @@ TEST_F(StyledTextsTest, TagsBecomeLooks) {
     EXPECT_EQ(parser.Parse("100%", "default_pak", false), "100%");
     EXPECT_EQ(parser.Parse("{t2=x}", "no such group", true), "{t2=x}");
     EXPECT_THROW(parser.Parse("{bad}", "default_pak", false), BadArgument);
-    EXPECT_EQ(parser.Parse("5", "default_pak", true), blue + "5" + end) << "an error leaves the rules alone";
+    EXPECT_EQ(parser.Parse("5", "default_pak", true), blue + "5" + end) << "an error leaves the style rules unchanged";
 }
 
-TEST_F(StyledTextsTest, TextsWearThem) {
+TEST_F(StyledTextsTest, TextsApplyStylesAndAlignment) {
     OspreyStyledText& text = screen.Add<OspreyStyledText>("text", {0, 0, 200, 50});
     text.SetText("{t2=x}");
     EXPECT_EQ(text.text(), "{t2=x}");
@@ -95,7 +95,7 @@ TEST_F(StyledTextsTest, TextsWearThem) {
     EXPECT_TRUE(isLeft(AutoAlignCondition::SizeAutoLine, "much too long for a single line"));
 }
 
-TEST_F(StyledTextsTest, GradientsColourLetters) {
+TEST_F(StyledTextsTest, GradientsColourLettersOrTheWholeText) {
     TextMeshGraphic& text = screen.Add<TextMeshGraphic>("text", {100, 100, 400, 100});
     text.SetText("MWM");
     SceneObject& object = text.sceneObject();
@@ -105,7 +105,7 @@ TEST_F(StyledTextsTest, GradientsColourLetters) {
         text.ForceMeshUpdate();
         return text.textInfo().meshInfo[0].colors32[size_t(character * 4 + which)];
     };
-    EXPECT_EQ(corner(1, 0), Color::red.bytes()) << "each letter has all of it";
+    EXPECT_EQ(corner(1, 0), Color::red.bytes()) << "each letter has the whole gradient";
     EXPECT_EQ(corner(1, 3), Color::blue.bytes());
     colours.perQuad = false;
     EXPECT_EQ(corner(0, 0), Color::red.bytes());
@@ -119,7 +119,7 @@ TEST_F(StyledTextsTest, GradientsColourLetters) {
     places.ResetGradient(1, "dawn");
     text.ForceMeshUpdate();
     EXPECT_EQ(text.textInfo().meshInfo[0].normals[11], Vec3(1, 0.25f, 1));
-    EXPECT_FALSE(colours.isRegistered()) << "the latest has the text";
+    EXPECT_FALSE(colours.isRegistered()) << "the gradient that was added last controls the text";
     DestroyImmediate(colours);
     EXPECT_TRUE(places.isRegistered());
     places.ResetGradient(0, "");
@@ -127,7 +127,7 @@ TEST_F(StyledTextsTest, GradientsColourLetters) {
     GameConfigAsset::SetGlobalConfig(nullptr);
 }
 
-TEST_F(StyledTextsTest, PictureFontsKnowTheirCharacters) {
+TEST_F(StyledTextsTest, ImageFontsMapTheirCharacters) {
     const Strong<PSDFontAssetSettings> font = MakeAsset<PSDFontAssetSettings>();
     font->Write("12", {{'0', 'a'}, {'1', 'b'}});
     font->Write("a1", {{'0', 'x'}});

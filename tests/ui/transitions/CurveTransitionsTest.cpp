@@ -1,4 +1,4 @@
-// Movements by curves: in time, there and back, over children and layouts that come and go.
+// Transitions by curves: their timing and direction, over children and layouts that appear and change.
 #include "client/gui/windows/CSGUIVisibleModule.h"
 #include "client/ui/UITypes.h"
 #include "client/ui/transitions/UICurveTransitionConfig.h"
@@ -52,20 +52,20 @@ struct CurveTransitionsTest : testing::Test {
     }
 };
 
-TEST_F(CurveTransitionsTest, RunsThroughItsTimeAndEndsExactly) {
+TEST_F(CurveTransitionsTest, TransitionTakesItsTimeAndEndsExactly) {
     struct Case {
         const char* what;
         float duration, prefer, delay;
         bool reverse, force;
-        std::vector<float> alphas;  // at once, and after frames of 0.4 s
+        std::vector<float> alphas;  // the expected alpha at the start and after each frame of 0.4 s
     };
     const Case cases[] = {
-        {"the config's time", -1, 1, -1, false, false, {1, 0.4f, 0.8f, 1, 1}},
-        {"its own time", 0.8f, 9, -1, false, false, {1, 0.5f, 1, 1}},
-        {"back", -1, 1, -1, true, false, {1, 0.6f, 0.2f, 0, 0}},
-        {"after a while", -1, 1, 0.5f, false, true, {0, 0, 0.4f, 0.8f, 1}},
-        {"back after a while", -1, 1, 0.5f, true, true, {1, 1, 0.6f, 0.2f, 0}},
-        {"no time at all", 0, 0, -1, false, false, {1, 1, 1}},
+        {"the config's duration", -1, 1, -1, false, false, {1, 0.4f, 0.8f, 1, 1}},
+        {"its own duration", 0.8f, 9, -1, false, false, {1, 0.5f, 1, 1}},
+        {"reversed", -1, 1, -1, true, false, {1, 0.6f, 0.2f, 0, 0}},
+        {"delayed", -1, 1, 0.5f, false, true, {0, 0, 0.4f, 0.8f, 1}},
+        {"reversed and delayed", -1, 1, 0.5f, true, true, {1, 1, 0.6f, 0.2f, 0}},
+        {"no duration", 0, 0, -1, false, false, {1, 1, 1}},
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
@@ -85,7 +85,7 @@ TEST_F(CurveTransitionsTest, RunsThroughItsTimeAndEndsExactly) {
     }
 }
 
-TEST_F(CurveTransitionsTest, AWindowThatHidesEndsWhatMovesItAndOnlyThat) {
+TEST_F(CurveTransitionsTest, HidingAWindowEndsItsRunningTransition) {
     const auto slide = Config(TransitionType::FadeAndTranslation, 2);
     slide->enableHorizontal = true;
     for (const bool isOn : {true, false}) {
@@ -103,13 +103,13 @@ TEST_F(CurveTransitionsTest, AWindowThatHidesEndsWhatMovesItAndOnlyThat) {
     }
 }
 
-TEST_F(CurveTransitionsTest, ChildrenFollowEachOther) {
+TEST_F(CurveTransitionsTest, ChildrenAnimateOneAfterAnother) {
     SceneObject& box = Box(3);
     auto& fade = Play(box, Config(TransitionType::ChildrenFader, 1));
     fade.SetNormalizedTime(0.5f);
     EXPECT_THAT(Alphas(box), ElementsAre(FloatNear(2 / 3.0f, 1e-5f), FloatNear(1 / 3.0f, 1e-5f), 0));
     screen.world.Frame(5);
-    EXPECT_EQ(fade.normalizedTime(), 0.5f) << "only by hand from now on";
+    EXPECT_EQ(fade.normalizedTime(), 0.5f) << "a time set by hand stops the automatic progress";
     fade.SetNormalizedTime(1);
     EXPECT_THAT(Alphas(box), ElementsAre(1, 1, 1));
 
@@ -119,14 +119,14 @@ TEST_F(CurveTransitionsTest, ChildrenFollowEachOther) {
     screen.Add<CanvasGroup>("child", {0, 0, 50, 40}, &late.transform());
     screen.Add<CanvasGroup>("child", {0, 0, 50, 40}, &late.transform());
     screen.world.Frame(0.75f);
-    EXPECT_EQ(late.transform().Child(0).localScale(), Vec3::one) << "it waited for them";
+    EXPECT_EQ(late.transform().Child(0).localScale(), Vec3::one) << "the transition waited for its children";
     EXPECT_EQ(late.transform().Child(1).localScale(), Vec3::one * 0.5f);
     DestroyImmediate(late.transform().Child(1).sceneObject());
     grow.SetNormalizedTime(0.75f);
-    EXPECT_EQ(late.transform().Child(0).localScale(), Vec3::one * 0.5f) << "one of one";
+    EXPECT_EQ(late.transform().Child(0).localScale(), Vec3::one * 0.5f) << "only one child is left";
 }
 
-TEST_F(CurveTransitionsTest, LayoutsGetBackWhatTheyHad) {
+TEST_F(CurveTransitionsTest, LayoutsGetTheirOriginalValuesBack) {
     SceneObject& column = Box<VerticalLayoutGroup>(2);
     auto& group = *column.GetComponent<VerticalLayoutGroup>();
     group.childControlHeight = false;
@@ -136,7 +136,7 @@ TEST_F(CurveTransitionsTest, LayoutsGetBackWhatTheyHad) {
     screen.world.Frame(0.5f);
     EXPECT_EQ(group.spacing, -15);
     open.SetConfig(config.get());
-    EXPECT_EQ(group.spacing, 10) << "the next one must not take the half-open column for the original";
+    EXPECT_EQ(group.spacing, 10) << "the next transition must not take the half-open column for the original";
     screen.world.Frame(0.25f);
     EXPECT_EQ(group.spacing, -2.5f);
     open.SetEnabled(false);
@@ -152,7 +152,7 @@ TEST_F(CurveTransitionsTest, LayoutsGetBackWhatTheyHad) {
     EXPECT_EQ(cells.cellSize, (Vec2{100, 120}));
 }
 
-TEST_F(CurveTransitionsTest, CellsSlideIn) {
+TEST_F(CurveTransitionsTest, ListCellsSlideIn) {
     SceneObject& list = Box<VerticalLayoutGroup>(5);
     for (int i = 0; i < 3; ++i) {
         SceneObject& cell = list.transform().Child(i).sceneObject();
@@ -162,7 +162,7 @@ TEST_F(CurveTransitionsTest, CellsSlideIn) {
     const auto config = Config(TransitionType::VerticalLayoutGroupUDLR, 2);
     config->direction = -1;
     auto& slide = Play(list, config);
-    EXPECT_EQ(list.GetComponent<CanvasGroup>()->alpha(), 0) << "unseen until it moves";
+    EXPECT_EQ(list.GetComponent<CanvasGroup>()->alpha(), 0) << "invisible until the transition starts";
     slide.SetNormalizedTime(0.5f);
     EXPECT_EQ(list.GetComponent<CanvasGroup>()->alpha(), 1);
     auto inside = [&](int i) { return RectTransform::From(&list.transform().Child(i).Child(0))->anchoredPosition(); };
@@ -173,7 +173,7 @@ TEST_F(CurveTransitionsTest, CellsSlideIn) {
     EXPECT_NEAR(inside(2).x, 0, 1e-3);
 }
 
-TEST_F(CurveTransitionsTest, WhatDoesNotFitIsLoggedAndRests) {
+TEST_F(CurveTransitionsTest, UnsuitableConfigsAreLoggedAndDoNothing) {
     Play(Box(2), Config(TransitionType::HorizontalLayoutGroupSpace, 2));
     Play(Box(2), Config(TransitionType::ChildrenFader, 0));
     auto& nothing = Play(Box(2), Config(TransitionType::None, 1));
@@ -183,7 +183,7 @@ TEST_F(CurveTransitionsTest, WhatDoesNotFitIsLoggedAndRests) {
                 ElementsAre("Expected Component HorizontalLayoutGroup", "Expected Curves 1 in \"\""));
 }
 
-TEST_F(CurveTransitionsTest, AListPlaysAllOfThemBothWays) {
+TEST_F(CurveTransitionsTest, ListPlaysAllItsTransitionsInBothDirections) {
     SceneObject &first = Box(1), &second = Box(1);
     const auto fade = Config(TransitionType::FadeAndTranslation, 1);
     auto& list = Box(0).AddComponent<UITransitionBriskListManager>();
@@ -193,7 +193,7 @@ TEST_F(CurveTransitionsTest, AListPlaysAllOfThemBothWays) {
     list.PlayUITransition(UITransitionBriskListManager::reversed);
     EXPECT_TRUE(second.activeSelf());
     screen.world.Frame(0.25f);
-    EXPECT_EQ(first.GetComponent<CanvasGroup>()->alpha(), 0.75f) << "the list's own config went to the first";
+    EXPECT_EQ(first.GetComponent<CanvasGroup>()->alpha(), 0.75f) << "the first transition got the list's config";
     EXPECT_EQ(second.GetComponent<CanvasGroup>()->alpha(), 0.75f);
     list.PlayUITransition(0);
     screen.world.Frame(0.25f);
@@ -205,7 +205,8 @@ TEST_F(CurveTransitionsTest, AListPlaysAllOfThemBothWays) {
     Play(Box(0), fade);
     EXPECT_EQ(UITransitionRunner::pool().size(), 1u);
     screen.world.Frame(0.1f);
-    EXPECT_EQ(fade->strongCount(), 4) << "here, the list, the one that plays and its runner; idle ones hold nothing";
+    EXPECT_EQ(fade->strongCount(), 4)
+        << "held here, by the list, by the running transition and by its runner, but not by idle ones";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Windows and single things that move by tweens.
+// Windows and single elements animated by tweens.
 #include "client/ui/UITypes.h"
 #include "client/ui/transitions/tweens/EnableTweens.h"
 #include "client/ui/transitions/tweens/SequenceTween.h"
@@ -31,7 +31,7 @@ struct TweenTransitionsTest : testing::Test {
     }
 };
 
-TEST_F(TweenTransitionsTest, EachKindComesHomeAndLeaves) {
+TEST_F(TweenTransitionsTest, EachKindOfTweenEntersAndExits) {
     image.SetColor(Color::white.withAlpha(0.6f));
     const Vec3 far{0, -800, 0}, home{30, 40, 0};
     struct Case {
@@ -63,7 +63,7 @@ TEST_F(TweenTransitionsTest, EachKindComesHomeAndLeaves) {
         const Vec3 halfway = now();
         transition.StopTransition();
         Pass(0.5f);
-        EXPECT_TRUE(near(now(), halfway)) << "as far as it came";
+        EXPECT_TRUE(near(now(), halfway)) << "the tween stays where it was stopped";
         transition.ExitTransition();
         Pass(0.6f);
         EXPECT_TRUE(near(now(), each.gone));
@@ -73,13 +73,13 @@ TEST_F(TweenTransitionsTest, EachKindComesHomeAndLeaves) {
     }
 }
 
-TEST_F(TweenTransitionsTest, WhatLeavesOneWayComesBackAnother) {
+TEST_F(TweenTransitionsTest, ExitMayUseAnotherTweenThanEntry) {
     auto& transition = image.sceneObject().AddComponent<TweenUITransition>([&](TweenUITransition& made) {
         made.EntryTweenType = eTweenType::eMove;
         made.EntryTweenValue = {0, -800, 0};
         made.ExitTweenType = eTweenType::eFadeGroup;
     });
-    for (int evening = 0; evening < 2; ++evening) {
+    for (int round = 0; round < 2; ++round) {
         transition.EntryTransition();
         Pass(0.6f);
         EXPECT_EQ(rect.anchoredPosition(), (Vec2{30, 40}));
@@ -90,7 +90,7 @@ TEST_F(TweenTransitionsTest, WhatLeavesOneWayComesBackAnother) {
     }
 }
 
-TEST_F(TweenTransitionsTest, AFadeInNeedsNoFadeOut) {
+TEST_F(TweenTransitionsTest, FadeInWorksWithoutAFadeOut) {
     auto& transition = image.sceneObject().AddComponent<TweenUITransition>(
         [&](TweenUITransition& made) { made.EntryTweenType = eTweenType::eFade; });
     transition.EntryTransition();
@@ -115,12 +115,12 @@ UITweenTransitionData Movement(eTweenType kind, const Vec3& value, float seconds
     return {config, delay};
 }
 
-TEST_F(TweenTransitionsTest, PlacesAreSharesOrAbsolute) {
+TEST_F(TweenTransitionsTest, TargetsAreRelativeToTheSizeOrAbsolute) {
     auto& transition = image.sceneObject().AddComponent<UITweenTransition>([&](UITweenTransition& made) {
         made.m_DataEntry = {Movement(eTweenType::eMove, {0.5f, 0, 0}, 0.2f), {}};
         made.m_DataExit = {Movement(eTweenType::eSize, {}, 0.3f), Movement(eTweenType::eScale, {}, 0.2f, 0.05f), {}};
     });
-    EXPECT_FLOAT_EQ(transition.killTime(), 0.25f) << "the last one counts";
+    EXPECT_FLOAT_EQ(transition.killTime(), 0.25f) << "the last movement determines the time";
     const std::pair<Vec3, Vec3> places[] = {
         {{0.5f, 0, 0}, {130, 40, 0}}, {{0.5f, 40, 0}, {130, 80, 0}}, {{300, 40, 0}, {300, 40, 0}}, {{}, {}}};
     for (const auto& [asked, place] : places) EXPECT_EQ(transition.GetOffsetPosition(asked), place);
@@ -129,7 +129,7 @@ TEST_F(TweenTransitionsTest, PlacesAreSharesOrAbsolute) {
     EXPECT_EQ(rect.anchoredPosition(), (Vec2{130, 40}));
     Pass(0.1f);
     transition.EntryTransition();
-    EXPECT_EQ(rect.anchoredPosition(), (Vec2{130, 40})) << "from the beginning";
+    EXPECT_EQ(rect.anchoredPosition(), (Vec2{130, 40})) << "starts again from the beginning";
     Pass(0.3f);
     EXPECT_EQ(rect.anchoredPosition(), (Vec2{30, 40}));
     transition.ExitTransition();
@@ -141,7 +141,7 @@ TEST_F(TweenTransitionsTest, PlacesAreSharesOrAbsolute) {
     EXPECT_EQ(rect.localScale(), Vec3::one);
 }
 
-TEST_F(TweenTransitionsTest, AColumnClosesItsGaps) {
+TEST_F(TweenTransitionsTest, ColumnClosesItsGaps) {
     std::vector<SequenceTween*> items;
     SceneObject& column = screen.Add<CanvasGroup>("column", {0, 0, 100, 300}).sceneObject();
     column.SetActive(false);
@@ -154,7 +154,8 @@ TEST_F(TweenTransitionsTest, AColumnClosesItsGaps) {
         item.SetActive(false);
     }
     column.AddComponent<SequenceTweenController>([&](SequenceTweenController& made) {
-        for (SequenceTween* each : {items[0], items[1]}) made.LookupList.emplace_back(each);  // room for two
+        // The column only has places for two items.
+        for (SequenceTween* each : {items[0], items[1]}) made.LookupList.emplace_back(each);
     });
     column.SetActive(true);
     items[2]->S_Controller = column.GetComponent<SequenceTweenController>();
@@ -164,18 +165,18 @@ TEST_F(TweenTransitionsTest, AColumnClosesItsGaps) {
     };
     auto y = [&](size_t i) { return RectTransform::Of(items[i]->sceneObject()).anchoredPosition().y; };
     show(1, true);
-    EXPECT_EQ(y(1), 0) << "the first place, whoever comes";
+    EXPECT_EQ(y(1), 0) << "the first free place, whichever item comes";
     EXPECT_NEAR(items[1]->GetComponent<CanvasGroup>()->alpha(), 0.3f, 0.01f);
     show(0, true);
     EXPECT_EQ(y(0), -60);
     show(2, true);
-    EXPECT_EQ(y(2), -120) << "no place: it waits where it is";
+    EXPECT_EQ(y(2), -120) << "without a free place it waits where it is";
     show(1, false);
     EXPECT_EQ(y(0), 0);
     EXPECT_EQ(y(2), -60);
 }
 
-TEST_F(TweenTransitionsTest, AValueTellsItsWay) {
+TEST_F(TweenTransitionsTest, TweenedValueReportsItsProgress) {
     auto& value = image.sceneObject().AddComponent<TweenFloat>();
     value.Duration = 1;
     value.EaseFunc = Ease::Linear;
@@ -188,7 +189,7 @@ TEST_F(TweenTransitionsTest, AValueTellsItsWay) {
     value.StartTween(10, 20);
     for (int i = 0; i < 4; ++i) screen.world.Frame(0.3f);
     EXPECT_THAT(told, testing::ElementsAre(testing::FloatEq(13), testing::FloatEq(16), testing::FloatEq(19), 20));
-    EXPECT_TRUE(value.enabled()) << "started again by who heard of the end";
+    EXPECT_TRUE(value.enabled()) << "started again by the listener of its end";
     value.Duration = 0;
     screen.world.Frame(0.3f);
     EXPECT_EQ(told.back(), 6);
@@ -196,7 +197,7 @@ TEST_F(TweenTransitionsTest, AValueTellsItsWay) {
     EXPECT_FALSE(value.enabled());
 }
 
-TEST_F(TweenTransitionsTest, PressedThingsGrowAndShownOnesFadeIn) {
+TEST_F(TweenTransitionsTest, PressedElementsGrowAndShownOnesFadeIn) {
     auto& press = image.sceneObject().AddComponent<TouchDoTweenEvent>([&](TouchDoTweenEvent& made) {
         made.doTweenAnimation = &image.sceneObject().AddComponent<TweenAnimation>();
         made.dotweenAnimationType = TweenAnimationType::Scale;
@@ -220,23 +221,23 @@ TEST_F(TweenTransitionsTest, PressedThingsGrowAndShownOnesFadeIn) {
     press.OnPointerDown(finger);
     Pass(0.4f);
     press.OnPointerUp(finger);
-    rect.SetLocalScale(Vec3::zero);  // by its click
+    rect.SetLocalScale(Vec3::zero);  // The click's callback hides the button by its scale.
     Pass(0.6f);
     EXPECT_EQ(rect.localScale(), Vec3::zero);
     rect.SetLocalScale(Vec3::one);
     press.OnPointerDown(finger);
     Pass(0.4f);
     press.SetEnabled(false);
-    EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "its window went under the finger";
+    EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "the window was closed under the finger";
     press.SetEnabled(true);
     press.OnPointerDown(finger);
     press.SetEnabled(false);
     Pass(0.4f);
-    EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "in the very frame of the press";
+    EXPECT_FLOAT_EQ(rect.localScale().x, 1) << "also in the frame of the press";
     press.SetEnabled(true);
     rect.SetLocalScale(Vec3::zero);
     press.SetEnabled(false);
-    EXPECT_EQ(rect.localScale().x, 0) << "nobody held it this time";
+    EXPECT_EQ(rect.localScale().x, 0) << "nothing was pressed this time";
     fade.SetEnabled(false);
     fade.SetEnabled(true);
     EXPECT_EQ(fade.target->alpha(), 0);

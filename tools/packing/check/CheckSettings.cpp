@@ -32,9 +32,9 @@ void CheckEmoticons(ContentIndex& index, const BundleSource& bundle, const Packe
     const boost::json::object& config = index.Document(asset).as_object().begin()->value().as_object();
     const boost::json::value* emoticons = config.if_contains("m_TextMeshProEmotNameLookupJson");
     if (!emoticons || !emoticons->is_string()) return;
-    const ContentIndex::Found found = index.Find(bundle, emoticons->get_string(), "text");
-    if (!found)
-        throw FormatError(fmt::format("{}: there is no \"{}\"", PlaceOf(bundle, asset), emoticons->get_string()));
+    const std::string_view name = emoticons->get_string();
+    const ContentIndex::Found found = index.Find(bundle, name, "text");
+    if (!found) throw FormatError(fmt::format("{}: there is no \"{}\"", PlaceOf(bundle, asset), name));
     ReadJsonStrictly<std::map<int, client::Emot_Lookup>>(AsText(found.asset->bytes),
                                                          PlaceOf(*found.bundle, *found.asset));
 }

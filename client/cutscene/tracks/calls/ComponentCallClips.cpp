@@ -19,7 +19,7 @@ void ReflectionComponentBehaviour::OnEnter(ClipNode&, const CutSceneFrame& frame
 
 void KilnEventReceiver::InvokeWithIndex(int index) {
     if (index < 0 || index >= int(events.size())) return;
-    SavedEvent event = events[size_t(index)];  // who is called may change the list
+    SavedEvent event = events[size_t(index)];  // a copy, because the called function may change the list
     event.Invoke();
 }
 

@@ -1,4 +1,4 @@
-// Clips that call components: any operation by its name, or a list of calls that designers have put together.
+// Clips that call components: either an operation by name, or a list of calls that was set up by designers.
 //
 //     {"ReflectionComponentTrack": {"name": "Door", "clips": [{"duration": 0.3, "asset": {"ReflectionComponentClip":
 //         {"template": {"componentName": "Door", "methodName": "Open", "parameters": ["90"]}}}}]}}
@@ -13,13 +13,13 @@ namespace client {
 class ReflectionMethodBaseBehaviour : public ClipBehaviour {
 public:
     std::string methodName;
-    std::vector<std::string> parameters;  // one for each of the operation
+    std::vector<std::string> parameters;  // one for each parameter of the operation
     BOOST_DESCRIBE_CLASS(ReflectionMethodBaseBehaviour, (ClipBehaviour), (methodName, parameters), (), ())
 };
 
 class ReflectionMethodBehaviour : public ReflectionMethodBaseBehaviour {
 public:
-    std::string componentName;  // in the bound object or below; empty: its transform
+    std::string componentName;  // component to find on the bound object or below it; empty: the object's transform
     BOOST_DESCRIBE_CLASS(ReflectionMethodBehaviour, (ReflectionMethodBaseBehaviour), (componentName), (), ())
 };
 
@@ -43,7 +43,8 @@ public:
     BOOST_DESCRIBE_CLASS(KilnEventBehaviour, (ClipBehaviour), (eventIndex), (), ())
 };
 
-// Bound to nobody, it takes the receiver of the cut-scene's own object, which gets one if need be.
+// If the track has no binding, it uses the KilnEventReceiver on the cut-scene's own object, which is added if
+// necessary.
 class KilnEventTrack : public CutSceneTrack {
 public:
     std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) override;

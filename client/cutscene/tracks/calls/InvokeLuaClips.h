@@ -1,10 +1,10 @@
-// Clips that call the scripts, and buttons that do.
+// Clips that call Lua functions, directly or when a button is clicked.
 //
 //     {"LuaCommonTrack": {"name": "Calls", "clips": [{"start": 2, "duration": 0.3, "asset": {"InvokeLuaMethodClip":
 //         {"template": {"tableName": "Story", "functionName": "Say", "args": [{"type": 9, "value": "12"}]}}}}]}}
 //
-// They reach the one function that the scripts have set (TimelineManager). Of the arguments' types 3 is truth, 9 a whole
-// number, 13 any number, 18 a text.
+// All calls go through the one function that the scripts have registered with TimelineManager. Argument types: 3
+// boolean, 9 integer, 13 number, 18 string.
 #pragma once
 
 #include "client/cutscene/ReflectionUtility.h"
@@ -14,11 +14,11 @@ namespace client {
 
 class InvokeLuaMethodBehaviour : public ClipBehaviour {
 public:
-    bool isMustExecute = false;  // at the end of the cut-scene, when it wasn't called
+    bool isMustExecute = false;  // calls the function at the end of the cut-scene if the clip wasn't reached
     bool isExecuteOnEveryFrame = false;
-    std::string targetVariable;          // who stands for arguments that are components
-    ExposedReference<Transform> target;  // when the variable gives nobody
-    bool isSendSelf = false;             // the function is the table's own
+    std::string targetVariable;          // contains the object that is passed for arguments that are components
+    ExposedReference<Transform> target;  // used if the variable is empty
+    bool isSendSelf = false;             // calls functionName as a method of the table
     std::string tableName, functionName;
     std::vector<LuaArgsProtocol> args;
 
@@ -45,7 +45,7 @@ class MessageBehaviour : public InvokeLuaMethodBehaviour {
     BOOST_DESCRIBE_CLASS(MessageBehaviour, (InvokeLuaMethodBehaviour), (), (), ())
 };
 
-// Calls what the scripts have hung on it by TimelineManager.SetClipAction.
+// Calls the function that a script has assigned with TimelineManager.SetClipAction.
 class InvokeLuaActionBehaviour : public ClipBehaviour {
 public:
     std::string arg;
@@ -56,9 +56,9 @@ public:
 };
 using InvokeLuaActionClip = ClipOf<InvokeLuaActionBehaviour>;
 
-// ---- buttons, which go on when the cut-scene is over. Played again, a clip listens only once.
+// ---- buttons. They keep working after the cut-scene has ended. A clip that is played again adds no second listener.
 
-// From its beginning on, each click calls the scripts.
+// Once the clip has begun, each click on the button calls the Lua function.
 class ListenerButtonAndInvokeLuaBehaviour : public InvokeLuaMethodBehaviour {
 public:
     ExposedReference<SceneObject> buttonGameObject;

@@ -1,4 +1,4 @@
-// When a cut-scene jumps to another moment, and when it waits.
+// Jumps and pauses of a cut-scene.
 #include "client/cutscene/tracks/calls/TimeMachine.h"
 
 #include "client/cutscene/TimelineUtility.h"
@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Who writes the condition has turned it round for NotEqual already.
+// For NotEqual, the clip that writes the condition has already negated it.
 bool ConditionBaseBehaviour::ConditionMet() const {
     switch (conditionCompareAction) {
         case ConditionCompareAction::Equal:

@@ -1,12 +1,12 @@
-// Clips that steer the cut-scene's own time: to a moment, to a marker of the same track, to the end, or to a halt.
+// Clips that control the cut-scene's time: jump to a time, to a marker on the same track or to the end, or pause.
 //
 //     {"TimeMachineTrack": {"name": "Jumps", "clips": [
 //         {"start": 8, "duration": 0.3, "asset": {"TimeMachineClip": {"action": "Marker", "markerLabel": "fight"}}},
 //         {"start": 2, "duration": 0.3, "asset": {"TimeMachineClip": {"action": "JumpToMarker", "jumpToMark": "fight",
 //             "template": {"conditionCompareAction": "Equal"}}}}]}}
 //
-// Other clips write the condition (CompareEntityTypeClip), as long as the jump isn't reached. Several directors may
-// play the same cut-scene; each has its own.
+// Other clips can set the condition before the jump is reached (CompareEntityTypeClip). If several directors play the
+// same cut-scene, each has its own condition.
 #pragma once
 
 #include "client/cutscene/TimelineDefine.h"
@@ -26,7 +26,7 @@ public:
 
 class ConditionBaseClip : public ClipAsset {
 public:
-    // Of this director's present play, and of its later ones.
+    // Applies to this director's current and later plays.
     virtual void SetConditionClipValue(Director& director, bool value) = 0;
     BOOST_DESCRIBE_CLASS(ConditionBaseClip, (ClipAsset), (), (), ())
 };
@@ -57,29 +57,29 @@ public:
 
 private:
     struct Play {
-        std::optional<bool> condition;                    // that was written
-        std::weak_ptr<TimeMachineBehaviour> m_Behaviour;  // of the last one
+        std::optional<bool> condition;                    // empty until it is set
+        std::weak_ptr<TimeMachineBehaviour> m_Behaviour;  // the behaviour in the director's latest play
     };
     std::unordered_map<Ref<Director>, Play> plays_;
 };
 
 class TimeMachineTrack : public CutSceneTrack {
 public:
-    // Finds the markers. The first of a label counts.
+    // Finds the times of the markers. If a label is used twice, the first marker counts.
     std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) override;
     BOOST_DESCRIBE_CLASS(TimeMachineTrack, (CutSceneTrack), (), (), ())
 };
 
 class PauseResumePlayableDirectorBehaviour : public ClipBehaviour {
 public:
-    bool pause = false;  // else it goes on
+    bool pause = false;  // true: pauses the cut-scene; false: resumes it
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(PauseResumePlayableDirectorBehaviour, (ClipBehaviour), (pause), (), ())
 };
 
 class PlayStopPlayableDirectorBehaviour : public ClipBehaviour {
 public:
-    bool play = false;  // else it ends
+    bool play = false;  // true: plays the cut-scene; false: stops it
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(PlayStopPlayableDirectorBehaviour, (ClipBehaviour), (play), (), ())
 };

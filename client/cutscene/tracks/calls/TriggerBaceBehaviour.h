@@ -1,5 +1,5 @@
-// A clip that does something at one moment of its time, which neither a loop nor a long frame jumps over. Derived clips
-// set `isTriggered` in OnTrigger, else it comes again with every loop.
+// A clip that acts at one point in time, which isn't missed even if a long frame or a loop skips it. Derived classes
+// must set `isTriggered` in OnTrigger(); otherwise it is called again in every loop.
 #pragma once
 
 #include "client/Common.h"
@@ -10,7 +10,7 @@ namespace client {
 class TriggerBaceBehaviour : public ClipBehaviour {
 public:
     bool isTriggered = false, isTriggerOnce = false;
-    double triggerTime = 0;  // seconds of the clip
+    double triggerTime = 0;  // seconds from the start of the clip
 
     virtual void OnTrigger(ClipNode& node) {}
 

@@ -1,5 +1,5 @@
-// Clips for a bound camera or animator. What they change stays when they are over; the end of the cut-scene gives it
-// back as far as their level state says. Of several the one that acted last decides what is left.
+// Clips for a bound camera or animator. Their changes remain after the clip; at the end of the cut-scene they are
+// reverted or kept, depending on the level state. If several clips changed the same value, the latest one decides.
 //
 //     {"CameraTrack": {"name": "Eye", "clips": [{"duration": 5, "asset":
 //         {"SetCameraEnableClip": {"template": {"enableCamera": true, "levelState": "Revert"}}}}]}}
@@ -15,7 +15,7 @@ namespace client {
 
 class AnimatorSetCullingModeBehaviour : public ClipBehaviour {
 public:
-    int cullingMode = 0;  // 0 always moves, 1 moves only its bones, 2 rests while nobody sees it
+    int cullingMode = 0;  // 0: always animates, 1: only updates bones while invisible, 2: stops while invisible
     bool isRevertOnEnd = false;
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -49,7 +49,7 @@ private:
     FieldClaim<&Camera::depth> depth_;
 };
 
-// Makes a camera one that others can blend with. It stays one.
+// Adds a VirtualCamera with the camera's settings, so that the view can blend to it. It remains after the cut-scene.
 class AddCineVirtualCameraBehaviour : public ClipBehaviour {
 public:
     int priority = 100;

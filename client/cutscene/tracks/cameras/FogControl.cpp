@@ -12,7 +12,7 @@ public:
         scene_ = &Scenes::active();
         const auto parts = RenderSettings::Of(*scene_).fogParts();
         const FogProperties scene = std::make_from_tuple<FogProperties>(claim_.Below(parts));
-        // The clip with the most weight so far decides whether there is fog, and of which kind.
+        // The clip with the highest weight decides whether there is fog, and its mode.
         FogProperties fog{scene.isFog, {0, 0, 0, 0}, scene.mode};
         float highest = 0, total = 0;
         for (const ClipNode::Input& input : node.inputs) {
@@ -43,10 +43,10 @@ public:
                 ends.push_back(clip->levelState);
         const bool stays = claim_ && !Contains(ends, LevelState::Revert);
         claim_.End();
-        if (scene_ != &Scenes::active()) return;  // the next map has its own air
+        if (scene_ != &Scenes::active()) return;  // the next map has its own fog
         RenderSettings& air = RenderSettings::active();
         if (stays) air.fogParts() = fog_;
-        // The first clip has the last word.
+        // Applied in reverse order, so that the first clip wins.
         for (size_t i = ends.size(); i-- > 0;)
             if (ends[i] == LevelState::Active || ends[i] == LevelState::Inactive)
                 air.fog = ends[i] == LevelState::Active;

@@ -1,5 +1,5 @@
-// Blends the scene's fog with that of clips. When the cut-scene is over, each clip's level state decides about the fog:
-// Revert leaves nothing of the cut-scene's.
+// Blends the scene's fog with that of the clips. At the end of the cut-scene, the clips' level states decide which fog
+// remains; Revert restores the scene's own.
 //
 //     {"FogControlTrack": {"name": "Fog", "clips": [{"duration": 6, "easeIn": 1, "easeOut": 1, "asset":
 //         {"FogControlClip": {"template": {"fogProperties": {"isFog": true, "color": [0.5, 0.4, 0.6, 1],

@@ -21,12 +21,12 @@ Object* GetMapVirtualCameraToVariableBehaviour::Wanted(IMapCamera& camera) const
     return rig ? rig->defaultVcam.get() : nullptr;
 }
 
-// ---- on and off
+// ---- enabling and disabling
 
 void SetMapCameraEnableBehaviour::OnEnter(ClipNode& node, const CutSceneFrame&, Object*) {
     owner_ = node.director ? node.director->instanceId() : 0;
 }
-// The next map may come while the story goes on.
+// Repeated in every frame, because another map with another camera may be loaded during the cut-scene.
 void SetMapCameraEnableBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object*) {
     m_MapCamera = MapCameraLocator::mapCamera();
     if (m_MapCamera) m_MapCamera->cameraStateModule().Push(CameraStateType::CutScene, owner_, enableCamera);
@@ -35,7 +35,7 @@ void SetMapCameraEnableBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Obj
     if (m_MapCamera) m_MapCamera->cameraStateModule().Pop(CameraStateType::CutScene, owner_);
 }
 
-// ---- the way back
+// ---- blending back
 
 void BlendFromCameraBehaviour::Blend() const {
     IMapCamera* map = MapCameraLocator::mapCamera();

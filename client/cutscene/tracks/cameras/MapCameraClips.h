@@ -1,5 +1,5 @@
-// Clips for the camera through which the player sees the map: they call it, switch it, hand it to others, and lead the
-// view back to it.
+// Clips for the map's camera: they call its operations, enable or disable it, store it in variables, and blend the view
+// back to it.
 //
 //     {"MapCameraTrack": {"name": "Map", "clips": [
 //         {"duration": 8, "asset": {"SetMapCameraEnableClip": {}}},
@@ -15,7 +15,7 @@
 
 namespace client {
 
-// Any operation that the camera's class describes.
+// Calls any operation that is described in the camera's class.
 class MapCameraBehaviour : public ReflectionMethodBaseBehaviour {
 public:
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -24,7 +24,7 @@ public:
 
 class GetMapCameraToVariableBehaviour : public ClipBehaviour {
 public:
-    bool executeOnAwake = false;  // while the play is built, not when the clip begins
+    bool executeOnAwake = false;  // acts when the cut-scene is built, not when the clip begins
     std::string variable;
 
     void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override {
@@ -42,14 +42,14 @@ private:
     void Store(ClipNode& node) const;
 };
 
-// Its default virtual camera, if it has any.
+// Stores the map camera's default virtual camera, if there is one.
 class GetMapVirtualCameraToVariableBehaviour : public GetMapCameraToVariableBehaviour {
     Object* Wanted(IMapCamera& camera) const override;
     BOOST_DESCRIBE_CLASS(GetMapVirtualCameraToVariableBehaviour, (GetMapCameraToVariableBehaviour), (), (), ())
 };
 
-// Asks the camera's list of states, which decides whether it is on; until the end of the cut-scene, whatever the level
-// state. All clips of a cut-scene have one voice there.
+// Pushes a state to the map camera's CameraStateModule, until the end of the cut-scene, whatever the level state. All
+// clips of a cut-scene share one entry there.
 class SetMapCameraEnableBehaviour : public ClipBehaviour {
 public:
     bool enableCamera = false;
@@ -61,17 +61,17 @@ public:
     BOOST_DESCRIBE_CLASS(SetMapCameraEnableBehaviour, (ClipBehaviour), (enableCamera, levelState), (), ())
 
 private:
-    Ref<IMapCamera> m_MapCamera;  // that it has asked
+    Ref<IMapCamera> m_MapCamera;  // the camera that has the state
     int owner_ = 0;
 };
 
 class BlendFromCameraBehaviour : public ClipBehaviour {
 public:
-    ExposedReference<Camera> target;  // where the view comes from
-    float duration = 1;               // seconds; 0: at once
+    ExposedReference<Camera> target;  // the camera from which the view blends back
+    float duration = 1;               // seconds; 0: immediately
     Ease ease = Ease::OutQuad;
     bool executeEveryFrame = false;
-    bool isMustExecute = false;  // at the end of the cut-scene, when it was jumped over
+    bool isMustExecute = false;  // blends at the end of the cut-scene if the clip was skipped
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

@@ -15,7 +15,7 @@ public:
             scale += input.weight * clip->timeScale;
             rest -= input.weight;
         }
-        if (rest == 1) return pace_.End();  // between two clips
+        if (rest == 1) return pace_.End();  // no clip is active
         Time::SetScale(scale + rest * Time::ScaleBelow(pace_), pace_);
     }
     void OnGraphStop(ClipNode&, const CutSceneFrame&, Object*) override { pace_.End(); }

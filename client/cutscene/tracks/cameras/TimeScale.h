@@ -1,5 +1,5 @@
-// Slows the game down, or speeds it up; a cut-scene that stops the time altogether needs the director's clock
-// `Unscaled`. A pause or the end gives the old pace back.
+// Changes the speed of the game's time. To stop it completely, the director must use the clock `Unscaled`. The previous
+// speed is restored when the cut-scene is paused or ends.
 #pragma once
 
 #include "client/Common.h"

@@ -1,4 +1,4 @@
-// What cameras see and how, and the lights on it.
+// Clamp tracks for cameras and lights.
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/figures/stage/UIActorScene.h"
 #include "client/frame/contracts/MapCameraLocator.h"
@@ -26,7 +26,7 @@ private:
 };
 
 struct SetCameraLayerCullDistances {
-    std::vector<float> layerCullDistances;  // metres; 0, and what is missing: up to the far plane
+    std::vector<float> layerCullDistances;  // metres, by layer; 0 or missing: up to the far plane
     LevelState levelState = LevelState::Revert;
 
     void Enter(Object* bound) {
@@ -44,7 +44,7 @@ private:
     FieldClaim<&Camera::layerCullDistances> distances_;
 };
 
-// How strong the blur is stays as it was.
+// Doesn't change the strength of the blur.
 struct SetRadialRlurParameter {
     int quality = 1, samples = 30;
     Vec2 centerPoint{0.5f, 0.5f};
@@ -77,8 +77,7 @@ private:
     std::shared_ptr<std::pair<RadialBlurClaim, Claim<bool>>> claims_;
 };
 
-// Asks the map camera's list of states, which decides whether it is on. Whatever the level state, it asks no longer
-// afterwards.
+// Pushes a state to the map camera's CameraStateModule, and removes it at the end, whatever the level state.
 struct MapCameraEnable {
     bool enableMapCamera = false;
     LevelState levelState = LevelState::Negation;
@@ -88,7 +87,8 @@ struct MapCameraEnable {
         if (camera) camera->cameraStateModule().Push(CameraStateType::CutScene, Id(), enableMapCamera);
     }
     void End() {
-        if (camera) camera->cameraStateModule().Pop(CameraStateType::CutScene, Id());  // another map's has none of it
+        // The camera of a newly loaded map has no such state.
+        if (camera) camera->cameraStateModule().Pop(CameraStateType::CutScene, Id());
     }
     BOOST_DESCRIBE_CLASS(MapCameraEnable, (), (enableMapCamera, levelState), (), ())
 
@@ -112,7 +112,7 @@ private:
     FieldClaim<&CameraBrain::defaultBlend> blend_;
 };
 
-// Stays, whatever the level state says.
+// The settings remain at the end, whatever the level state.
 struct SetCineVirtualCameraParameter {
     int priority = 100;
     float fieldOfView = 45, nearClipPlane = 0.3f, farClipPlane = 1000;
@@ -151,7 +151,7 @@ private:
     Claim<bool> claim_;
 };
 
-// Of the figures in windows.
+// The light of the character previews.
 struct UIActorSceneLight {
     bool isEnable = false;
     LevelState levelState = LevelState::Revert;

@@ -1,4 +1,4 @@
-// A track that is bound to a component, and clips that get to know it.
+// A track that is bound to a component and can pass that component to its clips.
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +15,7 @@ public:
 
 class ComponentTrack : public CutSceneTrack {
 public:
-    bool getBindingValueOnCreate = false;  // tells them while a play is built
+    bool getBindingValueOnCreate = false;  // passes the component to the clips when the cut-scene is built
 
     std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject&, int) override {
         auto* bound = dynamic_cast<Component*>(graph.director()->GetBinding(*this));

@@ -1,4 +1,4 @@
-// Who is seen: creatures, and any component.
+// Clamp tracks for the visibility of creatures, and for enabling any component.
 #include "client/cutscene/tracks/clamps/ComponentTrack.h"
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/entity/culling/EntityBlocks.h"
@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-// One life of the bound creature.
+// Returns a weak pointer that becomes invalid when the bound creature returns to its pool.
 std::shared_ptr<CreaturePtr> LifeOf(Object* bound) {
     auto* creature = dynamic_cast<Creature*>(bound);
     return creature ? creature->creaturePtr() : CreaturePtr::emptyptr();
@@ -19,7 +19,8 @@ Creature* CreatureOf(const CreaturePtr& life) {
     return dynamic_cast<Creature*>(life.rawObject());
 }
 
-// Several stories may show or hide somebody at once, for one reason.
+// Two ways to hide a creature. Several cut-scenes may hide the same creature at once under the same hide reason, so
+// claims are needed.
 struct WithModel {
     static constexpr auto show = EntityDefines::SetCreatureModelVisible;
     static bool IsShown(Creature& creature) { return !creature.IsModelHiddenBy(HideEntityReasonFlag::Story); }
@@ -59,7 +60,7 @@ private:
     Claim<bool> claim_;
 };
 
-// What follows it: lamps, spirits.
+// Objects that follow the creature, such as lamps and spirits.
 struct VisibleFlow {
     bool visible = false;
     LevelState levelState = LevelState::Revert;

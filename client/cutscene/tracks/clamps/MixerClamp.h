@@ -1,16 +1,16 @@
-// Tracks that hold a setting for as long as the time is inside any of their clips: it is applied once when the first
-// one begins, and given up once when the last one is over, or with the cut-scene. The setting stands on the track, the
-// clips only mark the time.
+// Tracks that apply a setting while the time is within any of their clips. The setting is applied when the first of
+// adjacent clips begins, and ends after the last one or with the cut-scene. The setting is stored in the track; the
+// clips only define the time.
 //
 //     {"SetLocalScaleTrack": {"name": "Boss", "scale": [2, 2, 2], "levelState": "Revert", "clips": [
 //         {"start": 1, "duration": 3, "asset": {"SetLocalScaleClip": {}}}]}}
 //
-// A setting is a class with saved fields, what it does and what it remembers:
+// A setting is a class with saved fields and two functions:
 //
 //     struct SetLocalScale {
 //         Vec3 scale;
-//         void Enter(Object* bound);     // finds its target, remembers, applies
-//         void End();                    // by its level state; only after Enter
+//         void Enter(Object* bound);     // finds its target and applies the setting
+//         void End();                    // reverts or keeps it, by the level state; only called after Enter
 //         BOOST_DESCRIBE_CLASS(SetLocalScale, (), (scale), (), ())
 //     };
 //     RegisterClamp<SetLocalScale>("SetLocalScale");       // SetLocalScaleTrack and SetLocalScaleClip

@@ -1,5 +1,6 @@
-// Where the bound transform is, how it is turned and how large it is. At the end it goes back, or for Active and
-// Inactive to fixed values: positions to (1, 1, 1) and (0, 0, 0) like sizes, which stored cut-scenes count on.
+// Clamp tracks for the position, rotation and scale of the bound transform. At the end the original value is restored.
+// The level states Active and Inactive set fixed values instead: (1, 1, 1) and (0, 0, 0), even for positions, because
+// existing cut-scenes rely on it.
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "engine/core/TransformClaim.h"
 

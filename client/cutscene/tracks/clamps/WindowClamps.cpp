@@ -1,4 +1,4 @@
-// Which windows are hidden or shown for a while of a cut-scene.
+// A clamp track that hides or shows UI windows.
 #include "client/cutscene/tracks/clamps/MixerClamp.h"
 #include "client/gui/masks/CSGUIMaskManager.h"
 

@@ -11,8 +11,9 @@ namespace {
 struct Figure {
     Ref<SceneObject> object;
     Ref<Director> director;
-    Ref<CutScene> story;                 // whose next director finds it when this one has gone
-    const CreateActorBehaviour* madeBy;  // none once that telling is over
+    // identifies the creature for other directors after `director` has been destroyed
+    Ref<CutScene> story;
+    const CreateActorBehaviour* madeBy;  // null once the play of the cut-scene that created the creature has ended
 };
 std::vector<Figure>& figures() {
     static std::vector<Figure> all;
@@ -55,7 +56,7 @@ void CreateActorBehaviour::Make(ClipNode& node) const {
     world.SetRecordingObjects(true);
     creature.SetEntityWorld(&world);
 
-    const Ref<Actor> actor = creature.actor();  // who hears of it may destroy it
+    const Ref<Actor> actor = creature.actor();  // a listener of the variables may destroy it
     SceneObject& root = actor->modelRoot().sceneObject();
     root.SetActive(modelRootActive);
     TimelineUtility::SetTimelineVariable(director.get(), {{creatureVariable, &creature}, {modelRootVariable, &root}});

@@ -1,5 +1,5 @@
-// Makes a figure for the cut-scene, in an entity world of its own. It stays below its parent when all is over, until the
-// same cut-scene is told again, or comes back to the clip.
+// Creates a creature for the cut-scene, in an entity world of its own. It remains after the cut-scene, until the same
+// cut-scene is played again or the clip begins again.
 //
 //     {"CreateActorClip": {"template": {"parent": {"name": "places/left"}, "mainBodyModelId": 1001,
 //         "attachmentPartList": [5], "attachmentIdList": [3], "creatureVariable": "guard", "modelRootActive": true}}}
@@ -11,12 +11,12 @@ namespace client {
 
 class CreateActorBehaviour : public CreatureCommonBehaviour {
 public:
-    bool executeOnAwake = false;  // while the play is built, not when the clip begins
+    bool executeOnAwake = false;  // creates the creature when the cut-scene is built, not when the clip begins
     ExposedReference<Transform> parent;
     int actorType = TYPE_CLIENT_CREATRUE;
     int mainBodyModelId = 0;
-    std::vector<int> attachmentPartList, attachmentIdList;  // in pairs; an id below 1 takes the part off
-    std::string creatureVariable, modelRootVariable;        // who gets them
+    std::vector<int> attachmentPartList, attachmentIdList;  // parts with their ids; an id below 1 removes the part
+    std::string creatureVariable, modelRootVariable;        // the variables that receive the creature and its model
     bool modelRootActive = false;
 
     void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override {

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// ---- hang points
+// ---- attachment points
 
 void AttachmentPointBehaviour::OnCreate(ClipNode& node, const CutSceneFrame&, Object*) {
     if (executeOnAwake) Act(node);
@@ -41,7 +41,7 @@ void GetAttachmentPointToVariableBehaviour::HandOver(Director& director, SceneOb
     if (point) TimelineUtility::SetTimelineVariable(&director, variable, point);
 }
 
-// ---- turning
+// ---- direction
 
 void SetDirectionBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object* bound) {
     SetCreature(bound);
@@ -57,11 +57,11 @@ void SetDirectionBehaviour::Turn() const {
     const float before = turned->TargetDir();
     turned->SetDir(float(dir));
     turned->SetTargetDir(float(dir));
-    // The message speaks of the player only, whoever turns here.
+    // This message always refers to the local player.
     if (turned->IsEntityOf(TYPE_MAIN_PLAYER) && turned->TargetDir() != before) MoveControl::Req_Turn(uint16_t(dir));
 }
 
-// ---- parts of its body
+// ---- attached parts
 
 void VisibleAttchmentBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Object* bound) {
     if (m_HasActed) return;
@@ -77,7 +77,7 @@ void VisibleAttchmentBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Objec
     for (eBodyParts part : visibleBodyParts) shown->HideBodyPart(!isVisible, part);
 }
 
-// ---- its kind
+// ---- entity type
 
 void CompareEntityTypeBehaviour::OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) {
     SetCreature(bound);

@@ -1,4 +1,4 @@
-// Clips that turn a creature, hide parts of it, hand out its hang points and ask what kind it is.
+// Clips that turn a creature, hide its parts, provide its attachment points and check its type.
 #pragma once
 
 #include "client/cutscene/TimelineDefine.h"
@@ -7,10 +7,10 @@
 
 namespace client {
 
-// Where others fasten something: a hang point of the model, or the creature itself when no name is given.
+// Provides an attachment point of the model to other clips, or the creature itself if no name is given.
 class AttachmentPointBehaviour : public CreatureCommonBehaviour {
 public:
-    bool executeOnAwake = true;  // while the play is built, not when the clip begins
+    bool executeOnAwake = true;  // acts when the cut-scene is built, not when the clip begins
     std::string attachmentPointName;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -19,7 +19,8 @@ public:
                          ())
 
 protected:
-    virtual void HandOver(Director& director, SceneObject* point) {}  // none: the model has no such point
+    // `point` is null if the model has no such attachment point
+    virtual void HandOver(Director& director, SceneObject* point) {}
 
 private:
     void Act(ClipNode& node);
@@ -27,7 +28,7 @@ private:
 
 class GetAttachmentPointSetToOtherBehaviour : public AttachmentPointBehaviour {
 public:
-    std::string propertyName;  // by which other clips refer to it
+    std::string propertyName;  // the reference that other clips use
     void HandOver(Director& director, SceneObject* point) override;
     BOOST_DESCRIBE_CLASS(GetAttachmentPointSetToOtherBehaviour, (AttachmentPointBehaviour), (propertyName), (), ())
 };
@@ -39,12 +40,12 @@ public:
     BOOST_DESCRIBE_CLASS(GetAttachmentPointToVariableBehaviour, (AttachmentPointBehaviour), (variable), (), ())
 };
 
-// The server hears of the local player's turns.
+// Sets a creature's direction. If it is the local player, the server is notified.
 class SetDirectionBehaviour : public CreatureCommonBehaviour {
 public:
     bool isExecuteOnEveryFrame = false;
     int dir = 0;       // degrees
-    bool now = false;  // stored, and not used: it always turns at once
+    bool now = false;  // has no effect: the creature always turns immediately
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -69,7 +70,7 @@ private:
     std::vector<Claim<bool>> claims_;
 };
 
-// Writes into the conditions of other clips whether the creature is of that kind, or with NotEqual whether it isn't.
+// Sets the conditions of other clips to whether the creature has this type, or, with NotEqual, to the opposite.
 class CompareEntityTypeBehaviour : public CreatureCommonBehaviour {
 public:
     eEntityType compareEntityType = TYPE_OTHER_PLAYER;

@@ -1,5 +1,5 @@
-// What clips about creatures have in common. Their track is bound to a creature; who clears that binding, or lets the
-// creature go back to its pool, leaves them without one, and they do nothing.
+// Base classes of clips for the creature that is bound to their track. If the binding is removed or the creature
+// returns to its pool, these clips do nothing.
 //
 //     {"CreatureCommonTrack": {"name": "Boss", "bindingVariable": "boss", "clips": [
 //         {"duration": 9, "asset": {"VisibleAttchmentClip": {"template": {"visibleBodyParts": ["HP_RH"]}}}}]}}
@@ -14,7 +14,7 @@ namespace client {
 
 class CreatureCommonBehaviour : public ClipBehaviour {
 public:
-    // None once that life has ended.
+    // Returns null if the creature has returned to its pool.
     Creature* creature() const { return dynamic_cast<Creature*>(m_Creature->rawObject()); }
     bool hadCreature() const { return m_Creature != CreaturePtr::emptyptr(); }
     void SetCreature(const Object* bound) {
@@ -29,7 +29,7 @@ private:
 
 class CreatureCommonClip : public ClipAsset {
 public:
-    Ref<Creature> trackBinding;  // only while a play is built
+    Ref<Creature> trackBinding;  // only valid while the cut-scene is built
     BOOST_DESCRIBE_CLASS(CreatureCommonClip, (ClipAsset), (), (), ())
 };
 
@@ -47,7 +47,7 @@ public:
 
 class CreatureCommonTrack : public CutSceneTrack {
 public:
-    bool getBindingValueOnCreate = false;  // for clips that act while the play is built
+    bool getBindingValueOnCreate = false;  // needed by clips that act while the cut-scene is built
 
     std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject&, int) override {
         auto* creature =

@@ -16,7 +16,7 @@ bool ModelWait::IsOver() {
     return !loads && Time::exactUnscaledTime() - m_IdleSince >= patience;
 }
 
-// ---- several
+// ---- waiting for several creatures
 
 void CheckActorLoadFinishBehaviour::Add(const Variant& value) {
     if (auto* creature = dynamic_cast<Creature*>(ObjectIn(value))) creatures.emplace_back(creature->creaturePtr());
@@ -42,7 +42,7 @@ void CheckActorLoadFinishBehaviour::EachFrame(ClipNode& node, const CutSceneFram
     if (finishStopDirector && director) director->Stop();
 }
 
-// ---- one
+// ---- waiting for one creature
 
 std::shared_ptr<ClipBehaviour> CheckActorLoadFinishJumpTimeClip::CreateBehaviour(CutSceneGraph& graph) {
     auto behaviour = CreatureClip::CreateBehaviour(graph);

@@ -1,5 +1,5 @@
-// Clips that wait until models are loaded. Nobody is kept waiting for one that can't come: a creature that has gone, or
-// for which nothing has been on its way for some seconds, counts as there.
+// Clips that wait until the models of creatures have loaded. To avoid waiting forever, a creature also counts as loaded
+// if it no longer exists or if nothing has been loading for some seconds.
 #pragma once
 
 #include "client/cutscene/tracks/creatures/CreatureCommonClip.h"
@@ -8,22 +8,22 @@ namespace client {
 
 class ModelWait {
 public:
-    static constexpr double patience = 3;  // seconds
+    static constexpr double patience = 3;  // seconds without loading
 
     explicit ModelWait(std::shared_ptr<CreaturePtr> creature) : m_Creature(std::move(creature)) {}
     bool IsOver();
 
 private:
     std::shared_ptr<CreaturePtr> m_Creature;
-    double m_IdleSince = -1;  // real time; below 0: something loads
+    double m_IdleSince = -1;  // real time in seconds; negative: something is loading
 };
 
-// Waits for several; then it switches an object on, or ends the cut-scene.
+// Waits for several creatures, then activates an object or stops the cut-scene.
 class CheckActorLoadFinishBehaviour : public CreatureCommonBehaviour {
 public:
     bool finishStopDirector = false;
     ExposedReference<SceneObject> target;
-    std::vector<std::string> creatureVariables;  // who is stored there, now and later
+    std::vector<std::string> creatureVariables;  // the creatures that these variables contain, now or later
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -35,11 +35,11 @@ private:
     std::vector<ModelWait> creatures;
 };
 
-// Repeats the end of the clip until the bound creature's model is there, and jumps on then.
+// Repeats the end of the clip until the bound creature's model has loaded, and then jumps to another time.
 class CheckActorLoadFinishJumpTimeBehaviour : public CreatureCommonBehaviour {
 public:
     double finishLoadJumpToTime = 0;
-    double recheckBackTime = 0.5;  // how much of it
+    double recheckBackTime = 0.5;  // seconds before the end of the clip at which the repetition starts
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -48,7 +48,7 @@ public:
 
 private:
     friend class CheckActorLoadFinishJumpTimeClip;
-    double m_StartTime = 0, m_EndTime = 0, m_RecheckTime = 0;  // of the clip, in the cut-scene
+    double m_StartTime = 0, m_EndTime = 0, m_RecheckTime = 0;  // times of the clip within the cut-scene
     std::optional<ModelWait> m_Wait;
 };
 

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- what belongs to a creature
+// ---- objects of a creature
 
 Object* GetRelatedObjectBehaviour::Related(Creature& creature, const std::string& key) {
     SceneObject* body = creature.hasActor() ? creature.actor()->bodyAsset.get() : nullptr;
@@ -21,7 +21,7 @@ Object* GetRelatedObjectBehaviour::Related(Creature& creature, const std::string
         Renderer* renderer = body ? creature.actor()->GetAttachmentRenderer(eBodyParts::BODY) : nullptr;
         return renderer ? &renderer->sceneObject() : nullptr;
     }
-    auto* animator = creature.GetComponent<Animator>();  // "CreatureAnim"
+    auto* animator = creature.GetComponent<Animator>();  // the remaining key, "CreatureAnim"
     if (!animator) m_AddedAnimator = animator = &creature.sceneObject().AddComponent<Animator>();
     return animator;
 }
@@ -54,7 +54,7 @@ void GetRelatedObjectBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Objec
     if (isDeleteCreateData && m_AddedAnimator) DestroyImmediate(*m_AddedAnimator);
 }
 
-// ---- looking for it
+// ---- finding the creature
 
 void FindEntityBehaviour::Find() {
     EntityManager* world = EntityManager::Instance();

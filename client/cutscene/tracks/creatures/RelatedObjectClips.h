@@ -1,5 +1,5 @@
-// Clips that hand a creature, and what belongs to it, to others by variables: all that are asked for, or none. They try
-// again each frame until everything is there.
+// Clips that store a creature and its related objects in variables for other clips. They retry in every frame until all
+// requested objects exist, and only then set the variables.
 //
 //     {"GetRelatedObjectClip": {"template": {"variableKeys": ["Creature", "CreatureBodyAnim"],
 //                                            "variables": ["boss", "bossMoves"]}}}
@@ -16,9 +16,9 @@ inline constexpr const char* relatedObjectKeys[] = {"Creature",         "Creatur
 
 class GetRelatedObjectBehaviour : public CreatureCommonBehaviour {
 public:
-    bool executeOnAwake = true;      // tries first while the play is built
-    bool isDeleteCreateData = true;  // an animator that it had to add goes with the cut-scene
-    // By index: some of `relatedObjectKeys`; the first of equal ones counts.
+    bool executeOnAwake = true;      // makes a first attempt when the cut-scene is built
+    bool isDeleteCreateData = true;  // removes an animator that the clip had to add, at the end of the cut-scene
+    // Pairs of keys from `relatedObjectKeys` and variable names. If a key is repeated, its first variable is used.
     std::vector<std::string> variableKeys, variables;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -40,10 +40,10 @@ private:
     bool m_IsPublished = false;
 };
 
-// Looks for the creature itself: one of the world, or one that waits there for its removal.
+// Finds the creature itself, in the world or among the despawned ones that are waiting for their removal.
 class FindEntityBehaviour : public GetRelatedObjectBehaviour {
 public:
-    int id = 0;  // of its configuration; below 0: any
+    int id = 0;  // id in the configuration; negative: any
     eEntityType entityType = TYPE_MONSTER;
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- looking
+// ---- finding
 
 SceneObject* FindBehaviourBase::FindObject(Director& director) const {
     Component* stored = nullptr;
@@ -34,7 +34,7 @@ void FindOrCreateCompomentBehaviourBase::OnDestroy(ClipNode&, const CutSceneFram
         DestroyImmediate(*m_Component);
 }
 
-// ---- handing over
+// ---- storing the result
 
 void ToExposedReference::HandOver(Director& director, Object* found) const {
     if (!propertyName.empty()) director.SetReferenceValue(propertyName, found);
@@ -50,7 +50,7 @@ void DestoryGameObjectBehaviour::EachFrame(ClipNode&, const CutSceneFrame&, Obje
     if (auto* object = dynamic_cast<SceneObject*>(bound)) Destroy(*object);
 }
 
-// ---- names
+// ---- registration
 
 template <class Finder, class Receiver>
 static void RegisterFinder(const char* name) {

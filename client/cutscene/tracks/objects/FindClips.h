@@ -1,12 +1,11 @@
-// Clips that look for what exists only while the game runs, and hand it to the rest of the cut-scene: as a reference,
-// as the binding of tracks, or as a variable.
+// Clips that find objects which only exist while the game runs, and provide them to the cut-scene as an exposed
+// reference, a track binding or a variable.
 //
 //     {"FindGameObjectToVariableClip": {"template": {"findPath": "Map/Gate", "targetVariable": "gate"}}}
 //     {"FindComponentToTrackBindingClip": {"template": {"parentVariable": "boss", "findPath": "modelRoot",
 //         "componentName": "Animator", "setToTrackName": "Boss moves"}}}
 //
-// Who looks for an object and finds none leaves everything as it was; who looks for a component hands over nothing
-// then.
+// If an object isn't found, the previous value stays. If a component isn't found, the value becomes null.
 #pragma once
 
 #include "client/Common.h"
@@ -16,9 +15,10 @@ namespace client {
 
 class FindBehaviourBase : public ClipBehaviour {
 public:
-    bool executeOnAwake = true;          // while the play is built, not when the clip begins
-    std::string parentVariable;          // below whom; else
-    ExposedReference<Transform> parent;  // below this; else anywhere
+    bool executeOnAwake = true;  // searches when the cut-scene is built, not when the clip begins
+    std::string parentVariable;  // the object below which to search
+    // used if the variable is empty; if this is null too, the search covers all scenes
+    ExposedReference<Transform> parent;
     std::string findPath;
 
     void OnCreate(ClipNode& node, const CutSceneFrame&, Object*) override {
@@ -34,7 +34,7 @@ protected:
     SceneObject* FindObject(Director& director) const;
 };
 
-// ---- what is looked for
+// ---- what is searched
 
 class FindGameObjectBehaviourBase : public FindBehaviourBase {
 public:
@@ -46,15 +46,16 @@ public:
 class FindCompomentBehaviourBase : public FindBehaviourBase {
 public:
     static constexpr bool tellsNothing = true;
-    std::string componentName;  // there or below; empty: the transform
+    std::string componentName;  // component to find on the object or below it; empty: the object's transform
     Object* Find(Director& director);
     BOOST_DESCRIBE_CLASS(FindCompomentBehaviourBase, (FindBehaviourBase), (componentName), (), ())
 };
 
-// On that very object, which gets one if need be.
+// Searches only the object itself, and adds the component if it is missing.
 class FindOrCreateCompomentBehaviourBase : public FindCompomentBehaviourBase {
 public:
-    bool isDeleteCreateComponent = true;  // at the end; also one that was there before
+    // removes the component at the end of the cut-scene, even if it existed before
+    bool isDeleteCreateComponent = true;
     Object* Find(Director& director);
     void OnDestroy(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     BOOST_DESCRIBE_CLASS(FindOrCreateCompomentBehaviourBase, (FindCompomentBehaviourBase), (isDeleteCreateComponent),
@@ -64,7 +65,7 @@ private:
     Ref<Component> m_Component;
 };
 
-// ---- who gets it
+// ---- where the result is stored
 
 struct ToExposedReference {
     std::string propertyName;
@@ -91,7 +92,7 @@ class FindAndHandOver : public Finder, public Receiver {
     BOOST_DESCRIBE_CLASS(FindAndHandOver, (Finder, Receiver), (), (), ())
 };
 
-// Destroys what its track is bound to, as it begins.
+// Destroys the object that is bound to the track.
 class DestoryGameObjectBehaviour : public ClipBehaviour {
 public:
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;

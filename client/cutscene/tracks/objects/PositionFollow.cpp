@@ -5,7 +5,7 @@
 namespace client {
 namespace {
 
-// Rotations are added with their signs turned alike: q and -q are the same one.
+// Sums weighted positions and rotations. A rotation's sign is adapted to the sum, as q and -q are the same rotation.
 struct PoseSum {
     Vec3 position;
     Quat rotation{0, 0, 0, 0};
@@ -36,7 +36,7 @@ private:
         if (sum.weight <= 0) return;
         sum.Add(follower.position(), follower.rotation(), 1 - sum.weight);
         follower.SetPosition(sum.position);
-        // Opposite ones may cancel each other; then it looks where it did.
+        // Opposite rotations may cancel each other out. The rotation then stays unchanged.
         constexpr float least = 0.001f;
         if (TimelineUtility::QuaternionMagnitude(sum.rotation) > least)
             follower.SetRotation(TimelineUtility::NormalizeQuaternion(sum.rotation));

@@ -1,5 +1,5 @@
-// Lets the bound transform follow others, moving ones too. The clips' ramps ease it onto them, off them, and from one
-// to the next; what the clips leave over of the weight is its own last place.
+// Lets the bound transform follow other transforms, even if they move. The clips' ease-in and ease-out blend between
+// them; if the weights add up to less than 1, its own previous pose has the remaining weight.
 //
 //     {"PositionFollowTrack": {"name": "Eye", "clips": [
 //         {"duration": 3, "easeIn": 1, "asset": {"PositionFollowClip": {"target": {"name": "boss/head"}}}}]}}

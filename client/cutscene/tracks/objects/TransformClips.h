@@ -1,4 +1,4 @@
-// Clips that put the bound transform somewhere, once or in each frame. It stays there when they are over.
+// Clips that set the bound transform, once or in each frame. The value remains after the clip.
 //
 //     {"TransformCommonTrack": {"name": "Gate", "clips": [{"duration": 0.3, "asset":
 //         {"SetTransformLocalRotationClip": {"template": {"angle": [0, 90, 0]}}}}]}}
@@ -17,7 +17,8 @@ public:
         m_Transform = PartOf<Transform>(bound);
         if (m_Transform) Write(*m_Transform);
     }
-    // Nobody is bound any more once a creature has left, though its body lives on with somebody else.
+    // `bound` becomes null when a creature despawns. Its pooled object may then belong to another creature and must not
+    // be changed.
     void EachFrame(ClipNode&, const CutSceneFrame&, Object* bound) override {
         if (isExecuteOnEveryFrame && bound && m_Transform) Write(*m_Transform);
     }
@@ -47,7 +48,7 @@ public:
     Vec3 scale;
     void Write(Transform& transform) const override { transform.SetLocalScale(scale); }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override {
-        m_Transform = PartOf<Transform>(bound);  // who is bound by now
+        m_Transform = PartOf<Transform>(bound);  // the binding may have changed
         SetTransformBehaviour::EachFrame(node, frame, bound);
     }
     BOOST_DESCRIBE_CLASS(SetTransformLocalScaleBehaviour, (SetTransformBehaviour), (scale), (), ())
@@ -67,7 +68,8 @@ public:
     BOOST_DESCRIBE_CLASS(SetTransformRotationBehaviour, (SetTransformBehaviour), (angle), (), ())
 };
 
-// It moves along with its new parent, as far from it as it was from the old one. Without one it is a root.
+// Moves the bound transform to a new parent and keeps its local position, rotation and scale. If the parent isn't
+// found, it becomes a root.
 class SetTransformParentBehaviour : public ClipBehaviour {
 public:
     ExposedReference<Transform> parent;

@@ -12,12 +12,14 @@ namespace client {
 void SoundBehaviour::OnEnter(ClipNode&, const CutSceneFrame&, Object*) {
     SoundManager* sounds = SoundManager::Instance();
     if (soundID < 1 || !sounds) return;
-    StopOwn();  // the time was set back into it
+    StopOwn();  // the sound may still be playing if the cut-scene's time was set back
     int& shared = SoundManager::sGameSharedHandleId;
     if (useGameSharedSound && shared > 0) sounds->StopEffect(shared);
     m_HandleID = sounds->PlayEffect(soundID, loop, 0, priority);
     if (m_HandleID < 0)
-        WarnOnce("a cut-scene goes on without sound {}: no row has it, it isn't here yet, or too many play", soundID);
+        WarnOnce(
+            "a cut-scene can't play sound {}: it isn't in the table, isn't downloaded yet, or too many sounds play",
+            soundID);
     if (useGameSharedSound) shared = m_HandleID;
 }
 void SoundBehaviour::StopOwn() {

@@ -1,4 +1,4 @@
-// Clips for the ear and the interface: a sound of the game, touches locked out, windows hidden.
+// Clips for sounds and the UI: they play a sound, disable touch input, or hide windows.
 //
 //     {"SoundTrack": {"name": "Sounds", "clips": [{"duration": 0.3, "asset": {"SoundClip":
 //         {"template": {"soundID": 12}}}}]}}
@@ -16,8 +16,8 @@ class SoundBehaviour : public ClipBehaviour {
 public:
     int soundID = 0, priority = 999;
     bool loop = false;
-    bool useGameSharedSound = false;  // the one that is heard at a time, of all cut-scenes
-    bool removeWhenComplete = false;  // it ends with the cut-scene
+    bool useGameSharedSound = false;  // replaces the previous shared sound of all cut-scenes
+    bool removeWhenComplete = false;  // stops at the end of the cut-scene
 
     void OnEnter(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void OnDestroy(ClipNode&, const CutSceneFrame&, Object*) override { StopOwn(); }
@@ -25,14 +25,14 @@ public:
                          (soundID, priority, loop, useGameSharedSound, removeWhenComplete), (), ())
 
 private:
-    void StopOwn();  // if it shall end with the cut-scene
+    void StopOwn();  // does nothing unless removeWhenComplete is set
     int m_HandleID = 0;
 };
 
 class TouchActiveBehaviour : public ClipBehaviour {
 public:
     bool active = false;
-    bool isRevertOnEnd = true;  // else it stays so
+    bool isRevertOnEnd = true;  // restores the setting at the end
 
     void OnEnter(ClipNode&, const CutSceneFrame&, Object*) override { m_HasActed = false; }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -54,7 +54,7 @@ public:
                          (isVisible, isRevertOnEnd, windowTypes, excludeWindowTypes), (), ())
 
 private:
-    int hashCode = -1;  // under which it hides or shows
+    int hashCode = -1;  // the id of its mask, or -1
 };
 
 }  // namespace client

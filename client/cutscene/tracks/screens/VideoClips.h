@@ -1,4 +1,4 @@
-// Clips that show films: one loads, one waits for it, one plays.
+// Clips that load a video, wait for it and play it.
 //
 //     {"VideoTrack": {"name": "Film", "clips": [
 //         {"duration": 0.3, "asset": {"LoadVideoClip": {"template": {"videoPlayerReference": {"name": "film"},
@@ -39,7 +39,7 @@ public:
     BOOST_DESCRIBE_CLASS(LoadVideoBehaviour, (VideoBehaviour), (pathType, videoSubPath), (), ())
 };
 
-// The scripts may have named another film (VideoSettingFromLua).
+// Lua scripts may override the video with VideoSettingFromLua.
 class LoadVideoClip : public ClipOf<LoadVideoBehaviour> {
 public:
     std::shared_ptr<ClipBehaviour> CreateBehaviour(CutSceneGraph& graph) override;
@@ -49,7 +49,7 @@ public:
 class SetVideoPlayerStateBehaviour : public VideoBehaviour {
 public:
     LevelState playState = LevelState::Active;  // Active plays, Inactive stops, Negation pauses
-    bool isMustExecute = false;                 // at the end, when the film wasn't ready before
+    bool isMustExecute = false;                 // acts at the end of the cut-scene if the video wasn't ready before
 
     void OnCreate(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
     void BeforeFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -61,7 +61,8 @@ private:
     bool m_IsExecude = false;
 };
 
-// Switches an object on when the film is ready, and another one when the cut-scene, held at its end, still waits.
+// Activates one object when the video is ready, or another one if it still isn't ready when the cut-scene is held at
+// its end.
 class CheckVideoLoadFinishBehaviour : public VideoBehaviour {
 public:
     bool finishStopDirector = false;

@@ -1,4 +1,4 @@
-// The console's own words: its panels, the error box, the server's address, and a hand that plays from afar.
+// The console's own commands: its panels, the error box, the server's address, and remote control of player and camera.
 #include "client/common/components/SwitchComponents.h"
 #include "client/debug/console/CSGUIErrorBox.h"
 #include "client/debug/console/DebugFiles.h"
@@ -32,7 +32,7 @@ void ShowErrorBox(Console&, const Args& args) {
 void TogglePlayMode(Console& console, const Args&) {
     Looper* looper = nullptr;
     if (ManagerRoot::GetRoot()) looper = ManagerRoot::GetRoot()->sceneObject().GetComponentInChildren<Looper>(true);
-    if (!looper) throw InvalidOperation("nothing drives the services");
+    if (!looper) throw InvalidOperation("there is no Looper that could be paused");
     const bool runs = looper->enabled();
     runs ? Time::SetScale(0, console.gamePace) : console.gamePace.End();
     looper->SetEnabled(!runs);

@@ -1,4 +1,4 @@
-// The player and everybody else.
+// Commands about the local player and all other entities.
 #include "client/debug/console/DebugTexts.h"
 #include "client/debug/console/Receivers.h"
 #include "client/entity/ai/AIStateManager.h"
@@ -15,7 +15,7 @@ namespace {
 using Console = BriskDebugTCP;
 using Args = DebugArguments;
 
-// Says so when there is no player.
+// The command logs a message if there is no local player.
 CommandReceiver::Command OfPlayer(std::string word, std::function<void(Creature& player)> show) {
     return [word = std::move(word), show = std::move(show)](Console&, const Args&) {
         if (Creature* player = EntityManager::MainPlayer())
@@ -69,7 +69,7 @@ void LogEverybody(Console&, const Args&) {
     }
 }
 
-// Of the entity with that handle, or of the player.
+// Shows the attributes of the entity with the given handle, or of the local player.
 void OpenAttributes(Console&, const Args& args) {
     Creature* creature = args.Has(1) ? FindCreature(args.Number<int64_t>(1)) : EntityManager::MainPlayer();
     if (creature)

@@ -1,4 +1,4 @@
-// Downloads, bundles and files. No name leads out of its folder, and nothing follows links.
+// Commands about downloads, bundles and files. File names can't lead out of their folder, and links aren't followed.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/assets/loaders/CloneUtility.h"
@@ -60,7 +60,8 @@ void LogDependencies(Console&, const Args& args) {
     LogInfo("FDL.getDependencies end");
 }
 
-// The copies in memory would be written back at the next change, and the next start would trust files that are gone.
+// Resets the copies in memory, too. They would be written back at the next change, and the next start would rely on
+// files that no longer exist.
 void ForgetVersions() {
     if (UpdateManager::hasInstance()) UpdateManager::Instance()->CreateLocalVersionFile();
     AppDataModel::CreateVersionJson();
@@ -113,7 +114,7 @@ void ClearPushedFiles(Console& console, const Args&) {
     fs::remove(list);
 }
 
-// What is wrong with the materials of a bundle's main object. The copy stays in the scene.
+// Logs missing materials and shaders of a bundle's main object. The copy stays in the scene.
 void CheckMaterials(const std::string& bundle, const SceneObject& copy) {
     for (const Renderer* renderer : copy.GetComponentsInChildren<Renderer>()) {
         const auto& materials = renderer->sharedMaterials();

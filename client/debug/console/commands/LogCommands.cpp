@@ -1,4 +1,4 @@
-// The interface's root, logging switches and dumps.
+// Commands that hide the user interface, set logging options and dump state to the log.
 #include "client/assets/pools/PoolManager.h"
 #include "client/assets/pools/TransformPool.h"
 #include "client/chat/service/ChatConfiguration.h"
@@ -42,7 +42,7 @@ std::string PathOf(const Transform& place) {
     return place.parent() ? PathOf(*place.parent()) + "/" + place.name() : place.name();
 }
 
-// Each once, whether anybody sees it or not.
+// Lists each camera once, including inactive ones.
 void LogCameras(Console&, const Args&) {
     for (const SceneObject* root : SceneRoots())
         for (const Camera* camera : root->GetComponentsInChildren<Camera>(true)) {

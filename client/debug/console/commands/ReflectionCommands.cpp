@@ -1,4 +1,4 @@
-// "reflect LINE" over the remote console. The variable "scene" holds the roots of all loaded scenes.
+// The command "reflect LINE" of the remote console. The variable "scene" contains the roots of all loaded scenes.
 #include "client/debug/SceneRoots.h"
 #include "client/debug/console/Receivers.h"
 #include "client/debug/reflection/Debugger.h"

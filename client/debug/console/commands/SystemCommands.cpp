@@ -1,4 +1,4 @@
-// Configuration, network, device and engine.
+// Commands about configuration, network, device and engine.
 #include "client/assets/bundles/AssetBundleCacheManager.h"
 #include "client/assets/bundles/ReleaseAssetController.h"
 #include "client/debug/console/DebugTexts.h"
@@ -20,7 +20,7 @@ namespace {
 using Console = BriskDebugTCP;
 using Args = DebugArguments;
 
-// One line for each entry, between two that frame them.
+// Logs a line for each entry, between a "begin" and an "end".
 void LogEntries(const std::string& title, std::string_view word, const PropertiesReader::Properties& entries) {
     LogInfo("{} begin", title);
     for (const auto& [key, value] : entries) LogInfo("{} {} = {}", word, key, Loggable(key, value));
@@ -52,7 +52,8 @@ void Ping(Console& console, const Args& args) {
 
 void SetTimeScale(Console& console, const Args& args) {
     const float scale = args.Has(1) ? args.Number<float>(1) : Time::scale() < 0.01f ? 1 : 0;
-    console.gamePace.End();  // the last word counts, whatever began meanwhile
+    // Claims the value anew, so that this command wins over any other claim made since the last one.
+    console.gamePace.End();
     Time::SetScale(scale, console.gamePace);
 }
 
@@ -64,7 +65,7 @@ void LogBundles(Console&, const Args&) {
     LogWarning("kiln.AssetBundle.GetAllLoadedAssetBundles End");
 }
 
-// The content may have given it one.
+// The panel only exists if the content brings one.
 void ToggleResolutionPanel(Console&, const Args&) {
     const DynamicResolutionManager* manager = DynamicResolutionManager::Instance();
     SceneObject* panel = manager ? manager->debugPanel.get() : nullptr;

@@ -21,7 +21,7 @@ void UIActorPlayer::DestorySelf() {
     Destroy(sceneObject());
 }
 
-// ---- the water below it
+// ---- the ripples in the water below
 
 void UIActorPlayer::Update() {
     UIActorPlayerWaterStepControl* water = m_UIActorScene ? m_UIActorScene->waterStepControl() : nullptr;
@@ -36,7 +36,7 @@ void UIActorPlayer::ChangeBody(int modelID) {
     UIActorPlayerSkills::ChangeBody(modelID);
 }
 void UIActorPlayer::DressBody() {
-    // Who carried the one before follows the new one when he is asked for again.
+    // The carrier of the previous actor is detached. It follows the new actor after the next LoadParentNode().
     auto* carrier = parent_.object() ? parent_.object()->GetComponent<TransformSyncOther>() : nullptr;
     if (carrier && carrier->m_Target.get() != &m_Actor->transform()) {
         carrier->SetEnabled(false);
@@ -46,7 +46,7 @@ void UIActorPlayer::DressBody() {
     ScaleWater(true);
 }
 
-// ---- what stands with it
+// ---- table and background
 
 void UIActorPlayer::Tell(LoadType placed) const {
     if (const auto tell = onNodeLoad) tell(placed);
@@ -87,7 +87,7 @@ bool UIActorPlayer::CheckTableByName(const std::string& objName, const Transform
     return true;
 }
 
-// ---- who carries it
+// ---- the carrier
 
 bool UIActorPlayer::LoadParentNode(int parentID, const std::string& childNodeName) {
     m_ChildNodeName = childNodeName;
@@ -125,7 +125,7 @@ void UIActorPlayer::FollowCarrier() {
     sync.SetEnabled(true);
 }
 
-// ---- its own stage
+// ---- the player's own stage
 
 void UIActorPlayer::ShowStage(bool show) {
     if (m_Stage) m_Stage->SetActive(show);
@@ -145,7 +145,7 @@ void UIActorPlayer::SetRootLocalTransform(const std::string& rootName, const Vec
     if (rootName == "PlayerRoot") m_PlayerRoot->SetLocal(pos, Quat::Euler(rot), scale);
 }
 
-// ---- whether it is seen. What it wears hides with its root, and comes back with it.
+// ---- visibility. Attached parts are hidden and shown with their root.
 
 void UIActorPlayer::ShowPlayer(bool show) {
     if (!show) RemoveAllEffect();

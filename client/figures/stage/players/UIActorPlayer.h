@@ -1,11 +1,11 @@
-// One figure in a window: a hero, his clothes before a background, a mount, somebody who shows a skill.
+// A character preview of the set, for example of the local player, an outfit with a background, a mount, or a skill.
 //
-//     UIActorPlayer& hero = scene.CreatePlayer(0, false, 0);        // from a template
+//     UIActorPlayer& hero = scene.CreatePlayer(0, scene.rendererLayer(), 0);
 //     hero.ChangeModel(1001, 0, 0, 0);
 //     hero.LoadTable("stage/table.ab");
-//     hero.LoadParentNode(2001, "Saddle");                           // another model carries him
+//     hero.LoadParentNode(2001, "Saddle");                           // carried by another model
 //
-// What it can do lies in layers, each in a file of its own:
+// Its features are split into base classes, one for each file:
 //
 //     UIActorPlayerModel > UIActorPlayerEffects > UIActorPlayerTurning > UIActorPlayerSkills > UIActorPlayer
 #pragma once
@@ -21,13 +21,13 @@ class UIActorPlayer : public UIActorPlayerSkills {
 public:
     enum class LoadType { tableNode = 0, fbgNode = 1, parentNode = 2, model = 3, effect = 4, max = 5 };
 
-    Ref<Transform> m_StageRoot, m_FBGRoot;  // where its stage and the background of its clothes stand
+    Ref<Transform> m_StageRoot, m_FBGRoot;  // parents of its own stage and of the outfit's background
     Ref<SceneObject> m_Stage;
     std::function<void(LoadType placed)> onNodeLoad;
-    std::shared_ptr<UIActorPlayerLoader> loader;  // for who wants to load much at once
-    bool controlWaterStep = false;                // the water below answers to it
+    std::shared_ptr<UIActorPlayerLoader> loader;  // loads several parts with one callback at the end
+    bool controlWaterStep = false;                // controls the ripples in the water below
 
-    // ---- what stands with it
+    // ---- table, background and carrier
     void LoadTable(const std::string& assetbundleName);
     void UnloadTable() { table_.Unload(); }
     void ShowTable(bool show) { m_TableRoot->sceneObject().SetActive(show); }
@@ -37,11 +37,13 @@ public:
     void SetTableScale(const Vec3& v3) { m_TableRoot->SetLocalScale(v3); }
     void LoadFashionBG(const std::string& assetbundleName);
     void SetFBGOffset(const Vec3& v3, float rotationX, float rotationY, float rotationZ);
-    // Copies that stand below a node already, by the name of their template. The second rests and becomes the table.
+    // Use an existing child of `parent`, found by the name of its template. CheckTableByName hides it and makes it the
+    // table.
     static void ChangeTableStateByName(const std::string& objName, const Transform& parent, bool trigger);
     bool CheckTableByName(const std::string& objName, const Transform& parent);
 
-    // Another body carries it, on one of its nodes. True when it was there already; 0 takes it away.
+    // Lets another model carry this one, at one of the other model's nodes. Returns true if that model is already
+    // loaded. 0 removes it.
     virtual bool LoadParentNode(int parentID, const std::string& childNodeName);
 
     void ShowStage(bool show);
@@ -49,15 +51,15 @@ public:
     void DestoryStage();
     void DestorySelf();
 
-    // ---- where it is
+    // ---- position and rotation
     void SetPlayerOffset(const Vec3& v3) { transform().SetLocalPosition(v3); }
     void SetPlayerRotation(const Vec3& rotation) { transform().SetLocalEulerAngles(rotation); }
     void ResetTransform() { transform().SetLocal({}, {}, Vec3::one); }
     void SetPlayerRootRotation(const Vec3& rotation) { m_PlayerRoot->SetLocalEulerAngles(rotation); }
-    // Only "PlayerRoot" is known.
+    // `rootName` must be "PlayerRoot"; other names are ignored.
     void SetRootLocalTransform(const std::string& rootName, const Vec3& pos, const Vec3& rot, const Vec3& scale);
 
-    // ---- whether it is seen
+    // ---- visibility
     void ShowPlayer(bool show);
     void ShowPlayerNotClearEff(bool show);
     void ShowActor(bool show);
@@ -91,7 +93,7 @@ private:
     StagePiece table_, background_, parent_;
     std::string m_TableBundleName, m_FBGBundleName;
     int m_ParentObjectID = 0;
-    std::string m_ChildNodeName;  // where that one carries it
+    std::string m_ChildNodeName;  // the carrier's node
 };
 
 }  // namespace client

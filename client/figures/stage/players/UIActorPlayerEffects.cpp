@@ -15,7 +15,7 @@ void UIActorPlayerEffects::Awake() {
     m_EffectRoot = &MakeNode("EffectRoot", *m_PlayerRoot);
 }
 
-// ---- what waited for the body, and what has to cover a new part
+// ---- applied when the body or a new part has loaded
 
 void UIActorPlayerEffects::DressBody() {
     if (m_BuffID >= 0) AddBuff(m_BuffID);
@@ -28,7 +28,7 @@ void UIActorPlayerEffects::DressPart() {
     if (HasLoadBodyFinish() && m_BuffID != -1) AddBuff(m_BuffID);
 }
 
-// ---- on its hang points
+// ---- effects on attachment points
 
 void UIActorPlayerEffects::PlayEffect(const std::string& hangPoint, int effectID, const Vec3& offset) {
     if (HasLoadBodyFinish())
@@ -67,7 +67,7 @@ void UIActorPlayerEffects::RemoveAllEffect() {
     for (const auto& [hangPoint, handle] : std::exchange(m_Effecthandles, {})) Effects().StopEffect(handle);
 }
 
-// ---- around its feet
+// ---- effects at the feet
 
 void UIActorPlayerEffects::PlayRootEffect(const std::vector<int>& effectIDs) {
     RemoveRootEffect();
@@ -82,7 +82,7 @@ void UIActorPlayerEffects::RemoveRootEffect() {
     for (int handle : std::exchange(m_RootEffectHandles, {})) Effects().StopEffect(handle);
 }
 
-// ---- its buff
+// ---- the buff
 
 void UIActorPlayerEffects::AddBuff(int buffID) {
     if (HasLoadBodyFinish()) RemoveBuff();

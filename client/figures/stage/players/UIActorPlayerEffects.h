@@ -1,5 +1,5 @@
-// What glows on the figure of a player: effects on its hang points, one each, effects around its feet, and one buff.
-// What is asked for before the body stands comes with it.
+// Effects on a character preview: one for each attachment point, effects at the feet, and one buff. Requests that
+// arrive before the body has loaded are carried out afterwards.
 #pragma once
 
 #include "client/figures/stage/players/UIActorPlayerModel.h"
@@ -11,10 +11,10 @@ class EffectObjectBase;
 
 class UIActorPlayerEffects : public UIActorPlayerModel {
 public:
-    std::function<void(SceneObject& rendered)> onEffectLoad;  // of one that was played at once
+    std::function<void(SceneObject& rendered)> onEffectLoad;  // called when an effect of PlayEffectImmediate has loaded
 
     void PlayEffect(const std::string& hangPoint, int effectID, const Vec3& offset);
-    // -1 when it can't be played.
+    // Returns the effect's handle, or -1 if it can't be played.
     int PlayEffectImmediate(const std::string& hangPoint, int effectID, const Vec3& offset);
     void StopEffect(const std::string& hangPoint);
     void StopEffet(const std::string& hangPoint) { StopEffect(hangPoint); }
@@ -23,7 +23,8 @@ public:
 
     void PlayRootEffect(const std::vector<int>& effectIDs);
     void RemoveRootEffect();
-    void ClearRootEffect() { RemoveAllEffect(); }  // those around its feet stay
+    // Despite its name, it removes the effects on attachment points and keeps those at the feet.
+    void ClearRootEffect() { RemoveAllEffect(); }
 
     void AddBuff(int buffID);
     void RemoveBuff();
@@ -44,11 +45,11 @@ private:
     int Play(const std::string& hangPoint, const EffectOffset& effect, std::function<void(SceneObject&)> loaded);
 
     Ref<Transform> m_EffectRoot;
-    OrderedMap<std::string, EffectOffset> m_EffectInfos;  // they wait for the body
+    OrderedMap<std::string, EffectOffset> m_EffectInfos;  // requested before the body had loaded
     OrderedMap<std::string, int> m_Effecthandles;
     std::vector<int> m_RootEffectHandles;
     int m_BuffID = -1;
-    int m_BuffHandle = 0;  // below 0 while it has the buff
+    int m_BuffHandle = 0;  // handle of the buff that the preview shows; negative, 0 if there is none
 };
 
 }  // namespace client

@@ -10,7 +10,7 @@ int UIActorPlayerLoader::Requests::count() const {
     return bool(table) + bool(parentNode) + bool(body) + int(attachments.size() + effects.size());
 }
 
-// ---- what is wanted
+// ---- requests
 
 bool UIActorPlayerLoader::RequestTableNode(const std::string& tableBundleName) {
     const bool isThere = m_Player->tableObject() || m_Player->IsLoading(LoadType::tableNode);
@@ -42,7 +42,7 @@ bool UIActorPlayerLoader::RequestEffect(const std::string& HPNode, int effectID,
     return true;
 }
 
-// ---- the way through it
+// ---- loading
 
 int UIActorPlayerLoader::LoadRequests(FinishAction finishAction) {
     if (!m_LoadCorutine.isDone()) {
@@ -53,11 +53,12 @@ int UIActorPlayerLoader::LoadRequests(FinishAction finishAction) {
     m_FinishAction = std::move(finishAction);
     Listen();
     const SequenceHandle load = RunSequence(Load(shared_from_this(), std::exchange(m_Requests, {})));
-    if (!load.isDone()) m_LoadCorutine = load;  // else its end may have begun another
+    // If the load has already ended, its callback may have started another one.
+    if (!load.isDone()) m_LoadCorutine = load;
     return count;
 }
 
-// Each piece is told of by the player; here it only matters whether one is still to come.
+// The player's callbacks report each part. This sequence only waits until nothing is being loaded any more.
 Sequence UIActorPlayerLoader::Load(std::shared_ptr<UIActorPlayerLoader> self, Requests requests) {
     const Ref<UIActorPlayer> player = self->m_Player;
     const auto arrived = [&](LoadType node) { return !player || !player->IsLoading(node); };

@@ -1,11 +1,11 @@
-// Loads much for one player, one kind after the other, and tells of each piece and of the end.
+// Loads several parts of a character preview in a fixed order, and reports each part and the end.
 //
 //     loader.RequestBody(1001);
-//     loader.RequestAttachment(int(eBodyParts::HP_WING), 3);         // false: he wears it already
-//     loader.LoadRequests([](int code, int part, int id) { ... });   // LoadType codes; `max` ends it
+//     loader.RequestAttachment(int(eBodyParts::HP_WING), 3);         // false: already attached
+//     loader.LoadRequests([](int code, int part, int id) { ... });   // `code` is a LoadType; `max` is the end
 //
-// Until that end the player's callbacks belong to the loader, and afterwards he has none. What can't be loaded is
-// waited for no longer than it takes to fail.
+// While loading, it replaces the player's callbacks; afterwards they are empty. Parts that can't be loaded don't block
+// the rest.
 #pragma once
 
 #include "client/figures/stage/players/UIActorPlayer.h"
@@ -24,19 +24,19 @@ public:
 
     explicit UIActorPlayerLoader(UIActorPlayer& player) : m_Player(&player) {}
 
-    // False when nothing would change. Of table, parent and body the last request counts.
+    // Return false if nothing would change. For table, carrier and body only the last request counts.
     bool RequestTableNode(const std::string& tableBundleName);
     bool RequestParentNode(int parentID, const std::string& childNode);
     bool RequestBody(int bodyID);
     bool RequestAttachment(int partID, int attachmentID);
     bool RequestEffect(const std::string& HPNode, int effectID, const Vec3& offset);
-    // At once.
+    // Applied immediately.
     void AddBuff(int buffID) { m_Player->AddBuff(buffID); }
     void SetIdleID(float id) { m_Player->SetIdleID(id, -1); }
 
-    // How many pieces there are; -1 while others load.
+    // Returns the number of requested parts, or -1 if it is already loading.
     int LoadRequests(FinishAction finishAction);
-    // Forgets what wasn't begun, too.
+    // Also discards requests that haven't been started.
     void Cancel() override;
 
 private:
@@ -44,7 +44,7 @@ private:
     struct Requests {
         std::function<void()> table, parentNode, body;
         std::vector<std::function<void()>> attachments;
-        std::vector<std::function<int()>> effects;  // they answer their handles
+        std::vector<std::function<int()>> effects;  // they return the effects' handles
         int count() const;
     };
     static Sequence Load(std::shared_ptr<UIActorPlayerLoader> self, Requests requests);
@@ -56,7 +56,7 @@ private:
     Requests m_Requests;
     FinishAction m_FinishAction;
     SequenceHandle m_LoadCorutine;
-    int m_AttachmentRequestCount = 0;  // on their way
+    int m_AttachmentRequestCount = 0;  // attachments that haven't loaded yet
 };
 
 }  // namespace client

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// ---- its life
+// ---- creation and destruction
 
 void UIActorPlayerModel::Awake() {
     if (auto* springs = GetComponent<DynamicBoneRuntimeConfig>()) springs->enableUpdate = true;
@@ -43,7 +43,7 @@ void UIActorPlayerModel::CreateActor() {
     m_Creature->SetEntityWorld(m_EntityWorld.get());
     const Ref<Actor> made = m_Creature->actor();
     m_Actor = made;
-    // One that is being replaced has no say any more.
+    // Ignores the callbacks of an actor that has been replaced.
     made->SetBodyLoadCallback(
         [self = Ref(this), made](AttachmentSlot& slot, bool) {
             if (self && self->m_Actor == made) self->OnBodyModelChanged(slot);
@@ -81,12 +81,12 @@ void UIActorPlayerModel::ForgetModel(bool destroy) {
     m_Actor->transform().SetLocal({}, {}, m_Actor->transform().localScale());
 }
 
-// ---- its body
+// ---- the body
 
 void UIActorPlayerModel::ChangeModel(int modelID, int, int, float) {
     if (modelID < 1) {
         m_ModelID = modelID;
-        Drop(m_OldActor);  // or it would stay on the screen
+        Drop(m_OldActor);  // otherwise the previous model would stay visible
         return m_Actor->sceneObject().SetActive(false);
     }
     if (modelID == m_ModelID) {
@@ -122,7 +122,7 @@ void UIActorPlayerModel::ChangeBody(int modelID) {
     m_ModelID = bodyID = modelID;
     LoadBody(modelID);
 }
-// Nobody tells of a body that stands already.
+// If the body is already loaded, the actor doesn't call back, so the callback is called here.
 void UIActorPlayerModel::LoadBody(int modelID) {
     m_HasLoadBodyFinish = false;
     m_Actor->LoadMainAsset(modelID);
@@ -154,7 +154,7 @@ void UIActorPlayerModel::TellBody(const AttachmentSlot& slot) {
     if (const auto tell = scene ? scene->onBodyModelChanged : nullptr) tell(player, id);
 }
 
-// ---- its parts
+// ---- attached parts
 
 void UIActorPlayerModel::LoadAttachment(int part, int id) {
     if (id < 1)
@@ -175,14 +175,14 @@ void UIActorPlayerModel::OnAttachmentChanged(AttachmentSlot& slot) {
 void UIActorPlayerModel::LoadMount(int id) {
     LogError("loadMount:{0}", id);
     if (id > 0) return m_Creature->mount().MountInternal(id);
-    if (m_Actor->mountID) m_Creature->HideWeapon(true);  // until a script shows it
+    if (m_Actor->mountID) m_Creature->HideWeapon(true);  // the weapon stays hidden until a script shows it again
     m_Creature->mount().UnMountInternal(true);
 }
 void UIActorPlayerModel::LoadFromEntityModule(int moduleID, const std::vector<int>& args) {
     EntityModuleFactory::LoadFromEntityModule(*m_Creature, EntityModuleType(moduleID), args);
 }
 
-// ---- how it is drawn, and what it does
+// ---- rendering and animation
 
 void UIActorPlayerModel::SetRendererLayer(int layer) {
     m_RendererLayer = layer;

@@ -1,5 +1,5 @@
-// The figure of one player in a window: a private creature with a body and parts. A body from another bundle comes on a
-// new creature, and the old one stays to be seen until it stands.
+// The model of a character preview: a creature of its own with a body and attached parts. If a new body comes from
+// another bundle, a new creature is created, and the old one stays visible until the new body has loaded.
 #pragma once
 
 #include "client/actor/model/Actor.h"
@@ -12,24 +12,24 @@ class UIActorScene;
 
 class UIActorPlayerModel : public Component {
 public:
-    // ---- from the template
-    std::string m_AnimatorControllerNameTag;  // for the next body
-    std::string m_RendererLayerName;          // none: the template's own layer
+    // ---- assigned in the template
+    std::string m_AnimatorControllerNameTag;  // applies to the next body
+    std::string m_RendererLayerName;          // if empty, the layer of its own object
     int m_RendererLOD = 20, m_AnimCullMode = 0;
     bool m_EnableShadow = false, m_EnableFace = true;
 
     std::function<void(int index, int configID)> onBodyModelChanged;
     std::function<void(int index, int part, int configID)> onAttachmentChanged;
 
-    int index = 0;   // in its scene
-    int bodyID = 0;  // asked of ChangeBody last
+    int index = 0;   // its index in the preview set
+    int bodyID = 0;  // last argument of ChangeBody()
 
     void Init(int playerIndex, int layer);
 
-    // ---- body and parts. An id below 1 hides, or takes off.
+    // ---- body and parts. An id below 1 hides the body or removes the part.
     virtual void ChangeModel(int modelID, int poseID, int animationID, float updateDelta);
     virtual void ChangeBody(int modelID);
-    void CheckResource(int modelID);  // another one begins from nothing
+    void CheckResource(int modelID);  // recreates the creature if the id differs from the current one
     void LoadAttachment(int part, int id);
     AttachmentSlot* GetAttachmentSlot(int part) const { return m_Actor->GetAttachmentSlot(eBodyParts(part)); }
     void HideAllAttachment(bool hide) { m_Actor->HideAllAttachment(hide); }
@@ -38,12 +38,12 @@ public:
     void LoadFromEntityModule(int moduleID, const std::vector<int>& args);
     void ClearResoure() { m_EntityWorld->ClearResoure(); }
 
-    // ---- how it is drawn
+    // ---- rendering
     void SetRendererLayer(int layer);
     void SetAnimatorCullingMode(int mode);
     void SetAnimatorControllerNameTag(const std::string& nameTag) { m_AnimatorControllerNameTag = nameTag; }
 
-    // ---- what it does
+    // ---- animation
     void SetPose(int poseID) { m_Actor->SetAnimatorPose(poseID, true); }
     void SetAnimation(int animationID) { m_Actor->SetAnimator(animationID, true); }
     void SetAnimationName(const std::string& state) { RunAnimatorWithName(state, 0, true); }
@@ -51,12 +51,13 @@ public:
     void RunAnimatorWithName(const std::string& state, int layer, bool reset) {
         m_Actor->RunAnimatorWithName(state, layer, reset);
     }
-    void SetIdleID(float value, float forceUpdate);  // below 0: with the next frame
+    // Seconds to advance the animation by; negative: it is updated in the next frame.
+    void SetIdleID(float value, float forceUpdate);
 
     int rendererLayer() const { return m_RendererLayer; }
     ActAvatar* avatar() const { return m_Creature.get(); }
     Actor* actor() const { return m_Actor.get(); }
-    AttachmentSlot* bodySlot() const;  // none before the first body was asked for
+    AttachmentSlot* bodySlot() const;  // null before the first body has been requested
     Transform* playerRoot() const { return m_PlayerRoot.get(); }
     Transform* actorRoot() const { return m_ActorRoot.get(); }
     bool IsLoadingBody() const;
@@ -72,17 +73,17 @@ public:
 
 protected:
     Transform& MakeNode(const char* name, Transform& parent);
-    // A new body stands, a new part; before anybody else hears of it.
+    // Called when a new body or part has loaded, before the callbacks.
     virtual void DressBody() {}
     virtual void DressPart() {}
-    // The creature goes, and comes back as if it were new.
+    // Despawns the creature. Unless `destroy` is set, it is then reset for reuse.
     void ForgetModel(bool destroy);
 
     Ref<UIActorScene> m_UIActorScene;
     Ref<ActAvatar> m_Creature;
-    Ref<Actor> m_Actor, m_OldActor;  // the second until the first has its body
+    Ref<Actor> m_Actor, m_OldActor;  // m_OldActor is visible until m_Actor has its body
     Ref<Transform> m_PlayerRoot, m_ActorRoot;
-    Ref<Transform> m_BoneRoot;  // of the body
+    Ref<Transform> m_BoneRoot;  // root of the body's model
     int m_RendererLayer = 0, m_ModelID = -1;
 
 private:

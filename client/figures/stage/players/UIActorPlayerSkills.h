@@ -1,4 +1,4 @@
-// Lets a player's figure show what it can do.
+// Plays skills and action graphs on a character preview.
 #pragma once
 
 #include "client/figures/stage/players/UIActorPlayerTurning.h"
@@ -9,9 +9,9 @@ class ActionManager;
 
 class UIActorPlayerSkills : public UIActorPlayerTurning {
 public:
-    std::function<void(int status)> onSkillComplete;  // an ActionStatus
+    std::function<void(int status)> onSkillComplete;  // `status` is an ActionStatus
 
-    // Once its body stands.
+    // These do nothing until the body has loaded.
     void UseSkill(int animatorID, int skillID, bool isForceUpdate);
     void RunBehavior(int behaviorID);
     bool PlaySkillAction(int skillID);

@@ -17,7 +17,7 @@ void UIActorPlayerTurning::OnDestroy() {
     UIActorPlayerEffects::OnDestroy();
 }
 
-// ---- by a finger
+// ---- turning by touch
 
 void UIActorPlayerTurning::SetRotateSpeed(float speed) {
     mRotateSpeed = speed;
@@ -43,7 +43,7 @@ void UIActorPlayerTurning::OnDrapRotate(const PointerEventData& eventData) {
     Turn(eventData.delta.x);
 }
 
-// ---- its head
+// ---- head movement
 
 void UIActorPlayerTurning::DressBody() {
     InitLookAnimator();

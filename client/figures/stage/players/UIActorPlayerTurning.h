@@ -1,7 +1,7 @@
-// Turns a player's figure by a finger, and lets its head look at whoever watches. While it is being turned the head
-// comes back to the clip, a while later it turns to the watcher again.
+// Turns a character preview by touch, and makes its head look at the viewer. While it is being turned, the head follows
+// the animation clip; some time afterwards it looks at the viewer again.
 //
-//     player.SetRotateSpeed(0.5f);               // degrees for each pixel of a swipe; 0 ends it
+//     player.SetRotateSpeed(0.5f);               // degrees for each pixel of a swipe; 0 disables it
 //     drag.OnDragAction = {&player, &UIActorPlayerTurning::OnDrapRotate};
 #pragma once
 
@@ -17,14 +17,15 @@ namespace client {
 
 class UIActorPlayerTurning : public UIActorPlayerEffects {
 public:
-    // How fast the head lets go when a swipe starts, and how strongly it looks at first. After a swipe: when and how
-    // fast it looks again, or lets go where the watcher stands right before it anyway.
+    // How fast the head stops looking at the viewer when a swipe starts, and the initial weight of looking. After a
+    // swipe, the head looks again with the End... delay and speed; if it is turned by less than the end angle, it
+    // follows the clip with the EndRestoreAnimator... values.
     float m_FLookAnimatorTouchRotateStartSpeedScale = 0, m_FLookAnimatorInitialLeadBoneWeight = 0;
     float m_FLookAnimatorTouchRotateEndDelay = 1, m_FLookAnimatorTouchRotateEndSpeedScale = 1;
     float m_FLookAnimatorTouchRotateEndAngle = 18;  // degrees
     float m_FLookAnimatorTouchRotateEndRestoreAnimatorDelay = 1,
           m_FLookAnimatorTouchRotateEndRestoreAnimatorSpeedScale = 1;
-    bool enableFLookAnimator = true;  // asked at the next binding
+    bool enableFLookAnimator = true;  // read when the next body is loaded
     float mRotateSpeed = 3;
 
     void SetRotateSpeed(float speed);
@@ -33,7 +34,7 @@ public:
     void OnDrapRotate(const PointerEventData& eventData);
 
     void InitLookAnimator();
-    float FLookWeight() const;  // -1 when it can't look
+    float FLookWeight() const;  // -1 if the head can't be turned
 
     void ChangeBody(int modelID) override;
     void Awake() override;

@@ -13,7 +13,7 @@ void UIActorPlayerWaterStepControl::Awake() {
     if (!m_TargetMaterial) return SetEnabled(false);
     m_MaxScale = m_TargetMaterial->GetFloat(m_DistortionScalePropName);
 }
-// The next stage with this material begins with what it shows.
+// Restores the shared material for the next stage that uses it.
 void UIActorPlayerWaterStepControl::OnDestroy() {
     if (m_TargetMaterial) m_TargetMaterial->SetFloat(m_DistortionScalePropName, m_MaxScale);
 }

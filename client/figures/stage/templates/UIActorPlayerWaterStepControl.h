@@ -1,5 +1,5 @@
-// On the ring in the water below a figure: it turns with the figure, sinks while the body is exchanged and swells when
-// the new one stands.
+// Controls the ripples in the water below a character preview. They turn with the model, shrink while its body is being
+// replaced, and grow when the new body has loaded.
 #pragma once
 
 #include "client/Common.h"
@@ -12,10 +12,10 @@ class UIActorScene;
 
 class UIActorPlayerWaterStepControl : public Component {
 public:
-    Strong<Material> m_TargetMaterial;      // that of the first renderer below it; all who share it show the same
-    std::string m_DistortionScalePropName;  // its value
-    float m_MaxScale = 300;                 // what the material began with
-    float m_ScaleSpeed = 300;               // a second
+    Strong<Material> m_TargetMaterial;      // if not set, the shared material of the first renderer below it
+    std::string m_DistortionScalePropName;  // the property that is changed
+    float m_MaxScale = 300;                 // the material's original value
+    float m_ScaleSpeed = 300;               // change per second
 
     void ScaleDistortion(bool up);
     void UpdateRotation(const Transform& rootTransfrom) { transform().SetRotation(rootTransfrom.rotation()); }

@@ -1,5 +1,4 @@
-// Mirrors on the stages of figures in windows: each shows what its camera sees of the stage, and a plane beside it
-// finds out which camera that is.
+// Mirrors on the stages of character previews. UIActorStageMirrorPlane finds the camera whose view a mirror reflects.
 //
 //     "UIActorStageMirrorPlane": {"m_TargetMirror": "Pond",
 //                                 "m_NameTag": "^night",
@@ -15,7 +14,7 @@ class UIActorScene;
 
 class MirrorReflection : public R4OGlassPlane {
 public:
-    Ref<Camera> m_TargetCamera;  // none: nothing is mirrored
+    Ref<Camera> m_TargetCamera;  // null: no reflection
     float m_ClipPlaneOffset = 0.07f;
 
     void LateUpdate() override;
@@ -23,7 +22,7 @@ public:
     BOOST_DESCRIBE_CLASS(MirrorReflection, (R4OGlassPlane), (m_TargetCamera, m_ClipPlaneOffset), (), ())
 };
 
-// Names a camera that mirrors may follow.
+// Gives a camera a name, by which mirrors can find it.
 class UIActorSceneRuntimeBackgroundSetting : public Component {
 public:
     Camera* targetCamera() const { return m_TargetCamera.get(); }
@@ -39,15 +38,15 @@ class UIActorStageMirrorPlane : public Component {
 public:
     enum class CameraDetectMode {
         UIActorSceneCamera = 0,
-        UIActorSceneRuntimeBackgroundCamera = 1,  // the first whose name fits the tag
-        MirrorScriptTargetCamera = 2              // its own
+        UIActorSceneRuntimeBackgroundCamera = 1,  // the first one whose name matches m_NameTag
+        MirrorScriptTargetCamera = 2              // the one that is assigned to the mirror
     };
     BOOST_DESCRIBE_NESTED_ENUM(CameraDetectMode, UIActorSceneCamera, UIActorSceneRuntimeBackgroundCamera,
                                MirrorScriptTargetCamera)
 
     Ref<MirrorReflection> m_TargetMirror;
     CameraDetectMode m_CameraDetectMode = CameraDetectMode::UIActorSceneCamera;
-    std::string m_NameTag;  // a pattern
+    std::string m_NameTag;  // a regular expression
 
     void DetectCamera(const UIActorScene& actorScene);
     void BindToUIActorSceneCamera();

@@ -1,7 +1,7 @@
-// Lets copies of some things circle around a point of a stage, in groups that are spread evenly.
+// Lets copies of some templates circle around a point of a stage, in evenly spaced groups.
 //
-//     root.CreateRotObject(3, 1.5f, 90);         // three groups, a third of the circle apart
-//     root.VisibleObject(1, 0, false);           // the first thing of the second group rests
+//     root.CreateRotObject(3, 1.5f, 90);         // three groups, 120 degrees apart
+//     root.VisibleObject(1, 0, false);           // hides the first object of the second group
 #pragma once
 
 #include "client/Common.h"
@@ -11,8 +11,8 @@ namespace client {
 
 class UIActorStageRotationFowllow : public Component {
 public:
-    float m_speed = 200;  // degrees a second
-    float m_dis = 1;      // where it is put; its way is always 1 m from the root
+    float m_speed = 200;  // degrees per second
+    float m_dis = 1;      // initial distance; the first update moves it to 1 m from the root
     float angle = 0;
 
     void SetPosition(float anl, float dis, float speed);
@@ -22,14 +22,14 @@ public:
     BOOST_DESCRIBE_CLASS(UIActorStageRotationFowllow, (Component), (m_speed, m_dis, angle), (), ())
 
 private:
-    Vec3 m_dir;  // from the root, in the world
+    Vec3 m_dir;  // direction from the root, in world space
 };
 
 class UIActorStageRotationRoot : public Component {
 public:
-    std::vector<Ref<SceneObject>> prefabs;  // one copy of each makes a group
+    std::vector<Ref<SceneObject>> prefabs;  // each group contains a copy of each
 
-    // Groups that are too many rest until they are wanted again.
+    // Surplus groups are deactivated and reused later.
     void CreateRotObject(int count, float dis, float speed);
     void VisibleObject(int key, int prefabIdx, bool vis);
 

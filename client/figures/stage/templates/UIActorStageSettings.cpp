@@ -18,7 +18,7 @@ void UIActorStageSettings::OnDisable() {
     cameraOff_.End();
     UIActorScene* scene = UIActorScene::Instance();
     if (scene && controlUIActorSceneLight) UIActorScene::SetActorLightActive(scene->isShown(), false);
-    // Another stage may have taken over by now.
+    // Another stage may have set its own node in the meantime.
     if (scene && fLookAnimatorLookAtNode && scene->GetFLookAnimatorLookAtNode() == fLookAnimatorLookAtNode.get())
         scene->SetFLookAnimatorLookAtNode(nullptr);
 }

@@ -1,4 +1,5 @@
-// On a stage's template: what the stage needs of the set around it, as long as it is shown.
+// Sits on a stage's template. Configures the camera, light and look-at node of the preview set while the stage is
+// shown.
 //
 //     "UIActorStageSettings": {"enableUIActorSceneLight": false, "childTransformArray": ["Moon", "Lanterns"]}
 #pragma once
@@ -11,10 +12,10 @@ namespace client {
 
 class UIActorStageSettings : public Component {
 public:
-    bool enableUIActorSceneCamera = true;  // a stage with a camera of its own does without
+    bool enableUIActorSceneCamera = true;  // set to false in Start() if the stage has its own camera
     bool controlUIActorSceneLight = true, enableUIActorSceneLight = true;
-    Ref<Transform> fLookAnimatorLookAtNode;             // where heads turn; none: as before
-    std::vector<Ref<SceneObject>> childTransformArray;  // that scripts switch
+    Ref<Transform> fLookAnimatorLookAtNode;             // the target that heads look at; null: unchanged
+    std::vector<Ref<SceneObject>> childTransformArray;  // can be switched by scripts
 
     void Apply();
     void SetChildActive(int index, bool isActive);
@@ -35,7 +36,7 @@ private:
     Claim<bool> cameraOff_;
 };
 
-// A mark for who prepares stages.
+// A marker for authors of stages.
 MARKER(UIActorSceneConfigBriskBehaviour)
 
 }  // namespace client

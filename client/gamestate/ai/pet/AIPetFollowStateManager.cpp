@@ -1,4 +1,4 @@
-// When a pet goes after its owner, and when it leaps to him.
+// Decides when a pet walks after its owner, and when it teleports to the owner.
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
 
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
@@ -38,7 +38,7 @@ public:
     }
 };
 
-// Walks on while it idles, and looks again.
+// Starts walking and returns to idle at once, which decides again.
 class AIStatePetFollowFollow : public AIStatePetIFollow {
 public:
     using AIStatePetIFollow::AIStatePetIFollow;

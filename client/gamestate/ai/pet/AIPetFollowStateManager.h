@@ -1,4 +1,4 @@
-// A peaceful pet: it stays at its owner's side, and goes after him when he leaves.
+// State machine of a peaceful pet: it stays at its owner's side and follows when the owner leaves.
 #pragma once
 
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
@@ -11,7 +11,7 @@ protected:
     bool Think() override;
 };
 
-// Goes to the owner's side, or leaps there. The combat machine's pets stay with it until they are there.
+// Walks or teleports to the owner's side. In the combat machine, the pet stays in this state until it has arrived.
 class AIStatePetIFollow : public AIStatePetBase {
 public:
     using AIStatePetBase::AIStatePetBase;

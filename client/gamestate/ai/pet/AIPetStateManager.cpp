@@ -40,7 +40,8 @@ bool AIPetStateManager::OnRecvAIMessage(const CountedPtr<AIMessage>& message) {
 }
 
 bool AIPetStateManager::Think() {
-    if (m_Creature->m_IsDeadCommandRunning) return false;  // a pet is never dead, but it dies
+    // A pet has no dead state, only a command that plays its death.
+    if (m_Creature->m_IsDeadCommandRunning) return false;
     if (std::exchange(m_bPreConditionError, false)) {
         ChangeState(AIDefines::state_idle);
         return false;

@@ -1,5 +1,6 @@
-// A pet that fights: it waits at its owner's side, takes on his enemies, steps back from those that come too close,
-// heals the team, and runs back when a chase leads too far. A plan that fails ends in "idle".
+// State machine of a fighting pet: it waits at its owner's side, attacks the owner's enemies, steps back from enemies
+// that come too close, heals the team, and returns when a chase leads too far. If a state can't be entered, the pet
+// goes back to "idle".
 #pragma once
 
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
@@ -9,7 +10,7 @@ namespace client {
 class AIPetStateManager : public AIStateManager {
 public:
     void InitAI(Creature& creature) override;
-    // Kept for the states that look at them.
+    // Queues the message for the states that have the tag eProcessMessage.
     bool OnRecvAIMessage(const CountedPtr<AIMessage>& message) override;
 
 protected:
@@ -17,11 +18,12 @@ protected:
     bool Think() override;
 
 private:
-    // True when they changed its state.
+    // These return true if they have changed the state.
     bool HealThinking();
     bool AwayOfEnemyThinking();
 
-    float _mbattleRangePassed = 0, _mHealTimePassed = 0;  // seconds since the last time
+    // Seconds since the pet last stepped back, and last looked for wounded teammates.
+    float _mbattleRangePassed = 0, _mHealTimePassed = 0;
 };
 
 }  // namespace client

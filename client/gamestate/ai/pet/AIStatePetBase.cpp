@@ -25,7 +25,7 @@ void AIStatePetBase::Enter(AIState* oldstate, const AIArgs& args) {
     m_UseTeleport = false;
 }
 
-// Where its own place can't be reached, on another side of him.
+// Returns the pet's place beside its owner or, if that can't be reached, another point near the owner.
 std::optional<Vec3> AIStatePetBase::StandPoint() const {
     PlayerAvatar* owner = Owner();
     if (!owner) return std::nullopt;
@@ -56,7 +56,7 @@ void AIStatePetBase::CheckTeleportToPlayer() {
     m_UseTeleport = leap != nullptr;
 }
 
-// ---- who asks for it
+// ---- calls for help
 
 bool AIStatePetBase::OnAIMessage(AIMessage& message) {
     if (message.type == eAIMessageType::eRequestLowHP)
@@ -68,7 +68,7 @@ bool AIStatePetBase::OnAIMessage(AIMessage& message) {
     return true;
 }
 
-// Who in the team can, prepares for it.
+// Chooses a suitable skill for the nearest team member that has one, and changes to `state`.
 void AIStatePetBase::AskForHelp(const std::vector<int>& tags, const char* state) {
     const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
     const AITeam::Helper helper = team ? team->FindSkillOfTeamMember(*m_Creature, tags) : AITeam::Helper{};

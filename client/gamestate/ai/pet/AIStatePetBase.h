@@ -1,5 +1,5 @@
-// What all states of the player's pets decide alike: whom to fight, when to run back to him, when to leap there, and
-// whom to help.
+// Base of all states of the player's pets. It decides which enemy to fight, when to walk or teleport back to the owner,
+// and which teammate to help.
 #pragma once
 
 #include "client/entity/ai/AIStateManager.h"
@@ -10,31 +10,32 @@ namespace client {
 
 struct pet_common_config;
 
-// What the combat machine does beside its state.
+// Tags of states: what the combat machine does in addition while the pet is in such a state.
 enum eAIPetTag { eProcessMessage = 0, eHealThinking = 1, eAwayOfEnemyThinking = 5 };
 
 class AIStatePetBase : public AIState {
 public:
-    static constexpr float maxFollowRadius = 1, nearRadius = 0.5f;  // metres from where it stands beside him
+    static constexpr float maxFollowRadius = 1, nearRadius = 0.5f;  // metres from the pet's place beside its owner
 
     using AIState::AIState;
     void Enter(AIState* oldstate, const AIArgs& args) override;
     bool OnAIMessage(AIMessage& message) override;
 
     static PlayerAvatar* Owner();
-    static const pet_common_config* Common();  // none without the table
+    static const pet_common_config* Common();  // null without the table
 
 protected:
     const PetAIParams& Params() const { return PetAIParams::Of(*m_Creature); }
 
-    // By the machine's option: 0 whom he fights, 1 whom he has selected, 2 whom he casts at; any other whom he has
-    // selected or whoever is near.
+    // Chooses a target according to the machine's option `option_aggressive`: 0 the creature that the owner fights, 1
+    // the owner's selected target, 2 the creature that the owner fights, but only while the owner casts a skill. With
+    // any other value it takes the owner's selected target or, without one, any enemy in range.
     bool AwareEnemyInRange() override;
-    bool ChangeTargetToPlayer();  // now and then it takes over his
+    bool ChangeTargetToPlayer();  // switches to the owner's target from time to time
 
     bool NeedFollowPlayer(float range) const;
     void FollowPlayer();
-    void CheckTeleportToPlayer();  // chooses a skill for it
+    void CheckTeleportToPlayer();  // sets m_UseTeleport and chooses the skill if the owner is far away
 
     bool CanCast() const { return m_Creature->CanUseSkill() && m_Creature->CanWalk(); }
     void ForgetTarget() { m_Creature->SetCurrentTarget(nullptr, true); }

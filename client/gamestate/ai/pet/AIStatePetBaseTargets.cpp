@@ -1,4 +1,5 @@
-// Whom a pet fights: whom its owner fights, whom he has selected, or anybody near, as he has told it.
+// Which enemy a pet fights: the one that its owner fights, the owner's selected target, or any enemy nearby. The player
+// chooses between them by an option.
 #include "client/entity/world/IEntityWorld.h"
 #include "client/gamestate/ai/pet/AIStatePetBase.h"
 
@@ -15,7 +16,7 @@ bool AIStatePetBase::AwareEnemyInRange() {
     return TakeSelected(*selected);
 }
 
-// True as soon as there is somebody, also when the pet may not fight him.
+// Returns true if the owner fights a creature, even if the pet may not attack it.
 bool AIStatePetBase::TakeAttacked(const PlayerAvatar& owner) {
     Creature* attacked = nullptr;
     if (!owner.IsNetworkStateBattle() || owner.lastAttackedTargetHandle == 0 || !m_Creature->entityWorld() ||

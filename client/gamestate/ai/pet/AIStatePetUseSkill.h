@@ -1,4 +1,4 @@
-// A pet casts the skill that it chose; see UsingSkill.
+// A pet casts its chosen skill; see UsingSkill.
 #pragma once
 
 #include "client/entity/skills/CreatureSkills.h"
@@ -23,7 +23,7 @@ protected:
     }
 };
 
-// With a skill of one type only.
+// Casts skills of one type only.
 template <SkillType type>
 class AIStatePetUseSkillOf : public AIStatePetUseSkill {
 public:

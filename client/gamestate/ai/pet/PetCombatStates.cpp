@@ -28,7 +28,7 @@ void AIStatePetIdle::SelfUpdate() {
         ChangeState(AIDefines::state_lost_target);
 }
 
-// ---- looking around
+// ---- looking around for enemies
 
 void AIStatePetLostTarget::SelfUpdate() {
     if (AwareEnemyInRange() && ChangeState(AIDefines::state_chase)) return;
@@ -44,7 +44,7 @@ void AIStatePetLostTarget::SelfUpdate() {
         ChangeState(AIDefines::state_idle);
 }
 
-// ---- told to go somewhere
+// ---- panicking, and walking to a given position
 
 void AIStatePetDummy::Enter(AIState* oldstate, const AIArgs& args) {
     AIStatePetBase::Enter(oldstate, args);
@@ -59,7 +59,7 @@ void AIStatePetMove::SelfUpdate() {
     if (!m_Creature->IsMoving()) ChangeState(AIDefines::state_idle);
 }
 
-// ---- when a pet heals, and whom
+// ---- healing
 
 bool AIStatePetHealFollow::PreCondition(AIState*, const AIArgs&) {
     const Creature* target = m_Creature->CurrentTarget();
@@ -78,7 +78,7 @@ void AIStatePetHealFollow::SelfUpdate() {
         m_Creature->CommandWalk(target->GetPosition3D(), 1);
 }
 
-// ---- when a pet steps back from an enemy that came too close, and where to
+// ---- stepping back from an enemy that came too close
 
 void AIStatePetAway::Enter(AIState* oldstate, const AIArgs& args) {
     AIStatePetBase::Enter(oldstate, args);

@@ -1,4 +1,4 @@
-// What a fighting pet does; AIPetStateManager names them.
+// States of a fighting pet; AIPetStateManager registers them under their names.
 #pragma once
 
 #include "client/gamestate/ai/pet/AIPetFollowStateManager.h"
@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Waits for an enemy, at its owner's side.
+// Waits at its owner's side for an enemy.
 class AIStatePetIdle : public AIStatePetBase {
 public:
     using AIStatePetBase::AIStatePetBase;
@@ -19,7 +19,7 @@ private:
     double mIdleToLosttargetStart = 0;  // game time
 };
 
-// After its target, until it can cast at it.
+// Follows the pet's target until it is in casting range.
 class AIStatePetChase : public AIStatePetBase {
 public:
     using AIStatePetBase::AIStatePetBase;
@@ -33,7 +33,7 @@ private:
     bool IsOver(const PlayerAvatar& owner) const;
 };
 
-// A few steps back from an enemy that came too close.
+// Takes a few steps back from an enemy that came too close.
 class AIStatePetAway : public AIStatePetBase {
 public:
     using AIStatePetBase::AIStatePetBase;
@@ -44,7 +44,7 @@ protected:
     void SelfUpdate() override;
 };
 
-// After a teammate, until it can heal him.
+// Follows a teammate until it is in range of a healing skill.
 class AIStatePetHealFollow : public AIStatePetBase {
 public:
     using AIStatePetBase::AIStatePetBase;
@@ -54,7 +54,7 @@ protected:
     void SelfUpdate() override;
 };
 
-// Has waited for long: looks around its owner and his team.
+// Entered after a long time in idle: looks for enemies around the owner and the team.
 class AIStatePetLostTarget : public AIStatePetBase {
 public:
     using AIStatePetBase::AIStatePetBase;
@@ -64,7 +64,7 @@ protected:
     void SelfUpdate() override;
 };
 
-// Nobody panics yet.
+// Placeholder for the state "panic", which isn't implemented. Returns to idle.
 class AIStatePetDummy : public AIStatePetBase {
 public:
     using AIStatePetBase::AIStatePetBase;
@@ -74,7 +74,7 @@ protected:
     void SelfUpdate() override { ChangeState(AIDefines::state_idle); }
 };
 
-// To the place that it was given.
+// Walks to the position given as an argument.
 class AIStatePetMove : public AIStatePetBase {
 public:
     using AIStatePetBase::AIStatePetBase;

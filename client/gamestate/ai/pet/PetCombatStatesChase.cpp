@@ -1,5 +1,6 @@
-// What a pet in a fight heeds: first its owner, who ends the fight, goes away or has chosen another target; then its
-// own enemy. A skill that it is casting is finished before either.
+// How a pet chases its target. The owner comes first: the pet gives up if the owner ends the fight, goes away or
+// selects another target. Only then does it look at its own target. A skill that is being cast is finished before
+// either.
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"
 

@@ -1,5 +1,5 @@
-// What the attack button does while it is held, and after it is let go: attack by attack, with a walk to the enemy
-// first.
+// What happens while the attack button is held, and after its release: one attack after another. The player first walks
+// to an enemy that is out of range.
 #include "client/gamestate/ai/player/AIManagerPlayerNormalAttack.h"
 #include "client/entity/casts/SkillControl.h"
 #include "client/gamestate/ai/player/PlayerCombatStates.h"
@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// The further attacks of a chain.
+// The second and later attacks of a chain.
 class AIStatePlayerNormalAttackRestart : public AIStatePlayerBase {
 public:
     using AIStatePlayerBase::AIStatePlayerBase;
@@ -25,7 +25,7 @@ protected:
         else if (!m_Player->IsRunningMainCommand())
             ChangeState(AIDefines::state_end);
     }
-    // Out of reach it leads to another state of this machine.
+    // If the target is out of range, this changes to another state of the machine.
     void Attack() {
         WaitUntilSkillFinish = true;
         int skillID = 0;
@@ -36,7 +36,7 @@ protected:
     bool WaitUntilSkillFinish = false;
 };
 
-// The first one, at the nearest enemy unless he picked one himself.
+// The first attack. Its target is the nearest enemy unless the player has selected one.
 class AIStatePlayerNormalAttackStart : public AIStatePlayerNormalAttackRestart {
 public:
     using AIStatePlayerNormalAttackRestart::AIStatePlayerNormalAttackRestart;

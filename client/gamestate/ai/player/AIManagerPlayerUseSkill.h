@@ -1,5 +1,5 @@
-// A skill was pressed whose target is too far away: he walks or dashes there, casts, and is done. What he presses
-// meanwhile follows.
+// State machine for a skill whose target is out of range: the player walks or dashes there and casts it. A skill that
+// is pressed meanwhile is cast next.
 #pragma once
 
 #include "client/gamestate/ai/player/AIStatePlayerBase.h"

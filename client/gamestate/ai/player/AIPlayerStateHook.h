@@ -1,5 +1,5 @@
-// Auto-play: he fights whom he finds, heals himself, and collects what lies around. The stick takes over the walking,
-// not the fighting; a skill that is pressed comes first.
+// Auto-play: the local player fights nearby enemies, heals and collects loot without input. The joystick replaces the
+// automatic walking but not the fighting. A skill that the user presses takes precedence.
 //
 //     player.StartAI("", AIManagerType::eAuto);
 #pragma once

@@ -30,7 +30,7 @@ void AIStatePlayerBase::StopWalking(bool restoreIdle) {
     if (m_Player->IsWalking()) m_Player->StopMove(restoreIdle, true);
 }
 
-// ---- what the player does by hand goes before what auto-play wants: the skill that he presses is cast next
+// ---- the user's input takes precedence over auto-play: a skill that is pressed is cast next
 
 std::shared_ptr<SkillUsage> AIStatePlayerBase::Scheduled() const {
     std::shared_ptr<SkillUsage> asked = m_Player->skills().ScheduledSkill();

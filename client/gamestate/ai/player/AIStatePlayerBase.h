@@ -1,4 +1,5 @@
-// What the three machines of the local player share: a skill that he presses meanwhile comes first.
+// Base of the local player's three state machines. A skill that the user presses takes precedence over the one that the
+// machine has chosen.
 #pragma once
 
 #include "client/entity/ai/AIStateManager.h"
@@ -19,10 +20,11 @@ public:
     void SetOwner(AIStateManager& manager, const std::string& name) override;
 
 protected:
-    // The skill he asked for, or the plain attack while he holds its button, takes the place of what was chosen.
+    // Replaces the chosen skill by the one that the user has pressed, or by the normal attack while the attack button
+    // is held. Returns false if there is neither.
     bool OverrideUsableSkill();
     bool IsOverridden() const;
-    bool HasAttackableTarget();  // else it leaves, and forgets who can't be attacked
+    bool HasAttackableTarget();  // if false, clears the target and leaves the state
     void StopWalking(bool restoreIdle);
 
     PlayerAvatar* m_Player = nullptr;

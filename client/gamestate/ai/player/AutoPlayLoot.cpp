@@ -6,7 +6,8 @@
 
 namespace client {
 
-// Free ones go before those that somebody else may take first, and these before what has no room in its bag.
+// Drops that can be picked up at once come first, then drops that are still reserved for another player, then drops for
+// which the bag has no room.
 Creature* AutoPlayLoot::LookForClosestDropObject(const Creature& collector) {
     using Drops = DropObjectInterface;
     std::array<float, 3> nearest{Drops::minSqrDistEnterPickupAI, Drops::minSqrDistInTimeOfOwnershipEnterPickupAI,

@@ -1,4 +1,4 @@
-// Which drop auto-play walks for.
+// Chooses the drop that auto-play walks to.
 #pragma once
 
 #include "client/entity/creature/Creature.h"
@@ -6,9 +6,9 @@
 namespace client {
 
 struct AutoPlayLoot {
-    // None when there is none.
+    // Returns null if there is no suitable drop nearby.
     static Creature* LookForClosestDropObject(const Creature& collector);
-    static float aiPickupTimeout();  // seconds that he waits beside one
+    static float aiPickupTimeout();  // seconds to wait beside a drop
 };
 
 }  // namespace client

@@ -1,5 +1,5 @@
-// What auto-play turns to first: loot, the target that there is, other enemies. Loot comes first on maps that are no
-// open field.
+// What auto-play turns to first: its current target, loot or other enemies. With `pickupFirstInHook`, which is set on
+// all maps but open fields, loot comes before the current target.
 #include "client/gamestate/ai/player/AutoPlayStates.h"
 
 #include "client/entity/world/EntityManager.h"

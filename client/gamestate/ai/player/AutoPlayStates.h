@@ -1,11 +1,11 @@
-// What the player does while he plays alone; AIPlayerStateHook names them.
+// States of auto-play; AIPlayerStateHook registers them under their names.
 #pragma once
 
 #include "client/gamestate/ai/player/PlayerCombatStates.h"
 
 namespace client {
 
-// Looks for something to do.
+// Looks for loot and enemies.
 class AIStateHookIdle : public AIStatePlayerBase {
 public:
     using AIStatePlayerBase::AIStatePlayerBase;
@@ -18,11 +18,11 @@ private:
     bool PickUp();
     void CheckEnemies();
 
-    float m_NotifyNoEnemyTimePassed = 0;  // seconds since the scripts heard of it
-    int m_CheckDropObjectCnt = 0;         // times in a row that no drop was worth it
+    float m_NotifyNoEnemyTimePassed = 0;  // seconds since the scripts were last notified
+    int m_CheckDropObjectCnt = 0;         // successive checks that found no suitable drop
 };
 
-// Gets at its target with the skill that it prefers, or that was pressed.
+// Approaches the target until it is in range of the preferred skill, or of the one that the user has pressed.
 class AIStateHookSeekAndChase : public AIStatePlayerBase {
 public:
     using AIStatePlayerBase::AIStatePlayerBase;
@@ -36,17 +36,17 @@ protected:
 private:
     static constexpr float MOVE_TICK_INTERVAL = 0.2f;
 
-    // Each answers true when it had something to do.
+    // Each returns true if it has dealt with this update.
     bool IsCurrentUsableSkillInVaild();
     bool IsTargetInVaild();
     bool IsCloseEnoughToTarget();
     bool UseDartSkill();
     bool IsJoyStickMoving();
     void WalkToTarget();
-    void Go(const char* state, const AIArgs& args = {});  // or to the error state
+    void Go(const char* state, const AIArgs& args = {});  // enters the error state if that fails
 
-    float distance_ = 0;        // to the target
-    double m_WalkCallTime = 0;  // game time
+    float distance_ = 0;        // metres to the target
+    double m_WalkCallTime = 0;  // game time of the last walk command
 };
 
 class AIStateHookHarm : public AIStatePlayerUseSkill {
@@ -64,7 +64,7 @@ public:
     }
 };
 
-// Walks to the drop that it was given, and waits there until it is his.
+// Walks to the drop given as an argument, and waits beside it until it is picked up or the time-out has passed.
 class AIStateHookSeekAndCollect : public AIStatePlayerBase {
 public:
     using AIStatePlayerBase::AIStatePlayerBase;
@@ -75,7 +75,7 @@ protected:
 
 private:
     std::shared_ptr<CreaturePtr> m_TargetPtr;
-    double m_ArriveTimeStamp = -1;  // unscaled time; -1 on the way
+    double m_ArriveTimeStamp = -1;  // unscaled time; -1 while walking
 };
 
 }  // namespace client

@@ -1,4 +1,5 @@
-// How auto-play gets at its enemy: it dashes, walks there, or casts from where the stick leads.
+// How auto-play approaches its enemy: by a dash or on foot. While the user steers with the joystick it casts from the
+// current position instead.
 #include "client/entity/player/PlayerAvatarControl.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/player/AutoPlayStates.h"
@@ -70,7 +71,7 @@ void AIStateHookSeekAndChase::WalkToTarget() {
     }
 }
 
-// He casts from where he is led.
+// While the user steers with the joystick, the skill is cast from the current position.
 bool AIStateHookSeekAndChase::IsJoyStickMoving() {
     if (!PlayerAvatarControl::IsJoyMove()) return false;
     ChangeState(AIDefines::state_harm, {AIDefines::state_end});

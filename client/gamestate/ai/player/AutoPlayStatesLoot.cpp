@@ -1,4 +1,4 @@
-// Which loot auto-play walks for, and how long the player waits beside it.
+// How auto-play walks to a drop, and how long the player waits beside it.
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/gamestate/ai/player/AutoPlayLoot.h"

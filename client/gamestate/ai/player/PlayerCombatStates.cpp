@@ -20,7 +20,7 @@ void AIStatePlayerUseSkill::Enter(AIState* oldstate, const AIArgs& args) {
     StartSkill();
 }
 
-// What he asked for meanwhile takes over.
+// A skill that the user has pressed meanwhile ends this state.
 void AIStatePlayerUseSkill::WalkWhileCasting() {
     const bool mayGoOn = m_IsAttack ? m_Player->CanAttack() : m_Player->CanUseSkill();
     if (!mayGoOn || IsOverridden())
@@ -74,7 +74,7 @@ void AIStatePlayerDart::SelfUpdate() {
     }
 }
 
-// ---- walking there
+// ---- walking to the target
 
 void AIStatePlayerSeekAndChaseEnemy::Enter(AIState* oldstate, const AIArgs& args) {
     AIStatePlayerBase::Enter(oldstate, args);
@@ -87,7 +87,7 @@ void AIStatePlayerSeekAndChaseEnemy::Leave(AIState* newstate) {
     AIStatePlayerBase::Leave(newstate);
 }
 
-// A target that the skill isn't meant for is forgotten.
+// Clears the target if the chosen skill can't be used on it.
 bool AIStatePlayerSeekAndChaseEnemy::HasSkillForTarget() {
     const std::shared_ptr<SkillUsage> usage = m_Player->skills().UsableSkill();
     if (usage && SkillCondition::CheckCondition(*m_Player->CurrentTarget(), usage->ID)) return true;

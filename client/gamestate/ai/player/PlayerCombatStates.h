@@ -1,5 +1,5 @@
-// How the player fights by himself: he casts, dashes, or walks to where he can. Several machines use these under their
-// own names.
+// States in which the local player fights automatically: casting, dashing, and walking until the target is in range.
+// Several machines register them under their own names.
 #pragma once
 
 #include "client/entity/skills/CreatureSkills.h"
@@ -29,7 +29,7 @@ public:
     void Leave(AIState* newstate) override;
 };
 
-// Runs the dash that Creature::UseDartSkill chose.
+// Runs the dash that CreatureSkills::UseDartSkill has chosen.
 class AIStatePlayerDart : public AIStatePlayerBase {
 public:
     using AIStatePlayerBase::AIStatePlayerBase;

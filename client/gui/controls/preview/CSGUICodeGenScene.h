@@ -1,4 +1,4 @@
-// A scene in which the tab bars of windows can be tried: each tab shows its windows.
+// A scene for trying out the tab bars of windows: selecting a tab shows its windows.
 #pragma once
 
 #include "client/gui/controls/preview/TabStyles.h"
@@ -8,12 +8,12 @@ namespace client {
 class CSGUICodeGenTab : public Component {
 public:
     Ref<SceneObject> targetGameObject;  // the window
-    int tabDepthIndex = 0;              // 0: not inside another tab
+    int tabDepthIndex = 0;              // nesting level; 0: not inside another tab
     int defaultSelectedIndex = 0;
     Strong<CSGUITabStyle> tabStyle;
     std::vector<CSGUICodeGenTabConfig> tabList;
 
-    // Makes the tabs anew and chooses one; -1: the default one.
+    // Recreates the tabs and selects one; -1 selects the default tab.
     void PreviewSelect(int selectIndex);
     static void PreviewExecute(const CSGUICodeGenTabConfig& tab, bool flag);
 
@@ -41,7 +41,7 @@ private:
     bool m_HasSetupScene = false;
 };
 
-// Marks parts and windows whose code is to be made.
+// Mark parts and windows for which code is generated.
 MARKER(CSGUICodeGenBriskBehaviour)
 MARKER(CSGUIItemModule)
 class CSGUICodeGenWindow : public Component {

@@ -1,4 +1,4 @@
-// What designers choose for the tab bars of their windows; the code of the windows is made from it.
+// Settings for the tab bars of windows, made by designers. The code of the windows is generated from them.
 #pragma once
 
 #include "client/Common.h"
@@ -32,7 +32,7 @@ public:
 enum class TabOperationCode { None = 0, ShowWindow = 1, SetTitleBar = 2 };
 BOOST_DESCRIBE_ENUM(TabOperationCode, None, ShowWindow, SetTitleBar)
 
-// What choosing a tab does.
+// What happens when a tab is selected.
 struct TabOperation {
     TabOperationCode opCode = TabOperationCode::None;
     Ref<SceneObject> m_WindowObject;

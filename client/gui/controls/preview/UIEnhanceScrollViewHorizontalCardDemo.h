@@ -1,4 +1,4 @@
-// Coloured cards in a recycling list, to try its settings.
+// Coloured cards in a recycling list, for trying out its settings.
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +15,7 @@ BOOST_DESCRIBE_STRUCT(CellProperty, (), (prefabIndex, height))
 class UIEnhanceScrollViewHorizontalCardDemo : public Component, public ListSource {
 public:
     int NumberOfCells = 0, CellHeight = 0;
-    bool FocusTween = false;  // the card in the middle jumps
+    bool FocusTween = false;  // animates the card that gets the focus
     std::unordered_map<int, CellProperty> CellProperties;
     std::vector<Ref<ListCell>> CellViewPrefabs;
     std::function<float(int dataIndex)> getCellHeightCallback;
@@ -24,7 +24,7 @@ public:
     std::function<void(int newDataIndex, int oldDataIndex)> onFocusDataIndexChange;
     int jumpToDataIndex = 0, scrollOffset = 0, cellOffset = 0;
     Ease tweenType = Ease::InSine;
-    float duration = 0;  // for a jump of one card
+    float duration = 0;  // seconds for a jump by one card; longer jumps are quicker
 
     void Jump();
     int GetNumberOfCells(RecyclingList&) override { return NumberOfCells; }

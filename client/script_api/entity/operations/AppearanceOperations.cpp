@@ -1,4 +1,4 @@
-// What it wears and carries, its conditions, and which way it faces.
+// Operations for a creature's outfit, abnormal conditions and direction.
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
 
@@ -6,7 +6,7 @@ namespace client {
 namespace {
 
 struct AppearanceOperations : Creature {
-    // At once, past the loads that wait.
+    // Takes effect at once, ahead of the loads that are queued.
     static void ChangeBodyComponent(Creature& creature, eBodyParts part, int partID) {
         creature.ChangeBodyPartInternal(part, partID);
     }

@@ -1,4 +1,4 @@
-// Its buffs, what it is told to do, and its skills.
+// Operations for a creature's buffs, commands and skills.
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/script_api/entity/CreatureOperations.h"

@@ -1,4 +1,4 @@
-// The sign over its head.
+// Operations for a creature's overhead display.
 #include "client/entity/looks/HUDModule.h"
 #include "client/gui/display/CSGUIImage.h"
 #include "client/gui/widgets/CSGUIProgressbar.h"
@@ -24,9 +24,9 @@ struct SignOperations : HUDModule {
                          (), ())
 };
 
-// What the creature itself decides of it.
+// The part of the overhead display that the creature itself controls.
 struct OverheadOperations : Creature {
-    static void SetDebug(Creature&, const std::string& str) {}  // signs have no place for it
+    static void SetDebug(Creature&, const std::string& str) {}  // overhead displays have no place for this text
     static void SetHUDPrefabIndex(Creature& creature, int index) { creature.m_HUDPrefabIndex = index; }
 
     BOOST_DESCRIBE_CLASS(OverheadOperations, (), (SetupHUDDisplay, SetHUDName, SetHUDPrefabIndex, SetDebug), (), ())

@@ -1,4 +1,4 @@
-// Its model and what that plays, its attributes, and how big it is.
+// Operations for a creature's model, animations, attributes and size.
 #include "client/entity/world/EntityPhysicsExtend.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"
@@ -22,7 +22,7 @@ struct ModelOperations : Creature {
     static Creature* RayCastPosition(Creature& creature, const Vec3& target) {
         return EntityPhysicsExtend::RayCastPosition(creature, target);
     }
-    static void UpdateHair(Creature&, uint32_t hairID) {}  // nobody has any to update
+    static void UpdateHair(Creature&, uint32_t hairID) {}  // no model has hair that could be updated
 
     BOOST_DESCRIBE_CLASS(ModelOperations, (),
                          (RayCastPosition, SetCampValue, CanLogicallyMount, SetModelSize, SetModelSize_Lerp,

@@ -1,4 +1,4 @@
-// Effects on its model, what it rides, where it stands, and its parts all at once.
+// Operations for a creature's mount, model effects and position, and for refreshing all its body parts at once.
 #include "client/entity/looks/MountModule.h"
 #include "client/script_api/entity/CreatureOperations.h"
 #include "client/script_api/entity/operations/Operations.h"

@@ -1,5 +1,5 @@
-// What scripts can have a creature do, family by family. A family is a list of the creature's own operations, with
-// small additions where scripts need another form.
+// Operations of creatures for scripts, grouped into families. Each family lists the creature's own operations and adds
+// functions where scripts need a different form.
 #pragma once
 
 namespace engine::script {

@@ -1,5 +1,5 @@
-// Where it stands, its behaviour trees, who may select it, and single values of it: Creature_MoveSpeed(id) reads,
-// Creature_MoveSpeed_set(id, 5) writes and answers the 5.
+// Operations for a creature's position, behaviour trees, selection and single properties: Creature_MoveSpeed(id) reads
+// a property, Creature_MoveSpeed_set(id, 5) writes it and returns the 5.
 #include "client/actor/model/Actor.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/script_api/entity/CreatureOperations.h"
@@ -10,7 +10,7 @@ namespace {
 
 struct PlaceOperations : Creature {
     using Creature::DetectGround;
-    // From its own height where the ground is unknown.
+    // Where the ground is unknown, `y` is the creature's own height.
     static bool DetectGround(Creature& creature, float x, float z, float& y) {
         y = creature.GetPosition3D().y;
         return creature.DetectGround(x, z, y);
@@ -37,7 +37,7 @@ struct Properties : Creature {
         const std::string state = creature.CurrentAIState();
         return state.empty() ? std::nullopt : std::optional(state);
     }
-    // What waits for its model isn't played yet.
+    // While the model is still loading, no animation is played.
     static int CurrentAnimationID(Creature& creature) {
         return creature.hasActor() && creature.actor()->mainAsset() ? creature.CurrentAnimationID() : -1;
     }
@@ -48,7 +48,7 @@ struct Properties : Creature {
         creature.buffs().SetDisableBuff(value);
         return value;
     }
-    // Nobody hears of it, other than with SetCampValue.
+    // Unlike SetCampValue, this notifies nobody.
     static int CampValue_set(Creature& creature, int value) { return creature.m_CampValue = value; }
 
     BOOST_DESCRIBE_CLASS(Properties, (),

@@ -1,4 +1,4 @@
-// Whether it is seen and why not, its mind, who hangs on it, follows it, and floats beside it.
+// Operations for a creature's visibility and AI, for creatures that it carries, for followers and for floating objects.
 #include "client/entity/looks/FlowObjectModule.h"
 #include "client/entity/modules/CreatureHookModule.h"
 #include "client/script_api/entity/CreatureOperations.h"

@@ -1,4 +1,4 @@
-// Children that fade, grow or fly in, one after the other.
+// Transitions of an object's children, which fade, grow or move in one after the other.
 #pragma once
 
 #include "client/ui/transitions/runners/UICurveRunner.h"
@@ -14,10 +14,10 @@ protected:
     bool Find(UITransitionBriskBehaviour& owner) override;
 
     Ref<Transform> m_TargetTransform;
-    int m_ChildCount = 0;  // those that were there when it was made ready
+    int m_ChildCount = 0;  // number of children at initialisation
 };
 
-// One curve: the alpha of each.
+// Needs one curve: the children's alpha.
 class UICurveChildrenFader : public ChildrenRunner {
 public:
     using ChildrenRunner::ChildrenRunner;
@@ -29,7 +29,7 @@ protected:
     size_t curvesNeeded() const override { return 1; }
 };
 
-// Three curves: the scale.
+// Needs three curves: the children's scale in x, y and z.
 class UICurveChildrenScaler : public ChildrenRunner {
 public:
     using ChildrenRunner::ChildrenRunner;
@@ -39,7 +39,7 @@ protected:
     size_t curvesNeeded() const override { return 3; }
 };
 
-// Three curves, of which x and y count: the anchored position.
+// Needs three curves for the children's anchored position; only x and y are used.
 class UICurveChildrenAnchoredPosition : public ChildrenRunner {
 public:
     using ChildrenRunner::ChildrenRunner;

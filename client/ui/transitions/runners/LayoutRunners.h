@@ -1,4 +1,5 @@
-// Rows, columns and grids that open while what is in them fades in. Switched off half-way they are as they were.
+// Rows, columns and grids that spread out while their children fade in. When they are deactivated half-way, the layout
+// is restored.
 #pragma once
 
 #include "client/ui/transitions/runners/UICurveRunner.h"
@@ -6,7 +7,8 @@
 
 namespace client {
 
-// Two curves: the spacing, from all children on one place to what it was, and the children's alpha.
+// Needs two curves: the spacing, from 0 (all children in one place) to 1 (the original spacing), and the children's
+// alpha.
 template <class Group, int axis>
 class LayoutSpaceRunner : public UICurveRunner {
 public:
@@ -22,12 +24,12 @@ protected:
 private:
     void SetSpacing(float spacing);
     Ref<Group> m_LayoutGroup;
-    float m_OriginalSpacing = 0, m_SrcSpacing = -1;  // the latter: a child's size
+    float m_OriginalSpacing = 0, m_SrcSpacing = -1;  // m_SrcSpacing: size of a child
 };
 using UICurveHorizontalLayoutGroupSpaceRunner = LayoutSpaceRunner<HorizontalLayoutGroup, 0>;
 using UICurveVerticalLayoutGroupSpaceRunner = LayoutSpaceRunner<VerticalLayoutGroup, 1>;
 
-// Three curves: width and height of the cells as shares of what they were, and the children's alpha.
+// Needs three curves: width and height of the cells as shares of the original size, and the children's alpha.
 class UICurveTransitionGridLayoutGroupRunner : public UICurveRunner {
 public:
     using UICurveRunner::UICurveRunner;

@@ -1,5 +1,5 @@
-// A whole panel that fades in while it slides to its place: the curves of its alpha, of the way to the side and of the
-// way up. Both ways are counted in the panel's own size.
+// A panel that fades in while it slides to its place. Needs up to three curves: the alpha, and the horizontal and
+// vertical offset in widths and heights of the panel.
 #pragma once
 
 #include "client/ui/transitions/runners/UICurveRunner.h"
@@ -23,7 +23,7 @@ protected:
 private:
     Ref<RectTransform> m_TargetTransform;
     Ref<CanvasGroup> m_CanvasGroup;
-    bool m_FirstTimeUpdate = true;  // then the panel stands where it belongs
+    bool m_FirstTimeUpdate = true;  // the first update takes the present position as the panel's place
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// What all movements by curves share: a config with enough curves, else their component is switched off.
+// Base of all transitions by curves. If the config has too few curves, the component is disabled.
 #pragma once
 
 #include "client/ui/transitions/UICurveTransitionConfig.h"
@@ -16,11 +16,11 @@ public:
 
 protected:
     virtual size_t curvesNeeded() const = 0;
-    virtual bool Find(UITransitionBriskBehaviour& owner) = 0;  // what it moves
+    virtual bool Find(UITransitionBriskBehaviour& owner) = 0;  // finds the objects to move
 
     const std::vector<AnimationCurve>& curves() const { return curveConfig->animationCurves; }
     float Curve(size_t number, float time) const { return curves()[number].Evaluate(time); }
-    // Says what is missing and switches the component off.
+    // Logs what is missing and disables the component.
     static bool Refuse(UITransitionBriskBehaviour& owner, const std::string& missing);
 
     Strong<UICurveTransitionConfig> curveConfig;

@@ -8,7 +8,7 @@ namespace client {
 bool UICurveVerticalLayoutGroupUDLRRunner::Find(UITransitionBriskBehaviour& owner) {
     if (!dynamic_cast<UICurveTransitionConfig_UDLR*>(curveConfig.get()))
         return Refuse(owner, "UICurveTransitionConfig_UDLR");
-    // A recycling list places its cells itself.
+    // A recycling list needs no layout group: it places its cells itself.
     if (!owner.GetComponent<VerticalLayoutGroup>() && !owner.sceneObject().GetComponentInParent<RecyclingList>(true))
         return Refuse(owner, "Component VerticalLayoutGroup");
     m_LayoutCanvasGroup = &owner.sceneObject().GetOrAddComponent<CanvasGroup>();
@@ -26,7 +26,8 @@ void UICurveVerticalLayoutGroupUDLRRunner::OnRecycle(UITransitionBriskBehaviour&
     cells_.clear();
 }
 
-// In the order of their entries: a list that was scrolled has them in any. Those that wait for another entry rest.
+// Sorts the cells by their entries, since the children of a scrolled recycling list are in no fixed order. Inactive
+// cells are skipped.
 void UICurveVerticalLayoutGroupUDLRRunner::FindCells(const Transform& list) {
     std::vector<ListCell*> shown;
     children_ = 0;

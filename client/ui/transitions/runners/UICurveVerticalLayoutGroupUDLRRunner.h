@@ -1,4 +1,4 @@
-// The cells of a list slide in from one side, one after the other. Two curves: how far each has come, and its alpha.
+// Slides the cells of a list in from one side, one after the other. Needs two curves: each cell's progress and alpha.
 #pragma once
 
 #include "client/ui/transitions/runners/UICurveRunner.h"
@@ -10,7 +10,7 @@ namespace client {
 class UICurveVerticalLayoutGroupUDLRRunner : public UICurveRunner {
 public:
     using UICurveRunner::UICurveRunner;
-    void OnEnable(UITransitionBriskBehaviour& owner) override;  // hides the list until the first step
+    void OnEnable(UITransitionBriskBehaviour& owner) override;  // hides the list until the first update
     void OnUpdate(UITransitionBriskBehaviour& owner, float time) override;
     void OnRecycle(UITransitionBriskBehaviour& owner) override;
 
@@ -26,8 +26,8 @@ private:
     void FindCells(const Transform& list);
 
     Ref<CanvasGroup> m_LayoutCanvasGroup;
-    std::vector<Cell> cells_;  // of this play
-    int children_ = 0;         // of the list then, cells or not
+    std::vector<Cell> cells_;  // found at the first update of each play
+    int children_ = 0;         // number of active children then, cells or not
 };
 
 }  // namespace client

@@ -1,4 +1,4 @@
-// Things that fade or grow in each time they are switched on, by values that many share.
+// Components that fade or scale their object each time it is activated. The settings are shared assets.
 #pragma once
 
 #include "client/Common.h"
@@ -10,11 +10,11 @@ namespace client {
 
 class UITransitionDOTweenConfig : public Asset {
 public:
-    Vec3 fromValue;  // an alpha is x
+    Vec3 fromValue;  // x is the alpha of a fade
     float duration = 1, delay = 0;
     Ease easeFunc = Ease::OutQuad;
     Vec3 toValue;
-    std::string desc;  // for its authors
+    std::string desc;  // note by the author
     BOOST_DESCRIBE_CLASS(UITransitionDOTweenConfig, (Asset), (fromValue, duration, delay, easeFunc, toValue, desc), (),
                          ())
 };
@@ -29,7 +29,7 @@ public:
     BOOST_DESCRIBE_CLASS(EnableTween, (Component), (config), (), ())
 
 protected:
-    virtual Tween Begin() = 0;  // from the one value to the other
+    virtual Tween Begin() = 0;  // starts the tween from fromValue to toValue
 
 private:
     Tween m_Tweener;
@@ -37,7 +37,7 @@ private:
 
 class UITransitionDOTweenCanvasGroupAlpha : public EnableTween {
 public:
-    Ref<CanvasGroup> target;  // its object's own, if the template names none
+    Ref<CanvasGroup> target;  // defaults to the object's own
 
     BOOST_DESCRIBE_CLASS(UITransitionDOTweenCanvasGroupAlpha, (EnableTween), (target), (), ())
 

@@ -61,7 +61,7 @@ static auto OnSameObject(const SequenceTween& other) {
 void SequenceTweenController::Register(SequenceTween& ST) {
     if (std::any_of(_curList.begin(), _curList.end(), OnSameObject(ST))) return;
     _curList.push_back(&ST);
-    if (_curList.size() > _lookupPosition.size()) return;  // it waits where it stands until a place gets free
+    if (_curList.size() > _lookupPosition.size()) return;  // no free place: it stays put until there is one
     if (enableFixedPosition) ST.SetAnchoredPosition(FixedAniPos);
     ST.PlayTransition(_lookupPosition[_curList.size() - 1], true);
 }

@@ -1,7 +1,7 @@
-// A column in which what is shown always fills the first places: tasks, buffs, notices.
+// A column whose active elements always fill the first places: tasks, buffs, notices.
 //
-//     first.sceneObject().SetActive(true);      // flies from `FixedAniPos` to the next free place
-//     second.sceneObject().SetActive(false);    // those after it close the gap
+//     first.sceneObject().SetActive(true);      // moves from `FixedAniPos` to the next free place
+//     second.sceneObject().SetActive(false);    // the elements after it close the gap
 #pragma once
 
 #include "client/ui/transitions/tweens/UIElementTweens.h"
@@ -13,16 +13,16 @@ class SequenceTweenController;
 class SequenceTween : public Component {
 public:
     Ref<SequenceTweenController> S_Controller;
-    eTweenType EnableTweenType = eTweenType::eNone;  // only eMove moves
+    eTweenType EnableTweenType = eTweenType::eNone;  // only eMove has an effect
     Ease EnableTweenEase = Ease::OutQuad;
     float EnableTweenDuration = 0.5f, EnableTweenDelay = 0;
-    bool IsEnableApha = false;  // it fades in
+    bool IsEnableApha = false;  // fades in when activated
     float AphaDuration = 2;
 
     void Init();
     const Vec2& DefaultLocalPosition() const { return home_; }
     void SetAnchoredPosition(const Vec2& pos);
-    // Without a movement it goes back to where its template has it.
+    // Without `ani`, goes back to the template's position at once.
     virtual void PlayTransition(const Vec2& target, bool ani);
     virtual void StopTransition() { mEnableTweener.Kill(); }
 
@@ -42,12 +42,12 @@ private:
     Ref<CanvasGroup> _canvasGroup;
     Tween mEnableTweener;
     bool m_hasInit = false, _onEnable = true;
-    float _AphaDuration = 0;  // of the fade that runs
+    float _AphaDuration = 0;  // seconds since the fade began
 };
 
 class SequenceTweenController : public Component {
 public:
-    std::vector<Ref<SequenceTween>> LookupList;  // their places are the column's
+    std::vector<Ref<SequenceTween>> LookupList;  // the positions of these elements are the places of the column
     Vec2 FixedAniPos;
     bool enableFixedPosition = true;
 
@@ -59,7 +59,7 @@ public:
     BOOST_DESCRIBE_CLASS(SequenceTweenController, (Component), (LookupList, FixedAniPos, enableFixedPosition), (), ())
 
 private:
-    std::vector<Ref<SequenceTween>> _curList;  // in the order in which they came
+    std::vector<Ref<SequenceTween>> _curList;  // the active elements, in the order of their activation
     std::vector<Vec2> _lookupPosition;
 };
 

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// The first press builds the new one.
+// The next press creates the tween with these values.
 void TouchDoTweenEvent::DoTweenAnimationReset(Ease ease, float initValue, float endValue, float duration) {
     if (!doTweenAnimation) return;
     doTweenAnimation->Kill();

@@ -1,4 +1,4 @@
-// What is pressed grows a little, and shrinks back when it is let go, wherever that is.
+// Enlarges an element while it is pressed, and shrinks it back on release, wherever the finger is then.
 #pragma once
 
 #include "client/Common.h"
@@ -15,7 +15,7 @@ public:
     float downInitValue = 1, downEndValue = 1.2f, downDuration = 0.25f;
 
     void DoTweenAnimationReset(Ease ease, float initValue, float endValue, float duration);
-    // It is larger than at rest, or on its way there or back.
+    // Returns whether the element is enlarged, or still growing or shrinking.
     bool isPressed() const {
         return doTweenAnimation && (doTweenAnimation->tween().elapsed() > 0 || doTweenAnimation->tween().isPlaying());
     }
@@ -32,7 +32,7 @@ public:
         if (doTweenAnimation) doTweenAnimation->PlayBackward();
     }
     void OnDisable() override {
-        if (isPressed()) doTweenAnimation->tween().Rewind();  // nobody tells it that the finger goes
+        if (isPressed()) doTweenAnimation->tween().Rewind();  // an inactive object doesn't get OnPointerUp
     }
     void OnDestroy() override {
         if (doTweenAnimation) doTweenAnimation->Kill();
@@ -44,7 +44,7 @@ public:
                          (), ())
 };
 
-// Marks some of an element's tweens as those that show or hide it, for whoever plays them.
+// Marks some of an element's tweens as those that show or hide it.
 class UIDOTweenAnimData : public Component {
 public:
     enum class eAnimKey : uint8_t { OnShow = 0, OnHide = 1 };

@@ -1,8 +1,8 @@
-// One movement in and one out, told by its own fields:
+// A transition with one movement for the entry and one for the exit:
 //
 //     "TweenUITransition": {"EntryTweenType": "eMove", "EntryTweenValue": [0, -800, 0], "ExitTweenType": "eFadeGroup"}
 //
-// comes from below to where its template has it, and fades away; next time it is as visible as the first.
+// This element moves up to its place in the template, and fades out at the exit. The next entry makes it visible again.
 #pragma once
 
 #include "client/ui/transitions/UITransition.h"
@@ -15,16 +15,16 @@ public:
     eTweenType EntryTweenType = eTweenType::eNone;
     Ease EntryTweenEase = Ease::OutQuad;
     float EntryTweenDuration = 0.5f, EntryTweenDelay = 0;
-    Vec3 EntryTweenValue;  // where it comes from
+    Vec3 EntryTweenValue;  // start value
     eTweenType ExitTweenType = eTweenType::eNone;
     Ease ExitTweenEase = Ease::OutQuad;
     float ExitTweenDuration = 0.5f, ExitTweenDelay = 0;
-    Vec3 ExitTweenValue;  // where it goes
+    Vec3 ExitTweenValue;  // end value
 
     void Init();
     void EntryTransition() override;
     void ExitTransition() override;
-    void StopTransition() override;  // as far as it came
+    void StopTransition() override;  // leaves the element as it is
     void MoveHome(const Vec2& by, const Vec2& grown) override;
 
     void Awake() override { Init(); }
@@ -37,7 +37,7 @@ public:
 
 private:
     std::optional<UIElementTweens> element_;
-    Vec3 home_, beforeExit_;  // what the entry ends at, and what the exit takes away
+    Vec3 home_, beforeExit_;  // end of the entry; value that the next entry restores after an exit
     bool hasLeft_ = false;
     Tween entry_, exit_;
 };

@@ -9,11 +9,11 @@ void TweenFloat::Update() {
     mPassed += Time::delta();
     const bool isOver = !(Duration > 0) || mPassed > Duration;
     if (isOver) SetEnabled(false);
-    // Whoever is told may start it again, or end it.
+    // Copies, since the callbacks may restart or destroy this component.
     const OnValueChange tell = mOnUpdate;
     const OnFinish finish = isOver ? mOnFinish : nullptr;
     const float value = isOver ? mEnd : std::lerp(mStart, mEnd, Evaluate(EaseFunc, mPassed / Duration));
-    if (tell) Attempt("who shows a value", [&] { tell(value); });
+    if (tell) Attempt("a listener to a tweened value", [&] { tell(value); });
     if (finish) finish();
 }
 

@@ -1,4 +1,4 @@
-// A value that runs from one end to the other and tells whoever shows it.
+// Animates a number and reports it to a callback:
 //
 //     counter.SetCallbacks([&](float gold) { text.SetText(fmt::format("{:.0f}", gold)); }, [] { ... });
 //     counter.StartTween(0, 1200);

@@ -20,7 +20,7 @@ void UITweenTransition::Initialize() {
     m_Runner.resize(std::max(m_DataEntry.size(), m_DataExit.size()));
 }
 
-// Both kinds of fades share the group's alpha, when there is one. A scale is always that of its template's design, 1.
+// Returns the value at rest. eFade uses the group's alpha if eFadeGroup is used, too; the scale is always 1.
 Vec3 UITweenTransition::Initial(eTweenType kind) const {
     if (kind == eTweenType::eScale) return Vec3::one;
     const bool fades = kind == eTweenType::eFade;

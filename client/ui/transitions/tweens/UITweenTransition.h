@@ -1,4 +1,5 @@
-// Any number of movements at once, each shared by many windows as a data asset. Stopped, the element is as it was.
+// A transition with several simultaneous movements, each an asset that windows share. When it is stopped, the element
+// returns to its original state.
 #pragma once
 
 #include "client/ui/transitions/UITransition.h"
@@ -12,7 +13,7 @@ public:
     eTweenType TweenType = eTweenType::eNone;
     Ease TweenEase = Ease::OutQuad;
     float TweenDuration = 0.5f;
-    Vec3 TweenValue;  // where it comes from or goes; a place may be a share of the element's size
+    Vec3 TweenValue;  // start of an entry or end of an exit; for eMove see GetOffsetPosition
     BOOST_DESCRIBE_CLASS(UITweenTransitionConfig, (Asset), (TweenType, TweenEase, TweenDuration, TweenValue), (), ())
 };
 
@@ -26,7 +27,7 @@ class UITweenTransition : public UITransition {
 public:
     std::vector<UITweenTransitionData> m_DataEntry, m_DataExit;
 
-    // What the last movement out takes.
+    // Returns the seconds that the last movement of the exit list takes.
     float killTime() const override { return killTime_; }
     void Initialize();
     void EntryTransition() override;
@@ -36,8 +37,8 @@ public:
     void OnEntryTransition(int index) { Move(m_DataEntry, index, true); }
     void OnExitTransition(int index) { Move(m_DataExit, index, false); }
     void StopTween();
-    // Between -5 and 5 a number is a share of the size, and both lead away from where the element stands. Else it is
-    // the place itself.
+    // Converts the position in a config. If x or y lies between -5 and 5 and isn't 0, the position is relative to the
+    // element's place, and such a number is a share of the element's size. Otherwise the position is absolute.
     Vec3 GetOffsetPosition(const Vec3& config) const;
 
     void Awake() override {
@@ -53,11 +54,11 @@ private:
     Vec3 Initial(eTweenType kind) const;
 
     std::optional<UIElementTweens> element_;
-    std::vector<std::pair<eTweenType, Vec3>> initial_;  // of the kinds that it has
+    std::vector<std::pair<eTweenType, Vec3>> initial_;  // original value of each property that changes
     Vec3 initialSize_;
     struct Runner {
         Tween tween;
-        eTweenType homeward = eTweenType::eNone;  // of an entry
+        eTweenType homeward = eTweenType::eNone;  // the property, for an entry
     };
     std::vector<Runner> m_Runner;
     float killTime_ = 0;

@@ -1,23 +1,24 @@
--- The large map: this scene, and the others. Who taps a place goes there, and speaks to whom he finds.
+-- The large map, of this scene or another one. A tap on a place sends the hero there, where he talks to the marked
+-- person.
 --
 --     areamap.Watch()              -- every frame
---     areamap.GoTo(12, 40)         -- a place on its picture; with a name to somebody
+--     areamap.GoTo(12, 40)         -- sends the hero to a position on the shown map; with a name, to that person
 local windows, places, texts = require "lua.windows", require "lua.places", require "base.texts"
 local travel, entities = require "lua.travel", require "lua.entities"
 local areamap = {bundle = "ui/maps.ab"}
 
-local picture, list, entryOfList = 2, 3, 0  -- in its template
-local somebody = 1  -- a kind of place
-local scene  -- that it shows
+local picture, list, entryOfList = 2, 3, 0  -- indices of the window's elements
+local somebody = 1  -- a kind of sign, see places.lua
+local scene  -- the scene that is shown
 
--- The world's middle is the picture's.
+-- Sets the scale of a map widget whose picture is `units` wide, and puts the centre of the map at the picture's centre.
 function areamap.Fit(map, shown, units)
     local side = places[shown].side
     map.rate, map.offset = Vector2(units / side, units / side), Vector2(-units / 2, -units / 2)
 end
 
--- Villagers go about their day: their signs go with them, and a tap on their names leads to where they are.
-local walkers = {}  -- their signs and entries
+-- Villagers walk around. This moves their signs with them, so that a tap on a name leads to the current position.
+local walkers = {}  -- by name: their signs and list entries
 function areamap.Watch()
     for name, walker in pairs(walkers) do
         local villager = entities.Find(name)
@@ -47,12 +48,12 @@ local function ListPlaces(window, map)
         local item, entry = Entry(window, "Place" .. number, function()
             areamap.GoTo(sign.x, sign.z, sign.kind == somebody and sign.name)
         end)
-        -- Villagers stand too close for names on the picture.
+        -- Villagers stand too close together for names on the picture.
         item:SetItemData {pos = Vector2(sign.x, sign.z), _name = sign.name, _item_type = sign.kind, name_show = sign.kind ~= somebody}
         map:AddMapItem(entry)
         if sign.walks and scene == travel.scene then walkers[sign.name] = {sign = sign, item = item} end
     end
-    map.Test = next(walkers) ~= nil  -- it looks again where they are
+    map.Test = next(walkers) ~= nil  -- updates the signs' positions every frame
 end
 
 local function ListOtherMaps(window)
@@ -68,7 +69,7 @@ local function ListOtherMaps(window)
     end
 end
 
--- He isn't there: his arrow, his place and his way would tell lies.
+-- Another scene is shown, so the hero's arrow, position and path would be wrong.
 local function HideHero(map)
     map.myPlayerSign:sceneObject():SetActive(false)
     map.player_pos_Txt:sceneObject():SetActive(false)

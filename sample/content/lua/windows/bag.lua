@@ -1,13 +1,13 @@
--- What the hero carries: a long list, of which only the rows in view exist. What is his own he can use, wear and sell, if
--- the server agrees.
+-- The hero's things, in a long list that only has objects for the visible rows. He can use, wear and sell what he owns
+-- if the server agrees.
 local windows, things, texts = require "lua.windows", require "lua.things", require "base.texts"
 local chat = require "lua.chat"
 local bag = {}
 
-local coins, list, chosen, chosenIcon, chosenName, chosenStory = 2, 3, 4, 5, 6, 7  -- in its template
+local coins, list, chosen, chosenIcon, chosenName, chosenStory = 2, 3, 4, 5, 6, 7  -- indices of the window's elements
 local use, useText, sell, sellText, message = 8, 9, 10, 11, 12
 local valley, sellThing, useThing = 200, 22, 23
-local icon, name, count = 1, 2, 3  -- in a row
+local icon, name, count = 1, 2, 3  -- indices of a row's elements
 local rowHeight = 66
 
 function bag:OnOpen()
@@ -24,7 +24,7 @@ end
 
 function bag:OnClose() windows.Close("Bag") end
 function bag:OnGone() self.list, self.thing = nil, nil end
--- What came of the last wish is no news any more.
+-- Sends a request for the selected thing, and removes the result of the previous one.
 function bag:Wish(what)
     self.Say("")
     CS.SendNetPacket(valley, what, 0, self.thing.id)
@@ -36,9 +36,10 @@ function bag:Refresh()
     if not self.list then return end
     self.window:SetChildText(coins, Lua.UIHelper.FormatToThousands(things.coins))
     self:FillList()
-    self:Choose(things.PlaceOf(self.thing))  -- none, once it is used up: the next one wasn't meant
+    -- If the thing is used up, nothing is selected: the player didn't choose the next one.
+    self:Choose(things.PlaceOf(self.thing))
 end
--- What comes or goes is his own, and lies on top: what he looks at farther down stays where it is.
+-- Things that the hero gets or loses are at the top. If the player has scrolled down, the visible rows stay in place.
 function bag:FillList()
     local content = self.list:sceneObject():GetComponent("ScrollRect").content
     local place = content.anchoredPosition
@@ -48,7 +49,7 @@ function bag:FillList()
 end
 things.onChange = function() bag:Refresh() end
 
--- The list shows a thing in a row that comes into view.
+-- Called by the list for a row that becomes visible.
 function bag:OnSetCellView(place, _, row)
     local thing = things[place]
     row:SetChildIcon(icon, thing.icon, false, false)
@@ -61,7 +62,7 @@ function bag:OnTouchThing(_, _, place)
     self:Choose(place)
 end
 
--- What came of it.
+-- Shows the result of a request.
 function bag.Say(text) bag.window:SetChildText(message, text) end
 
 function bag:Choose(place)

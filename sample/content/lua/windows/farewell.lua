@@ -1,24 +1,25 @@
--- When the boss has fallen: what this evening was, and what there still is to do. Once an evening, until the player has
--- answered it. The hero rests, too, and beasts spare him.
+-- Opens after the boss's defeat: sums up the evening, and suggests what to do next. Comes back until the player has
+-- answered it once. Meanwhile the hero rests, and monsters don't attack him.
 --
---     farewell.Learn(1260, 31, 5)                    -- seconds, deeds, his level: it comes in a while
+--     farewell.Learn(1260, 31, 5)                    -- seconds played, monsters defeated, level; opens a little later
 --     farewell.Watch(seconds, entities.hero)         -- every frame
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").farewell
 local fight = require "lua.fight"
 local farewell = {asks = true}
 local valley, rest = 200, 27
 
-local title, story, evening, outlook, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7  -- in its template
+-- Indices of the window's elements.
+local title, story, evening, outlook, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4, 5, 6, 7
 local seconds, deeds, level
 local wasAnswered = false
-local comesIn  -- seconds
+local comesIn  -- seconds until the window opens
 
 function farewell.Learn(...)
     seconds, deeds, level = ...
-    comesIn = 6  -- he first picks up what it left
+    comesIn = 6  -- leaves time to pick up what the boss has dropped
 end
 
--- Who reads or writes isn't interrupted, and who lies on the ground reads nothing.
+-- Waits while another window is open or the hero is dead.
 function farewell.Watch(passed, hero)
     if not comesIn or wasAnswered then return end
     comesIn = comesIn - passed

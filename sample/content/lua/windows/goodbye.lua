@@ -1,7 +1,7 @@
--- Nobody leaves the valley by a slip of the finger. Who has lost his way is asked here, too:
+-- Asks whether the player really wants to leave the game. Also asks what to do when the game can't go on:
 --
---     goodbye.Ask("The meadow is gone", function() ... end)        -- what he reads, and what to do when he tries again
---     goodbye.Withdraw()                                           -- that trouble is over
+--     goodbye.Ask("The meadow is gone", function() ... end)        -- the text, and what happens on "try again"
+--     goodbye.Withdraw()                                           -- the problem is solved
 local windows, texts = require "lua.windows", require("base.texts").goodbye
 local goodbye = {asks = true}
 
@@ -9,7 +9,7 @@ local question, stay, stayText, leave, leaveText = 0, 1, 2, 3, 4
 local trouble, tryAgain
 
 function goodbye.Ask(why, again)
-    if why == trouble then return end  -- he reads it already
+    if why == trouble then return end  -- already shown
     windows.Close("Goodbye")
     trouble, tryAgain = why, again
     windows.Open("Goodbye")

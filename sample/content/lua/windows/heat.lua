@@ -1,4 +1,5 @@
--- What the game draws while the device is hot. The panel itself knows the choices; here it gets its words.
+-- The settings for what is rendered while the device is hot. The panel's own component handles the choices; this sets
+-- its texts.
 local windows, texts = require "lua.windows", require "base.texts"
 local heat = {}
 
@@ -7,7 +8,8 @@ local warmth = 8
 function heat:OnOpen()
     windows.Frame(self, texts.heat[0])
     for place, text in pairs(texts.heat) do self.window:SetChildText(place, text) end
-    self.window:SetChildActive(warmth, Lua.UIHelper.GetPlatform() == "Android")  -- others can't say how warm they are
+    -- Other platforms don't report their temperature.
+    self.window:SetChildActive(warmth, Lua.UIHelper.GetPlatform() == "Android")
 end
 function heat:OnClose() windows.Close("Heat") end
 

@@ -1,14 +1,15 @@
--- Three heroes by the water, to be turned by a finger; one of them enters the valley.
+-- The choice of a hero: three character previews by the water, which the player can turn.
 --
---     heroes.onChosen = function(number) ... end          -- from 1
+--     heroes.onChosen = function(number) ... end          -- 1 to 3
 local memory, windows, texts = require "lua.memory", require "lua.windows", require("base.texts").heroes
 local glass = require "lua.glass"
 local heroes = {}
 
--- As sample/content/people.json has them, and what each shows when he is chosen.
+-- Models and weapons as in sample/content/people.json, and the skill that each hero shows when he is selected.
 local looks = {{body = 11, weapon = 1, skill = 111}, {body = 12, weapon = 4, skill = 102}, {body = 13, weapon = 3, skill = 113}}
 local noWing, apart = 0, 1.75
-local dusk, title, enter, enterText, cards = 0, 1, 2, 3, 4  -- from there on four for each hero: his card, its back, name, story
+-- Indices of the window's elements. From `cards` on, there are four for each hero: card, background, name, story.
+local dusk, title, enter, enterText, cards = 0, 1, 2, 3, 4
 local chosen, plain = Color.New(0.62, 0.42, 0.2, 0.95), Color.New(0.13, 0.12, 0.19, 0.8)
 
 function heroes:OnOpen()
@@ -32,7 +33,7 @@ end
 function heroes:ShowFigures()
     local stage, window = ActorSystem.UIActorScene, self.window
     stage.ShowAndResetScene(true)
-    stage.SetCameraParam(6, 0, 1.75, -6.8, glass.Widen(34))  -- each above his card
+    stage.SetCameraParam(6, 0, 1.75, -6.8, glass.Widen(34))  -- each hero stands above his card
     for i, look in ipairs(looks) do
         local figure, card = i - 1, cards + 4 * (i - 1)
         stage.ChangeModel(figure, look.body, look.weapon, noWing, 0, 0, 0)
@@ -42,7 +43,7 @@ function heroes:ShowFigures()
         window:SetChildDragClick(card, function() heroes:Choose(i) end, true)
     end
     StartCoroutine(function()
-        WaitForSeconds(0.1)  -- by then the water has its first picture
+        WaitForSeconds(0.1)  -- until the water has been rendered once
         if heroes.window == window then window:SetChildActive(dusk, false) end
     end)
 end
@@ -58,14 +59,14 @@ function heroes:Choose(number)
     ActorSystem.UIActorScene.UseSkill(number - 1, looks[number].skill, true)
 end
 
--- Why it takes a while; nothing, once it goes on.
+-- Shows why entering the game takes a while. Without a text, shows the title again.
 function heroes.Say(text)
     if heroes.window then heroes.window:SetChildText(title, text or texts.title) end
 end
 
 function heroes:OnEnter() heroes.onChosen(memory.hero) end
 
--- The stage is the next window's.
+-- Leaves the stage to the next window.
 function heroes:OnGone()
     local stage = ActorSystem.UIActorScene
     stage.DestoryPlayers {0, 1, 2}

@@ -1,6 +1,6 @@
--- The first window: who is there?
+-- The login window, which asks for the player's name.
 --
---     login.onName = function() ... end             -- memory.name; none, if he typed none
+--     login.onName = function() ... end             -- the name is in memory.name; nil if none was entered
 --     login.Say("The server can't be reached")
 local memory, base, glass = require "lua.memory", require "base.texts", require "lua.glass"
 local update = require "base.update"
@@ -16,22 +16,31 @@ function login:OnOpen(why)
     window:SetChildText(hint, texts.name)
     window:SetChildText(enterText, texts.enter)
     window:SetChildInputFieldValue(field, memory.name or "")
-    login.Say(why or update.IsAllHere() and "" or base.damaged)  -- a name that just fits is no news
+    login.Say(why or update.IsAllHere() and "" or base.damaged)  -- also clears OnType's message about a long name
     window:SetChildClick(enter, "OnEnter", true)
     if glass.IsTouched() then return end  -- a phone's keyboard would hide the window
     window:GetChildGameObject(field):GetComponent("InputField"):ActivateInputField()
 end
 
-local longest = 16  -- as the field has it
+local longest = 16  -- letters; the input field's limit
 function login:OnType()
     local _, letters = self.window:GetChildInputFieldValue(field):gsub("[^\128-\191]", "")
     login.Say(letters == longest and texts.full or "")
 end
 
+-- Patterns of all spaces and zero-width characters. The server ignores names without any other character.
+local invisible = {
+    "%s", "\u{85}", "\u{A0}", "\u{1680}", "\u{205F}", "\u{2060}", "\u{3000}", "\u{FEFF}",
+    "\226\128[\128-\143\168\169\175]"  -- U+2000 to U+200F, U+2028, U+2029 and U+202F
+}
+local function IsBlank(name)
+    for _, pattern in ipairs(invisible) do name = name:gsub(pattern, "") end
+    return name == ""
+end
+
 function login:OnEnter()
     local name = self.window:GetChildInputFieldValue(field):match("^%s*(.-)%s*$")
-    local isBlank = not name:gsub("\u{3000}", ""):find("%S")  -- full-width blanks show no name either
-    memory.name = not isBlank and ChatInterface.MakeChatString(name) or nil  -- no markup, as others will read it
+    memory.name = not IsBlank(name) and ChatInterface.MakeChatString(name) or nil  -- no markup: other players see it
     memory.Save()
     login.Say(texts.connecting)
     login.onName()

@@ -14,13 +14,14 @@ local valley, ride = 200, 17
 function menu:OnOpen()
     local window = self.window
     for i, button in ipairs(buttons) do
-        local place = 3 * i - 2  -- in the window's list: it, its icon, its key
+        local place = 3 * i - 2  -- index of the button; its icon and its key follow
         window:SetChildClick(place, button.click, true)
         window:SetChildIcon(place + 1, button.icon, false, true)
         window:SetChildText(place + 2, glass.IsTouched() and "" or button.key)
     end
     things.onNews = function()
-        if windows.IsOpen("Bag") or not entities.hero then return end  -- he sees it come, or had it before he came
+        -- With the bag open, the player sees what is new. Things that are reported before the hero appears aren't new.
+        if windows.IsOpen("Bag") or not entities.hero then return end
         window:SetChildActive(news, true)
         hasNews = true
     end
@@ -34,7 +35,8 @@ local function KnowBag()
     memory.Save()
 end
 
--- Who doesn't find his bag is shown it, once in his life: not in a fight, and not while anything lies before it.
+-- Points out the bag to players who haven't opened it yet. Happens once, not during a fight, and not while a window
+-- covers the button.
 function menu.Watch(hero)
     if not hasNews or memory.knowsBag or not hero or Lua.EntityInterface.Creature_IsNetworkStateBattle(hero.id) then return end
     if windows.IsAnyOpen() or not windows.MayOpen() then return end

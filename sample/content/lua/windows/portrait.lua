@@ -1,17 +1,17 @@
--- The hero alone, on a stage of his own, to be turned by a finger. A tap lets him show what he can do; beside him stands
--- what strengthens him.
+-- The hero alone on a stage, as a character preview that the player can turn. A tap lets him show a skill; his buffs
+-- are listed beside him.
 --
---     portrait.Strengthen(entities.hero.id)          -- once he is there
+--     portrait.Strengthen(entities.hero.id)          -- whenever the hero has appeared
 local windows, entities, memory = require "lua.windows", require "lua.entities", require "lua.memory"
 local portrait = {bundle = "ui/hero.ab"}
 
-local bodyOf = 5  -- in his record
-local figure, buffs = 2, 3  -- in the window's template
-local player = 0  -- on the stage
-local skills, shown = {103, 111, 102, 113}, 0  -- a tap lets him show the next one
-local mask, restOfWindows = 4711, 32 + 4 + 2  -- and the names and numbers over heads
+local bodyOf = 5  -- attribute of the hero's record
+local figure, buffs = 2, 3  -- indices of the window's elements
+local player = 0  -- number of the character on the stage
+local skills, shown = {103, 111, 102, 113}, 0  -- each tap shows the next skill
+local mask, restOfWindows = 4711, 32 + 4 + 2  -- an id for hiding layers; the layers: windows, names, damage numbers
 
--- A little aside, so that the window doesn't stand before him.
+-- Places the hero to the side, so that the window doesn't cover him.
 function portrait:ShowFigure(hero)
     local stage = ActorSystem.UIActorScene
     stage.ShowAndResetScene(true)
@@ -33,7 +33,7 @@ end
 
 function portrait:OnOpen()
     local window, hero = self.window, entities.hero
-    if not hero then return self:OnClose() end  -- the connection has gone
+    if not hero then return self:OnClose() end  -- the connection was lost
     windows.Frame(self, memory.name)
     window:GetChildGameObject(buffs):GetComponent("BuffItemShowList"):SetTarget(hero.handle, function() end)
     local background = 1
@@ -53,7 +53,7 @@ function portrait:OnGone()
     stage.EnableSceneCamera()
 end
 
--- The valley is kind to travellers.
+-- Gives the hero two buffs, as every hero in the valley has them.
 function portrait.Strengthen(id)
     Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 1, "id": 1, "layer": 2, "level": 1, "reset_time": -1}')
     Lua.EntityInterface.AddOtherPlayerbufferStructFromJson(id, '{"buff_handle": 2, "id": 2, "layer": 1, "level": 1, "reset_time": -1}')

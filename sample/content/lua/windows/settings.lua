@@ -1,18 +1,20 @@
--- How the valley looks and sounds on this device.
+-- The settings for graphics and sound on this device.
 --
---     settings.Apply()          -- what was chosen last time
+--     settings.Apply()          -- applies the saved settings
 local windows, memory, texts = require "lua.windows", require "lua.memory", require("base.texts").settings
 local settings = {}
 
 local label, soundLabel, sound, soundText, leave, leaveText = 2, 3, 4, 5, 6, 7
-local tiers, first = 3, 8  -- from the best to the quickest; from there on two for each: its button and text
+-- The number of quality tiers, the best first. From the index `first` on, each has two elements: its button and text.
+local tiers, first = 3, 8
 local more, moreText, moreLabel = 14, 15, 16
-local levels = {3, 1, 0}  -- of the client's four
+local levels = {3, 1, 0}  -- by tier: which of the client's four levels
 local chosen, plain = Color.New(1, 1, 1, 1), Color.New(0.55, 0.52, 0.6, 1)
 
--- So many of the nearest are drawn, by tier; where the valley runs slowly, as many as in the quickest.
+-- By tier: how many other heroes and monsters are rendered, the nearest first. While the game runs slowly, the numbers
+-- of the last tier apply.
 local otherHeroes, monsters = {2, 2, 1}, {5, 4, 3}
-local finery = {{}, {}, {3, 6}}  -- what others leave at home: hats and wings, by their places on a body
+local finery = {{}, {}, {3, 6}}  -- by tier: body parts that other heroes don't show; 3 are hats, 6 wings
 local isSlow = false
 
 local function Crowd()
@@ -22,7 +24,7 @@ local function Crowd()
     Lua.OptionInterface.OtherCullRules_ApplyOutfitRule(finery[tier], true)
 end
 
--- The client tells of frames a second below 15 and above 40.
+-- Called when the frame rate falls below 15 or rises above 40 frames per second.
 AppEvents = {}
 function AppEvents.onPerformanceLevelChange(frames)
     if (frames < 30) == isSlow then return end

@@ -1,20 +1,21 @@
--- What somebody sells. The server decides whether one gets it.
+-- The wares of a villager. The server decides whether the hero can buy them.
 --
---     shop.Offer("Bram", 0, {{thing = 3001, price = 20}})  -- opens it; 1: the hero has asked him
---     shop.Offer()                                         -- he has gone on
+--     shop.Offer("Bram", 0, {{thing = 3001, price = 20}})  -- opens it; 1 in place of 0: because the hero has asked
+--     shop.Offer()                                         -- closes it: the hero has walked on
 local windows, things, base = require "lua.windows", require "lua.things", require "base.texts"
 local chat, bag = require "lua.chat", require "lua.windows.bag"
 local texts = base.shop
 local shop = {}
 
 local valley, buy = 200, 14
-local coins, message, rows, mostRows = 2, 3, 4, 5  -- then five for each row: it, icon, name, price, button
+-- Indices of the window's elements. From `rows` on, there are five for each ware: row, icon, name, price, button.
+local coins, message, rows, mostRows = 2, 3, 4, 5
 local seller, wares
 
 function shop.Offer(name, asked, goods)
     seller, wares = name, goods
     if not wares then return windows.Close("Shop") end
-    if asked == 1 then chat.Close() end  -- he means that, also when he talks to somebody
+    if asked == 1 then chat.Close() end  -- the player asked for the wares, even if a private chat is open
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Ask("Shop") end
 end
 
@@ -41,7 +42,7 @@ for i = 1, mostRows do
     shop["OnBuy" .. i] = function() CS.SendNetPacket(valley, buy, 0, wares[i].thing) end
 end
 
--- What he can't pay has no colours.
+-- Wares that the hero can't afford are gray.
 local function Colour(icon, canPay)
     Lua.ReflectionInterface.InvokeMethod("SetGraphicMaterialProperty", "SetMaterial", 4 + 16,
         icon:GetComponent("SetGraphicMaterialProperty"), {"string", canPay and "" or "Grey"})
@@ -56,7 +57,7 @@ function shop.ShowCoins()
     end
 end
 
--- Who uses his things elsewhere is answered, too.
+-- Shows the result of a request: in the shop, in the bag, or as a notice if neither is open.
 function shop.Answer(thing, answer)
     local text = texts.answers[answer]:format(things.NameOf(thing))
     if shop.isOpen and shop.window then return shop.window:SetChildText(message, text) end

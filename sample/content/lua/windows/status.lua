@@ -1,17 +1,18 @@
--- The hero himself, in the upper left corner: his level, his health, and how far it is to the next level.
+-- The panel in the upper left corner: the hero's level, his health, and his progress to the next level.
 --
---     status.Learn(2, 6)                            -- two of the six deeds that it takes
---     status.Watch(seconds, entities.hero)          -- every frame; it looks now and then
+--     status.Learn(2, 6)                            -- 2 of the 6 points that the next level needs
+--     status.Watch(seconds, entities.hero)          -- every frame; updates the panel ten times a second
 local status = {}
 
-local name, level, health, healthText, experience, experienceText = 0, 1, 2, 3, 4, 5  -- in its template
+-- Indices of the window's elements.
+local name, level, health, healthText, experience, experienceText = 0, 1, 2, 3, 4, 5
 local texts, memory = require("base.texts").status, require "lua.memory"
 local known, uint64, hp, mostHP, levelOf = 3, 9, 9, 13, 8
 Lua.EntityInterface.SetEntityResultAttr(known, {uint64, hp, uint64, mostHP})
 local deeds, needed = 0, 1
 local shown = {}
 
--- Only what has changed.
+-- Sets a text if it has changed, and returns whether it has.
 local function Show(place, text)
     if shown[place] == text then return false end
     shown[place] = text

@@ -1,4 +1,4 @@
-// What the packer works out, read back by the engine into components that stand in for the game's own.
+// Fields that the packer computes, read back by the engine into the client's components or stand-ins.
 #include "tools/packing/fields/ComputedFields.h"
 
 #include "client/actor/bones/DynamicBoneInclusion.h"
@@ -66,9 +66,9 @@ std::vector<std::string> NamesOf(const std::vector<Ref<T>>& components) {
     return names;
 }
 
-TEST_F(ComputedFieldsTest, AttachmentsKnowWhatTheyConsistOf) {
+TEST_F(ComputedFieldsTest, AttachmentsListTheirRenderersAndBones) {
     Register<StandInReceiver>("StandInReceiver");
-    // Two objects of one name, one from another bundle; the hat on top is an attachment of its own.
+    // Two objects share a name, and one of them comes from another bundle. The hat on top is an attachment of its own.
     Source("model.ab/Cape.template.json", R"({
         "components": {"AttachmentSkinBehavior": {}, "ActorAnimControl": {}},
         "children": [
@@ -87,10 +87,10 @@ TEST_F(ComputedFieldsTest, AttachmentsKnowWhatTheyConsistOf) {
     EXPECT_EQ(attachment->m_BoneInfo.renderName, "Cloth");
     EXPECT_EQ(attachment->m_BoneInfo.rootBone, "Hips");
     EXPECT_THAT(attachment->m_BoneInfo.bones, ElementsAre("Hips", "Chest"));
-    world.TakeComplaints();  // of components that aren't there yet
+    world.TakeComplaints();  // Discards the warnings about components that this test doesn't register.
 }
 
-TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
+TEST_F(ComputedFieldsTest, SpringBonesGetTheirChainOfPoints) {
     Register<client::DynamicBone>("DynamicBone");
     Source("parts.ab/Tail.template.json", R"({"rotation": [0, 0, 180], "position": [0, 5, 0], "children": [
         {"name": "Left", "position": [0, 1, 0], "children": [{"name": "Tip", "position": [0, 3, 0]}]}, {"name": "Charm", "position": [1, 0, 0]}]})");
@@ -105,7 +105,7 @@ TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
         float length;
         Vec3 position, end;
     };
-    // The tail hangs: it is turned upside down. Behind its tip lies half a bone more.
+    // The tail hangs, since it is turned upside down. Behind its tip lies half a bone more.
     const std::vector<Wanted> chain{{"Tail", -1, 0, {0, 5, 0}, {}},
                                     {"Left", 0, 1, {0, 4, 0}, {}},
                                     {"Tip", 1, 4, {0, 1, 0}, {}},
@@ -126,7 +126,7 @@ TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
     EXPECT_EQ(bones->m_Damping, 0.5f);
 
     const std::vector<client::SpringPoint> packed = bones->m_Particles;
-    bones->SetupParticles();  // the game makes the same of it
+    bones->SetupParticles();  // The client must compute the same chain.
     ASSERT_EQ(bones->m_Particles.size(), packed.size());
     for (size_t i = 0; i < packed.size(); ++i) {
         const client::SpringPoint& point = bones->m_Particles[i];
@@ -138,7 +138,7 @@ TEST_F(ComputedFieldsTest, SpringBonesHaveTheirChain) {
     }
 }
 
-TEST_F(ComputedFieldsTest, SpringPathsTakeOnlyTheirBones) {
+TEST_F(ComputedFieldsTest, SpringBonePathContainsOnlyTheListedBones) {
     Register<client::DynamicBoneInclusion>("DynamicBoneInclusion");
     Source("model.ab/Hair.template.json", R"({
         "components": {"DynamicBoneInclusion": {"m_Root": "Head", "m_Inclusions": [{"root": "Head", "path": ["Head/A/B"]}, {"root": "Head/A"}]}},
@@ -150,8 +150,9 @@ TEST_F(ComputedFieldsTest, SpringPathsTakeOnlyTheirBones) {
     EXPECT_THAT(chain, ElementsAre(std::pair("Head", -1), std::pair("B", 0), std::pair("A", -1), std::pair("B", 2)));
 }
 
-TEST_F(ComputedFieldsTest, SceneryIsGroupedByPlace) {
-    std::string rocks;  // nine near the origin are more than one leaf holds; one lies far away, one is switched off
+TEST_F(ComputedFieldsTest, CulledSceneryIsGroupedByPlace) {
+    // Nine rocks near the origin are more than one leaf of the tree holds. One rock lies far away, one is inactive.
+    std::string rocks;
     for (int i = 0; i < 9; ++i)
         rocks += fmt::format(R"({{"template": "@parts.ab:Rock", "name": "Near{}", "position": [{}, 0, 0]}},)", i,
                              i % 2 ? 2 : -2);
@@ -174,7 +175,7 @@ TEST_F(ComputedFieldsTest, SceneryIsGroupedByPlace) {
     EXPECT_LE(std::fabs(places["Far"].x - 300), places["Far"].w);
 }
 
-TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
+TEST_F(ComputedFieldsTest, StreamedSceneryIsStoredInAQuadTree) {
     using namespace client::Hearthkit::Quadtree;
     struct Item {
         int number;
@@ -211,13 +212,13 @@ TEST_F(ComputedFieldsTest, SceneryThatAppearsLiesInATree) {
     EXPECT_EQ(found[0]->number, 0);
     EXPECT_EQ(found[0]->place.x, 8);
     EXPECT_EQ(found[0]->place.width, 4);
-    EXPECT_EQ(root.Count(), 3);  // one lies outside
+    EXPECT_EQ(root.Count(), 3);  // One of the four objects lies outside the map.
     found.clear();
     root.Query({19, 106, 2, 1}, found);
-    EXPECT_EQ(found.size(), 1u) << "the far end of a wall on a map that is deeper than wide";
+    EXPECT_EQ(found.size(), 1u) << "finds the far end of a wall on a map that is deeper than wide";
 }
 
-TEST_F(ComputedFieldsTest, EffectsOfAMapLieInSpheres) {
+TEST_F(ComputedFieldsTest, MapEffectsAreGroupedIntoSpheres) {
     Source("model.ab/Map.template.json",
            R"({"components": {"R4OEffectCullGroupSphereManager": {"m_Roots": ["Effects"]}}, "children": [
         {"name": "Effects", "position": [10, 0, 0], "children": [
@@ -235,7 +236,7 @@ TEST_F(ComputedFieldsTest, EffectsOfAMapLieInSpheres) {
     EXPECT_THAT(NamesOf(spheres[1].particleSystems), ElementsAre("Well"));
 }
 
-TEST_F(ComputedFieldsTest, GrassBecomesAFile) {
+TEST_F(ComputedFieldsTest, GrassIsMovedIntoAFile) {
     Source("model.ab/Green.data.json",
            R"({"R4OGrassInstancingProfile": {"boundingSphereData": "Meadow", "vegetationLODSettings": [
         {"lodSettings": []}, {"lodSettings": [{"instanceMesh": "@parts.ab:cube"}]}]}})");
@@ -260,10 +261,10 @@ TEST_F(ComputedFieldsTest, GrassBecomesAFile) {
     EXPECT_EQ(clump.m_GrassMatrix[1].Point({0, 1, 0}), Vec3(7, 4, 1));
     EXPECT_TRUE(client::GrassTrunkData::Read(Bytes{0, 0}).empty());
     EXPECT_THROW(client::GrassTrunkData::Read(ByteView(file).first(file.size() - 1)), PastTheEnd);
-    world.TakeComplaints();  // of the component that isn't there yet
+    world.TakeComplaints();  // Discards the warning about the component that this test doesn't register.
 }
 
-TEST_F(ComputedFieldsTest, WhatAuthorsWroteStays) {
+TEST_F(ComputedFieldsTest, FieldsWrittenByAuthorsStay) {
     const std::string text =
         R"({"components":{"AttachmentBehavior":{"cacheRendererInRuntime":true,"m_StateMachineBehaviourEventReceiver":[],"hasActorAnimControl":true}}})";
     std::vector<BundleSource> bundles{

@@ -1,5 +1,5 @@
-// People, animals and monsters as they are every day. Under _FLASH_MODE_ON a hit makes them glow, under
-// ENABLE_HIGHTCLIP they vanish from the ground up.
+// The usual look of people, animals and monsters. With _FLASH_MODE_ON they glow after a hit; with ENABLE_HIGHTCLIP they
+// vanish from the ground up.
 #pragma shader Custom/Character/CH_Body
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex

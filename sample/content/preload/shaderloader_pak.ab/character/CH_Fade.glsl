@@ -1,4 +1,4 @@
-// A body that fades as a whole: its depth first, so that its far side doesn't shine through.
+// A model that fades as a whole. Its depth is drawn first, so that its far side doesn't shine through.
 #pragma shader Custom/Character/CH_Fade
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,4 @@
-// A body under a coat of embers, ice or gold, through which its own picture shines.
+// A model with a coat of embers, ice or gold, through which its own texture is visible.
 #pragma shader Custom/Character/CH_Coated
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex

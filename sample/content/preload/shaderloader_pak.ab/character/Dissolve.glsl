@@ -1,4 +1,5 @@
-// A body that burns away, wherever its texture lies: gone where the noise is below _DissolvePercent, glowing just above it.
+// A model that burns away: it has gone where the noise is below _DissolvePercent, and glows where the noise is just
+// above. The noise is sampled by world position, so that it doesn't depend on the model's texture coordinates.
 #pragma shader Custom/Character/CH_Dissolve
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex

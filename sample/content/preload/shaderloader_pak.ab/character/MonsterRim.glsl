@@ -1,4 +1,4 @@
-// A body with a glowing outline, as strong as _Flash.
+// A model with a glowing rim, whose strength is _Flash.
 #pragma shader Custom/Character/CH_MonsterRim
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex

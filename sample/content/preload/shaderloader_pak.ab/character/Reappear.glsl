@@ -1,6 +1,6 @@
-// A body that takes shape again behind a glowing edge: there where the noise is below _DissolvePercent. For
-// _DissolveSpeed seconds from _StartTime on it comes by itself. Who has come so keeps this shader: a hit makes him glow
-// under it, too.
+// A model that appears behind a glowing edge: it is visible where the noise is below _DissolvePercent. For
+// _DissolveSpeed seconds after _StartTime, it appears by itself. Models keep this shader afterwards, so it also
+// supports the glow after a hit.
 #pragma shader Custom/Character/CH_Reappear
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
@@ -22,7 +22,7 @@
 void main() {
     float passed = _Time.x - _StartTime;
     float shown = passed < _DissolveSpeed ? max(passed, 0.0) / _DissolveSpeed : _DissolvePercent;
-    // The edge runs ahead, so that nothing of it is left at the end.
+    // The edge moves on until it has left the model, so that no glow remains at the end.
     float there = shown * (1.0 + _EdgeWidth) - texture(_NoiseTex, (vWorld.xz + vWorld.y) * 0.7).r;
     if (there <= 0.0) discard;
     vec3 color = (texture(_MainTex, vUv) * _Color * vColor).rgb * Lit(normalize(vNormal), vWorld);

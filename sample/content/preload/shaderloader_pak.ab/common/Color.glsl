@@ -1,4 +1,4 @@
-// One colour, lit. What is shown while the right material isn't there.
+// One colour, with lighting. Also replaces materials that are missing.
 #pragma shader Custom/Common/Color
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex

@@ -1,4 +1,4 @@
-// One colour that one sees through, not lit.
+// One transparent colour, without lighting.
 #pragma shader Custom/Common/TransparentColor
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,4 @@
-// Dark through blue and yellow to white, by how bright the picture is.
+// Shows the brightness of the picture as colours: from dark through blue and yellow to white.
 #pragma shader Debug/Heat
 #pragma property texture _MainTex
 #pragma cull off

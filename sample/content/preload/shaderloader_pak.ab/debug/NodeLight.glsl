@@ -1,4 +1,4 @@
-// A material lit by the one light that a node tells it of: its place, and how far it reaches.
+// A material with a single light source, whose position and radius are set by a node of the scene.
 #pragma shader Debug/NodeLight
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex

@@ -1,4 +1,4 @@
-// A little light for each time that a pixel is drawn, also behind other things.
+// Brightens a pixel a little each time that it is drawn, also by hidden surfaces.
 #pragma shader Debug/Overdraw
 #pragma tag RenderType Opaque
 #pragma cull off

@@ -1,4 +1,4 @@
-// One colour, whatever the light: markers.
+// One colour without lighting, for markers.
 #pragma shader Unlit/Color
 #pragma tag RenderType Opaque
 #pragma property color _Color

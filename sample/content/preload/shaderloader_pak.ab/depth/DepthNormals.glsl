@@ -1,4 +1,4 @@
-// How far the scenery near a cloud of fog is, in hundreds of metres.
+// The distance from the camera for Scene/FogCloud: 0 to 1 for 0 to 100 metres.
 #pragma shader Hidden/Internal-DepthNormalsTexture
 #pragma tag RenderType Opaque
 

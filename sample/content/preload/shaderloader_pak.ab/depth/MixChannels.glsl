@@ -1,4 +1,4 @@
-// Two pictures in the red and the green channel of one.
+// Combines two pictures: one becomes the red channel, the other the green one.
 #pragma shader Hidden/MixChannels
 #pragma property texture _MainTex
 #pragma property texture _ChannelRedTex black

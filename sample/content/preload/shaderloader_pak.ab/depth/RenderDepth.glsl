@@ -1,4 +1,4 @@
-// How far everything is from a shadow's camera, 0 to 1.
+// The depth as seen by the camera of a shadow map, from 0 to 1.
 #pragma shader Render Depth
 #pragma tag RenderType Opaque
 #pragma vertex standard

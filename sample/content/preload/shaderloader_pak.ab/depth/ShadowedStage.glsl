@@ -1,4 +1,4 @@
-// What stands on a stage and shows the shadow that a depth map tells of.
+// Objects on a stage that show shadows from a shadow map.
 #pragma shader Scene/ShadowedStage
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
@@ -13,7 +13,8 @@
 void main() {
     vec4 seen = _ShadowMatrix * vec4(vWorld, 1);
     vec3 place = seen.xyz / seen.w;
-    // A perspective view tells depths apart ever less with the distance; the map keeps no more than this.
+    // In a perspective view, depth values of distant points lie closer together, so the tolerance shrinks with the
+    // distance, down to the precision of the shadow map.
     float slack = max(0.006 / (seen.w * seen.w), 0.0006);
     float hidden = 0.0;
     for (int i = 0; i < 4; ++i) {

@@ -1,4 +1,4 @@
-// How far everything is, for who reads _CameraDepthTexture.
+// The depth for shaders that read _CameraDepthTexture.
 #pragma shader Hidden/Internal-SimpleDepthTexture
 #pragma tag RenderType Opaque
 #pragma vertex standard

@@ -1,4 +1,5 @@
-// Which ground below water lies in a band: below it for the deep, within it for the foam.
+// The ground below a water surface. With _WaterDeepReverse 1, how deep it lies; with -1, how close it is to the height
+// at which foam appears.
 #pragma shader Hidden/Internal-WaterDepthTexture
 #pragma tag RenderType Opaque
 #pragma global float _WaterDeepReverse 1

@@ -1,5 +1,5 @@
-// How high each part of a body lies, seen from its front: up to _HeightFactor metres, as the opacity. Particles then
-// leave the body where that is above their threshold.
+// A picture of a model from its front that contains the height of each part: the opacity falls from the ground up to
+// _HeightFactor metres. Particles leave the model where the opacity is above their threshold.
 #pragma shader Editor/BakeModelHeightMask
 #pragma property texture _MainTex
 #pragma property float _HeightFactor 5
@@ -18,7 +18,7 @@ void main() {
 in float vHeight;
 void main() { fragColor = vec4(1, 1, 1, 1.0 - vHeight * 0.99); }
 
-// A little wider, so that nothing between two corners is missed.
+// Widens the picture by one pixel, so that there are no gaps at the edges of the model.
 #pragma pass Widen
 #pragma vertex screen
 #pragma fragment

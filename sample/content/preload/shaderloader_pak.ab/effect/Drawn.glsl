@@ -1,4 +1,4 @@
-// Glowing stuff that can be drawn towards a place, and swells along its normals.
+// Effect material whose surface can be pulled towards a point, and can swell along its normals.
 #pragma shader Effect/Drawn
 #pragma tag RenderType Transparent
 #pragma queue transparent

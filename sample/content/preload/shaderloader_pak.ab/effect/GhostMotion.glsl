@@ -1,5 +1,5 @@
-// What a fast fighter leaves behind: outlines that fade, drawn out a little along the tail: its direction, and in the
-// fourth place how long it is.
+// The after-images of a fast creature: outlines that fade, stretched along _TailVector, whose fourth value is the
+// length.
 #pragma shader Custom/Effects/GhostMotion
 #pragma tag RenderType Transparent
 #pragma queue transparent

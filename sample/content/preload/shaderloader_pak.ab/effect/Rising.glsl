@@ -1,4 +1,5 @@
-// The glowing rim of a body that vanishes from the ground up, drawn over it: see the clip height of Character/Body.
+// The glowing rim of a model that vanishes from the ground up, drawn over the model; see ENABLE_HIGHTCLIP in
+// Character/Body.
 #pragma shader Effect/Rising
 #pragma queue transparent
 #pragma property texture _ClipHeightTex

@@ -1,4 +1,4 @@
-// Particles that cover what is behind them, in windows: no fog lies there.
+// Particles in windows, which cover what is behind them. Unlike Effect/Particle, without fog.
 #pragma shader Interface/Particle
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,4 @@
-// A foot in the force map: which way the grass leans there, and how much.
+// A footprint in the force map: the direction in which the grass leans, and how far.
 #pragma shader Grass/Footprint
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,4 @@
-// Lets the force map end softly: towards its edges the grass stands upright again.
+// Fades out the force map towards its edges, where the grass stands upright again.
 #pragma shader Grass/FootprintMask
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,5 +1,5 @@
-// A bar over a head: a background and two layers in one picture. Red and green say how much of each layer is empty, in
-// its own width.
+// The bar of an overhead display: a background and two layers from one texture. The vertex colour's red and green say
+// which share of each layer's width is empty.
 #pragma shader HUD/WorldBar
 #pragma tag RenderType Transparent
 #pragma queue transparent
@@ -10,7 +10,7 @@
 
 #pragma vertex
 out vec2 vBack, vLayer0, vLayer1;
-out vec3 vLeft;  // what lies to the right, as a share and in the widths of both layers
+out vec3 vLeft;  // x: distance to the right end, as a share of the bar; y and z are unused
 out vec4 vTint;
 void main() {
     vBack = aUv;

@@ -1,4 +1,4 @@
-// A flat picture over a head.
+// A flat picture in an overhead display.
 #pragma shader HUD/WorldTitle
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,4 @@
-// Bright places shine over their edges; or, with the last pass, everything turns gray.
+// Bright areas glow beyond their edges. The last pass turns the picture gray instead.
 #pragma shader ImageEffect/Bloom
 #pragma property texture _MainTex
 #pragma property texture _Bloom black
@@ -12,7 +12,7 @@
 #pragma zwrite off
 
 vec2 Pixel() { return 1.0 / vec2(textureSize(_MainTex, 0)); }
-// Seven neighbours along a line, the near ones count more.
+// Returns the weighted mean of seven pixels along a line; the near ones count more.
 vec4 Blurred(vec2 way) {
     float weights[4] = float[4](0.25, 0.2, 0.12, 0.055);
     vec4 sum = texture(_MainTex, vUv) * weights[0];

@@ -1,5 +1,5 @@
-// What effects do to the whole picture for a moment: it blurs away from a point, its colours part, it flashes. Each with
-// its own keyword; the vignette forms spare the middle.
+// Short effects on the whole picture: blur away from a point, separated colours, and flashes, each with its own
+// keyword. With the VIGNETTE keywords, the centre stays unchanged.
 #pragma shader ImageEffect/EffectMoment
 #pragma property texture _MainTex
 #pragma property float _Factor 0
@@ -18,7 +18,7 @@
 #pragma ztest off
 #pragma zwrite off
 
-// 0 in the middle, 1 in the corners.
+// Returns 0 at the centre, 1 in the corners.
 float FromMiddle(vec2 middle) { return clamp(length(vUv - middle) * 1.42, 0.0, 1.0); }
 
 vec3 Picture(vec2 uv) {
@@ -52,7 +52,7 @@ void main() {
     color.b = Picture(vUv - apart).b;
 #endif
 #ifdef _FLASHCOLORMODE_ON
-    // Two colours, by how bright the picture is; soft where they meet.
+    // The flash has two colours, for dark and for bright parts of the picture, with a soft transition.
     float bright = dot(color, vec3(0.3, 0.59, 0.11)), soft = max(_Flash_Edge_Soft, 0.001);
     vec3 flash = mix(_Flash_Color1.rgb, _Flash_Color2.rgb, smoothstep(_Flash_Edge_Factor - soft, _Flash_Edge_Factor + soft, bright));
     color = mix(color, flash, clamp(_Flash_Factor * _Factor, 0.0, 1.0));

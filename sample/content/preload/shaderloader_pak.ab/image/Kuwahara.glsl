@@ -1,5 +1,5 @@
-// Flat patches with clear edges: each pixel takes the mean of that quarter around it which varies least. Pass n looks n + 1
-// pixels far.
+// Turns the picture into flat patches with clear edges: each pixel becomes the mean of the most uniform of the four
+// squares that meet there. Pass n uses squares that reach n + 1 pixels far.
 #pragma shader Hidden/KuwaharaFilter
 #pragma property texture _MainTex
 #pragma property vector _PSize 0 0 0 0

@@ -1,4 +1,4 @@
-// One picture burns away over another one: none of it at 0, all of it at 1.
+// A picture that burns away and reveals another one: _BurnAmount is 0 at the start and 1 at the end.
 #pragma shader Interface/Burn
 #pragma queue transparent
 #pragma property texture _MainTex white
@@ -24,7 +24,7 @@ float Cloud(vec2 place) {
 }
 void main() {
     float paper = Cloud(vUv * 6.0) * 0.6 + Cloud(vUv * 17.0) * 0.3 + Cloud(vUv * 41.0) * 0.1;
-    float left = paper - (_BurnAmount * 1.1 - 0.05);  // below 0 it is gone
+    float left = paper - (_BurnAmount * 1.1 - 0.05);  // below 0, the upper picture has gone
     vec3 ember = mix(vec3(0.15, 0.05, 0.02), vec3(1.0, 0.55, 0.15), smoothstep(0.05, 0.0, left));
     vec3 above = mix(ember, texture(_MainTex, vUv).rgb, smoothstep(0.0, 0.07, left));
     fragColor = vec4(left > 0.0 ? above : texture(_BottomTex, vUv).rgb, 1.0) * vColor;

@@ -1,4 +1,4 @@
-// Pictures in windows that shine, flow, tremble and turn grey. Clips and scripts move the numbers.
+// Pictures in windows that can shine, move, tremble and turn grey. Animation clips and scripts change the properties.
 #pragma shader Interface/Effect
 #pragma queue transparent
 #pragma property texture _MainTex white

@@ -1,4 +1,4 @@
-// What can't be used just now: the same picture without its colours.
+// A picture without its colours, for things that can't be used at the moment.
 #pragma shader Interface/Grey
 #pragma queue transparent
 #pragma property texture _MainTex white

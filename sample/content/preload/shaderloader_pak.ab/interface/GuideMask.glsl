@@ -1,4 +1,5 @@
-// Darkens all but a hole over what the player should look at. The hole closes in while _Scale falls from 1 to 0.
+// Darkens the screen except for a hole over the part that the player should look at. The hole shrinks to its final size
+// while _Scale falls from 1 to 0.
 #pragma shader Interface/GuideMask
 #pragma queue transparent
 #pragma property vector _MaskRect 0 0 0 0

@@ -1,5 +1,5 @@
-// A picture that runs through many in its texture by itself. Of each frame: offset and scale; the first without a scale
-// is the end. A second layer may run above it in its own pace, where the mask lets it.
+// Plays an animation whose frames are parts of the texture, each given by offset and scale; a scale of 0 marks the end
+// of the list. A second layer may run above the first at its own speed, where the mask allows it.
 #pragma shader Interface/SpriteAnimation
 #pragma queue transparent
 #pragma property texture _MainTex white

@@ -1,4 +1,4 @@
-// Scenery that comes or goes as a whole: its depth first, so that its far side doesn't shine through.
+// Scenery that appears or disappears as a whole. Its depth is drawn first, so that its far side doesn't shine through.
 #pragma shader Scene/Fade
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,5 @@
-// A bank of fog as a flat mesh. Where the depth of what stands in it is known it thins out towards it.
+// A bank of fog on a flat mesh. If the depth of the scenery is known, the fog becomes thinner near objects that stand
+// in it.
 #pragma shader Scene/FogCloud
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,4 @@
-// Scenery that one sees through.
+// Transparent scenery.
 #pragma shader Scene/Glass
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,5 +1,5 @@
-// Blades in the wind, drawn by the thousand, which lean away from who walks through them. Each instance's colour tints
-// it, from its foot to its tip.
+// Grass that moves in the wind and leans away from creatures, drawn by the thousand. The colour of an instance tints
+// the blades towards their tips.
 #pragma shader Scene/Grass
 #pragma tag RenderType TransparentCutout
 #pragma queue cutout
@@ -27,7 +27,7 @@ varying vec3 vTint, vWorld;
 varying vec2 vUv;
 
 #pragma vertex
-// Sideways, and how far down.
+// Returns how far the blade is pushed sideways (x, y) and down (z).
 vec3 Pressed(vec3 root) {
 #ifdef R4O_SUPPORT_FORCEMAP
     vec3 place = (_ForceMapProjector * vec4(root, 1)).xyz;

@@ -1,5 +1,5 @@
-// Scenery: ground, walls, stones. Solid, or with holes under _CUTOUT. Shows lightmaps, round shadows and all that the
-// weather of a map does: tint, clouds, snow, rain, lightning, fog in hollows.
+// Scenery such as ground, walls and stones. With _CUTOUT, its texture can have holes. Supports lightmaps, round shadows
+// and the weather of a map: tint, clouds, snow, rain, lightning, and fog near the ground.
 #pragma shader Scene/Lit
 #pragma tag RenderType Opaque
 #pragma property texture _MainTex
@@ -38,7 +38,7 @@ vec3 Shine(vec3 normal, vec3 way, float strength) {
     return vec3(strength * pow(max(dot(normal, halfWay), 0.0), 40.0));
 }
 
-// What lies under water, the material's _CausticsBelow, sees the sun through its waves.
+// Returns the light patterns on ground below water, whose height is the material's _CausticsBelow.
 float Caustics(float faceUp) {
     float deep = _CausticsBelow - vWorld.y;
     if (deep <= 0.0) return 0.0;

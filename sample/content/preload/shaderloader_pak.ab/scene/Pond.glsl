@@ -1,4 +1,4 @@
-// Water that mirrors what stands around it, as the quality tier allows.
+// Water with reflections of its surroundings, as far as the quality tier allows.
 #pragma shader Scene/Pond
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,4 @@
-// The sky over a map with weather: clear, and while it rains nearly as grey as the air before it.
+// The sky of a map with weather: clear, or during rain nearly as grey as the fog.
 #pragma shader Scene/Sky
 #pragma property color _Top 0.24 0.46 0.78 1
 #pragma property color _Horizon 0.78 0.88 0.95 1

@@ -1,4 +1,4 @@
-// Rings that spread in the water from somebody's feet, higher on some sides. A `_Distortion` of 300 shows them whole.
+// Rings in the water around a character's feet, higher on some sides. They are fully visible with a _Distortion of 300.
 #pragma shader Scene/WaterRing
 #pragma tag RenderType Transparent
 #pragma queue 3001

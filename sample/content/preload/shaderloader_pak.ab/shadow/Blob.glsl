@@ -1,4 +1,4 @@
-// A soft round shadow, for the camera that looks down on all of them.
+// A soft round shadow, drawn by a camera that looks down on all such shadows.
 #pragma shader Shadow/Blob
 #pragma tag RenderType Transparent
 #pragma queue transparent

@@ -1,4 +1,4 @@
-// Softens projected shadows: the first pass makes a smaller picture, the second lays it over the sharp one.
+// Softens projected shadows: the first pass draws a smaller, blurred picture, the second mixes it with the sharp one.
 #pragma shader Shadow/Blur
 #pragma property texture _MainTex
 #pragma property texture _BlurTex

@@ -1,5 +1,5 @@
-// Paints everything dark for the shadow camera, which has a white background. A replacement shader: solid and cut-out
-// things cast a shadow, what one sees through doesn't.
+// The replacement shader of the shadow camera: draws everything dark on a white background. Solid and cut-out objects
+// cast a shadow, transparent ones don't.
 #pragma shader Shadow/Caster
 #pragma tag RenderType Opaque
 #pragma global color _ShadowColor 0.55 0.55 0.6 1

@@ -1,4 +1,4 @@
-// Ground that shows the projected shadow: drawn over the ground itself, which it only darkens.
+// The projected shadows on the ground. Drawn over the ground's own material, which it darkens.
 #pragma shader Shadow/Receiver
 #pragma tag RenderType ShadowReceiver
 #pragma queue 2510

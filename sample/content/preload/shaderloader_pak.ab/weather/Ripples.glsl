@@ -1,5 +1,5 @@
-// Rings on wet ground, drawn into a small picture that repeats: how much they tilt the surface, gray where it lies flat.
-// Each level adds a generation of them.
+// Rings of raindrops on wet ground, drawn into a small texture that repeats. It contains the slope of the surface; gray
+// is flat. Each RIPPLE keyword from L1 to L4 adds more rings.
 #pragma shader Weather/Ripples
 #pragma property texture _MainTex
 #pragma property vector _RainTime
@@ -11,7 +11,7 @@
 
 float Chance(vec2 cell, float which) { return fract(sin(dot(cell, vec2(127.1, 311.7)) + which * 74.7) * 43758.5453); }
 
-// One drop somewhere in each cell, whose ring widens and fades. Neighbours reach over.
+// Each cell has one drop at a random place, whose ring grows and fades. Rings reach into the neighbouring cells.
 vec2 Rings(vec2 uv, float age, float which) {
     const float cells = 4.0;
     vec2 place = uv * cells, tilt = vec2(0);

@@ -1,0 +1,15 @@
+// A program that runs as root leaves files that the owner of its data folder can't change. Later starts by the owner
+// could then store neither updates nor settings. So a program that is started as root continues as the folder's owner.
+//
+//     RunAsOwnerOf(Platform::persistentData);    // call it after opening the display, which may require root
+#pragma once
+
+#include "engine/Common.h"
+
+namespace engine {
+
+// Changes the user of the process for good if it runs as root and the folder belongs to another user. If the folder
+// doesn't exist yet, its nearest existing parent counts. Throws if the user can't be changed.
+void RunAsOwnerOf(const std::filesystem::path& folder);
+
+}  // namespace engine
