@@ -1,4 +1,4 @@
-// Everybody has the same figure and moves alike, but wears other clothes and carries other things.
+// Characters: all share one skeleton and its animations, but wear different clothes and carry different equipment.
 #include "engine/text/Text.h"
 #include "sample/models/Models.h"
 #include "sample/models/Motion.h"
@@ -27,7 +27,7 @@ MeshData DataOf(const Mesh& mesh) {
 
 constexpr Color steel{0.74f, 0.79f, 0.86f, 1}, gold{0.95f, 0.75f, 0.32f, 1};
 
-// ---- what they carry, along y from the hand on
+// ---- weapons and tools. The hand holds them at the origin; they point along y.
 
 void Sword(Shape& sword) {
     sword.Lathe({{-0.1f, 0.02f}, {0.1f, 0.02f}}, timber, 6);
@@ -51,7 +51,7 @@ void Spear(Shape& spear) {
     spear.Lathe({{0.93f, 0.02f}, {1.0f, 0.055f}, {1.26f, 0.002f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
 }
 
-// On the outer side of the left forearm.
+// Carried on the outer side of the left forearm.
 void Shield(Shape& shield) {
     shield.turn = Quat::Euler({0, 0, 90});
     shield.offset = {-0.04f, 0.03f, -0.09f};
@@ -60,7 +60,7 @@ void Shield(Shape& shield) {
     shield.Lathe({{0.07f, 0.09f}, {0.12f, 0.06f}, {0.13f, 0.002f}}, gold, 10);
 }
 
-// Villagers hold no weapons in the game's sense, so their tools belong to their bodies.
+// Only heroes, monsters and pets can hold weapons, so the tools of villagers are part of their models.
 constexpr Vec3 rightFist{0.33f, 0.69f, 0.03f};
 void HammerInHand(Shape& hand) {
     hand.offset = rightFist;
@@ -72,7 +72,7 @@ void StaffInHand(Shape& hand) {
     Staff(hand);
 }
 
-// ---- what heroes wear on their heads and shoulders
+// ---- headgear, shoulder plates and quivers of heroes
 
 void Helmet(Shape& head) {
     head.Lathe({{1.54f, 0.225f}, {1.62f, 0.225f}, {1.72f, 0.18f}, {1.79f, 0.09f}, {1.81f, 0.005f}}, steel, 14);
@@ -99,19 +99,19 @@ void PointedHat(Shape& head) {
     head.Lathe({{1.655f, 0.212f}, {1.7f, 0.192f}}, gold, 14);
 }
 
-// ---- what swings behind them: bones that the figure's template has beyond those of `Figure`, straight down their
-// backs
+// ---- cloaks and braids. They swing on extra bones, which the template has in addition to those of `Figure`, straight
+// down the back.
 
 struct Strand {
     const char* name;
     int count, firstBone;
     Vec3 top;
-    float length;  // of each bone
+    float length;  // length of each bone
 };
 constexpr Strand cloakBones{"Cloak", 5, Figure::Bones, {0, 1.22f, -0.2f}, 0.17f};
 constexpr Strand braidBones{"Braid", 4, Figure::Bones + cloakBones.count, {0, 1.42f, -0.23f}, 0.14f};
 
-// Wider below, its sides bent around the body; seen from both sides.
+// The cloak is wider at the bottom, and its sides bend around the body. It is visible from both sides.
 MeshData Cloak(const Color& color) {
     constexpr int columns = 6;
     auto corner = [](int row, int column) {
@@ -191,7 +191,8 @@ constexpr std::array looks{Look{"Knight",
                                 nullptr,
                                 &braidBones}};
 
-// Moves with these bones from now on: the first of each pair, and the second by the share that is told.
+// Adds a part to a skinned mesh. For each of its corners, `hold` returns two bone indices and the weight of the second
+// bone.
 void Attach(MeshData& mesh, const MeshData& part, const std::function<Vec3(const Vec3& corner)>& hold) {
     const int first = int(mesh.positions.size());
     auto append = [](auto& list, const auto& more) { list.insert(list.end(), more.begin(), more.end()); };
@@ -208,7 +209,7 @@ void Attach(MeshData& mesh, const MeshData& part, const std::function<Vec3(const
     mesh.parts.back().indexCount += int(part.indices.size());
 }
 
-// Bends from bone to bone.
+// Attaches a cloak or braid so that it bends smoothly from bone to bone.
 void Hang(MeshData& mesh, const Strand& strand, const MeshData& part) {
     for (const Strand& each : {cloakBones, braidBones})
         for (int i = 0; i < each.count; ++i) {
@@ -243,7 +244,7 @@ MeshData Dressed(MeshData mesh, const Look& look) {
     return mesh;
 }
 
-// A soft round spot under the feet.
+// The blob shadow under the feet.
 MeshData Spot() {
     constexpr int sides = 20;
     MeshData spot;
@@ -266,7 +267,7 @@ MeshData Spot() {
     return spot;
 }
 
-// ---- movements. Each begins as one stands and ends there, so that they join.
+// ---- animations. All start and end in nearly the same pose, so that they blend well.
 
 using Bone = Figure::Bone;
 
@@ -280,7 +281,7 @@ struct Mover {
     }
 };
 
-// Up quickly and down slowly: how far a blow or a bow has come.
+// Rises quickly to 1 at `peak` and falls slowly back to 0: the progress of a hit or a bow.
 float Swell(float share, float peak) {
     return share < peak ? std::sin(share / peak * kPi / 2) : std::cos((share - peak) / (1 - peak) * kPi / 2);
 }
@@ -294,12 +295,13 @@ void Stand(const Mover& m, float share) {
     m.Turn(Figure::RightArm, {0, 0, 4 + 2 * breath});
 }
 
-// The foot that carries him goes back as fast as the ground at a hero's usual speed (actorinitconfig.json): it stays
-// where it stepped. Then it is lifted and swings forward. The left one steps at a quarter of the round.
-constexpr float roundOfSteps = 0.35f;  // seconds
+// The foot on the ground moves back as fast as the ground passes below a hero at the usual speed
+// (actorinitconfig.json), so it doesn't slide. Then it is lifted and swings forward. The left foot touches the ground
+// at a quarter of the cycle.
+constexpr float roundOfSteps = 0.35f;  // duration of one walk cycle in seconds
 void Walk(const Mover& m, float share) {
     constexpr float thigh = 0.34f, shin = 0.4f, stride = 0.29f, hip = 0.68f, lift = 0.15f, carries = 0.4f;
-    m.figure.Walk(share * 2 * kPi / 6);  // its arms and chest
+    m.figure.Walk(share * 2 * kPi / 6);  // poses the arms and the chest
     m.Hips({0, hip + 0.04f - 0.78f + 0.025f * std::fabs(std::cos(share * 2 * kPi)), 0});
     for (auto [leg, steps] : {std::pair(Figure::LeftLeg, 0.25f), {Figure::RightLeg, 0.75f}}) {
         const float since = share - steps - std::floor(share - steps);
@@ -314,8 +316,8 @@ void Walk(const Mover& m, float share) {
     }
 }
 
-// From the right shoulder down, from the left back up, and with both hands from above. The server's tables say when a
-// blow lands: by then the weapon points at the enemy, and it stays there for a moment.
+// The three attacks: from the right shoulder down, from the left up, and with both hands from above. At the moment of
+// the hit, which skillconfig.json defines, the weapon points at the enemy and stays there briefly.
 void Strike(const Mover& m, float share, int which) {
     const float lands = which == 2 ? 0.42f : 0.37f;
     const auto over = [&](float from, float to) { return SmoothStep(0, 1, InverseLerp(from, to, share)); };
@@ -335,7 +337,7 @@ void Strike(const Mover& m, float share, int which) {
     m.Turn(Figure::LeftFoot, {12 * reach, 0, 0});
 }
 
-// Both hands up, then forward.
+// Raises both hands and pushes them forward.
 void Cast(const Mover& m, float share) {
     const float up = Swell(share, 0.45f), push = Swell(Clamp01((share - 0.4f) / 0.6f), 0.25f);
     m.Hips({0, 0.02f * up, 0});
@@ -356,7 +358,7 @@ void TakeHit(const Mover& m, float share) {
     m.Turn(Figure::RightArm, {-30 * back, 0, 25 * back});
 }
 
-// Stays where he falls.
+// Ends lying on the ground.
 void Die(const Mover& m, float share) {
     const float knees = Clamp01(share / 0.4f), fall = Clamp01((share - 0.3f) / 0.5f) * Clamp01((share - 0.3f) / 0.5f);
     m.Hips({0, -0.3f * knees - 0.33f * fall, -0.25f * fall});
@@ -364,7 +366,7 @@ void Die(const Mover& m, float share) {
     m.Turn(Figure::Chest, {18 * knees * (1 - fall), 0, 0});
     m.Turn(Figure::LeftArm, {0, 0, -50 * fall});
     m.Turn(Figure::RightArm, {0, 0, 60 * fall});
-    m.Turn(Figure::RightHand, {0, 90 * fall, 0});  // what he holds lies beside him
+    m.Turn(Figure::RightHand, {0, 90 * fall, 0});  // lays the weapon down beside the body
     for (auto leg : {Figure::LeftLeg, Figure::RightLeg}) {
         m.Turn(leg, {-60 * knees * (1 - fall), 0, 0});
         m.Turn(Bone(leg + 1), {110 * knees * (1 - fall), 0, 0});
@@ -382,7 +384,7 @@ void Jump(const Mover& m, float share) {
     m.Turn(Figure::RightArm, {-70 * air, 0, 20 * air});
 }
 
-// A word of welcome.
+// Waves a hand in welcome.
 void Greet(const Mover& m, float share) {
     const float up = std::min(1.0f, 5 * std::sin(share * kPi)), wave = std::sin(share * 6 * kPi);
     Stand(m, share);
@@ -390,7 +392,7 @@ void Greet(const Mover& m, float share) {
     m.Turn(Figure::RightHand, {0, 0, up * (20 + 22 * wave)});
 }
 
-// On something's back.
+// Sits on a mount.
 void Sit(const Mover& m, float share) {
     Stand(m, share);
     for (auto [leg, side] : {std::pair(Figure::LeftLeg, -1.0f), {Figure::RightLeg, 1.0f}}) {
@@ -403,7 +405,7 @@ std::string PathOf(const Transform& bone, const Transform& top) {
     return bone.parent() == &top ? bone.name() : PathOf(*bone.parent(), top) + "/" + bone.name();
 }
 
-// Turns of all bones, and the way of the hips.
+// Records the rotations of all bones and the position of the hips.
 Strong<AnimationClip> Record(const Figure& figure, float seconds, bool loop,
                              const std::function<void(float share)>& pose) {
     const int steps = std::max(int(seconds * 20), 12);
@@ -430,13 +432,13 @@ Strong<AnimationClip> Record(const Figure& figure, float seconds, bool loop,
     return made;
 }
 
-// ---- what grown heroes wear
+// ---- equipment that heroes get at higher levels
 
-// A golden wreath, which goes with a helmet, a cap and a wizard's hat.
+// A golden wreath. It fits over the helmet, the hood and the pointed hat.
 MeshData Hat() {
     constexpr int leaves = 9;
     Shape hat;
-    hat.offset = Vec3::down * 0.1f;  // round the brow
+    hat.offset = Vec3::down * 0.1f;  // around the forehead
     hat.Lathe({{0, 0.235f}, {0.01f, 0.26f}, {0.05f, 0.262f}, {0.06f, 0.235f}}, gold, 18);
     for (int i = 0; i < leaves; ++i) {
         const float turn = 2 * kPi * float(i) / leaves;
@@ -446,7 +448,7 @@ MeshData Hat() {
     return hat.Finish();
 }
 
-// Six feathers on each side, the upper ones longer; seen from both sides.
+// Six feathers on each side, the upper ones longer. They are visible from both sides.
 MeshData Wings() {
     Shape wings;
     for (const float side : {-1.0f, 1.0f})
