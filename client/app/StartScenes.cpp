@@ -24,6 +24,7 @@
 #include "client/script_api/options/PerformanceInterface.h"
 #include "client/script_api/options/PerformanceTiers.h"
 #include "engine/core/Scene.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/UIImage.h"
@@ -126,8 +127,20 @@ void FirstInstall() {
     });
 }
 
+// Fills the screen with a dusk colour. On a slow device, up to two seconds pass between the end of the loading screen and
+// the scripts' first window, and the screen would be black. The camera is destroyed with the scene when the first map loads.
+void ShowDusk() {
+    SceneObject::Create("Dusk").AddComponent<Camera>([](Camera& eye) {
+        eye.cullingMask = 0;
+        eye.depth = -100;
+        eye.clearFlags = CameraClearFlags::SolidColor;
+        eye.backgroundColor = {0.17f, 0.13f, 0.2f, 1};
+    });
+}
+
 // Until the LoadingScript is enabled, the scripts show the progress of the update on this screen.
 void Loading() {
+    ShowDusk();
     ProgressScreen screen("LoadingScreen", SpeaksChinese() ? "正在启动" : "Starting");
     SceneObject& loading = SceneObject::Create("Loading");
     loading.AddComponent<LoadingScript>([&](LoadingScript& script) {

@@ -1,4 +1,5 @@
-// Animals and monsters: puppets of a few parts each, so that a glance tells them apart.
+// Animals and monsters, each built of a few rigid parts with distinct shapes, so that players recognise them at a
+// glance.
 #include "engine/text/Text.h"
 #include "sample/models/Models.h"
 #include "sample/models/Motion.h"
@@ -19,7 +20,7 @@ void Eyes(Shape& shape, const Vec3& place, float apart, float size) {
     }
 }
 
-// ---- slime: one drop that hops
+// ---- slime: a single hopping drop
 
 MeshData Slime() {
     Shape drop;
@@ -30,7 +31,7 @@ MeshData Slime() {
     return drop.Finish();
 }
 
-// In a nest of jelly.
+// A slime's egg in a nest of jelly.
 MeshData SlimeEgg() {
     const Color shell{0.93f, 0.88f, 0.72f, 1};
     Shape egg;
@@ -41,7 +42,7 @@ MeshData SlimeEgg() {
     return egg.Finish();
 }
 
-// Wider as it gets lower.
+// Keeps the volume about the same: the lower the body is pressed, the wider it gets.
 Pose Squash(float height, const Vec3& place = {}, const Vec3& turn = {}) {
     const float wide = 1 / std::sqrt(std::max(height, 0.05f));
     return {place, turn, {wide, height, wide}};
@@ -51,7 +52,7 @@ float Hill(float share) {
     return std::sin(Clamp01(share) * kPi);
 }
 
-// Turned around its middle instead of its feet.
+// Turns the body about a point at the height `middle` instead of about its feet.
 Pose Tumble(float middle, const Vec3& turn) {
     const Vec3 center{0, middle, 0};
     return {center - Quat::Euler(turn) * center, turn};
@@ -75,7 +76,7 @@ void WriteSlime(const fs::path& folder) {
     });
     write("Strike", 0.8f, false, [](float t) {
         const float jump = Hill((t - 0.3f) / 0.5f);
-        return Squash(1 - 0.35f * Hill(t / 0.4f) + 0.3f * jump, {0, 0.45f * jump, 0.55f * jump}, {30 * jump, 0, 0});
+        return Squash(1 - 0.35f * Hill(t / 0.4f) + 0.3f * jump, {0, 0.45f * jump, 0.3f * jump}, {30 * jump, 0, 0});
     });
     write("Hit", 0.35f, false,
           [](float t) { return Squash(1 - 0.4f * Hill(t), {0, 0, -0.15f * Hill(t)}, {-14 * Hill(t), 0, 0}); });
@@ -91,7 +92,7 @@ MeshData BoarBody() {
     Shape body;
     body.Blob({0, 0.62f, -0.05f}, {0.34f, 0.34f, 0.62f}, bristle, 0.05f);
     body.Blob({0, 0.78f, 0.22f}, {0.27f, 0.28f, 0.34f}, bristle * 0.85f, 0.08f);
-    for (int i = 0; i < 6; ++i)  // along the back
+    for (int i = 0; i < 6; ++i)  // bristles along the back
         body.Lathe({{0, 0.05f}, {0.16f, 0.002f}}, dark * 1.6f, 4,
                    {0, 0.98f - 0.02f * float(i), 0.34f - 0.15f * float(i)});
     body.Lathe({{0, 0.025f}, {0.25f, 0.01f}}, bristle * 0.7f, 5, {0, 0.66f, -0.66f});
@@ -123,13 +124,14 @@ MeshData BoarLeg() {
     return leg.Finish();
 }
 
-// ---- who goes on four legs moves alike
+// ---- movements shared by all four-legged animals
 
 struct Beast {
     const char* name;
     MeshData body, head, leg;
     Vec3 neck;
     float legsApart, legHeight, front, back;
+    float round;  // duration of one walk cycle in seconds, at the animal's usual speed
 
     Vec3 PlaceOf(int leg) const { return {leg % 2 ? legsApart : -legsApart, legHeight, leg < 2 ? front : back}; }
 };
@@ -141,8 +143,8 @@ void WriteBeast(const fs::path& target, const Beast& beast) {
     WritePart(folder, beast.name + std::string("Head"), beast.head);
     WritePart(folder, beast.name + std::string("Leg"), beast.leg);
     struct Gait {
-        std::function<Pose(float)> body, head;  // the head beside its neck
-        std::function<float(float, int)> leg;   // degrees
+        std::function<Pose(float)> body, head;  // the head's pose is relative to the neck
+        std::function<float(float, int)> leg;   // rotation of a leg in degrees
     };
     auto write = [&](const char* name, float seconds, bool loop, const Gait& gait) {
         Parts parts{{"Body", gait.body}, {"Body/Head", [&](float t) {
@@ -162,7 +164,7 @@ void WriteBeast(const fs::path& target, const Beast& beast) {
         {[](float t) { return Pose{{0, 0.008f * std::sin(t * 4 * kPi), 0}}; },
          [](float t) { return Pose{{}, {12 * std::max(0.0f, std::sin(t * 2 * kPi)), 10 * std::sin(t * 2 * kPi), 0}}; },
          still});
-    write("Walk", 0.55f, true,
+    write("Walk", beast.round, true,
           {[](float t) {
                return Pose{{0, 0.04f * std::fabs(std::sin(t * 2 * kPi)), 0}, {3 * std::sin(t * 2 * kPi), 0, 0}};
            },
@@ -195,7 +197,7 @@ void WriteBeast(const fs::path& target, const Beast& beast) {
            [](float t, int leg) { return (leg < 2 ? -18 : 18) * Clamp01(t); }});
 }
 
-// ---- stag: carries a hero
+// ---- stag: the hero's mount
 
 constexpr Color coat{0.7f, 0.5f, 0.33f, 1}, cream{0.93f, 0.87f, 0.75f, 1}, saddle{0.62f, 0.2f, 0.2f, 1};
 
@@ -240,7 +242,7 @@ MeshData StagLeg() {
     return leg.Finish();
 }
 
-// ---- fox: walks and fights beside one
+// ---- fox: the hero's pet, which follows and fights beside the hero
 
 constexpr Color fur{0.9f, 0.46f, 0.2f, 1};
 
@@ -273,7 +275,7 @@ MeshData FoxLeg() {
     return leg.Finish();
 }
 
-// ---- golem: the meadow's boss, of moss and stone
+// ---- golem: the boss of the meadow, made of moss and stone
 
 MeshData GolemBody() {
     Shape body;
@@ -343,7 +345,7 @@ void WriteGolem(const fs::path& folder) {
             .leftLeg = {-26 * swing, 0, 0},
             .rightLeg = {26 * swing, 0, 0}};
     });
-    write("Strike", 1.4f, false, [](float t) {  // both fists from above
+    write("Strike", 1.4f, false, [](float t) {  // hits with both fists from above
         const float up = Hill(t / 0.8f), down = Hill((t - 0.45f) / 0.5f);
         const Vec3 arms{-165 * up + 85 * down, 0, 0};
         return Stance{.body = {{0, -0.12f * down, 0.2f * down}, {-12 * up + 34 * down, 0, 0}},
@@ -370,9 +372,10 @@ void WriteGolem(const fs::path& folder) {
 void WriteBeasts(const fs::path& target) {
     WriteSlime(target / "actor/slime.ab");
     WritePart(target / "actor/egg.ab", "Egg", SlimeEgg());
-    WriteBeast(target, {"Boar", BoarBody(), BoarHead(), BoarLeg(), {0, 0.76f, 0.46f}, 0.19f, 0.44f, 0.32f, -0.38f});
-    WriteBeast(target, {"Stag", StagBody(), StagHead(), StagLeg(), {0, 1.18f, 0.5f}, 0.15f, 0.8f, 0.4f, -0.44f});
-    WriteBeast(target, {"Fox", FoxBody(), FoxHead(), FoxLeg(), {0, 0.48f, 0.24f}, 0.08f, 0.28f, 0.17f, -0.17f});
+    WriteBeast(target,
+               {"Boar", BoarBody(), BoarHead(), BoarLeg(), {0, 0.76f, 0.46f}, 0.19f, 0.44f, 0.32f, -0.38f, 0.55f});
+    WriteBeast(target, {"Stag", StagBody(), StagHead(), StagLeg(), {0, 1.18f, 0.5f}, 0.15f, 0.8f, 0.4f, -0.44f, 0.35f});
+    WriteBeast(target, {"Fox", FoxBody(), FoxHead(), FoxLeg(), {0, 0.48f, 0.24f}, 0.08f, 0.28f, 0.17f, -0.17f, 0.25f});
     WriteGolem(target / "actor/golem.ab");
 }
 

@@ -1,5 +1,5 @@
-// The valley at dusk, as a picture behind the first windows: a sky, a moon and three rows of hills. And the shore where
-// the three heroes wait to be chosen.
+// Paints the valley at dusk, the background of the first windows: a sky, a moon and three rows of hills. Also builds
+// the shore on which the three heroes stand when the player chooses one.
 #include "engine/math/Vec.h"
 #include "engine/render/Image.h"
 #include "sample/models/Models.h"
@@ -11,7 +11,7 @@ namespace {
 
 constexpr int width = 640, height = 360;
 
-// How high a row of hills stands at this place, firs on its ridge.
+// Returns the height of a row of hills at `x`, including the firs on its ridge.
 float Ridge(float x, int row) {
     const float hills = 0.5f - 0.13f * float(row) + 0.055f * Wave(x * 6 + float(row) * 9, 2.0f + float(row), 1.1f);
     const float tooth = std::fabs(std::fmod(x * (46 - 9 * float(row)) + float(row) * 0.37f, 1.0f) - 0.5f) * 2;
@@ -48,7 +48,7 @@ MeshData Sheet(const Vec3& corner, const Vec3& right, const Vec3& up) {
     return sheet;
 }
 
-// Flat stones to stand on, and two banks for reeds and firs.
+// The flat stones on which the heroes stand, and two banks for reeds and firs.
 MeshData Shore() {
     Shape shore;
     for (const float x : {-1.75f, 0.0f, 1.75f})
@@ -59,7 +59,8 @@ MeshData Shore() {
     return shore.Finish();
 }
 
-// The hills stand a little lower than in the picture of the windows, and go on to both sides.
+// A wide version of the sky. The hills are a little lower than in the picture behind the windows and continue on both
+// sides.
 Image WideSky() {
     Image sky(1024, 256);
     for (int y = 0; y < sky.height; ++y)

@@ -1,4 +1,4 @@
-// Small faces for the chat, drawn by rule: seven kinds, each of six pictures.
+// Draws the small animated faces of the chat from signed distances: seven kinds with six frames each.
 #include <cmath>
 
 #include "engine/render/Image.h"
@@ -11,7 +11,7 @@ namespace {
 
 constexpr int size = 64, frames = 6;
 
-// Distances in shares of half the picture: below 0 inside.
+// Signed distances, negative inside the shape. 1 is half the width of the picture.
 float Disc(Vec2 at, Vec2 center, float radius) {
     return (at - center).length() - radius;
 }
@@ -20,7 +20,7 @@ float Line(Vec2 at, Vec2 from, Vec2 to, float thickness) {
     const float share = std::clamp((there.x * way.x + there.y * way.y) / (way.x * way.x + way.y * way.y), 0.0f, 1.0f);
     return (there - way * share).length() - thickness;
 }
-// A mouth: a ring of which only the lower (or upper) part counts.
+// A mouth: the lower half of a ring for a smile, the upper half for a frown.
 float Arc(Vec2 at, Vec2 center, float radius, float thickness, bool smiles) {
     const float ring = std::fabs((at - center).length() - radius) - thickness;
     const float cut = smiles ? at.y - center.y + radius * 0.3f : center.y - at.y + radius * 0.3f;
@@ -70,7 +70,7 @@ struct Painting {
 
 const Color yellow{1, 0.82f, 0.25f, 1};
 
-// `phase` runs from 0 to 1 and begins anew; `swing` goes there and back.
+// `phase` runs from 0 to 1 during each loop; `swing` runs from 0 to 1 and back.
 using Draw = void (*)(Painting& picture, float phase, float swing);
 constexpr Draw kinds[] = {
     [](Painting& p, float phase, float) {  // winks
@@ -100,7 +100,7 @@ constexpr Draw kinds[] = {
         p.Dark([](Vec2 at) { return Arc(at, {0, -0.62f}, 0.36f, 0.06f, false); });
         p.Fill({0.35f, 0.66f, 1, 1}, [&](Vec2 at) { return Disc(at, {0.36f, 0.05f - phase * 0.7f}, 0.12f); });
     },
-    [](Painting& p, float, float swing) {  // rages
+    [](Painting& p, float, float swing) {  // is furious
         p.Face({1, 0.72f - swing * 0.35f, 0.25f - swing * 0.05f, 1});
         for (float side : {-1.0f, 1.0f}) {
             p.Eye({side * 0.3f, 0.1f}, true);
@@ -108,18 +108,18 @@ constexpr Draw kinds[] = {
         }
         p.Dark([](Vec2 at) { return Arc(at, {0, -0.7f}, 0.36f, 0.06f, false); });
     },
-    [](Painting& p, float, float swing) {  // loves
+    [](Painting& p, float, float swing) {  // is in love
         const float beat = 0.72f + swing * 0.16f;
         p.Fill({0.55f, 0.05f, 0.14f, 1}, [&](Vec2 at) { return Heart(at, beat) - 0.06f; });
         p.Fill({0.95f, 0.22f, 0.34f, 1}, [&](Vec2 at) { return Heart(at, beat); });
         p.Fill({1, 1, 1, 0.45f}, [&](Vec2 at) { return Disc(at, {-0.3f * beat, 0.35f * beat}, 0.13f); });
     },
-    [](Painting& p, float, float swing) {  // wonders
+    [](Painting& p, float, float swing) {  // is surprised
         p.Face(yellow);
         for (float side : {-1.0f, 1.0f}) p.Eye({side * 0.3f, 0.24f + swing * 0.05f}, true);
         p.Dark([&](Vec2 at) { return Disc(at, {0, -0.34f}, 0.12f + swing * 0.1f); });
     },
-    [](Painting& p, float, float swing) {  // calls: somebody has something to say
+    [](Painting& p, float, float swing) {  // calls: shown when somebody has something to say
         const float up = swing * 0.12f;
         p.Fill({0.45f, 0.26f, 0.08f, 1}, [&](Vec2 at) { return Line(at, {0, up - 0.1f}, {0, up + 0.6f}, 0.26f); });
         p.Fill({0.45f, 0.26f, 0.08f, 1}, [&](Vec2 at) { return Disc(at, {0, up - 0.66f}, 0.26f); });
@@ -127,12 +127,12 @@ constexpr Draw kinds[] = {
         p.Fill(yellow, [&](Vec2 at) { return Disc(at, {0, up - 0.66f}, 0.17f); });
     }};
 
-// Where a finger was: a ring that grows and fades.
+// The mark where a finger touched the screen: a ring that grows and fades.
 void Ring(Painting& p, float phase, float) {
     p.Fill({1, 0.95f, 0.75f, 1 - phase}, [&](Vec2 at) { return std::fabs(at.length() - 0.3f - phase * 0.6f) - 0.07f; });
 }
 
-// All pictures of one kind, and the animation that they make.
+// Writes all frames of one face and the animation that plays them.
 void Write(const fs::path& bundle, int number, Draw draw, bool loop) {
     std::string steps;
     for (int frame = 0; frame < frames; ++frame) {

@@ -1,6 +1,6 @@
-// Two triangles are cut in halves, from the middle of the long side to the corner, until each shows what lies below it.
-// Who is cut cuts the neighbour at that side, too, so no gaps open: "Right-Triangulated Irregular Networks", Evans,
-// Kirkpatrick and Townsend, 2001.
+// Starts with two triangles and halves them, from the middle of the long side to the opposite corner, until each one is
+// close enough to the ground that it covers. Halving a triangle also halves the neighbour at its long side, so that no
+// gaps open: "Right-Triangulated Irregular Networks", Evans, Kirkpatrick and Townsend, 2001.
 #include "sample/models/Ground.h"
 
 #include "sample/models/Palette.h"
@@ -37,14 +37,14 @@ private:
     struct Point {
         float height = 0;
         Color color;
-        bool isCut = false;  // the long side whose middle it is
-        int corner = -1;     // in the mesh
+        bool isCut = false;  // whether the long side that has this point in its middle is halved
+        int corner = -1;     // index in the mesh, or -1
     };
 
     float At(int line) const { return lines_[size_t(std::clamp(line, 0, side_))]; }
     Point& PointAt(Place place) { return points_[size_t(place.z) * lines_.size() + size_t(place.x)]; }
 
-    // A triangle by the ends of its long side and the corner before it.
+    // Visits both initial triangles. A triangle is given by the ends of its long side and the opposite corner.
     void ForBoth(const std::function<void(Place, Place, Place)>& visit) const {
         visit({0, 0}, {side_, side_}, {0, side_});
         visit({side_, side_}, {0, 0}, {side_, 0});
@@ -103,7 +103,8 @@ private:
     MeshData mesh_;
 };
 
-// Halving wants a power of two of squares on each side: larger ones lie around those where people walk.
+// Returns grid lines for halving, which needs a power of two of squares on each side. The squares are small where
+// people walk and larger around that area.
 std::vector<float> EvenLines(float half, float smallest) {
     constexpr int squares = 64, inside = 48;
     const float largest = (half - inside * smallest) / (squares - inside);
@@ -126,7 +127,8 @@ MeshData GroundOf(const std::vector<float>& lines, float smallest,
         return std::pair(height, color * (0.97f + chance.Range(0.0f, 0.06f)));
     });
     MeshData ground = shape.Finish();
-    // Who stands on it sees it fill the picture: that counts as less at the lower levels of quality alone.
+    // The player stands on the ground, so it always fills the picture. The factor 0.6 therefore only shows the simpler
+    // mesh at the lower quality levels.
     const std::vector<float> evenLines = EvenLines(-lines.front(), smallest);
     ground.simpler.push_back({Halving(evenLines, look).Finish(), 0.6f});
     ground.simpler.back().mesh.bounds = ground.bounds;

@@ -1,4 +1,4 @@
-// What windows are painted with: frames that stretch, and the icons of things.
+// Draws the parts of which windows are made: stretchable frames, and the icons of items.
 #include "engine/math/Vec.h"
 #include "engine/render/Image.h"
 #include "sample/models/Models.h"
@@ -10,7 +10,7 @@ namespace {
 constexpr Color ink{0.1f, 0.08f, 0.13f, 1}, paper{0.96f, 0.92f, 0.82f, 1}, steel{0.8f, 0.85f, 0.9f, 1},
     gold{0.95f, 0.76f, 0.36f, 1}, wine{0.78f, 0.24f, 0.3f, 1}, violet{0.58f, 0.4f, 0.82f, 1};
 
-// How far a point lies outside of a shape. A picture reaches from -1 to 1.
+// Returns the signed distance of a point to a shape, negative inside. Pictures reach from -1 to 1.
 using Shape = std::function<float(Vec2)>;
 
 Shape Disc(Vec2 middle, float radius) {
@@ -46,7 +46,7 @@ Color Over(const Color& below, const Color& above, float share) {
     return {mix(above.r, below.r), mix(above.g, below.g), mix(above.b, below.b), whole};
 }
 
-// Each layer over the ones before. `outline`: as wide a dark edge around all of them.
+// Paints the layers, the first one at the bottom. `outline`: width of a dark edge around all of them.
 Image Paint(int size, const std::vector<Layer>& layers, float outline = 0) {
     Image image(size, size);
     const float pixel = 2.0f / float(size);
@@ -172,7 +172,7 @@ void WriteIcons(const fs::path& target) {
         WriteAtomically(atlas / (name + ".png"), EncodePng(image));
     };
     for (const auto& [name, layers] : Things()) write(name, Paint(64, layers, 0.08f));
-    // Frames: their corners keep their size.
+    // Frames. When they are stretched, their corners keep their size.
     const Shape whole = Box({}, {0.98f, 0.98f}, 0.5f), inner = Box({}, {0.88f, 0.88f}, 0.42f);
     write("panel", Paint(48, {{whole, {0.72f, 0.58f, 0.36f, 1}}, {inner, {0.13f, 0.12f, 0.17f, 0.97f}}}));
     write("row", Paint(32, {{whole, Color::white}}));

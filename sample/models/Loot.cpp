@@ -1,4 +1,4 @@
-// What monsters leave behind, small enough for a bag and large enough to be seen in the grass.
+// Models of the items that monsters drop: small enough for a bag, but large enough to be seen in the grass.
 #include "engine/math/Random.h"
 #include "engine/text/Text.h"
 #include "sample/models/Models.h"

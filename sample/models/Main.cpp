@@ -1,4 +1,4 @@
-// Writes the models that are built by rule into a folder of content sources: models TARGET
+// Writes all generated models, pictures and sounds into a folder of content sources. Usage: models TARGET
 #include "client/Client.h"
 #include "engine/Engine.h"
 #include "engine/render/Image.h"
@@ -21,7 +21,7 @@ static Image Spark() {
     return spark;
 }
 
-// A drop that falls faster than the eye.
+// A raindrop that falls so fast that it looks like a streak.
 static Image Streak() {
     constexpr int size = 64;
     Image streak(size, size);
@@ -34,7 +34,8 @@ static Image Streak() {
     return streak;
 }
 
-// A drop on a lens, heavier below: which way its surface leans, and where it is. See Weather/LensDrops.
+// A drop on the camera's lens, thicker at the bottom. The colours store its surface normal and its coverage; see
+// Weather/LensDrops.
 static Image DropOnGlass() {
     constexpr int size = 64;
     Image drop(size, size);
@@ -88,7 +89,7 @@ int main(int count, char** words) {
         for (auto& [name, sound] : Sounds()) WriteAtomically(target / "sound" / (name + ".wav"), sound);
         WriteVillageSteps(target);
         WriteMeadowSteps(target);
-        // When all is there that stands on them.
+        // The map pictures show the models, so all of those must have been written before.
         const fs::path maps = target / "ui/maps.ab/maps.atlas";
         WriteAtomically(maps / "map_village.png", MapPicture(target, "map/village.ab", "Village", 120));
         WriteAtomically(maps / "map_meadow.png", MapPicture(target, "map/meadow.ab", "Meadow", 160));

@@ -1,4 +1,4 @@
-// Maps of the scenes, seen from straight above, and the signs that stand on them.
+// Renders the maps of the scenes from straight above, and draws the icons that are shown on them.
 #include "client/debug/maps/SESceneMapTextureBaker.h"
 #include "engine/content/Bundle.h"
 #include "engine/content/SceneFile.h"
@@ -16,7 +16,7 @@ namespace sample {
 
 namespace {
 
-// A bundle of the content sources, with all that it needs.
+// Opens a bundle of the content sources, and all bundles that it depends on.
 void Open(const fs::path& content, const std::string& name) {
     if (Bundle::Find(name)) return;
     const packing::BundleSource source = packing::ReadBundleFolder(content / name, name);
@@ -24,7 +24,7 @@ void Open(const fs::path& content, const std::string& name) {
     for (const std::string& need : source.Needs()) Open(content, need);
 }
 
-// A clear day: no mist, no lamps, and light in the shadows, too.
+// Prepares the scene for a clear picture: removes mist and lamps, and brightens the shadows.
 void ClearTheAir() {
     for (ParticleSystem* mist : SceneObject::FindComponents<ParticleSystem>()) mist->sceneObject().SetActive(false);
     for (Light* lamp : SceneObject::FindComponents<Light>())
@@ -39,9 +39,10 @@ struct Picture : client::ISESceneMapTextureBakerResult {
     void SetResult(client::SESceneMapTextureBaker& baker) override { image = baker.miniMapTexture->Read(); }
 };
 
-// ---- signs
+// ---- map icons
 
-// How far inside a shape a point lies that is given from its middle, 1 at the edge of the picture.
+// Returns how far a point lies inside a shape, negative outside. Points are relative to the middle of the picture; 1 is
+// its edge.
 using Inside = float (*)(Vec2 at);
 float Disc(Vec2 at) {
     return 0.78f - at.length();
@@ -49,17 +50,17 @@ float Disc(Vec2 at) {
 float Diamond(Vec2 at) {
     return 0.62f - (std::fabs(at.x) + std::fabs(at.y)) * 0.71f;
 }
-float Arrow(Vec2 at) {  // up
+float Arrow(Vec2 at) {  // points up
     const float flank = 0.34f - std::fabs(at.x) * 0.9f - at.y * 0.42f;
     const float notch = at.y + 0.72f - std::max(0.0f, 0.36f - std::fabs(at.x) * 0.8f);
     return std::min(flank, notch);
 }
-float Flag(Vec2 at) {  // its foot is in the middle
+float Flag(Vec2 at) {  // the foot of its pole is in the middle
     const float pole = 0.09f - std::max(std::fabs(at.x), std::fabs(at.y - 0.42f) - 0.36f);
     const float cloth = std::min({at.x, 0.62f - at.x - std::fabs(at.y - 0.58f) * 0.9f, 0.3f - std::fabs(at.y - 0.58f)});
     return std::max(pole, cloth);
 }
-float Fist(Vec2 at) {  // upwards
+float Fist(Vec2 at) {  // raised
     const float head = std::min({0.75f - at.y - std::fabs(at.x) * 1.1f, at.y + 0.05f});
     return std::max(head, std::min(0.24f - std::fabs(at.x), 0.75f - std::fabs(at.y)));
 }
@@ -105,7 +106,7 @@ Bytes MapPicture(const fs::path& content, const std::string& bundle, const std::
     Picture picture;
     baker.result = &picture;
     baker.Render();
-    // The tool marks the corners.
+    // The client's tool draws marks into the corners. Covers them with the colours next to them.
     const int mark = 512 / side + 2, last = picture.image.width - 1;
     for (int y = 0; y < mark; ++y)
         for (int x = 0; x < mark; ++x)

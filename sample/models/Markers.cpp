@@ -1,4 +1,4 @@
-// What lies on the ground for the player: the ring under whom he has chosen, the mark where he walks to, and warnings.
+// Marks on the ground: the ring under the selected target, the destination of the hero's walk, and warnings of attacks.
 #include "engine/math/Scalar.h"
 #include "sample/models/Models.h"
 
@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// White, brightest in the middle of its line, so that materials may colour it.
+// Adds a white line that is most opaque along its middle. Materials may tint it.
 void AddLine(MeshData& mesh, const std::vector<Vec3>& inner, const std::vector<Vec3>& outer, bool closed) {
     const int first = int(mesh.positions.size()), count = int(inner.size());
     for (int row = 0; row < 3; ++row)
@@ -32,7 +32,7 @@ std::vector<Vec3> Circle(float radius) {
     return points;
 }
 
-// A slice of a circle of one metre, as wide as its angle, that far from its edges.
+// Outline of a slice of a circle with a radius of 1 m. `inset`: distance of the outline to the slice's edges.
 std::vector<Vec3> Cone(float angle, float inset) {
     constexpr int sides = 24;
     const float half = angle / 2, aside = std::asin(inset) * 180 / kPi;
@@ -42,7 +42,7 @@ std::vector<Vec3> Cone(float angle, float inset) {
     return points;
 }
 
-// Points inward, from the side of that heading.
+// Adds an arrow at this heading that points to the centre.
 void AddArrow(MeshData& mesh, float heading, float tip, float length, float width) {
     const Quat turn = Quat::Euler(0, heading, 0);
     auto place = [&](float x, float z) { return turn * Vec3{x, 0, z}; };
@@ -69,7 +69,7 @@ void WriteMarkers(const fs::path& target) {
     for (int heading : {0, 120, 240}) AddArrow(goal, float(heading), 0.32f, 0.12f, 0.14f);
     Write(goal, markers / "Goal.mesh");
 
-    // Where a blow is about to land, a metre around its middle.
+    // The area that an attack is about to hit, with a radius of 1 m.
     MeshData warning;
     AddLine(warning, Circle(0.93f), Circle(1), true);
     AddLine(warning, Circle(0.3f), Circle(1.1f), true);
@@ -81,7 +81,7 @@ void WriteMarkers(const fs::path& target) {
         Write(cone, target / fmt::format("effect/cone_{}.ab/Cone.mesh", angle));
     }
 
-    // The lane of a charge, a metre long and wide; its arrows tell where it goes.
+    // The lane of a charge, 1 m long and wide. Its arrows show the direction.
     MeshData lane;
     auto outline = [](float side, float length) {
         const float near = (1 - length) / 2;

@@ -1,5 +1,5 @@
-// The meadow behind the village: a pond between hills, woods around, and more than a thousand plants that come as one
-// walks. Where they grow is a rule, so that the map can be as full as one likes.
+// Builds the meadow behind the village: a pond between hills with woods around it, and more than a thousand plants that
+// are loaded while the player walks. Rules decide where plants grow, so the map can be filled as densely as needed.
 #include "client/render/grass/GrassTrunkData.h"
 #include "engine/json/Json.h"
 #include "sample/models/Ground.h"
@@ -17,19 +17,20 @@ namespace {
 constexpr float half = 80, waterLevel = -0.3f;
 constexpr Vec2 pond{14, 12};
 
-// 1 at the shore, 0 in the middle.
+// Returns the distance to the middle of the pond relative to its shore: 0 in the middle, 1 at the shore.
 float PondShare(float x, float z) {
     const Vec2 away = Vec2{x, z} - pond;
     const float around = std::atan2(away.y, away.x);
     return away.length() / (16 + 2.2f * std::sin(around * 2 + 0.6f) + 1.1f * std::sin(around * 5));
 }
 
-// The railway keeps some metres away from the water.
+// Radius of the railway around the pond, some metres away from the water.
 float RailRadius(float around) {
     return 1.26f * (16 + 2.2f * std::sin(around * 2 + 0.6f));
 }
 
-// From the gate in the south-west round the pond to its pier, and on into the woods; and along the rails.
+// Returns the distance to the nearest path. One leads from the gate in the south-west around the pond to the pier and
+// on into the woods, another along the rails.
 float OffPath(float x, float z) {
     const Vec2 away = Vec2{x, z} - pond;
     const float rails = std::fabs(away.length() - RailRadius(std::atan2(away.y, away.x)));
@@ -38,7 +39,7 @@ float OffPath(float x, float z) {
     return std::min({road, toPier, rails});
 }
 
-// The banks are too steep to climb out again, so nobody walks in.
+// The pond's banks are too steep to walk on, so that nobody gets into the water and can't get out again.
 float HeightAt(float x, float z) {
     const float rim = std::max(0.0f, std::sqrt(x * x + z * z) - 56);
     const float calm = Clamp01((PondShare(x, z) - 1) * 1.6f) * Clamp01(OffPath(x, z) * 0.12f + 0.25f);
@@ -46,7 +47,7 @@ float HeightAt(float x, float z) {
     return Lerp(-1.7f, land, Clamp01((PondShare(x, z) - 0.93f) * 14));
 }
 
-// Off to the east, from the station in the south.
+// Returns a point of the railway, for 0 to 1. A round starts at the station in the south and leads east first.
 Vec3 RailAt(float share) {
     const float around = (share - 0.25f) * 2 * kPi;
     const Vec2 place = pond + Vec2{std::cos(around), std::sin(around)} * RailRadius(around);
@@ -71,7 +72,7 @@ MeshData Ground(const Shade& shade) {
     return GroundOf(Lines(), 1.1f, look);
 }
 
-// Clear at the shore, deep in the middle.
+// The water is clear at the shore and dark in the middle.
 MeshData Water() {
     constexpr int sides = 48, rings = 7;
     MeshData water;
@@ -117,7 +118,7 @@ MeshData Birch() {
     return tree.Finish();
 }
 
-// Blades that lean outward.
+// A tuft of blades that lean outward.
 MeshData Blades(int count, float tall, float wide, const Color& color) {
     Shape tuft;
     Random chance(count);
@@ -155,7 +156,7 @@ MeshData Lily() {
     return lily.Finish();
 }
 
-// A hedge across a path.
+// A hedge that blocks a path.
 MeshData Thorns() {
     Shape thorns;
     Random chance(13);
@@ -171,7 +172,8 @@ MeshData Thorns() {
     return thorns.Finish();
 }
 
-// A tuft of grass one metre high, drawn by the thousand. Its texture coordinate rises from foot to tip.
+// A tuft of grass with a height of 1 m; thousands of them are drawn. The texture coordinate rises from the foot to the
+// tip.
 MeshData Tuft(int blades, int joints, float wide) {
     MeshData tuft;
     Random chance(17);
@@ -196,7 +198,7 @@ MeshData Tuft(int blades, int joints, float wide) {
     return tuft;
 }
 
-// Two metres wide, flat on the ground.
+// A quad with a width of 2 m, flat on the ground.
 MeshData Footprint() {
     MeshData mesh;
     for (auto [x, z] : {std::pair(-1.0f, -1.0f), {-1, 1}, {1, 1}, {1, -1}}) {
@@ -209,12 +211,12 @@ MeshData Footprint() {
     return mesh;
 }
 
-// ---- where things grow
+// ---- placing of plants
 
 struct Kind {
     const char* name;
     int count;
-    float low, high;  // sizes
+    float low, high;  // range of random scales
     std::function<bool(float x, float z)> likes;
 };
 
@@ -222,7 +224,7 @@ bool IsDry(float x, float z) {
     return PondShare(x, z) > 1.08f;
 }
 
-// Not too close to each other, nor on the path.
+// Trees keep some distance to each other and to the paths.
 const std::vector<Kind>& Trees() {
     auto inWoods = [](float x, float z) { return std::sqrt(x * x + z * z) > 47 && OffPath(x, z) > 3.5f; };
     static const std::vector<Kind> trees{
@@ -269,7 +271,7 @@ std::vector<Growing> Grow(const std::vector<Kind>& kinds, float apart) {
     return all;
 }
 
-// On the map, whose lower corner is the world's origin.
+// Converts to map coordinates, in which the map's lower corner is the origin.
 boost::json::array Numbers(const Vec3& v) {
     auto round = [](float value) { return std::round(double(value) * 100) / 100; };
     return {round(v.x), round(v.y), round(v.z)};
@@ -288,7 +290,7 @@ std::string MeadowScene(const std::string& scene) {
     return WriteJson(document);
 }
 
-// The nearest to the gate first, since they come in this order.
+// Sorts the plants by their distance to the gate, since they are loaded in this order.
 std::string MeadowData(const std::string& data) {
     constexpr Vec3 gate{-50, 0, -54};
     std::vector<Growing> plants = Grow(Plants(), 0.7f);
@@ -308,7 +310,7 @@ std::string MeadowData(const std::string& data) {
     return WriteJson(document);
 }
 
-// Thirty thousand tufts, green ones and dry ones, in squares of eight metres.
+// Thirty thousand tufts of green and dry grass, grouped in squares of 8 m.
 Bytes MeadowGrass() {
     constexpr float side = 8;
     std::map<std::pair<int, int>, client::BoundingSphereData> squares;

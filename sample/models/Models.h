@@ -1,4 +1,5 @@
-// What the sample world is made of, as files for the packer.
+// Functions that generate the sample game's models, animations, pictures and sounds as files for the packer. `target`
+// is the folder of content sources; each file is written into its bundle's folder there.
 #pragma once
 
 #include "engine/animation/AnimationClip.h"
@@ -7,37 +8,39 @@
 
 namespace sample {
 
-// Rings and marks on the ground, where their bundle lies below `target`.
+// Rings, marks and warnings on the ground.
 void WriteMarkers(const engine::fs::path& target);
-// `scene` tells what stands where.
+// Returns the meshes by their file names. `scene` is the text of the scene file; the objects in it cast shadows on the
+// ground.
 std::vector<std::pair<std::string, engine::MeshData>> VillageMeshes(const std::string& scene);
-// What one walks on, below `target`.
+// The kinds of ground that feet step on, for step sounds and footprints.
 void WriteVillageSteps(const engine::fs::path& target);
 void WriteMeadowSteps(const engine::fs::path& target);
-// The meadow's scene and data with all that grows there, and its meshes by their files.
+// Return the meadow's scene and data files, with all plants added.
 std::string MeadowScene(const std::string& scene);
 std::string MeadowData(const std::string& data);
-engine::Bytes MeadowGrass();                         // as the drawing of grass reads it
-engine::Strong<engine::AnimationClip> MeadowRide();  // the train's round
+engine::Bytes MeadowGrass();                         // in the format of the grass renderer
+engine::Strong<engine::AnimationClip> MeadowRide();  // animation of the train's round
 std::vector<std::pair<std::string, engine::MeshData>> MeadowMeshes(const std::string& scene);
-// Bodies, what they carry, and their movements, each where its bundle lies below `target`.
+// Models, equipment and animations of characters and creatures.
 void WritePeople(const engine::fs::path& target);
 void WriteBeasts(const engine::fs::path& target);
-// Behind the first windows.
+// The pictures and models behind the first windows.
 void WriteDusk(const engine::fs::path& target);
 // Frames and icons of the windows.
 void WriteIcons(const engine::fs::path& target);
-// A scene of the content sources from above as a PNG file, `side` metres from the world's origin on both ways.
+// Renders a scene of the content sources from above as a PNG file. It covers `side` metres from the world's origin in
+// both directions.
 engine::Bytes MapPicture(const engine::fs::path& content, const std::string& bundle, const std::string& scene,
                          int side);
-// Signs on maps and icons, each where its bundle lies below `target`.
+// Icons on the maps.
 void WriteSigns(const engine::fs::path& target);
 void WriteLoot(const engine::fs::path& target);
-// Of the hero's skills.
+// Icons of the hero's skills.
 void WriteSkillIcons(const engine::fs::path& target);
-// The chat's moving faces.
+// The animated faces of the chat.
 void WriteEmoticons(const engine::fs::path& target);
-// As WAV files.
+// Returns the sounds by name, as WAV files.
 std::vector<std::pair<std::string, engine::Bytes>> Sounds();
 
 }  // namespace sample

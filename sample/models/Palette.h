@@ -1,4 +1,4 @@
-// The colours of the valley, how far they differ, and its hills.
+// Colours and hills that all maps share, and a measure for how far colours differ.
 #pragma once
 
 #include "engine/math/Color.h"
@@ -16,12 +16,12 @@ inline constexpr Color plaster{0.93f, 0.87f, 0.74f, 1}, timber{0.42f, 0.28f, 0.1
     slate{0.34f, 0.4f, 0.5f, 1};
 inline constexpr Color wood{0.6f, 0.44f, 0.28f, 1}, glow{1.25f, 1.05f, 0.6f, 1}, water{0.3f, 0.55f, 0.68f, 1};
 
-// In the part that differs most.
+// Returns the difference of the colour channel that differs most.
 inline float Difference(const Color& a, const Color& b) {
     return std::max({std::fabs(a.r - b.r), std::fabs(a.g - b.g), std::fabs(a.b - b.b)});
 }
 
-// Rolls up and down between -1 and 1.
+// Returns smooth hills and valleys between -1 and 1.
 inline float Wave(float x, float z, float scale) {
     return std::sin(x * scale + std::sin(z * scale * 0.7f) * 1.7f) * std::cos(z * scale * 1.1f);
 }

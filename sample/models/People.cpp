@@ -1,4 +1,4 @@
-// Everybody has the same figure and moves alike, but wears other clothes and carries other things.
+// Characters: all share one skeleton and its animations, but wear different clothes and carry different equipment.
 #include "engine/text/Text.h"
 #include "sample/models/Models.h"
 #include "sample/models/Motion.h"
@@ -25,9 +25,54 @@ MeshData DataOf(const Mesh& mesh) {
     return data;
 }
 
-// ---- what heroes wear on their heads and shoulders
-
 constexpr Color steel{0.74f, 0.79f, 0.86f, 1}, gold{0.95f, 0.75f, 0.32f, 1};
+
+// ---- weapons and tools. The hand holds them at the origin; they point along y.
+
+void Sword(Shape& sword) {
+    sword.Lathe({{-0.1f, 0.02f}, {0.1f, 0.02f}}, timber, 6);
+    sword.Box({0, 0.11f, 0}, {0.2f, 0.03f, 0.05f}, glow * 0.75f);
+    sword.Box({0, 0.48f, 0}, {0.055f, 0.72f, 0.014f}, Color{0.78f, 0.83f, 0.9f, 1});
+    sword.Lathe({{0.84f, 0.03f}, {0.93f, 0.001f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
+}
+
+void Hammer(Shape& hammer) {
+    hammer.Lathe({{-0.12f, 0.022f}, {0.42f, 0.02f}}, wood, 6);
+    hammer.Box({0, 0.44f, 0}, {0.12f, 0.12f, 0.24f}, slate);
+}
+
+void Staff(Shape& staff) {
+    staff.Lathe({{-0.6f, 0.022f}, {0.8f, 0.026f}}, bark, 6);
+    staff.Blob({0, 0.86f, 0}, {0.08f, 0.08f, 0.08f}, glow, 0.05f);
+}
+
+void Spear(Shape& spear) {
+    spear.Lathe({{-0.7f, 0.02f}, {0.95f, 0.02f}}, wood, 6);
+    spear.Lathe({{0.93f, 0.02f}, {1.0f, 0.055f}, {1.26f, 0.002f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
+}
+
+// Carried on the outer side of the left forearm.
+void Shield(Shape& shield) {
+    shield.turn = Quat::Euler({0, 0, 90});
+    shield.offset = {-0.04f, 0.03f, -0.09f};
+    shield.Lathe({{0.01f, 0.002f}, {0.02f, 0.27f}, {0.05f, 0.27f}, {0.055f, 0.24f}}, slate, 12);
+    shield.Lathe({{0.05f, 0.25f}, {0.08f, 0.09f}}, wood, 12);
+    shield.Lathe({{0.07f, 0.09f}, {0.12f, 0.06f}, {0.13f, 0.002f}}, gold, 10);
+}
+
+// Only heroes, monsters and pets can hold weapons, so the tools of villagers are part of their models.
+constexpr Vec3 rightFist{0.33f, 0.69f, 0.03f};
+void HammerInHand(Shape& hand) {
+    hand.offset = rightFist;
+    hand.turn = Quat::Euler({90, 0, 0});
+    Hammer(hand);
+}
+void StaffInHand(Shape& hand) {
+    hand.offset = rightFist;
+    Staff(hand);
+}
+
+// ---- headgear, shoulder plates and quivers of heroes
 
 void Helmet(Shape& head) {
     head.Lathe({{1.54f, 0.225f}, {1.62f, 0.225f}, {1.72f, 0.18f}, {1.79f, 0.09f}, {1.81f, 0.005f}}, steel, 14);
@@ -54,19 +99,19 @@ void PointedHat(Shape& head) {
     head.Lathe({{1.655f, 0.212f}, {1.7f, 0.192f}}, gold, 14);
 }
 
-// ---- what swings behind them: bones that the figure's template has beyond those of `Figure`, straight down their
-// backs
+// ---- cloaks and braids. They swing on extra bones, which the template has in addition to those of `Figure`, straight
+// down the back.
 
 struct Strand {
     const char* name;
     int count, firstBone;
     Vec3 top;
-    float length;  // of each bone
+    float length;  // length of each bone
 };
 constexpr Strand cloakBones{"Cloak", 5, Figure::Bones, {0, 1.22f, -0.2f}, 0.17f};
 constexpr Strand braidBones{"Braid", 4, Figure::Bones + cloakBones.count, {0, 1.42f, -0.23f}, 0.14f};
 
-// Wider below, its sides bent around the body; seen from both sides.
+// The cloak is wider at the bottom, and its sides bend around the body. It is visible from both sides.
 MeshData Cloak(const Color& color) {
     constexpr int columns = 6;
     auto corner = [](int row, int column) {
@@ -101,6 +146,7 @@ struct Look {
     void (*onChest)(Shape& chest) = nullptr;
     const Strand* strand = nullptr;
     Color cloak = {};
+    void (*inHand)(Shape& hand) = nullptr;
 };
 constexpr std::array looks{Look{"Knight",
                                 {0.24f, 0.42f, 0.66f, 1},
@@ -126,9 +172,17 @@ constexpr std::array looks{Look{"Knight",
                                 &cloakBones,
                                 {0.36f, 0.26f, 0.55f, 1}},
                            Look{"Figure", Figure::tunic, Figure::trousers, Figure::hair},
-                           Look{"Smith", {0.55f, 0.33f, 0.22f, 1}, {0.25f, 0.25f, 0.28f, 1}, {0.14f, 0.12f, 0.12f, 1}},
+                           Look{.name = "Smith",
+                                .tunic = {0.55f, 0.33f, 0.22f, 1},
+                                .trousers = {0.25f, 0.25f, 0.28f, 1},
+                                .hair = {0.14f, 0.12f, 0.12f, 1},
+                                .inHand = HammerInHand},
                            Look{"Gardener", {0.5f, 0.66f, 0.36f, 1}, {0.86f, 0.8f, 0.68f, 1}, {0.12f, 0.1f, 0.13f, 1}},
-                           Look{"Elder", {0.62f, 0.52f, 0.7f, 1}, {0.36f, 0.3f, 0.42f, 1}, {0.88f, 0.87f, 0.84f, 1}},
+                           Look{.name = "Elder",
+                                .tunic = {0.62f, 0.52f, 0.7f, 1},
+                                .trousers = {0.36f, 0.3f, 0.42f, 1},
+                                .hair = {0.88f, 0.87f, 0.84f, 1},
+                                .inHand = StaffInHand},
                            Look{"Traveller",
                                 {0.78f, 0.36f, 0.3f, 1},
                                 {0.3f, 0.33f, 0.42f, 1},
@@ -137,7 +191,8 @@ constexpr std::array looks{Look{"Knight",
                                 nullptr,
                                 &braidBones}};
 
-// Moves with these bones from now on: the first of each pair, and the second by the share that is told.
+// Adds a part to a skinned mesh. For each of its corners, `hold` returns two bone indices and the weight of the second
+// bone.
 void Attach(MeshData& mesh, const MeshData& part, const std::function<Vec3(const Vec3& corner)>& hold) {
     const int first = int(mesh.positions.size());
     auto append = [](auto& list, const auto& more) { list.insert(list.end(), more.begin(), more.end()); };
@@ -154,7 +209,7 @@ void Attach(MeshData& mesh, const MeshData& part, const std::function<Vec3(const
     mesh.parts.back().indexCount += int(part.indices.size());
 }
 
-// Bends from bone to bone.
+// Attaches a cloak or braid so that it bends smoothly from bone to bone.
 void Hang(MeshData& mesh, const Strand& strand, const MeshData& part) {
     for (const Strand& each : {cloakBones, braidBones})
         for (int i = 0; i < each.count; ++i) {
@@ -183,12 +238,13 @@ MeshData Dressed(MeshData mesh, const Look& look) {
     };
     wear(Figure::Head, look.onHead);
     wear(Figure::Chest, look.onChest);
+    wear(Figure::RightHand, look.inHand);
     if (look.strand == &cloakBones) Hang(mesh, cloakBones, Cloak(look.cloak));
     if (look.strand == &braidBones) Hang(mesh, braidBones, Braid(look.hair));
     return mesh;
 }
 
-// A soft round spot under the feet.
+// The blob shadow under the feet.
 MeshData Spot() {
     constexpr int sides = 20;
     MeshData spot;
@@ -211,7 +267,7 @@ MeshData Spot() {
     return spot;
 }
 
-// ---- movements. Each begins as one stands and ends there, so that they join.
+// ---- animations. All start and end in nearly the same pose, so that they blend well.
 
 using Bone = Figure::Bone;
 
@@ -225,7 +281,7 @@ struct Mover {
     }
 };
 
-// Up quickly and down slowly: how far a blow or a bow has come.
+// Rises quickly to 1 at `peak` and falls slowly back to 0: the progress of a hit or a bow.
 float Swell(float share, float peak) {
     return share < peak ? std::sin(share / peak * kPi / 2) : std::cos((share - peak) / (1 - peak) * kPi / 2);
 }
@@ -239,21 +295,49 @@ void Stand(const Mover& m, float share) {
     m.Turn(Figure::RightArm, {0, 0, 4 + 2 * breath});
 }
 
-// From the right shoulder down, from the left back up, and with both hands from above.
-void Strike(const Mover& m, float share, int which) {
-    const float draw = Swell(share, 0.25f), blow = Swell(Clamp01((share - 0.2f) / 0.8f), 0.3f);
-    const float side = which == 1 ? -1 : 1;
-    m.Hips({0, -0.05f * blow, 0.12f * blow});
-    m.Turn(Figure::Chest, {14 * blow - 8 * draw, side * (35 * blow - 25 * draw), 0});
-    m.Turn(Figure::RightArm, {-150 * draw + 70 * blow, 0, which == 2 ? 0 : 30 * blow * side});
-    m.Turn(Figure::RightHand, {-50 * draw + 30 * blow, 0, 0});
-    if (which == 2) m.Turn(Figure::LeftArm, {-150 * draw + 70 * blow, 0, 0});
-    m.Turn(Figure::RightLeg, {-24 * blow, 0, 0});
-    m.Turn(Figure::LeftLeg, {18 * blow, 0, 0});
-    m.Turn(Figure::LeftFoot, {14 * blow, 0, 0});
+// The foot on the ground moves back as fast as the ground passes below a hero at the usual speed
+// (actorinitconfig.json), so it doesn't slide. Then it is lifted and swings forward. The left foot touches the ground
+// at a quarter of the cycle.
+constexpr float roundOfSteps = 0.35f;  // duration of one walk cycle in seconds
+void Walk(const Mover& m, float share) {
+    constexpr float thigh = 0.34f, shin = 0.4f, stride = 0.29f, hip = 0.68f, lift = 0.15f, carries = 0.4f;
+    m.figure.Walk(share * 2 * kPi / 6);  // poses the arms and the chest
+    m.Hips({0, hip + 0.04f - 0.78f + 0.025f * std::fabs(std::cos(share * 2 * kPi)), 0});
+    for (auto [leg, steps] : {std::pair(Figure::LeftLeg, 0.25f), {Figure::RightLeg, 0.75f}}) {
+        const float since = share - steps - std::floor(share - steps);
+        const float swing = Clamp01((since - carries) / (1 - carries));
+        const float ahead = swing > 0 ? -stride * std::cos(swing * kPi) : stride * (1 - 2 * since / carries);
+        const float down = hip - lift * std::sin(swing * kPi);
+        const float way = std::min(std::hypot(ahead, down), (thigh + shin) * 0.999f);
+        const float knee = std::acos((thigh * thigh + shin * shin - way * way) / (2 * thigh * shin));
+        const float bend = std::acos((thigh * thigh + way * way - shin * shin) / (2 * thigh * way));
+        m.Turn(leg, {(std::atan2(-ahead, down) - bend) * kRadToDeg, 0, 0});
+        m.Turn(Bone(leg + 1), {180 - knee * kRadToDeg, 0, 0});
+    }
 }
 
-// Both hands up, then forward.
+// The three attacks: from the right shoulder down, from the left up, and with both hands from above. At the moment of
+// the hit, which skillconfig.json defines, the weapon points at the enemy and stays there briefly.
+void Strike(const Mover& m, float share, int which) {
+    const float lands = which == 2 ? 0.42f : 0.37f;
+    const auto over = [&](float from, float to) { return SmoothStep(0, 1, InverseLerp(from, to, share)); };
+    const float drawn = over(0, 0.2f), blow = over(lands - 0.14f, lands), back = over(lands + 0.2f, 1);
+    const float draw = drawn * (1 - blow), reach = blow * (1 - back);
+    const float side = which == 2 ? 0 : which == 1 ? 1 : -1;
+    m.Hips({0, -0.07f * reach, 0.35f * reach - 0.06f * draw});
+    m.Turn(Figure::Chest, {16 * reach - 8 * draw, side * (30 * reach - 35 * draw), 0});
+    m.Turn(Figure::Head, {-10 * reach, side * (25 * draw - 20 * reach), 0});
+    m.Turn(Figure::RightArm, {-150 * draw - 20 * reach, 0, 0});
+    m.Turn(Figure::RightHand, {-50 * draw, 0, 0});
+    m.Turn(Figure::LeftArm,
+           which == 2 ? Vec3{-150 * draw - 20 * reach, 0, 0} : Vec3{25 * reach, 0, -20 * (draw + reach)});
+    m.Turn(Figure::RightLeg, {-38 * reach, 0, 0});
+    m.Turn(Figure::RightFoot, {24 * reach, 0, 0});
+    m.Turn(Figure::LeftLeg, {26 * reach, 0, 0});
+    m.Turn(Figure::LeftFoot, {12 * reach, 0, 0});
+}
+
+// Raises both hands and pushes them forward.
 void Cast(const Mover& m, float share) {
     const float up = Swell(share, 0.45f), push = Swell(Clamp01((share - 0.4f) / 0.6f), 0.25f);
     m.Hips({0, 0.02f * up, 0});
@@ -274,7 +358,7 @@ void TakeHit(const Mover& m, float share) {
     m.Turn(Figure::RightArm, {-30 * back, 0, 25 * back});
 }
 
-// Stays where he falls.
+// Ends lying on the ground.
 void Die(const Mover& m, float share) {
     const float knees = Clamp01(share / 0.4f), fall = Clamp01((share - 0.3f) / 0.5f) * Clamp01((share - 0.3f) / 0.5f);
     m.Hips({0, -0.3f * knees - 0.33f * fall, -0.25f * fall});
@@ -282,6 +366,7 @@ void Die(const Mover& m, float share) {
     m.Turn(Figure::Chest, {18 * knees * (1 - fall), 0, 0});
     m.Turn(Figure::LeftArm, {0, 0, -50 * fall});
     m.Turn(Figure::RightArm, {0, 0, 60 * fall});
+    m.Turn(Figure::RightHand, {0, 90 * fall, 0});  // lays the weapon down beside the body
     for (auto leg : {Figure::LeftLeg, Figure::RightLeg}) {
         m.Turn(leg, {-60 * knees * (1 - fall), 0, 0});
         m.Turn(Bone(leg + 1), {110 * knees * (1 - fall), 0, 0});
@@ -299,7 +384,7 @@ void Jump(const Mover& m, float share) {
     m.Turn(Figure::RightArm, {-70 * air, 0, 20 * air});
 }
 
-// A word of welcome.
+// Waves a hand in welcome.
 void Greet(const Mover& m, float share) {
     const float up = std::min(1.0f, 5 * std::sin(share * kPi)), wave = std::sin(share * 6 * kPi);
     Stand(m, share);
@@ -307,7 +392,7 @@ void Greet(const Mover& m, float share) {
     m.Turn(Figure::RightHand, {0, 0, up * (20 + 22 * wave)});
 }
 
-// On something's back.
+// Sits on a mount.
 void Sit(const Mover& m, float share) {
     Stand(m, share);
     for (auto [leg, side] : {std::pair(Figure::LeftLeg, -1.0f), {Figure::RightLeg, 1.0f}}) {
@@ -320,7 +405,7 @@ std::string PathOf(const Transform& bone, const Transform& top) {
     return bone.parent() == &top ? bone.name() : PathOf(*bone.parent(), top) + "/" + bone.name();
 }
 
-// Turns of all bones, and the way of the hips.
+// Records the rotations of all bones and the position of the hips.
 Strong<AnimationClip> Record(const Figure& figure, float seconds, bool loop,
                              const std::function<void(float share)>& pose) {
     const int steps = std::max(int(seconds * 20), 12);
@@ -347,54 +432,13 @@ Strong<AnimationClip> Record(const Figure& figure, float seconds, bool loop,
     return made;
 }
 
-// ---- what they carry, along y from the hand on
+// ---- equipment that heroes get at higher levels
 
-MeshData Sword() {
-    Shape sword;
-    sword.Lathe({{-0.1f, 0.02f}, {0.1f, 0.02f}}, timber, 6);
-    sword.Box({0, 0.11f, 0}, {0.2f, 0.03f, 0.05f}, glow * 0.75f);
-    sword.Box({0, 0.48f, 0}, {0.055f, 0.72f, 0.014f}, Color{0.78f, 0.83f, 0.9f, 1});
-    sword.Lathe({{0.84f, 0.03f}, {0.93f, 0.001f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
-    return sword.Finish();
-}
-
-MeshData Hammer() {
-    Shape hammer;
-    hammer.Lathe({{-0.12f, 0.022f}, {0.42f, 0.02f}}, wood, 6);
-    hammer.Box({0, 0.44f, 0}, {0.12f, 0.12f, 0.24f}, slate);
-    return hammer.Finish();
-}
-
-MeshData Staff() {
-    Shape staff;
-    staff.Lathe({{-0.6f, 0.022f}, {0.8f, 0.026f}}, bark, 6);
-    staff.Blob({0, 0.86f, 0}, {0.08f, 0.08f, 0.08f}, glow, 0.05f);
-    return staff.Finish();
-}
-
-MeshData Spear() {
-    Shape spear;
-    spear.Lathe({{-0.7f, 0.02f}, {0.95f, 0.02f}}, wood, 6);
-    spear.Lathe({{0.93f, 0.02f}, {1.0f, 0.055f}, {1.26f, 0.002f}}, Color{0.78f, 0.83f, 0.9f, 1}, 4);
-    return spear.Finish();
-}
-
-// Before the fist.
-MeshData Shield() {
-    Shape shield;
-    shield.Lathe({{0.01f, 0.002f}, {0.02f, 0.27f}, {0.05f, 0.27f}, {0.055f, 0.24f}}, slate, 12);
-    shield.Lathe({{0.05f, 0.25f}, {0.08f, 0.09f}}, wood, 12);
-    shield.Lathe({{0.07f, 0.09f}, {0.12f, 0.06f}, {0.13f, 0.002f}}, gold, 10);
-    return shield.Finish();
-}
-
-// ---- what grown heroes wear
-
-// A golden wreath, which goes with a helmet, a cap and a wizard's hat.
+// A golden wreath. It fits over the helmet, the hood and the pointed hat.
 MeshData Hat() {
     constexpr int leaves = 9;
     Shape hat;
-    hat.offset = Vec3::down * 0.1f;  // round the brow
+    hat.offset = Vec3::down * 0.1f;  // around the forehead
     hat.Lathe({{0, 0.235f}, {0.01f, 0.26f}, {0.05f, 0.262f}, {0.06f, 0.235f}}, gold, 18);
     for (int i = 0; i < leaves; ++i) {
         const float turn = 2 * kPi * float(i) / leaves;
@@ -404,7 +448,7 @@ MeshData Hat() {
     return hat.Finish();
 }
 
-// Six feathers on each side, the upper ones longer; seen from both sides.
+// Six feathers on each side, the upper ones longer. They are visible from both sides.
 MeshData Wings() {
     Shape wings;
     for (const float side : {-1.0f, 1.0f})
@@ -449,8 +493,7 @@ void WritePeople(const fs::path& target) {
             clip->events.push_back({share * seconds, "OnGroundEffectEventBack", int(clip->events.size()), nullptr});
         WriteClip(folder / fmt::format("{}.data.json", name), *clip);
     };
-    const float round = 2 * kPi / 6;  // of Figure::Walk
-    write("Walk", round, true, [&](float share) { figure.Walk(share * round); }, {0.25f, 0.75f});
+    write("Walk", roundOfSteps, true, [&](float share) { Walk(mover, share); }, {0.25f, 0.75f});
     write("Stand", 4, true, [&](float share) { Stand(mover, share); });
     for (int which = 0; which < 3; ++which)
         write(std::array{"Strike1", "Strike2", "Strike3"}[size_t(which)], which == 2 ? 0.9f : 0.6f, false,
@@ -458,17 +501,18 @@ void WritePeople(const fs::path& target) {
     write("Cast", 1, false, [&](float share) { Cast(mover, share); });
     write("Hit", 0.4f, false, [&](float share) { TakeHit(mover, share); });
     write("Die", 1.2f, false, [&](float share) { Die(mover, share); });
+    write("Rise", 0.9f, false, [&](float share) { Die(mover, 1 - share); });
     write("Jump", 0.7f, false, [&](float share) { Jump(mover, share); });
     write("Greet", 2, false, [&](float share) { Greet(mover, share); });
     write("Sit", 4, true, [&](float share) { Sit(mover, share); });
 
-    for (auto& [name, tool] : {std::pair("Sword", Sword()),
-                               {"Hammer", Hammer()},
-                               {"Staff", Staff()},
-                               {"Spear", Spear()},
-                               {"Shield", Shield()}})
+    for (auto [name, make] :
+         {std::pair("Sword", &Sword), {"Hammer", &Hammer}, {"Staff", &Staff}, {"Spear", &Spear}, {"Shield", &Shield}}) {
+        Shape tool;
+        make(tool);
         WriteAtomically(target / fmt::format("actor/weapon/{}.ab", ToLower(name)) / fmt::format("{}.mesh", name),
-                        tool.Write());
+                        tool.Finish().Write());
+    }
     WriteAtomically(target / "actor/hat.ab/Hat.mesh", Hat().Write());
     WriteAtomically(target / "actor/wings.ab/Wings.mesh", Wings().Write());
 }

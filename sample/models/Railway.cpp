@@ -6,7 +6,7 @@
 namespace sample {
 namespace {
 
-constexpr float gauge = 0.42f;  // from the middle to each rail
+constexpr float gauge = 0.42f;  // half the distance between the rails
 constexpr Color iron{0.4f, 0.42f, 0.46f, 1}, brass{0.95f, 0.74f, 0.36f, 1}, boiler{0.2f, 0.42f, 0.4f, 1};
 
 void Wheels(Shape& shape, float z, float radius) {
@@ -20,7 +20,7 @@ void Wheels(Shape& shape, float z, float radius) {
     shape.offset = {};
 }
 
-// Its top and sides: nobody sees more.
+// Only the top and the sides of a rail, since nothing else is visible.
 void Rail(Shape& shape, float x, float length) {
     constexpr float half = 0.03f, low = 0.065f, high = 0.155f;
     const auto at = [&](float side, float y, float z) { return Vec3{x + side, y, z}; };
@@ -51,7 +51,7 @@ MeshData Railway::Rails() const {
     return rails.Finish();
 }
 
-// The engine draws an open wagon with a bench.
+// An engine that pulls an open wagon with a bench.
 MeshData Railway::Train() {
     Shape train;
     train.Box({0, 0.4f, 0}, {1.1f, 0.14f, 1.7f}, timber);
@@ -66,7 +66,7 @@ MeshData Railway::Train() {
     train.Box({0, 1.62f, 1.65f}, {1.24f, 0.1f, 0.95f}, tiles);
     for (float x : {-0.5f, 0.5f}) train.Box({x, 1.12f, 1.65f}, {0.04f, 0.36f, 0.34f}, glow);
     train.offset = {0, 0.86f, 1.95f};
-    train.turn = Quat::Euler(90, 0, 0);  // its boiler lies
+    train.turn = Quat::Euler(90, 0, 0);  // lays the boiler down
     train.Lathe({{0, 0.38f}, {1.25f, 0.38f}, {1.3f, 0.3f}, {1.31f, 0}}, boiler, 12);
     for (float ring : {0.25f, 0.75f, 1.18f}) train.Lathe({{ring, 0.4f}, {ring + 0.07f, 0.4f}}, brass, 12);
     train.turn = {};
@@ -94,7 +94,8 @@ MeshData Railway::Platform() {
 
 Strong<AnimationClip> Railway::Round(float seconds) const {
     auto pose = [this](float time) {
-        constexpr float start = 0.12f;  // of the time it gets faster, and slower at the end
+        // share of the time in which the train accelerates, and of the time in which it brakes
+        constexpr float start = 0.12f;
         const float ramp = std::min({time, 1 - time, start});
         const float aside = ramp * ramp / (2 * start);
         const float way = time < start ? aside : time > 1 - start ? 1 - start - aside : time - start / 2;

@@ -1,4 +1,4 @@
-// The little train round the meadow's pond: its rails, its engine with a wagon, and the way that they go.
+// The small train around the meadow's pond: its rails, the engine with a wagon, and the animation of its ride.
 //
 //     const Railway railway([](float share) { return PlaceAt(share); });      // one round: 0 to 1
 //     mesh = railway.Rails();
@@ -14,9 +14,9 @@ class Railway {
 public:
     explicit Railway(std::function<Vec3(float share)> line) : line_(std::move(line)) {}
     MeshData Rails() const;
-    static MeshData Train();  // looks along z; one sits above its origin
+    static MeshData Train();  // points along z; the passenger sits above the origin
     static MeshData Platform();
-    // One round in so many seconds, gently off and gently to its end. Then it calls "Arrive".
+    // One round in this many seconds. The train accelerates and brakes gently. The clip calls "Arrive" at the end.
     Strong<AnimationClip> Round(float seconds) const;
 
 private:

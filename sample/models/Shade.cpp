@@ -36,7 +36,7 @@ const std::map<std::string, float (*)(const Vec3&), std::less<>> shapes{
     {"RedHouse", HouseDistance}, {"BlueHouse", HouseDistance}, {"Oak", TreeDistance},  {"Cherry", TreeDistance},
     {"Birch", TreeDistance},     {"Fir", FirDistance},         {"Well", WellDistance}, {"Rock", RockDistance}};
 
-// What the scene file says of each object, as far as it matters here.
+// The properties of a scene file's object that matter for shadows.
 struct Standing {
     std::string name, object;
     Vec3 position, rotation, scale = Vec3::one;
@@ -85,7 +85,7 @@ Shade::Shade(const std::string& scene) {
     }
 }
 
-// Looks up to the sun in steps; the edges are as soft as a hand is long.
+// Steps from the ground towards the sun and looks for objects on the way. The edges of shadows are 35 cm wide.
 float Shade::At(const Vec3& onGround) const {
     const Vec3 ground = ground_ + onGround;
     constexpr float step = 0.3f, highest = 7, reach = 12, softness = 0.35f;

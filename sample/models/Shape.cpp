@@ -84,7 +84,7 @@ void Shape::Blob(const Vec3& center, const Vec3& radii, const Color& color, floa
     SmoothNormals(firstCorner, firstIndex);
 }
 
-// The place of a square on a line that visits all squares of a field and leaves no neighbourhood before it is done.
+// Returns the index of a square along a Hilbert curve, which keeps neighbouring squares together.
 static int PlaceOnLine(int x, int z) {
     constexpr int side = 1024;
     int place = 0;
@@ -109,7 +109,8 @@ void Shape::Field(const std::vector<float>& lines, const std::function<std::pair
             Corner({x, height, z}, Vec3::up, color);
         }
     const int count = int(lines.size());
-    std::vector<std::pair<int, int>> squares;  // neighbours together, since large meshes are drawn in blocks
+    // sorted so that neighbours are together, since large meshes are drawn in blocks
+    std::vector<std::pair<int, int>> squares;
     for (int z = 0; z + 1 < count; ++z)
         for (int x = 0; x + 1 < count; ++x) squares.emplace_back(PlaceOnLine(x, z), int(firstCorner) + z * count + x);
     std::sort(squares.begin(), squares.end());
@@ -133,7 +134,7 @@ void Shape::SmoothNormals(size_t firstCorner, size_t firstIndex) {
 }
 
 MeshData Shape::Finish() {
-    // At the ends of round bodies triangles have no area.
+    // Removes triangles without area, which round bodies have at their ends.
     std::vector<int> indices;
     for (size_t i = 0; i + 2 < mesh_.indices.size(); i += 3) {
         const std::span<const int> triangle(&mesh_.indices[i], 3);

@@ -1,4 +1,4 @@
-// Models built by rule, coloured at their corners.
+// Builds models from simple bodies, with a colour for each corner.
 //
 //     Shape tree;
 //     tree.Lathe({{0, 0.2f}, {2, 0.1f}}, bark);
@@ -20,20 +20,20 @@ public:
         float height, radius;
     };
 
-    // Everything added from now on is moved and turned by this.
+    // Position and rotation of everything that is added from now on.
     Vec3 offset;
     Quat turn;
 
-    // Flat faces; `top` is the colour of its upper side.
+    // A box with flat faces. `top` is the colour of its upper side.
     void Box(const Vec3& center, const Vec3& size, const Color& color, const Color& top);
     void Box(const Vec3& center, const Vec3& size, const Color& color) { Box(center, size, color, color * 1.08f); }
-    // A roof along x: two slopes and two gables.
+    // A roof along x, with two slopes and two gables.
     void Roof(const Vec3& center, const Vec3& size, const Color& color, const Color& gable);
-    // A round body along its rings, from below to above.
+    // A round body through these rings, from bottom to top.
     void Lathe(std::initializer_list<Ring> rings, const Color& color, int sides = 9, const Vec3& base = {});
-    // An uneven ball, darker below.
+    // An uneven ball, darker at the bottom.
     void Blob(const Vec3& center, const Vec3& radii, const Color& color, float roughness);
-    // Ground as a grid with these lines in both directions; `look` gives height and colour of a place.
+    // Ground as a grid with these lines in both directions. `look` returns the height and colour of a place.
     void Field(const std::vector<float>& lines, const std::function<std::pair<float, Color>(float x, float z)>& look);
 
     void Quad(const Vec3& a, const Vec3& b, const Vec3& c, const Vec3& d, const Color& color);

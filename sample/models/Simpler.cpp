@@ -1,6 +1,6 @@
-// The two ends of an edge become one, of the cheapest edge first. What it costs to move a point is its distance to all
-// planes that met in the points that it stands for: "Surface Simplification Using Quadric Error Metrics", Garland and
-// Heckbert, 1997.
+// Merges the two ends of an edge into one point, the cheapest edge first. The cost of a position is its distance to all
+// planes that met in the merged points: "Surface Simplification Using Quadric Error Metrics", Garland and Heckbert,
+// 1997.
 #include "sample/models/Simpler.h"
 
 #include <queue>
@@ -31,7 +31,7 @@ struct Planes {
         return s[0] * x * x + 2 * s[1] * x * y + 2 * s[2] * x * z + 2 * s[3] * x + s[4] * y * y + 2 * s[5] * y * z +
                2 * s[6] * y + s[7] * z * z + 2 * s[8] * z + s[9];
     }
-    // Where the sum is least; none where several points are as good.
+    // Returns the point with the smallest sum, or null if several points are equally good.
     std::optional<Vec3> Least() const {
         const Vec3 a{float(sum[0]), float(sum[1]), float(sum[2])}, b{float(sum[1]), float(sum[4]), float(sum[5])},
             c{float(sum[2]), float(sum[5]), float(sum[7])}, d{-float(sum[3]), -float(sum[6]), -float(sum[8])};
@@ -44,15 +44,15 @@ struct Planes {
 struct Point {
     Vec3 position;
     Planes planes;
-    Color color;  // of all corners that met here
+    Color color;  // sum over all corners that were merged into this point
     float corners = 0;
     Vec4 boneWeights, bones;
-    int joined = 0;  // so many times
+    int joined = 0;  // increases with each merge, to detect outdated moves
 
     Color look() const { return color * (1 / corners); }
 };
 
-// How far two points' bones may tear them apart: 0 for the same ones, 1 when they share none.
+// Returns how differently two points follow the bones: 0 if their weights are the same, 1 if they share no bone.
 float ShareOfOtherBones(const Point& a, const Point& b) {
     auto weightIn = [](const Point& point, float bone) {
         const Vec4 &w = point.boneWeights, &i = point.bones;
@@ -68,7 +68,7 @@ float ShareOfOtherBones(const Point& a, const Point& b) {
 class Simplifier {
 public:
     explicit Simplifier(const MeshData& mesh) : isBody_(!mesh.boneWeights.empty()) {
-        std::map<std::tuple<long, long, long>, int> known;  // by tenths of a millimetre
+        std::map<std::tuple<long, long, long>, int> known;  // keys in tenths of a millimetre
         auto step = [](float value) { return std::lround(value * 10000); };
         std::vector<int> pointOf;
         for (size_t i = 0; i < mesh.positions.size(); ++i) {
@@ -129,9 +129,10 @@ private:
         int from = -1, to = -1;
         Vec3 place;
         double cost = 0;
-        int joined = 0;  // both, when this was found
+        int joined = 0;  // sum of both points' `joined` when this move was calculated
 
-        bool operator<(const Move& other) const { return cost > other.cost; }  // the cheapest is on top
+        // so that the cheapest move is on top of the queue
+        bool operator<(const Move& other) const { return cost > other.cost; }
     };
 
     Point& At(int point) { return points_[size_t(point)]; }
@@ -147,7 +148,7 @@ private:
         return std::find(triangle.begin(), triangle.end(), point) != triangle.end();
     }
 
-    // Where a surface ends, it would shrink at no cost.
+    // Adds planes along the open edges of the surface. Without them, shrinking it there would cost nothing.
     void HoldRims() {
         std::set<std::pair<int, int>> sides;
         for (const Triangle& triangle : triangles_)
@@ -178,7 +179,7 @@ private:
         to.planes.Add(from.planes);
         to.color = to.color + from.color;
         to.corners += from.corners;
-        // Whatever was found for either holds no longer.
+        // Invalidates all earlier moves of both points.
         to.joined = from.joined = from.joined + to.joined + 1;
         for (Triangle& triangle : triangles_) std::replace(triangle.begin(), triangle.end(), move.from, move.to);
         std::erase_if(triangles_, [&](const Triangle& t) { return Has(t, move.to) && IsFlat(t); });
@@ -198,8 +199,9 @@ private:
         consider(b);
         if (const std::optional<Vec3> least = all.Least(); least && Distance(*least, middle) < Distance(a, b))
             consider(*least);
-        best.cost = std::max(best.cost, 0.0) + 1e-9 * double(SqrDistance(a, b));  // of equal ones the shorter
-        // A belt stays a belt, and an elbow bends.
+        // prefers the shorter of two equally good edges
+        best.cost = std::max(best.cost, 0.0) + 1e-9 * double(SqrDistance(a, b));
+        // Keeps coloured details such as belts, and lets elbows and knees still bend.
         constexpr float mostColor = 0.3f, astray = 0.1f;
         const double color = double(error_ * Difference(At(from).look(), At(to).look()) / mostColor),
                      bend = double(isBody_ ? astray * ShareOfOtherBones(At(from), At(to)) : 0);
@@ -211,7 +213,7 @@ private:
     bool TurnsOver(const Move& move) {
         const Vec3 from = At(move.from).position, to = At(move.to).position;
         auto moved = [&](const Triangle& triangle) {
-            return Has(triangle, move.from) != Has(triangle, move.to);  // with both it vanishes
+            return Has(triangle, move.from) != Has(triangle, move.to);  // a triangle with both points vanishes
         };
         std::vector<std::pair<const Triangle*, Vec3>> before;
         for (const Triangle& triangle : triangles_)
@@ -224,7 +226,8 @@ private:
         return turns;
     }
 
-    // Of all triangles around a point that face about the same way: edges stay sharp.
+    // Averages the normals of all triangles at a point that face in a similar direction, so that sharp edges stay
+    // sharp.
     Vec3 SoftNormal(int point, const Vec3& normal) const {
         constexpr float sharp = 0.4f;
         Vec3 sum;
@@ -244,7 +247,7 @@ private:
 }  // namespace
 
 void AddSimpler(MeshData& mesh, float error) {
-    constexpr float visible = 3.0f / 720;  // of a picture's height
+    constexpr float visible = 3.0f / 720;  // share of the picture's height: an error of three pixels at 720 lines
     Simplifier simplifier(mesh);
     simplifier.Simplify(error);
     if (simplifier.empty()) return;

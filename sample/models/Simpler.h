@@ -1,16 +1,17 @@
-// Models as they look from farther away.
+// Adds simpler versions of a mesh, which are drawn at a distance (levels of detail).
 //
 //     MeshData oak = tree.Finish();
-//     AddSimpler(oak, 0.08f);        // another mesh, whose surface lies at most 8 cm from where it was
+// AddSimpler(oak, 0.08f);        // another mesh, whose surface differs from the first one by at most 8 cm
 #pragma once
 
 #include "engine/content/MeshData.h"
 
 namespace sample {
 
-// It is shown where such an error is too small to be seen. The larger ones come later.
+// `error`: how far the simpler surface may differ, in metres. The mesh is shown from the distance at which such an
+// error is hardly visible. Add smaller errors first.
 void AddSimpler(engine::MeshData& mesh, float error);
-// Somebody, or a part of him.
+// For skinned meshes of characters: adds two simpler versions.
 void AddSimplerBody(engine::MeshData& mesh);
 
 }  // namespace sample

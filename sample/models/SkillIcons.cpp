@@ -1,4 +1,4 @@
-// The icons of the hero's skills: a light sign on a coloured disc, drawn by distances.
+// Draws the icons of the hero's skills: a light symbol on a coloured disc, from signed distances.
 #include "engine/math/Color.h"
 #include "engine/render/Image.h"
 #include "sample/models/Models.h"
@@ -11,19 +11,19 @@ namespace {
 
 constexpr int size = 96;
 
-// Places lie between -1 and 1, y up. Distances are below 0 inside.
+// Signed distances, negative inside the shape. Coordinates reach from -1 to 1, with y up.
 float Blade(Vec2 at, Vec2 from, Vec2 to, float width) {
     const Vec2 along = to - from, away = at - from;
     const float share = Clamp01((away.x * along.x + away.y * along.y) / along.sqrLength());
     return (away - along * share).length() - width * (1 - share);
 }
 
-// A sickle of light that turns around the middle.
+// Three sickles of light that whirl around the middle.
 float Whirl(Vec2 at) {
     float nearest = 9;
     for (int arm = 0; arm < 3; ++arm) {
         const float turn = float(arm) * 2 * kPi / 3, angle = std::atan2(at.y, at.x) - turn;
-        const float share = std::fmod(angle / (2 * kPi) + 2, 1.0f);  // along the arm
+        const float share = std::fmod(angle / (2 * kPi) + 2, 1.0f);  // position along the arm
         const float middle = 0.14f + 0.62f * share;
         nearest =
             std::min(nearest, std::fabs(at.length() - middle) - 0.075f * std::sin(std::min(share * 1.5f, 1.0f) * kPi));
@@ -38,7 +38,7 @@ float Thrust(Vec2 at) {
                      Blade(at, {-0.3f, -0.62f}, {0.22f, -0.1f}, 0.04f)});
 }
 
-// A broad sword, its point up.
+// A broad sword that points up.
 float Sword(Vec2 at) {
     const Vec2 along{(at.x + at.y) * 0.7071f, (at.y - at.x) * 0.7071f};
     const float blade =
@@ -65,7 +65,7 @@ float Spring(Vec2 at) {
     return std::min({leaf(1), leaf(-1), Blade(at, {0, -0.62f}, {0, 0.2f}, 0.09f)});
 }
 
-// A boot's bow over the ground, and what breaks where it lands.
+// The arc of a leap above the ground, and the cracks where it lands.
 float Leap(Vec2 at) {
     const Vec2 middle{-0.05f, -0.42f};
     const float bow = std::max(std::fabs((at - middle).length() - 0.62f) - 0.085f, middle.y - at.y);
@@ -84,7 +84,7 @@ float Stars(Vec2 at) {
                      Blade(at, {0.1f, 0}, {-0.3f, 0.62f}, 0.08f), Blade(at, {0.4f, 0}, {0.62f, 0.4f}, 0.06f)});
 }
 
-// Two arrows that chase each other.
+// Two arrows that chase each other: the icon of auto-play.
 float Alone(Vec2 at) {
     auto arrow = [](Vec2 seen) {
         const float bow = std::max(std::fabs(seen.length() - 0.5f) - 0.085f, 0.08f - seen.y);

@@ -1,4 +1,4 @@
-// What is heard, computed: music, steps, blows and the valley's own sounds. Most are rounds that join their beginning.
+// Synthesises all sounds: music, steps, hits and the valley's ambience. Most are loops without an audible seam.
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Random.h"
 #include "sample/models/Models.h"
@@ -10,7 +10,7 @@ namespace {
 
 constexpr int frequency = 16000;
 
-// Short whistles that glide, three to a call, with long rests.
+// Bird calls of three short, gliding whistles each, with long pauses.
 std::vector<float> Birds() {
     std::vector<float> samples(frequency * 9);
     Random random(7);
@@ -31,7 +31,7 @@ std::vector<float> Birds() {
     return samples;
 }
 
-// Drops that fall into deep water, each with its ring.
+// Drops that fall into deep water, each with a rising tone.
 std::vector<float> Well() {
     std::vector<float> samples(frequency * 5);
     Random random(3);
@@ -60,7 +60,7 @@ std::vector<float> Chime() {
     return samples;
 }
 
-// Stone on stone, deep in the ground: the golem's voice.
+// Stones that grind deep in the ground: the golem's voice.
 std::vector<float> Rumble() {
     std::vector<float> samples(frequency * 3);
     Random random(11);
@@ -74,7 +74,7 @@ std::vector<float> Rumble() {
     return samples;
 }
 
-// A foot that comes down: a short rustle, and a knock below it where the ground is hard.
+// A footstep: a short rustle, and a knock below it on hard ground.
 std::vector<float> Step(float rustle, float knock, float pitch) {
     std::vector<float> samples(frequency / 5);
     Random random(17);
@@ -195,7 +195,8 @@ std::vector<float> Train() {
     return samples;
 }
 
-// A plucked string, from a moment on; what is left of it at the end rings on at the beginning.
+// Adds a plucked string that starts at `at` seconds. Whatever is left of it at the end of the loop continues at its
+// beginning.
 void Pluck(std::vector<float>& round, float at, float pitch, float loud, float fade) {
     const auto first = size_t(at * frequency);
     for (size_t i = 0; i < size_t(5 / fade * frequency); ++i) {
@@ -206,9 +207,9 @@ void Pluck(std::vector<float>& round, float at, float pitch, float loud, float f
     }
 }
 
-// Steps of a scale of five tones, one a beat, over a ground of four beats each; a dot rests.
+// Notes of a five-tone scale, one for each beat, above bass notes of four beats each. A dot is a rest.
 struct Tune {
-    std::array<int, 5> scale;  // half tones above the root
+    std::array<int, 5> scale;  // semitones above the root
     float root, beat;
     std::string_view melody, ground;
 
@@ -232,7 +233,7 @@ const Tune duskTune{
     {0, 2, 5, 7, 9}, 165, 0.5f, "2...4...5..4....1...2...0.......2...4...7..5....4.2.1...0.......", "0022331100224400"};
 const Tune meadowTune{{0, 3, 5, 7, 10}, 147, 0.44f, "5...4.3.2...0...3...4.5.7...5...4.3.2.0.1.....0.", "003300440010"};
 
-// The road under four hooves.
+// Hoofbeats of a gallop.
 std::vector<float> Gallop() {
     constexpr float seconds = 0.8f;
     std::vector<float> samples(size_t(seconds * frequency));

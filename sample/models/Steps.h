@@ -1,4 +1,4 @@
-// What one walks on, for marks and sounds of feet.
+// Writes the kinds of ground that feet step on, for footprints and step sounds.
 //
 //     WriteSteps(folder / "Steps.data.json", 160, [](float x, float z) { return IsPath(x, z) ? Path : Grass; });
 #pragma once
@@ -9,7 +9,8 @@ namespace sample {
 
 enum class Underfoot : uint8_t { Nothing, Grass, Path, Wood };
 
-// For each square metre of a map with so many on each side, asked in its middle.
+// Writes the kind of each square metre of a map with `side` metres on each side. `at` is called with the middle of each
+// square.
 void WriteSteps(const engine::fs::path& path, int side, Underfoot (*at)(float x, float z));
 
 }  // namespace sample

@@ -1,4 +1,4 @@
-// The village: its ground, and the things that stand on it.
+// Builds the village: its ground and the houses, trees and other objects on it.
 #include "sample/models/Ground.h"
 #include "sample/models/Models.h"
 #include "sample/models/Palette.h"
@@ -10,7 +10,7 @@
 namespace sample {
 namespace {
 
-// Flat where people walk, hills around.
+// Returns the height of the ground: flat where people walk, with hills around.
 float HeightAt(float x, float z) {
     float away = std::max(0.0f, std::sqrt(x * x + z * z) - 26);
     return away * away * 0.012f + away * 0.09f * (1 + Wave(x, z, 0.21f));
@@ -22,7 +22,7 @@ float OffPath(float x, float z) {
     return std::min({road, x < 0 ? lane + 0.5f : lane + 0.2f, square + 1.2f});
 }
 
-// Half a metre between the grid's lines where people walk, more on the hills.
+// Grid lines with a distance of half a metre where people walk, and more on the hills.
 std::vector<float> GroundLines() {
     std::vector<float> lines;
     for (float at = -60; at <= 60; at += std::fabs(at + 0.01f) < 26 ? 0.5f : 2) lines.push_back(at);
@@ -112,7 +112,7 @@ MeshData Lantern() {
     return lantern.Finish();
 }
 
-// Two posts with a roof over the road.
+// A gate over the road: two posts with a roof.
 MeshData Gate() {
     Shape gate;
     for (float x : {-1.6f, 1.6f}) {
@@ -125,7 +125,8 @@ MeshData Gate() {
     return gate.Finish();
 }
 
-// By rule from afar, too: left to find simpler ones, the simplifier takes the stems, and blossoms lie in the grass.
+// The version for large distances is built here, too: the simplifier would remove the stems, and the blossoms would lie
+// in the grass.
 MeshData Flowers(bool fromAfar = false) {
     Shape flowers;
     Random chance(11);

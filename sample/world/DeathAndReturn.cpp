@@ -5,6 +5,7 @@ namespace sample {
 
 // seconds until heroes, monsters and bosses revive
 static constexpr float lifeless = 8, beastsStayAway = 50, bossSleeps = 90;
+static constexpr int strongestBeast = 10;  // the highest level of monsters, so that newcomers can still escape them
 
 // The message `Leaves` removes a monster at once, but clients show its body for as long as their tables say.
 void GameWorld::Die(Being& being, const Being& killer) {
@@ -19,7 +20,8 @@ void GameWorld::Die(Being& being, const Being& killer) {
     TellAll(being.nature.scene, Leaves(being));
     Credit(being);
     const int level = being.nature.level;
-    Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, killer.nature.level));
+    const int learned = std::min(killer.nature.level, strongestBeast);
+    Grow(being.nature, being.isBoss() ? level + 1 : std::max(level, learned));
 }
 
 void GameWorld::FellHeroes() {

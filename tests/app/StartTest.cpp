@@ -384,6 +384,9 @@ TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
     EXPECT_GE(least, 0.5f) << "the bar must not jump back from where the scripts left it";
     EXPECT_TRUE(bar) << "the loading screen must stay until the login window is there";
     EXPECT_TRUE(frames([&] { return !bar; }));
+    stage.Frame();
+    EXPECT_GT(stage.At(0.5f, 0.5f).b, 0.1f)
+        << "the screen must show the dusk colour, not black, until the first window opens";
     stage.world.Quit();
     GameFrame::gameApplication.reset();
     GameFrame::isAppQuitted = false;

@@ -58,6 +58,10 @@ EffectAlarmRegion* EffectAlarmRegion::FindActiveAlarm(uint32_t alarmID) {
         if (area->AlarmID == alarmID) return area;
     return nullptr;
 }
+void EffectAlarmRegion::HideAllOf(int64_t caster) {
+    for (EffectAlarmRegion* area : std::vector(s_ActiveEffect))
+        if (area->caster == caster) area->RequestSleep(false);
+}
 void EffectAlarmRegion::RemoveActiveAlarm() {
     if (std::erase(s_ActiveEffect, this)) AlarmID = 0;
 }

@@ -24,6 +24,9 @@ public:
 
     static const std::vector<EffectAlarmRegion*>& GetActiveAlarms() { return s_ActiveEffect; }
     static EffectAlarmRegion* FindActiveAlarm(uint32_t alarmID);
+    // Handle of the creature that is about to hit this area. If it dies first, `HideAllOf` removes its warnings.
+    int64_t caster = 0;
+    static void HideAllOf(int64_t caster);
 
     void Awake() override;
     void LateUpdate() override;

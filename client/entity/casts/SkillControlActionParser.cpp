@@ -1,5 +1,6 @@
 #include "client/entity/casts/SkillControlActionParser.h"
 
+#include "client/effects/play/EffectAlarmRegion.h"
 #include "client/entity/casts/DynamicActions.h"
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/casts/SkillControlActionRunner.h"
@@ -173,8 +174,11 @@ static std::optional<Vec3> AlarmPlace(const SkillControllProtocolData& data) {
 }
 
 static void DrawAlarm(const SkillControllProtocolData& data) {
-    if (std::optional<Vec3> place = AlarmPlace(data))
-        SkillControl::CreateAlarmRegion(data.skillAction->alarmRegion, *place, float(data.casterDir), 1);
+    const std::optional<Vec3> place = AlarmPlace(data);
+    if (!place) return;
+    const SharedList<int>& region = data.skillAction->alarmRegion;
+    if (EffectAlarmRegion* area = SkillControl::CreateAlarmRegion(region, *place, float(data.casterDir), 1))
+        area->caster = data.casterHandle;
 }
 
 bool SkillControlActionParser::CreateAlarm(const SkillControllProtocolData& data) {

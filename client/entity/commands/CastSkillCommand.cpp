@@ -2,6 +2,7 @@
 
 #include "client/action/ActionDefine.h"
 #include "client/action/ActionSystemConfig.h"
+#include "client/effects/play/EffectAlarmRegion.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/casts/SkillControl.h"
 #include "client/entity/casts/SkillDebug.h"
@@ -129,10 +130,12 @@ Vec3 CastSkillCommand::Ahead(const Vec3& base) const {
 void CastSkillCommand::ShowAlarmRegion(const Vec3& basePos) const {
     if (!m_SkillConfig || m_SkillConfig->alarmRegion.empty()) return;
     const SharedList<int>& region = m_SkillConfig->alarmRegion;
+    EffectAlarmRegion* area = nullptr;
     if (region.size() > 1)
-        SkillControl::CreateAlarmRegion(region, basePos, m_Creature->Dir(), 2);
+        area = SkillControl::CreateAlarmRegion(region, basePos, m_Creature->Dir(), 2);
     else if (m_SkillAction)
-        SkillControl::CreateAlarmRegion(*m_SkillAction, region[0], basePos, m_Creature->Dir());
+        area = SkillControl::CreateAlarmRegion(*m_SkillAction, region[0], basePos, m_Creature->Dir());
+    if (area) area->caster = m_Creature->handle();
 }
 
 // ---- behaviour

@@ -1,6 +1,7 @@
 #include "client/entity/creature/CreatureMoments.h"
 
 #include "client/actor/model/Actor.h"
+#include "client/effects/play/EffectAlarmRegion.h"
 #include "client/entity/casts/DamageNumbers.h"
 #include "client/entity/kinds/PlayerAvatar.h"
 #include "client/entity/looks/MountModule.h"
@@ -29,6 +30,7 @@ void CreatureMoments::OnHurt(Creature& who, const Blow& blow) {
 void CreatureMoments::OnDead(Creature& who, bool kick, int64_t killer) {
     const int64_t handle = who.handle();
     who.StopMove(false, true);
+    EffectAlarmRegion::HideAllOf(handle);
     who.CommandDead(kick, 0, killer);  // dismounts, falls down and ends fights between players
     EntityManager::Instance()->ClearCurrentTarget(handle);
     MsgDispatcher::SendMessage(GlobalEventType::GAMELOGIC_ENTITY_DEAD_BROACAST, {handle});  // scripts listen, too

@@ -23,7 +23,7 @@ end
 local monsters = {
     Monster {name = texts.slime, moveSpeed = 110},
     Monster {name = texts.boar, moveSpeed = 180, selectionScale = 130},
-    Monster {name = texts.golem, moveSpeed = 90, monsterType = 3, volume = 2, selectionScale = 80, bodySpeedWeight = 90,
+    Monster {name = texts.golem, moveSpeed = 90, monsterType = 3, selectionScale = 240, bodySpeedWeight = 90,
         turnSpeed = 120},
     Monster {name = texts.fox, moveSpeed = 380, selectionScale = 60},
     Monster {name = texts.egg, moveSpeed = 0, selectionScale = 60},

@@ -11,18 +11,26 @@ local dies = 1080
 local normal, critical = 0, 1
 
 -- A hit: attacker, target, kind of action, skill, three animation parameters, and the number shown above the target
--- (kind, value). The two sides alternate in the list.
+-- (kind, value).
 local function Blow(who, whom, which, value, kind)
     return {who, whom, skill, which, 0, 1, 0, {kind or normal, value}}
 end
-local battle = {
+-- The stage assigns the records of the list alternately to the two sides and plays both at once. An empty record keeps a
+-- side idle while it is hit; it lasts as long as the other side's attack.
+local function Pause(blow) return {"", "", skill, blow[4], 0, 1, 0} end
+local battle = {}
+for turn, blow in ipairs {
     Blow("wanderer", "golem", 101, 34), Blow("golem", "wanderer", 203, 61),
     Blow("wanderer", "golem", 102, 38), Blow("golem", "wanderer", 203, 55),
     Blow("wanderer", "golem", 103, 92, critical), Blow("golem", "wanderer", 203, 48),
     Blow("wanderer", "golem", 111, 70), Blow("golem", "wanderer", 203, 52),
-    Blow("wanderer", "golem", 113, 240, critical), Blow("golem", "wanderer", 203, 40),
-    {"golem", "", animation, dies, 0, 1, 0},
-}
+    Blow("wanderer", "golem", 113, 240, critical),
+} do
+    local isWanderers = turn % 2 == 1
+    battle[#battle + 1] = isWanderers and blow or Pause(blow)
+    battle[#battle + 1] = isWanderers and Pause(blow) or blow
+end
+battle[#battle + 1] = {"golem", "", animation, dies, 0, 1, 0}
 
 local function Say(text) SceneObject.Find("Duel(Clone)"):transform():Find("Screen/Words"):sceneObject():SetText(text) end
 

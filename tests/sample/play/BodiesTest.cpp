@@ -10,6 +10,7 @@
 #include "client/tables/SharedTable.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Scene.h"
+#include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
 namespace client {
@@ -75,6 +76,53 @@ TEST(Shadows, ShadowsLieUnderAllCharactersOnBothMaps) {
             << "round shadows of other characters, in the " << map;
     }
     EXPECT_THAT(beings.namesWithoutBodies, testing::IsEmpty());
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(Walking, HeroStandsOnThePierAndItsFeetHardlySlide) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.valley->SetHome(2, {73, 91.8f});
+    game.Play(sample::Evening::Login());
+    game.Pass(9);  // the meadow's cut-scene
+    const Creature& hero = *EntityManager::MainPlayer();
+    constexpr float planks = 0.2f;
+    ScriptState::current().Run("require('lua.travel').To(2, 82, 91.8)");
+    ASSERT_TRUE(game.Until([&] { return hero.GetPosition2D().x > 76.5f; }, 10));
+    const auto sole = [&](const char* shin) {
+        return hero.actor()->FindNode(shin)->localToWorld().Point({0, -0.4f, 0});
+    };
+    Render::draws = true;  // models that aren't drawn aren't animated
+    float slid = 0, way = 0;
+    while (hero.GetPosition2D().x < 81) {
+        const std::array before{sole("Hips/LeftLeg/LeftFoot"), sole("Hips/RightLeg/RightFoot")};
+        const float from = hero.GetPosition2D().x;
+        game.Frame(0.02f);
+        EXPECT_NEAR(hero.GetPosition3D().y, planks, 0.03f);
+        const std::array now{sole("Hips/LeftLeg/LeftFoot"), sole("Hips/RightLeg/RightFoot")};
+        for (size_t i : {0, 1}) {
+            if (std::max(before[i].y, now[i].y) > planks + 0.06f) continue;
+            way += hero.GetPosition2D().x - from;
+            slid += std::fabs(now[i].x - before[i].x);
+        }
+    }
+    EXPECT_GT(way, 1);
+    EXPECT_LT(slid, way / 2) << "the foot on the ground should stay in place";
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroAttacks, WeaponPointsForwardWhenAHitLands) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Pass(2);
+    const Creature& hero = *EntityManager::MainPlayer();
+    const SequenceHandle touch = RunSequence(sample::Hand::Touch("skillbar/Attack"));
+    ASSERT_TRUE(game.Until([&] { return hero.CurrentAnimationID() > 2000; }, 5));
+    constexpr double lands = 0.22;  // skillconfig.json
+    Render::draws = true;           // models that aren't drawn aren't animated
+    game.Pass(lands);
+    EXPECT_GT(Dot(hero.actor()->FindNode("Hips/Chest/RightArm/RightHand/HP_RH")->up(), hero.GetForward()), 0.7f);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

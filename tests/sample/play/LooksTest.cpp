@@ -5,6 +5,7 @@
 #include "client/entity/creature/Creature.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/figures/stage/players/UIActorPlayer.h"
+#include "engine/animation/Animator.h"
 #include "engine/lua/ScriptState.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -47,6 +48,12 @@ TEST(HeroAppearance, EquipmentHairMountAndPreviewFollowTheGame) {
     EXPECT_TRUE(actor.hasActiveMountActor());
     game.Pass(2);
     game.TakePicture("rides");
+    const auto sits = [&] { return actor.actorAnimator()->GetCurrentState(0).IsName("sit"); };
+    EXPECT_TRUE(sits());
+    game.Play(Hand::Press(KeyCode::W, 0.6f));
+    EXPECT_TRUE(sits()) << "the rider must stay seated while the stag runs";
+    game.Pass(1);
+    EXPECT_TRUE(sits()) << "the rider must stay seated after the stag has stopped";
     const Creature& hero = *EntityManager::MainPlayer();
     const Creature* fox = EntityManager::Instance()->FindEntityTypeID(-1, {TYPE_PLAYER_PET});
     ASSERT_TRUE(fox);

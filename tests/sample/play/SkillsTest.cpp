@@ -286,6 +286,29 @@ TEST(MonsterSkills, GiantLeapsToWhereTheHeroStood) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
+// The giant dies from the second hit, before it leaps.
+TEST(MonsterSkills, WarningRingVanishesWhenTheGiantDies) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    const ScratchFolder folder;
+    const fs::path people = Only(folder, "苔石巨人");
+    WriteAtomically(people, R"([
+        {"kind": "Hero", "body": 11, "weapon": 1, "hp": 9000, "speed": 3.4, "blow": 60, "round": [[50, 51]], "skills": [101]},
+        {"name": "Golem", "kind": "Monster", "id": 3, "scene": 2, "body": 103, "boss": true, "hp": 150, "speed": 0.9,
+         "blow": 1, "skills": [204], "round": [[50, 56]]}])");
+    SkilledGame game({50, 51}, people);
+    game.Enter(1);
+    game.Pass(8);
+    const Creature& giant = *TheBeast();
+    game.Play(Hand::Press(KeyCode::Space));
+    const auto rings = [] { return EffectAlarmRegion::GetActiveAlarms().size(); };
+    ASSERT_TRUE(game.Until([&] { return rings() > 0; }, 20));
+    const double begin = game.now;
+    while (!giant.IsDead() && game.now < begin + 2.2) game.Play(Hand::Press(KeyCode::Space));
+    ASSERT_TRUE(giant.IsDead()) << "the giant leapt before it died";
+    EXPECT_EQ(rings(), 0u);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
 // On auto-play, once the player has attacked the giant, the hero stays in the red ring and dies.
 TEST(MonsterSkills, GiantDefeatsAHeroOnAutoPlay) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";

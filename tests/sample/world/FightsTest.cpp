@@ -243,6 +243,22 @@ TEST(Fights, FarewellCountsOnlyKillsOfTheCurrentEvening) {
     }
 }
 
+// The next player who meets the monster may be a newcomer.
+TEST(Fights, MonsterLevelIsCappedWhenAStrongPlayerKillsIt) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 1, "round": [[90, 90]], "skills": [101]},
+        {"name": "Champion", "kind": "Player", "id": 9, "scene": 2, "level": 20, "hp": 9000, "speed": 3, "blow": 500,
+         "skills": [101], "round": [[50, 50]]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "level": 2, "hp": 30, "speed": 1, "blow": 1,
+         "skills": [201], "round": [[50, 51.5]]}])");
+    player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@war"));
+    player.Pass(5);
+    const std::vector<sample::Being> all = player.valley.Everybody();
+    const auto slime = std::ranges::find(all, sample::Kind::Monster, [](auto& each) { return each.nature.kind; });
+    ASSERT_FALSE(slime->isAlive());
+    EXPECT_EQ(slime->nature.level, 10);
+}
+
 TEST(Fights, MonstersSpareAHeroWhoRestsAfterTheFarewell) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "speed": 9, "blow": 20, "round": [[50, 50]], "skills": [101, 113]},
