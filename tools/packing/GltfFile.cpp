@@ -3,6 +3,7 @@
 #include "engine/core/Errors.h"
 #include "engine/files/Base64.h"
 #include "engine/files/BinaryReader.h"
+#include "engine/files/Files.h"
 #include "engine/json/Json.h"
 
 namespace packing {
