@@ -3,6 +3,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "engine/core/StandardStreams.h"
 #include "engine/files/Files.h"
 #include "engine/text/Text.h"
 #include "tools/debugging/DebugServer.h"
@@ -26,7 +27,7 @@ static void Carry(tools::DebugServer& server, const std::string& line) {
 
 int main(int count, char** arguments) {
     if (count < 2) {
-        fmt::print(stderr, "debug_server KEY_FILE [PORT]\n");
+        PrintError("debug_server KEY_FILE [PORT]\n");
         return 2;
     }
     try {
@@ -41,10 +42,10 @@ int main(int count, char** arguments) {
         for (std::string line; std::getline(std::cin, line);) try {
                 Carry(server, line);
             } catch (const std::exception& e) {
-                fmt::print(stderr, "{}\n", e.what());
+                PrintError(fmt::format("{}\n", e.what()));
             }
     } catch (const std::exception& e) {
-        fmt::print(stderr, "debug_server: {}\n", e.what());
+        PrintError(fmt::format("debug_server: {}\n", e.what()));
         return 1;
     }
 }
