@@ -1,5 +1,6 @@
 // A program that runs as root leaves files that the owner of its data folder can't change. Later starts by the owner
 // could then store neither updates nor settings. So a program that is started as root continues as the folder's owner.
+// Files that belong to root already stay so: `sudo chown -R USER FOLDER` gives them back.
 //
 //     RunAsOwnerOf(Platform::persistentData);    // call it after opening the display, which may require root
 #pragma once

@@ -93,10 +93,14 @@ void Listener::BreakConnections() {
 void Listener::Accept() {
     for (;;) {
         int handle = ::accept(handle_, nullptr, nullptr);
-        if (handle < 0) return;
+        if (handle < 0 && errno == EINVAL) return;  // the destructor has shut the socket down
+        Reap();
+        if (handle < 0) {  // too many files are open; connections wait until one is closed
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            continue;
+        }
         int yes = 1;
         ::setsockopt(handle, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-        Reap();
         std::scoped_lock guard(lock_);
         Served& served = served_.emplace_back(handle);
         served.thread = std::thread([this, &served] { Run(served); });

@@ -4,7 +4,8 @@
 
 namespace sample {
 
-static constexpr uint8_t Travel = 3;  // a message of the system `valley`
+static constexpr uint8_t Travel = 3;      // a message of the system `valley`
+static constexpr float longestStall = 3;  // seconds of a stalled connection for which heroes aren't put back
 
 static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) {
     const Vec2 way = to - from;
@@ -19,18 +20,17 @@ static float DistanceToWay(const Vec2& point, const Vec2& from, const Vec2& to) 
 // device loses time.
 void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     constexpr float slack = 2.5f;
-    constexpr double longestSilence = 3;  // seconds; a longer time without reports counts as this long
     const Vec2 from = in.ReadPlace();
     in.Read<int32_t>();
     const Vec2 to = in.ReadPlace();
     if (!walker.isAlive()) return;
     // The client may be notified of a stun a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
-    const double toldUntil = std::max(walker.toldUntil, now_ - longestSilence);
+    const bool isOnWay = DistanceToWay(from, walker.start, walker.place) <= slack;
+    // Time on a known way counts in full: the report of its end may arrive late, together with further ones.
+    const double toldUntil = isOnWay ? walker.toldUntil : std::max(walker.toldUntil, now_ - double(longestStall));
     const float speed = walker.nature.speed, gone = Distance(from, walker.start);
-    const bool isPossible = gone <= slack + speed * float(now_ - toldUntil);
-    if (isDazed || (!isPossible && DistanceToWay(from, walker.start, walker.place) > slack))
-        return PutBack(guest, walker);
+    if (isDazed || (!isOnWay && gone > slack + speed * float(now_ - toldUntil))) return PutBack(guest, walker);
     walker.toldUntil = std::min(now_, toldUntil + double(gone / speed));
     walker.StandAt(from);
     walker.goal = to;
@@ -91,12 +91,16 @@ void GameWorld::Leave(Guest& guest) {
     TellAll(scene, Leaves(guest.hero));
 }
 
-// Returns null if the hero isn't at this gate.
+// Returns null if the hero isn't at this gate. After a stalled connection, the client's hero may have arrived while the
+// server's is still walking there.
 const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) const {
+    const bool isNearGoal = Distance(hero.place, hero.goal) <= hero.nature.speed * longestStall;
     for (const Gate& gate : gates_) {
-        const Vec2 place{float(gate.posx), float(gate.posy)};
+        const auto isAt = [&](const Vec2& place) {
+            return Distance(place, {float(gate.posx), float(gate.posy)}) < gate.clientRange + 1.5f;
+        };
         if (gate.id == teleport && gate.fromSceneid == hero.nature.scene &&
-            Distance(hero.place, place) < gate.clientRange + 1.5f)
+            (isAt(hero.place) || (isNearGoal && isAt(hero.goal))))
             return &gate;
     }
     return nullptr;

@@ -108,6 +108,20 @@ TEST_F(RemoteConsoleTest, ConsoleReconnectsUntilItIsDisconnected) {
     world.world.TakeComplaints();
 }
 
+TEST_F(RemoteConsoleTest, ServerForgetsAClientWhoseLinesItCannotShow) {
+    tools::DebugServer full(0, ConsoleWorld::key, [](const std::string& line) {
+        if (line.find("news") != line.npos) throw std::runtime_error("the disk is full");
+    });
+    const auto isReady = [&] { return world.console->isConnected() && world.console->isChecked(); };
+    world.Connect(full);
+    ASSERT_TRUE(world.Until(isReady));
+    LogWarning("news");
+    ASSERT_TRUE(world.Until([&] { return !world.console->isConnected(); }));
+    ASSERT_TRUE(world.Until(isReady));
+    EXPECT_EQ(full.clientCount(), 1) << "only the new connection";
+    world.world.TakeComplaints();
+}
+
 TEST_F(RemoteConsoleTest, ConsoleToleratesALongFrameDuringItsKeyCheck) {
     const int64_t before = DebugUtils::DebugTCP::S_DOWNLOADED;
     world.Connect(server);

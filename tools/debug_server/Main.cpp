@@ -3,6 +3,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "engine/core/StandardStreams.h"
 #include "engine/files/Files.h"
 #include "engine/text/Text.h"
 #include "tools/debugging/DebugServer.h"
@@ -25,26 +26,27 @@ static void Carry(tools::DebugServer& server, const std::string& line) {
 }
 
 int main(int count, char** arguments) {
+    OutliveReaders();
     if (count < 2) {
-        fmt::print(stderr, "debug_server KEY_FILE [PORT]\n");
+        PrintError("debug_server KEY_FILE [PORT]\n");
         return 2;
     }
     try {
         const int port = count > 2 ? ParseNumber<int>(arguments[2]).value_or(0) : 0;
         const std::string key(Trim(ReadTextFile(arguments[1])));
         tools::DebugServer server(uint16_t(port), key, [](const std::string& line) {
-            fmt::print("{}\n", line);
+            std::puts(line.c_str());  // fmt::print would throw if nobody reads it, and end the connection
             std::fflush(stdout);
         });
-        fmt::print("debug server on port {}\n", server.port());
+        std::printf("debug server on port %d\n", server.port());
         std::fflush(stdout);
         for (std::string line; std::getline(std::cin, line);) try {
                 Carry(server, line);
             } catch (const std::exception& e) {
-                fmt::print(stderr, "{}\n", e.what());
+                PrintError(fmt::format("{}\n", e.what()));
             }
     } catch (const std::exception& e) {
-        fmt::print(stderr, "debug_server: {}\n", e.what());
+        PrintError(fmt::format("debug_server: {}\n", e.what()));
         return 1;
     }
 }

@@ -31,18 +31,21 @@ std::string DebugServer::Printable(std::string_view text) {
 }
 
 void DebugServer::Serve(sample::Connection& connection) {
-    PacketReader reader;
-    try {
-        for (;;) {
-            const std::string bytes = connection.Read();
-            reader.Read(AsBytes(bytes), [&](PacketHolder packet) {
-                if (packet->type == PacketType::String) Hear(connection, packet->stringData());
-            });
+    struct Leaving {
+        DebugServer& server;
+        sample::Connection& connection;
+        ~Leaving() {
+            std::scoped_lock guard(server.lock_);
+            std::erase(server.known_, &connection);
         }
-    } catch (const sample::ConnectionLost&) {
+    } leaving{*this, connection};
+    PacketReader reader;
+    for (;;) {
+        const std::string bytes = connection.Read();
+        reader.Read(AsBytes(bytes), [&](PacketHolder packet) {
+            if (packet->type == PacketType::String) Hear(connection, packet->stringData());
+        });
     }
-    std::scoped_lock guard(lock_);
-    std::erase(known_, &connection);
 }
 
 // A question consists of "[check] ", random digits, a blank and the address that the client connected to.

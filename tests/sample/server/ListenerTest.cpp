@@ -1,6 +1,10 @@
 #include "sample/server/Listener.h"
 
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include "engine/net/TcpSocket.h"
 #include "tests/FullErrors.h"
@@ -21,6 +25,24 @@ TEST(Listener, KeepsServingAfterAnErrorThatCannotBePrinted) {
         line.Connect([](const engine::SocketFault&) {});
         EXPECT_TRUE(WaitUntil([&] { return served == count; }));
     }
+}
+
+TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
+    std::atomic<int> served = 0;
+    Listener listener(0, [&](Connection&) { ++served; });
+    const int client = socket(AF_INET, SOCK_STREAM, 0);
+    rlimit before;
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit full{rlim_t(client) + 1, before.rlim_max};  // the client's descriptor was the lowest free one
+    setrlimit(RLIMIT_NOFILE, &full);
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(listener.port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    EXPECT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_EQ(served, 0);
+    setrlimit(RLIMIT_NOFILE, &before);
+    EXPECT_TRUE(WaitUntil([&] { return served == 1; }));
+    close(client);
 }
 
 }  // namespace

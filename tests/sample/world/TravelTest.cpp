@@ -44,6 +44,19 @@ TEST(Travel, HeroIsNotPutBackAfterAStalledConnection) {
     EXPECT_EQ(player.CountOf({0, 1}), 1) << "no hero is that fast";
 }
 
+// The hero reaches the first corner long after the last message, and the second one during the stall, too.
+TEST(Travel, HeroMayTurnTwiceWhileTheConnectionStallsOnALongWay) {
+    ValleyPlayer player(meadow);
+    Walk(player, {50, 50}, {50, 10});
+    player.Pass(6);
+    player.CountOf({0, 1});
+    Walk(player, {50, 26}, {70, 26});
+    Walk(player, {62, 26}, {62, 10});
+    EXPECT_EQ(player.CountOf({0, 1}), 0);
+    Walk(player, {72, 26}, {72, 10});
+    EXPECT_EQ(player.CountOf({0, 1}), 1) << "no hero is that fast";
+}
+
 TEST(Travel, CorrectedPositionCountsForEverybody) {
     ValleyPlayer player(meadow);
     player.Join("Friend");
@@ -121,6 +134,22 @@ TEST(Travel, MonstersCannotHitAHeroOnTheTrain) {
     Walk(player, {91, 70}, {91, 69});
     player.Cast(101, player.monster);
     EXPECT_TRUE(player.IsHitWithin(10)) << "the hero has got off";
+}
+
+TEST(Travel, HeroCanBoardTheTrainAfterAStalledConnection) {
+    Platform player;
+    const auto isRefusedFrom = [&](Vec2 from) {
+        Walk(player, from, {94, 71});
+        player.TakeTheTrain();
+        return player.CountOf({0, 27}) == 1;
+    };
+    EXPECT_FALSE(isRefusedFrom({94, 71}));
+    player.Pass(3);
+    EXPECT_FALSE(isRefusedFrom({86, 70})) << "the hero's walk to the station arrives late";
+    player.Pass(3);
+    Walk(player, {86, 70}, {80, 70});
+    player.Pass(3);
+    EXPECT_TRUE(isRefusedFrom({80, 70})) << "the station is too far away";
 }
 
 TEST(Travel, MonsterHealsAndFightsOthersWhileItsEnemyIsOnTheTrain) {
