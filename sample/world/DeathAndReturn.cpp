@@ -53,6 +53,7 @@ void GameWorld::Revive(Guest& guest) {
     // In peace: who still fights his companion stops, too.
     if (const Being* companion = CompanionOf(guest)) Escape(companion->handle);
     hero.hp = hero.nature.hp;
+    Ride(guest, false);  // the hero stands up from the ground
     StepIn(guest);
     const int scene = hero.nature.scene;
     TellAll(scene, Belongs(hero));
