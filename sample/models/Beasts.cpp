@@ -356,12 +356,12 @@ void WriteGolem(const fs::path& folder) {
     write("Hit", 0.4f, false, [](float t) {
         return Stance{.body = {{0, 0, -0.1f * Hill(t)}, {-7 * Hill(t), 0, 0}}, .head = {12 * Hill(t), 0, 0}};
     });
-    write("Die", 1.8f, false, [](float t) {  // falls to pieces
+    write("Die", 1.8f, false, [](float t) {  // falls to pieces, away from whoever stands in front
         const float fall = Clamp01(t / 0.8f) * Clamp01(t / 0.8f);
-        return Stance{.body = {{0, -1.05f * fall, 0.25f * fall}, {24 * fall, 0, 9 * fall}},
-                      .head = {48 * fall, 20 * fall, 0},
-                      .leftArm = {-40 * fall, 0, -62 * fall},
-                      .rightArm = {-30 * fall, 0, 70 * fall},
+        return Stance{.body = {{0, -1.05f * fall, -0.45f * fall}, {-24 * fall, 0, 9 * fall}},
+                      .head = {30 * fall, 20 * fall, 0},
+                      .leftArm = {20 * fall, 0, -62 * fall},
+                      .rightArm = {10 * fall, 0, 70 * fall},
                       .leftLeg = {0, 0, -50 * fall},
                       .rightLeg = {0, 0, 46 * fall}};
     });

@@ -273,12 +273,18 @@ using Bone = Figure::Bone;
 
 struct Mover {
     const Figure& figure;
+    Transform& weapon;  // the slot in the right hand (HP_RH in the template)
     void Turn(Bone bone, const Vec3& degrees) const { figure.bone(bone).SetLocalEulerAngles(degrees); }
     void Hips(const Vec3& place) const { figure.bone(Figure::Hips).SetLocalPosition(Vec3{0, 0.78f, 0} + place); }
+    // Tilts the weapon forward: 0 degrees is along the arm, 90 at a right angle to it. Between attacks it is held nearly
+    // upright, since a long one would stick in whoever stands in front.
+    void Tilt(float degrees) const { weapon.SetLocalEulerAngles({degrees, 0, 0}); }
     void Rest() const {
         for (const Ref<Transform>& bone : figure.body->bones()) bone->SetLocalRotation(Quat::identity);
         Hips({});
+        Tilt(upright);
     }
+    static constexpr float upright = 25, forward = 90;
 };
 
 // Rises quickly to 1 at `peak` and falls slowly back to 0: the progress of a hit or a bow.
@@ -301,7 +307,8 @@ void Stand(const Mover& m, float share) {
 constexpr float roundOfSteps = 0.35f;  // duration of one walk cycle in seconds
 void Walk(const Mover& m, float share) {
     constexpr float thigh = 0.34f, shin = 0.4f, stride = 0.29f, hip = 0.68f, lift = 0.15f, carries = 0.4f;
-    m.figure.Walk(share * 2 * kPi / 6);  // poses the arms and the chest
+    m.figure.Walk(share * 2 * kPi / 6);                            // poses the arms and the chest
+    m.Tilt(Mover::upright + 24 + 20 * std::sin(share * 2 * kPi));  // hardly swings with the arm
     m.Hips({0, hip + 0.04f - 0.78f + 0.025f * std::fabs(std::cos(share * 2 * kPi)), 0});
     for (auto [leg, steps] : {std::pair(Figure::LeftLeg, 0.25f), {Figure::RightLeg, 0.75f}}) {
         const float since = share - steps - std::floor(share - steps);
@@ -329,6 +336,7 @@ void Strike(const Mover& m, float share, int which) {
     m.Turn(Figure::Head, {-10 * reach, side * (25 * draw - 20 * reach), 0});
     m.Turn(Figure::RightArm, {-150 * draw - 20 * reach, 0, 0});
     m.Turn(Figure::RightHand, {-50 * draw, 0, 0});
+    m.Tilt(Lerp(Mover::upright, Mover::forward, drawn * (1 - back)));
     m.Turn(Figure::LeftArm,
            which == 2 ? Vec3{-150 * draw - 20 * reach, 0, 0} : Vec3{25 * reach, 0, -20 * (draw + reach)});
     m.Turn(Figure::RightLeg, {-38 * reach, 0, 0});
@@ -347,6 +355,7 @@ void Cast(const Mover& m, float share) {
         m.Turn(arm, {-135 * up + 45 * push, 0, 14 * side * up});
         m.Turn(Bone(arm + 1), {-25 * up + 20 * push, 0, 0});
     }
+    m.Tilt(Mover::upright + 125 * up);
 }
 
 void TakeHit(const Mover& m, float share) {
@@ -356,6 +365,7 @@ void TakeHit(const Mover& m, float share) {
     m.Turn(Figure::Head, {16 * back, 0, 0});
     m.Turn(Figure::LeftArm, {-30 * back, 0, -25 * back});
     m.Turn(Figure::RightArm, {-30 * back, 0, 25 * back});
+    m.Tilt(Mover::upright + 40 * back);
 }
 
 // Ends lying on the ground.
@@ -367,6 +377,7 @@ void Die(const Mover& m, float share) {
     m.Turn(Figure::LeftArm, {0, 0, -50 * fall});
     m.Turn(Figure::RightArm, {0, 0, 60 * fall});
     m.Turn(Figure::RightHand, {0, 90 * fall, 0});  // lays the weapon down beside the body
+    m.Tilt(Lerp(Mover::upright, Mover::forward, fall));
     for (auto leg : {Figure::LeftLeg, Figure::RightLeg}) {
         m.Turn(leg, {-60 * knees * (1 - fall), 0, 0});
         m.Turn(Bone(leg + 1), {110 * knees * (1 - fall), 0, 0});
@@ -382,6 +393,7 @@ void Jump(const Mover& m, float share) {
     }
     m.Turn(Figure::LeftArm, {-70 * air, 0, -20 * air});
     m.Turn(Figure::RightArm, {-70 * air, 0, 20 * air});
+    m.Tilt(Mover::upright + 60 * air);
 }
 
 // Waves a hand in welcome.
@@ -390,6 +402,7 @@ void Greet(const Mover& m, float share) {
     Stand(m, share);
     m.Turn(Figure::RightArm, {-20 * up, 0, 140 * up});
     m.Turn(Figure::RightHand, {0, 0, up * (20 + 22 * wave)});
+    m.Tilt(Lerp(Mover::upright, Mover::forward, up));
 }
 
 // Sits on a mount.
@@ -405,22 +418,24 @@ std::string PathOf(const Transform& bone, const Transform& top) {
     return bone.parent() == &top ? bone.name() : PathOf(*bone.parent(), top) + "/" + bone.name();
 }
 
-// Records the rotations of all bones and the position of the hips.
-Strong<AnimationClip> Record(const Figure& figure, float seconds, bool loop,
+// Records the rotations of all bones and of the weapon's slot, and the position of the hips.
+Strong<AnimationClip> Record(const Mover& mover, float seconds, bool loop,
                              const std::function<void(float share)>& pose) {
+    std::vector<Ref<Transform>> moved = mover.figure.body->bones();
+    moved.push_back(&mover.weapon);
     const int steps = std::max(int(seconds * 20), 12);
     Strong<AnimationClip> made = MakeAsset<AnimationClip>();
     AnimationClip& clip = *made;
     clip.length = seconds;
     clip.loop = loop;
     std::vector<BoneMotion>& bones = clip.ChangeBones();
-    for (const Ref<Transform>& bone : figure.body->bones())
-        bones.push_back({PathOf(*bone, figure.object->transform()), {}, {}, {}});
+    for (const Ref<Transform>& bone : moved)
+        bones.push_back({PathOf(*bone, mover.figure.object->transform()), {}, {}, {}});
     for (int step = 0; step <= steps; ++step) {
         const float share = float(step) / float(steps);
         pose(share);
         for (size_t i = 0; i < bones.size(); ++i) {
-            const Transform& bone = *figure.body->bones()[i];
+            const Transform& bone = *moved[i];
             if (i == 0) {
                 bones[i].position.times.push_back(share * seconds);
                 bones[i].position.values.push_back(bone.localPosition());
@@ -481,14 +496,14 @@ void WritePeople(const fs::path& target) {
     const fs::path folder = target / "actor/figure.ab";
     WriteAtomically(folder / "Spot.mesh", Spot().Write());
 
-    const Mover mover{figure};
+    const Mover mover{figure, SceneObject::Create("HP_RH", &figure.bone(Figure::RightHand)).transform()};
     auto write = [&](const char* name, float seconds, bool loop, const std::function<void(float)>& pose,
                      std::initializer_list<float> steps = {}) {
         const auto fromRest = [&](float share) {
             mover.Rest();
             pose(share);
         };
-        const Strong<AnimationClip> clip = Record(figure, seconds, loop, fromRest);
+        const Strong<AnimationClip> clip = Record(mover, seconds, loop, fromRest);
         for (float share : steps)
             clip->events.push_back({share * seconds, "OnGroundEffectEventBack", int(clip->events.size()), nullptr});
         WriteClip(folder / fmt::format("{}.data.json", name), *clip);

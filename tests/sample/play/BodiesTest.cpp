@@ -4,6 +4,7 @@
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/creature/Creature.h"
 #include "client/entity/looks/HUDModule.h"
+#include "client/entity/settings/CommandDefaults.h"
 #include "client/entity/world/EntityManager.h"
 #include "client/hud/overhead/HUDComponent.h"
 #include "client/tables/BuffEffectTables.h"
@@ -111,18 +112,42 @@ TEST(Walking, HeroStandsOnThePierAndItsFeetHardlySlide) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-TEST(HeroAttacks, WeaponPointsForwardWhenAHitLands) {
+// The walk is requested while the hero is still dead, so it begins at the moment of the revival.
+TEST(Walking, HeroWhoWalksOnAfterARevivalMovesItsLegs) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
     game.Play(sample::Evening::Login());
     game.Pass(2);
     const Creature& hero = *EntityManager::MainPlayer();
+    ScriptState::current().Run("require('lua.chat').Say('@fall')");
+    ASSERT_TRUE(game.Until([&] { return hero.IsDead(); }, 5));
+    ScriptState::current().Run("require('lua.travel').To(1, 60, 70)");
+    ASSERT_TRUE(game.Until([&] { return hero.IsMoving(); }, 20));
+    game.Pass(0.2);
+    ASSERT_TRUE(hero.IsMoving());
+    EXPECT_EQ(hero.CurrentAnimationID(), CommandDefines::cWalkAnimationID);
+    EXPECT_THAT(game.errors, testing::IsEmpty());
+}
+
+TEST(HeroAttacks, WeaponPointsForwardOnlyWhenAHitLands) {
+    if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
+    ValleyGame game;
+    game.Play(sample::Evening::Login());
+    game.Pass(2);
+    const Creature& hero = *EntityManager::MainPlayer();
+    Render::draws = true;  // models that aren't drawn aren't animated
+    const auto forward = [&] {
+        return Dot(hero.actor()->FindNode("Hips/Chest/RightArm/RightHand/HP_RH")->up(), hero.GetForward());
+    };
+    game.Pass(0.1);
+    EXPECT_LT(forward(), 0.6f) << "a long weapon would stick in the enemy between the attacks";
     const SequenceHandle touch = RunSequence(sample::Hand::Touch("skillbar/Attack"));
     ASSERT_TRUE(game.Until([&] { return hero.CurrentAnimationID() > 2000; }, 5));
     constexpr double lands = 0.22;  // skillconfig.json
-    Render::draws = true;           // models that aren't drawn aren't animated
     game.Pass(lands);
-    EXPECT_GT(Dot(hero.actor()->FindNode("Hips/Chest/RightArm/RightHand/HP_RH")->up(), hero.GetForward()), 0.7f);
+    EXPECT_GT(forward(), 0.7f);
+    game.Pass(1);
+    EXPECT_LT(forward(), 0.6f);
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 

@@ -259,6 +259,27 @@ TEST(Fights, MonsterLevelIsCappedWhenAStrongPlayerKillsIt) {
     EXPECT_EQ(slime->nature.level, 10);
 }
 
+// The hero lies beside the stag, so it would be odd to sit up in the air.
+TEST(Fights, DeadRiderRevivesOnFoot) {
+    ValleyPlayer player(R"([
+        {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101]},
+        {"name": "Slime", "kind": "Monster", "id": 1, "scene": 2, "hp": 10, "round": [[90, 90]]}])");
+    const auto hero = [&] {
+        const std::vector<sample::Being> all = player.valley.Everybody();
+        return *std::ranges::find(all, player.hero, &sample::Being::handle);
+    };
+    player.Say(200, 17);
+    player.Pass(1);
+    ASSERT_NE(hero().mount, 0);
+    player.Say(9, 1, uint8_t(6), uint8_t(0), uint8_t(0), std::string("@fall"));
+    player.Pass(1);
+    ASSERT_FALSE(hero().isAlive());
+    player.Pass(9);
+    ASSERT_TRUE(hero().isAlive());
+    EXPECT_EQ(hero().mount, 0);
+    EXPECT_FLOAT_EQ(hero().nature.speed, 3);
+}
+
 TEST(Fights, MonstersSpareAHeroWhoRestsAfterTheFarewell) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "speed": 9, "blow": 20, "round": [[50, 50]], "skills": [101, 113]},
