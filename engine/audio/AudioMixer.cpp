@@ -21,6 +21,7 @@ int deviceNumber = 0;
 std::vector<uint32_t> freeChannels;
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 float untilNextDevice = kInfinity;  // seconds until the next attempt to open one; infinite while there is one
+double frameStart = 0;              // real time
 constexpr float shortestPause = 3, longestPause = 60;
 float pause = shortestPause;  // seconds between two attempts
 
@@ -100,6 +101,7 @@ void AudioMixer::Install(World& world, Output output) {
         Close();
         if (output == Output::Speakers) untilNextDevice = 0;
     }
+    world.OnPhase(Phase::Begin, "sound clock", [] { frameStart = Time::realTime(); });
     // Runs after the late updates, which still move the sources.
     world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });
     world.pausing.Add(&AudioMixer::Rest);
@@ -149,10 +151,11 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
 
 void AudioMixer::Pass(Voice& voice, float seconds) {
     if (voice.runs && voice.source && voice.clip) {
-        voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
+        voice.time += std::max(double(seconds) - voice.late, 0.0) * std::max(voice.source->pitch, 0.01f);
         if (voice.loops() && voice.time >= voice.clip->length())
             voice.time = std::fmod(voice.time, double(voice.clip->length()));
     }
+    voice.late = voice.runs ? 0 : Time::realTime() - frameStart;
     voice.runs = !voice.paused;
 }
 

@@ -44,6 +44,7 @@ private:
         float scale = 1;
         double time = 0;
         bool runs = false;     // played since the last frame, so the next frame's delta advances its time
+        double late = 0;       // seconds of the last frame that had passed when it began to play
         uint32_t channel = 0;  // the device's source while the voice is mixed, otherwise 0
         float loudness = 0;
         bool loops() const { return main && source->loop; }

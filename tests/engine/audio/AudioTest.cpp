@@ -70,6 +70,27 @@ TEST_F(AudioTest, ShortSoundStartedInALongFrameIsPlayedToItsEnd) {
     EXPECT_NEAR(heard, 0.2f, 0.03f);
 }
 
+// Stands for work such as opening a large window.
+struct SlowUpdate : Component {
+    double seconds = 0;
+    void Update() override { Time::SetRealTime(Time::realTime() + std::exchange(seconds, 0)); }
+    BOOST_DESCRIBE_CLASS(SlowUpdate, (Component), (), (), ())
+};
+
+TEST_F(AudioTest, TimeBeforeASoundStartsInItsFrameDoesNotShortenIt) {
+    Register<SlowUpdate>("test.SlowUpdate");
+    Time::SetRealTime(0);
+    AudioSource& source = Source();
+    source.SetClip(Tone(0.2f));
+    source.Play();
+    source.sceneObject().AddComponent<SlowUpdate>().seconds = 0.15;
+    world.Frame(0.01f);
+    Time::SetRealTime(0.16);
+    world.Frame(0.16f);
+    EXPECT_NEAR(source.time(), 0.01f, 0.001f);
+    Time::SetRealTime(std::nullopt);
+}
+
 TEST_F(AudioTest, PausedClipResumesWhereItStoppedAfterALongFrame) {
     AudioSource& source = Source();
     source.SetClip(Tone(1));
