@@ -195,29 +195,42 @@ void AudioMixer::Rest(bool rests) {
     }
 }
 
+// Whether the device has played all buffers of a voice. That happens when a very long frame delays the next one.
+static bool HasRunDry(uint32_t channel) {
+    ALint state = AL_PLAYING;
+    if (channel) alGetSourcei(channel, AL_SOURCE_STATE, &state);
+    return state == AL_STOPPED;
+}
+
 void AudioMixer::Hear(Voice& voice) {
-    if (!voice.channel) {
-        const DeviceCopy* copy = CopyOf(*voice.clip, voice.source->spatial);
-        if (!copy) {
-            voice.runs = false;  // its time stands still until the clip is ready
-            return;
-        }
+    AudioClip& clip = *voice.clip;
+    // The device only places sounds with one channel.
+    if (!voice.channel) voice.mixesToOne = voice.source->spatial && clip.channels() == 2;
+    DeviceCopy& copy = clip.copies_[voice.mixesToOne];
+    copy.Grow(clip, voice.mixesToOne, deviceNumber);
+    const std::vector<uint32_t>& buffers = copy.buffers();
+    if (voice.queued < buffers.size() && HasRunDry(voice.channel)) Silence(voice);
+    const bool begins = !voice.channel;
+    if (begins) {
+        if (voice.time >= copy.length(clip)) return;  // starts in time as soon as the copy is long enough
         voice.channel = freeChannels.back();
         freeChannels.pop_back();
-        alSourceQueueBuffers(voice.channel, int(copy->buffers().size()), copy->buffers().data());
-        alSourcef(voice.channel, AL_SEC_OFFSET, float(voice.time));
-        Place(voice);
-        alSourcePlay(voice.channel);
-    } else {
-        Place(voice);
+        voice.queued = 0;
     }
+    if (voice.queued < buffers.size())
+        alSourceQueueBuffers(voice.channel, int(buffers.size() - voice.queued), &buffers[voice.queued]);
+    voice.queued = buffers.size();
+    if (begins) alSourcef(voice.channel, AL_SEC_OFFSET, float(voice.time));
+    Place(voice);
+    if (begins) alSourcePlay(voice.channel);
 }
 
 void AudioMixer::Place(const Voice& voice) {
     const AudioSource& source = *voice.source;
     alSourcef(voice.channel, AL_GAIN, voice.loudness);
     alSourcef(voice.channel, AL_PITCH, std::max(source.pitch, 0.01f));
-    alSourcei(voice.channel, AL_LOOPING, voice.loops());
+    alSourcei(voice.channel, AL_LOOPING,
+              voice.loops() && voice.clip->copies_[voice.mixesToOne].IsComplete(*voice.clip));
     // The device gets the direction relative to the listener, in its right-handed coordinates.
     alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
     Transform* ear = Ear();
@@ -232,12 +245,6 @@ void AudioMixer::Silence(Voice& voice) {
     alSourceStop(voice.channel);
     alSourcei(voice.channel, AL_BUFFER, 0);
     freeChannels.push_back(std::exchange(voice.channel, 0));
-}
-
-const DeviceCopy* AudioMixer::CopyOf(AudioClip& clip, bool spatial) {
-    const bool mixes = spatial && clip.channels() == 2;  // the device only places sounds with one channel
-    DeviceCopy& copy = clip.copies_[mixes];
-    return copy.Advance({clip.samples_, clip.channels_, clip.frequency_}, mixes, deviceNumber) ? &copy : nullptr;
 }
 
 void AudioMixer::Release(AudioClip& clip) {
