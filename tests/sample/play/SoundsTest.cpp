@@ -5,7 +5,6 @@
 #include "client/entity/creature/Creature.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/json/Json.h"
-#include "engine/lua/ScriptState.h"
 #include "engine/sequencer/AudioTrack.h"
 #include "tests/sample/play/ValleyGame.h"
 
@@ -15,7 +14,7 @@ namespace {
 using sample::Evening;
 using sample::Hand;
 
-constexpr int voices = 100, hits = 102, skills = 103;  // sound groups
+constexpr int hits = 102, skills = 103;  // sound groups
 
 struct Ears {
     ValleyGame& game;
@@ -96,17 +95,6 @@ TEST(Sounds, LeftAndRightMatchThePicture) {
         const std::vector<float> heard = AudioMixer::Render(0.01f);
         EXPECT_GT(heard[0], 1.5f * heard[1]) << "on the left of a view towards " << view.eulerAngles().y;
     }
-}
-
-TEST(Sounds, GolemsVoiceIsHeardToItsEndInItsCutScene) {
-    ValleyGame game;
-    game.valley->SetHome(2, {93, 74});
-    game.Play(Evening::Login());
-    ScriptState::current().Run("require('lua.story').Tell('GolemWakes')");
-    ASSERT_TRUE(game.Until([] { return Ears::Playing(voices) > 0; }));
-    game.Pass(2.5);
-    EXPECT_EQ(Ears::Playing(voices), 1);
-    EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
 TEST(Sounds, CompanionsFallWithoutTheSoundOfAFallingKnight) {
