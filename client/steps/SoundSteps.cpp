@@ -3,6 +3,7 @@
 #include "client/action/ActionKind.h"
 #include "client/effects/sound/SoundManager.h"
 #include "client/entity/creature/Creature.h"
+#include "client/entity/world/EntityManager.h"
 #include "client/figures/stage/UIActorScene.h"
 #include "client/net/eEntityType.h"
 #include "client/steps/Steps.h"
@@ -33,10 +34,15 @@ private:
     bool CountsForMore() const {
         return IsOf(TYPE_MAIN_PLAYER) || (m_Creature && m_Creature->sceneObject().GetComponentInParent<UIActorScene>());
     }
-    // The local player and his pet are always heard at full volume, other creatures by their distance.
+    // Creatures of cut-scenes and character previews have an entity world of their own, wherever the player is.
+    bool IsOnStage() const {
+        const IEntityWorld* world = m_Creature->entityWorld();
+        return world && world != EntityManager::Instance();
+    }
+    // The local player, his pet and creatures on a stage are heard at full volume, others by their distance.
     float Loudness(const SoundManager& sounds) const {
-        const bool isOwn = !m_Creature || CountsForMore() || IsOf(TYPE_PLAYER_PET);
-        return isOwn ? 1 : sounds.ShareHeardFrom(m_Creature->transform().position());
+        const bool isFull = !m_Creature || CountsForMore() || IsOf(TYPE_PLAYER_PET) || IsOnStage();
+        return isFull ? 1 : sounds.ShareHeardFrom(m_Creature->transform().position());
     }
     // The previous run's sound may still be playing and isn't stopped by this one.
     void OnAwake() override { handle_ = -1; }

@@ -40,9 +40,9 @@ constexpr sf_count_t mostSamples = 64 << 20;  // 12 minutes in stereo
 }  // namespace
 
 AudioClip::AudioClip(std::vector<float> samples, int channels, int frequency)
-    : channels_(channels), frequency_(frequency) {
-    samples.resize(samples.size() - samples.size() % size_t(channels));  // drops an incomplete stereo frame at the end
-    samples_ = std::make_shared<const std::vector<float>>(std::move(samples));
+    : samples_(std::move(samples)), channels_(channels), frequency_(frequency) {
+    samples_.resize(samples_.size() -
+                    samples_.size() % size_t(channels));  // drops an incomplete stereo frame at the end
 }
 
 AudioClip::~AudioClip() {

@@ -25,9 +25,9 @@ public:
 
     int channels() const { return channels_; }
     int frequency() const { return frequency_; }
-    int sampleCount() const { return int(samples_->size()) / channels_; }  // per channel
+    int sampleCount() const { return int(samples_.size()) / channels_; }  // per channel
     float length() const { return float(sampleCount()) / float(frequency_); }
-    const std::vector<float>& samples() const { return *samples_; }  // interleaved, -1 to 1
+    const std::vector<float>& samples() const { return samples_; }  // interleaved, -1 to 1
 
     ~AudioClip() override;
     BOOST_DESCRIBE_CLASS(AudioClip, (Asset), (), (), ())
@@ -38,8 +38,7 @@ private:
     friend Strong<T> MakeAsset(A&&...);
     AudioClip(std::vector<float> samples, int channels, int frequency);
 
-    // shared with the worker that converts them, which may outlive the clip
-    std::shared_ptr<const std::vector<float>> samples_;
+    std::vector<float> samples_;
     int channels_, frequency_;
     std::array<DeviceCopy, 2> copies_;  // for the device: unchanged, and mixed to one channel for spatial sounds
 };

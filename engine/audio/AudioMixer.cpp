@@ -21,6 +21,7 @@ int deviceNumber = 0;
 std::vector<uint32_t> freeChannels;
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
 float untilNextDevice = kInfinity;  // seconds until the next attempt to open one; infinite while there is one
+double frameStart = 0;              // real time
 constexpr float shortestPause = 3, longestPause = 60;
 float pause = shortestPause;  // seconds between two attempts
 
@@ -100,6 +101,7 @@ void AudioMixer::Install(World& world, Output output) {
         Close();
         if (output == Output::Speakers) untilNextDevice = 0;
     }
+    world.OnPhase(Phase::Begin, "sound clock", [] { frameStart = Time::realTime(); });
     // Runs after the late updates, which still move the sources.
     world.OnPhase(Phase::Particles, "sound", [] { Advance(Time::unscaledDelta()); });
     world.pausing.Add(&AudioMixer::Rest);
@@ -149,10 +151,11 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
 
 void AudioMixer::Pass(Voice& voice, float seconds) {
     if (voice.runs && voice.source && voice.clip) {
-        voice.time += double(seconds) * std::max(voice.source->pitch, 0.01f);
+        voice.time += std::max(double(seconds) - voice.late, 0.0) * std::max(voice.source->pitch, 0.01f);
         if (voice.loops() && voice.time >= voice.clip->length())
             voice.time = std::fmod(voice.time, double(voice.clip->length()));
     }
+    voice.late = voice.runs ? 0 : Time::realTime() - frameStart;
     voice.runs = !voice.paused;
 }
 
@@ -192,29 +195,42 @@ void AudioMixer::Rest(bool rests) {
     }
 }
 
+// Whether the device has played all buffers of a voice. That happens when a very long frame delays the next one.
+static bool HasRunDry(uint32_t channel) {
+    ALint state = AL_PLAYING;
+    if (channel) alGetSourcei(channel, AL_SOURCE_STATE, &state);
+    return state == AL_STOPPED;
+}
+
 void AudioMixer::Hear(Voice& voice) {
-    if (!voice.channel) {
-        const DeviceCopy* copy = CopyOf(*voice.clip, voice.source->spatial);
-        if (!copy) {
-            voice.runs = false;  // its time stands still until the clip is ready
-            return;
-        }
+    AudioClip& clip = *voice.clip;
+    // The device only places sounds with one channel.
+    if (!voice.channel) voice.mixesToOne = voice.source->spatial && clip.channels() == 2;
+    DeviceCopy& copy = clip.copies_[voice.mixesToOne];
+    copy.Grow(clip, voice.mixesToOne, deviceNumber);
+    const std::vector<uint32_t>& buffers = copy.buffers();
+    if (voice.queued < buffers.size() && HasRunDry(voice.channel)) Silence(voice);
+    const bool begins = !voice.channel;
+    if (begins) {
+        if (voice.time >= copy.length(clip)) return;  // starts in time as soon as the copy is long enough
         voice.channel = freeChannels.back();
         freeChannels.pop_back();
-        alSourceQueueBuffers(voice.channel, int(copy->buffers().size()), copy->buffers().data());
-        alSourcef(voice.channel, AL_SEC_OFFSET, float(voice.time));
-        Place(voice);
-        alSourcePlay(voice.channel);
-    } else {
-        Place(voice);
+        voice.queued = 0;
     }
+    if (voice.queued < buffers.size())
+        alSourceQueueBuffers(voice.channel, int(buffers.size() - voice.queued), &buffers[voice.queued]);
+    voice.queued = buffers.size();
+    if (begins) alSourcef(voice.channel, AL_SEC_OFFSET, float(voice.time));
+    Place(voice);
+    if (begins) alSourcePlay(voice.channel);
 }
 
 void AudioMixer::Place(const Voice& voice) {
     const AudioSource& source = *voice.source;
     alSourcef(voice.channel, AL_GAIN, voice.loudness);
     alSourcef(voice.channel, AL_PITCH, std::max(source.pitch, 0.01f));
-    alSourcei(voice.channel, AL_LOOPING, voice.loops());
+    alSourcei(voice.channel, AL_LOOPING,
+              voice.loops() && voice.clip->copies_[voice.mixesToOne].IsComplete(*voice.clip));
     // The device gets the direction relative to the listener, in its right-handed coordinates.
     alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
     Transform* ear = Ear();
@@ -229,12 +245,6 @@ void AudioMixer::Silence(Voice& voice) {
     alSourceStop(voice.channel);
     alSourcei(voice.channel, AL_BUFFER, 0);
     freeChannels.push_back(std::exchange(voice.channel, 0));
-}
-
-const DeviceCopy* AudioMixer::CopyOf(AudioClip& clip, bool spatial) {
-    const bool mixes = spatial && clip.channels() == 2;  // the device only places sounds with one channel
-    DeviceCopy& copy = clip.copies_[mixes];
-    return copy.Advance({clip.samples_, clip.channels_, clip.frequency_}, mixes, deviceNumber) ? &copy : nullptr;
 }
 
 void AudioMixer::Release(AudioClip& clip) {

@@ -44,7 +44,10 @@ private:
         float scale = 1;
         double time = 0;
         bool runs = false;     // played since the last frame, so the next frame's delta advances its time
+        double late = 0;       // seconds of the last frame that had passed when it began to play
         uint32_t channel = 0;  // the device's source while the voice is mixed, otherwise 0
+        size_t queued = 0;     // how many buffers of the clip's copy the device's source has
+        bool mixesToOne = false;
         float loudness = 0;
         bool loops() const { return main && source->loop; }
     };
@@ -59,7 +62,6 @@ private:
     static void Hear(Voice& voice);
     static void Silence(Voice& voice);
     static void Place(const Voice& voice);
-    static const DeviceCopy* CopyOf(AudioClip& clip, bool spatial);  // null while the clip is being prepared
     static void Release(AudioClip& clip);
 
     static std::vector<Voice> voices_;

@@ -47,12 +47,21 @@ Gesture Gestures::Of(const Finger& finger) const {
 void Gestures::Update() {
     current_ = this;
     for (const Touch& touch : FingersNow()) {
-        auto finger = std::find_if(fingers_.begin(), fingers_.end(),
-                                   [&](const Finger& each) { return each.id == touch.fingerId; });
+        const auto find = [&] {
+            return std::find_if(fingers_.begin(), fingers_.end(),
+                                [&](const Finger& each) { return each.id == touch.fingerId; });
+        };
+        auto finger = find();
         const bool ends = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
         if (finger == fingers_.end()) {
             if (!ends) Begin(touch);
             continue;
+        }
+        if (ends && !finger->moved && Distance(finger->start, touch.position) > TapDistance()) {
+            // In a slow frame, the whole movement may arrive together with the release: a swipe, and no tap.
+            Hold(*finger, touch);
+            finger = find();
+            if (finger == fingers_.end()) continue;
         }
         if (ends) {
             const size_t index = size_t(finger - fingers_.begin());

@@ -244,7 +244,11 @@ TEST_F(SoundTest, EqualSimultaneousHitsAreOnlyAsLoudAsTheLoudest) {
     const auto hear = [&](std::initializer_list<float> hits) {
         sounds->StopAllEffect();
         const int before = AudioMixer::voiceCount();
-        for (const float loudness : hits) sounds->PlayEffect(3, false, 0, 0, loudness);
+        for (const float loudness : hits) {
+            sounds->PlayEffect(3, false, 0, 0, loudness);
+            Time::SetRealTime(Time::realTime() + 0.05);  // a slow frame
+        }
+        Time::SetRealTime(std::nullopt);
         EXPECT_TRUE(world.RunUntil([&] { return AudioMixer::voiceCount() == before + int(hits.size()); }));
         return Hear();
     };

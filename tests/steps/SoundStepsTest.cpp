@@ -111,6 +111,8 @@ TEST_F(SoundStepsTest, SoundsOfOtherCreaturesFadeWithDistance) {
     EXPECT_NEAR(hear(other, 30), full, 0.01f) << "an inaudible sound doesn't stop the shared one";
     sounds->StopAllEffect();
     EXPECT_NEAR(hear(other, 30), 0, 0.01f);
+    other.SetEntityWorld(&SceneObject::Create("stage").AddComponent<EntityLookup>());
+    EXPECT_NEAR(hear(other, 300), full, 0.01f) << "stages of cut-scenes are far from the player";
 }
 
 TEST_F(SoundStepsTest, PlayersOwnSoundsHaveAHigherPriority) {

@@ -36,6 +36,7 @@ int SoundEffectInfo::Play(const std::string& bundleName, const std::string& asse
     priority = newPriority;
     loudness = newLoudness;
     stamp = Time::realTime();
+    frame = Time::frameCount();
     const int handle = m_Handle;  // a copy: the sound may have ended when this function returns
     auto cached = SoundManager::Instance()->audioClipAssetCacheGroup().GetFromCache<AudioClip>(bundleName, assetName);
     if (cached.asset)
@@ -188,9 +189,11 @@ SoundEffectInfo* SoundGroup::Steal(int priority) {
 float SoundGroup::LeftOf(float loudness, int soundConfigID) const {
     constexpr double moment = 0.03;  // seconds
     const double now = Time::realTime();
-    for (const auto& player : m_SoundList)
-        if (!player->isFree && player->soundConfigID == soundConfigID && now - player->stamp < moment)
-            loudness -= player->loudness;
+    for (const auto& player : m_SoundList) {
+        // All sounds of a frame start together, however long the frame takes.
+        const bool isSimultaneous = player->frame == Time::frameCount() || now - player->stamp < moment;
+        if (!player->isFree && player->soundConfigID == soundConfigID && isSimultaneous) loudness -= player->loudness;
+    }
     return std::max(loudness, 0.0f);
 }
 

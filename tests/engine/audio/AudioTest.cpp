@@ -70,6 +70,27 @@ TEST_F(AudioTest, ShortSoundStartedInALongFrameIsPlayedToItsEnd) {
     EXPECT_NEAR(heard, 0.2f, 0.03f);
 }
 
+// Stands for work such as opening a large window.
+struct SlowUpdate : Component {
+    double seconds = 0;
+    void Update() override { Time::SetRealTime(Time::realTime() + std::exchange(seconds, 0)); }
+    BOOST_DESCRIBE_CLASS(SlowUpdate, (Component), (), (), ())
+};
+
+TEST_F(AudioTest, TimeBeforeASoundStartsInItsFrameDoesNotShortenIt) {
+    Register<SlowUpdate>("test.SlowUpdate");
+    Time::SetRealTime(0);
+    AudioSource& source = Source();
+    source.SetClip(Tone(0.2f));
+    source.Play();
+    source.sceneObject().AddComponent<SlowUpdate>().seconds = 0.15;
+    world.Frame(0.01f);
+    Time::SetRealTime(0.16);
+    world.Frame(0.16f);
+    EXPECT_NEAR(source.time(), 0.01f, 0.001f);
+    Time::SetRealTime(std::nullopt);
+}
+
 TEST_F(AudioTest, PausedClipResumesWhereItStoppedAfterALongFrame) {
     AudioSource& source = Source();
     source.SetClip(Tone(1));
@@ -93,37 +114,25 @@ struct LongMusicTest : AudioTest {
         music.loop = true;
         music.Play();
     }
-    // Returns whether the music starts within 500 frames.
-    bool Starts() {
-        for (int frame = 0; frame < 500 && AudioMixer::heardCount() == 0; ++frame) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            world.Frame(0.02f);
-        }
-        return AudioMixer::heardCount() > 0;
-    }
 };
 
-TEST_F(LongMusicTest, LongMusicLoadsInTheBackgroundAndStartsAtItsBeginning) {
-    world.Frame(0.02f);
-    EXPECT_EQ(AudioMixer::heardCount(), 0) << "the clip is still being converted";
-    EXPECT_TRUE(music.isPlaying());
-    ASSERT_TRUE(Starts());
-    EXPECT_LT(music.time(), 0.03f);
+TEST_F(LongMusicTest, LongMusicStartsAtOnceAndIsHandedOverInPieces) {
     EXPECT_LT(Hear().first, 0.01f);
-    music.SetTime(19.95f);
-    Hear();
+    EXPECT_EQ(AudioMixer::heardCount(), 1);
+    music.SetTime(19.2f);
+    EXPECT_LT(Hear().first, 0.01f) << "only the first pieces have been converted";
+    for (int i = 0; i < 5; ++i) Hear();
+    EXPECT_EQ(AudioMixer::heardCount(), 1);
+    EXPECT_NEAR(music.time(), 19.7f, 0.01f) << "it stays in step with a video";
+    for (int i = 0; i < 3; ++i) Hear();
     EXPECT_LT(Hear().first, 0.01f) << "the loop has returned to the silent beginning";
-    EXPECT_GT((music.SetTime(7), Hear().first), 0.3f) << "after the first buffer";
 }
 
-TEST_F(LongMusicTest, MusicStoppedWhileItLoadsStaysSilent) {
-    world.Frame(0.02f);
-    music.Stop();
-    EXPECT_FALSE(Starts());
-    music.Play();
-    world.Frame(0.02f);
-    DestroyImmediate(*music.clip());
-    EXPECT_FALSE(Starts());
+TEST_F(LongMusicTest, LongMusicPlaysWithoutGapsAndSurvivesAHang) {
+    Hear();
+    AudioMixer::Render(10);  // far longer than the pieces that the device has
+    for (int i = 0; i < 12; ++i) Hear();
+    for (int i = 0; i < 180; ++i) EXPECT_GT(Hear().first, 0.3f) << music.time();
 }
 
 TEST_F(AudioTest, PausedProgramIsSilent) {
@@ -207,7 +216,7 @@ TEST_F(AudioTest, LoopingSourceDoesNotRepeatOneShots) {
     source.Play();
     source.PlayOneShot(Tone(0.15f));
     source.PlayOneShot(AudioClip::FromSamples({}, 1, 8000));  // An empty recording must do no harm.
-    for (int i = 0; i < 4; ++i) Hear();
+    for (int i = 0; i < 5; ++i) Hear();
     EXPECT_EQ(AudioMixer::voiceCount(), 1);
     EXPECT_GT(Hear().first, 0.2f);
 }

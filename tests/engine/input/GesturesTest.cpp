@@ -156,6 +156,15 @@ TEST_F(GesturesTest, ClickBetweenTwoFramesIsATap) {
     }
 }
 
+TEST_F(GesturesTest, DragWithinOneSlowFrameIsASwipe) {
+    hands.PointTo({50, 50});
+    hands.Press();
+    hands.PointTo({250, 50});
+    hands.Release();
+    EXPECT_THAT(Frame(0.2f), ElementsAre("start", "down"));
+    EXPECT_THAT(Frame(0.2f), ElementsAre("down", "swipe start", "swipe", "swipe end", "up"));
+}
+
 TEST_F(GesturesTest, MouseActsAsAFingerAndListenersMayBeAddedTwice) {
     GestureSignal::Listener listener([this](const Gesture&) { heard.push_back("mine"); });
     Gestures::touchStart.Add(listener);

@@ -1,8 +1,8 @@
 // What a player hears: each map has its music, steps are heard while the hero walks, and hits while he fights.
 #include "client/chat/service/ChatInterface.h"
 #include "client/effects/sound/SoundManager.h"
+#include "client/entity/control/FindCreature.h"
 #include "client/entity/creature/Creature.h"
-#include "client/entity/world/EntityManager.h"
 #include "client/frame/contracts/MapCameraLocator.h"
 #include "engine/json/Json.h"
 #include "engine/sequencer/AudioTrack.h"
@@ -13,6 +13,8 @@ namespace {
 
 using sample::Evening;
 using sample::Hand;
+
+constexpr int hits = 102, skills = 103;  // sound groups
 
 struct Ears {
     ValleyGame& game;
@@ -33,10 +35,11 @@ struct Ears {
         const AudioClip* clip = SceneObject::Find("BgMusic")->GetComponent<AudioSource>()->clip();
         return clip ? clip->name() : "";
     }
-    static int Blows() {
+    // Returns how many players of this sound group are playing.
+    static int Playing(int group) {
         int count = 0;
-        for (AudioSource* each : SceneObject::Find("Sound2D_102")->GetComponentsInChildren<AudioSource>())
-            count += each->isPlaying();
+        const SceneObject* players = SceneObject::Find(fmt::format("Sound2D_{}", group));
+        for (AudioSource* each : players->GetComponentsInChildren<AudioSource>()) count += each->isPlaying();
         return count;
     }
 };
@@ -62,8 +65,8 @@ TEST(Sounds, MusicStepsAndHitsAreHeard) {
     int most = 0;
     while (!fight.isDone() && game.errors.empty()) {
         game.Frame();
-        most = std::max(most, ears.Blows());
-        if (ears.Blows() > 0)
+        most = std::max(most, ears.Playing(hits));
+        if (ears.Playing(hits) > 0)
             for (const float sample : AudioMixer::Render(0.05f)) loudest = std::max(loudest, std::fabs(sample));
     }
     EXPECT_GT(loudest, 0.1f);
@@ -92,6 +95,21 @@ TEST(Sounds, LeftAndRightMatchThePicture) {
         const std::vector<float> heard = AudioMixer::Render(0.01f);
         EXPECT_GT(heard[0], 1.5f * heard[1]) << "on the left of a view towards " << view.eulerAngles().y;
     }
+}
+
+TEST(Sounds, CompanionsFallWithoutTheSoundOfAFallingKnight) {
+    ValleyGame game;
+    game.valley->SetHome(1, {62, 50});
+    game.Play(Evening::Login());
+    Creature* companion = nullptr;
+    ASSERT_TRUE(game.Until([&] {
+        ForEachOfKind(TYPE_PLAYER_PET, [&](Creature& each) { companion = &each; });
+        return companion && companion->IsBodyLoaded();
+    }));
+    companion->CommandDead(false, 0, 0);
+    EXPECT_FALSE(game.Until([] { return Ears::Playing(skills) > 0; }, 2));
+    EntityManager::MainPlayer()->CommandDead(false, 0, 0);
+    EXPECT_TRUE(game.Until([] { return Ears::Playing(skills) > 0; }, 2));
 }
 
 TEST(Sounds, TrainIsHeardWhileItDrives) {
