@@ -155,7 +155,7 @@ void MarkAsHeld(const std::string& path, int degrees) {
     std::string film(bytes.begin(), bytes.end());
     const size_t header = film.find("tkhd");
     ASSERT_NE(header, std::string::npos);
-    constexpr std::array<int, 4> sines[] = {{1, 0, 0, 1}, {0, 1, -1, 0}, {-1, 0, 0, -1}, {0, -1, 1, 0}};
+    constexpr std::array<int, 4> sines[] = {{1, 0, 0, 1}, {0, -1, 1, 0}, {-1, 0, 0, -1}, {0, 1, -1, 0}};
     constexpr size_t places[] = {0, 4, 12, 16};  // byte offsets of these numbers in the matrix, which has three columns
     for (size_t i = 0; i < 4; ++i) {
         const uint32_t number = htonl(uint32_t(sines[degrees / 90][i]) << 16);
