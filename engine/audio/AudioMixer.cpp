@@ -150,7 +150,7 @@ AudioMixer::Voice* AudioMixer::MainVoice(const AudioSource& source) {
 }
 
 void AudioMixer::Pass(Voice& voice, float seconds) {
-    if (voice.runs && voice.source && voice.clip) {
+    if (voice.runs && !voice.paused && voice.source && voice.clip) {
         voice.time += std::max(double(seconds) - voice.late, 0.0) * std::max(voice.source->pitch, 0.01f);
         if (voice.loops() && voice.time >= voice.clip->length())
             voice.time = std::fmod(voice.time, double(voice.clip->length()));

@@ -43,7 +43,7 @@ private:
         bool main = false, paused = false;  // main: plays the source's own clip, and isn't a one-shot
         float scale = 1;
         double time = 0;
-        bool runs = false;     // played since the last frame, so the next frame's delta advances its time
+        bool runs = false;     // was playing at the last frame, so the next one advances its time
         double late = 0;       // seconds of the last frame that had passed when it began to play
         uint32_t channel = 0;  // the device's source while the voice is mixed, otherwise 0
         size_t queued = 0;     // how many buffers of the clip's copy the device's source has
