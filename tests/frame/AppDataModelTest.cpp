@@ -215,7 +215,7 @@ TEST_F(AppDataModelTest, ConfigurationSetsTheRegisteredOptions) {
     AppDataModel::SetAppConfig(PropertiesReader::Load("later: 1\nloud: 1\nspeed: 5"));
     AppDataModel::InitOption();
     EXPECT_THAT(heard, ElementsAre(5));
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre("InitOption Error key = \"loud\"", HasSubstr("no true or false")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre("InitOption Error key = \"loud\"", HasSubstr("not true or false")));
 }
 
 TEST_F(AppDataModelTest, FilePropertiesAreStoredNextToTheFile) {

@@ -110,7 +110,7 @@ TEST(EntityAttribute, ChangeMessagesSetTheAttributes) {
     EXPECT_EQ(record->fightValue(), -2);
     EXPECT_EQ(record->socialMask(), ~0u);
     EXPECT_THAT(world.TakeComplaints(),
-                ElementsAre("not attr_type 33 found i = 5", HasSubstr("attribute 9 came without")));
+                ElementsAre("not attr_type 33 found i = 5", HasSubstr("attribute 9 was received without")));
 }
 
 TEST(EntityAttribute, ChangesDoNotReachTheNextUserOfARecord) {

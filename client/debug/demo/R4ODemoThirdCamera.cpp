@@ -44,7 +44,7 @@ void R4ODemoThirdCamera::TakeInput() {
         if (AllowYAxis) m_EndAngle.y += Input::Axis("Mouse X") * XAxisSpeed;
         if (AllowXAxis) m_EndAngle.x -= Input::Axis("Mouse Y") * YAxisSpeed;
     }
-    distance = std::clamp(distance - Input::Axis("Mouse ScrollWheel") * zoomSpeed, minDistance, maxDistance);
+    distance = Clamp(distance - Input::Axis("Mouse ScrollWheel") * zoomSpeed, minDistance, maxDistance);
 }
 
 void R4ODemoThirdCamera::FollowTarget(const Vec3& place, float time) {

@@ -78,7 +78,7 @@ void HUD3DComponentProgressBar::Redraw() {
 
 void HUD3DComponentProgressBar::SetValue(int value) {
     m_AnimationState = AnimationState::Stop;
-    m_Value = std::clamp(value, 0, Max);
+    m_Value = Clamp(value, 0, Max);
     Redraw();
 }
 
@@ -86,7 +86,7 @@ void HUD3DComponentProgressBar::SetValue(int value) {
 // round.
 void HUD3DComponentProgressBar::Animate(int targetValue, float delay) {
     if (m_Value < 0) return SetValue(targetValue);
-    const int goal = std::clamp(targetValue, 0, Max);
+    const int goal = Clamp(targetValue, 0, Max);
     const bool rises = goal > m_Value;
     const auto from = float(m_Value), to = float(goal);
     m_TopLayerUpdateModule = {from, to, rises ? m_Speed : -m_SlowSpeed};

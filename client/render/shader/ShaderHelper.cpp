@@ -61,7 +61,7 @@ void ShaderHelper::ApplyQuality() {
 
 void ShaderHelper::SetQuality(int index) {
     if (!m_Loader || m_Loader->m_ShaderQuality.empty()) return;
-    currentQualityKeywordIndex = std::clamp(index, 0, globalShaderMaximumQuality);
+    currentQualityKeywordIndex = Clamp(index, 0, globalShaderMaximumQuality);
     if (currentQualityKeywordIndex != index)
         LogWarning("there is no shader detail level {}, level {} takes its place", index, currentQualityKeywordIndex);
     for (const std::string& keyword : CurrentQuality()->disableKeyword) Shader::DisableKeyword(keyword);

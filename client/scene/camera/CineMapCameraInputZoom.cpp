@@ -47,7 +47,7 @@ float CineMapCameraInputAxisProvider::Zoom() {
 void CineMapCameraInputAxisProvider::LateUpdate() {
     if (!enableInput || !enableZoom || !m_FramingTransposer) return;
     float zoom = Zoom();
-    if (std::abs(zoom) > minZoomSpeed) zoom = std::clamp(zoom, -maxZoomSpeed, maxZoomSpeed);
+    if (std::abs(zoom) > minZoomSpeed) zoom = Clamp(zoom, -maxZoomSpeed, maxZoomSpeed);
     FramingFollower& view = *m_FramingTransposer;
     const float distance = view.distance + zoom;
     if (distance > view.minimumDistance && distance < view.maximumDistance) view.distance = distance;

@@ -38,7 +38,7 @@ void FollowCamera::SetCamera(float size, const Vec3& position, const Vec3& rotat
     if (mCamera) mCamera->orthographicSize = size;
     _floatThreshold = size * 0.2f;
     const Quat turn = Quat::Euler({rotation.x, 180 - rotation.y, rotation.z});
-    Vec3 place = turn * Vec3{position.x, position.y, -std::clamp(position.z, _distanceMin, _distanceMax)};
+    Vec3 place = turn * Vec3{position.x, position.y, -Clamp(position.z, _distanceMin, _distanceMax)};
     _followNode = lookAt;
     _followMode = lookAt != nullptr;
     _orgPosition = NodePosition();
@@ -83,7 +83,7 @@ void FollowCamera::Troggle() {
 }
 float FollowCamera::ClampAngle(float angle, float min, float max) {
     if (std::abs(angle) > 360) angle = std::fmod(angle, 360.0f);
-    return std::clamp(angle, min, max);
+    return Clamp(angle, min, max);
 }
 
 }  // namespace client

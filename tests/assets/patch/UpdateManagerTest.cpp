@@ -320,7 +320,7 @@ TEST_F(ServerRollback, MissingFileIsDownloadedFromAnOlderServer) {
     Update(before);
     EXPECT_EQ(world.Downloaded("changed.ab"), "now");
     EXPECT_EQ(world.Downloaded("old.ab"), "old");
-    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is gone")));
+    EXPECT_THAT(world.TakeComplaints(), ElementsAre(HasSubstr("old.ab is missing or incomplete")));
 }
 
 TEST(UpdateManager, OtherDownloadsCannotOverwriteBundlesOrTheirFolders) {

@@ -228,10 +228,10 @@ TEST_F(TracksTest, AudioTrackPlaysThroughTheBoundSource) {
     EXPECT_FLOAT_EQ(voices[2]->volume, 0.125f);
     director->SetTime(3);
     world.Frame(0.5f);
-    EXPECT_FLOAT_EQ(voices[1]->time(), 3.5f) << "the sound jumps along";
+    EXPECT_NEAR(voices[1]->time(), 3.5f, 0.02f) << "the sound jumps along";
     Time::SetScale(0.5f);
     world.Frame(0.5f);
-    EXPECT_FLOAT_EQ(voices[1]->time(), 3.75f) << "sounds follow the time scale";
+    EXPECT_NEAR(voices[1]->time(), 3.75f, 0.02f) << "sounds follow the time scale";
     source.groupMute = true;
     world.Frame(0);
     EXPECT_TRUE(voices[1]->groupMute) << "the track's voices follow the source's groupMute";

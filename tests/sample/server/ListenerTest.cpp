@@ -30,18 +30,26 @@ TEST(Listener, KeepsServingAfterAnErrorThatCannotBePrinted) {
 TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
     std::atomic<int> served = 0;
     Listener listener(0, [&](Connection&) { ++served; });
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(listener.port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    const auto connectTo = [&](int client) {
+        return connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address);
+    };
+    // The first connection also lets the address checks see each type once, for which they need free descriptors.
+    const int first = socket(AF_INET, SOCK_STREAM, 0);
+    EXPECT_EQ(connectTo(first), 0);
+    EXPECT_TRUE(WaitUntil([&] { return served == 1; }));
+    close(first);
     const int client = socket(AF_INET, SOCK_STREAM, 0);
     rlimit before;
     getrlimit(RLIMIT_NOFILE, &before);
     const rlimit full{rlim_t(client) + 1, before.rlim_max};  // the client's descriptor was the lowest free one
     setrlimit(RLIMIT_NOFILE, &full);
-    const sockaddr_in address{
-        .sin_family = AF_INET, .sin_port = htons(listener.port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    EXPECT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    EXPECT_EQ(connectTo(client), 0);
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    EXPECT_EQ(served, 0);
+    EXPECT_EQ(served, 1);
     setrlimit(RLIMIT_NOFILE, &before);
-    EXPECT_TRUE(WaitUntil([&] { return served == 1; }));
+    EXPECT_TRUE(WaitUntil([&] { return served == 2; }));
     close(client);
 }
 
