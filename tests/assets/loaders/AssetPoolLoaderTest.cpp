@@ -232,7 +232,7 @@ TEST_F(AssetPoolLoaderTest, NothingIsLeakedAfterRandomLoadsAndSpawns) {
         EXPECT_TRUE(complaint.find("broken.ab") != std::string::npos) << complaint;
 }
 
-TEST_F(AssetPoolLoaderTest, MainTemplateSharesOnePoolWithAndWithoutItsName) {
+TEST_F(AssetPoolLoaderTest, MainTemplateUsesOnePoolWhetherOrNotItIsNamed) {
     for (const char* asset : {"", "wolf", ""}) AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", asset, Keep());
     WaitFor(3);
     EXPECT_THAT(arrived, testing::Each(testing::Ne(nullptr)));
