@@ -27,7 +27,7 @@ struct WWWAssetCallbackGroup {
     static inline bool removeLocalFileRecordWhenLoadError = false;
     static inline float loadErrorWait = 0.2f;  // seconds
     static inline bool alwaysLogLoadError = false;
-    static inline bool logAssebundleLoadError = true;  // not used here; offered as an option
+    static inline bool logAssebundleLoadError = true;  // has no effect, but exists as an option
     static inline bool forceAssetBundleLoadFromFileSync = true;
     // Opening files asynchronously can be delayed by a few milliseconds, to spread the work. The delays alternate
     // between this number of different lengths.

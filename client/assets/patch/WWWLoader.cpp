@@ -25,7 +25,8 @@ bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     // Files with an address of their own aren't in the server's list.
     if (!asked->customDownloadURL.empty() || !UpdateManager::hasInstance()) return true;
     UpdateManager& updates = *UpdateManager::Instance();
-    if (entry.waits) {  // the previous release may be in use again, with its list
+    // the list in use may be older than the requested file: the previous release may be in use again
+    if (entry.waits) {
         if (AssetBundleInfoPtr newer = FindNewer(*asked)) entry.dlcInfo = newer;
         return !updates.HasArrived(*entry.dlcInfo);
     }
@@ -41,7 +42,8 @@ bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     return !TakePlace(*entry.dlcInfo);
 }
 
-// For a file that is needed immediately. Returns true if nothing has to be downloaded.
+// Moves a file that has been downloaded already, but waits for the rest of its release, to its final path, because it
+// is needed immediately. Returns false if there is no such file, so that it has to be downloaded.
 bool WWWLoader::TakePlace(const AssetBundleInfo& info) {
     if (!UpdateManager::Instance()->TakePlace(info)) return false;
     if (onFileDownloadSuccessCallback) onFileDownloadSuccessCallback(info);
