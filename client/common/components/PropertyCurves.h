@@ -43,7 +43,7 @@ public:
                          (m_AnimationCurveX, m_AnimationCurveY, m_AnimationCurveZ, m_AnimationCurveW), (), ())
 };
 
-// The types that data files name.
+// These classes add nothing to their base; data files refer to them by name.
 class MaterialPropertyBlockVector4AnimationCurve : public Vector4PropertyAnimationCurve {
     BOOST_DESCRIBE_CLASS(MaterialPropertyBlockVector4AnimationCurve, (Vector4PropertyAnimationCurve), (), (), ())
 };
