@@ -102,7 +102,8 @@ void MMORPGApplication::OnBeforePreload() {
     DefineEntityEvalFunction::Intialize();
 }
 
-// The content's own configuration takes effect in the next frame.
+// Logs a warning if the content brings no game configuration. Looks for the component that holds it, since a
+// configuration that was just loaded takes effect only in the next frame.
 static void TellIfThereIsNoGameConfiguration() {
     const auto* brought = SceneObject::FindComponent<TMP_SettingsExtension>();
     if (!brought || !brought->gameConfigAsset)

@@ -154,7 +154,7 @@ void MainEntryState::KeepRunning() {
     Application::neverSleep = true;
 }
 
-// If false, the client has to install first.
+// Returns false if the client has to install first.
 bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
     int engineVersion = AppDataModel::AppConfig_GetInt(FirstInstallScript::engineVersionKey);
     int installedEngineVersion = AppDataModel::GetVersionJsonByKey(FirstInstallScript::engineVersionKey);
