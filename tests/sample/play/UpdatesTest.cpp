@@ -132,7 +132,7 @@ std::string TitleSeen() {
     return object ? object->GetComponent<AnyText>()->text() : "";
 }
 
-// ---- and what may happen to it
+// ---- what may happen to the installed game before the update
 
 void CutInHalf(const fs::path& file) {
     fs::resize_file(file, fs::file_size(file) / 2);
