@@ -44,7 +44,7 @@ public:
     List ImportentAssetBundlePreloadList, GeneralAssetBundlePreloadList;
 
     static bool IsAssetbundleStatic(const std::string& name) { return s_StaticAssetbundle.contains(name); }
-    // When the bundle has been loaded, it stays loaded.
+    // From the moment when it is loaded, the bundle stays loaded.
     static void MarkAssetBundleStatic(const std::string& name);
     static void UnMarkAssetBundleStatic(const std::string& name);
 

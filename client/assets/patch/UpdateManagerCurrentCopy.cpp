@@ -87,7 +87,7 @@ Sequence UpdateManager::Verify(std::string path) {
     VerifyNow(path);
 }
 
-// The file stays in the table, so that an offline start can still use what is left of it.
+// Marks a downloaded file as damaged. It stays in the table, so that an offline start can still use what is left of it.
 bool UpdateManager::CountAsMissing(const std::string& path, const std::string& reason) {
     FileAssetInfo local;
     if (GetLocalFile(path, local) != eFileLocation::eWritablePath) return false;

@@ -19,7 +19,8 @@ void WWWLoader::StartLoad(const Entry& entry) {
     StartSequence(Download(entry));
 }
 
-// If a newer list has arrived since the request, its version of the file is downloaded.
+// Returns whether the file still has to be downloaded. If a newer list has arrived since the request, this applies to
+// its version of the file.
 bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     const AssetBundleInfoPtr asked = entry.dlcInfo;
     // Files with an address of their own aren't in the server's list.
@@ -157,7 +158,8 @@ std::vector<std::string> WWWLoader::GetWaiting() const {
     return paths;
 }
 
-// Scripts assemble groups from files that belong to other groups in the list.
+// Returns whether the file belongs to the group, either by the list or because scripts have assembled the group from
+// files of other groups.
 static bool IsInGroup(const AssetBundleInfo& info, int group) {
     const auto* files = UpdateManager::hasInstance() ? UpdateManager::Instance()->GetAssetBundleGroup(group) : nullptr;
     return info.group == group ||
