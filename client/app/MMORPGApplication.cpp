@@ -74,7 +74,7 @@ void MMORPGApplication::ApplyDebugSwitches() {
     AppDataModel_Option::RegOption();
 }
 
-// Both values must equal the server's.
+// Reads two constants of the network protocol, which must have the same values as on the server.
 void MMORPGApplication::ReadConnectionKeys() {
     NetPacket::HEAD_SUM = uint16_t(AppDataModel::AppConfig_GetInt("NetPacket.HEAD_SUM", NetPacket::HEAD_SUM));
     Encrypt::keyAddend = AppDataModel::AppConfig_GetInt("Encrypt.keyAddend", Encrypt::keyAddend);
