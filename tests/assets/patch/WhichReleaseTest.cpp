@@ -29,7 +29,7 @@ struct WhichRelease : testing::Test {
     }
     ~WhichRelease() override { world.TakeComplaints(); }
 
-    // All files have the same length and differ only in their contents.
+    // Returns a file for the server. All versions have the same length and differ only in their contents.
     static sample::ContentServer::File File(const std::string& name, int version) {
         return {name, version, 0, std::string(1000, char('0' + version))};
     }

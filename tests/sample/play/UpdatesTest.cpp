@@ -152,7 +152,7 @@ void Renew(const fs::path& game) {
     WriteAtomically(config, ReplaceAll("\n" + ReadTextFile(config), "\n" + old, "\n" + std::string(line) + ":2\n"));
 }
 constexpr char program[] = "version", engine[] = "KilnEngine.version";
-// The new program ships newer bundles, too.
+// Installs a new version of the program, which ships newer bundles, too.
 void InstallNewProgram(const fs::path& game) {
     Renew<program>(game);
     const fs::path list = game / "shipped/Windows" / UpdateDefines::server_filename;
