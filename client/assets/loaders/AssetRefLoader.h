@@ -153,7 +153,7 @@ public:
                          (), ())
 };
 
-// Derived classes display the sprite.
+// Loads a sprite, which derived classes display.
 class AssetRefSpriteLoaderBrisk : public AssetRefLoaderGenericBrisk<Sprite> {
 public:
     void LoadSpriteAsset(const std::string& bundle, const std::string& asset, bool syncLoad);

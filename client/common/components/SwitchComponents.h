@@ -94,7 +94,7 @@ public:
     BOOST_DESCRIBE_CLASS(ScriptableRuntimePlatformCondition, (ScriptableCondition), (m_RuntimePlatform), (), ())
 };
 
-// Evaluates its condition once, in Awake.
+// Switches its targets on or off by a condition, which is evaluated once, in Awake.
 class ActiveGameObjectWithCondition : public Component {
 public:
     Strong<ScriptableCondition> m_ScriptableCondition;
