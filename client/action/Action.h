@@ -76,7 +76,8 @@ public:
         if (status != m_ActionStatus && m_HasActionStarted) m_ActionStatus = status;
         return status;
     }
-    void DOEnd();  // called after success, or when the run ended by itself
+    // Calls `OnEnd`: after the node has succeeded, for the root also after a failure, but not if the run was stopped.
+    void DOEnd();
     void DOComplete();
 
     // Throws NotImplemented, except for composite nodes.

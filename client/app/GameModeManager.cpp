@@ -117,7 +117,7 @@ void GameModeManager::StartLuaApplication() {
     CallHook(LuaAppEvent::onAppStart);
 }
 
-// A failing hook is only logged, so that the client still quits in order.
+// Calls a hook of the scripts. If it fails, the error is only logged, so that the client still quits in order.
 void GameModeManager::CallHook(LuaAppEvent hook) {
     if (std::shared_ptr<LuaFunctionTable> hooks = mLuaFunctionTable)
         Attempt("LuaApplication", [&] { hooks->Call(int(hook)); });
@@ -134,7 +134,7 @@ std::optional<std::string> GameModeManager::CallScriptGameState(const std::strin
     return std::nullopt;
 }
 
-// Before the game is entered, nothing waits for the record, so it counts as present.
+// Returns true before the game is entered, since nothing waits for the record then.
 bool GameModeManager::HasPlayerRecord() {
     return !m_HasEnterGameState || PlayerAvatarModel::Instance().Attributes;
 }

@@ -44,7 +44,7 @@ void GameModeManager::RegisterFixedListeners() {
 void GameModeManager::RegisterControl(IGameStateListener& control) {
     GameStateListeners.Add(control);
     if (m_OnApplicationLoadingFinished) control.StartupApplication();
-    // during such a notification, the new listener is reached anyway
+    // A listener that is registered during a notification is reached by that notification anyway.
     if (m_HasEnterGameState && !GameStateListeners.isCalling()) control.EnterGameState();
     auto* forScripts = dynamic_cast<IScriptGameState*>(&control);
     if (!forScripts) return;

@@ -25,7 +25,8 @@ void OnQualityChange(const R4OQualitySettings& tier, R4OQualityGlobalSettings::M
     EffectQuality::effectQualityOverride = temperature.effectQualityOverride;
 }
 
-// The quality settings of the content have been loaded with the preloaded bundles.
+// Returns the component that applies the quality tiers. The content may bring one in its preloaded bundles; otherwise
+// creates one with default settings.
 R4OQualitySettingsBriskBehaviour& Tiers(SceneObject& rendering) {
     auto* tiers = R4OQualitySettingsBriskBehaviour::instance();
     if (tiers && tiers->hasTiers()) {
@@ -46,7 +47,8 @@ void AddQuality(SceneObject& rendering) {
     Tiers(rendering).SetQualitySetting(Quality::level());
 }
 
-// A flat square on the ground, two metres wide for a creature of scale 1.
+// Returns the mesh of the round shadows below creatures: a flat square on the ground, two metres wide for a creature of
+// scale 1.
 Strong<Mesh> Spot() {
     Strong<Mesh> spot = MakeAsset<Mesh>();
     spot->SetPositions({{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}});

@@ -74,7 +74,7 @@ void MMORPGApplication::ApplyDebugSwitches() {
     AppDataModel_Option::RegOption();
 }
 
-// Both values must equal the server's.
+// Reads two constants of the network protocol, which must have the same values as on the server.
 void MMORPGApplication::ReadConnectionKeys() {
     NetPacket::HEAD_SUM = uint16_t(AppDataModel::AppConfig_GetInt("NetPacket.HEAD_SUM", NetPacket::HEAD_SUM));
     Encrypt::keyAddend = AppDataModel::AppConfig_GetInt("Encrypt.keyAddend", Encrypt::keyAddend);
@@ -102,7 +102,8 @@ void MMORPGApplication::OnBeforePreload() {
     DefineEntityEvalFunction::Intialize();
 }
 
-// The content's own configuration takes effect in the next frame.
+// Logs a warning if the content brings no game configuration. Looks for the component that holds it, since a
+// configuration that was just loaded takes effect only in the next frame.
 static void TellIfThereIsNoGameConfiguration() {
     const auto* brought = SceneObject::FindComponent<TMP_SettingsExtension>();
     if (!brought || !brought->gameConfigAsset)

@@ -81,7 +81,8 @@ void MainEntryState::InitializeGlobals() {
 }
 
 namespace {
-// Runs before the game, too, since the next start needs what patching and the login have recorded.
+// Writes changes of the version file to the disk in every frame. It runs before the game does, too, since the next
+// start needs what patching and the login have recorded.
 struct VersionFileWriter : ILoopAble {
     void OnUpdate() override { AppDataModel::WriteVersionJson2File(false); }
 };
@@ -154,7 +155,7 @@ void MainEntryState::KeepRunning() {
     Application::neverSleep = true;
 }
 
-// If false, the client has to install first.
+// Returns false if the client has to install first.
 bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
     int engineVersion = AppDataModel::AppConfig_GetInt(FirstInstallScript::engineVersionKey);
     int installedEngineVersion = AppDataModel::GetVersionJsonByKey(FirstInstallScript::engineVersionKey);

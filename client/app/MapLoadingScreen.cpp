@@ -44,7 +44,8 @@ void MapLoadingScreen::Show(float share) {
     if (percent) percent->SetText(fmt::format("{}%", ToInt(share * 100)));
 }
 
-// The texts are hidden while the screen fades out, since they would overlap with the map's UI.
+// Shows or hides the progress bar and the texts. They are hidden while the screen fades out, since they would overlap
+// with the map's UI.
 void MapLoadingScreen::ShowWords(bool shown) {
     if (bar) bar->sceneObject().SetActive(shown);
     for (const Ref<Text>& words : {message, percent})

@@ -138,7 +138,8 @@ void ShowDusk() {
     });
 }
 
-// Until the LoadingScript is enabled, the scripts show the progress of the update on this screen.
+// Creates the scene "Loading". Until its LoadingScript is enabled, the scripts show the progress of the update on this
+// screen.
 void Loading() {
     ShowDusk();
     ProgressScreen screen("LoadingScreen", SpeaksChinese() ? "正在启动" : "Starting");
@@ -153,7 +154,7 @@ void Loading() {
     loading.AddComponent<UpdateScript>();
 }
 
-// The screen shown between two maps. The next map is loaded additively.
+// Creates the screen that is shown between two maps. The next map is loaded additively, so that the screen survives.
 SceneObject& BetweenMaps() {
     ProgressScreen screen("MapLoadingScreen", "");
     screen.canvas->SetSortingOrder(1000);

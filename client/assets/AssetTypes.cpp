@@ -67,7 +67,7 @@ void OfferSwitches() {
 
 }  // namespace
 
-// What scripts may read from a pooled copy that they were given.
+// Gives scripts read access to a pooled copy's object, transform and name.
 static void BindPooledAsset() {
     BindClass<PooledAsset>({}, [](script::ClassBinding& asset) {
         script::AddProperty<&PooledAsset::gameObject>(asset, "gameObject");

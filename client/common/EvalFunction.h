@@ -80,7 +80,8 @@ private:
     OrderedMap<std::string, std::shared_ptr<Entry>> m_EvalFunctions;
 };
 
-// Modified in place, so that code which keeps the entry always reads the current value.
+// The current value of a variable. It is modified in place, so that code which keeps this entry always reads the
+// current value.
 template <class T>
 struct EvalFunctionGenericVariableValue {
     int version = 0;

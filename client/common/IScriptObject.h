@@ -25,7 +25,7 @@ public:
     void Push(const T& value) {
         calls_.back()->Push(value);
     }
-    // The call also ends if the function fails.
+    // Calls the function with the pushed arguments. The call also ends if the function fails.
     void PCall() {
         try {
             calls_.back()->Run();

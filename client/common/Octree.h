@@ -50,7 +50,7 @@ public:
                std::any_of(children.begin(), children.end(), [](auto& c) { return c.HasAnyObjects(); });
     }
 
-    // Bit 0 stands for +x, bit 1 for +z, bit 2 for -y.
+    // Returns the index of the child whose octant contains the point: bit 0 stands for +x, bit 1 for +z, bit 2 for -y.
     int BestFitChild(const Vec3& point) const {
         return (point.x > Center.x ? 1 : 0) + (point.z > Center.z ? 2 : 0) + (point.y < Center.y ? 4 : 0);
     }
@@ -107,7 +107,7 @@ private:
     Bounds Cube(const Vec3& center, float side) const {
         return Bounds::FromSize(center, Vec3::one * (side * looseness));
     }
-    // Slightly larger than the cube, to include objects that rounding has put just outside.
+    // Returns a box slightly larger than the node's cube, to include objects that rounding has put just outside.
     Bounds Reach() const { return {bounds.center, bounds.extents * 1.001f}; }
     Vec3 ChildCenter(int child) const { return Center + Direction(child) * (BaseLength / 4); }
     Bounds ChildBounds(int child) const {

@@ -39,7 +39,7 @@ public:
     BOOST_DESCRIBE_CLASS(PathInfomation, (), (points, distance, id, name), (), ())
 };
 
-// Refers to the path's points without copying them.
+// Finds positions along a path. Refers to the path's points without copying them, so the path must exist longer.
 class PathRunner {
 public:
     enum class Interpolation { Linear = 0, SmoothStep = 1, CatmullRom = 2 };

@@ -1,4 +1,4 @@
-// Limits an effect to quality levels from a given one upwards.
+// Decides whether an effect is played: only if the current quality level is at least the given one.
 //
 //     if (IsPlayable(PlayableLOD::High)) Blur();
 #pragma once

@@ -22,7 +22,7 @@ public:
     static bool Contains(const Rect& self, const Rect& rect) {
         return self.Contains(rect.min()) && self.Contains(rect.max());
     }
-    // The view from above: x stays x, z becomes y.
+    // Returns the rectangle that the box covers when seen from above: x stays x, z becomes y.
     static Rect CreateRectFromBounds(const Bounds& box) {
         Vec3 size = box.size();
         return {box.center.x - box.extents.x, box.center.z - box.extents.z, size.x, size.z};
@@ -171,7 +171,7 @@ template <class T>
 class QuadTree {
 public:
     explicit QuadTree(const Rect& rect) : QuadTree(std::make_unique<QuadTreeNode<T>>(rect)) {}
-    // The root creates its child nodes itself.
+    // For trees with nodes of a derived class: the given root creates its child nodes itself.
     explicit QuadTree(std::unique_ptr<QuadTreeNode<T>> root) : _root(std::move(root)) {}
     virtual ~QuadTree() = default;
 

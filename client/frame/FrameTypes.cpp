@@ -36,7 +36,7 @@ void OfferSingleton() {
     });
 }
 
-// The pointer doesn't own the file processor, which lives until the process ends.
+// Returns the file processor for scripts. The pointer doesn't own the processor, which lives until the process ends.
 std::shared_ptr<IFileProcessor> FileProcessor() {
     return {std::shared_ptr<void>(nullptr, [](void*) {}), GamePath::fileProcessor};
 }

@@ -33,7 +33,8 @@ public:
         claim.Set(m_MapCameraRoot, controller);
     }
     static bool hasMapCamera() { return mainMapCameraRoot() != nullptr; }
-    // Notifies objects that keep a pointer to the map camera. Null when the camera goes.
+    // Notifies objects that keep a pointer to the map camera. The argument is null when there is no map camera any
+    // more.
     static inline Signal<void(Camera*)> mapCameraChanged;
 
     // Returns null if there is no controller.

@@ -1,6 +1,6 @@
 // Draws many copies of a few meshes for one frame, each copy with its own colour and direction:
 //
-// |     MeshInstanceDrawerBuffer copies(64);                  // at most 64 copies of each mesh
+//     MeshInstanceDrawerBuffer copies(64);                  // at most 64 copies of each mesh
 //     copies.Push(mesh, material, matrix, tint, tail);
 //     copies.Draw(layer);
 //

@@ -22,7 +22,7 @@ int Rounded(double value) {
     return int(rounded);
 }
 
-// nil stands for 0, true for 1
+// Returns whether the value counts as a flag: true is 1, false and nil are 0.
 bool IsFlag(const Variant& value) {
     return value.isNil() || std::holds_alternative<bool>(value.value());
 }

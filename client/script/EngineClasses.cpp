@@ -100,7 +100,7 @@ Event& Needed(Event* event) {
     throw MissingObject("an event of a control is wanted here, not nil");
 }
 
-// button.onClick:AddListener(function() ... end)
+// Lets scripts listen to the events of controls: button.onClick:AddListener(function() ... end)
 template <class... A>
 void BindEvent(const char* name) {
     using Event = ControlEvent<A...>;
@@ -115,7 +115,7 @@ void BindEvent(const char* name) {
     });
 }
 
-// coolDown.onCoolDownEnd:AddListener(function() ... end)
+// Lets scripts listen to events that templates can connect: coolDown.onCoolDownEnd:AddListener(function() ... end)
 void AddSavedEvent(ClassBinding& binding) {
     using Listener = Signal<void()>::Listener;
     AddMember<SavedEvent>(

@@ -36,7 +36,7 @@ Sequence LuaManager::Initialze() {
     IGameStateHub::Instance().StartLuaApplication();
 }
 
-// Binding all classes in a single frame would cause a noticeable pause.
+// Binds all classes, spread over several frames, since doing it in a single one would cause a noticeable pause.
 Sequence LuaManager::BindYield() {
     constexpr double perFrame = 0.004;  // seconds
     BindEngineClasses();

@@ -23,7 +23,7 @@ void PlinthConfigLookup::Install() {
 void PlinthConfigLookup::SetConfigSource(const ScriptFunction& function) {
     configSourceCallback = function;
     if (TableHost::GetLanguage) Language::Init();  // texts may have been loaded in the language of an earlier session
-    // callers learn from the null function that texts aren't available yet
+    // While this is null, callers know that texts aren't available yet.
     TableHost::GetLanguage = nullptr;
     if (!function) return;
     TableHost::GetLanguage = GetLanguage;

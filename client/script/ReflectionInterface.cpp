@@ -7,7 +7,7 @@
 namespace client {
 namespace {
 
-// Null for static members.
+// Returns the address of a script's object as a `type`. Returns null for nil, which scripts pass for static members.
 void* ObjectAs(const Variant& source, const Type& type) {
     if (source.isNil()) return nullptr;
     if (auto* object = std::get_if<Ref<Object>>(&source.value()))
@@ -17,7 +17,8 @@ void* ObjectAs(const Variant& source, const Type& type) {
     throw WrongType(fmt::format("\"{}\" is no object of class {}", source.ToText(), type.fullName));
 }
 
-// Elsewhere, a reference to a destroyed object counts as null. Here, the error names the object's class.
+// Returns the object that a script has passed. If it was destroyed, throws an error that names its class, instead of
+// returning null as other functions do.
 Variant ValueOf(const ScriptHandle& source, const Type& type) {
     if (!source) return {};
     const script::StackGuard stack(source.home());
@@ -87,7 +88,8 @@ void ReflectionInterface::SetPropertyValue(const std::string& typeName, const st
         field->Set(Given(source, *field->declaredBy).object, ConvertLuaType(inputType, value));
 }
 
-// Scripts pass every number as a double.
+// Converts a number to the named integer type, since scripts pass every number as a double. Returns other values as
+// they are.
 Variant ReflectionInterface::ConvertLuaType(const std::string& typeName, const Variant& value) {
     static const std::map<std::string, Variant (*)(const Variant&)> integers{
         {"sbyte", [](const Variant& v) -> Variant { return v.As<int8_t>(); }},

@@ -54,8 +54,8 @@ std::shared_ptr<TimerHelper::TimerEntry> TimerHelper::NewTimeEntry(float time, i
     return entry;
 }
 
-// After a long frame, the timer either catches up on the missed calls or skips them. If its function fails, the timer
-// ends.
+// Calls the timer's function when it is due. After a long frame, the timer either catches up on the missed calls or
+// skips them. If its function fails, the timer ends.
 bool TimerHelper::TimerEntry::Update(float updatetime) {
     if (count < 1 || errorFlag) return true;
     if (updatetime < duetime) return false;

@@ -26,7 +26,8 @@ void SceneLoadRequest::CancelAndUnload() {
     SceneInterface::LoadEmptySceneInSingleMode();
 }
 
-// While the game is running, a map needs the local player's record. If no server sends it, the scripts have to set it.
+// Waits for the local player's record, without which no map can be loaded while the game is running. If no server sends
+// it, the scripts have to set it.
 static Sequence WaitForHero() {
     constexpr int patience = 50;
     for (int waits = 0; !IGameStateHub::Instance().HasPlayerRecord(); ++waits) {
@@ -38,7 +39,8 @@ static Sequence WaitForHero() {
     }
 }
 
-// If loading fails half-way, the loading screen is closed and the listeners are notified, as after a successful load.
+// Changes the map. If loading fails half-way, the loading screen is closed and the listeners are notified, as after a
+// successful load.
 Sequence SceneLoadRequest::Load(SceneEnterParam param) {
     const auto isTold = std::make_shared<bool>(false);
     const auto finish = [isTold, id = param.Scene_id](bool ret, const std::string& info) {

@@ -25,7 +25,7 @@
 
 namespace client {
 
-// Options that are members of other classes.
+// Adds options to OptionInterface whose values are stored in other classes.
 static void AddBorrowedOptions(script::ClassBinding& binding) {
     script::AddMember<OptionInterface>(binding, "StateEffectFlashColor_FlashValue", &FlashBase::s_FlashValue);
     script::AddMember<OptionInterface>(binding, "StateEffectFlashColor_Duration", &FlashBase::s_Duration);

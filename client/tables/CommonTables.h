@@ -17,7 +17,7 @@ struct alarmconfig : RawData<int>, TableRow<alarmconfig> {
 struct commonconfig : RawData<int>, TableRow<commonconfig> {
     int combo_time = 0;                               // not used by the client
     std::string HP_TAG_OVERHEAD,                      // for `buffconfig.headeff`
-        HP_TAG_FOOT,                                  // for `buffconfig.footeff` and steps
+        HP_TAG_FOOT,                                  // for `buffconfig.footeff` and footsteps
         HP_TAG_HIT, HP_TAG_LH, HP_TAG_RH,             // not used by the client
         HP_TAG_EFFECT, HP_HAIR, HP_HAT, HP_LEFTHAND,  // not used by the client
         HP_RIGHTHAND, HP_WING,                        // not used by the client

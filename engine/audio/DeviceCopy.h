@@ -20,7 +20,7 @@ public:
 private:
     int device_ = 0;  // number of the opened device that owns the buffers
     std::vector<uint32_t> buffers_;
-    size_t taken_ = 0;  // how many of the clip's samples are in them
+    size_t taken_ = 0;  // how many of the clip's samples the buffers contain
 };
 
 }  // namespace engine

@@ -206,7 +206,7 @@ void FeedPlaybacks() {
 
 }  // namespace
 
-// A phone call interrupts all touches, and not every phone reports that.
+// Cancels all touches when the application pauses: a phone call interrupts them, and not every phone reports that.
 static void LiftFingers(bool rests) {
     const State& input = state();
     for (size_t i = 0; rests && i < input.fingers.size(); ++i)

@@ -103,8 +103,8 @@ private:
     MeshData mesh_;
 };
 
-// Returns grid lines for halving, which needs a power of two of squares on each side. The squares are small where
-// people walk and larger around that area.
+// Returns the grid lines of the simpler mesh. `Halving` needs a power of two of squares on each side, so the squares
+// are small where people walk and larger around that area.
 std::vector<float> EvenLines(float half, float smallest) {
     constexpr int squares = 64, inside = 48;
     const float largest = (half - inside * smallest) / (squares - inside);

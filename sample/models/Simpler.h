@@ -1,7 +1,7 @@
 // Adds simpler versions of a mesh, which are drawn at a distance (levels of detail).
 //
 //     MeshData oak = tree.Finish();
-// AddSimpler(oak, 0.08f);        // another mesh, whose surface differs from the first one by at most 8 cm
+//     AddSimpler(oak, 0.08f);        // another mesh, whose surface differs from the first one by at most 8 cm
 #pragma once
 
 #include "engine/content/MeshData.h"

@@ -51,7 +51,7 @@ private:
     const double begin_;
     double last_ = 0, login_ = 0;
     std::array<float, size_t(Phase::Count)> spent_{};  // milliseconds of each phase in this frame
-    Picture drawn_;                                    // totals up to the last frame
+    Picture drawn_;                                    // the device's totals up to the last frame
     Frames start_;                                     // frames before the login window
     std::vector<Map> maps_;
 };

@@ -21,7 +21,7 @@ using namespace client;
 
 const Color clay{0.72f, 0.5f, 0.38f, 1}, sky{0.4f, 0.65f, 0.9f, 1};
 
-// A row of balls with their names below. Next adds a ball.
+// A row of balls with their names below. `Next` adds a ball.
 struct Row {
     float height;
     int count = 0;

@@ -75,7 +75,7 @@ struct Being {
     double toldUntil = 0;  // the game time up to which its client has reported its movement
     float heading = 0;     // degrees
     float rest = 0;        // seconds until it acts again or, if it is dead, revives
-    size_t next = 0;       // index in the round of the place that it walks to
+    size_t next = 0;       // index in `nature.round` of the place that it walks to
     int64_t enemy = 0;
     int64_t master = 0;           // owner of a pet; 0: it has no owner
     int mount = 0;                // model of the mount; 0: it isn't mounted

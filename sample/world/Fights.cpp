@@ -193,7 +193,7 @@ void GameWorld::Land(const Blow& blow) {
             Hit(*caster, *target, *blow.skill);
     }
     if (!blow.skill->comesLate()) return;
-    // Targets that have left the area in time.
+    // Shows "missed" over the targets that have left the area in time.
     for (int64_t handle : blow.targets) {
         const Being* target = Find(handle);
         const bool isHit = std::find(hits.begin(), hits.end(), handle) != hits.end();

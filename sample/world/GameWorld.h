@@ -33,8 +33,8 @@ public:
         double seen = -1, came = 0;
         int deedsBefore = 0;
         size_t heard = 0;                         // value of `said_` when the hero was last seen
-        bool Count(const Being& prey);            // Levels.cpp
-        static std::map<int, int64_t> AtFirst();  // Trade.cpp
+        bool Count(const Being& prey);            // defined in Levels.cpp
+        static std::map<int, int64_t> AtFirst();  // defined in Trade.cpp
         BOOST_DESCRIBE_CLASS(Belongings, (), (level, deeds, giants, things, worn), (), ())
     };
 

@@ -41,7 +41,8 @@ struct Skill {
     std::vector<std::vector<int>> delayTime;
     Own jsonData;
     SkillAction action;
-    int place = 0;               // number of the action in `delayTime`: 0 the main one, then those of `eActionId`
+    // number of `action` in `delayTime`: 0 for the main one, 1 and up for those of `eActionId`
+    int place = 0;
     std::vector<Skill> further;  // the actions of `eActionId`, each as a skill of its own
     BOOST_DESCRIBE_CLASS(Skill, (),
                          (id, mActionId, moveDis, movePass, cooldownTime, spellTime, spellSkill, eActionId, delayTime,

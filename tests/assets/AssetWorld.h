@@ -28,7 +28,7 @@ class AssetWorld : public TestWorld {
     ScratchFolder scratch_;
     std::vector<AssetBundleInfo> shipped_;
 
-    // Only writes what has changed: a second start may find a disk that can't be written.
+    // Writes a shipped file, but only if its content has changed: a second start may find a disk that can't be written.
     void Provide(const std::string& name, const Bytes& bytes) const {
         const fs::path file = folder / "shipped" / name;
         if (!fs::exists(file) || ReadFile(file) != bytes) WriteAtomically(file, bytes);

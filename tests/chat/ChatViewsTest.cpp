@@ -471,7 +471,7 @@ TEST_F(ChatViewsTest, WindowSendsTextWithReplacementsAndLinks) {
     EXPECT_EQ(field.text(), "");
     window.OnZhuangBeiItemClick(3, "Axe", "#fff", "42");
     client.world.Frame(10);
-    window.SendLocation("here");  // The axe still awaits sending.
+    window.SendLocation("here");  // The link to the axe in the player's unsent text must be kept.
     EXPECT_EQ(window.DOSend(), "<a;Axe;#fff;ZhuangBeiId,42;/>");
     client.chat.actorId = 7;
     window.SetCurrentChannel(1);

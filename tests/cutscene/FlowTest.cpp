@@ -14,7 +14,7 @@ struct FlowTest : testing::Test {
     Director& director = *world.director;
 };
 
-// A clip that jumps at 1 s, and markers at 6 and 7 s.
+// Returns a track with a clip that jumps at 1 s, and markers at 6 and 7 s.
 std::string Jump(const std::string& action, const std::string& condition = "Always") {
     return fmt::format(R"({{"TimeMachineTrack": {{"name": "Jumps", "clips": [
         {{"start": 6, "duration": 0.3, "asset": {{"TimeMachineClip": {{"action": "Marker", "markerLabel": "fight"}}}}}},

@@ -18,7 +18,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Four columns and three rows; the third column can't be walked on.
+// Returns a grid with four columns and three rows, whose third column can't be walked on.
 std::shared_ptr<GridMap> SmallGrid() {
     ASNodeInfoList list;
     list.numCol = 4;

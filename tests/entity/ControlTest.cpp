@@ -26,7 +26,7 @@ struct ControlTest : testing::Test {
         for (int value : values) hex += ToHex(AsBytes(std::string_view(reinterpret_cast<const char*>(&value), 4)));
         return hex;
     }
-    // A creature whose record has arrived, but which hasn't been created yet.
+    // Returns the record of a creature that the server has announced, but which hasn't been created yet.
     CountedPtr<monster_attr> Expected(int kind = TYPE_MONSTER) {
         auto record = world.Record(kind, {5, 0, 5});
         EntityManager::AddAttr(record);

@@ -74,7 +74,8 @@ struct CreatureSkillsTest : testing::Test {
         row.DoneRead("");
         TableOf<skillconfig>().Add(std::move(row));
     }
-    // Slot type, id, level, remaining cool-down, unused, usable, type, group, priority, cool-down.
+    // Returns a row of the skill list: slot type, id, level, remaining cool-down, unused, usable, type, group,
+    // priority, cool-down.
     static std::vector<int> Row(int slot, int id, int rest = 0, int cooldown = 0) {
         return {slot, id, 1, rest, 0, 1, 0, 0, 0, cooldown};
     }

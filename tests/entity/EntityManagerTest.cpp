@@ -143,7 +143,7 @@ TEST_F(EntityManagerTest, RemovalCanOnlyBePostponedForPlayers) {
     EXPECT_EQ(player.GetAttrInt(creature_def::P_LEVEL), 12);
     EXPECT_EQ(EntityManager::GetAttr(handle).get(), player.EntityAttr());
 
-    // A handle that is given to another creature replaces the postponed one.
+    // If another creature gets the player's handle, the postponed removal happens at once.
     Creature& heir = *EntityPool::CreateEntity<Creature>(TYPE_MONSTER);
     world.entities->AddEntity(handle, heir);
     EXPECT_EQ(world.entities->FindEntity(handle), &heir);

@@ -25,7 +25,7 @@ struct LooksOfPartsTest : testing::Test {
         "#pragma vertex standard\n#pragma fragment\nvoid main() { fragColor = vec4(1); }");
 
     LooksOfPartsTest() { AssetBundleNameLOD::Instance().Initialize({"deer.ab", "stag.ab", "feathers.ab"}); }
-    // The model uses the material "Coat", and "Gold" as its material group 1.
+    // Adds a model that uses the material "Coat", and "Gold" as its material group 1.
     static void AddModel(ActorWorld& world, const std::string& bundle) {
         world.Add(bundle, {{"model", "template", R"({"components": {
                                 "Animator": {"controller": "moves"}, "ActorAnimControl": {},

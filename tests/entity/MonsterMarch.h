@@ -35,7 +35,8 @@ struct MarchField : WithManagedEntities<World> {
             wall.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {2, 2, 0.2f}; });
         }
     }
-    // Fifty monsters per row, with two and a half metres between the rows.
+    // Returns the start of a monster's path. Fifty monsters stand in a row, and the rows are two and a half metres
+    // apart.
     static Vec3 PlaceOf(int i) { return {4 + 56 * float(i % 50) / 50, 0, 4 + 2.5f * float(i / 50)}; }
     static Vec3 GoalOf(const Vec3& place, int walk) { return place + Vec3{0, 0, walk % 2 ? 0 : way}; }
 

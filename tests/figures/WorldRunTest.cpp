@@ -116,7 +116,7 @@ struct WorldRun : testing::Test {
         if (what == 5) LoadScene::sceneID = Any(3);
     }
 
-    // In the end all windows are closed and all creatures removed.
+    // Takes this many random steps. Then closes all windows and removes all creatures.
     void Round(int steps);
 
     struct Kind {

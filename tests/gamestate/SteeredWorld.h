@@ -95,7 +95,7 @@ private:
         floor.SetLayer(SceneDefault::LAYER_NAV);
         floor.transform().SetPosition({32, -0.5f, 32});
         floor.AddComponent<BoxCollider>([](BoxCollider& box) { box.size = {64, 1, 64}; });
-        // Four strips around the wall.
+        // The ground consists of four strips around the wall.
         std::vector<Vec3> corners;
         std::vector<int> triangles;
         auto strip = [&](float x0, float z0, float x1, float z1) {

@@ -120,7 +120,7 @@ struct WindowsRun : testing::TestWithParam<int> {
 
     // ---- random steps
 
-    // A number always stands for the same bundle.
+    // Requests a window by a random number, which always stands for the same bundle.
     void Ask() {
         const int number = Any(12), layer = Any(int(layers.size()));
         asked[number] = layer;

@@ -24,7 +24,8 @@ struct EvalStepsTest : testing::Test {
         world.Run(fmt::format(R"({{"{}": {{{}}}}})", kind, settings), &hero);
         return world.runner->OnUpdate() == ActionStatus::Success;
     }
-    // The operators that hold, by their letters: equal, not, greater, ..., band.
+    // Returns the comparison operators for which the node succeeds, one character each: "=" equal, "!" not equal, ...,
+    // "b" common bits.
     std::string Operators(const std::string& kind, const std::string& settings) {
         std::string holding;
         for (int i = 0; i < 7; ++i)

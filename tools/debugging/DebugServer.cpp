@@ -67,7 +67,7 @@ void DebugServer::SendToAll(ByteView packet) {
     for (sample::Connection* each : known_) try {
             each->Write(AsText(packet));
         } catch (const sample::ConnectionLost&) {
-        }  // the connection's own thread removes it
+        }  // the thread that serves this connection removes it from the list
 }
 
 void DebugServer::Send(std::string_view line) {

@@ -13,7 +13,8 @@
 
 namespace packing {
 
-// Returns whether the client has a table with this path, such as "config/rawdata/sceneconfig", in any case.
+// Returns whether the client has a table with this path, such as "config/rawdata/sceneconfig". Ignores upper and lower
+// case.
 bool IsTable(const std::string& url);
 // Returns the paths of all tables that the client reads, in lower case.
 std::vector<std::string> TableUrls();

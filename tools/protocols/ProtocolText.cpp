@@ -261,9 +261,11 @@ private:
         if (selector_ == Selector::Set) selector_ = Selector::None;
     }
 
-    // Whether the next condition has a value to test. A struct may have left one.
+    // Whether the next condition has a value to test. Perhaps: the struct before it may contain one.
     enum class Selector { None, Set, Perhaps };
-    enum class Length { None, Perhaps, Marked };  // whether the next list has a length
+    // Whether a field before the next list gives its length. Perhaps: a plain number, or one inside a struct. Marked: a
+    // number with "counts".
+    enum class Length { None, Perhaps, Marked };
 
     std::string name_;
     int line_ = 0;

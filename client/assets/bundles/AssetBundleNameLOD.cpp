@@ -6,8 +6,9 @@
 namespace client {
 namespace {
 
-// Indices: the bits of the existing variants, and the number of levels below the highest quality. Value: the variant to
-// load. It is the nearest one that is reduced at least as much, otherwise the most reduced one.
+// The first index is a bit mask of the variants that exist (see `Variants::present`), the second says by how many
+// levels the quality is below the highest. The value is the number of the variant to load: the nearest one that is
+// reduced at least as much, otherwise the most reduced one.
 constexpr int s_LODPostFix[8][4] = {{0, 0, 0, 0}, {0, 1, 1, 1}, {0, 2, 2, 2}, {0, 1, 2, 2},
                                     {0, 3, 3, 3}, {0, 1, 3, 3}, {0, 2, 3, 3}, {0, 1, 2, 3}};
 

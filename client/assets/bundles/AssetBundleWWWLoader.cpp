@@ -46,7 +46,7 @@ Sequence AssetBundleWWWLoader::Fetch(Entry entry) {
         }
         if (entry->needDownload) co_await Download(entry);
         if (entry->error.empty()) co_await Open(entry, location);
-        const bool isOwnCopy = location == eFileLocation::eWritablePath;  // not a file that was downloaded just now
+        const bool isOwnCopy = location == eFileLocation::eWritablePath;  // false if the file was downloaded just now
         if (entry->error.empty() || !isOwnCopy || !updates.CountAsMissing(entry->assetBundleName, entry->error))
             co_return;
         entry->error.clear();

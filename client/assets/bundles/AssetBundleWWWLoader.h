@@ -19,7 +19,7 @@ enum class LoadFromFileMode { eAuto = 0, eSync = 1, eAsync = 2 };  // only eAsyn
 enum class LoadErrorResult { NoError = 0, LoadFromFile = 1, DownloadFile = 2 };
 enum class AssetBundleLoadWaitMode { None = 0, SequenceTime = 1, Max = 2 };
 
-// Settings, with the names that the configuration uses.
+// Settings for loading bundles, named like their options.
 struct WWWAssetCallbackGroup {
     static inline int downloadRetryMax = 1;    // retries of the download alone
     static inline int downloadRetryDelay = 1;  // seconds
@@ -27,7 +27,7 @@ struct WWWAssetCallbackGroup {
     static inline bool removeLocalFileRecordWhenLoadError = false;
     static inline float loadErrorWait = 0.2f;  // seconds
     static inline bool alwaysLogLoadError = false;
-    static inline bool logAssebundleLoadError = true;  // not used here; offered as an option
+    static inline bool logAssebundleLoadError = true;  // has no effect, but exists as an option
     static inline bool forceAssetBundleLoadFromFileSync = true;
     // Opening files asynchronously can be delayed by a few milliseconds, to spread the work. The delays alternate
     // between this number of different lengths.

@@ -16,7 +16,8 @@ void AssetRefCacheGroup::Clear() {
     for (auto& [bundle, data] : m_AssetCacheGroupData) {
         data.assetRef = nullptr;
         for (auto& [name, asset] : data.assetCache)
-            if (!asset) asset = nullptr;  // destroyed with its bundle; this frees its memory
+            // the asset was destroyed with its bundle; releasing the reference frees its memory
+            if (!asset) asset = nullptr;
     }
 }
 

@@ -20,7 +20,7 @@ struct AssetbundleProp {
     bool isStatic = false;
     std::string bootRoot;  // name of the scene object below which the template's copy is placed
     eType type = eType::Object;
-    bool important = false;  // loaded in the first of the two rounds
+    bool important = false;  // preloaded with `ImportentAssetBundlePreloadList`, not with the general list
     int siblingIndex = 0;    // not stored in the file
 
     bool IsGameObject() const { return type == eType::GameObject; }
@@ -44,7 +44,7 @@ public:
     List ImportentAssetBundlePreloadList, GeneralAssetBundlePreloadList;
 
     static bool IsAssetbundleStatic(const std::string& name) { return s_StaticAssetbundle.contains(name); }
-    // When the bundle has been loaded, it stays loaded.
+    // From the moment when it is loaded, the bundle stays loaded.
     static void MarkAssetBundleStatic(const std::string& name);
     static void UnMarkAssetBundleStatic(const std::string& name);
 

@@ -42,7 +42,8 @@ ReleaseAssetRequest ReleaseAssetController::UnloadUnusedAssets() {
     return {};
 }
 
-// If an unload is already running, it continues with the larger of the two time budgets.
+// Starts an unload with this time budget per frame. If one is already running, it continues with the larger of the two
+// budgets.
 void ReleaseAssetController::Ask(double secondsOfEachFrame) {
     if (!std::exchange(s_IsUnloadUnusedAssetsFinish, false)) {
         secondsOfEachFrame_ = std::max(secondsOfEachFrame_, secondsOfEachFrame);

@@ -14,7 +14,7 @@
 
 namespace client {
 
-// Done when no unload is running.
+// Lets callers wait until no unload is running.
 struct ReleaseAssetRequest {
     bool isDone() const;
 };
@@ -51,7 +51,7 @@ private:
     static inline Ref<ReleaseAssetController> mInstance;
 };
 
-// Times are in seconds of game time. Each trigger can be disabled.
+// Triggers the release of unused assets; each trigger can be disabled. Times are in seconds of game time.
 class ReleaseManagerFace : public Component {
 public:
     float releaseActionIntervalTime = 60;

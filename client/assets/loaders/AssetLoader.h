@@ -77,7 +77,7 @@ public:
         if (bundle.empty()) return callback(nullptr, nullptr);
         LoadAsset<T>(bundle, sprite, std::move(callback), {eABLoadPriority::eBelowNormal, syncLoad});
     }
-    // returns the bundle, empty if the sprite is unknown
+    // Returns the name of the bundle that contains a sprite, or an empty name if the sprite is unknown.
     static inline std::function<std::string(const std::string& sprite)> lookupSprite;
 
     // Copies a template immediately. Throws FileNotFound if its bundle isn't loaded yet.

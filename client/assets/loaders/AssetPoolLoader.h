@@ -55,7 +55,7 @@ public:
 
     void SpawnGameObject(const std::string& bundle, const std::string& asset, AssetPoolLoader::Callback callback,
                          bool syncLoad = false);
-    // The object of a pending request returns to the pool as soon as it arrives.
+    // Gives up the pending request: its object returns to the pool as soon as it arrives.
     void Reset() { m_Latest.reset(); }
     // Called with true if a request has to wait for a download, and with false when its object has arrived.
     std::function<void(bool)> needDownloadCallback;

@@ -117,7 +117,7 @@ public:
 
 private:
     std::function<void(Sprite*)> Show(UIImage& image, SpriteLoadOptions options) const;
-    AssetMultiRefHolder<Sprite> slots_;  // id: the instance id of the image, for icons that of its object
+    AssetMultiRefHolder<Sprite> slots_;  // by instance id: of the image for sprites, of its scene object for icons
 };
 
 // ---- components that stop loading when they are destroyed
@@ -153,7 +153,7 @@ public:
                          (), ())
 };
 
-// Derived classes display the sprite.
+// Loads a sprite, which derived classes display.
 class AssetRefSpriteLoaderBrisk : public AssetRefLoaderGenericBrisk<Sprite> {
 public:
     void LoadSpriteAsset(const std::string& bundle, const std::string& asset, bool syncLoad);

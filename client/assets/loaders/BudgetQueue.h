@@ -22,7 +22,7 @@ private:
     std::deque<std::function<void()>> m_Requests;
 };
 
-// Callbacks that copy the templates they get.
+// Queues callbacks that copy the templates they get.
 class AssetGameObjectInstantiateProcessor : public BudgetQueue {
 public:
     BOOST_DESCRIBE_CLASS(AssetGameObjectInstantiateProcessor, (Component), (), (), ())
@@ -32,7 +32,7 @@ protected:
     int maxMilliseconds() const override;
 };
 
-// Whole requests for pooled objects, before their templates are loaded.
+// Queues whole requests for pooled objects, before their templates are loaded.
 class AssetPoolLoadRequestProcessor : public BudgetQueue {
 public:
     BOOST_DESCRIBE_CLASS(AssetPoolLoadRequestProcessor, (Component), (), (), ())

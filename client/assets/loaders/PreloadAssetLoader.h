@@ -14,7 +14,7 @@ namespace client {
 
 class IAttachment;
 
-// Set by the code for models. Until then no model is known.
+// Access to the configurations of models. The code for models sets these functions; until then no model is known.
 struct BodyConfigs {
     static inline std::function<const IAttachment*(int modelID)> GetBodyConfig = [](int) { return nullptr; };
     // Keeps all parts of a body loaded until the returned object is destroyed.

@@ -33,7 +33,7 @@ Strong<Texture> TextureUtils::LoadFile(const std::string& path, bool fullSize) {
 }
 
 Sequence TextureUtils::LoadDownloaded(std::string path, std::string address, bool fullSize, Strong<Texture>* texture) {
-    if (IsAstc(path)) {  // can't become larger than its file, so that it needs no size limit
+    if (IsAstc(path)) {  // ASTC data aren't unpacked, so the texture is no larger than the file and needs no size limit
         *texture = LoadFile(path, fullSize);
         co_return;
     }

@@ -24,7 +24,8 @@ void WebTextureLoader::Cancel() {
     std::exchange(m_CurrentCoroutine, {}).Stop();
 }
 
-// A file that was downloaded from `address` earlier is subject to the same limits as a new download.
+// Loads a texture from a file. If the file was downloaded from `address` earlier, it is subject to the same limits as a
+// new download.
 Sequence WebTextureLoader::LoadFile(std::string path, std::string address, bool fullSize, Strong<Texture>* texture) {
     Image image;
     co_await WebPicture::Unpack(std::string(AsText(ReadFile(path))), address, &image);
@@ -33,7 +34,7 @@ Sequence WebTextureLoader::LoadFile(std::string path, std::string address, bool 
     (*texture)->SetName(path);
 }
 
-// `self` stops this sequence before it is destroyed.
+// Runs the current load. `self` stays valid, since a loader stops this sequence before it is destroyed.
 Sequence WebTextureLoader::Load(WebTextureLoader* self, Callback callback) {
     const PathType type = self->m_LoadingPathType;
     const std::string name = self->m_LoadingFileName;

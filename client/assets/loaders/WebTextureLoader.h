@@ -24,7 +24,7 @@ class WebTextureLoader {
 public:
     using Callback = Delegate<void(const Strong<Texture>& texture)>;
 
-    bool dontScaleTextureWithQualitySettings = false;  // for local files
+    bool dontScaleTextureWithQualitySettings = false;  // true: loads local files at full size
     LoadFallbackType loadFallbackType = LoadFallbackType::loadError;
     std::string downloadURL;  // the file's name is appended without a separator
 

@@ -15,8 +15,8 @@ DownloadEntry::DownloadEntry(int groupid, int version, eABLoadPriority priority,
       progressCallBack(std::move(progress)),
       loadAllfileOk(std::move(result)) {}
 
-// The download queue keeps this object alive as long as it has files to report. All callbacks of one entry compare
-// equal, so that they can be cancelled.
+// Returns the callback for the files of this group. It keeps this object alive as long as the download queue has files
+// to report. All callbacks of one entry compare equal, so that they can be cancelled.
 WWWLoader::Callback DownloadEntry::FileCallback() {
     return {[self = shared_from_this()](const AssetBundleInfo& info, const std::string& error) {
                 self->OnDownloadFinish(info, error);

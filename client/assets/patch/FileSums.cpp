@@ -67,7 +67,8 @@ bool FileSums::IsUnchanged(const std::string& file) const {
     return found != known_.end() && Read(file).crc == found->second.crc;
 }
 
-// Even looking for thousands of files takes some time, so the workers do that, too.
+// Reads the files on worker threads. These also look which files exist, since even that takes some time for thousands
+// of files.
 Sequence FileSums::Learn(FileSums* self, std::vector<AssetBundleInfoPtr> files, bool anew) {
     struct Work {
         std::vector<AssetBundleInfoPtr> files;

@@ -99,7 +99,8 @@ bool RemoveIfOutdated(const std::string& line, const HalfDownloads::Releases& re
 
 }  // namespace
 
-// The record is shortened last, so that an interrupted removal continues at the next start.
+// Removes outdated downloads, a few per frame. The record is shortened last, so that an interrupted removal continues
+// at the next start.
 Sequence HalfDownloads::RemoveOutdated(std::function<Releases()> whatCounts) {
     constexpr int perFrame = 4;  // removing a file can take milliseconds
     Releases releases = whatCounts();

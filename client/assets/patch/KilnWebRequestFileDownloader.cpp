@@ -74,7 +74,8 @@ Sequence KilnWebRequestFileDownloader::Fetch(std::shared_ptr<KilnWebRequestFileD
     self->request_.reset();
 }
 
-// Two clients that write to the same file would damage it.
+// Creates the file if it is missing, and locks it: two clients that write to the same file would damage it. Throws if
+// another client has locked it.
 void KilnWebRequestFileDownloader::TakeFile(const std::string& file) {
     MakeWayFor(file);
     AppendToFile(file, {});

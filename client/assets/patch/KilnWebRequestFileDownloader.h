@@ -15,7 +15,7 @@
 
 namespace client {
 
-// Not used here; offered as an option.
+// Has no effect, but exists as an option that scripts and the configuration may set.
 struct ToFileDownloadHandler {
     static inline int constResumeMinSize = 2097152;  // bytes
 };

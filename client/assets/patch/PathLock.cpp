@@ -15,9 +15,9 @@ bool PathLock::Share() {
     return false;
 }
 
-// Changing a shared lock into an exclusive one releases it for a moment. So that nobody else can take it then, every
-// client that wants a folder exclusively first locks the parent folder. Single files don't need this, since they are
-// never shared.
+// Takes the exclusive lock. Changing a shared lock into an exclusive one releases it for a moment. So that nobody else
+// can take it then, every client that wants a folder exclusively first locks the parent folder. Single files don't need
+// this, since they are never shared.
 bool PathLock::TakeAlone() {
     if (isAlone_) return true;
     PathLock turn(WithoutLastSlash(path_).parent_path().string());
@@ -32,7 +32,8 @@ void PathLock::Release() {
     if (id_ >= 0) close(std::exchange(id_, -1));
 }
 
-// If the path doesn't exist or can't be locked, no other client can have locked it, so this succeeds.
+// Returns whether the lock was taken. If the path doesn't exist or can't be locked, no other client can have locked it,
+// so this succeeds, too.
 bool PathLock::Lock(int how) {
     if (id_ < 0) id_ = open(path_.c_str(), O_RDONLY | O_CLOEXEC);
     return id_ < 0 || flock(id_, how | LOCK_NB) == 0 || errno != EWOULDBLOCK;

@@ -72,7 +72,7 @@ public:
     // record of which files are in use.
     void RefuseOwnFile(const std::string& target) const;
 
-    // On the server, files are at "base/version/path".
+    // Sets the address of the content server, where files are at "base/version/path".
     void SetCDNBaseURL(const std::string& url);
     bool hasCDNBaseURL() const { return !m_CDNURL.empty(); }
     std::string MakeDownloadURL(const AssetBundleInfo& info) const;

@@ -45,8 +45,8 @@ bool UpdateManager::IsNeedDownload(std::string_view path) const {
     return CheckDownload(path, location, info);
 }
 
-// For example without a network: the game continues with the copy on the device, even if that is damaged but can still
-// be opened.
+// Lets the game continue with the copy on the device if the current version can't be downloaded, for example without a
+// network. Even a damaged copy is used if it can still be opened.
 Bundle* UpdateManager::OpenWhatIsHere(const AssetBundleInfo& current, const std::string& error) {
     const std::string& path = current.filePath;
     for (;;) {
@@ -87,7 +87,7 @@ Sequence UpdateManager::Verify(std::string path) {
     VerifyNow(path);
 }
 
-// The file stays in the table, so that an offline start can still use what is left of it.
+// Marks a downloaded file as damaged. It stays in the table, so that an offline start can still use what is left of it.
 bool UpdateManager::CountAsMissing(const std::string& path, const std::string& reason) {
     FileAssetInfo local;
     if (GetLocalFile(path, local) != eFileLocation::eWritablePath) return false;

@@ -12,8 +12,9 @@
 
 namespace client {
 
-// A full disk must neither prevent the start nor the deletion of files. If the table on disk is outdated, the client
-// notices a missing file when opening it, and downloads an unrecorded file again.
+// Saves the table of downloaded files. An error, such as a full disk, must neither prevent the start nor the deletion
+// of files. If the table on disk is outdated, the client notices a missing file when opening it, and downloads an
+// unrecorded file again.
 void UpdateManager::SaveLocalVersionFile() const {
     Attempt(UpdateDefines::local_filename,
             [this] { client::SaveLocalVersionFile(AbsoluteLocalABInfoFile(), m_LocalVersion); });
@@ -53,8 +54,8 @@ void UpdateManager::ReInstall(int flag, std::function<void()> callback) {
     StartSequence(PartialReInstall(flag, std::move(callback)));
 }
 
-// A complete release and its list are kept until another release is complete. While the game uses the folder, even an
-// incomplete release is kept.
+// Deletes the downloaded base files, unless they form a complete release, which is kept until another release is
+// complete. While the game uses the folder, even an incomplete release is kept.
 Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callback) {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("DOReInstall flag = {} version = {}", flag, version);
@@ -72,7 +73,7 @@ Sequence UpdateManager::PartialReInstall(int flag, std::function<void()> callbac
     if (callback) callback();
 }
 
-// Returns to the files that the program was shipped with. Called if it can't use the downloaded ones.
+// Returns to the files that came with the program. Called if the program can't use the downloaded ones.
 Sequence UpdateManager::FullReInstall() {
     int version = AppDataModel::GetAppResourceVersion();
     LogUpdate("FullReInstall version = {}", version);
@@ -88,13 +89,15 @@ void UpdateManager::DeleteAllDataInWritableAssetBundlePath() {
         fs::remove_all(WritableBundlePath(name));
 }
 
-// The version of the base group is kept, since it is that of the program itself.
+// Resets the recorded version of a downloaded group. That of the base group is kept, since it is the version of the
+// program itself.
 static void ForgetVersion(int group) {
     if (group != UpdateDefines::BASE_GROUP && AppDataModel::GetGroupVersion(group) != 0)
         AppDataModel::SetGroupVersion(group, 0);
 }
 
-// If a group lacks one of the deleted files, it no longer counts as downloaded, even if scripts have assembled it.
+// Resets the recorded versions of all groups that lack one of the deleted files, so that they no longer count as
+// downloaded. This includes groups that scripts have assembled.
 void UpdateManager::ForgetGroupsWith(const std::vector<std::string>& deleted) {
     const std::set<std::string_view> missing(deleted.begin(), deleted.end());
     for (auto& [group, files] : InitialGroupLookup())

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Built from the current list on first use.
+// Returns the files of each group. The table is built from the current list on first use.
 UpdateManager::GroupLookup& UpdateManager::InitialGroupLookup() {
     if (m_ServerAssetBundleGroupExternal.empty())
         for (size_t i = 0; i < external_.entries().size(); ++i)

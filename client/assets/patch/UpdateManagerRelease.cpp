@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-// Stands for a file that no list contains.
+// Returns an entry that stands for a copy of this file that no list contains.
 AssetBundleInfo Unknown(const AssetBundleInfo& info) {
     return {.filePath = info.filePath, .crc = -1};
 }
@@ -50,7 +50,8 @@ bool UpdateManager::KeepRelease(const std::vector<std::string>& needed) {
     if (!PickRelease()) PlayWhatIsLeft();
     isKept_ = true;
     if (std::ranges::all_of(needed, isHere)) return true;
-    // The program may contain the whole game, though in an older version.
+    // Otherwise, the files that came with the program are used if they contain the whole game, though in an older
+    // version.
     if (!IsTrueOfBase(lastWhole_, [this](auto& info) { return internal_.Find(info.filePath) != nullptr; }))
         return false;
     folder_.Release();
@@ -94,7 +95,8 @@ bool UpdateManager::IsWhole(const AssetBundleInfoList& release) {
         release, [this](const AssetBundleInfo& info) { return IsShipped(info) || IsInPlace(info) || IsBeside(info); });
 }
 
-// If either list has no checksum for the file, only the versions are compared.
+// Returns whether this version of the file came with the program. If either list has no checksum for the file, only the
+// version numbers are compared.
 bool UpdateManager::IsShipped(const AssetBundleInfo& info) const {
     const AssetBundleInfoPtr builtIn = internal_.Find(info.filePath);
     const auto isSameSum = [&] { return builtIn->crc == 0 || info.crc == 0 || builtIn->crc == info.crc; };

@@ -21,15 +21,16 @@ void UpdateManager::NoteAnswer(const std::string& path, bool hasStalled) {
     LogWarning("the content server doesn't respond: the download of {} was stopped", path);
 }
 
-// The server may also have been unreachable since the start, so that its address is unknown, or fail only for this
-// file.
+// Besides a silent server, there are two more cases: the server has been unreachable since the start, so that its
+// address is unknown, or only the download of this file has stalled.
 bool UpdateManager::ServesOlder(const std::string& path) const {
     return (silentSince_ || !hasCDNBaseURL() || stalled_.contains(path)) &&
            (m_LocalVersion.Contains(path) || internal_.Find(path));
 }
 
-// Files that aren't on the device at all are worth a longer wait, since the connection may only be interrupted briefly,
-// but not for each file again. If nobody has tried for that long, the server may be back unnoticed.
+// If a file isn't on the device at all, the player waits longer, since the connection may only be interrupted briefly;
+// but only once, not for each such file. After a long time without download attempts, waiting is allowed again, since
+// the server may be back unnoticed.
 bool UpdateManager::IsWorthWaiting(const std::string& path) const {
     if (ServesOlder(path)) return false;
     const double now = Time::realTime(), patience = 4 * KilnWebRequestFileDownloader::stallTimeout;

@@ -19,13 +19,15 @@ void WWWLoader::StartLoad(const Entry& entry) {
     StartSequence(Download(entry));
 }
 
-// If a newer list has arrived since the request, its version of the file is downloaded.
+// Returns whether the file still has to be downloaded. If a newer list has arrived since the request, this applies to
+// its version of the file.
 bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     const AssetBundleInfoPtr asked = entry.dlcInfo;
     // Files with an address of their own aren't in the server's list.
     if (!asked->customDownloadURL.empty() || !UpdateManager::hasInstance()) return true;
     UpdateManager& updates = *UpdateManager::Instance();
-    if (entry.waits) {  // the previous release may be in use again, with its list
+    // the list in use may be older than the requested file: the previous release may be in use again
+    if (entry.waits) {
         if (AssetBundleInfoPtr newer = FindNewer(*asked)) entry.dlcInfo = newer;
         return !updates.HasArrived(*entry.dlcInfo);
     }
@@ -41,7 +43,8 @@ bool WWWLoader::IsNeeded(WWWLoaderEntry& entry) const {
     return !TakePlace(*entry.dlcInfo);
 }
 
-// For a file that is needed immediately. Returns true if nothing has to be downloaded.
+// Moves a file that has been downloaded already, but waits for the rest of its release, to its final path, because it
+// is needed immediately. Returns false if there is no such file, so that it has to be downloaded.
 bool WWWLoader::TakePlace(const AssetBundleInfo& info) {
     if (!UpdateManager::Instance()->TakePlace(info)) return false;
     if (onFileDownloadSuccessCallback) onFileDownloadSuccessCallback(info);
@@ -155,7 +158,8 @@ std::vector<std::string> WWWLoader::GetWaiting() const {
     return paths;
 }
 
-// Scripts assemble groups from files that belong to other groups in the list.
+// Returns whether the file belongs to the group, either by the list or because scripts have assembled the group from
+// files of other groups.
 static bool IsInGroup(const AssetBundleInfo& info, int group) {
     const auto* files = UpdateManager::hasInstance() ? UpdateManager::Instance()->GetAssetBundleGroup(group) : nullptr;
     return info.group == group ||

@@ -41,7 +41,8 @@ public:
     static inline bool enableLog = false;
     static inline bool enableDownload = true;         // false: new requests fail
     static inline bool supportDownloadResume = true;  // resumes interrupted downloads
-    // Not used here, but offered as options: all downloads can be cancelled, and are written directly to their files.
+    // These have no effect, but exist as settings: all downloads can be cancelled, and are written directly to their
+    // files.
     static inline bool canKilnWebRequestAbort = true;
     static inline bool useCustomDownloadHandler = true;
 

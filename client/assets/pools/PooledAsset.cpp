@@ -21,8 +21,8 @@ void PooledAsset::OnInitialize(SceneObject& instance) {
     m_AssetObjectName = instance.name();
 }
 
-// An exception in one listener must not prevent the others from being notified, nor the object from returning to its
-// pool.
+// Notifies a listener. An exception must not prevent the other listeners from being notified, nor the object from
+// returning to its pool.
 void PooledAsset::Tell(const Ref<IPooledAssetSpawnPoolEventListener>& listener, auto notice) {
     if (!listener) return;
     try {

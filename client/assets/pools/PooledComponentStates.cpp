@@ -34,7 +34,7 @@ void GameObjectSpawnHandler::Collect(const SceneObject& object) {
     add(object.GetComponentsInChildren<MeshRenderer>(true));
     add(object.GetComponentsInChildren<SkinnedMeshRenderer>(true));
     std::vector<Component*> scripts = Scripts(object);
-    // enables and disables its particle systems itself
+    // This component is left out, since it enables and disables its particle systems itself.
     const Type* controller = Type::Find("ParticleSystemController");
     std::erase_if(scripts, [&](Component* each) { return controller && each->type().Is(*controller); });
     add(scripts);

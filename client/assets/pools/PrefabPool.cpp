@@ -104,7 +104,8 @@ void PrefabPool::DestroyAll() {
 
 // ---- preparing a returned copy for its next use
 
-// Returns true for components that are kept and reset, because they are expensive to create.
+// Resets a component that is expensive to create, so that it can be kept, and returns true. Returns false for all other
+// components.
 static bool BeginsAnew(Component& component, const Component& original) {
     const std::type_info& kind = typeid(component);
     if (kind != typeid(ParticleSystem) && kind != typeid(MeshRenderer) && kind != typeid(SkinnedMeshRenderer) &&
@@ -114,7 +115,7 @@ static bool BeginsAnew(Component& component, const Component& original) {
     renderer.SetPropertyBlock(nullptr);
     const Material* first = static_cast<const Renderer&>(original).sharedMaterial();
     const bool hasOwn = !first || renderer.sharedMaterial() != first;
-    // otherwise these private copies would be mistaken for the template's materials
+    // Removes the copy's private materials; otherwise they would be mistaken for the template's.
     if (hasOwn) renderer.SetSharedMaterials({});
     return true;
 }

@@ -114,7 +114,8 @@ private:
     int running_ = 0;  // spawns and returns in progress: the copies' callbacks may clear all pools meanwhile
 };
 
-// Its copies stay active and unchanged when they return. Their owners hide them and prepare them for the next use.
+// A pool whose copies stay active and unchanged when they return. Their owners hide them and prepare them for the next
+// use.
 class NOOPPrefabPool final : public PrefabPool {
 public:
     using PrefabPool::PrefabPool;

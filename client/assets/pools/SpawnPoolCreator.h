@@ -20,7 +20,8 @@ BOOST_DESCRIBE_ENUM(PrefabPoolType, SetActive, NoneOperation, CreateByCode, InAc
 enum class PooledAssetType { GameObject = 0, Effect = 1, CreateByCode = 2, Attachment = 3 };
 BOOST_DESCRIBE_ENUM(PooledAssetType, GameObject, Effect, CreateByCode, Attachment)
 
-// These are empty if the owner of the pool creates the objects itself.
+// Functions that create the pool for a template and the handle for a copy. They are empty if the owner of the spawn
+// pool creates these objects itself.
 using PrefabPoolCreator = std::function<std::unique_ptr<PrefabPool>(Transform& newPrefab)>;
 using PooledAssetCreator = std::function<std::shared_ptr<PooledAsset>(SpawnPool& pool, SceneObject& instance)>;
 

@@ -71,7 +71,7 @@ void DOTweenBuilder::DORewind() {
 void DOTweenBuilder::OnDisable() {
     if (!AutoPlay) return;
     IsStarted = false;
-    // includes tweens that haven't started yet
+    // Rewinds all tweens, including those that haven't started yet.
     for (size_t i = PlayingTweener.size(); i-- > 0;) PlayingTweener[i].Rewind();
 }
 

@@ -49,7 +49,7 @@ public:
     std::vector<DOTweenMove> mDOTweenMove;
     bool AutoPlay = true;
     eDOTweenPlayMode PlayMode = eDOTweenPlayMode::eOnce;
-    std::string sharedTweenID;  // if set, it is used instead of the lists
+    std::string sharedTweenID;  // if set, this shared description replaces the three lists above
 
     void Run() { Tweens::PlayAll({.target = &sceneObject()}); }
     void Restart() { Tweens::RestartAll({.target = &sceneObject()}); }

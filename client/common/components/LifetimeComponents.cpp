@@ -10,7 +10,7 @@ void GameObjectDelayDestroy::Update() {
 }
 
 void DelayActiveObj::Init() {
-    CancelInvoke();  // cancels a pending call from before
+    CancelInvoke();  // an earlier call of Init may have scheduled a change
     sceneObject().SetActive(IsInitActive);
     if (ActiveTime > 0 && !IsInitActive) Invoke("Show", ActiveTime);
     if (UnActiveTime > 0 && IsInitActive) Invoke("Hide", UnActiveTime);

@@ -65,7 +65,7 @@ public:
     BOOST_DESCRIBE_CLASS(DestroyEvent, (Component), (onDestroyEvent), (), ())
 };
 
-// Its functions are called by animation events.
+// Lets animation events activate and deactivate this component's object.
 class GameObjectAnimationEvent : public Component {
 public:
     void SetGameObjectActive() { sceneObject().SetActive(true); }

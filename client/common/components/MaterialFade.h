@@ -5,7 +5,7 @@
 
 namespace client {
 
-// A data asset that renderers share.
+// Describes how the materials with a certain shader fade. A data asset that renderers share.
 class MaterialFadeProfile : public Asset {
 public:
     enum class Mode {

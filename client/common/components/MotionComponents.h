@@ -83,7 +83,8 @@ public:
     float translateSmoothTime = 0.3f;  // a negative value disables moving
     Vec3 translateSmoothVelocity;
     float maxDegreesDelta = 1;  // per frame
-    // beyond this distance, it only looks ahead; a negative value disables turning
+    // From this distance on, it turns towards the followed node; the nearer it is, the more it takes on that node's
+    // rotation instead. A negative value disables turning.
     float rotationCorretionMagnitude = 1;
     Ref<Transform> m_ParentNode;
     Ref<Transform> m_ThisNode;  // defaults to its own node

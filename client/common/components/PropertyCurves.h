@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Data assets, each for one shader property.
+// A data asset that animates one shader property.
 class MaterialPropertyAnimationCurve : public Asset {
 public:
     std::string propertyName;
@@ -43,7 +43,7 @@ public:
                          (m_AnimationCurveX, m_AnimationCurveY, m_AnimationCurveZ, m_AnimationCurveW), (), ())
 };
 
-// The types that data files name.
+// These classes add nothing to their base; data files refer to them by name.
 class MaterialPropertyBlockVector4AnimationCurve : public Vector4PropertyAnimationCurve {
     BOOST_DESCRIBE_CLASS(MaterialPropertyBlockVector4AnimationCurve, (Vector4PropertyAnimationCurve), (), (), ())
 };
@@ -54,7 +54,7 @@ class ShaderGlobalVectorPropertyAnimationCurve : public Vector4PropertyAnimation
     BOOST_DESCRIBE_CLASS(ShaderGlobalVectorPropertyAnimationCurve, (Vector4PropertyAnimationCurve), (), (), ())
 };
 
-// Overrides properties of one renderer.
+// Plays curves on a single renderer, by overriding its shader properties.
 class MaterialPropertyAnimationBehaviour : public Component {
 public:
     std::vector<Strong<MaterialPropertyBlockVector4AnimationCurve>> m_MaterialPropertyBlockAnimationCurve;
@@ -66,7 +66,7 @@ public:
                          (m_MaterialPropertyBlockAnimationCurve, m_Renderer, m_TimeScale, m_ValueScale), (), ())
 };
 
-// Sets global properties for all shaders.
+// Plays curves on global properties, which all shaders share.
 class ShaderGlobalAnimationBehaviour : public Component {
 public:
     std::vector<Strong<Vector4PropertyAnimationCurve>> m_ShaderGlobalPropertyAnimationCurve;

@@ -70,7 +70,8 @@ private:
     bool m_isPreview = false;
 };
 
-// Reacts to level changes even while it is disabled, since it may have disabled itself.
+// Shows or hides objects by level. Reacts to level changes even while it is disabled, since it may have disabled
+// itself.
 class GameObjectStateByLOD : public LODBase {
 public:
     std::vector<Ref<SceneObject>> gameObjects;

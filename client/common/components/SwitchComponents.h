@@ -13,7 +13,7 @@ namespace client {
 
 class EnableBehaviour : public Component {
 public:
-    // the second also disables and re-enables targets that are enabled already
+    // FlipFlopDisableEnable disables the targets first, so that those that are enabled already are enabled anew.
     enum class OnEnableMode { Default = 0, FlipFlopDisableEnable = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(OnEnableMode, Default, FlipFlopDisableEnable)
     std::vector<Ref<Component>> m_Behaviours;
@@ -94,7 +94,7 @@ public:
     BOOST_DESCRIBE_CLASS(ScriptableRuntimePlatformCondition, (ScriptableCondition), (m_RuntimePlatform), (), ())
 };
 
-// Evaluates its condition once, in Awake.
+// Switches its targets on or off by a condition, which is evaluated once, in Awake.
 class ActiveGameObjectWithCondition : public Component {
 public:
     Strong<ScriptableCondition> m_ScriptableCondition;

@@ -33,7 +33,7 @@ public:
     std::vector<RendererRuntimeColor> m_rendererRuntimePropertyColor;
     std::vector<MaterialFadeProerty> m_MaterialFadeProerty;
 
-    // A call during the opposite fade restarts it.
+    // Both calls start a fade from its beginning, even while the opposite fade is still running.
     void Block(int hittedLayer) override { Fade(eState::Fadeout); }
     void UnBlock() override { Fade(eState::Fadein); }
     eState state() const { return m_state; }

@@ -142,7 +142,7 @@ void BriskDebugTCP::ConnectDebugTcp(const std::vector<std::string>& args) {
     m_DebugTCP->Connect(args[0], *port);
 }
 
-// These callbacks run on network threads.
+// Sets the callbacks of the connection, which run on network threads.
 void BriskDebugTCP::InstallCallbacks() {
     std::scoped_lock guard(m_DebugTCP->callbackLock);
     m_DebugTCP->OnConnectedCallback = [this](uint32_t) { OnConnect(); };

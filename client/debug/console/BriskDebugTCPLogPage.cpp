@@ -19,7 +19,7 @@ void BriskDebugTCPLogPage::OnDestroy() {
     Log::RemoveListener(listener_);
 }
 
-// The filter uses the first character of an entry.
+// Stores a log entry. The stored text begins with a letter for the entry's type, by which the page filters.
 void BriskDebugTCPLogPage::HandleLog(const std::string& message, const std::string& stack, LogType type) {
     const char* mark = type == LogType::Warning ? "W><color=yellow>"
                        : type == LogType::Log   ? "L><color=white>"

@@ -35,7 +35,8 @@ void BriskDebugTCP::ServerFailed(const char* reason) {
     Disconnect();
 }
 
-// Most commands reply by log entries of type Log, but opening the console limits the log to warnings and errors.
+// Lets log entries of type Log pass the log's filter, or restores the filter. Most commands reply by such entries, but
+// opening the console limits the log to warnings and errors.
 void BriskDebugTCP::LetPlainLinesPass(bool pass) {
     if (pass && !Log::Passes(LogType::Log)) filterBefore_ = Log::filter.exchange(LogType::Log);
     if (!pass && filterBefore_) Log::filter = *std::exchange(filterBefore_, std::nullopt);

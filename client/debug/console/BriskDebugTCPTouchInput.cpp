@@ -98,7 +98,7 @@ bool BriskDebugTCPTouchInput::IsInCorner() const {
 
 // ---- the console
 
-// The configuration makes later starts write a log file, too.
+// Writes a log file from now on and, by a configuration file on the device, at later starts, too.
 void BriskDebugTCPTouchInput::KeepLogFile() {
     const std::string folder =
         AppDataModel::AppConfig_DIRECTORY.empty() ? GamePath::writablePath : AppDataModel::AppConfig_DIRECTORY;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr Color pale{0.92f, 0.92f, 0.88f, 1}, dark{0.09f, 0.05f, 0.06f, 0.9f}, plain{0.3f, 0.2f, 0.22f, 1};
 
-// `place` is measured from the upper left corner of the parent.
+// Creates an element of the screen. `place` is measured from the upper left corner of the parent.
 SceneObject& Part(const char* name, SceneObject& parent, const Rect& place) {
     SceneObject& object = SceneObject::Create(name, &parent.transform());
     RectTransform& rect = RectTransform::Of(object);
@@ -75,7 +75,7 @@ void MakeContent(CSGUIErrorBox& box) {
     });
 }
 
-// The row of buttons is always visible; the message above it can be shown and hidden.
+// Creates the error box. Its row of buttons is always visible; the message above it can be shown and hidden.
 SceneObject& MakeErrorBox(SceneObject& canvas) {
     SceneObject& object = Part("ErrorBox", canvas, {8, 484, 1264, 40});
     object.SetActive(false);

@@ -1,4 +1,4 @@
-// Writes a text of the console's panels, which a template may lack.
+// Sets the text of a label in the console's panels. Does nothing if the panel's template lacks this label.
 #pragma once
 
 #include "engine/ui/text/Text.h"

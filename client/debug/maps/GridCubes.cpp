@@ -35,7 +35,7 @@ std::vector<Vec3> GridBorders(const GridMap& grid) {
 }
 
 void DrawCubes(const std::vector<Vec3>& places, Material& material, int layer) {
-    constexpr size_t most = 1000;  // in one call
+    constexpr size_t most = 1000;  // number of cubes per draw call
     std::vector<Matrix4> matrices;
     for (const Vec3& place : places) {
         matrices.push_back(Matrix4::TRS(place, Quat::identity, Vec3::one));

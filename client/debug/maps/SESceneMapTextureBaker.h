@@ -25,7 +25,7 @@ struct BakeInfo {
     Vec2 aspectSize, textureSize;
 };
 
-// Receives the textures themselves.
+// Receives the finished pictures as textures.
 class ISESceneMapTextureBakerResult {
 public:
     virtual void SetResult(SESceneMapTextureBaker& baker) = 0;

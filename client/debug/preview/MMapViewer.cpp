@@ -69,7 +69,7 @@ void MMapViewer::Update() {
     static const Strong<Mesh> box = WireBox();
     static const Strong<Material> material = MakeAsset<Material>(Shader::Find("Color"));
     material->SetColor("_Color", Color::green);
-    constexpr size_t most = 1020;  // in one call
+    constexpr size_t most = 1020;  // number of boxes per draw call
     for (size_t i = 0; i < places_.size(); i += most)
         Render::DrawMeshInstanced(*box, 0, *material,
                                   std::span(places_).subspan(i, std::min(most, places_.size() - i)));

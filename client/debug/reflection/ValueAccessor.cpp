@@ -61,7 +61,7 @@ void IValueAccessor::SetValue(const std::string& text) {
 
 namespace {
 
-// Read-only. May hold the last reference to the value.
+// Holds the value itself instead of a path to it, perhaps by its last reference. Read-only.
 class DirectValueAccessor : public IValueAccessor {
 public:
     explicit DirectValueAccessor(Variant value) : value_(std::move(value)) {}

@@ -138,7 +138,7 @@ void DebugTCP::Disconnect(bool reset) {
     if (reset) _mState = NetStatus::NS_NONE;
 }
 
-// Only the first failure of a connection is reported.
+// Reports a failure of the connection, unless an earlier one has been reported.
 void DebugTCP::Fail(Token token, NetRet kind, SocketCode code, const std::string& message, const char* log) {
     std::scoped_lock guard(callbackLock);
     if (token && token != CurrentSocket().get()) return;

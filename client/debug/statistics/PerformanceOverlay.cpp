@@ -25,7 +25,7 @@ void PerformanceOverlay::OnGUI() {
         std::accumulate(milliseconds_.begin(), milliseconds_.end(), 0.0f) / float(milliseconds_.size());
     const float longest = *std::max_element(milliseconds_.begin(), milliseconds_.end());
     const auto height = float(Render::screenHeight());
-    // Enlarged on screens with high resolution.
+    // The overlay is enlarged on screens with high resolution.
     const float zoom = std::max(1.0f, height / 720), bottom = height / zoom;
     Zoom(zoom);
     Box(fmt::format("{:.0f} fps  {:.1f} ms  max {:.1f}", average > 0 ? 1000 / average : 0, average, longest),

@@ -162,7 +162,7 @@ void CastSkillCommand::DoBehavior() {
     if (!m_SkillConfig || m_SkillConfig->behaviorid == 0) return;
     ActionRunner* runner = SetupBehavior();
     if (!runner) return;
-    runner->SetSharedVariable(B_END_CHARGE, true);  // this client doesn't hold the charge and hasn't seen its beginning
+    runner->SetSharedVariable(B_END_CHARGE, true);  // skips the graph's charging phase
     runner->SetSharedVariable(N_SOUNDID, m_SkillConfig->soundId);
     runner->SetSharedVariable(B_MASK_PLAYER, SoundManager::sMaskWithoutPlayerSkillSound);
     runner->SetSharedVariable(B_MASK_PLAYER_PET, SoundManager::sMaskWithoutPlayerPetSkillSound);

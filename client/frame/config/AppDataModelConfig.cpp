@@ -22,7 +22,7 @@ void Override(PropertiesReader& config, const PropertiesReader& copy) {
     for (auto& [key, value] : config.AllProperties()) LogWarning("[dump]AppConfig.{}={}", key, Loggable(key, value));
 }
 
-// Whether scripts and bundles may be downloaded over plain http. Only the shipped configuration can allow it.
+// Reads whether scripts and bundles may be downloaded over plain http. Only the shipped configuration can allow this.
 void TakeTrust(const PropertiesReader& shipped) {
     constexpr const char* key = "updateManager.trustPlainHttp";
     WebRequest::trustsPlainHttp = shipped.GetBool(key);

@@ -5,7 +5,7 @@
 namespace client {
 namespace {
 
-// by value: the callback may be replaced while it runs
+// Takes the callback by value, since the stored one may be replaced while it runs.
 void Tell(IOSSDKHelper::Callback callback, const std::string& text) {
     if (callback) callback(text);
 }

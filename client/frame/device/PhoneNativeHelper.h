@@ -38,7 +38,7 @@ public:
                          (), ())
 };
 
-// Implements what the engine knows by itself.
+// Implements those functions for which the engine itself has the information.
 class PhoneNativeHelperBase : public IPhoneNative {
 public:
     int64_t GetROMTotalSpace() override { return 0; }

@@ -27,7 +27,7 @@ void LocalLog::Write(LogType type, const std::string& text) {
     if (onLog) onLog(line + "\n");
 }
 
-// Never destroyed, as static logs unregister when the process ends.
+// Returns the groups by prefix. The map is never destroyed, since static logs unregister when the process ends.
 std::unordered_map<std::string, LocalLogGroup>& LocalLogGroup::s_LocalLogDictionary() {
     static auto* groups = new std::unordered_map<std::string, LocalLogGroup>;
     return *groups;

@@ -13,7 +13,7 @@ class CSGUIEllipseListExtend : public CSGUIEllipseList {
 public:
     AnimationCurve m_FlotageCurveX, m_FlotageCurveY;  // offset over the card's horizontal position
     FlotageType m_FlotageTypeX = FlotageType::UP, m_FlotageTypeY = FlotageType::DOWM;
-    AnimationCurve m_CosCurve, m_SinCurve;  // replace cosine and sine, over half turns
+    AnimationCurve m_CosCurve, m_SinCurve;  // used in place of cosine and sine; 1 on the x axis is 180 degrees
     bool m_IsCosCurve = false, m_IsSinCurve = false;
     std::string m_FlotageString;  // path of the floating part in a card; empty: none
 

@@ -20,7 +20,7 @@ public:
     bool isMaskInStart = false;  // also obeys requests that were made before this object existed
     int lastIgnored = 0;         // if isMaskInStart isn't set, the number of the last request that it ignores
 
-    int MaskWindow();  // returns its bits if it was visible until now, else 0
+    int MaskWindow();  // returns `windowType` if the object was visible until now, else 0
     void UnMaskWindow();
     // The result is compared as a signed number, so that a mask of type `None` (-1) doesn't match `None`.
     bool IsContainCurrentType(int value) const { return (value & windowType) > 0; }

@@ -1,8 +1,8 @@
 // The engine's quality settings in the client's own numbering, and the number of skinning bones for each engine quality
 // level.
 //
-// |     CustomQuality::SetTextureQuality(3);                        // full resolution
-// |     QualitySettingsDefault::Instance().SetUIActorQuality();     // while a creature is shown in close-up
+//     CustomQuality::SetTextureQuality(3);                        // full resolution
+//     QualitySettingsDefault::Instance().SetUIActorQuality();     // while a creature is shown in close-up
 #pragma once
 
 #include "client/frame/base/Singleton.h"

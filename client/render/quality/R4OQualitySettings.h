@@ -1,7 +1,7 @@
 // One quality tier of the scenery, and the additional limits that apply to every tier while the device is hot.
 //
 //     R4OQualitySettings& tier = R4OQualityGlobalSettings::currentSetting();
-// |     if (tier.enablePostEffect()) ...                      // the tier allows it, and so does the temperature
+//     if (tier.enablePostEffect()) ...                      // the tier allows it, and so does the temperature
 #pragma once
 
 #include "client/Common.h"

@@ -1,6 +1,6 @@
 // Chooses the quality tier by its number, as set in the game's options. A scene may have tiers of its own.
 //
-// |     R4OQualitySettingsBriskBehaviour::instance()->SetQualitySetting(2);          // applied in the next frame
+//     R4OQualitySettingsBriskBehaviour::instance()->SetQualitySetting(2);          // applied in the next frame
 //     R4OQualitySettingsBriskBehaviour::instance()->SetCurrentSceneQualitySetting("castle");
 //
 // One instance comes with the client's preloaded content and stays. A map may bring another, which is in charge until

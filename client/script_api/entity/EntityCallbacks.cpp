@@ -87,7 +87,8 @@ static void Bind(std::function<Answer(Takes...)>& step, const ScriptTable& steps
         };
 }
 
-// The state may exist already: machines are reused for other creatures, whose scripts may have added the same state.
+// Adds a state whose functions are in `steps`. The state may exist already: machines are reused for other creatures,
+// whose scripts may have added the same state.
 void EntityCallbacks::Creature_AddAIStateLua(int id, int index, const std::string& stateName, float tickInterval,
                                              const ScriptTable& steps) {
     const AIStateManagerGroup* mind = FindOrThrow(id, "Creature_AddAIStateLua object not found").AIState();

@@ -66,7 +66,8 @@ void EntityCamps::SetEntityCampValue(int entityType, int mode, int attrKey, int 
     });
 }
 
-// The function may remove the creature, whose object may then be reused.
+// Lets a script function choose the camp of each creature. The function may remove the creature, whose object may then
+// be reused.
 void EntityCamps::SetEntityCampValueWithLuaFunc(int entityType,
                                                 const std::function<int(int64_t, int)>& ClampValueFunc) {
     if (!EntityManager::MainPlayer()) return;

@@ -51,7 +51,8 @@ void EntityRangeCheck::Scan() {
     }
 }
 
-// If a callback throws, the rest of its list is skipped. If one removes the owner, the remaining arrivals are skipped.
+// Reports the entities that have left, then those that have arrived. If a callback throws, the rest of its list is
+// skipped. If one removes the owner, the remaining arrivals are skipped.
 void EntityRangeCheck::DispatchEvent() {
     const auto leavers = std::exchange(mTempLeaveList, {});
     const auto arrivals = std::exchange(mTempEnterList, {});

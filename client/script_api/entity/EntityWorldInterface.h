@@ -11,7 +11,7 @@ namespace client {
 
 class PlayerAvatar;
 
-// Rules are identified by name; see EntityCullManager.
+// Decides by rules which entities are hidden. Each rule has a name; see EntityCullManager.
 class EntityCullInterface {
 public:
     // These values are stored but have no effect: creatures appear as soon as the culling lets them through.

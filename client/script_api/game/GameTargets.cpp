@@ -87,7 +87,8 @@ void GameTargets::EntityDetector_PauseCheck(uint32_t key, bool flag) {
 
 // ---- skills
 
-// Only skills in the player's own slots can be set up for use.
+// Adds or updates a skill that the row describes. Throws if the row sets up a skill for use that isn't in one of the
+// player's own slots.
 std::shared_ptr<SkillUsage> GameTargets::UpdateEntitySkill(Creature& creature, const Row& input) {
     const int slot = At(input, 0);
     if (slot < 1 || slot > 4) {

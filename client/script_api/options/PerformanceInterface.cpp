@@ -23,7 +23,7 @@ void PerformanceInterface::OnDestroy() {
     SharedSingletonBehaviour::OnDestroy();
 }
 
-// A damaged table of tiers is ignored.
+// Reads the performance tiers and applies the last one. A damaged table of tiers is ignored.
 void PerformanceInterface::Start() {
     if (const Strong<TextAsset> tiers = std::exchange(m_PerformanceSettingTextAsset, nullptr))
         Attempt("the performance tiers",

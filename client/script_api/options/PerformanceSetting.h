@@ -22,7 +22,7 @@ struct InstantiateSetting {
 
 struct SkillSetting {
     float collideEffectInterval = 0, collideEffectThursholdGlobalScale = 1;
-    void Apply() const;  // not called when a tier is chosen
+    void Apply() const;  // never called, so these values have no effect
     BOOST_DESCRIBE_CLASS(SkillSetting, (), (collideEffectInterval, collideEffectThursholdGlobalScale), (), ())
 };
 

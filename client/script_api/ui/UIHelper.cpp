@@ -28,7 +28,7 @@ CSGUIWindowBase* UIHelper::GetWindowBase(const SceneObject& root) {
     return own ? own : root.GetComponentInChildren<CSGUIWindowBase>();
 }
 
-// The children are detached at once, since they are only destroyed at the end of the frame.
+// Destroys all children. They are detached at once, since they are only destroyed at the end of the frame.
 void UIHelper::DestoryAllChildren(SceneObject& root) {
     for (const Ref<Transform>& child : GetAllChildren(root.transform())) {
         if (!child) continue;

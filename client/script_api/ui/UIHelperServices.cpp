@@ -58,7 +58,8 @@ void UIHelperServices::Reboot() {
 void UIHelperServices::DoLuaStr(const std::string& code) {
     ScriptState::current().Run(code);
 }
-// The application quits after the call, since the Lua state must outlive it.
+// Quits the application, but only after this call has returned to the script, since the Lua state must exist until
+// then.
 void UIHelperServices::Exit() {
     MainThread::Post([] { World::current().Quit(); });
 }

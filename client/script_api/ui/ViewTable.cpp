@@ -55,8 +55,8 @@ void Apply(Transform& node, int operation, const ScriptTable& entry) {
 
 }  // namespace
 
-// Each path is resolved once per call. A change may run scripts, which may submit tables of their own or destroy the
-// node.
+// Applies all changes in order. Each path is resolved once per call. A change may run scripts, which may submit tables
+// of their own or destroy the node.
 void ViewTable::SubmitViewTable(SceneObject& root, const ScriptTable& changes) {
     std::unordered_map<std::string, Ref<Transform>> nodes;
     const int count = changes.length();

@@ -173,7 +173,7 @@ local function ShowBar(panel, id, called, health, most)
 end
 
 local function WatchGiant(hero)
-    titled = titled - rest  -- also while the hero is far away
+    titled = titled - rest  -- counts down while the hero is far away, too
     local panel = SceneObject.Find("BossBar"):transform():Find("Panel")
     local record = giant and Entity.GetEntityAttr(giant, known, false)
     local id = record and record.cid
@@ -187,7 +187,8 @@ local function WatchGiant(hero)
     if announced ~= giant and (health < most or IsAlone(id, hero)) and not windows.IsAnyOpen() then
         if health == most and story.Tell("GolemWakes") then return end
         announced = giant
-        -- A leap would interrupt a boss that walks, and take one that is attacked away from its attackers.
+        -- The announcement lets the boss leap. That would interrupt a boss that walks, and take a boss that is attacked
+        -- away from its attackers.
         if health == most and not Entity.Creature_IsMoving(id) and Distance(id, hero) > beside then Announce(id) end
     end
     panel:sceneObject():SetActive(titled <= 0)

@@ -45,7 +45,7 @@ local function End()
     told:KillSelf()
 end
 
--- Returns a Later whose actions are dropped when this telling has ended.
+-- Returns a function like `Later`, whose actions are dropped if the tale has ended in the meantime.
 local function While(Later)
     local this = scene
     return function(seconds, action)

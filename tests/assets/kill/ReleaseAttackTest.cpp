@@ -18,7 +18,7 @@ constexpr int releases = 5;
 const std::vector<std::string> names{"base.ab",        "ui/windows.ab",  "ui/pictures.ab",
                                      "map/village.ab", "other/songs.ab", "other/films.ab"};
 
-// Each release changes some of the files.
+// Returns the version of a file in a release. Each release changes some of the files.
 int VersionIn(int release, size_t file) {
     const int step = int(file) + 1;
     return std::max(1, release / step * step);

@@ -38,7 +38,7 @@ struct AssetPoolLoaderTest : testing::Test {
         EXPECT_THAT(pool->PrefabPools(), IsEmpty());
         AssetBundleSystemLocator::performanceSetting = std::make_shared<IPerformanceSetting>();
     }
-    // Worker threads may still be loading: waits for those objects, too, and returns them to the pool.
+    // Returns all objects to the pool, including those that worker threads are still loading.
     void GiveBackAll() {
         world.Frames(30, 0.11f);
         world.RunUntil([&] {
@@ -232,7 +232,7 @@ TEST_F(AssetPoolLoaderTest, NothingIsLeakedAfterRandomLoadsAndSpawns) {
         EXPECT_TRUE(complaint.find("broken.ab") != std::string::npos) << complaint;
 }
 
-TEST_F(AssetPoolLoaderTest, MainTemplateSharesOnePoolWithAndWithoutItsName) {
+TEST_F(AssetPoolLoaderTest, MainTemplateUsesOnePoolWhetherOrNotItIsNamed) {
     for (const char* asset : {"", "wolf", ""}) AssetPoolLoader::SpawnGameObject("[Pool]Test", "wolf.ab", asset, Keep());
     WaitFor(3);
     EXPECT_THAT(arrived, testing::Each(testing::Ne(nullptr)));

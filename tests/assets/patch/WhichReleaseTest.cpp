@@ -29,7 +29,7 @@ struct WhichRelease : testing::Test {
     }
     ~WhichRelease() override { world.TakeComplaints(); }
 
-    // All files have the same length and differ only in their contents.
+    // Returns a file for the server. All versions have the same length and differ only in their contents.
     static sample::ContentServer::File File(const std::string& name, int version) {
         return {name, version, 0, std::string(1000, char('0' + version))};
     }
@@ -549,7 +549,8 @@ TEST_F(WhichRelease, PostponedReleaseIsNotActivatedWhileAnotherIsInUse) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// Earlier clients kept the release's list only in the place where an installation puts the shipped list.
+// Earlier clients stored a release's file list only once, in the file that a new installation overwrites with the list
+// shipped with the program.
 TEST_F(WhichRelease, NewProgramKeepsTheReleaseOfAnEarlierClient) {
     ASSERT_TRUE(Update(3));
     for (const fs::path& file : FilesBelow(GamePath::writableAssetBundlePath))

@@ -198,7 +198,7 @@ TEST_F(NavigationTest, ClosestEdgeNormalFacesTheMeshEvenOnTheEdge) {
     EXPECT_NEAR(hit.normal.x, 1, 0.01f);
 }
 
-// 1.6 km wide, with a pillar every 12 m: one tile of a small map again and again.
+// The map is 1.6 km wide, with a pillar every 12 m. It consists of copies of one tile of a small map.
 TEST_F(NavigationTest, PathsCrossLargeMaps) {
     constexpr int side = 134;
     Map small;

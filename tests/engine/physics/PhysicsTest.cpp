@@ -262,7 +262,7 @@ struct March {
     bool arrived = false;
 };
 
-// Sphere tracing: steps ahead by the distance to the shape, again and again.
+// Follows the ray by sphere tracing: steps ahead by the distance to the shape, again and again.
 March MarchTo(const Collider& collider, const Ray& ray, double furthest) {
     March march;
     for (int step = 0; step < 5000 && march.distance < furthest; ++step) {

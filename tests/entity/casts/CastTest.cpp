@@ -67,7 +67,7 @@ struct CastTest : testing::Test {
     bool Cast(int skill, const Creature* target = nullptr) {
         return hero.skills().CommandClientSkill(skill, 1, true, target ? target->handle() : 0, -1, -1);
     }
-    // The server reports another creature's cast.
+    // Reports another creature's cast to the client, as the server does.
     void Casts(const Creature& who, int skill, int x = 0, int z = 0) {
         world.Tell(13, [&](NetPacket& packet) {
             packet.WriteInt64(who.handle());

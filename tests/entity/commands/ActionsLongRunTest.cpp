@@ -64,7 +64,7 @@ struct ActionsLongRunTest : testing::Test {
     }
     bool Walk(Creature& who) { return who.CommandServerWalk({chance.Range(20.0f, 44.0f), 0, 40}, 1, false); }
 
-    // After longer than any graph takes, no creature may have a running command.
+    // Waits longer than any graph takes, and expects that no creature has a running command then.
     void ComeToRest() {
         depth = 4;
         world.Frames(40, 0.05f);

@@ -32,7 +32,7 @@ public:
         TableOf<monstertype>().CreateData(0);
     }
 
-    // `fields` are given by name; the others are 0.
+    // Adds a row to the monster table. `fields` are given by name; the others are 0.
     void MonsterRow(int id, const std::string& fields) { rows_.Set(id, fields); }
     monstertype& MonsterType(int id) {
         monstertype row;

@@ -106,7 +106,7 @@ struct LivesLongRunTest : testing::Test {
         after.hasExitTime = true;
         vanishing->ChangeLayers().emplace_back().machine.states = {vanish, stand};
     }
-    // Buff 1 scales, 2 glows and forbids turning, 3 hooks its target to the caster.
+    // Adds three buffs: 1 scales its target, 2 makes it glow and forbids turning, 3 hooks it to the caster.
     static void AddBuffs() {
         TableOf<buffconfig>().CreateData(0);
         for (int id : {1, 2, 3}) {
@@ -331,7 +331,8 @@ struct LivesLongRunTest : testing::Test {
         who.creatureHookerModule()->UnHookAll(0, -1);
         return carried && life && !(SaddleOf(*life) && SaddleOf(*life)->targetNode());
     }
-    // A mount loads from its bundle some time after the rider has mounted.
+    // Returns whether any creature sits on a visible mount. Mounts load from their bundle some time after the rider has
+    // mounted.
     bool SeeARider(Creature&) {
         for (auto& [handle, creature] : world.entities->entities())
             if (creature && creature->hasActor() && creature->actor()->hasActiveMountActor()) return true;

@@ -129,7 +129,8 @@ private:
             return each.IsEntityOf(TYPE_MONSTER) && EntityDefines::IsCommonMonsterUnsafe(each);
         });
     }
-    // A selected creature doesn't count towards the limit.
+    // Counts a frame in which more creatures exist than the limit of this rule allows to draw. A selected creature
+    // doesn't count towards the limit.
     static void Look(Crowd& crowd, const char* rule, bool (*isMeant)(const Creature&)) {
         const EntityManager& world = *EntityManager::Instance();
         int all = 0, seen = 0;

@@ -59,7 +59,8 @@ public:
 private:
     static inline const std::string unseen = "unseen: ", looks = "looks of ", stands = ": stands at ";
 
-    // Each client moves creatures by itself, so that their places differ a little.
+    // Returns whether the other client shows the same creature nearby. Each client moves creatures by itself, so that
+    // their places differ a little.
     static bool IsNear(const std::string& line, const std::vector<std::string>& others) {
         constexpr float apart = 0.5f;  // in metres
         const size_t end = line.find(stands);
@@ -82,7 +83,7 @@ private:
 
     static std::string NameOf(const Creature& each) { return fmt::format("{} #{}", each.entityName(), each.handle()); }
 
-    // Of a crowd, each client shows only some creatures.
+    // Returns whether this client draws the creature. Of a crowd, each client draws only some.
     static bool IsSeen(const Creature& each) {
         return each.hasActor() && each.actor()->mainAsset() && each.actor()->mainAsset()->activeInHierarchy();
     }

@@ -90,7 +90,7 @@ struct LivedEvening {
         for (const double end = game.now + seconds; game.now < end;) game.Frame(0.1f);
     }
     static int Map() { return Scenes::active().name() == "Village" ? 1 : 2; }
-    // A hero who dies on the way sets out again.
+    // Sends the hero to a place. A hero who dies on the way sets out again.
     void GoTo(int map, const Vec2& place) {
         const auto isThere = [&] {
             return IsThere() && Map() == map && Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 2;

@@ -31,7 +31,8 @@ private:
             if (each->d_name[0] != '.' && std::atoi(each->d_name) != gettid() && Works(each->d_name)) return false;
         return true;
     }
-    // "17 (name) S ...": it sleeps until something happens. A thread that has just ended can't be read.
+    // Returns whether the thread is working. The system's file about it begins with "17 (name) S" while it sleeps, and
+    // can't be read any more once it has ended.
     static bool Works(const char* thread) {
         const int file = open(fmt::format("/proc/self/task/{}/stat", thread).c_str(), O_RDONLY | O_CLOEXEC);
         if (file < 0) return false;

@@ -73,7 +73,7 @@ std::map<std::string, float> Look() {
     return seen;
 }
 
-// Adds what the sample's maps lack.
+// Adds the components that quality tiers control, but that the sample's maps lack.
 void AddTheRest() {
     Camera& eye = *Camera::main();
     CineMapCamera& owner = The<CineMapCamera>();
@@ -172,9 +172,9 @@ TEST_F(QualityTiers, EachTierValueChangesOnlyItsOwnSettings) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// ---- what the lowest saves
+// ---- what the lowest tier saves
 
-// Returns the share of the picture that changes by this.
+// Makes the change and returns the share of the picture's pixels that differ afterwards.
 float ShareOf(const std::function<void()>& change) {
     auto look = [] {
         Render::DrawFrame();
@@ -189,7 +189,7 @@ float ShareOf(const std::function<void()>& change) {
     return float(changed) / float(before.pixels.size() / 4);
 }
 
-// Returns the share that changes when all objects of this name are hidden.
+// Returns the share of the picture's pixels that change when all objects of this name are hidden.
 float ShareOf(const std::string& name) {
     std::vector<SceneObject*> taken;
     const float share = ShareOf([&] {

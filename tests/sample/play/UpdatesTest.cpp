@@ -132,7 +132,7 @@ std::string TitleSeen() {
     return object ? object->GetComponent<AnyText>()->text() : "";
 }
 
-// ---- and what may happen to it
+// ---- what may happen to the installed game before the update
 
 void CutInHalf(const fs::path& file) {
     fs::resize_file(file, fs::file_size(file) / 2);
@@ -152,7 +152,7 @@ void Renew(const fs::path& game) {
     WriteAtomically(config, ReplaceAll("\n" + ReadTextFile(config), "\n" + old, "\n" + std::string(line) + ":2\n"));
 }
 constexpr char program[] = "version", engine[] = "KilnEngine.version";
-// The new program ships newer bundles, too.
+// Installs a new version of the program, which ships newer bundles, too.
 void InstallNewProgram(const fs::path& game) {
     Renew<program>(game);
     const fs::path list = game / "shipped/Windows" / UpdateDefines::server_filename;

@@ -34,7 +34,7 @@ struct Shown : Picture {
         Render::draws = true;
         Frame(0.04f);
     }
-    // The share of the picture that looks different now.
+    // Returns the share of the picture that looks different after this time.
     float ChangeAfter(float seconds) {
         const Image before = picture;
         Pass(seconds);

@@ -145,7 +145,7 @@ const Mistake mistakes[] = {
     {"config/rawdata/skillconfig.json", R"([{"id": 5, "alarmRegion": [1, 900, 3, 300, 75]}])",
      "the row 5 has an \"alarmRegion\" that needs the row 30000751 in config/rawdata/alarmconfig"},
     {"ballistics.ab/arc.flight.json", R"({"Pathes": [{}]})", "arc.flight.json: \"Pathes\""},
-    // Maps.
+    // Mistakes in maps.
     {"a.ab/x.scene.json", R"({"render": {"fog": true, "fogEndDistance": 50}})",
      "a.ab/x.scene.json: fog distances have no effect without \"fogMode\""},
     {"a.ab/scene_data.scenedata.json", R"({"triggetRects": {"1": {"name": "Hedge", "tag": 1, "args": ["Hegde"]}}})",

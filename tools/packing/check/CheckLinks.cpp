@@ -1,5 +1,5 @@
-// Checks numbers and names that refer to something without a type that tells (engine/core/Leads.h): in templates, data
-// assets, behaviour trees and action graphs. Also checks all names of bundles.
+// Checks plain numbers and names that refer to something, such as a sound's id (engine/core/Leads.h): in templates,
+// data assets, behaviour trees and action graphs. Also checks all names of bundles.
 #include "client/action/ActionKind.h"
 #include "client/effects/play/IdleEffectGroupData.h"
 #include "engine/behaviour/TreeValue.h"

@@ -27,7 +27,7 @@ public:
     FieldCheck(engine::JsonReader& in, References references, Visitor visitor = nullptr)
         : in_(in), references_(std::move(references)), visitor_(std::move(visitor)) {}
 
-    // Returns whether names in such a field refer to assets, with or without an "@".
+    // Returns whether a field of this type can only refer to assets. Names in it then needn't begin with "@".
     static bool HoldsAssets(const engine::Type& reference);
 
     // Checks an object whose class name surrounds its members: {"Bow": {"range": 20}}. The class must derive from

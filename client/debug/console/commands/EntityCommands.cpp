@@ -15,7 +15,7 @@ namespace {
 using Console = BriskDebugTCP;
 using Args = DebugArguments;
 
-// The command logs a message if there is no local player.
+// Returns a command that calls `show` with the local player, or logs a message if there is none.
 CommandReceiver::Command OfPlayer(std::string word, std::function<void(Creature& player)> show) {
     return [word = std::move(word), show = std::move(show)](Console&, const Args&) {
         if (Creature* player = EntityManager::MainPlayer())

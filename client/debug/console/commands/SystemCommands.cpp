@@ -65,7 +65,7 @@ void LogBundles(Console&, const Args&) {
     LogWarning("kiln.AssetBundle.GetAllLoadedAssetBundles End");
 }
 
-// The panel only exists if the content brings one.
+// Shows or hides the panel for dynamic resolution, which only exists if the content brings one.
 void ToggleResolutionPanel(Console&, const Args&) {
     const DynamicResolutionManager* manager = DynamicResolutionManager::Instance();
     SceneObject* panel = manager ? manager->debugPanel.get() : nullptr;

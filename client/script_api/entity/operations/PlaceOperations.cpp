@@ -10,7 +10,7 @@ namespace {
 
 struct PlaceOperations : Creature {
     using Creature::DetectGround;
-    // Where the ground is unknown, `y` is the creature's own height.
+    // Sets `y` to the height of the ground or, where that is unknown, to the creature's own height.
     static bool DetectGround(Creature& creature, float x, float z, float& y) {
         y = creature.GetPosition3D().y;
         return creature.DetectGround(x, z, y);
@@ -37,7 +37,7 @@ struct Properties : Creature {
         const std::string state = creature.CurrentAIState();
         return state.empty() ? std::nullopt : std::optional(state);
     }
-    // While the model is still loading, no animation is played.
+    // Returns -1 while the model is still loading, since no animation is played then.
     static int CurrentAnimationID(Creature& creature) {
         return creature.hasActor() && creature.actor()->mainAsset() ? creature.CurrentAnimationID() : -1;
     }

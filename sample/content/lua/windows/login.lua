@@ -7,7 +7,7 @@ local update = require "base.update"
 local texts = base.login
 local login = {}
 
-local music = 100  -- until a map has its own
+local music = 100  -- played until a map starts its own music
 local title, field, hint, enter, enterText, message = 0, 1, 2, 3, 4, 5
 
 function login:OnOpen(why)

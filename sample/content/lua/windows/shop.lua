@@ -15,7 +15,7 @@ local seller, wares
 function shop.Offer(name, asked, goods)
     seller, wares = name, goods
     if not wares then return windows.Close("Shop") end
-    if asked == 1 then chat.Close() end  -- the player asked for the wares, even if a private chat is open
+    if asked == 1 then chat.Close() end  -- even a private chat, since the player has asked for the wares
     if shop.isOpen and shop.window then shop:OnOpen() else windows.Ask("Shop") end
 end
 
