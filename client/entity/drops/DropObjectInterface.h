@@ -86,10 +86,10 @@ public:
 
 private:
     static inline std::map<int, bool> s_BagStateDict;
-    static inline std::map<int, int> s_AutoPickupSetting;  // one bit per colour
+    static inline std::map<int, int> s_AutoPickupSetting;  // by drop type: one bit per colour
     static inline double s_LastNotifyTimeStamp = 0;        // unscaled time in seconds; 0: never
     static inline int s_ClientDropRange = 0;
-    static inline std::vector<std::pair<int, int>> clientDropPosList;  // in metres
+    static inline std::vector<std::pair<int, int>> clientDropPosList;  // offsets from the source, in metres
 };
 
 }  // namespace client
