@@ -65,7 +65,8 @@ public:
     static inline int defaultPickupCoolDown = 500, defaultPickupRange = 50;
     static inline int minPickupCoolDown = 0, minPickupRange = 30;
     static inline float notifyMsgTimeInterval = 5;  // in seconds
-    // Auto-play: the squared distance up to which it walks to a drop, and how many seconds it waits there.
+    // For auto-play: how many seconds the player waits at a drop, and the squared distances up to which the player
+    // walks to one.
     static inline float aiPickupTimeout = 1;
     static inline float minSqrDistEnterPickupAI = std::numeric_limits<float>::max(),
                         minSqrDistInTimeOfOwnershipEnterPickupAI = std::numeric_limits<float>::max(),
