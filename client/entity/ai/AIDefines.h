@@ -16,7 +16,7 @@ struct AIDefines {
                                 *state_start = "start", *state_end = "end", *state_restart = "restart",
                                 *state_pickup = "pickup", *state_error = "error", *state_dart = "dart",
                                 *state_lost_target = "lost_target", *state_purge_follow = "purge_follow";
-    static constexpr int option_aggressive = 0;  // see AIStatePetBase::AwareEnemyInRange
+    static constexpr int option_aggressive = 0;  // key for SetAIOption: how a pet chooses its target (AIStatePetBase)
 };
 
 enum class eAIMode : int32_t { eIdle = 0, eBattle = 1 };

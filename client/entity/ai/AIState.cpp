@@ -16,7 +16,7 @@ template <class Hook>
 static auto CallHook(const Hook& hook, const std::string& state) {
     using Answer = decltype(hook());
     try {
-        if (const Hook held = hook) return held();  // the call may replace it
+        if (const Hook held = hook) return held();  // copied, since the call may replace the hook
     } catch (const std::exception& e) {
         LogException(e, "a hook of AI state " + state);
     }

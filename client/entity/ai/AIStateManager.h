@@ -23,7 +23,7 @@ public:
     static constexpr int invalid_index = -1;
     static constexpr float MESSAGE_TICK = 0.1f, MESSAGE_TIMELIFE = 5;  // seconds
 
-    int m_ExecutionCount = std::numeric_limits<int>::max();  // remaining number of runs
+    int m_ExecutionCount = std::numeric_limits<int>::max();  // 0: the machine ends after its current run
     eAIMode AIMode = eAIMode::eIdle;
     float AverageAwareRange = 0;  // metres within which its states look for enemies
     bool Breakable = false;
@@ -36,7 +36,7 @@ public:
     virtual void InitAI(Creature& creature);
     // Resets the machine without calling hooks or scripts.
     void FiniAI();
-    // `external`: stopped from outside. Otherwise the creature's script is notified.
+    // `external`: other code stops the machine. If it stops by itself instead, the creature's script is notified.
     virtual void StopAI(bool external);
     void Update();
 
@@ -61,7 +61,7 @@ public:
     void ChangeAverageAwareRange(std::string_view stateName, float range);
     void SetAIOption(int key, int value) { m_AIOption[key] = value; }
     int GetAIOption(int key) const;
-    // Replaces all three hooks, including those that are empty.
+    // Replaces all three hooks of the state. An empty member of `callbacks` removes the hook.
     void SetAIStateEventCallback(std::string_view stateName, AIStateEvent callbacks);
 
     Creature* creature() const { return m_Creature; }

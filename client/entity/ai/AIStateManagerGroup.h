@@ -20,7 +20,7 @@ struct TargetSortFunctionIndex {
         PreferedTargetOtherPlayerFirst = 0,
         PreferedTargetMonsterFirst = 1,
         PreferedTargetInputID = 2,
-        Unknown1 = 3,  // the last three are defined by scripts
+        Unknown1 = 3,  // sort functions 3 to 5 are defined by scripts
         Unknown2 = 4,
         Unknown3 = 5
     };
@@ -28,7 +28,7 @@ struct TargetSortFunctionIndex {
 
 class AIStateManagerGroup : public IEntityModule, public EntitySystem::EntityModule::IUpdateEvent {
 public:
-    // Factors by which the distance of a target is multiplied.
+    // The distance of each target is multiplied by one of these factors, so that preferred targets count as nearer.
     static constexpr int preferedTargetSortOrder = 1, defaultTargetSortOrder = 10;
 
     // Creates the state machines (`isNew`) or resets them. Called whenever a creature is taken from the pool.

@@ -15,7 +15,7 @@ public:
     // Only the player's team (EntityDefines::AIGroupPlayer) has members. Registering a creature twice has no effect.
     static void Register(int teamID, Creature& creature);
     static void UnRegister(int teamID, Creature& creature);
-    static AITeam* GetTeam(int teamID);  // null, with a log entry, if it never had a member
+    static AITeam* GetTeam(int teamID);  // null, with a log entry, if the team never had a member
     std::vector<Creature*> Members() const;
 
     // Returns the nearest member whose share of health is below `rate`. The searcher itself is included, with a

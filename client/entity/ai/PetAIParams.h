@@ -11,18 +11,19 @@ class Creature;
 
 class PetAIParams {
 public:
-    static const PetAIParams& Of(const Creature& creature);  // default values if it has none of its own
+    static const PetAIParams& Of(const Creature& creature);  // default values if the creature has no settings
 
     std::vector<int> attack_habit;  // skill tags in order of preference
     bool selectSkillRandomly = false;
     int talk = 0, battleRangeDelay = 5000, battleRange = 200, awareRange = 5000, ch2ptDelay = 8000, ch2ptChance = 100,
         dodgeRate = 100, callHelp = 50, helpOtherChance = 100, ch2followRange = 2000;
-    SharedList<int> dodgeDelay;  // range of random percentages
+    SharedList<int> dodgeDelay;  // lowest and highest delay of a dodge, in percent of the warning time
     const petaiconfig* mAIConfig = nullptr;
 
     void Apply(const petaiconfig& row);
 
-    float Get_battleRange() const { return float(battleRange) * 0.01f; }  // steps back from enemies this near
+    // the creature steps back from enemies within this distance
+    float Get_battleRange() const { return float(battleRange) * 0.01f; }
     float Get_battleRangeDelay() const { return float(battleRangeDelay) * 0.001f; }
     float Get_awareRange() const { return float(awareRange) * 0.01f; }
     float Get_ch2followRange() const { return float(ch2followRange) * 0.01f; }  // greatest distance of a chase

@@ -120,7 +120,7 @@ void CreatureBuffs::RemoveOneTypeBuffer(int bufferType) {
     }
 }
 
-// Listeners are notified only once.
+// Listeners are notified once, not for each buff.
 void CreatureBuffs::RemoveAllBuffer(bool flag) {
     if (!Buffs() || Buffs()->empty()) return;
     for (const Buff& each : std::exchange(*Buffs(), {})) RemoveBuff_Impl(*each, true);

@@ -39,7 +39,7 @@ public:
     void RemoveOneTypeBuffer(int bufferType);
     void RemoveAllBuffer(bool flag);  // `flag`: the entity is being removed, too
     void RevisitBuffer();             // updates conditions and effects after changes of the list
-    // Remove and add buffs again.
+    // Remove buffs and add them again: all of them, or only those that attach the creature to a carrier.
     void ReBuildBuff();
     void ReBuildHookBuff();
     // For buffs that let their caster carry the creature: asks the world again to attach the creature to `carrier`, or
@@ -58,19 +58,20 @@ public:
     void StopBufferEffectByStealth();
     void ClearAttachment() { m_AttachedBuffGUID.clear(); }
     void AddAttachmentGuid(const std::string& guid);
-    // Removes and returns the first id that contains the text; empty if there is none.
+    // Removes and returns the first id in m_AttachedBuffGUID that contains the text; empty if there is none.
     std::string GetAttachmentGuid(const std::string& effectguiid);
 
     // ---- queries. They only read the record, so they don't create this module. If several buffs have the same id, the
     // first one counts.
     static Buff GetBuff(const Creature& who, int64_t handle);
-    // Milliseconds left when it was last updated; -1: no such buff.
+    // Returns the milliseconds that the buff had left at its last update; -1: no such buff.
     static int64_t GetBuffInfo(const Creature& who, int id, int& layer);
     static std::vector<int64_t> GetAllBuffInfo(const Creature& who, int64_t id);
     static float GetBuffRemainTime(const Creature& who, int id);  // in seconds; -1: no such buff
     static int GetBuffStatus(const Creature& who, int id);        // -1: no such buff
     static int GetFirstBuffOfGroup(const Creature& who, int groupID);
-    // Newest first. Nothing if the creature has no buffs at all.
+    // Returns the ids of the creature's buffs in that group, newest first. The optional is empty if the creature has no
+    // buffs at all.
     static std::optional<std::vector<int>> GetBufferIdByGroupId(const Creature& who, int inputGroupId);
 
 private:

@@ -12,7 +12,7 @@ namespace client {
 
 // Created for each search, because checking a creature may start another search.
 struct CollideFilterCondition final : ICollideFilterCondition {
-    int flag = 0;  // camps and entity types; one common bit is enough
+    int flag = 0;  // mask of camps and entity types; a creature that matches any bit can be hit
     bool ignoreDead = true, ignoreSelf = true;
     float mainEntHeight = 0;
     // If this isn't 0, creatures of the camps in `teamCamps` are only hit if they belong to this team.
@@ -30,7 +30,7 @@ class SkillCondition {
 public:
     enum SkillTargetRelation { Anyone = 0, Enemy = 1, Friendly = 2, Teammate = 3, MySelf = 4 };
 
-    // Hits all creatures and sends all of them to the server.
+    // If true, skills hit every creature in their area, whatever its camp and without the skill's limit on targets.
     static inline bool awalysSendAllTargets = false;
 
     static bool CheckCondition(const Creature& creature, int skillID);

@@ -14,7 +14,7 @@ using Parser = SkillControlActionParser;
 using Protocols::Protocol_5;
 
 struct ReceivedCast {
-    int skill = 0, action = 0, x = 0, z = 0;  // centimetres
+    int skill = 0, action = 0, x = 0, z = 0;  // x and z in centimetres
     uint16_t direction = 0;
 };
 

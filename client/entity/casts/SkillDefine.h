@@ -25,7 +25,7 @@ public:
     };
     struct SkillTextDamageInfo {
         std::map<int, SkillTextInfo> skillTextParamPrefabIndex;
-        std::map<int, int> skillDamageNormal, skillDamageCritical;  // styles
+        std::map<int, int> skillDamageNormal, skillDamageCritical;  // style of damage numbers by index, for scripts
     };
 
     // Removes all changes made by scripts.

@@ -36,7 +36,8 @@ ActorAnimEventHandler::Done ActorAnimEventHandler::Now(ActorAnimEventScriptableO
             if (index >= 0 && Tells(*animator->controller(), *flat.states[size_t(index)].data, event))
                 return {&event, layer, state};
         }
-    return {&event, animator->layerCount(), {}};  // the state has ended already
+    // No layer plays the event's state any more. A layer that doesn't exist marks the event as ended.
+    return {&event, animator->layerCount(), {}};
 }
 
 // If the state was restarted, the old event counts as ended.

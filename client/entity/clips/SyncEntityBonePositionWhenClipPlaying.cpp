@@ -36,10 +36,10 @@ void SyncEntityBonePositionWhenClipPlaying::OnStateEnter(Animator& animator, con
     follow.localRotationWhenSourceLost = Quat::identity;
     follow.SetSourceBone(source);
     ClaimSwitch(follows_, follow, true);
-    follow.SetEnabled(false);  // the claim keeps it enabled until it is released
+    follow.SetEnabled(false);  // takes effect when the claim is released
 }
 
-// Ends the following. Returns the bone, or null if another state still makes it follow.
+// Stops the bone from following. Returns the bone, or null if another state still makes it follow.
 Transform* SyncEntityBonePositionWhenClipPlaying::LetGo() {
     Transform* target = m_TargetBone.get();
     m_TargetBone = nullptr;

@@ -1,4 +1,4 @@
-// The appearance of a monster: plays its birth behaviour. Depending on the monster's type it can't be attacked
+// Lets a new monster appear by playing its birth behaviour. Depending on the monster's type it can't be attacked
 // meanwhile.
 #include "client/action/ActionDefine.h"
 #include "client/entity/commands/LifeCommands.h"

@@ -24,8 +24,8 @@ public:
     // Creates a command for a cast decided by this client.
     static CommandHolder<CastSkillCommand> CreatePlayerSkillCommad(int skillID, bool isClient);
 
-    // The point is where the caster moves to (casts ordered by the server) or aims at (casts decided here). Values
-    // below 0 mean no point.
+    // (`targetX`, `targetZ`) is where the caster moves to (casts ordered by the server) or aims at (casts decided
+    // here). Values below 0 mean no point.
     void Init(Creature& creature, int skillID, int skillLevel, int64_t targetHandle, float targetX, float targetZ,
               int moveType);
 

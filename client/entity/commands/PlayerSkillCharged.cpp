@@ -45,7 +45,7 @@ void PlayerSkillCharged::DoBehavior() {
 
 eCommandState PlayerSkillCharged::OnUpdate() {
     if (m_CommandState == eCommandState::eFail) return m_CommandState;
-    // Another behaviour has taken the runner.
+    // The runner is inactive if another behaviour has taken it.
     if (mIsCharging && m_ActionRunner && m_ActionRunner.status() == ActionStatus::Inactive) BreakOff();
     if (mIsCharging) {
         Charge();

@@ -29,7 +29,7 @@ public:
     // Returns the skill that the creature is charging now, or null.
     static PlayerSkillCharged* HeldBy(const Creature& creature);
 
-    bool IsClient = true;  // false: the server decides when it is released
+    bool IsClient = true;  // false: the server decides when the charge is released
     bool isCharging() const { return mIsCharging; }
     void ServerChargeEnd(float x, float z);
     bool SendMessage(eCommandMessage message, eCommandType type, int id, int param) override;
@@ -47,7 +47,7 @@ private:
     void BreakOff();
     void ShowChargeTime(float seconds) const;  // shown to the player; 0 hides it
 
-    static inline int ChargeIndex = 1;          // counts the stages of all casts
+    static inline int ChargeIndex = 1;          // incremented at each stage of any charge; passed to the behaviour
     std::vector<chargedSkillInfo> ChainSkills;  // remaining stages
     int m_FirstSkillID = 0;                     // skill of the first stage
     double mStartChargeTime = 0;

@@ -169,7 +169,8 @@ public:
     void OnStateTrigger(int triggerType, int arg) override { Raise(OnAnimatorStateTrigger_i, triggerType, arg); }
 
     // ---- effects
-    int PlayEffect(const std::string& hangPoint, int effectID, bool attach);  // the effect's handle; -1 without a model
+    // Returns the effect's handle; -1 without a model.
+    int PlayEffect(const std::string& hangPoint, int effectID, bool attach);
     bool SpawnAndAttachEffect(int effectID, int lodLevel, const Vec3& position, const std::string& hardPointName,
                               EffectObject*& effectObject);
     void AttachEffectPositionOnly(EffectObjectBase& effect, const std::string& hpName, const Vec3& offset);

@@ -106,7 +106,7 @@ public:
     bool GetShadowEnable() const;
     void SetHUDEnable(bool value, int reasons);
     bool GetHUDEnable() const;
-    void UpdateVisibleState();  // applies all flags again
+    void UpdateVisibleState();  // applies all hide reasons again
     void OnAfterBecomeVisible();
     void OnBeforeBecomeInvisible(bool deselect);
 
@@ -211,7 +211,7 @@ public:
     void SetCurrentTarget(Creature* creature, bool postMessage);
     virtual void SetCurrentTargetPtr(std::shared_ptr<CreaturePtr> value, bool postMessage);
     bool FindOwner(Creature*& ownerCreature) const;      // also works before the creature is in the world
-    virtual int GetSwitchPriority() const { return 0; }  // order in which targets are selected
+    virtual int GetSwitchPriority() const { return 0; }  // higher values are selected first
 
     void SetCampValue(int val) override;
     void RefreshHUDCondition();

@@ -53,7 +53,7 @@ void CreatureMoments::OnHidden(Creature& who, bool deselect) {
     if (StateEffectManager* effects = who.FindModule<StateEffectManager>()) effects->OnInVisible();
 }
 
-// The animator was paused while the model was hidden.
+// Starts the creature's current animation again, because the animator was paused while the model was hidden.
 static void PlayWhatItDoes(Creature& who) {
     if (who.IsDead())
         who.RunAnimator(EntityDefines::entityCommonConfig().DeadEnterAOIAnimationID, false, 1);

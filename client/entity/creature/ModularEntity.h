@@ -75,7 +75,8 @@ private:
     void* MakeModule(EntityModuleType kind);
 
     std::vector<std::unique_ptr<IEntityModule>> m_EntityModules;
-    std::array<void*, entityModulePlaces> modulesByKind_{};  // pointers of each module's own class
+    // Modules by kind. Each pointer has the type of the module's own class, not of its base IEntityModule.
+    std::array<void*, entityModulePlaces> modulesByKind_{};
     Turns<EntityModule::IUpdateEvent> updates_;
     Turns<EntityModule::ILateUpdateEvent> lateUpdates_;
 };

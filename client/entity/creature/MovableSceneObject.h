@@ -24,7 +24,7 @@ struct MovableLife {
 
 class MovableSceneObject : public EntitySystem::SceneObject, public MovableLife {
 public:
-    static inline bool detectgroundWhenStand = false;  // set by the map
+    static inline bool detectgroundWhenStand = false;  // set by the map, read only by scripts
 
     // Metres per second.
     float MoveSpeed() const { return m_MoveSpeed; }
@@ -49,8 +49,8 @@ public:
         SupportChangeDirAnimation = supportChangeDirAnimation;
         SupportChangeDir = supportChangeDir;
     }
-    // Returns the seconds that the turn takes, although the shorter way round may be quicker. A given `turnSpeed` also
-    // applies to later turns.
+    // Returns the duration of the turn in seconds. The estimate is too long if the entity turns the other, shorter way
+    // round. A given `turnSpeed` also applies to later turns.
     float TurnTo(float targetAngle);
     float TurnTo(float targetAngle, float turnSpeed);
     void ChangeDir(int dir, bool now) override;

@@ -27,7 +27,8 @@ float MovableSceneObject::TurnTo(float targetAngle) {
 
 float MovableSceneObject::TurnTo(float targetAngle, float turnSpeed) {
     if (turnSpeed != TurnSpeed())
-        m_TurnSpeed = turnSpeed;  // an equal speed isn't written: a claimed value would become the creature's own
+        // An equal speed isn't written: if it is only claimed for a while, it would become permanent.
+        m_TurnSpeed = turnSpeed;
     return TurnTo(targetAngle);
 }
 

@@ -39,7 +39,7 @@ static Vec3 WithinSteepLimit(const Vec3& normal) {
 }
 
 bool PlacedEntity::SampleHeightFromRaycast() {
-    SampleHeightFromTile();  // the height is needed in this mode, too
+    SampleHeightFromTile();  // sets the height; the code below only sets the rotation
     Vec3 normal;
     if (!GridMap::Instance().DetectGroundNormal(GetPosition3D(), normal)) return false;
     const Quat now = transform().rotation();

@@ -106,7 +106,7 @@ struct eEntityEvent {
         eAIStopEvent = 0,     // arguments: reason, index of the state machine
         eResetPosition = 1,   // arguments: x, z
         eObstacleChange = 2,  // sent when a walk is stopped because the map's obstacles changed
-        eRegionChange = 3,    // arguments: both ids of the region
+        eRegionChange = 3,    // arguments: old and new region
         eStopCollection = 4,
         eTeleportDisable = 5,  // argument: teleport point
         eTouchMove = 6,

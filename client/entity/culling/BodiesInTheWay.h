@@ -10,8 +10,8 @@ namespace client {
 class BodiesInTheWay : public SubSystemBase, public EntitySystem::SubSystem::ILateUpdateEvent {
 public:
     void OnEnterEntityWorld(Creature& creature) override {}
-    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override {}  // not used: a removal may still be
-                                                                                   // refused
+    // Ignored, because the removal may still be refused.
+    void OnRemoveEntity(int64_t handle, float delay, bool isClearing) override {}
     void OnKillAllEntities() override {}
     void OnLateUpdate() override;
 

@@ -31,9 +31,7 @@ void EntityCullerSubSystem::UpdateCullGroupShpere() {
     EntityConfig* config = EntityDefines::entityConfig();
     const EntityQualityConfigAsset* known = config ? config->entityQualityConfig() : nullptr;
     m_EntityTimePassed += Time::delta();
-    if (!known || m_EntityTimePassed < known->entityCullInterval())
-        return;  // during shutdown there is no
-                 // configuration any more
+    if (!known || m_EntityTimePassed < known->entityCullInterval()) return;  // `known` is null during shutdown
     m_EntityTimePassed = 0;
     Creature* player = EntityManager::MainPlayer();
     const Camera* camera = GameFrame::mainCamera();

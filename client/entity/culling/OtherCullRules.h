@@ -10,7 +10,7 @@ namespace client {
 
 class OtherCullRules : public Singleton<OtherCullRules> {
 public:
-    // Kinds that keep their effects, and kinds that lose them only for some monster types.
+    // Entity types that keep their effects, and entity types that lose them only for the monster types given below.
     void SetEnableEffectRuleEntityType(std::vector<int> kinds) { m_enableEffectRuleEntityType = std::move(kinds); }
     void SetEnableEffectRuleMonsterType(std::vector<int> kinds) { m_enableEffectRuleMonsterType = std::move(kinds); }
     void SetDisableEffectRuleMonsterTypeID(std::vector<int> types) {

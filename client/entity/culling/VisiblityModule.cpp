@@ -63,7 +63,8 @@ void VisiblityModule::OnLateUpdate() {
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }
 
-// The next use starts with a visible model. If there is an actor, it does this itself.
+// Shows the model again, so that the creature's next use from the pool starts with a visible one. An actor does this
+// itself.
 void VisiblityModule::OnRecycle() {
     if (!m_Creature.hasActor() && !model_.isShown()) ShowModel(true);
     model_ = layer_ = sign_ = shadow_ = {};

@@ -24,7 +24,7 @@ public:
     int effectQualityLevel() const override { return 0; }
     std::string GetDisplayName() const;
 
-    virtual void DoVisible(bool isDelay);  // isDelay: the drop's position is set already
+    virtual void DoVisible(bool isDelay);  // isDelay: the caller sets the drop's position
     // Plays an effect that flies to the player and removes the drop.
     void Project(const std::string& effectMovement, float speed);
     bool CommandDead(bool kick, int dispear, int64_t killer) override;
@@ -92,7 +92,7 @@ private:
 // Shows an award that the player has already received: it lies on the ground for a moment and then flies to the player.
 class ClientDropObject : public DropObjectBase {
 public:
-    float m_Delay = 0;  // in seconds
+    float m_Delay = 0;  // seconds until the drop flies to the player
 
     void OnInitVisible() override;
     bool CommandDead(bool kick, int dispear, int64_t killer) override;  // also removes it from the world

@@ -65,7 +65,8 @@ public:
     static inline int defaultPickupCoolDown = 500, defaultPickupRange = 50;
     static inline int minPickupCoolDown = 0, minPickupRange = 30;
     static inline float notifyMsgTimeInterval = 5;  // in seconds
-    // Auto-play: the squared distance up to which it walks to a drop, and how many seconds it waits there.
+    // For auto-play: how many seconds the player waits at a drop, and the squared distances up to which the player
+    // walks to one.
     static inline float aiPickupTimeout = 1;
     static inline float minSqrDistEnterPickupAI = std::numeric_limits<float>::max(),
                         minSqrDistInTimeOfOwnershipEnterPickupAI = std::numeric_limits<float>::max(),
@@ -86,10 +87,10 @@ public:
 
 private:
     static inline std::map<int, bool> s_BagStateDict;
-    static inline std::map<int, int> s_AutoPickupSetting;  // one bit per colour
+    static inline std::map<int, int> s_AutoPickupSetting;  // by drop type: one bit per colour
     static inline double s_LastNotifyTimeStamp = 0;        // unscaled time in seconds; 0: never
     static inline int s_ClientDropRange = 0;
-    static inline std::vector<std::pair<int, int>> clientDropPosList;  // in metres
+    static inline std::vector<std::pair<int, int>> clientDropPosList;  // offsets from the source, in metres
 };
 
 }  // namespace client

@@ -23,7 +23,7 @@ private:
     double duetime;  // unscaled time in seconds
     float dropRadius, m_TimePassed = 0;
     size_t m_DropIndex = 0;
-    std::vector<Vec3> m_TempPosList;  // computed once, for the number of drops at that time
+    std::vector<Vec3> m_TempPosList;  // offsets from the monster, computed for the first release
 };
 
 }  // namespace client

@@ -12,8 +12,8 @@
 namespace client {
 namespace {
 
-constexpr float lookInterval = 0.3f;            // in seconds
-constexpr float easy = 0.85f, hurried = 1.55f;  // factors for the speed
+constexpr float lookInterval = 0.3f;            // seconds between two searches for a path or a free place
+constexpr float easy = 0.85f, hurried = 1.55f;  // speed factors when close to the owner and when far behind
 
 }  // namespace
 

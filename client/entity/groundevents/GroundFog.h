@@ -22,7 +22,7 @@ private:
     void Apply(float share) const;
 
     Ground_FogEffectConfig start_, end_;
-    std::optional<float> passTime;  // empty while nothing changes
+    std::optional<float> passTime;  // seconds since the fog began to change; empty while it doesn't
     int oldEventID = 0;
 };
 

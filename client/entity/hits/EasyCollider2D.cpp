@@ -127,7 +127,7 @@ void Trapezoid::Setup(const Vec3& worldCenter, Vec2 newOffset, float topLength, 
     center = worldCenter.xz();
     offset = newOffset;
     axis_ = AxisOf(degrees);
-    const float beyond = bottomLength - topLength;  // difference of the lengths
+    const float beyond = bottomLength - topLength;
     const float right =
         beyond == 0 ? 0 : (beyond * beyond + rightLength * rightLength - leftLength * leftLength) / (2 * beyond);
     height = std::sqrt(std::max(rightLength * rightLength - right * right, 0.0f));

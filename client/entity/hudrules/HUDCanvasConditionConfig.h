@@ -15,7 +15,7 @@ public:
     using Group = std::vector<Strong<HUDConditionAsset>>;  // one per kind of entity
 
     Group HUDConditionGroupConfig, HUDConditionGroupConfig_3D;
-    bool useHUDConditionGroupConfig_3D = false;  // for displays that are placed in the scene
+    bool useHUDConditionGroupConfig_3D = false;  // true: uses the 3D rules, for displays placed in the scene
     // How many seconds bars and names stay, and how long they fade out.
     float HPDisplayTime = 1.5f, NameDisplayTime = 1.5f, FadeOutTime = 0.5f;
 
@@ -47,7 +47,7 @@ private:
 
     static inline Ref<HUDCanvasConditionConfig> s_Instance;
     std::vector<int64_t> m_DirtyEntityHandles;
-    // true: applies the rules to all entities, since some may be older than this component
+    // Whether to apply the rules to all entities. True at first, since some may be older than this component.
     bool m_AllEntityDirty = true;
 };
 

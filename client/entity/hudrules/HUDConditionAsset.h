@@ -29,7 +29,7 @@ public:
 
     eEntityType entityType{};
     Rules hpBarConditions, nameConditions;
-    bool m_InvokeHUDStyleRefreshFirst = false;  // the scripts' rule comes first
+    bool m_InvokeHUDStyleRefreshFirst = false;  // the scripts' rule comes before those in the lists
     bool useLuaEval = false;
 
     void Apply(Creature& creature);

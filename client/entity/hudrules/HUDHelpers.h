@@ -24,7 +24,7 @@ public:
     std::string text = "123456";
     Vec3 direction;
 
-    void Test();  // restarts the sequence
+    void Test();  // starts showing the texts
 
     BOOST_DESCRIBE_CLASS(HUDHelpersTester, (Component), (which, text, direction, Test), (), ())
 

@@ -16,7 +16,7 @@ public:
     BOOST_DESCRIBE_CLASS(NameColor_Condition, (HUDCondition), (nameColor), (), ())
 };
 
-// Colours the names of players who have a red name.
+// Uses `nameColor` for players whom the server has marked with a red name.
 class GoodEvil_Condition : public NameColor_Condition {
 public:
     int minValue = 0, maxValue = 0;
@@ -27,7 +27,7 @@ public:
     BOOST_DESCRIBE_CLASS(GoodEvil_Condition, (NameColor_Condition), (minValue, maxValue), (), ())
 };
 
-// Uses `AttackColor` for players whose record says that they have a grey name. Other players get the normal colour, and
+// Uses `AttackColor` for players whom the server has marked with a grey name. Other players get the normal colour, and
 // later rules may still change it.
 class AttackState_Condition : public GoodEvil_Condition {
 public:

@@ -24,7 +24,7 @@ public:
     void Pause() { tmpMoveing = std::exchange(moveing, false); }
     void Resume() { moveing = tmpMoveing; }
     void PlayMoveAction(int animationId, float speed);
-    Sequence YieldPlayMoveAction();  // plays it again shortly after the model has loaded
+    Sequence YieldPlayMoveAction();  // repeats PlayMoveAction after 0.2 s, for a model that is still loading
 
     void Update() override;
 

@@ -13,7 +13,8 @@ public:
     const monstertype* m_MonsterTypeConfig = nullptr;
 
     void InitProperty() override;
-    void SetHUDName(const std::string& name, bool fadeout) override;  // in the colour of its type
+    // Shows the name in the colour of the monster type.
+    void SetHUDName(const std::string& name, bool fadeout) override;
     void DoNormalCommandDead(bool kick, int dispear, bool isBaiShi, float delayRemove, int64_t killer) override;
     void DespawnSelf_Impl(float delay) override;
     bool showShadow() const override { return IsVisible() && NPCBase::showShadow(); }

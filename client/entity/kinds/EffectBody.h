@@ -19,7 +19,8 @@ public:
     EffectObject* Play(int effectID, const Creature& owner);
     bool isAlive() const { return life_->IsVaild(); }
     void Destroy();
-    void FadeOut(Transform* place);  // null: keeps its parent. A hidden effect ends at once.
+    // `place`: new parent of the effect; null keeps the old one. A hidden effect ends at once.
+    void FadeOut(Transform* place);
 
 private:
     std::shared_ptr<EffectPtr> life_ = EffectPtr::emptyptr();

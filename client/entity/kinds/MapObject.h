@@ -16,7 +16,7 @@ public:
     int effectQualityLevel() const override { return 0; }
 
     void Relocate() override;
-    void SetupHUDFlags() override;  // teleport points show no name, except jumps
+    void SetupHUDFlags() override;  // hides the names of teleport points, except those to other maps
     void InitProperty() override;
     void OnInitVisible() override;
     void ChangeBodyInternal(int bodyID) override;

@@ -48,7 +48,8 @@ public:
     void InitAIProperty() override { SetMonsterCampValue(); }
     void InitializeShadowType(int shadowType) override;
     void SetupHUDFlags() override;
-    void SetHUDName(const std::string& name, bool fadeout) override;  // adds the level; in the colour of its type
+    // Adds the level and uses the colour of the monster type.
+    void SetHUDName(const std::string& name, bool fadeout) override;
     // adds the level only if the monster's row wants it shown
     std::string WithLevel(const std::string& name) const;
     void OnStateChange(int new_value, int old_value) override;

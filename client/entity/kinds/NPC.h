@@ -7,7 +7,7 @@ namespace client {
 
 class NPCBase : public LivingCreature {
 public:
-    static inline bool supportMount = false;  // from the entity configuration
+    static inline bool supportMount = false;  // whether NPCs can ride, from the entity configuration
     int64_t m_MonsterID = 0;
 
     bool IsNetworkStateKickable() const override { return HasServerState(eEntityState::esBeKickOut); }

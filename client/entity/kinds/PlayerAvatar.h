@@ -108,7 +108,7 @@ public:
     int64_t SelectRandomTarget(bool random, int mask);  // does nothing unless the player is idle
     int64_t ChangeTargetRandomly(bool random, float width, float height, int mask);
     bool TargetNextEnemy(int targetMaxCount, int sortType);
-    bool AwareTargetsInRange(const skillconfig& skill);  // targets the nearest
+    bool AwareTargetsInRange(const skillconfig& skill);  // targets the nearest creature that the skill can affect
     // These return the configuration id of the first creature found, or 0. A radius of 0 or less means
     // AverageAwareRange; HasEnemyInRange adds it to that range.
     int64_t HasEnemyInRange(int collider2DFlag, float radius, bool checkSelectable) const;

@@ -28,10 +28,11 @@ public:
                          (), ())
 
 protected:
-    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // skills that start without the server
+    // Creates OwnSkills, whose casts are decided by this client.
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;
 
 private:
-    Claim<bool> onTheWay_;  // claims AIStateManagerGroup::enabled
+    Claim<bool> onTheWay_;  // disables the AI during a teleport
 };
 
 class PlayerPet : public PlayerPetBase {

@@ -46,7 +46,8 @@ public:
     BOOST_DESCRIBE_CLASS(SceneTrap, (EffectCreature), (), (), ())
 
 protected:
-    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;  // refuses buffs
+    // Creates a buff module that refuses buffs.
+    std::unique_ptr<IEntityModule> NewModule(EntityModuleType kind) override;
 
 private:
     Sequence DelayHide(float seconds);

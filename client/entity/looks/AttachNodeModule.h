@@ -47,7 +47,7 @@ private:
     void TrimAttachedRuntimeEffects();
 
     Creature& m_Owner;
-    std::optional<Vec3> m_StandOffset;  // offset in the table row of the model
+    std::optional<Vec3> m_StandOffset;  // offset of the overhead display, from the model's table row
     Ref<Transform> m_BillBoardNode, m_FloatingTextNode, m_HP_TAG_CAMERA_FOLLOW_Node;
     Ref<TransformSync> m_CameraFollowTarget;
     Ref<AttachNodeModuleBehavior> m_AttachNodeModuleBehavior;

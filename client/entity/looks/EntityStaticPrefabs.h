@@ -62,7 +62,7 @@ private:
 
     Ref<RefHolderParticle> preloadGoToEffect;
     std::vector<Ref<Transform>> m_ShadowPrefabs;
-    std::map<int, int> m_EntityTypeForPrefabLookup;  // the shadow of each kind
+    std::map<int, int> m_EntityTypeForPrefabLookup;  // index of the shadow template by entity type
 };
 
 }  // namespace client

@@ -59,7 +59,7 @@ private:
 
     Creature& m_Owner;
     std::map<FlowType, Slot> m_FlowGameObjects;
-    std::optional<Claimed<bool>> enabled;  // recreated for each use from the pool
+    std::optional<Claimed<bool>> enabled;  // whether the objects are shown; recreated for each use from the pool
 };
 
 }  // namespace client

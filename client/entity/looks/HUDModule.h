@@ -17,7 +17,7 @@ namespace client {
 // State that is reset whenever the creature is taken from the pool.
 struct HUDLife {
     bool isHidden = false;
-    int styleID = 0;                   // set by the scripts' rule; see EntityConfig
+    int styleID = 0;                   // chosen by the scripts' rule; see EntityConfig::ApplyHUDStyle
     double m_ChatDialogueCoolEnd = 0;  // game time in seconds
 };
 

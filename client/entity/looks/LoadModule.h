@@ -25,7 +25,7 @@ public:
     void OnUpdate() override;
     void OnRecycle() override { m_LoadQueueList.clear(); }
 
-    bool isEveryFrame = false;  // set for the local player and its pets
+    bool isEveryFrame = false;  // true: requests aren't delayed (local player and its pets)
     // While the local player walks, loading the clothes, weapons and mounts of others is delayed, the more the further
     // away they are. Loading takes time and would make the movement stutter.
     static void OthersDressLater() { intervalScale = 1; }

@@ -27,8 +27,8 @@ public:
 
     void OnStateChangeCheckMount(int newValue, int oldValue);
     virtual void MountByAttribute(int oldValue);
-    virtual void Mount(int id);  // only if its state says that it rides; an id below 1 dismounts
-    void MountWhenSeen(int id);  // regardless of the state, but not while it is dead
+    virtual void Mount(int id);  // does nothing unless the creature's state says that it rides; an id below 1 dismounts
+    void MountWhenSeen(int id);  // ignores the state, but a dead creature doesn't mount
     void UnMount(bool isRestoreWeanpon);
     virtual void MountInternal(int id);  // called when the queued request is executed
     virtual void UnMountInternal(bool isRestoreWeanpon);

@@ -45,7 +45,7 @@ private:
     Strong<Material> m_oldMat, m_newMat;  // the template's material, and a copy used while fading
     Fade m_fadeType = NoFade;
     float m_fadeT = 0;
-    Vec3 m_detectedPlace, m_groundNormal;  // zero if no ground was found
+    Vec3 m_detectedPlace, m_groundNormal;  // last place checked, and its normal (zero: no ground found)
     int m_detectedFrame = -1000;
 };
 

@@ -1,5 +1,6 @@
 // Table rows for all kinds of entities: common settings, stored paths and drops. Also data about items, mounts and pets
 // that only the scripts have; the answers of the scripts are cached as described below.
+//
 //     if (const commonconfig* common = CommonConfigModel::GetConfig()) ...
 //     CommonConfigModel::GetDropAwardItemId(award.type, award.id, itemId);
 #pragma once

@@ -63,7 +63,7 @@ void StateModule::OnUseSkill() {
     m_UseSkillBattleStateCoroutine = m_Owner.StartSequence(LeaveBattle(&m_Owner, m_Owner.entityType()));
 }
 
-// Waits as long as the server says that the creature is in battle.
+// Leaves the battle state after the configured delay, but not while the server says that the creature is in battle.
 Sequence StateModule::LeaveBattle(Ref<Creature> owner, int kind) {
     const std::vector<int> delay = BattleStateOf(kind)->delay;
     const int seconds = delay.empty() ? 0 : delay.size() == 1 ? delay[0] : Random::Shared().Range(delay[0], delay[1]);

@@ -78,7 +78,7 @@ bool WalkByJoyStick(PlayerAvatar& player, const Vec3& direction) {
     return PlayerAvatarControl::CallWalkCommand(goal, false, false);
 }
 
-// The direction hasn't changed. Checks from time to time whether an obstacle requires another way.
+// Called while the requested direction stays the same. Checks at intervals whether an obstacle requires another way.
 bool AvoidObstacleByJoyStick(PlayerAvatar& player) {
     const GameConfigAsset& config = GameConfigAsset::globalConfig();
     steering.AvoidByJoyStickTimePass += Time::delta();

@@ -25,7 +25,7 @@ struct EntityOperation {
 };
 
 struct EntityBooleanOperation {
-    std::vector<int> delay;  // one or two values, in whole seconds
+    std::vector<int> delay;  // seconds before `onFalseAction` runs: one value, or the limits of a random one
     std::vector<EntityOperation> onTrueAction, onFalseAction;
 
     void OnTrue(ICreature& creature, EntityCommonConfig& common) const;

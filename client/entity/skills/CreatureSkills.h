@@ -93,8 +93,10 @@ public:
     // ---- only implemented for the local player
     virtual void ScheduleSkill(int skillID) {}          // cast by the AI as soon as possible; 0 clears it
     virtual Usage ScheduledSkill() { return nullptr; }  // expires after a while
-    virtual bool AwareTargetsInRange(const skillconfig& skill) { return false; }  // targets the nearest
-    virtual void OnCastAt(Creature& target, const skillconfig& skill) {}          // records the target
+    // Targets the nearest creature that the skill can affect.
+    virtual bool AwareTargetsInRange(const skillconfig& skill) { return false; }
+    // Remembers whom the player attacked or healed last.
+    virtual void OnCastAt(Creature& target, const skillconfig& skill) {}
 
     // ---- cooldowns, in seconds of unscaled time. After each cast, all skills share a short cooldown.
     float CommonCD() const;

@@ -100,7 +100,7 @@ static bool HasTag(const SkillUsage& usage, int tag) {
     return std::find(usage.AITags.begin(), usage.AITags.end(), tag) != usage.AITags.end();
 }
 
-// Doesn't advance the index; that is done by the caster.
+// Doesn't move the index past the returned skill; scripts do that.
 static SkillModule::Usage NextInOrder(CreatureSkills& all, SkillModule& skills) {
     for (size_t i = size_t(std::max(skills.useSkillInOrderIndex, 0)); i < skills.useSkillInOrder.size(); ++i) {
         const SkillModule::Usage usage = skills.Find(skills.useSkillInOrder[i]);

@@ -42,7 +42,8 @@ void CreatureSkills::OnRecvSkillUseSuccess(int skillID) {
     StartCoolDown(skillID, Time::exactUnscaledTime());
 }
 
-// Seconds that are added to the cooldown after the server has refused a cast.
+// Seconds added after the server has refused a cast: to the cooldown that all skills share, and to the remaining
+// cooldown that the server reports.
 static constexpr float refusedOffset = 0.5f, answerLatency = 2;
 
 void CreatureSkills::OnRecvSkillUseError(int skillID) {

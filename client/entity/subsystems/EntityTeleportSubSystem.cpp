@@ -82,7 +82,7 @@ bool EntityTeleportSubSystem::TeleportByAction(Creature& creature, const Telepor
 
 bool EntityTeleportSubSystem::TeleportByTeleportPoint(Creature& creature, const Teleport& teleport) {
     auto* player = dynamic_cast<PlayerAvatar*>(&creature);
-    if (player && player->teleportCommandAHeadID == teleport.actionID) {  // the player is already playing it
+    if (player && player->teleportCommandAHeadID == teleport.actionID) {  // the player already plays this teleport
         player->teleportCommandAHeadID = 0;
         return true;
     }

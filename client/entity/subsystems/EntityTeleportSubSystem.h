@@ -10,7 +10,7 @@ namespace client {
 
 class EntityTeleportSubSystem : public SubSystemBase {
 public:
-    // Other values: by teleport point.
+    // Any other value also stands for a teleport by teleport point.
     enum TeleportType : uint8_t { byAction = 0, byKick = 2, byPointAndResetCamera = 3 };
 
     struct Teleport {

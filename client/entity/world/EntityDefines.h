@@ -44,7 +44,7 @@ public:
                         EffectLoadDelay = 0.1f;
     // Fade times in seconds.
     static inline float s_CullOutTime = 0.75f, s_CullOutCallbackTime = 0.7f, s_CullInTime = 0.5f;
-    static inline float SceneObjectMoveTowardMaxDistanceDelta = 0.1f;  // per step
+    static inline float SceneObjectMoveTowardMaxDistanceDelta = 0.1f;  // metres toward the ground per step
     static inline float SampleCanMoveMaxDistance = 1, OverHeadNodePosOffset = -0.75f;
     static inline float characterControllerHeight = 1, characterControllerRadius = 1;
     static inline int characterControllerDirection = 1;

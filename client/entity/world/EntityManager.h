@@ -22,8 +22,10 @@ class EntityCullerSubSystem;
 
 class EntityManager : public EntityLookup, public IEntityReceiver, public IGameStateListener, public ISceneMapListener {
 public:
-    Ref<BoxCollider> m_inputMainPlane;                             // wide and flat: where touches hit the ground
-    float m_EntityChechDeltaTime = 0.2f, m_EntityChechRadiu = 20;  // for entities created by the client
+    Ref<BoxCollider> m_inputMainPlane;  // wide and flat: where touches hit the ground
+    // Entities created by the client are switched off while they are farther from the player than this radius in
+    // metres. The first value is the number of seconds between two checks.
+    float m_EntityChechDeltaTime = 0.2f, m_EntityChechRadiu = 20;
 
     static EntityManager* Instance() { return s_Instance.get(); }
     static Creature* MainPlayer();

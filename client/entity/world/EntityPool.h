@@ -33,7 +33,7 @@ struct EntityGameObjectTemplate {
 
 class EntityPool : public TransformPool {
 public:
-    std::vector<EntityPoolProp> mEntityPoolProp;  // created ahead of time, in this order
+    std::vector<EntityPoolProp> mEntityPoolProp;  // what Preload creates, in this order
     std::vector<EntityGameObjectTemplate> m_EntityGameObjectTemplate;
 
     // Set by the entity world: the parent of all entities, and the set-up of preloaded ones.
@@ -41,7 +41,7 @@ public:
     static inline std::function<void(IPooledEntity& entity, int entityType)> spawnPreloadCreature;
 
     static EntityPool* GetInstance() { return s_Instance.get(); }
-    // Creates one entity per frame.
+    // Creates the entities listed in mEntityPoolProp, one per frame.
     SequenceHandle Preload() { return StartSequence(PreloadAll()); }
 
     // Creates the object from the kind's template, or an empty one if there is no template.
