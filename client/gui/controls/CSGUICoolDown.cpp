@@ -55,7 +55,8 @@ void CSGUICoolDown::Reset() {
     coolDownDuration = 0;
     SetFill(0);
     SetTexts("");
-    std::exchange(m_CoolDownEndTween, {}).Kill(true);  // completed, or the scale would stay as it is half-way
+    // completes the tween, so that the button doesn't keep a scale from the middle of it
+    std::exchange(m_CoolDownEndTween, {}).Kill(true);
 }
 
 void CSGUICoolDown::SetFill(float share) {

@@ -66,7 +66,7 @@ private:
     void SetTexts(const std::string& words);
     void RefreshTexts();
 
-    bool isRunning_ = false;  // its end hasn't been reported yet
+    bool isRunning_ = false;  // true until the end of the cool-down has been reported
     Tween m_CoolDownEndTween;
 };
 

@@ -85,7 +85,7 @@ private:
     void FadeFrom(const Color& color);
 
     std::string m_IconName;  // the shown or requested sprite
-    uint32_t wish_ = 0;      // the image's request number at that time
+    uint32_t wish_ = 0;      // the image's request number after this component's last request
     Tween m_ColorTween;
     std::optional<bool> m_UIEffectBaseRuntimeEnabled;  // nullopt: stays as it is
     bool m_WasLoaded = false;
