@@ -31,7 +31,7 @@ public:
         return appendPrefabIndex != -1;
     }
     bool IsDecodeEmot() const { return isDecodeEmot == 1; }
-    // Doesn't change the expiration time.
+    // Resets all fields except the expiration time to their defaults.
     void Reset();
 
     BOOST_DESCRIBE_CLASS(ChatJsonData, (),

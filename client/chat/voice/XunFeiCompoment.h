@@ -38,7 +38,7 @@ public:
     BOOST_DESCRIBE_CLASS(XunFeiCompoment, (Component), (), (), ())
 
 private:
-    static constexpr float patience = 3;  // seconds after the end of speech
+    static constexpr float patience = 3;  // seconds to wait for the recognised text after the end of speech
     Sequence HandleQueue();
     Sequence Upload(std::string words);
     void Recognise();

@@ -40,7 +40,8 @@ void HUDCanvas::LateUpdate() {
     ForEachLinked([&](HUDComponent& sign) {
         float zOrder = 0;
         if (sign.OnLateUpdate(places, zOrder) && sorts)
-            m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), &sign});  // NaN: nearest
+            // a NaN distance becomes -1, the nearest
+            m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), &sign});
     });
     if (sorts) Sort();
 }
