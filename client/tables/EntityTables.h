@@ -254,7 +254,7 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
                           changebehaviorid, posType, clientRange, cameraYaw, jsonData),
                          (), ())
 
-    int _tempcost = 0;  // for path finding
+    int _tempcost = 0;  // unused
 
     bool isJump() const { return fromSceneid != toSceneid; }
 };

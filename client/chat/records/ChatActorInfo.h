@@ -12,7 +12,7 @@
 
 namespace client {
 
-// The members are the JSON keys.
+// Additional data about a message and its sender, received as JSON. The members have the names of the JSON keys.
 class ChatJsonData : public IChatMessageJsonData {
 public:
     int srvIndex = 0, srvShow = 0;

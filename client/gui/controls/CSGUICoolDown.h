@@ -48,7 +48,7 @@ public:
     static Tween Punch(Transform& button);
 
     void Start() override {
-        if (!isRunning_) SetFill(0);  // the template's image is full
+        if (!isRunning_) SetFill(0);  // empties the image, which is full in the template
     }
     void Update() override;
     void OnDestroy() override { m_CoolDownEndTween.Kill(); }

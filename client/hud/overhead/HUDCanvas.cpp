@@ -52,7 +52,7 @@ void HUDCanvas::Sort() {
     std::ranges::sort(m_ZSort, [](const ZSort& left, const ZSort& right) {
         return left.distance != right.distance ? left.distance > right.distance : left.index < right.index;
     });
-    while (!m_ZSort.empty()) {  // one parent at a time
+    while (!m_ZSort.empty()) {  // orders the displays of one parent at a time
         Transform* parent = m_ZSort.front().sign->transform().parent();
         m_Sorted.clear();
         std::erase_if(m_ZSort, [&](const ZSort& each) {

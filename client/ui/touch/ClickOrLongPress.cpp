@@ -1,4 +1,4 @@
-// Whether a touch is a click, a long press or neither.
+// Decides whether a touch is a click, a long press or neither.
 #include "client/ui/touch/TouchEvent.h"
 #include "engine/core/Attempt.h"
 #include "engine/input/TapDistance.h"
