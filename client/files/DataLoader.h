@@ -31,7 +31,8 @@ public:
     // Whether a loose file replaces the bundle's file. Loose files are not verified.
     static bool IsInjected(const std::string& inputPath) { return InjectedFile(Normalised(inputPath)) != nullptr; }
 
-    // Open the newest copies and close the previous ones. The scripts call the last two after a patch.
+    // These open the newest copies of the bundles and close the previous ones. After a patch, the scripts reload the
+    // bundles through ResourceHelper.
     void LoadStartupBundles() { LoadBaseBundle(); }
     void LoadBaseBundle();
     void LoadBinaryBundle();

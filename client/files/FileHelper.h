@@ -64,7 +64,7 @@ public:
     static void CleanAllEmptyDirectory(const std::string& rootDir);
     static void CopyDirectory(const std::string& srcDir, const std::string& tgtDir,
                               const Names& skips_dir_contains = {}, const Names& skips_ext = {});
-    // Empty if the folder is missing.
+    // The next three functions return nullopt if the folder is missing.
     static std::optional<Names> GetSubFolders(const std::string& path);
     static std::optional<Names> GetAllFiles(const std::string& path, const std::string& exName);
     static std::optional<std::vector<fs::directory_entry>> GetAllFileInfos(const std::string& path,
@@ -76,7 +76,7 @@ public:
     // Deletes the files of a folder, `count` per frame.
     static Sequence CleanupDirectory(std::string path, int count);
 
-    // Conversion between text and bytes. Empty stands for a null text.
+    // Conversions between text and bytes; nullopt stands for a null text.
     static std::optional<std::string> BytesToUTF8(ByteView input);
     static std::optional<Bytes> StringToUTF8Bytes(const std::string& content);
     static void XORDecode(std::span<uint8_t> input, const std::string& key);
@@ -85,7 +85,7 @@ public:
         XORDecode(input.first(std::min(inputLength, input.size())), keyByte);
     }
 
-    // Through the active file processor
+    // These decode or read files by the active IFileProcessor.
     static void DecodeWithAppConfigKey(Bytes& bytes);
     static void XORAssetBundleContent(Bytes& bytes);
     static std::optional<std::string> ReadEncodeFileInStreamingAssets(const std::string& fileName);

@@ -77,7 +77,8 @@ public:
 
     void Clear() { TakeOut(); }
 
-    // Like `Clear`, but returns the records, so that they can be put back in place of those that were added meanwhile.
+    // What `TakeOut` returns. It works like `Clear`, but the records can be put back, in place of those that were added
+    // meanwhile.
     struct Reach {
         std::vector<V*> records;
         std::vector<Place> places;

@@ -98,7 +98,8 @@
 
 namespace client {
 
-// Renumbers the named ids. Must be called before the first record is read. Unknown names are ignored.
+// Sets the attribute ids to the numbers that `source` contains for their names. Must be called before the first record
+// is read. Names in `source` that the client doesn't know are ignored.
 void RenumberAttributes(std::initializer_list<std::pair<const char*, int32_t*>> ids,
                         const std::map<std::string, int>& source);
 

@@ -53,8 +53,8 @@ struct otherPlayerbufferStruct_Effect {
 class otherPlayerbufferStruct final : public RefObject {
 public:
     static constexpr float MSEC_TO_SEC = 0.001f;
-    // Tells whether a state effect's data makes the number of attachments follow the buff's layers. Set by the table of
-    // extra effect data.
+    // Returns whether the data of effects of this type is the number of attachments to show, by the column of the same
+    // name in `buff_effect_extra_prop`. Set by the code that reads this table.
     static inline std::function<bool(uint8_t effectType)> attachEffectWithLayer;
 
     int64_t src_handle = 0;  // the entity that applied the buff

@@ -1,5 +1,5 @@
-// The server's response times, as the scripts measure them with their heartbeat, for everything that displays them. In
-// seconds, but latencies in milliseconds. The C++ code writes only the fields that say so.
+// The server's response times, for everything that displays them. The scripts measure them with their heartbeat; the
+// C++ code writes only `WaitingForResponse`. Latencies are in milliseconds, all other times in seconds.
 #pragma once
 
 #include "client/Common.h"

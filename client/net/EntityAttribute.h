@@ -1,7 +1,7 @@
 // The attribute records of entities: an attribute store, the entity's buffs, and named properties for the attributes.
 //
 //     CountedPtr<monster_attr> monster = EntityAttribute::Get<monster_attr>();
-//
+//     monster->set_level(12);          // raises no change event
 //     monster->hp();
 //
 // A record goes back to the pool of its kind with its last holder, and loses its values and listeners there.
@@ -21,7 +21,7 @@ public:
     std::vector<CountedPtr<otherPlayerbufferStruct>> buffs;
 
     template <class T>
-    static CountedPtr<T> Get();  // for each of the kinds below
+    static CountedPtr<T> Get();  // takes a record of type T, one of the classes below, from its pool
 
     virtual EntityAttributeTypeID typeID() const { return EntityAttributeTypeID::none; }
     int typeNumber() const { return int(typeID()); }  // for scripts
@@ -33,7 +33,7 @@ public:
     BOOST_DESCRIBE_CLASS(EntityAttribute, (NetAttributeBase), (buffs), (), ())
 
 protected:
-    // Reads and writes in the table that belongs to the type.
+    // Read and write an attribute in the table for its type: signed numbers, unsigned numbers or texts.
     template <class T>
     decltype(auto) Read(int32_t id) const {
         if constexpr (std::is_same_v<T, std::string>)

@@ -1,4 +1,4 @@
-// Tells from its record alone to whom a creature belongs.
+// Determines to whom a creature belongs, using only its attribute record.
 #pragma once
 
 #include "client/net/IEntityReceiver.h"
@@ -14,7 +14,7 @@ struct EntityOwner {
                                  TYPE_SUMMON,       TYPE_PLAYER_FOLLOWER, TYPE_FOLLOWER};
         return std::find(std::begin(kinds), std::end(kinds), type) != std::end(kinds);
     }
-    // True for monsters and pets that belong to the local player.
+    // Returns true for monsters and pets that belong to the local player.
     static bool IsPlayer(const EntityAttribute* record) {
         auto* monster = dynamic_cast<const monster_attr*>(record);
         return monster && monster->owner() != 0 && monster->owner() == IEntityReceiver::Instance().MainPlayerHandle();

@@ -21,7 +21,7 @@ public:
     std::span<uint8_t> room() { return std::span(m_RecvBuff).subspan(end_); }  // never empty
     void Add(size_t count) { end_ += count; }
 
-    // Reads the four bytes that precede the first frame. Empty until all four have arrived.
+    // Reads the server's salt, the four bytes before the first frame. Returns nullopt until all four have arrived.
     std::optional<int32_t> TakeInt();
     PacketHolder Next();
 

@@ -9,16 +9,17 @@ class IEntityReceiver {
 public:
     virtual ~IEntityReceiver() = default;
 
-    // Whether the scripts create the entities of this kind. Empty for kinds that the options table doesn't list.
+    // Returns whether the scripts create the entities of this kind, or nullopt for kinds that the table of entity
+    // options doesn't contain.
     virtual std::optional<bool> CreateEntityInLua(int32_t entityType) { return true; }
-    // 0 if there is no local player yet.
+    // Returns the handle of the local player's entity, or 0 if there is no local player yet.
     virtual int64_t MainPlayerHandle() { return 0; }
-    // False if the record was given to an entity that exists already.
+    // Returns false if the player's entity already exists. It has then been updated from the record.
     virtual bool CanEntityCreate(const CountedPtr<actor_attr>& record) { return true; }
     virtual void SpawnAndAddCreature(const CountedPtr<monster_attr>& record, int32_t entityType) {}
 
     static IEntityReceiver& Instance() { return *current(); }
-    // Null restores the default implementation.
+    // Null restores the default implementations.
     static void Provide(IEntityReceiver* receiver) { current() = receiver ? receiver : harmless(); }
 
 private:

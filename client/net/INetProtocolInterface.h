@@ -30,7 +30,7 @@ struct NetErrorEvent {
     uint32_t m_connectID = 0;
 };
 
-// May be called on any thread, but never concurrently.
+// The transport may call these on any thread, but never two at the same time.
 struct NetCallbacks {
     std::function<void(uint32_t connectionID)> OnConnected;
     std::function<void(uint32_t connectionID)> OnCommunicated;

@@ -26,7 +26,8 @@ bool IsNear(int32_t id) {
 
 }  // namespace
 
-// Records call this only to grow. If it were inlined, the compiler would no longer inline the setters around it.
+// The setters of records only call this when a record has to grow. If it were inlined, the compiler would no longer
+// inline the setters.
 [[gnu::noinline]] std::vector<int32_t>& AttributeSlots::ids() {
     return slots().ids;
 }

@@ -16,8 +16,8 @@ namespace client {
 
 class AttributeSlots {
 public:
-    static int Of(int32_t id);    // assigned on first use
-    static int Find(int32_t id);  // -1 if the id has never been used
+    static int Of(int32_t id);    // returns the slot of an id, which is assigned on first use
+    static int Find(int32_t id);  // returns -1 if the id has never been used
     static int32_t IdAt(int slot) { return ids()[size_t(slot)]; }
     static int count() { return int(ids().size()); }
 
@@ -45,7 +45,7 @@ public:
     void SetUInt(int32_t id, uint32_t value, bool postEvent = false);
     void SetLong(int32_t id, int64_t value, bool postEvent = false);
     void SetULong(int32_t id, uint64_t value, bool postEvent = false);
-    // stored as unsigned; its change event is that of an int
+    // The value is stored as unsigned, but raises OnIntChangeEvent.
     void SetByte(int32_t id, uint8_t value, bool postEvent = false);
     void SetString(int32_t id, std::string_view value, bool postEvent = false);
     void SetFloat(int32_t id, float value, bool postEvent = false);

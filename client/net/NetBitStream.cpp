@@ -107,7 +107,7 @@ void NetBitStream::WriteVarUInt64(uint64_t value) {
 
 uint32_t NetBitStream::ReadVarUInt32() {
     uint32_t value = 0;
-    for (int i = 0; i < 10; ++i) {  // bytes after the fifth are skipped
+    for (int i = 0; i < 10; ++i) {  // also accepts 64-bit values, of which only the low 32 bits are kept
         uint8_t byte = ReadByte();
         if (i < 5) value |= uint32_t(byte & 127) << (7 * i);
         if (byte < 128) return value;

@@ -23,7 +23,8 @@ bool NetTCP::Status() const {
     return socket && socket->isConnected();
 }
 
-// Fails if the connection was closed in the meantime.
+// Moves the connection from one state of its set-up to the next. Returns false if it isn't in the state `from`, because
+// it was closed in the meantime.
 bool NetTCP::Advance(NetStatus from, NetStatus to) {
     return m_State.compare_exchange_strong(from, to);
 }

@@ -82,7 +82,7 @@ private:
     int port_ = 0;
     std::atomic<NetStatus> m_State = NetStatus::NS_NONE;
 
-    mutable std::mutex m_ConnLocker;  // guards only the pointer
+    mutable std::mutex m_ConnLocker;  // guards only the pointer to the socket
     std::shared_ptr<TcpSocket> socket_;
 
     std::recursive_mutex m_CallbackLocker;  // held while a callback runs
@@ -93,7 +93,8 @@ private:
 
     // The receiving side. Only one read is outstanding at a time, so that it needs no lock.
     FrameReader reader_;
-    std::atomic<bool> receivingRests_ = false;  // until the main thread has caught up with the received packets
+    // true while reading pauses, until the main thread has caught up with the received packets
+    std::atomic<bool> receivingRests_ = false;
 
     // Used on the main thread only.
     PacketQueue m_SendQueue;

@@ -59,7 +59,7 @@ void RegisterNetTypes() {
 
 namespace {
 
-// All values by id. 64-bit integers are passed without loss.
+// Returns all values of a record by id. 64-bit integers are passed without loss.
 ScriptTable GetData(const NetAttributeBase& record) {
     ScriptTable table = ScriptTable::New();
     for (auto& [id, value] : record.GetData())

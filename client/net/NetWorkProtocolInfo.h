@@ -48,7 +48,7 @@ enum class eSkipMethod : int32_t {
 struct ProtocelSkipParams {
     int32_t index = 0;  // in attribute structs: the id of the attribute that is tested
     std::vector<int32_t> args;
-    // Whether `value` passes, if the method is one of the six comparisons; empty for the other methods.
+    // Returns whether `value` passes if the method is one of the six comparisons, and nullopt for other methods.
     std::optional<bool> Passes(eSkipMethod method, int32_t value) const;
 };
 

@@ -40,7 +40,7 @@ public:
     // `typeID` is 0 for IPv4, 1 for IPv6. Returns the first such address of the last interface that has one, or an
     // empty text.
     static std::string GetIPAddress(int typeID);
-    // Blocks during the DNS lookup. Empty if it fails.
+    // Returns the first address of a domain, or nullopt if the DNS lookup fails. Blocks during the lookup.
     static std::optional<std::string> GetFirstIPFromDomain(const std::string& domain);
 
     static bool IsRecvProtocol(int sysID, int funcID);

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// Empty if this occurrence isn't to be logged.
+// Returns the text to append to the log entry, or nullopt if this occurrence isn't to be logged.
 inline std::optional<std::string> TimesSoFar(int64_t count) {
     int64_t told = 1;
     while (told < count) told *= 10;

@@ -125,7 +125,7 @@ struct petaiconfig : RawData<int>, TableRow<petaiconfig> {
         autoSelectRange = 0,                // centimetres; row -1 only: selects enemies this near
         autoDeSelectRange = 0,              // centimetres; row -1 only: drops a target that is farther away
         ch2ptDelay = 0,                     // milliseconds after which it may take over its owner's target
-        ch2ptChance = 0,                    // percent: how likely it then does
+        ch2ptChance = 0,                    // percent: the chance that it takes over its owner's target then
         dodgeRate = 0;                      // not used by the client
     SharedList<int> dodgeDelay;             // not used by the client
     int callHelp = 0, helpOtherChance = 0,  // not used by the client

@@ -13,10 +13,10 @@ struct BuffJsonData {
     int buffFlowName = 0, constantEffect = 0;  // not used by the client
     std::string constantEffectHP;              // not used by the client
     std::optional<std::string> hookHP;         // place on the carrier's body
-    int hookSrcActionID = 0,                   // behaviour of the carrier when it begins
-        hookDstActionID = 0,                   // behaviour of the carried creature when it begins
-        unHookSrcActionID = 0,                 // behaviour of the carrier when it ends
-        unHookDstActionID = 0,                 // behaviour of the carried creature when it ends
+    int hookSrcActionID = 0,                   // behaviour of the carrier when the buff begins
+        hookDstActionID = 0,                   // behaviour of the carried creature when the buff begins
+        unHookSrcActionID = 0,                 // behaviour of the carrier when the buff ends
+        unHookDstActionID = 0,                 // behaviour of the carried creature when the buff ends
         animatorSpeed = 0;                     // not used by the client
     BOOST_DESCRIBE_CLASS(BuffJsonData, (),
                          (buffFlowName, constantEffect, constantEffectHP, hookHP, hookSrcActionID, hookDstActionID,
@@ -121,7 +121,7 @@ private:
 // Effects: templates with particles, trails or lights. Lengths are metres. Scripts may add rows.
 struct effectconfig : RawData<int>, TableRow<effectconfig> {
     std::string assetbundleName;      // bundle of the template, with its folder: "effect/hit.ab"
-    bool disableRotation = false;     // true: a trap that looks like this never turns
+    bool disableRotation = false;     // true: traps with this effect never turn
     std::string assetName;            // name of the template; empty: the first one of the bundle
     bool playWhenDownloaded = false;  // if the bundle has to be downloaded first: true plays the effect afterwards,
                                       // false leaves it out this time
@@ -152,7 +152,7 @@ public:
     // `key` is the bundle name followed by the asset name. Returns milliseconds: 0 for effects that don't end by
     // themselves, 1000 for unknown ones.
     static int GetEffectLifetime(int id, const std::string& key);
-    // Reads the file unless that is done; `GetEffectLifetime` calls it, too.
+    // Reads the file unless it has been read already; `GetEffectLifetime` calls this function, too.
     static void ReadLifeTime();
     // Returns the file's bytes for the lifetimes by key, in milliseconds up to 65,535.
     static Bytes Write(const std::map<std::string, int>& lifetimes);

@@ -73,7 +73,8 @@ struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
     BOOST_DESCRIBE_CLASS(entity_hud_option, (RawData<int>),
                          (name_flag, hp_flag, monster_type_conf, entity_conf, hide_when_dead, jsonData), (), ())
 
-    std::unordered_map<int, entity_hud_option_entity_conf> entity_dict;  // `entity_conf` by id, which is then cleared
+    // made from `entity_conf`, by id; that list is then cleared
+    std::unordered_map<int, entity_hud_option_entity_conf> entity_dict;
     bool overriding = false;  // scripts have set the flags: the exceptions don't count
 
     void DoneRead(const std::string& fileUrl);
@@ -253,7 +254,7 @@ struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
                           changebehaviorid, posType, clientRange, cameraYaw, jsonData),
                          (), ())
 
-    int _tempcost = 0;  // for path finding
+    int _tempcost = 0;  // unused
 
     bool isJump() const { return fromSceneid != toSceneid; }
 };

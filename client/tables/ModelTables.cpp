@@ -11,7 +11,8 @@ void Replace(std::string& column, const std::string& by) {
     if (by != AttachmentJsonData::NO_REPLACE) column = by;
 }
 
-// Replaces the columns that both kinds of rows have. Returns the rest for the caller.
+// Replaces the columns that both kinds of rows have by the values in the row's `jsonData`. Returns all values, since
+// the caller has to replace the columns of its own kind.
 template <class Row>
 AttachmentJsonData ReplaceColumns(Row& row) {
     AttachmentJsonData json;

@@ -114,9 +114,10 @@ struct shaderconfig : RawData<std::string>, TableRow<shaderconfig> {
     void DoneRead(const std::string& fileUrl);
 
     void Apply(Material& material) const;
-    // Also enables the keyword. Returns true, with the keyword's name, if it wasn't enabled before.
+    // Sets the values on a material and enables the keyword. Returns true, with the keyword's name, if the keyword
+    // wasn't enabled before.
     bool Apply(Material& material, std::optional<std::string>& keywordEnabled) const;
-    // Also sets the textures, which come from the shader package.
+    // Sets the values and the textures, which come from the shader package, on a property sheet.
     void Apply(PropertySheet& block) const;
 
     // Finds a texture of the shader package and the property that it belongs to. Returns false for an unknown name.

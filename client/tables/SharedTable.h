@@ -20,7 +20,7 @@ Row* FindRow(int id);
 template <class Row>
 Row* FindRow(const std::string& name);
 
-// Reads the table unless that is done.
+// Reads the table unless it has been read already.
 template <class Table>
 Table& ReadOnce(Table& table, const char* url) {
     if (table.Data() && !table.isDue()) return table;

@@ -9,7 +9,7 @@ struct skillaction;
 struct buffconfig;
 
 struct TableHost {
-    // Answered by the scripts.
+    // These two get their values from the scripts.
     static inline std::function<std::optional<std::string>(const std::string& key)> GetLanguage;
     static inline std::function<std::optional<std::vector<int>>(int skill, int resultType, int level)>
         GetSkillActionValue;

@@ -48,7 +48,8 @@ void RegisterTableLeads() {
     Leads<attachmentConfig>("effect", {"Effects"});
     Leads<attachmentConfig>("attachment point", {"HPName"});
 
-    Leads<monstersoundconfig>("sound", {"bornSound", "deadBehavior"});  // a sound, too, in spite of its name
+    // `deadBehavior` contains a sound, too, in spite of its name
+    Leads<monstersoundconfig>("sound", {"bornSound", "deadBehavior"});
     Leads<scenesoundindexconfig>("sound", {"default_sound_id"});
     Leads<scenesoundindexconfig>("sound", {"model_sound_map"}, Lead::BehindFirst);  // [body model, sound]
 

@@ -12,7 +12,7 @@
 
 namespace client {
 
-// The members are the JSON keys.
+// Additional data about a message and its sender, received as JSON. The members have the names of the JSON keys.
 class ChatJsonData : public IChatMessageJsonData {
 public:
     int srvIndex = 0, srvShow = 0;
@@ -31,7 +31,7 @@ public:
         return appendPrefabIndex != -1;
     }
     bool IsDecodeEmot() const { return isDecodeEmot == 1; }
-    // Doesn't change the expiration time.
+    // Resets all fields except the expiration time to their defaults.
     void Reset();
 
     BOOST_DESCRIBE_CLASS(ChatJsonData, (),

@@ -56,7 +56,7 @@ private:
     CountedPtr<ChatActorInfo> _actorInfo;
 };
 
-// The members are the JSON keys.
+// Additional data about a system notice, received as JSON. The members have the names of the JSON keys.
 class SystemMessageJsonData : public IChatMessageJsonData {
 public:
     int srvIndex = 0, msgVaild = -1;

@@ -129,7 +129,7 @@ void ChatConfiguration::ClearChatMessage(int channel) {
     if (VisiableChatChannel* buffer = FindChannel(channel)) buffer->Cleanup();
 }
 
-// For the debug console.
+// Logs all channels with their settings and messages, for the debug console.
 void ChatConfiguration::DumpMessageBuffer() {
     boost::json::object dump;
     for (auto& [id, channel] : mChatMessageBuffer) {

@@ -13,7 +13,7 @@ namespace client {
 
 class ChatConfiguration {
 public:
-    // In the order of the configuration.
+    // Channels by number, and types of notices by type, both in the order in which scripts have configured them.
     static inline OrderedMap<int, std::shared_ptr<VisiableChatChannel>> mChatMessageBuffer;
     static inline OrderedMap<int, std::shared_ptr<NoticeType>> NoticeTypeDic;
     static inline OrderedMap<int, std::shared_ptr<ButtomChatPannelSetting>> ButtomChanelSetDic;

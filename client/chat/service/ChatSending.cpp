@@ -44,7 +44,8 @@ bool ChatSending::_ChannelCheck(const std::string& message, const std::string& s
     if (IsTooLong(sourceString, channel->CanSpeakLength) && !LinkMarkup::Find(sourceString))
         return Refuse(channel->CanSpeakLength.notice);
     if (IsTooLong(message, channel->RealSendLength)) return Refuse(channel->RealSendLength.notice);
-    const bool isPaid = needMoney.value_or(false);  // earlier messages don't count for paid ones
+    // a paid message starts no cooldown, and ignores that of earlier messages
+    const bool isPaid = needMoney.value_or(false);
     const int remaining = isPaid ? int(std::nearbyint(float(channel->CDTime) - Time::time())) : GetSpeakCD(channelID);
     if (remaining >= 1) return Refuse(FormatText(channel->CDTimeStr, remaining));
     if (!isPaid) mChannelCD[channelID] = Time::time();

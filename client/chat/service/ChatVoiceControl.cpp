@@ -54,7 +54,7 @@ int ChatVoiceControl::EndRecord() {
 }
 
 bool ChatVoiceControl::IsLongEnough(int seconds) {
-    // Otherwise the player has been told why nothing was recorded.
+    // With a negative length, nothing was recorded, and the player has already been told why.
     if (seconds >= 0 && seconds < shortest) Toast("录音时间过短");
     return seconds >= shortest;
 }

@@ -58,7 +58,7 @@ private:
     std::optional<VoiceTag> voice_;
     Ref<Graphic> serverName;  // "top/serverName", if the template has it
     Vec2 _chatFieldCtp, _sourceBottomPos;
-    float ChatFieldRectTransformOriginX = 0;  // the right edge
+    float ChatFieldRectTransformOriginX = 0;  // x coordinate of the bubble's right edge in the template
     // The template's values of what scripts may change for a single message. Empty before Awake.
     struct Look {
         Color color;

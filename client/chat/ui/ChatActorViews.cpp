@@ -18,7 +18,8 @@ bool ChatWindowActorInfo::RefreshChatStruct(ChatActorInfo* actor) {
     WriteLabel(ActorID.get(), std::to_string(actor->actorID));
     WriteLabel(NameText.get(), ChatText::MakeChatString(actor->actorName));
     WriteLabel(ServerIDText.get(), std::to_string(actor->serverID));
-    const std::vector<uint8_t>& vip = *actor->vipinfo;  // pairs of type and level
+    // pairs: whether the VIP is active, and the level; both are part of the icon's name
+    const std::vector<uint8_t>& vip = *actor->vipinfo;
     size_t next = 0;
     for (size_t i = 0; i + 1 < vip.size() && next < VipIcons.size(); i += 2)
         if (vip[i + 1] != 0 && VipIcons[next]) {

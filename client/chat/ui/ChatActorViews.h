@@ -77,7 +77,7 @@ public:
     void DoRefreshActiveCellViews();
     void DoRefreshCellView(int dataIndex);
     int GetCellViewCurIndex() const;
-    // Works like the operation of EnhancedScrollerLua. With a tweenType of 0 it jumps at once.
+    // Works like EnhancedScrollerLua::JumpToDataIndex. With a tweenType of 0 it jumps at once.
     void JumpToDataIndex(int dataIndex, float scrollerOffset, float cellOffset, bool useSpacing, int tweenType,
                          float tweenTime, std::function<void()> jumpComplete);
 

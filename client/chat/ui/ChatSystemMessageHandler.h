@@ -22,7 +22,7 @@ public:
 
 private:
     ChatSystemMessageReceiver* receiver() const {
-        // May be any component on the receiver's object.
+        // The template may name any component on the receiver's object.
         const Component* named = BriskBehaviour_ChatSystemMessageReceiver.get();
         return named ? named->GetComponent<ChatSystemMessageReceiver>() : nullptr;
     }

@@ -41,7 +41,8 @@ void ChatWindow::ReadShownTalk() {
 }
 
 void ChatWindow::_SetCurrentPrivateActor(int64_t actorId, const std::string& actorName) {
-    // First, or the talk of whoever wrote last would be marked as read.
+    // The partner is chosen before the channel is opened; otherwise, the talk with whoever wrote last would be marked
+    // as read.
     ChatInterface::SetPrivateChatActorIdAndName(actorId, actorName);
     SetCurrentChannelMain(ePrivate, true);
     ChatInterface::SetCurrentChatByActorID(actorId);

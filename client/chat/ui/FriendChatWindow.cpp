@@ -184,7 +184,7 @@ void FriendChatWindow::OnSpeakerPressUp() {
     const int seconds = chat->EndRecord();
     if (winlua) winlua->Call("ControlVoiceIcon", false);
     if (!ChatInterface::IsLongEnough(seconds)) return;
-    // This window's friend, whichever partner is chosen elsewhere.
+    // The recipient is this window's friend, whichever partner is chosen elsewhere.
     CountedPtr<ChatActorInfo> partner = ChatActorInfo::Create();
     partner->actorID = ActorID;
     const LianXiRenItem* contact = chat->FindContact(ActorID);

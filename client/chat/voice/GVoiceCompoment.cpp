@@ -18,7 +18,7 @@ static engine::VoiceService& Voices() {
 
 // ---- the service
 
-// On a desktop, scripts initialise the service.
+// Initialises the service on phones. On a desktop, scripts do that.
 void GVoiceCompoment::Awake() {
     GVoiceCompomentInstance = this;
     if (Platform::isMobile()) Initialise();

@@ -38,7 +38,7 @@ public:
     BOOST_DESCRIBE_CLASS(XunFeiCompoment, (Component), (), (), ())
 
 private:
-    static constexpr float patience = 3;  // seconds after the end of speech
+    static constexpr float patience = 3;  // seconds to wait for the recognised text after the end of speech
     Sequence HandleQueue();
     Sequence Upload(std::string words);
     void Recognise();
@@ -54,7 +54,8 @@ private:
     int awaited_ = 0;  // the recording that is being recognised; 0: none
     std::string heard_;
     std::optional<std::string> recognised_;  // processed in the next frame
-    std::optional<float> timeout;            // remaining seconds after the end of speech
+    // remaining seconds to wait for the recognised text; nullopt: the end of speech hasn't been reported
+    std::optional<float> timeout;
 };
 
 }  // namespace client

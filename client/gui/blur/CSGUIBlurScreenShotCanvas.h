@@ -14,7 +14,7 @@ public:
     RenderTexture* renderTexture() const { return m_RenderTexture.get(); }
 
     // Several windows may wait for the picture of the same frame. Their claims on the camera are released when the last
-    // of them has it.
+    // window has got the picture.
     void Begin();
     void End();
     int cullingMaskBefore() const { return cullingMaskBefore_; }

@@ -40,7 +40,8 @@ void CSGUIGrabPassBlur::SetUseBackgroundCamera(bool use) {
 Sequence CSGUIGrabPassBlur::Capture() {
     if (!m_GrabPassRawImage || !m_RenderingRawImage || !m_BlurMaterial) co_return;
     m_GrabPassRawImage->SetMaterial(m_GrabPassMaterial.get());
-    if (!m_GrabPassRawImage->texture()) m_GrabPassRawImage->SetTexture(&Texture::white());  // needed for drawing
+    // an image without a texture isn't drawn, and so wouldn't grab the screen
+    if (!m_GrabPassRawImage->texture()) m_GrabPassRawImage->SetTexture(&Texture::white());
     m_RenderingRawImage->SetMaterial(m_GrabPassRenderMaterial.get());
     SetUseBackgroundCamera((m_RenderOnce || m_UpdateRate > 0) && m_WillCrossSceneOrUI);
     while (m_GrabPassRawImage && m_RenderingRawImage) {

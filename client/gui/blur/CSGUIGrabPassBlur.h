@@ -12,7 +12,7 @@ class CSGUIGrabPassBlur : public Component {
 public:
     Ref<RawImage> m_GrabPassRawImage, m_RenderingRawImage;
     Strong<Material> m_GrabPassMaterial, m_GrabPassRenderMaterial;
-    Strong<Material> m_BlurMaterial;  // blurs along "_Direction"
+    Strong<Material> m_BlurMaterial;  // its shader blurs in the direction given by its property "_Direction"
     bool m_RenderOnce = false;
     float m_UpdateRate = 0;  // seconds between two pictures; 0: every frame
     float m_FadeInTime = 1;

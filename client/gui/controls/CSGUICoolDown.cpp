@@ -43,7 +43,7 @@ static Vec3 SizeAtRest(const Transform& button) {
 }
 
 Tween CSGUICoolDown::Punch(Transform& button) {
-    if (button.localScale() == Vec3::zero) return {};  // hidden by its scale
+    if (button.localScale() == Vec3::zero) return {};  // the button is hidden by its scale
     button.SetLocalScale(SizeAtRest(button));
     const Tween punch = Tweens::Punch(button, Tweens::Channel::LocalScale, {0.2f, 0.2f, 1}, 0.5f, 2, 0.5f);
     punch.ForceInit();
@@ -55,7 +55,8 @@ void CSGUICoolDown::Reset() {
     coolDownDuration = 0;
     SetFill(0);
     SetTexts("");
-    std::exchange(m_CoolDownEndTween, {}).Kill(true);  // completed, or the scale would stay as it is half-way
+    // completes the tween, so that the button doesn't keep a scale from the middle of it
+    std::exchange(m_CoolDownEndTween, {}).Kill(true);
 }
 
 void CSGUICoolDown::SetFill(float share) {

@@ -48,7 +48,7 @@ public:
     static Tween Punch(Transform& button);
 
     void Start() override {
-        if (!isRunning_) SetFill(0);  // the template's image is full
+        if (!isRunning_) SetFill(0);  // empties the image, which is full in the template
     }
     void Update() override;
     void OnDestroy() override { m_CoolDownEndTween.Kill(); }
@@ -66,7 +66,7 @@ private:
     void SetTexts(const std::string& words);
     void RefreshTexts();
 
-    bool isRunning_ = false;  // its end hasn't been reported yet
+    bool isRunning_ = false;  // true until the end of the cool-down has been reported
     Tween m_CoolDownEndTween;
 };
 

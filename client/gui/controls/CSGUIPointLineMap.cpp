@@ -21,8 +21,9 @@ void CSGUIPointLineMap::SetPointData(const DataPropList& PointData, int ActiveCo
         PointDatas.push_back({float(x), float(y)});
     }
     int count = int(PointDatas.size());
-    for (const auto& [key, point] : PointCache) count = std::max(count, key + 1);  // elements of a former, longer path
-    if (!isCoroutine || !activeAndEnabled()) {                                     // not visible: build it at once
+    // also updates points left over from a former, longer path
+    for (const auto& [key, point] : PointCache) count = std::max(count, key + 1);
+    if (!isCoroutine || !activeAndEnabled()) {  // not visible: build it at once
         for (int i = 0; i < count && alive(); ++i) Lay(i, ActiveCount);
         return;
     }
@@ -39,7 +40,7 @@ Sequence CSGUIPointLineMap::IDelayCreate(int from, int end, int activeCount, int
 
 void CSGUIPointLineMap::Lay(int i, int activeCount) {
     SetLinePos(i, activeCount);
-    if (alive()) SetPointPos(i, activeCount);  // a script may have destroyed it
+    if (alive()) SetPointPos(i, activeCount);  // a script called by SetLinePos may have destroyed this component
 }
 
 CSGUIPointLineMap::ElementData& CSGUIPointLineMap::Need(Cache& cache, int key, const SceneObject& original) {

@@ -53,7 +53,7 @@ protected:
 class CSGUIRadioGroupOverLayer : public CSGUIRadioGroupBase {
 public:
     Ref<Transform> SelectTransfrom;
-    int SelectTransfromSiblingIndex = 0;  // place among the item's children
+    int SelectTransfromSiblingIndex = 0;  // sibling index of the marker among the selected item's children
     BOOST_DESCRIBE_CLASS(CSGUIRadioGroupOverLayer, (CSGUIRadioGroupBase),
                          (SelectTransfrom, SelectTransfromSiblingIndex), (), ())
 

@@ -43,7 +43,7 @@ public:
     void CallLuaFunc(SceneObject* go, int index, const std::string& funcName);
     bool isTurning() const { return Trigger; }
 
-    // For designing a wheel.
+    // Called while a wheel is being designed.
     void RunCircle();
     void GenerateRouletteGroup();
     void GenerateRouletteList(Transform& pRoot);

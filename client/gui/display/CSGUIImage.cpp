@@ -38,7 +38,7 @@ void RuntimeImageLoader::CancelLoaded() {
 
 // ---- CSGUIImage
 
-// Called before each use, since that may come before Awake.
+// Called before each use of the image, since the first use may come before Awake.
 void CSGUIImage::FindImage() {
     if (!IconImage) IconImage = GetComponent<UIImage>();
 }

@@ -17,7 +17,7 @@ int DOTweenOneByOne::PlayOneByOne() {
     }
     const int count = int(animaQueue.size());
     if (!activeAndEnabled())
-        CompleteAll();  // inactive: nobody would see them
+        CompleteAll();  // this object is inactive, so nobody would see the tweens
     else if (PlayDequeue())
         animaCoroutine = StartSequence(PlayRest());
     return count;

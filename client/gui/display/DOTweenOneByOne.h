@@ -20,7 +20,7 @@ public:
     void CompleteAll();
     bool isPlaying() const { return playing_; }
 
-    // These throw OutOfRange if there is no such place.
+    // These throw OutOfRange if the list has no such index.
     void Append(TweenAnimation* animation) { Insert(int(animations.size()), animation); }
     void Insert(int index, TweenAnimation* animation);
     void RemoveAt(int index) { RemoveRange(index, 1); }
@@ -36,7 +36,7 @@ public:
 
 private:
     Sequence PlayRest();
-    bool PlayDequeue();  // returns false if none is left
+    bool PlayDequeue();  // returns false if no tween is waiting
 
     std::deque<Ref<TweenAnimation>> animaQueue;
     SequenceHandle animaCoroutine;

@@ -19,7 +19,8 @@ void CSGUISpriteMaterialData::Apply(Graphic& graphic) const {
 
 int CSGUISpriteMaterial::Hash(std::string_view text) {
     const std::u16string units = ToUtf16(text);
-    std::array<uint32_t, 2> halves{5381, 5381};  // over the code units at even and at odd positions
+    // one hash of the code units at even positions, one of those at odd positions
+    std::array<uint32_t, 2> halves{5381, 5381};
     for (size_t i = 0; i < units.size() && units[i] != 0; ++i) halves[i % 2] = halves[i % 2] * 33 ^ units[i];
     return int(halves[0] + halves[1] * 1566083941u);
 }

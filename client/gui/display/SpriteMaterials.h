@@ -95,7 +95,7 @@ private:
     std::optional<CSGUIIconMaterial> m_DefaultIconMaterial;
 };
 
-// A list of materials with names.
+// A named material, as an entry of CSGUIGraphicMaterial.
 struct MaterialInfoData {
     std::string name = "1";
     Strong<Material> gMaterial;

@@ -19,7 +19,7 @@ public:
     int SortOrder = 0;  // relative to the canvas
     Ref<CSGUIWindowLua> winLua;
     int DefaultCanvasIndex = 1;  // the canvas used if winLua is null
-    int DefaultLayer = -1;       // -1: the effect's own
+    int DefaultLayer = -1;       // -1: the effect's own layer
     Ref<Transform> mDstPosition;
     std::string mEventName;
 

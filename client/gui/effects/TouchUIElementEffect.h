@@ -8,7 +8,7 @@ namespace client {
 
 class TouchUIElementEffect : public SharedSingletonBehaviour<TouchUIElementEffect> {
 public:
-    int m_MaxEffectCount = 4;  // at most one more is created
+    int m_MaxEffectCount = 4;  // one player more than this is created
     Ref<SpriteAnimationPlayer> m_SpriteAnimationPlayerPrefab;
     int m_TouchUIElementCanvasIndex = 13;  // index of the canvas that it is drawn on
     int playId = 0;                        // number of the animation

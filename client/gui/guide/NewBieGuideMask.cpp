@@ -22,7 +22,8 @@ void NewBieGuideMask::SetRect(float lef, float top, float right, float bottom) {
 
 void NewBieGuideMask::GetTargetArea(RectTransform* target, float lef, float top, float right, float bottom) {
     if (!target || !m_Canvas) return;
-    const Quat turned = target->rotation();  // the hole is never rotated
+    // measures the element without its rotation, since the hole is never rotated
+    const Quat turned = target->rotation();
     target->SetRotation(Quat::identity);
     const std::array<Vec3, 4> corners = target->worldCorners();
     target->SetRotation(turned);

@@ -12,7 +12,8 @@ void CSGUIRawTextureSetRenderTexture::Start() {
     if (targetCamera) targetCamera->SetTargetTexture(m_RenderTexture.get());
     if (!rawImage) return;
     if (materialKey.empty()) return rawImage->SetTexture(m_RenderTexture.get());
-    if (!rawImage->material()) rawImage->SetMaterial(rawImage->drawnMaterial().Copy().get());  // the default is shared
+    // makes a private copy, since the default material is shared
+    if (!rawImage->material()) rawImage->SetMaterial(rawImage->drawnMaterial().Copy().get());
     rawImage->drawnMaterial().SetTexture(materialKey, m_RenderTexture.get());
 }
 

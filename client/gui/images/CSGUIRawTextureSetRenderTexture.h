@@ -12,7 +12,7 @@ public:
     Ref<Camera> targetCamera;
     Ref<RawImage> rawImage;
     PixelFormat renderTextureFormat = PixelFormat::Rgba8;
-    Vec2 size{1, 1};  // relative to its own rectangle
+    Vec2 size{1, 1};  // size of the texture, as factors for the size of this object's rectangle
     bool UseScreenSize = false;
     std::string materialKey;  // the material's property for the texture; empty: the image itself shows it
 

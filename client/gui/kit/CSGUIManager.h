@@ -47,7 +47,7 @@ public:
     // Returns the canvas that determines the window's drawing order: that of its layer, or its own.
     Canvas* GetRenderLayerName(Component* win, int canvasIndex) const;
 
-    // These affect all canvases of an object and its active children.
+    // Disable and enable all canvases of an object and its active children, or move them to another layer.
     static void MaskTargetWindow(SceneObject* go) { SetCanvases(go, false); }
     static void UnMaskTargetWindow(SceneObject* go) { SetCanvases(go, true); }
     static void MaskTargetWindow(SceneObject* go, int uiLayer) { MoveCanvases(go, uiLayer, false); }

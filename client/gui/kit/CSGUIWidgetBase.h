@@ -109,7 +109,7 @@ public:
     void ClonePrefabAndReplaceChildren(const std::string& assetName, int childIndex, bool copyPosition,
                                        bool worldPositionStays);
     void ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays);
-    // Copies from the widget's bundle.
+    // Instantiates a template from the widget's bundle.
     SceneObject& ClonePrefab(const std::string& assetName);
 
     // ---- position and size of a child

@@ -20,7 +20,7 @@ void Module::Initialize(const CSGUIWidgetBase& owner) {
     note(owner.childRedDotArray);  // a red dot replaces a child of the same name
 }
 
-// A change may run scripts that destroy the widget.
+// Stops if one of the changes runs a script that destroys the widget.
 void Module::Parse(CSGUIWidgetBase& owner, const std::string& input) {
     if (input.size() > longestInput && Utf16Length(input) > longestInput)
         return LogError("input string is too long over 4096");

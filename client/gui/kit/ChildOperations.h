@@ -66,8 +66,8 @@ public:
         }
         return nullptr;
     }
-    // Returns the first one, on the object or below it, that is active or would be if the object were. If there is
-    // none, returns any.
+    // Returns the first component of type T, on the object or below it, that is active or would be if the object were.
+    // If there is no such component, returns any inactive one, or null.
     template <class T>
     static T* FindInside(const SceneObject& object) {
         if (T* shown = object.GetComponentInChildren<T>()) return shown;

@@ -120,7 +120,8 @@ void AddTexts(ChildOperations& widget) {
         "SetChildProText", +[](CSGUIWidgetBase& self, int index, const std::string& text) {
             AnyText* found = self.GetChildAnyText(index);
             const Transform* child = self.GetChildTransform(index);
-            if (child && !dynamic_cast<TextMeshGraphic*>(found))  // a plain text was found first
+            // GetChildAnyText prefers plain texts, but this operation is for text meshes
+            if (child && !dynamic_cast<TextMeshGraphic*>(found))
                 found = child->sceneObject().GetComponentInChildren<TextMeshGraphic>(true);
             if (found) found->SetText(text);
         });

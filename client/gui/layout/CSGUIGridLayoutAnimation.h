@@ -15,7 +15,8 @@ public:
 
     float m_FadeDuration = 1, m_AnimationDuration = 1;
     Mode m_AnimationMode = CellWidth;
-    Vec2 m_AnimationTargetValue = {};  // the value when collapsed
+    // cell size or anchored position while collapsed; only the axis of m_AnimationMode counts
+    Vec2 m_AnimationTargetValue = {};
     bool m_IsExpand = true;
 
     void ExpandAnimation();

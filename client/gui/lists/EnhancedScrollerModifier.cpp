@@ -14,7 +14,8 @@ Vec2 EnhancedScrollerModifier::ScaleFor(const Vec2& design, const Vec2& display)
     const float shown = display.x / display.y, designed = design.x / design.y;
     Vec2 scale = Vec2::one;
     if (designed < shown) scale.x = std::trunc(shown * design.y) / design.x;
-    if (designed > shown) scale.y = std::trunc(design.x / shown) / design.x;  // by the width, as designs expect it
+    // divided by the width instead of the height: existing designs rely on that
+    if (designed > shown) scale.y = std::trunc(design.x / shown) / design.x;
     return scale;
 }
 

@@ -156,7 +156,7 @@ void UIAreaMapContainer::ShowOrHideAllSign(bool b) {
         if (item) Show(item->SignRectTrans(), b);
 }
 
-// ---- the other creature
+// ---- the marker of another creature
 
 void UIAreaMapContainer::SetMoveEntity(int id) {
     if (HeroWay::Find(id)) moveEntity_ = id;

@@ -17,7 +17,7 @@ public:
     int _item_type = 0;  // kind of marker
     int _icon_type = 0, _task_type = 0;
     std::string _name, _lv, name_color;
-    int _transfer_type = 0, _transfer_id = 0;  // 3: a teleport
+    int _transfer_type = 0, _transfer_id = 0;  // _transfer_type 3: a teleport with the id _transfer_id
     Vec2 pos;                                  // position on the ground
     int _area_id = 0;
     bool name_show = false, is_special = false;

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// At each activation, since the loader forgets requests while it is inactive.
+// Requests the picture at each activation, since the loader forgets requests while it is inactive.
 void LoginBGImage::OnEnable() {
     const std::string file = VideoSettingFromLua::Get("needPlaySourcePath");
     if (!skinLoader || Trim(file).empty()) return;

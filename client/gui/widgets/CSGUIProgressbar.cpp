@@ -52,7 +52,7 @@ void CSGUIProgressbarBase::Update() {
     UpdateProgressbar();
 }
 
-// Listeners may start the next animation.
+// Ends the animation before notifying the listeners, since they may start the next one.
 void CSGUIProgressbarBase::Arrive(int end, bool rises) {
     _value = end;
     Stop();

@@ -28,7 +28,7 @@ public:
     Ref<CanvasGroup> AlphaController;  // if null, the bar can't fade
     float ProgressTextValue = 0;
     SavedEvent OnAnimateFinish;
-    eSpeedType speedType = eSpeedType::eFast;  // ESlow: the layer that follows
+    eSpeedType speedType = eSpeedType::eFast;  // ESlow: the slow layer of a multi-layer bar
 
     std::function<void()> OnFadeoutFinish;  // called after every fade, in or out
     std::function<void(Text* text, float share, float textValue)> OnValueChanged;

@@ -4,7 +4,8 @@ namespace client {
 
 void CSGUITextArea::SetText(const std::string& str) {
     if (!mTextComp) return;
-    if (str == mText && (!str.empty() || mTextComp->text().empty())) return;  // the template may have a text
+    // an empty text still has to replace the template's text
+    if (str == mText && (!str.empty() || mTextComp->text().empty())) return;
     mText = str;
     mTextComp->SetText(str);
     m_Dirty = true;

@@ -78,7 +78,7 @@ Transform& CSGUIItemIcon::CloneNode(int key) {
     return copy;
 }
 
-// Immediately, so that no frame shows the nodes in the wrong order.
+// Sorts the nodes immediately, so that no frame shows them in the wrong order.
 void CSGUIItemIcon::Sort() {
     std::stable_sort(m_DynamicChildList.begin(), m_DynamicChildList.end(),
                      [](const DynamicChild& a, const DynamicChild& b) { return a.siblingIndex < b.siblingIndex; });

@@ -24,7 +24,7 @@ void CSGUIWindowLua::Awake() {
     sLookup().OnAwake(*this);
 }
 
-// Also calls the script while the window is closing.
+// Calls a function of the script table if the script has asked for this event, even while the window is closing.
 void CSGUIWindowLua::Tell(bool asked, const char* event) {
     const std::shared_ptr<IScriptStringKeyObject> table = asked && ScriptState::exists() ? scriptObject() : nullptr;
     if (table) table->Call(event);

@@ -30,7 +30,7 @@ Sprite* GetSprite(CSGUIWindowLua& window, int sprite) {
     if (Sprite* found = window.GetPrefabSprite(sprite)) return found;
     throw OutOfRange(fmt::format("{} has no sprite {}", window.name(), sprite));
 }
-// Sprites are shown by images here.
+// Despite the name, the sprite is shown by the child's image: windows have no sprite renderers.
 void SetChildSpriteRenderer(CSGUIWindowLua& window, int child, int sprite) {
     window.SetChildSprite(child, GetSprite(window, sprite), false);
 }

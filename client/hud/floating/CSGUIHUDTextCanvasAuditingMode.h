@@ -11,7 +11,8 @@ class CSGUIHUDTextCanvasAuditingMode : public SharedSingletonBehaviour<CSGUIHUDT
 public:
     static inline bool auditingMode = false;
 
-    std::vector<Ref<SceneObject>> m_AuditingModeTextPrefab;  // named by text kind; "0" serves the others
+    // each is named by the kind of text that it replaces; "0" replaces all other kinds
+    std::vector<Ref<SceneObject>> m_AuditingModeTextPrefab;
 
     void SpawnAuditionMode(CSGUIHUDController& item, int which, const std::string& number);
 

@@ -59,7 +59,7 @@ BOOST_DESCRIBE_ENUM(SkillDamageType, eNormal, eCritical, eHeal, eAbsort, eBlock,
                     eReserved11, eReserved12, eReserved13, eReserved14, eReserved15, eNormalOnPlayer, ePetNormal,
                     eHunShiNormal, eZhanHun, ePassiveSkill)
 
-// The common fields of both lists.
+// The fields that all templates of floating texts have.
 struct FloatingTextTemplate {
     Ref<CSGUIHUDController> prefab;
     std::string key, value;  // a character of `key` is shown as its counterpart in `value`; others are left out

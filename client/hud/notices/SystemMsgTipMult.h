@@ -45,7 +45,8 @@ private:
     std::vector<Ref<Text>> Tips, TipCache;
     int CurCount = 0;
     float height = 35, _stayTime = 0, _fadeTime = 0;
-    bool isFading = false, IsFlowEnd = false, isFadeOut = false;  // may fade; has arrived; has faded out
+    // whether the group may begin to fade, has arrived at its height, and has faded out
+    bool isFading = false, IsFlowEnd = false, isFadeOut = false;
 };
 
 class SystemMsgTipMult : public Component, public ChatSystemMessageReceiver {

@@ -40,7 +40,8 @@ void HUDCanvas::LateUpdate() {
     ForEachLinked([&](HUDComponent& sign) {
         float zOrder = 0;
         if (sign.OnLateUpdate(places, zOrder) && sorts)
-            m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), &sign});  // NaN: nearest
+            // a NaN distance becomes -1, the nearest
+            m_ZSort.push_back({std::max(-1.0f, zOrder), int(m_ZSort.size()), &sign});
     });
     if (sorts) Sort();
 }
@@ -51,7 +52,7 @@ void HUDCanvas::Sort() {
     std::ranges::sort(m_ZSort, [](const ZSort& left, const ZSort& right) {
         return left.distance != right.distance ? left.distance > right.distance : left.index < right.index;
     });
-    while (!m_ZSort.empty()) {  // one parent at a time
+    while (!m_ZSort.empty()) {  // orders the displays of one parent at a time
         Transform* parent = m_ZSort.front().sign->transform().parent();
         m_Sorted.clear();
         std::erase_if(m_ZSort, [&](const ZSort& each) {

@@ -41,7 +41,7 @@ public:
     void SetTarget(IHUDComponentTarget* Target) override;
     void UnlinkActor() override;
 
-    using HUDPooledAsset::SetName;  // the object's name
+    using HUDPooledAsset::SetName;  // sets the object's name, not the name that is shown
     void SetName(const std::string& txt, bool fadeout) override;
     void SetNameColor(const Color& color) override { SetComponentColor("name", color); }
     void SetNameVisible(bool value) override;

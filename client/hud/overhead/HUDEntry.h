@@ -37,7 +37,7 @@ struct HUD_ComponentInfo {
     Ref<Component> comp;
     HUD_ComponentType type = HUD_ComponentType::None;  // None: derived from the object's components
     int index = 0;                                     // place in the list, and bit in the visibility flags
-    bool initialFlag = false;                          // a bar: it has had its first value
+    bool initialFlag = false;                          // for bars: whether the first value has been set
     Color ownColor = Color::white;                     // the template's colour
     Strong<Sprite> ownBarSprite;
     std::string ownWords;

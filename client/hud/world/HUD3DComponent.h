@@ -54,7 +54,7 @@ public:
     void SetTarget(IHUDComponentTarget* Target) override;
     void UnlinkActor() override;
 
-    using HUD3DPooledAsset::SetName;  // the object's name
+    using HUD3DPooledAsset::SetName;  // sets the object's name, not the name that is shown
     void SetName(const std::string& txt, bool fadeout) override;
     void SetNameColor(const Color& color) override { SetComponentColor(nameKey, color); }
     void SetNameVisible(bool value) override { SetComponentVisible(nameKey, value); }

@@ -13,7 +13,7 @@ namespace client {
 
 class HUD3DComponentProgressBarStyle : public Asset {
 public:
-    int flag = 0;  // number for SetStyle
+    int flag = 0;  // the number by which SetStyle selects this style
     Strong<Sprite> backgroundSprite, layer0Sprite, layer1Sprite;
     BOOST_DESCRIBE_CLASS(HUD3DComponentProgressBarStyle, (Asset), (flag, backgroundSprite, layer0Sprite, layer1Sprite),
                          (), ())
@@ -61,7 +61,7 @@ private:
         float value = 0, end = 0, speed = 0, delay = 0;
         bool Update(float step);  // returns true on arrival
     };
-    void Prepare();  // called before each use, since that may come before Awake
+    void Prepare();  // called before each use, since the first use may come before Awake
     void Show(bool visible);
     void SetUsualStyle();
     void Redraw();

@@ -9,13 +9,14 @@
 
 namespace client {
 
-// Not in OnEnable for the first time: the template's other parts may not exist yet.
+// Plays the template's effect for the first time. Not done in OnEnable, when the template's other parts may not exist
+// yet.
 void HUD3DEffectLoader::Start() {
     hasStarted_ = true;
     PlayPreloaded();
 }
 void HUD3DEffectLoader::OnEnable() {
-    if (hasStarted_) PlayPreloaded();  // reused from the pool
+    if (hasStarted_) PlayPreloaded();  // the display is being reused from the pool
 }
 void HUD3DEffectLoader::PlayPreloaded() {
     const bool showsOther =

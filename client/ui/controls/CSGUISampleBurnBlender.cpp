@@ -22,7 +22,7 @@ void CSGUISampleBurnBlender::Start() {
 }
 
 void CSGUISampleBurnBlender::RestartEvent(const MsgDispatcher::Parms&) {
-    if (!FontCamera || !BackCamera || !OutputImage) return;  // destroyed since Start
+    if (!FontCamera || !BackCamera || !OutputImage) return;  // at least one of them has been destroyed since Start
     LazyInit();
     OnBurnStart();
 }

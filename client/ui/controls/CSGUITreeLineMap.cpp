@@ -32,7 +32,8 @@ static void Wear(SceneObject& line, Sprite& sprite, bool isNative) {
 
 void CSGUITreeLineMap::DrawAllLine() {
     if (!normalSprite || !linePrefab) return;
-    std::erase_if(allLines, [](const Ref<SceneObject>& line) { return !line; });  // keeps the existing lines
+    // only removes lines that have been destroyed
+    std::erase_if(allLines, [](const Ref<SceneObject>& line) { return !line; });
     for (const Ref<CSGUITreeNode>& leaf : tailNodes) DrawOneLine(leaf.get());
 }
 

@@ -35,7 +35,7 @@ private:
     float openStamp = 0;
 };
 
-// A separate class only so that scripts can tell it apart.
+// A separate class only so that scripts can distinguish it from InputField.
 class InputFieldEx : public InputField {
 public:
     BOOST_DESCRIBE_CLASS(InputFieldEx, (InputField), (), (), ())

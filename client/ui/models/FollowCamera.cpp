@@ -53,7 +53,7 @@ void FollowCamera::SetCamera(float size, float rotationY) {
     _followMode = false;
 }
 
-// Relative to the camera's parent, which moves along with the actor.
+// Returns the position of the followed point relative to the camera's parent, which moves along with the actor.
 Vec3 FollowCamera::NodePosition() const {
     if (!_followNode) return {};
     const Transform* parent = transform().parent();

@@ -9,7 +9,7 @@ namespace client {
 
 void SpriteAnimationPlayerBase::Awake() {
     FindImage();
-    if (currentFrames_) currentFrames_->Initialize();  // set by the template
+    if (currentFrames_) currentFrames_->Initialize();  // the template may contain an animation
 }
 
 void SpriteAnimationPlayerBase::OnDestroy() {
@@ -141,7 +141,8 @@ void SpriteAnimationPlayerBase::SetSpriteAnimationColor(const Color& color) {
 
 void SpriteAnimationPlayer::Start() {
     const Transform* parent = transform().parent();
-    const float scale = parent ? ScaleClaim::Own(*parent).x : 1;  // a cut-scene may hide it by scaling
+    // the scale without claims, since a cut-scene may be hiding the parent by its scale
+    const float scale = parent ? ScaleClaim::Own(*parent).x : 1;
     if (syncParentLocalScale && std::abs(scale - 1) > 1e-6f) transform().SetLocalScale({scale, scale, 1});
     SpriteAnimationPlayerBase::Start();
     if (currentFrames() && m_CurrentFrameIndex == ANIMATION_NONE) m_CurrentFrameIndex = 0;

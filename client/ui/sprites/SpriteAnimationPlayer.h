@@ -65,7 +65,7 @@ protected:
     void SetSpriteAnimation(SpriteAnimation& animation);
     void ShowFrame(int index);
     void ShowImage(bool shown);
-    void FindImage() {  // called before each use, since that may come before Awake
+    void FindImage() {  // called before each use of the image, since the first use may come before Awake
         if (!visualize) visualize = GetComponent<UIImage>();
     }
 

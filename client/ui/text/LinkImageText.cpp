@@ -115,7 +115,8 @@ void LinkImageText::UpdateQuadImage(const std::string& parsedText) {
 
 LinkImageText::ImageInfo* LinkImageText::NextImage() {
     const size_t next = imagePlaces_.size();
-    if (next < m_ImagesPool.size() && !m_ImagesPool[next]->rectTransform()) m_ImagesPool.resize(next);  // destroyed
+    // this picture's object has been destroyed, so it and all later ones are created anew
+    if (next < m_ImagesPool.size() && !m_ImagesPool[next]->rectTransform()) m_ImagesPool.resize(next);
     if (next == m_ImagesPool.size()) {
         if (!ImagePrefab) return nullptr;
         SceneObject& made = Instantiate(ImagePrefab->sceneObject(), {.parent = &transform()});

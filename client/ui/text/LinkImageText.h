@@ -64,7 +64,7 @@ public:
     };
     const std::vector<HrefInfo>& links() const { return m_HrefInfos; }
     const std::vector<std::unique_ptr<ImageInfo>>& images() const { return m_ImagesPool; }
-    size_t imageCount() const { return imagePlaces_.size(); }  // number used by the present text
+    size_t imageCount() const { return imagePlaces_.size(); }  // number of pictures in the present text
 
     // The given text, with non-breaking spaces. text() is what it becomes after its markup has been replaced.
     const std::string& rawText() const { return m_rawText; }

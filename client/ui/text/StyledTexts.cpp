@@ -16,7 +16,7 @@ void OspreyStyledText::SetRawRichText(const std::string& value) {
 }
 
 void OspreyStyledText::Awake() {
-    if (!m_RawRichText.empty()) SetRawRichText(m_RawRichText);  // set by the template
+    if (!m_RawRichText.empty()) SetRawRichText(m_RawRichText);  // the template may contain a text with tags
 }
 
 void OspreyStyledText::ApplyDefaultStyle() {

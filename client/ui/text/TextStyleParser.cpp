@@ -11,7 +11,7 @@ TextStyleParser& TextStyleParser::parser() {
 struct TextStyleParser::Pass {
     const TextStyleParser& parser;
     const TextStyleRuleGroupSetting& rules;
-    const TextStyleRule *number, *bracket;  // null: not wanted
+    const TextStyleRule *number, *bracket;  // the styles of numbers and brackets; null: they aren't styled
 
     std::string out, tag, value;
     const TextStyleRule* global = nullptr;

@@ -37,7 +37,7 @@ private:
     }
 
     bool isPressing = false;
-    bool isLongPress = false;  // the click at the end is still to be ignored
+    bool isLongPress = false;  // true during a long press, and until the click at its end has been ignored
     int fingerId = noFinger;   // the pressing finger; further ones don't affect the long press
     float last_time_press_down = 0;
 };

@@ -39,7 +39,8 @@ class CSGUIDragMoveItem : public Component,
                           public EndDragHandler,
                           public PointerClickHandler {
 public:
-    Ref<RectTransform> m_MoveItem;  // follows the finger; otherwise its scale is 0, in the template, too
+    // follows the finger during a drag; at all other times, also in the template, its scale is 0
+    Ref<RectTransform> m_MoveItem;
     std::vector<Ref<RectTransform>> m_LstTargetRtsf;
     Delegate<void()> OnBeginDragAction, OnDragAction, OnEndDragAction, OnClickAction;
     Delegate<void(int target)> OnOverlapsAction;

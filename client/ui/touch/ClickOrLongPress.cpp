@@ -1,4 +1,4 @@
-// Whether a touch is a click, a long press or neither.
+// Decides whether a touch is a click, a long press or neither.
 #include "client/ui/touch/TouchEvent.h"
 #include "engine/core/Attempt.h"
 #include "engine/input/TapDistance.h"
@@ -22,7 +22,8 @@ void TouchEvent::OnPointerDown(PointerEventData& event) {
     if (self && isPressed_ && activeAndEnabled()) watch_ = StartSequence(TouchEventHandle(event.pointerId));
 }
 
-// Starts in the frame of the press: in a slow frame, the button may be released at once.
+// Follows the finger or the mouse until the press is over. Begins in the frame of the press itself, since in a slow
+// frame the button may be released at once.
 Sequence TouchEvent::TouchEventHandle(int finger) {
     while (finger >= 0 ? FollowFinger(finger) : FollowMouse()) co_await NextFrame();
 }

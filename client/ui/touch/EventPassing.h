@@ -21,8 +21,8 @@ public:
     BOOST_DESCRIBE_CLASS(TrriggerNoBlock, (Component), (), (), ())
 };
 
-// Passes them on only to the objects in FocusedGameObjects, for tutorials. Hitted and Missed report each object under
-// the pointer by whether it is one of them; a click is reported twice.
+// Passes press, release and click on only to the objects in FocusedGameObjects, for tutorials. For each object under
+// the pointer, fires Hitted if it is one of them, otherwise Missed; a click fires them twice.
 class UIEventBlocker : public Component,
                        public PointerDownHandler,
                        public PointerUpHandler,

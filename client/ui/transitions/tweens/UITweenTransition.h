@@ -58,7 +58,7 @@ private:
     Vec3 initialSize_;
     struct Runner {
         Tween tween;
-        eTweenType homeward = eTweenType::eNone;  // the property, for an entry
+        eTweenType homeward = eTweenType::eNone;  // for an entry, the property that it animates; for an exit, eNone
     };
     std::vector<Runner> m_Runner;
     float killTime_ = 0;
