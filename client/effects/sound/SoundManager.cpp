@@ -57,7 +57,7 @@ void SoundManager::StopEffectGroup(int groupID) {
 void SoundManager::StopAllEffect() {
     for (const SoundGroupConfig& config : m_SoundGroupConfig) StopEffectGroup(config.groupID);
 }
-// When players are scarce, sounds of others are replaced before the local player's own.
+// When all audio sources are busy, sounds of other creatures are replaced before those of the local player.
 int SoundManager::PriorityOfOwn(int priority) {
     constexpr int advantage = 100, highest = 999;
     return std::min(priority + advantage, highest);

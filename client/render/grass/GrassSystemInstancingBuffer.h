@@ -32,8 +32,9 @@ public:
     std::vector<VegetationSettings> vegetationLODSettings;
     int maxLOD = 3;  // number of levels of detail; clumps beyond the last one aren't drawn
     float lodDistance1 = 30, lodDistance2 = 60, lodDistance3 = 90;
-    int lodSparse1 = 0, lodSparse2 = 10, lodSparse3 = 5;  // leaves out every n-th plant; 0: none
-    bool showGUI = false;                                 // a developer display
+    // by level of detail: every n-th plant is left out; 0: all are drawn
+    int lodSparse1 = 0, lodSparse2 = 10, lodSparse3 = 5;
+    bool showGUI = false;  // a developer display
     bool renderWithCommandBufferToTargetCamera = true;
     bool renderWithInstancingAPI = true;
     bool cullWithJobSystem = false;

@@ -1,5 +1,6 @@
 // The game's global settings that aren't in a data table: fonts and sprites for texts, emoticons, predefined camera
 // states, pose offsets, the angles of the virtual joystick, casting ranges of AI creatures, command priorities.
+//
 //     float tick = GameConfigAsset::globalConfig().minAngleTickTime;
 //
 // `globalConfig()` always returns an object: without an asset it has default values. `BriskJsonConfig` loads the asset

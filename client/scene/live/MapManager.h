@@ -108,7 +108,7 @@ private:
     Ref<MapResInfo> mapResInfo_;
     std::map<int, Ref<DynamicObjBase>> triggerredObjDic;
     std::vector<const teleportconfig*> m_Teleports;
-    std::map<std::string, Claim<bool>> closeLooks_;  // by camera state
+    std::map<std::string, Claim<bool>> closeLooks_;  // claims for the highest shader quality, by camera state
     SequenceHandle m_RealLoadLevelCoroutine;
     int loadNumber_ = 0;  // changes with each start and stop
     bool isBeginningLoad_ = false;

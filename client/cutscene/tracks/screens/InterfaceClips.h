@@ -54,7 +54,7 @@ public:
                          (isVisible, isRevertOnEnd, windowTypes, excludeWindowTypes), (), ())
 
 private:
-    int hashCode = -1;  // the id of its mask, or -1
+    int hashCode = -1;  // the id of the mask that hides the windows; -1: no mask
 };
 
 }  // namespace client
