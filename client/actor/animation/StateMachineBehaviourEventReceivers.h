@@ -48,7 +48,7 @@ protected:
 
 private:
     void Prepare(ActiveAction& action, bool flip);
-    std::vector<ActiveAction*> m_UpdatingActiveAction;  // waiting for their delay
+    std::vector<ActiveAction*> m_UpdatingActiveAction;  // actions whose delay hasn't passed yet
 };
 
 class StateMachineBehaviourEventReceiverAnimator : public StateMachineBehaviourEventReceiverAttachment {

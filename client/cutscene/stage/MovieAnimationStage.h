@@ -34,7 +34,7 @@ struct PreDefineEvent {
 class MovieAnimationStage : public MovieStage {
 public:
     static constexpr int deathAnimation = 1080;
-    static constexpr float unknownSkillTime = 2;  // seconds
+    static constexpr float unknownSkillTime = 2;  // duration in seconds of skills that aren't in the table
 
     struct Playback {
         std::string self, target;  // names of creatures on the stage
@@ -85,7 +85,7 @@ public:
 private:
     struct Side {
         std::deque<Playback> queue;
-        float nextActionTime = -1;  // seconds; negative: idle
+        float nextActionTime = -1;  // seconds until the side's next action; negative: no action is waiting
     };
     void PlayNext(Side& side);
     void Step(Side& side);

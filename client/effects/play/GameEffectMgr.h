@@ -111,7 +111,7 @@ private:
     std::set<std::pair<int, std::string>> m_CacheEffectIDs;
     std::vector<int> m_CollectEffectList;
     bool m_IsCollect = false;
-    static inline int sEffectTag = 0;  // the last handle
+    static inline int sEffectTag = 0;  // the last handle that was assigned
 };
 
 }  // namespace client

@@ -20,7 +20,7 @@ public:
     int soundConfigID = 0;
     int priority = 0;
     double stamp = 0;    // real time of the request
-    int frame = 0;       // in which it was requested
+    int frame = 0;       // number of the frame in which the sound was requested
     float loudness = 1;  // share of the clip's own volume
 
     int handle() const { return m_Handle; }

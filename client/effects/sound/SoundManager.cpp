@@ -63,7 +63,7 @@ int SoundManager::PriorityOfOwn(int priority) {
     return std::min(priority + advantage, highest);
 }
 float SoundManager::ShareHeardFrom(const Vec3& place) const {
-    constexpr float near = 1.5f, far = 18;  // metres
+    constexpr float near = 1.5f, far = 18;  // metres: full volume up to `near`, silence from `far` on
     const float share = InverseLerp(far, near, Distance(place, transform().position()));
     return share * share;
 }

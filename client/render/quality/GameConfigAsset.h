@@ -54,7 +54,8 @@ public:
     int SpecialBuffCond(uint32_t abnormalConditions) const;
 
     // ---- cameras and poses
-    std::vector<CameraState> m_PreDefinedCameraState;  // a complete table, or empty
+    // if not empty, replaces the client's whole table of camera states
+    std::vector<CameraState> m_PreDefinedCameraState;
     std::vector<Strong<Asset>> m_PredefinePoseHeightOffsetScriptableObjects;
 
     // ---- texts

@@ -110,7 +110,7 @@ private:
     std::vector<const teleportconfig*> m_Teleports;
     std::map<std::string, Claim<bool>> closeLooks_;  // claims for the highest shader quality, by camera state
     SequenceHandle m_RealLoadLevelCoroutine;
-    int loadNumber_ = 0;  // changes with each start and stop
+    int loadNumber_ = 0;  // changes whenever a load is started or stopped
     bool isBeginningLoad_ = false;
     bool m_IsSceneReadyInGameLogic = false;
     LocalLog m_LocalLog{"MapManager", LocalLog::PrefixMode::SQBracketSpace};
