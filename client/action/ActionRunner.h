@@ -132,7 +132,7 @@ private:
     int graphNumber_ = 0;
 };
 
-// Refers to one run on a runner that may be taken over by others later.
+// Refers to one run on a runner that other code may take over later.
 class ActionRun {
 public:
     ActionRun() = default;

@@ -26,8 +26,7 @@ struct AnimatorControllerNameTags {
 
 class ActorAnimControl : public Component, public IAnimationStateEvents, public IPooledAssetSpawnPoolEventListener {
 public:
-    // Set in the model's template.
-    // in this order: the normal one, the one for the entrance, others
+    // Set in the model's template. The controllers are in this order: the normal one, the one for the entrance, others.
     std::vector<Strong<RuntimeAnimatorController>> runtimeAnimatorController;
     bool ignoreSpeedChange = false, SupportPose = true;
     Strong<ExtendAnimationGroupLoader> m_ExtendAnimationGroupLoader;  // for clips that are loaded on demand

@@ -10,7 +10,7 @@ namespace client {
 class StateMachineBehaviourEventReceiverAttachment : public StateMachineBehaviourEventReceiver,
                                                      public IStateMachineBehaviourEventReceiver {
 public:
-    // For the combined value, the end of the state undoes the action.
+    // With OnStateEnterAndExitToggleValue, the end of the state undoes the action.
     StateMachineBehaviourState eventState = StateMachineBehaviourState::OnStateEnter;
     std::string stateKey;
 

@@ -25,7 +25,7 @@ struct PreDefineEvent {
     Ref<SceneObject> self, target;
     ePlaybackAction action = ePlaybackAction::eAnimation;
     int eventID = 0;
-    // For animations: param0 is the speed; if param1 is 0, the animation may be interrupted.
+    // For animations: param0 is the speed; if param1 is 0, the creature returns to idle afterwards.
     float event_param0 = 0, event_param1 = 0, event_param2 = 0;
     BOOST_DESCRIBE_CLASS(PreDefineEvent, (),
                          (id, self, target, action, eventID, event_param0, event_param1, event_param2), (), ())
