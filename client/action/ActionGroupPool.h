@@ -19,7 +19,8 @@ namespace client {
 
 class ActionGroupPool : public Singleton<ActionGroupPool>, public ILoopAble, public IObjectPool {
 public:
-    static constexpr double c_ReferenceTimeOut = 33.333332;  // unscaled time in seconds
+    // seconds of unscaled time after which an unused graph is destroyed
+    static constexpr double c_ReferenceTimeOut = 33.333332;
 
     ActionGroupPool();
 

@@ -19,7 +19,7 @@ public:
     void Update() override;
     void OnDestroy() override;
 
-    // Stops the current run.
+    // Returns the runner after stopping its current run.
     ActionRunner& GetFreeActionRunner();
     ActionRunner& SetRootAction(const std::string& graph);
     template <class T>

@@ -14,7 +14,7 @@ public:
     static std::unique_ptr<T, ReturnAction> Alloc(ActionType type) {
         return std::unique_ptr<T, ReturnAction>(static_cast<T*>(Alloc(type).release()));
     }
-    // Returns the node and all its children.
+    // Puts the node and all its children back into the pool.
     static void Free(Action* node);
     static int countInactive();
 

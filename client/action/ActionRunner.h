@@ -75,7 +75,7 @@ public:
 
     bool isUpdating() const { return m_IsUpdating; }
     ActionStatus CurrentTaskStatus() const { return m_CurrentTaskStatus; }
-    double enableTime() const { return m_EnableTime; }  // unscaled time in seconds
+    double enableTime() const { return m_EnableTime; }  // when the run was started, in seconds of unscaled time
     Action* RootAction() const { return m_RootAction.get(); }
     const std::shared_ptr<ActionDataSource>& ActionSource() const { return m_ActionSource; }
     std::string graphName() const { return m_RootAction ? m_RootAction->graph() : ""; }
@@ -132,7 +132,7 @@ private:
     int graphNumber_ = 0;
 };
 
-// Refers to one run on a runner that may be taken over by others later.
+// Refers to one run on a runner that other code may take over later.
 class ActionRun {
 public:
     ActionRun() = default;

@@ -17,7 +17,7 @@ struct skill_behavior_config;
 
 class ActionSystemConfig : public Singleton<ActionSystemConfig> {
 public:
-    // Loads both tables immediately.
+    // Loads the tables of common behaviours and of skill behaviours immediately.
     void InitConfig();
 
     // Stores the row's integers in the slots from N_N1 on, its strings from S_S1 on, and its floats from F_F0 on.

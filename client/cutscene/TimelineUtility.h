@@ -34,7 +34,7 @@ public:
 
     // Binds the value to all tracks with this name.
     static void SetPlayableDirectorBinding(Director* director, const std::string& trackName, const Variant& value);
-    // Returns the first one with this name.
+    // Returns the first track with this name, or null.
     static CutSceneTrack* TryGetTrack(Director* director, const std::string& trackName);
     static void SetTrackMutedState(Director* director, const std::string& trackName, bool muted);
 

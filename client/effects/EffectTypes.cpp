@@ -31,7 +31,8 @@
 namespace client {
 
 static void RegisterPlay() {
-    Register<effectconfig>("effectconfig").Saved("lifetime", "groupName");  // stored in rows that scripts write
+    // not columns of the table, but scripts may set them in rows of their own
+    Register<effectconfig>("effectconfig").Saved("lifetime", "groupName");
     Register<AlarmRegionController>("AlarmRegionController");
     Register<EffectAlarmRegion>("EffectAlarmRegion");
     Register<EffectObject>("EffectObject");

@@ -101,7 +101,8 @@ public:
     bool CameraStoreValue = false;  // not used
     eOnBehaviorCompleteAction CompleteAction = eOnBehaviorCompleteAction::eNone;
     bool OnlyPlayer = false;
-    static inline bool s_GlobalEnabled = true;  // set by an option
+    // false: the option "option.SetCameraParams.globalEnabled" has switched off all these steps
+    static inline bool s_GlobalEnabled = true;
     BOOST_DESCRIBE_CLASS(SetCameraParamsAction, (CameraAction),
                          (CameraID, CameraStoreValue, CompleteAction, OnlyPlayer), (), ())
 
@@ -115,7 +116,7 @@ private:
     }
 };
 
-// Stays active until the run ends.
+// Shows a vignette. Doesn't end by itself, but with the run.
 class VignetteCameraAction : public Action {
 public:
     float duration = 0;

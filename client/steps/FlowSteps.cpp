@@ -29,7 +29,7 @@ private:
 class UntilTrueAction : public Action {
 public:
     ActionVariable<bool> BoolValue;
-    bool IsTrigger = true;  // resets the flag to false
+    bool IsTrigger = true;  // true: sets BoolValue back to false
     BOOST_DESCRIBE_CLASS(UntilTrueAction, (Action), (BoolValue, IsTrigger), (), ())
 
 private:
@@ -58,7 +58,7 @@ private:
 class WaitExAction : public WaitingAction {
 public:
     ActionVariable<float> waitTime;
-    ActionVariable<int> waitOffSet;  // milliseconds to subtract
+    ActionVariable<int> waitOffSet;  // milliseconds to subtract from waitTime
     BOOST_DESCRIBE_CLASS(WaitExAction, (WaitingAction), (waitTime, waitOffSet), (), ())
 
 private:

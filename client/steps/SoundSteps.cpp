@@ -39,7 +39,7 @@ private:
         const IEntityWorld* world = m_Creature->entityWorld();
         return world && world != EntityManager::Instance();
     }
-    // The local player, his pet and creatures on a stage are heard at full volume, others by their distance.
+    // The local player, its pet and creatures on a stage are heard at full volume, others by their distance.
     float Loudness(const SoundManager& sounds) const {
         const bool isFull = !m_Creature || CountsForMore() || IsOf(TYPE_PLAYER_PET) || IsOnStage();
         return isFull ? 1 : sounds.ShareHeardFrom(m_Creature->transform().position());

@@ -95,7 +95,7 @@ private:
 template <bool active>
 class SwitchTriggeredObjAction : public Action {
 public:
-    int objIndex = -1;  // starts at 1
+    int objIndex = -1;  // index of an object of the map (`DynamicObjBase`), 1 or higher
     BOOST_DESCRIBE_CLASS(SwitchTriggeredObjAction, (Action), (objIndex), (), ())
 
 private:

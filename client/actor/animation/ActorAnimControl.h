@@ -26,8 +26,8 @@ struct AnimatorControllerNameTags {
 
 class ActorAnimControl : public Component, public IAnimationStateEvents, public IPooledAssetSpawnPoolEventListener {
 public:
-    // Set in the model's template.
-    std::vector<Strong<RuntimeAnimatorController>> runtimeAnimatorController;  // normal, entrance, others
+    // Set in the model's template. The controllers are in this order: the normal one, the one for the entrance, others.
+    std::vector<Strong<RuntimeAnimatorController>> runtimeAnimatorController;
     bool ignoreSpeedChange = false, SupportPose = true;
     Strong<ExtendAnimationGroupLoader> m_ExtendAnimationGroupLoader;  // for clips that are loaded on demand
     Strong<Asset> m_GroundEffectTranslatorAsset;
@@ -38,7 +38,7 @@ public:
     // Does nothing if the animation is already playing, unless `force` is set.
     void SetAnimationState(int id, bool leave, float speed, bool force);
     int AnimationID() const { return m_AnimationID; }
-    void SetInteger(int id);  // without interrupting the current animation
+    void SetInteger(int id);  // sets the animation's id without interrupting the current animation
     void SetTrigger() { SetTrigger(ActorStateMachineControllerBase::triggerBreakHash); }
     void SetTrigger(int hash);
     void SetLeave(bool leave) { SetParameter(ActorStateMachineControllerBase::boolLeaveHash, leave); }

@@ -25,10 +25,12 @@ public:
     static inline const int stateIDHash = Animator::StringToHash("nStateID");     // int: the animation to play
     static inline const int triggerBreakHash = Animator::StringToHash("tBreak");  // interrupts the current animation
     static inline const int boolLeaveHash = Animator::StringToHash("bLeave");     // returns to idle afterwards
-    static inline const int poseStateHash = Animator::StringToHash("nPoseID");    // int
+    static inline const int poseStateHash = Animator::StringToHash("nPoseID");    // int: the pose
     static inline const int mountUpHash = Animator::StringToHash("tMountUp");     // mounting animation
-    static inline const int flagHash = Animator::StringToHash("nFlagID");         // int
-    static inline const int idleHash = Animator::StringToHash("nIdleID");         // float
+    // int: set by ActorAnimControl::SetAnimationFlag
+    static inline const int flagHash = Animator::StringToHash("nFlagID");
+    // float: chooses or blends the idle animations
+    static inline const int idleHash = Animator::StringToHash("nIdleID");
 
     // Do nothing if the animator has no controller.
     static void SetState(Animator& animator, int stateID, bool leaving);

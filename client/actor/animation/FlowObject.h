@@ -27,7 +27,7 @@ BOOST_DESCRIBE_ENUM(FlowMode, eFollow, eFollowAndRotate, eRotateAround, eRotateS
 
 class FlowObject : public RendererGroupBehaviour, private IHUDComponentTarget {
 public:
-    Ref<Transform> TargetTransform;  // what it follows
+    Ref<Transform> TargetTransform;  // the transform that this object follows
     FlowMode Mode = FlowMode::eDisabled;
     float speedAround = 50, speedSelf = 50;  // in degrees per second
     // distance behind the target, height above it, and seconds until it starts circling

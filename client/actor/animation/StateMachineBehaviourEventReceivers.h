@@ -10,7 +10,7 @@ namespace client {
 class StateMachineBehaviourEventReceiverAttachment : public StateMachineBehaviourEventReceiver,
                                                      public IStateMachineBehaviourEventReceiver {
 public:
-    // For the combined value, the end of the state undoes the action.
+    // With OnStateEnterAndExitToggleValue, the end of the state undoes the action.
     StateMachineBehaviourState eventState = StateMachineBehaviourState::OnStateEnter;
     std::string stateKey;
 
@@ -48,7 +48,7 @@ protected:
 
 private:
     void Prepare(ActiveAction& action, bool flip);
-    std::vector<ActiveAction*> m_UpdatingActiveAction;  // waiting for their delay
+    std::vector<ActiveAction*> m_UpdatingActiveAction;  // actions whose delay hasn't passed yet
 };
 
 class StateMachineBehaviourEventReceiverAnimator : public StateMachineBehaviourEventReceiverAttachment {

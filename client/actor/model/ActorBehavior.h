@@ -16,7 +16,7 @@ class ActorBehavior : public Component {
 public:
     using OnBehaviorTreeEvent = std::function<int(const std::string& event)>;
     static constexpr const char* const_behaviorTreesStart = "bt_start";
-    // Sent two frames later, and only by active objects.
+    // Sent two frames after the tree has ended, and only if the object is active.
     static constexpr const char* const_behaviorTreesEnd = "bt_end";
     static constexpr const char* const_behaviorTreesRestart = "bt_restart";
 

@@ -11,7 +11,7 @@ namespace client {
 
 struct PoseConfig {
     static constexpr int minPriority = -255, standPriority = 0, undefinedPriority = -1;
-    int id = 0;  // key for removing it; usually equal to the priority
+    int id = 0;  // key by which the request is removed; usually equal to the priority
     int priority = minPriority, poseID = 0;
     PoseHeightOffset poseHeightOffset;
     BOOST_DESCRIBE_CLASS(PoseConfig, (), (id, priority, poseID, poseHeightOffset), (), ())

@@ -35,7 +35,7 @@ void AttachmentBehavior::Prepare() {
     TellAll(m_StateMachineBehaviourEventReceiver, &StateMachineBehaviourEventReceiver::OnCreate);
 }
 
-// Undoes changes to other objects.
+// Ends what this use of the model has changed: faders, events of animation states, and pieces moved to other nodes.
 void AttachmentBehavior::OnDespawnToSpawnPool() {
     TellAll(m_AttachmentBehaviorRuntimeComponents, &IAttachmentBehaviorRuntimeComponent::OnDespawn);
     TellAll(m_StateMachineBehaviourEventDispatcher, &IStateMachineBehaviourEventDispatcher::OnDespawn);

@@ -38,7 +38,7 @@ private:
     AnimationType m_Running = AnimationType::NONE;
     std::vector<ProxyFade> m_MaterialAnimation;
     float m_Now = 0;
-    // m_Registered: permanently; m_Begun: reset when the model returns to its pool
+    // m_Registered: the model knows this component; m_Begun: a fade was started since the model was taken from its pool
     bool m_Registered = false, m_Begun = false;
 };
 

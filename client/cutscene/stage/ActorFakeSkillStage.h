@@ -3,9 +3,9 @@
 //
 //     stage.ScheduleInput({{Variant::List{0, "a", "b", 90, 0, 1203, -1, 2}}}, 1, 104);
 //
-// A record has 5, 7, 8, 10 or more elements: queue, caster's name, target's name, direction, first branch, | action id,
-// duration, | second branch, | kind and amount of damage, | position to move to. Behaviour tree tasks:
-// ProcessMovieActorSkillQueue, MovieActorUseSkill.
+// A record has 5, 7, 8, 10 or more elements; in this list, each bar marks one of these lengths: queue, caster's name,
+// target's name, direction, first branch, | action id, duration, | second branch, | kind and amount of damage, |
+// position to move to. Behaviour tree tasks: ProcessMovieActorSkillQueue, MovieActorUseSkill.
 #pragma once
 
 #include "client/cutscene/stage/MovieStage.h"
@@ -25,7 +25,8 @@ public:
         Vec3 move_pos;
         size_t _input_count = 0;
     };
-    static Playback ParseInput(const Variant& element);  // throws for any other number of elements
+    // throws if the number of elements isn't one of those listed above
+    static Playback ParseInput(const Variant& element);
 
     // Each queue uses one tree and one slot. With a negative `behaviorID` the trees keep their behaviour.
     void ScheduleInput(const StageRecords& records, int queueCount, int behaviorID);

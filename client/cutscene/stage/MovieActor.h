@@ -59,7 +59,7 @@ private:
     void OnBodyPartChanged(AttachmentSlot& slot, bool skeletonChanged);
     static float DamageDelay(skillconfig& skill);
 
-    static inline int64_t globalHandle = 0;  // the last one that was assigned
+    static inline int64_t globalHandle = 0;  // the last handle that was assigned to a stage's creature
     int64_t handle_ = 0;
     skillconfig* _mConfig = nullptr;
     bool hasJoined_ = false, hasFallen_ = false;

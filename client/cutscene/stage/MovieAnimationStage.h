@@ -25,7 +25,7 @@ struct PreDefineEvent {
     Ref<SceneObject> self, target;
     ePlaybackAction action = ePlaybackAction::eAnimation;
     int eventID = 0;
-    // For animations: param0 is the speed; if param1 is 0, the animation may be interrupted.
+    // For animations: param0 is the speed; if param1 is 0, the creature returns to idle afterwards.
     float event_param0 = 0, event_param1 = 0, event_param2 = 0;
     BOOST_DESCRIBE_CLASS(PreDefineEvent, (),
                          (id, self, target, action, eventID, event_param0, event_param1, event_param2), (), ())
@@ -34,7 +34,7 @@ struct PreDefineEvent {
 class MovieAnimationStage : public MovieStage {
 public:
     static constexpr int deathAnimation = 1080;
-    static constexpr float unknownSkillTime = 2;  // seconds
+    static constexpr float unknownSkillTime = 2;  // duration in seconds of skills that aren't in the table
 
     struct Playback {
         std::string self, target;  // names of creatures on the stage
@@ -85,7 +85,7 @@ public:
 private:
     struct Side {
         std::deque<Playback> queue;
-        float nextActionTime = -1;  // seconds; negative: idle
+        float nextActionTime = -1;  // seconds until the side's next action; negative: no action is waiting
     };
     void PlayNext(Side& side);
     void Step(Side& side);

@@ -39,7 +39,7 @@ public:
 
 private:
     struct Piece {
-        std::string bundle;  // loaded or being loaded
+        std::string bundle;  // name of the bundle that is loaded or being loaded
         bool isLoading = false;
         AssetRefGameObjectLoader loader;
     };

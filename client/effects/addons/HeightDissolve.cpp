@@ -73,7 +73,7 @@ void EM_HeightDissolveController::Update() {
         m_TargetParticleSystem->shapeClipThreshold = m_ParticleSystemClipValueCurve.Evaluate(m_NormalizeTime);
 }
 
-// Restores the renderer's materials, unless somebody has replaced them meanwhile; whoever did knows the previous ones.
+// Restores the renderer's materials. If other code has replaced them meanwhile, that code restores them itself.
 void EM_HeightDissolveController::DisableAddon() {
     std::erase(dissolving, Ref(this));
     const bool isShown = IsShown();

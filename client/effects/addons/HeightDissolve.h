@@ -78,7 +78,6 @@ public:
     int m_TargetCull = -1, m_TargetZTest = -1, m_TargetZWrite = -1;  // below 0: unchanged
     // Values to set when the component is disabled, unless m_RestoreToLastValue restores the previous ones.
     int m_SourceCull = 2, m_SourceZTest = 4, m_SourceZWrite = 1;
-    // or: set the previous values
     bool m_RestoreToLastValue = false;
     int m_MaterialIndex = 0;
     Ref<Renderer> m_TargetRenderer;

@@ -65,7 +65,7 @@ void EffectObject::SpawnAssetFinish(int handle, const PooledAssetPtr& asset) {
     if (auto loaded = std::exchange(onAssetLoadFinishAction, nullptr)) loaded(m_ParSysCtrl->sceneObject());
 }
 
-// If the asset of this effect was still in memory, it can be here before the owner calls this.
+// If the asset of this effect was still in memory, it is already attached when the owner calls this.
 void EffectObject::SetAddonData(std::shared_ptr<IAddonEnableData> data) {
     if (hasRenderObject() && m_ParSysCtrl)
         m_ParSysCtrl->EnableAddons(std::move(data));

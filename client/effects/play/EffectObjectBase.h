@@ -38,7 +38,8 @@ public:
     std::string userID;  // lets skills find the effect again
     std::string groupID;
     LifeTimeType particleLifeEndEventType = LifeTimeType::Loop;
-    std::function<void(SceneObject& rendered)> onAssetLoadFinishAction;  // called once
+    // called once, when the effect's asset has loaded
+    std::function<void(SceneObject& rendered)> onAssetLoadFinishAction;
     const EffectInfo* effectInfo = nullptr;
     std::string assetbundleName;  // the bundle for its level of detail
 

@@ -98,7 +98,7 @@ private:
     };
     EffectTable effectInfoDict{effectconfig::URL, effectconfig::MAXKEY, effectconfig::SPLITTER, effectconfig::CRC};
     WritableTable<EffectInfo> scriptRows{effectInfoDict};
-    // Calls `call` for each effect. It may start and stop effects; effects started meanwhile are skipped.
+    // Calls `call` for each effect. `call` may start and stop effects; those that it starts are skipped.
     void ForEach(const std::function<void(EffectObjectBase&)>& call) const;
     struct Entry {
         int handle;
@@ -111,7 +111,7 @@ private:
     std::set<std::pair<int, std::string>> m_CacheEffectIDs;
     std::vector<int> m_CollectEffectList;
     bool m_IsCollect = false;
-    static inline int sEffectTag = 0;  // the last handle
+    static inline int sEffectTag = 0;  // the last handle that was assigned
 };
 
 }  // namespace client

@@ -17,8 +17,8 @@ namespace client {
 
 class SortOrderedRenderAgent : public Component {
 public:
-    bool isUI = false;                              // graphics, sorted by a canvas of their own
-    bool isUIEffect = false;                        // particles; set by whoever plays the effect
+    bool isUI = false;                              // true: UI graphics, which get a canvas of their own for sorting
+    bool isUIEffect = false;                        // true: particles; set by the code that plays the effect
     static inline Ref<SceneObject> CurUIEffectObj;  // the most recent effect
 
     static void SetRoot(SceneObject& Root);

@@ -1,4 +1,5 @@
-// Sound effects that share a few players. When all players are busy, the group's rule decides which sound is stopped.
+// Sound effects that share a few players (audio sources). When all are busy, the group's rule decides which sound is
+// stopped.
 //
 //     int handle = group.PlaySound("sound/hit.ab", "hit", 12, false, 0, 3);      // -1: not played
 //     group.StopSound(handle);                                                   // does nothing if the sound has ended
@@ -9,7 +10,7 @@
 
 namespace client {
 
-// One player of a group.
+// One player of a group: an audio source and the sound that it plays.
 class SoundEffectInfo {
 public:
     SoundEffectInfo(int soundGroupID, AudioSource& source) : audioSource(&source), m_SoundGroupID(soundGroupID) {}
@@ -19,7 +20,7 @@ public:
     int soundConfigID = 0;
     int priority = 0;
     double stamp = 0;    // real time of the request
-    int frame = 0;       // in which it was requested
+    int frame = 0;       // number of the frame in which the sound was requested
     float loudness = 1;  // share of the clip's own volume
 
     int handle() const { return m_Handle; }

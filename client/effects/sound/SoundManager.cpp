@@ -57,13 +57,13 @@ void SoundManager::StopEffectGroup(int groupID) {
 void SoundManager::StopAllEffect() {
     for (const SoundGroupConfig& config : m_SoundGroupConfig) StopEffectGroup(config.groupID);
 }
-// When players are scarce, sounds of others are replaced before the local player's own.
+// When all audio sources are busy, sounds of other creatures are replaced before those of the local player.
 int SoundManager::PriorityOfOwn(int priority) {
     constexpr int advantage = 100, highest = 999;
     return std::min(priority + advantage, highest);
 }
 float SoundManager::ShareHeardFrom(const Vec3& place) const {
-    constexpr float near = 1.5f, far = 18;  // metres
+    constexpr float near = 1.5f, far = 18;  // metres: full volume up to `near`, silence from `far` on
     const float share = InverseLerp(far, near, Distance(place, transform().position()));
     return share * share;
 }

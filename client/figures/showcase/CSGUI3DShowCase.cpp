@@ -81,7 +81,7 @@ void CSGUI3DShowCase::SetCameraCullingMask() {
     m_gui3DCamera->cullingMask |= Bit(usingLayer);
     for (int layer : addLayers) m_gui3DCamera->cullingMask |= Bit(layer);
 }
-// It renders just before the main camera.
+// The effect camera renders just before the main camera.
 void CSGUI3DShowCase::MakeEffectCamera() {
     if (m_eff3DCamera) return;
     const Transform& eye = m_gui3DCamera->transform();

@@ -43,7 +43,7 @@ void AddModels(ChildOperations& widget) {
     widget.AddOptional("SetChildHideAttchmentPoint", &View::HideModelAttchmentPoint);
     widget.AddOptional("Hide3DDisplayActor", &View::HideActor);
     widget.AddOptional("LoadChild3DDisplayStandAttachment", &View::LoadAttachment);
-    // Pairs of part and table id.
+    // `pairs` contains body parts, each followed by the table id of its model.
     widget.AddOptional(
         "LoadChild3DDisplayStandAttachment", +[](View& view, const Ids& pairs) {
             for (size_t i = 0; i + 1 < pairs.size(); i += 2) view.LoadAttachment(eBodyParts(pairs[i]), pairs[i + 1]);

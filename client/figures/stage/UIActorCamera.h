@@ -16,13 +16,14 @@ class TweenProxy;
 class UIActorCamera : public Component {
 public:
     Ref<Camera> cam;
-    int bottomSceneDepth = 0, topSceneDepth = 50;  // rendered before the world, or on top of it
+    // the camera's depth for rendering before the world, and for rendering on top of it
+    int bottomSceneDepth = 0, topSceneDepth = 50;
     Ref<PostProcessLayer> postProcessComponent;
-    std::vector<Strong<PostProcessProfile>> postProcessingProfile;  // by index
+    std::vector<Strong<PostProcessProfile>> postProcessingProfile;  // selected by index
     Ref<PostProcessVolume> postProcessVolume;
     std::vector<Ref<ImageEffect>> postProcessing;  // further image effects, switched individually
     Ref<GrayscaleEffect> grayScaleComponent;
-    std::vector<Strong<PostProcessProfile>> postProcessingProfilePAK;  // by name; loaded from a bundle
+    std::vector<Strong<PostProcessProfile>> postProcessingProfilePAK;  // selected by name; loaded from a bundle
 
     void SetCameraFOV(float fov) { cam->fieldOfView = fov; }
     void SetOrthographicSize(float size) { cam->orthographicSize = size; }
@@ -55,7 +56,7 @@ private:
 
     std::vector<int> effectHandle;
     std::shared_ptr<TweenProxy> m_ShakeTweener;
-    Vec3 restingPlace_;  // its local position before shaking
+    Vec3 restingPlace_;  // the camera's local position before shaking
     Claim<bool> closeLook_;
 };
 

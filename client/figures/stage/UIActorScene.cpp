@@ -15,7 +15,7 @@
 
 namespace client {
 
-static constexpr float normalView = 40;  // degrees
+static constexpr float normalView = 40;  // field of view in degrees
 
 void UIActorScene::Awake() {
     SharedSingletonBehaviour::Awake();

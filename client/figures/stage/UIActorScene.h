@@ -45,7 +45,7 @@ public:
     std::vector<Ref<SceneObject>> actorPlayerPrefabs;
     Ref<MirrorReflection> mirrorReflection;
     std::vector<Strong<EnvironmentRenderSettingProfile>> environmentRenderSettingProfile;
-    std::vector<Ref<SceneObject>> childTransformArray;  // can be switched by scripts
+    std::vector<Ref<SceneObject>> childTransformArray;  // objects that scripts switch on and off by index
 
     std::function<void(int player, int configID)> onBodyModelChanged;
     std::function<void(int player, int part, int configID)> onAttachmentChanged;

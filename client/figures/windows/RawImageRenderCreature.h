@@ -72,7 +72,7 @@ public:
     void SelfDestoryAsset();
 
     void SetBloomEffectEnable(bool value);
-    // The enums of Bloom_ImageEffect as numbers.
+    // The last three arguments are enums of Bloom_ImageEffect, passed as numbers.
     void SetBloomEffectParams(float intensity, int bloomType, int resolution, int blurType);
 
     // Finds the model at a touched world position and stores it as rotationRoot(), so that the caller can turn it.

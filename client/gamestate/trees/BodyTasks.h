@@ -27,7 +27,7 @@ private:
 
     Ref<Creature> _mCreature;
     int mSecondTurnID = 0;
-    double mSecondTurnTime = 0;  // in the tree's time
+    double mSecondTurnTime = 0;  // when the animation is played for the second time, in the tree's time
 };
 
 class RunAnimator : public Task {

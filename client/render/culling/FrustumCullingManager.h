@@ -57,7 +57,7 @@ private:
     std::vector<int64_t> _removeList;
     std::map<int64_t, Bounds> _updateBoundList;
     std::unordered_map<int64_t, std::unique_ptr<CullingThingModel>> _cullingThingsList;
-    std::vector<CullingThingModel*> rows_;  // pointers to the same objects, for the worker threads
+    std::vector<CullingThingModel*> rows_;  // pointers to the objects in _cullingThingsList, for the worker threads
     JobHandle _jobHandle;
 };
 

@@ -31,7 +31,7 @@ public:
     void Check(int index) const;
     void Restore();
 
-    // Used for grouping the effects.
+    // The following functions are for the packer, which groups nearby effects into common spheres.
     R4OCullGroupSphereData CloneEmpty() const;
     void CopyParticleSystemList(const R4OCullGroupSphereData& sphere);  // skips effects that it already has
     // Merges with `sphere` if it contains the centre of `sphere` and its own radius is at most `maxRadius`.

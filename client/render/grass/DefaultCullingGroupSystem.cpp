@@ -24,7 +24,8 @@ void DefaultCullingGroupSystem::OnCameraChanged() {
 }
 void DefaultCullingGroupSystem::SetCullingGroupBoundingDistances(const std::vector<float>& distances) {
     if (m_CullingGroup) m_CullingGroup->SetDistances(distances);
-    m_CullingGroupDirtyCount = CullingGroupDirtyMax;  // other plants may have to be left out now
+    // collect again: each level of detail leaves out a different share of the plants
+    m_CullingGroupDirtyCount = CullingGroupDirtyMax;
     newLevelFrames_ = 2;
 }
 

@@ -26,7 +26,7 @@ void ForceData::AdvanceTail(float delta) {
 }
 
 ForceDataGroup::~ForceDataGroup() {
-    for (const auto& each : m_ForceData) each->m_Owner = nullptr;  // callers may still hold it
+    for (const auto& each : m_ForceData) each->m_Owner = nullptr;  // callers may still hold the points
 }
 
 std::shared_ptr<ForceData> ForceDataGroup::GetForceData(ForceDataType type, float tailLife) {
@@ -62,7 +62,7 @@ void ForceDataGroup::AdvanceEases(float delta) {
     }
 }
 
-// If there are more points than one picture can hold, each trail is cut to the same length.
+// If there are more points than the force map can show, all trails are cut to the same length.
 std::optional<std::vector<Matrix4>> ForceDataGroup::Update(float delta, bool moved) {
     bool changed = std::exchange(dirty, false) || moved;
     size_t tails = 0;

@@ -42,15 +42,15 @@ private:
 
 class ForceDataGroup {
 public:
-    static constexpr size_t most = 128;  // maximum number of points in one picture, trails included
+    static constexpr size_t most = 128;  // maximum number of points that are drawn into the force map, trails included
 
     ~ForceDataGroup();
     std::shared_ptr<ForceData> GetForceData(ForceDataType type, float tailLife);
     // Adds an impact whose radius shrinks from `radius` to 0 within `duration` seconds.
     std::shared_ptr<ForceData> AddImpact(ForceDataType type, float tailLife, float radius, float duration, Ease ease);
     void AdvanceEases(float delta);
-    // Returns the places and radii to draw, or an empty value if nothing has changed since the last picture. `moved`:
-    // the area that the picture covers has moved.
+    // Returns the places and radii to draw into the force map, or an empty value if nothing has changed since it was
+    // last drawn. `moved`: the area that the force map covers has moved.
     std::optional<std::vector<Matrix4>> Update(float delta, bool moved = false);
     int count() const { return int(m_ForceData.size()); }
 

@@ -32,12 +32,13 @@ public:
     std::vector<VegetationSettings> vegetationLODSettings;
     int maxLOD = 3;  // number of levels of detail; clumps beyond the last one aren't drawn
     float lodDistance1 = 30, lodDistance2 = 60, lodDistance3 = 90;
-    int lodSparse1 = 0, lodSparse2 = 10, lodSparse3 = 5;  // leaves out every n-th plant; 0: none
-    bool showGUI = false;                                 // a developer display
+    // by level of detail: every n-th plant is left out; 0: all are drawn
+    int lodSparse1 = 0, lodSparse2 = 10, lodSparse3 = 5;
+    bool showGUI = false;  // shows a display for developers
     bool renderWithCommandBufferToTargetCamera = true;
     bool renderWithInstancingAPI = true;
     bool cullWithJobSystem = false;
-    bool useMeshRenderer = false;  // the plants are drawn by mesh renderers instead
+    bool useMeshRenderer = false;  // true: this component draws nothing, because the plants have mesh renderers
     // Only used by the tools that prepare a map.
     bool editorMode = false, drawGizmos = false, debugMode = false, enableUpdate = false, sortTrunkZOrder = false,
          m_UseGrid = false;

@@ -15,7 +15,7 @@ struct BoundingSphereTransform {
     Vec3 pos;
     Vec3 scale = Vec3::one;
     Quat rot;
-    uint8_t index = 0;  // the kind of plant
+    uint8_t index = 0;  // index of the kind of plant
 };
 
 struct BoundingSphereData {

@@ -35,7 +35,7 @@ public:
         int skinWeights = 4;  // bones for each vertex; 255: unlimited
         BOOST_DESCRIBE_CLASS(QualitySettingsDefaultData, (), (skinWeights), (), ())
     };
-    std::vector<QualitySettingsDefaultData> qualitySettingsDefaultData;  // by quality level
+    std::vector<QualitySettingsDefaultData> qualitySettingsDefaultData;  // one entry for each quality level
 
     static void CreateFromText(std::string_view jsonContent);
     void SetUIActorQuality() { large_.Set(Quality::current().skinWeights, SkinQuality::Bone4); }

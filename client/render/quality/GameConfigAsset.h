@@ -1,5 +1,6 @@
 // The game's global settings that aren't in a data table: fonts and sprites for texts, emoticons, predefined camera
 // states, pose offsets, the angles of the virtual joystick, casting ranges of AI creatures, command priorities.
+//
 //     float tick = GameConfigAsset::globalConfig().minAngleTickTime;
 //
 // `globalConfig()` always returns an object: without an asset it has default values. `BriskJsonConfig` loads the asset
@@ -53,7 +54,8 @@ public:
     int SpecialBuffCond(uint32_t abnormalConditions) const;
 
     // ---- cameras and poses
-    std::vector<CameraState> m_PreDefinedCameraState;  // a complete table, or empty
+    // if not empty, replaces the client's whole table of camera states
+    std::vector<CameraState> m_PreDefinedCameraState;
     std::vector<Strong<Asset>> m_PredefinePoseHeightOffsetScriptableObjects;
 
     // ---- texts

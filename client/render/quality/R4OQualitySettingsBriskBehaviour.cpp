@@ -98,7 +98,7 @@ void R4OQualitySettingsBriskBehaviour::SelectTier(int index) {
     m_Dirty = true;
 }
 
-// Done by whichever instance is enabled, because the one in charge may be disabled.
+// The tier is applied by whichever instance is enabled, because the one in charge may be disabled.
 void R4OQualitySettingsBriskBehaviour::Update() {
     if (std::exchange(m_Dirty, false)) R4OQualityGlobalSettings::ApplyCurrentSetting();
 }

@@ -15,7 +15,7 @@ namespace client {
 class R4OQualitySettingsBriskBehaviour : public Component {
 public:
     Strong<R4OQualitySettingsAsset> m_GlobalQualityAsset;
-    std::vector<Strong<R4OQualitySettingsAsset>> m_SceneQualityAssets;  // found by name
+    std::vector<Strong<R4OQualitySettingsAsset>> m_SceneQualityAssets;  // tiers for single scenes, found by name
 
     // Returns the instance in charge: the latest one that still exists.
     static R4OQualitySettingsBriskBehaviour* instance();

@@ -10,9 +10,9 @@ namespace client {
 
 class SavePowerModeSet : public Component {
 public:
-    static constexpr int myTime = 12 * 3600;  // seconds
+    static constexpr int myTime = 12 * 3600;  // seconds without a touch until the screen is dimmed
     int coolTime = myTime;
-    static inline int mySetValue = 0;  // 0: switched off
+    static inline int mySetValue = 0;  // 0: the power-saving mode is switched off
     static inline bool isSaveMode = false;
     static inline float currentBrightness = 0;
     Ref<Button> maskImg;
@@ -46,8 +46,9 @@ private:
 
 class ScreenSaverModeSet : public Component {
 public:
-    int myTime = 15 * 3600, coolTime = 0;  // seconds
-    static inline int mySetValue = 0;      // 0: switched off
+    // seconds without a touch until the event is sent, and the seconds that remain
+    int myTime = 15 * 3600, coolTime = 0;
+    static inline int mySetValue = 0;  // 0: the event is switched off
 
     static void SetModeSetValue(int value) { mySetValue = value; }
     void Refresh();

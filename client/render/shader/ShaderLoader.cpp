@@ -19,8 +19,9 @@ void ShaderVariantCollection::WarmUp(const std::string& variant) {
     const uint32_t lit = Contains(words, "LIGHTMAP_ON") ? Shader::Lightmapped : Shader::Plain;
     std::vector<uint32_t> kinds{Shader::Skinned};
     if (!Contains(words, "SKINNED")) {
-        const bool isBlended = shader->queue() > DrawList::skyQueue;  // small transparent objects are batched as
-                                                                      // skinned meshes
+        // blended shaders also need the skinned variant, because small transparent objects are batched as skinned
+        // meshes
+        const bool isBlended = shader->queue() > DrawList::skyQueue;
         if (!isBlended) kinds.clear();
         kinds.push_back(Shader::Plain);
         if (shader->Tag("Instances") != "No") kinds.push_back(Shader::Instanced);

@@ -45,7 +45,7 @@ public:
     };
 
     std::vector<Strong<ShaderVariantCollection>> m_preWarmupShaders, m_CustomPreWarmupShaders;
-    float m_delay = 0;  // seconds between two collections; 0: the next frame
+    float m_delay = 0;  // seconds between the compilation of two collections; 0: one in each frame
     std::vector<Strong<Shader>> m_runtimeShaders;
     std::vector<ShaderTexture> m_ShaderGlobalTexture, m_ShaderLocalTexture;
     std::vector<TransparentShaderMapping> m_TransparentShaderMapping;

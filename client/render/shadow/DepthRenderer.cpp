@@ -27,7 +27,7 @@ void DepthRenderer::Start() {
     m_RenderTexture = MakeAsset<RenderTexture>(size, size, m_RenderTextureDepth, format);
     m_RenderTexture->SetName(fmt::format("shadowTexture{}", instanceId()));
     m_DepthCamera->clearFlags = CameraClearFlags::SolidColor;
-    m_DepthCamera->backgroundColor = Color::white;  // white: nothing near the light
+    m_DepthCamera->backgroundColor = Color::white;  // white is the greatest depth: nothing casts a shadow there
     m_DepthCamera->SetReplacementShader(m_ReplacementShader.get(), m_ReplacementShaderTag);
     m_DepthCamera->SetTargetTexture(m_RenderTexture.get());
     m_HasDetectRoot = bool(m_DetectGameObjectRoot);
@@ -111,7 +111,7 @@ void DepthRenderer::ForEachReceiver(const std::function<void(PropertySheet&)>& c
     }
 }
 
-// Otherwise the receivers would keep the last shadow for ever.
+// Removes the shadow from the receivers' own properties, where it would otherwise stay for ever.
 void DepthRenderer::TakeShadowsAway() const {
     if (m_GlobalMode || !m_RenderTexture) return;
     ForEachReceiver([](PropertySheet& sheet) {

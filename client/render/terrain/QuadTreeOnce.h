@@ -66,7 +66,7 @@ public:
         this->_root->WriteToFile(writer);
     }
     void ReadFromFile(BinaryReader& reader, Hearthkit::Quadtree::IQuadTreeLoadFromFileBuilder<T>& builder) {
-        for (int i = 0; i < 3; ++i) reader.Read<float>();  // the root node repeats these values
+        for (int i = 0; i < 3; ++i) reader.Read<float>();  // skips corner and width, which the root node repeats
         this->_root->ReadFromFile(reader, builder);
     }
 };

@@ -35,7 +35,7 @@ public:
     bool m_SystemEnabled = true;
     std::string m_InvisibleLayerName = "SCENE_INVISIBLE";
     Vec2 m_TreeSize{500, 500};
-    std::vector<Ref<Renderer>> m_TargetRenderers;  // indexed by the ids in the file
+    std::vector<Ref<Renderer>> m_TargetRenderers;  // indexed by the ids in m_QuadTreeData
     Strong<TextAsset> m_QuadTreeData;
     std::vector<Ref<SceneObject>> m_TargetRoots;  // only used by the packer
     Strong<QuadTreeOnceBuilderProfile> m_CurrentQuadTreeOnceBuilderProfile;

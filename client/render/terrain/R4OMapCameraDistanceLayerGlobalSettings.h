@@ -13,7 +13,7 @@ class R4OMapCameraDistanceLayerSettings;
 class R4OMapCameraDistanceLayerGlobalSettings
     : public SharedSingletonBehaviour<R4OMapCameraDistanceLayerGlobalSettings> {
 public:
-    std::array<float, 32> defaultLayerDistance{};  // 0: up to the far plane
+    std::array<float, 32> defaultLayerDistance{};  // metres, by layer; 0: up to the far plane
     float globalFarClipPlane = 300;
     static inline std::string activeSettingName;
 

@@ -54,7 +54,7 @@ public:
 class R4OSystemBatchingUtils {
 public:
     static inline int maxVertexCount = 2000;    // larger meshes aren't merged
-    static inline int maxMaterialRefCount = 8;  // a material must be used more often than this
+    static inline int maxMaterialRefCount = 8;  // only materials that are used more often than this are worth merging
 
     class IMaterialCounting {
     public:

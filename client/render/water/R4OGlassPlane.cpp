@@ -24,7 +24,7 @@ void R4OGlassPlane::Start() {
 void R4OGlassPlane::OnDisable() {
     if (m_ReflectionCamera) m_ReflectionCamera->SetEnabled(false);
 }
-// The materials belong to a bundle that may stay loaded.
+// Removes the texture from the materials, because they belong to a bundle that may stay loaded.
 void R4OGlassPlane::OnDestroy() {
     ForEachMaterial([this](Material& material) {
         if (material.GetTexture(reflectionTex) == m_ReflectionTexture.get())

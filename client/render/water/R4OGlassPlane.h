@@ -20,7 +20,8 @@ public:
     float m_FarClipPlane = 200;
     float clipPlaneOffset = 0.07f;  // scenery that is closer to the surface isn't reflected
     std::vector<Ref<Renderer>> m_GlassPlanes;
-    float reflectiveTextureScaleSize = 0.5f;  // the screen's size is divided by it
+    // width and height of the reflection texture are those of the screen, divided by this
+    float reflectiveTextureScaleSize = 0.5f;
 
     // Set by the quality tier for all surfaces.
     static inline PlaneReflectionMode globalReflectionMode = PlaneReflectionMode::Screen;

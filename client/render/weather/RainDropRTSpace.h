@@ -24,7 +24,7 @@ public:
     Ref<Camera> m_RainDropRTCamera;
     float m_RainDropNormalStr = 0.5f;
     bool m_HasIntensityCurve = false;
-    AnimationCurve m_IntensityCurve;  // strength over time
+    AnimationCurve m_IntensityCurve;  // strength of the drops over time
     float IntensityCurveTimeScale = 1, IntensityCurveAmplitudeScale = 1;
 
     Material& UpdateMaterial(float intensity);
@@ -41,7 +41,7 @@ class RainDropPostEffect : public Component, public ImagePass {
 public:
     float m_RainDropIntensity = 1;
     std::string m_RainDropRTLayerName;
-    float m_RainDropRTScale = 0.5f;  // relative to the screen's resolution
+    float m_RainDropRTScale = 0.5f;  // size of the texture with the drops, relative to the screen's resolution
 
     void SetActiveRainDrop(RainDropRTPrefab* drop);
     RainDropRTPrefab* activeRainDrop() const { return m_ActiveRainDrop.get(); }

@@ -39,7 +39,7 @@ public:
     void Awake() override;
     void OnDestroy() override;
 
-    // Follow and look
+    // ---- follow and look-at targets
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) override;
     void SetFollowTarget(Transform* target);
     bool GetFollowTarget(Transform*& target) const override;
@@ -50,7 +50,7 @@ public:
     // Sets the targets of all virtual cameras, except those that define their own.
     static void SetActiveVirtualCameraFollowLookAt(Transform* follow, Transform* lookAt);
 
-    // Distance and damping
+    // ---- distance and damping
     float distance() const override { return m_FramingTransposer->distance; }
     void SetDistance(float distance) override { m_FramingTransposer->distance = distance; }
     float cameraDistance() const override { return m_FramingTransposer ? m_FramingTransposer->distance : -1; }
@@ -67,7 +67,7 @@ public:
     void ResetTrackedObjectOffset();
     void SetCameraOffset(const Vec3& offset);
 
-    // The orbit
+    // ---- the orbit
     void SetXAxisValue(float value) override;
     void SetYAxisValue(float value) override;
     void AutoWalkCamera(bool enable, int model) override;
@@ -76,7 +76,7 @@ public:
     OrbitAim* pov() const { return m_Pov.get(); }
     void SetPov(OrbitAim* pov);  // keeps the current recentring settings
 
-    // Blends and shakes
+    // ---- blends and shakes
     static void SetDefaultBlend(BlendStyle style, float time, const AnimationCurve& customCurve = {});
     void StartBlend(const Transform& cam, float duration, int ease) override;
     ImpulseSource* GetSource(const std::string& impulseSourceName) const;  // returns the default one for unknown names

@@ -118,7 +118,7 @@ private:
     float Mouse(const char* axis) const;
 
     bool m_RemoteInputEnabled = false, m_IsPinching = false, m_TouchingBottom = false, m_ViewDirty = false;
-    Vec2 m_AxisPosition;  // -1 to 1
+    Vec2 m_AxisPosition;  // the current input for the orbit's two axes, -1 to 1
     SwipeDirection m_SwipeDirection = SwipeDirection::Other;
     float m_PinchShown = 0;  // the latest pinch, for the debug display
     int swipedFrame_ = -1;

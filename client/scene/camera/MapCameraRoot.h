@@ -9,7 +9,7 @@
 
 namespace client {
 
-// Default implementations that do nothing.
+// Implements the interface of map cameras with functions that do nothing.
 class MainCameraControllerBase : public Component, public IMainCameraController {
 public:
     void SetFollowTarget(const std::shared_ptr<IGameEntityPtr>& target, bool now) override {}

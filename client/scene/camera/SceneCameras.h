@@ -20,8 +20,8 @@ public:
     BOOST_DESCRIBE_CLASS(CameraSwitcher, (Component), (LastMainCamera, DisableMainCamera, EnableMainCamera), (), ())
 
 private:
-    // If several replace the main camera, the latest one is shown. After the last one has ended, it is the main camera
-    // again.
+    // Shows the latest camera that replaces the main camera; after the last replacement has ended, the main camera
+    // itself.
     static void Show(const Ref<Camera>& camera);
     static inline Ref<Camera> shown_;
     static inline Claimed<Ref<Camera>> leading_{{}, &CameraSwitcher::Show};

@@ -10,7 +10,9 @@ namespace client {
 
 class MapCameraWallGuard : public RigExtension {
 public:
-    float keepOff = 0.3f, closest = 0.8f, room = 0.8f;  // metres
+    // metres: distance kept from walls, smallest distance to the target, radius of the free space in front of the
+    // camera
+    float keepOff = 0.3f, closest = 0.8f, room = 0.8f;
     // houses don't push the camera closer than this; MapCameraSeeThrough fades them out instead
     float closestForHouses = 3;
     float easeTime = 0.15f;  // seconds

@@ -7,7 +7,7 @@ namespace client {
 
 class GrassMotion : public LocalTrigger {
 public:
-    float MaxAngle = 60;  // degrees, at distance 0
+    float MaxAngle = 60;  // how far a plant leans away from a creature at distance 0, in degrees
     void OnTouchingSelf(TriggerContact& contact) override;
     void OnLeave(TriggerContact& contact) override;
     void OnExit() override;

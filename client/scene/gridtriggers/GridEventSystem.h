@@ -33,7 +33,7 @@ private:
     size_t TriggerContactInterator = 0;
 };
 
-// The type to which GrassPusher refers.
+// The same system under the name that the fields of GrassPusher and of existing content use.
 class GridWorld : public GridEventSystem {
 public:
     BOOST_DESCRIBE_CLASS(GridWorld, (GridEventSystem), (), (), ())

@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    // Used if a corner of the square metre has no node.
+    // Computes the height from neighbouring cells if a corner of the square metre has no node.
     bool DetectHeightAround(float x, float z, float& y) const;
 
     AStar _aStar;

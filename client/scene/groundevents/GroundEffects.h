@@ -37,7 +37,7 @@ protected:
 class GroundEffectAsset : public Asset {
 public:
     uint8_t groundType = 0;
-    std::vector<int> runEffects, runSounds;  // indexed by step
+    std::vector<int> runEffects, runSounds;  // ids of effects and sounds; animation clips choose one by its index
 
     // Returns the first effect if the index is out of range, and 0 if there are no effects.
     static int GetEffect(int index, const std::vector<int>& effects);

@@ -24,7 +24,7 @@ struct Ground_CameraEffectConfig {
 
 struct Ground_RunEffectConfig {
     int ID = 0;
-    std::vector<int> effectIds;  // indexed by step
+    std::vector<int> effectIds;  // animation clips choose one by its index
     BOOST_DESCRIBE_CLASS(Ground_RunEffectConfig, (), (ID, effectIds), (), ())
 };
 

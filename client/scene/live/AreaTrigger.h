@@ -30,7 +30,7 @@ class AreaTrigger : public Component {
 public:
     TriggerType triggetType = TriggerType::None;
     int _totalUseCount = 1, _eventID = -1;
-    float _triggerSize = 1;  // metres
+    float _triggerSize = 1;  // the sphere's radius in metres
     Ref<DynamicObjBase> _dynamicObj;
     std::vector<Ref<BehaviourTree>> _behaviorTreeProxy;  // if empty, the trees on its own object
     std::string cameraEffectName;

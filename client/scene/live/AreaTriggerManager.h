@@ -8,8 +8,8 @@ namespace client {
 
 class AreaTriggerManager : public Component {
 public:
-    // Notifies the scripts. `type` is 1 for entering and 3 for leaving; `index` is the trigger's number. Set by the
-    // player's input.
+    // Notifies the scripts. `type` is 1 for entering and 3 for leaving; `index` is the trigger's number. Assigned at
+    // start-up (PlayerInput::OnAreaEvent).
     static inline std::function<void(int type, int eventID, int index)> onAreaEvent;
 
     // Registers the triggers below this object.

@@ -108,9 +108,9 @@ private:
     Ref<MapResInfo> mapResInfo_;
     std::map<int, Ref<DynamicObjBase>> triggerredObjDic;
     std::vector<const teleportconfig*> m_Teleports;
-    std::map<std::string, Claim<bool>> closeLooks_;  // by camera state
+    std::map<std::string, Claim<bool>> closeLooks_;  // claims for the highest shader quality, by camera state
     SequenceHandle m_RealLoadLevelCoroutine;
-    int loadNumber_ = 0;  // changes with each start and stop
+    int loadNumber_ = 0;  // changes whenever a load is started or stopped
     bool isBeginningLoad_ = false;
     bool m_IsSceneReadyInGameLogic = false;
     LocalLog m_LocalLog{"MapManager", LocalLog::PrefixMode::SQBracketSpace};

@@ -9,7 +9,8 @@ namespace client {
 
 class SceneObjectLayerManager : public Component {
 public:
-    static inline float sVisibleCheckEnterInterval = 0.05f, s_CheckInvisibleTimeoutTimeInterval = 1;  // seconds
+    // seconds between two checks
+    static inline float sVisibleCheckEnterInterval = 0.05f, s_CheckInvisibleTimeoutTimeInterval = 1;
 
     void AddSceneObjectLayer(eSceneLayer id, SceneObjectLayer::Objects objects, bool enableCullGroup);
     std::shared_ptr<SceneObjectLayer> GetSceneObjectLayer(eSceneLayer id) const;

@@ -7,7 +7,7 @@ namespace client {
 
 constexpr int comingPerFrame = 4;
 constexpr int goingAtOnce = 2;
-constexpr float goingInterval = 1;  // seconds
+constexpr float goingInterval = 1;  // seconds until the next `goingAtOnce` objects disappear
 
 void SceneObjectLayer::OnStateChanged(const CullingGroupEvent& event) {
     if (event.hasBecomeVisible())

@@ -35,7 +35,7 @@ void MapResInfo::ReadGroundEvents() {
             LogException(e, "the map's ground events");
         }
     if (!_Ground_FogEffectConfig.empty()) return;
-    // Event 0 is the scene's own fog.
+    // Without configured fog, ground event 0 stands for the scene's own fog.
     const RenderSettings& air = RenderSettings::Of(*sceneObject().scene());
     const Color& color = air.fogColor.own();
     _Ground_FogEffectConfig.push_back(

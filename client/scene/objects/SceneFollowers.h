@@ -23,7 +23,7 @@ public:
     bool m_EnableUpdate = true;  // false once the component has been disabled; it then stays at its position
 
 private:
-    // The local position that it set last, and the horizontal offset in it.
+    // The local position that this component has set last, and the horizontal part of `offset` that it includes.
     std::optional<Vec3> placed_;
     Vec3 shift_;
 };

@@ -33,7 +33,7 @@ public:
     const std::vector<int>* FindTeleport_Impl(int currentSceneID, int targetSceneID, int srcAreaID,
                                               int dstAreaID) const;
 
-    // The teleports that remain of the latest route to another scene.
+    // The latest route to another scene: whether it is being followed, and whether all its teleports have been used.
     bool IsAutoSearchPath = false;
     bool IsEnd() const { return m_currentBigMapPath.empty(); }
     void RemoveCurrent() {

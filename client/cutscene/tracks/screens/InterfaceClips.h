@@ -32,7 +32,7 @@ private:
 class TouchActiveBehaviour : public ClipBehaviour {
 public:
     bool active = false;
-    bool isRevertOnEnd = true;  // restores the setting at the end
+    bool isRevertOnEnd = true;  // restores the touch setting at the end
 
     void OnEnter(ClipNode&, const CutSceneFrame&, Object*) override { m_HasActed = false; }
     void EachFrame(ClipNode& node, const CutSceneFrame& frame, Object* bound) override;
@@ -54,7 +54,7 @@ public:
                          (isVisible, isRevertOnEnd, windowTypes, excludeWindowTypes), (), ())
 
 private:
-    int hashCode = -1;  // the id of its mask, or -1
+    int hashCode = -1;  // the id of the mask that hides the windows; -1: no mask
 };
 
 }  // namespace client

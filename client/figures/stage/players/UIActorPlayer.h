@@ -93,7 +93,7 @@ private:
     StagePiece table_, background_, parent_;
     std::string m_TableBundleName, m_FBGBundleName;
     int m_ParentObjectID = 0;
-    std::string m_ChildNodeName;  // the carrier's node
+    std::string m_ChildNodeName;  // the carrier's node that holds this model
 };
 
 }  // namespace client

@@ -15,7 +15,7 @@ public:
     bool enableUIActorSceneCamera = true;  // set to false in Start() if the stage has its own camera
     bool controlUIActorSceneLight = true, enableUIActorSceneLight = true;
     Ref<Transform> fLookAnimatorLookAtNode;             // the target that heads look at; null: unchanged
-    std::vector<Ref<SceneObject>> childTransformArray;  // can be switched by scripts
+    std::vector<Ref<SceneObject>> childTransformArray;  // objects that scripts switch on and off by index
 
     void Apply();
     void SetChildActive(int index, bool isActive);

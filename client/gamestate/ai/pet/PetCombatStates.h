@@ -16,7 +16,7 @@ protected:
     void SelfUpdate() override;
 
 private:
-    double mIdleToLosttargetStart = 0;  // game time
+    double mIdleToLosttargetStart = 0;  // game time at which this state was entered
 };
 
 // Follows the pet's target until it is in casting range.

@@ -18,7 +18,7 @@ private:
     bool PickUp();
     void CheckEnemies();
 
-    float m_NotifyNoEnemyTimePassed = 0;  // seconds since the scripts were last notified
+    float m_NotifyNoEnemyTimePassed = 0;  // seconds since the scripts were last told that there is no enemy
     int m_CheckDropObjectCnt = 0;         // successive checks that found no suitable drop
 };
 
