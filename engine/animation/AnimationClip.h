@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Between which two keys a time lies, and how far on the way from one to the other.
+// The two keys between which a time lies, and how far it is on the way from one to the other.
 struct KeyPlace {
     size_t from = 0, to = 0;
     float share = 0;
@@ -61,7 +61,7 @@ BOOST_DESCRIBE_STRUCT(BoneMotion, (), (path, position, rotation, scale))
 
 struct FieldMotion {
     std::string path;
-    // a registered type; "Animator" sets the animator's parameters, "" activates or deactivates the object
+    // class name of the component; "Animator" sets the animator's parameters, "" activates or deactivates the object
     std::string component;
     std::string field;  // "range", "color.r", "active"
     AnimationCurve curve;
@@ -91,8 +91,8 @@ public:
 
     const std::vector<BoneMotion>& bones() const { return bones_; }
     const std::vector<FieldMotion>& fields() const { return fields_; }
-    // To be changed at once, without keeping the reference: animators that play the clip notice the change and read it
-    // anew.
+    // Both return a list that the caller may change at once, but must not keep a reference to: the call itself makes
+    // animators that play the clip read it anew.
     std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
     std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 

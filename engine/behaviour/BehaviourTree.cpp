@@ -96,7 +96,8 @@ void BehaviourTree::SetExternalBehaviour(Strong<ExternalBehaviour> behaviour) {
 }
 
 void BehaviourTree::Ready() {
-    // the component's own tasks stay valid when the bundle is unloaded
+    // The tasks that this component has made from its tree stay valid when the tree's bundle is unloaded, so `held`
+    // still counts.
     if (externalBehaviour_.held() == madeFrom_) return;
     madeFrom_ = externalBehaviour_.held();
     isSetUp_ = false;

@@ -83,7 +83,7 @@ ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
 
     OpenLibraries(state);
     lua_pushcfunction(state, OnError);
-    lua_pushvalue(state, -1);  // stays at the bottom of the main stack
+    lua_pushvalue(state, -1);  // this copy of the error handler stays at the bottom of the main stack
     machine->onError = luaL_ref(state, LUA_REGISTRYINDEX);
     OpenLongs(state);
     OpenObjects(state);

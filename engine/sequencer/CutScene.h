@@ -95,7 +95,7 @@ public:
     double length() const;
     // Returns all tracks with those below them, in their order, including muted ones.
     std::vector<CutSceneTrack*> outputs() const;
-    // Returns the tracks that are played.
+    // Returns the tracks that take part in a play: muted ones are left out, and so are the tracks below them.
     std::vector<CutSceneTrack*> played() const;
 
     BOOST_DESCRIBE_CLASS(CutScene, (Asset), (duration, tracks), (), ())
