@@ -180,7 +180,8 @@ void ClipPose::WriteBones() {
     };
     bool known = holds(0);
     for (size_t i = 1; i < joints_.size(); ++i) {
-        constexpr size_t ahead = 6;  // most of the time is spent waiting for memory
+        // loads transforms into the CPU cache this many steps ahead, since most of the time is spent waiting for memory
+        constexpr size_t ahead = 6;
         if (i + ahead < joints_.size())
             if (const Transform* soon = joints_[i + ahead].transform.get()) soon->Prefetch();
         const Joint& joint = joints_[i];

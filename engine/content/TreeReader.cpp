@@ -168,7 +168,8 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
     return *object;
 }
 
-// A copy of a template may have the component already.
+// Finds the component that `text` describes, or adds it: a copy of a template may have it already. Fill reads its
+// fields later.
 void TreeReader::AddBody(SceneObject& object, const Type& type, size_t nth, std::string_view text) {
     for (const std::unique_ptr<Component>& present : object.components())
         if (&present->type() == &type && nth-- == 0) return void(bodies_.push_back({present.get(), text}));
