@@ -79,7 +79,7 @@ BOOST_DESCRIBE_STRUCT(AnimationEvent, (), (time, function, argument, asset))
 // Groups the channels whose keys have the same times, so that the keys are searched once a frame for each group, and
 // not for each channel.
 struct KeyRhythms {
-    std::vector<std::pair<int, int>> all;       // for each group, a bone and channel that has these times
+    std::vector<std::pair<int, int>> all;       // for each group, a bone and channel whose keys have the group's times
     std::vector<std::array<int, 3>> ofChannel;  // by bone: the group of each channel, -1 without keys
 };
 

@@ -182,7 +182,7 @@ void ScriptState::StoreGlobal(std::string_view name) {
         lua_rawget(state, -3);
         if (!lua_istable(state, -1)) {
             lua_pop(state, 1);
-            lua_newtable(state);  // outer, name, new; then name and new once more for the assignment
+            lua_newtable(state);  // on the stack: outer, name, new; then name and new once more for the assignment
             lua_pushvalue(state, -2);
             lua_pushvalue(state, -2);
             lua_rawset(state, -5);
