@@ -66,7 +66,7 @@ void Animation::Advance(float seconds) {
 
 void Animation::Step(float seconds) {
     const Strong<AnimationClip> now = playing_;
-    if (now != posed_) {  // bones that the last clip moved, and this one doesn't, stay where they are
+    if (now != posed_) {  // a new ClipPose leaves the bones that only the last clip has moved where they are
         pose_ = ClipPose();
         pose_.Begin(transform());
         posed_ = now;

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Normalizes all keys and makes each take the shorter way from the one before, on which code that blends neighbours
-// relies.
+// Normalizes all keys, and flips signs so that the blend of two neighbouring keys takes the shorter way (q and -q are
+// the same rotation). Code that samples the keys relies on both.
 static void Align(std::vector<Quat>& keys) {
     for (size_t i = 0; i < keys.size(); ++i) {
         keys[i] = keys[i].normalized();

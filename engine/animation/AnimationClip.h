@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Between which two keys a time lies, and how far on the way from one to the other.
+// The two keys between which a time lies, and how far it is on the way from one to the other.
 struct KeyPlace {
     size_t from = 0, to = 0;
     float share = 0;
@@ -61,7 +61,7 @@ BOOST_DESCRIBE_STRUCT(BoneMotion, (), (path, position, rotation, scale))
 
 struct FieldMotion {
     std::string path;
-    // a registered type; "Animator" sets the animator's parameters, "" activates or deactivates the object
+    // class name of the component; "Animator" sets the animator's parameters, "" activates or deactivates the object
     std::string component;
     std::string field;  // "range", "color.r", "active"
     AnimationCurve curve;
@@ -79,7 +79,7 @@ BOOST_DESCRIBE_STRUCT(AnimationEvent, (), (time, function, argument, asset))
 // Groups the channels whose keys have the same times, so that the keys are searched once a frame for each group, and
 // not for each channel.
 struct KeyRhythms {
-    std::vector<std::pair<int, int>> all;       // for each group, a bone and channel that has these times
+    std::vector<std::pair<int, int>> all;       // for each group, a bone and channel whose keys have the group's times
     std::vector<std::array<int, 3>> ofChannel;  // by bone: the group of each channel, -1 without keys
 };
 
@@ -91,8 +91,8 @@ public:
 
     const std::vector<BoneMotion>& bones() const { return bones_; }
     const std::vector<FieldMotion>& fields() const { return fields_; }
-    // To be changed at once, without keeping the reference: animators that play the clip notice the change and read it
-    // anew.
+    // Both return a list that the caller may change at once, but must not keep a reference to: the call itself makes
+    // animators that play the clip read it anew.
     std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
     std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 

@@ -33,7 +33,8 @@ void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
         return;
     }
     const float value = GetFloat(StringToHash(state.blendParameter));
-    const BlendChild *below = nullptr, *above = nullptr;  // the nearest ones, since the list may have any order
+    // the children next to the value; they may be anywhere in the list
+    const BlendChild *below = nullptr, *above = nullptr;
     for (const BlendChild& each : state.blend)
         if (each.threshold <= value)
             below = below && below->threshold > each.threshold ? below : &each;
@@ -340,7 +341,7 @@ void Animator::AddLayer(int layer) {
     const LayerRun& run = layers_[size_t(layer)];
     if (run.current.state < 0) return;
     const float share = run.next.state >= 0 ? Clamp01(run.blend / run.blendTime) : 0;
-    float own = 1;  // the share of the current state, without the frozen ones
+    float own = 1;  // the current state's share, after those of the frozen states are taken off
     for (const Left& each : run.left) {
         own -= each.share;
         AddSamples(layer, each.playing, each.share * (1 - share) * run.weight);

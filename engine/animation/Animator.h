@@ -36,7 +36,7 @@ public:
 
     void SetFloat(int hash, float value) { Store(hash, value); }
     void SetInteger(int hash, int value) { Store(hash, value); }
-    void SetBool(int hash, bool value) { Store(hash, value); }  // true fires a trigger
+    void SetBool(int hash, bool value) { Store(hash, value); }  // true fires the parameter if it is a trigger
     void SetTrigger(int hash) { SetBool(hash, true); }
     void ResetTrigger(int hash) { SetBool(hash, false); }
     float GetFloat(int hash) const { return float(ValueOf(hash)); }
@@ -64,7 +64,7 @@ public:
     }
     // Returns to the first states and the default parameters, and looks up the bones anew.
     void Rebind();
-    // Evaluates at once; 0 seconds are allowed.
+    // Advances the animator within the call, not with the next frame; `seconds` may be 0.
     void Advance(float seconds);
 
     int layerCount() const { return int(layers_.size()); }
@@ -75,7 +75,7 @@ public:
     // Plays one clip over everything that the controller does; weight 0 removes it.
     void Mix(Strong<AnimationClip> clip, float weight, float speed = 1);
 
-    // True while it sends an event of a clip that one of its states plays, but not of one that is mixed in.
+    // True while the animator sends an event of a clip that one of its states plays, but not for clips played by `Mix`.
     bool tellsOfState() const { return tellsOfState_; }
 
     // Records what is played, so that any moment of it can be shown again: the latest `frames` evaluations, or all of
@@ -85,7 +85,7 @@ public:
     void StartPlayback();
     void StopPlayback();
     RecorderMode recorderMode() const;
-    float recorderStartTime() const;  // in seconds; -1 without a recording, like the next two
+    float recorderStartTime() const;  // in seconds; these three return -1 without a recording
     float recorderStopTime() const;
     float playbackTime() const;
     void SetPlaybackTime(float time);  // clamped to the recorded time

@@ -15,7 +15,7 @@ struct Flattener {
     const AnimatorController& controller;
     Layer layer;
     std::vector<std::string> machinePaths;
-    std::unordered_map<std::string, int> states, machines;  // by path
+    std::unordered_map<std::string, int> states, machines;  // indices in `layer`, by path
 
     void Add(const AnimatorStateMachine& machine, const std::string& path, int parent) {
         int index = int(layer.machines.size());

@@ -61,7 +61,7 @@ public:
     virtual void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state, int layer) {}
     virtual void OnStateExit(Animator& animator, const AnimatorStateInfo& state, int layer) {}
     virtual void OnStateMachineExit(Animator& animator, int machinePathHash) {}
-    // The object was deactivated, the controller replaced, or the animator destroyed.
+    // Called when the object was deactivated, the controller replaced, or the animator destroyed.
     virtual void OnDisable(Animator& animator) {}
     BOOST_DESCRIBE_CLASS(StateMachineBehaviour, (), (), (), ())
 };
@@ -119,8 +119,8 @@ class AnimatorController : public RuntimeAnimatorController {
 public:
     const std::vector<AnimatorParameter>& parameters() const { return parameters_; }
     const std::vector<AnimatorLayer>& layers() const { return layers_; }
-    // To be changed at once, without keeping the reference: animators that play the controller start anew, and keep the
-    // values of their parameters.
+    // Both return a list that the caller may change at once, but must not keep a reference to: the call itself makes
+    // animators that play the controller start anew, with the values of their parameters kept.
     std::vector<AnimatorParameter>& ChangeParameters() { return Change(parameters_); }
     std::vector<AnimatorLayer>& ChangeLayers() { return Change(layers_); }
 

@@ -12,7 +12,7 @@ struct Animator::Recording {
     };
     RecorderMode mode = RecorderMode::Record;
     std::deque<Moment> moments;
-    size_t most = 0;  // 0: no limit
+    size_t most = 0;  // the largest number of moments; 0: no limit
     double time = 0;  // the time of the recording or the playback
 };
 

@@ -21,7 +21,8 @@ static bool Holds(const AnimatorCondition& condition, double value) {
     return false;
 }
 
-// An exit time counts if it was passed after `since`.
+// Returns whether the transition's conditions hold and its exit time has passed. If that time is passed in every loop,
+// only a passing after `since` counts.
 bool Animator::IsOpen(const AnimatorController::Way& way, const Playing& playing, double since) const {
     const AnimatorTransition& data = *way.data;
     for (size_t i = 0; i < way.parameters.size(); ++i)

@@ -14,7 +14,7 @@ static void Place(Transform& bone, const BonePose& pose) {
     bone.SetLocal(pose.position, pose.rotation, isClaimed ? bone.localScale() : pose.scale);
 }
 
-// Copies the channels in `which`.
+// Copies only the channels (position, rotation, scale) whose bit is set in `which`.
 static void Take(BonePose& to, const BonePose& from, std::bitset<3> which) {
     if (which[0]) to.position = from.position;
     if (which[1]) to.rotation = from.rotation;
@@ -30,7 +30,8 @@ static std::bitset<3> Differences(const BonePose& a, const BonePose& b) {
 }
 
 void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
-    for (size_t i = 0; i < bones_.size(); ++i) {  // otherwise the current pose would be taken for the rest pose
+    // back to the rest pose first, since the new beginning takes the bones' current pose for it
+    for (size_t i = 0; i < bones_.size(); ++i) {
         if (!bones_[i]) continue;
         BonePose pose = Read(*bones_[i]);
         Take(pose, rest_[i], moved_[i]);
@@ -179,7 +180,8 @@ void ClipPose::WriteBones() {
     };
     bool known = holds(0);
     for (size_t i = 1; i < joints_.size(); ++i) {
-        constexpr size_t ahead = 6;  // most of the time is spent waiting for memory
+        // loads transforms into the CPU cache this many steps ahead, since most of the time is spent waiting for memory
+        constexpr size_t ahead = 6;
         if (i + ahead < joints_.size())
             if (const Transform* soon = joints_[i + ahead].transform.get()) soon->Prefetch();
         const Joint& joint = joints_[i];

@@ -3,7 +3,7 @@
 //     pose.Begin(transform());                // bones rest where they are now
 //     pose.Add(walk, 0.4f, 0.75f);            // 0.4 seconds in, at three quarters of its weight
 //     pose.Sample();                          // any thread
-//     pose.Write();                           // and ready for the next frame
+//     pose.Write();                           // main thread; afterwards `pose` is ready for the next frame
 //
 // A channel that no added clip has ever animated is never written: a clip that only turns a bone leaves its position
 // and scale to others. Other channels return to their rest pose when no clip animates them. Fields blend among the

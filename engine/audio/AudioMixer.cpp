@@ -20,10 +20,10 @@ ALCcontext* context = nullptr;
 int deviceNumber = 0;
 std::vector<uint32_t> freeChannels;
 LPALCRENDERSAMPLESSOFT renderSamples = nullptr;
-float untilNextDevice = kInfinity;  // seconds until the next attempt to open one; infinite while there is one
-double frameStart = 0;              // real time
+float untilNextDevice = kInfinity;  // seconds until the next attempt to open a device; infinite while one is open
+double frameStart = 0;              // real time at which the current frame began
 constexpr float shortestPause = 3, longestPause = 60;
-float pause = shortestPause;  // seconds between two attempts
+float pause = shortestPause;  // seconds between two attempts to open a device
 
 bool Open(AudioMixer::Output output) {
     if (output == AudioMixer::Output::Memory) {
@@ -131,7 +131,7 @@ void AudioMixer::ReplaceLostDevice(float seconds) {
 }
 
 void AudioMixer::Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale) {
-    if (clip->sampleCount() == 0) return;  // it would end at once
+    if (clip->sampleCount() == 0) return;  // an empty clip would end at once
     voices_.push_back({.source = &source, .clip = std::move(clip), .main = main, .scale = scale});
 }
 
@@ -212,7 +212,8 @@ void AudioMixer::Hear(Voice& voice) {
     if (voice.queued < buffers.size() && HasRunDry(voice.channel)) Silence(voice);
     const bool begins = !voice.channel;
     if (begins) {
-        if (voice.time >= copy.length(clip)) return;  // starts in time as soon as the copy is long enough
+        // a later frame starts the sound at its right position, once the copy reaches that far
+        if (voice.time >= copy.length(clip)) return;
         voice.channel = freeChannels.back();
         freeChannels.pop_back();
         voice.queued = 0;

@@ -55,7 +55,7 @@ private:
     static void Start(AudioSource& source, Strong<AudioClip> clip, bool main, float scale);
     static void StopWhere(const std::function<bool(const Voice&)>& which);
     static Voice* MainVoice(const AudioSource& source);
-    static Transform* Ear();  // of the listener; null if there is none
+    static Transform* Ear();  // transform of the listener; null if there is no listener
     static float LoudnessOf(const Voice& voice);
     static void ReplaceLostDevice(float seconds);
     static void Pass(Voice& voice, float seconds);

@@ -96,7 +96,7 @@ void BehaviourTree::SetExternalBehaviour(Strong<ExternalBehaviour> behaviour) {
 }
 
 void BehaviourTree::Ready() {
-    // the component's own tasks stay valid when the bundle is unloaded
+    // `held` also returns a tree that was unloaded with its bundle: the tasks that were made from it stay valid.
     if (externalBehaviour_.held() == madeFrom_) return;
     madeFrom_ = externalBehaviour_.held();
     isSetUp_ = false;
@@ -104,7 +104,7 @@ void BehaviourTree::Ready() {
     if (root_) root_->ForEach([this](Task& task) { task.tree_ = this; });
 }
 
-// Also sets up a tree that has replaced a running one.
+// Returns the tasks of the present tree. Sets them up if they are new, also when the tree has replaced a running one.
 std::shared_ptr<Task> BehaviourTree::SetUpTasks() {
     Ready();
     const std::shared_ptr<Task> root = root_;  // a task may give the component another tree

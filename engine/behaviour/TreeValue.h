@@ -15,7 +15,8 @@ public:
     template <class T>
         requires(!std::is_same_v<std::decay_t<T>, TreeValue> && !std::is_same_v<std::decay_t<T>, Variant>)
     TreeValue(T&& initial) : TreeValue(Variant(std::forward<T>(initial))) {}
-    // Writes into the variable. Only the tree binds a field to a variable.
+    // Sets the value, which also changes the variable that it is bound to. Assigning never binds: only the tree does
+    // that.
     template <class T>
         requires(!std::is_same_v<std::decay_t<T>, TreeValue>)
     TreeValue& operator=(T&& value) {

@@ -128,7 +128,8 @@ void Bundle::Archive::ReadAhead::Take(const std::shared_ptr<Archive>& archive, s
     if (file->refersToOthers) Follow(archive, AsText(file->bytes));
 }
 
-// "stone", "@stone" or "ui/common.ab:stone" may be a reference or any other text; then a file is read for nothing.
+// Reads the files of everything that the text may refer to. A quoted word such as "stone", "@stone" or
+// "ui/common.ab:stone" may also be an ordinary text that equals an asset's name; then that file is read in vain.
 void Bundle::Archive::ReadAhead::Follow(const std::shared_ptr<Archive>& home, std::string_view text) {
     for (size_t begin = text.find('"'); begin != text.npos; begin = text.find('"', begin)) {
         const size_t end = std::min(text.find('"', begin + 1), text.size());

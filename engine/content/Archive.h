@@ -19,7 +19,7 @@ struct Bundle::Archive {
     const std::string& name() const { return index_.bundle; }
     std::vector<Entry>& entries() { return index_.assets; }
     const auto& byName() const { return byName_; }
-    uint64_t size() const;  // total size of its files, unpacked
+    uint64_t size() const;  // total size of the archive's files, unpacked
 
     Bytes Read(size_t entry);
     // Fills in the content for an asset: what was read ahead, or else what is read now.
@@ -49,7 +49,8 @@ private:
 
     ZipReader zip_;
     Index index_;
-    std::vector<size_t> files_;                            // in the order of the index: the number in the archive
+    // for each entry of the index, its file's number in the zip archive
+    std::vector<size_t> files_;
     std::unordered_multimap<std::string, size_t> byName_;  // by lower-case name
     std::mutex reading_, preparing_;
     std::vector<std::atomic<bool>> isMade_;

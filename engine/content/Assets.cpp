@@ -132,7 +132,8 @@ size_t Assets::LetGo(const std::function<bool(const Asset&)>& which) {
 
 Assets::Unloading Assets::UnloadUnreferenced() {
     Unloading gone;
-    // assets that were freed may have been the last to hold others
+    // an asset that was freed may have been the last to refer to others, so the search is repeated until nothing is
+    // freed
     for (size_t count = 1; count > 0; gone.count += count) {
         Marker marker(Stored());
         marker.FollowUntil(whole);

@@ -23,13 +23,13 @@ public:
     // Visits everything that is alive, a little in each frame. References change meanwhile, so an asset is freed only
     // if nobody needed it in two rounds and nobody asked for it.
     static Sequence UnloadInSteps(std::function<double()> secondsOfThisFrame);
-    // From now on, the asset counts as needed, with all that it refers to.
+    // Makes every `UnloadInSteps` that is under way treat the asset as needed, with all that it refers to.
     static void NoteAskedFor(Asset& asset);
 
     // Settings that are stored, but have no effect yet.
     static inline int loadMemoryBudgetKB = 4096;
     static inline int backgroundLoadingPriority = 2;  // 0 low, 1 below normal, 2 normal, 4 high
-    // Keeps an asset whose bundle was closed without its assets.
+    // Takes over an asset whose bundle was closed with `UnloadAssets::No`, until nothing refers to it any more.
     static void Keep(Strong<Asset> asset);
 
 private:

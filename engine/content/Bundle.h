@@ -88,7 +88,7 @@ private:
     std::shared_ptr<Archive> archive_;
     std::vector<Entry>& entries_;
     std::unordered_multimap<std::string, size_t> byName_;  // by lower-case name
-    std::vector<Strong<Asset>> loaded_;                    // by entry
+    std::vector<Strong<Asset>> loaded_;                    // for each entry of the index; null until it is loaded
     std::set<size_t> loading_;
 };
 

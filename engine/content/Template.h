@@ -19,7 +19,7 @@ public:
     // Reads the text format that TreeReader.h describes.
     static Strong<Template> FromJson(std::string_view text, std::string_view name = "template");
     static Strong<Template> Read(JsonReader& in, AssetFile& file);
-    // Returns null for a live object.
+    // Returns the template that the object is a part of, or null for a live object.
     static Template* Of(const SceneObject& part);
 
     SceneObject& root() const;

@@ -168,7 +168,8 @@ SceneObject& TreeReader::ReadTree(Transform* parent) {
     return *object;
 }
 
-// A copy of a template may have the component already.
+// Finds the component that `text` describes, or adds it: a copy of a template may have it already. Fill reads its
+// fields later.
 void TreeReader::AddBody(SceneObject& object, const Type& type, size_t nth, std::string_view text) {
     for (const std::unique_ptr<Component>& present : object.components())
         if (&present->type() == &type && nth-- == 0) return void(bodies_.push_back({present.get(), text}));
@@ -291,7 +292,8 @@ void AssetReferences::ReadInPlace(JsonReader& in, const Type& type, void* refere
     if (in.NextMember()) in.Fail("a second class name for one asset");
 }
 
-// Assets outside of this text are named by the index of their bundle.
+// An asset that is written in place of a reference may have a "name". Other assets get theirs from the index of their
+// bundle.
 bool AssetReferences::ReadOther(JsonReader& in, const Type& type, void* object) {
     if (inPlace_ == 0 || in.key() != "name" || !type.Is(TypeOf<Asset>())) {
         TellUnknownField(in, type.fullName);

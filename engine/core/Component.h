@@ -52,8 +52,8 @@ public:
     virtual void LateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    // These are also called on disabled components of active objects, OnApplicationQuit on those of inactive objects,
-    // too.
+    // These three are called even if the component is disabled, as long as its object is active; OnApplicationQuit also
+    // if the object is inactive.
     virtual void OnApplicationPause(bool paused) {}
     virtual void OnApplicationFocus(bool focused) {}
     virtual void OnApplicationQuit() {}

@@ -135,7 +135,8 @@ void TreeBuilder::Restore(SceneObject& object, const SceneObject& original) {
     object.activeSelf_ = original.activeSelf_;
     Transform& place = *object.transform_;
     const Transform& from = *original.transform_;
-    const bool isRicher = place.type_ != from.type_;  // such as by a RectTransform that was added to the copy
+    // whether the copy has another kind of transform, such as a RectTransform that was added to it
+    const bool isRicher = place.type_ != from.type_;
     const bool isPlaced = from.version_ != 0;
     if (place.type_ == &TypeOf<Transform>() || (isRicher && isPlaced))
         return place.SetLocal(from.localPosition_, from.localRotation_, from.localScale_);

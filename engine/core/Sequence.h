@@ -255,7 +255,9 @@ struct SafeArguments<First, Rest...>
 
 }  // namespace detail
 
-// co_await Until([this] { return ready_; });
+// Waits until the condition returns true. It is checked once per frame.
+//
+//     co_await Until([this] { return ready_; });
 template <class F>
 struct Until {
     mutable F condition;

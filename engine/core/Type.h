@@ -195,7 +195,7 @@ private:
     };
     std::vector<FieldPlace> saved_, referring_;
     std::vector<CopyStep> copySteps_;
-    bool mayRefer_ = true;  // true until it is known
+    bool mayRefer_ = true;  // whether values can contain references; true until it is known
 };
 
 // Returns the registered name, or else the C++ name.

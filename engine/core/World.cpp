@@ -158,8 +158,8 @@ void World::RunDestructions() {
 
 // ---- component life
 
-// Values of Component::serial_ that keep a component from being enabled while it is destroyed.
-// a hook can save a component only from the former, by moving it out of the tree
+// Values of Component::serial_ that keep a component from being enabled while it is destroyed: with its whole tree, or
+// alone. A hook can save a component from the end of its tree by moving it out of the tree.
 constexpr int64_t endsWithTree = -1, endsAlone = -2;
 
 World::Assembly::Assembly() {

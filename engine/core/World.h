@@ -22,7 +22,7 @@ enum class Phase {
     Sequences,  // delayed calls, due sequences
     Animators,
     Sequencer,
-    LateUpdate,  // Start hooks of components created since, LateUpdate hooks
+    LateUpdate,  // Start hooks of components that were created since Update, LateUpdate hooks
     Particles,
     Interface,   // layout and meshes
     Cameras,     // by depth

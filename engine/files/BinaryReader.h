@@ -17,7 +17,7 @@ public:
     // `name` identifies the data in error texts.
     explicit BinaryReader(ByteView data, std::string name = {}) : data_(data), name_(std::move(name)) {}
 
-    // int8_t to uint64_t, float, double; a bool is one byte, true when not 0.
+    // Reads a number, from int8_t to uint64_t, float or double, or a bool: one byte, true when not 0.
     template <class T>
     T Read() {
         static_assert(std::is_arithmetic_v<T> && std::endian::native == std::endian::little);

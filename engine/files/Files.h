@@ -13,7 +13,7 @@ namespace engine {
 namespace fs = std::filesystem;
 
 Bytes ReadFile(const fs::path& path);
-// UTF-8; a byte-order mark is cut off.
+// Both functions cut off a byte-order mark at the beginning. Texts are UTF-8.
 std::string ReadTextFile(const fs::path& path);
 std::string_view WithoutByteOrderMark(std::string_view text);
 

@@ -149,7 +149,8 @@ bool Apply(const InputEvent& event) {
             break;
         case InputEvent::Typed:
             if (IsWrittenWithRightControl(event.text)) {
-                if (!input.keys.empty()) input.keys.back().control = false;  // the key wasn't a command either
+                // what the key typed shows that it wasn't a command
+                if (!input.keys.empty()) input.keys.back().control = false;
             } else if (IsCommand()) {
                 break;
             }

@@ -43,7 +43,7 @@ KeyCode KeyOf(const SDL_Keysym& pressed) {
     // them.
     const bool isForeign = key > 127 || SDL_GetKeyFromScancode(SDL_SCANCODE_A) > 127;
     if (isForeign && place >= 0 && place < 26) return KeyCode(int(KeyCode::A) + place);
-    if (key > 0 && key < 128) return KeyCode(key);  // otherwise by the character
+    if (key > 0 && key < 128) return KeyCode(key);  // all other keys: by the character that they type
     if (key >= SDLK_F1 && key <= SDLK_F12) return KeyCode(int(KeyCode::F1) + key - SDLK_F1);
     if (key >= SDLK_F13 && key <= SDLK_F15) return KeyCode(int(KeyCode::F13) + key - SDLK_F13);
     if (key >= SDLK_KP_1 && key <= SDLK_KP_9) return KeyCode(int(KeyCode::Keypad1) + key - SDLK_KP_1);

@@ -114,7 +114,7 @@ private:
         for (uint32_t heard = 0; !quitting_;) {
             calls_.wait(heard);
             heard = calls_;
-            ++helping_;  // counted before it reads loop_, so that the caller of that loop waits for it
+            ++helping_;  // the helper is counted before it reads `loop_`, so that the caller of that loop waits for it
             if (Loop* loop = loop_)
                 while (loop->TakeBatch(thread)) {
                 }

@@ -105,7 +105,8 @@ double JsonReader::ReadDouble() {
     }
     auto [end, error] = std::from_chars(at_, end_, value);
     if (error == std::errc::result_out_of_range)
-        value = std::strtod(std::string(at_, end).c_str(), nullptr);  // infinity or 0
+        // strtod returns infinity for a number that is too large, and 0 for one that is too small
+        value = std::strtod(std::string(at_, end).c_str(), nullptr);
     at_ = end;
     return value;
 }

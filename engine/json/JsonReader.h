@@ -57,7 +57,7 @@ public:
     std::string_view ReadText();  // valid until the next read
     // Skips a value and returns its text, which can be read later by way of `At`.
     std::string_view Skip();
-    // Throws if anything follows.
+    // To be called after the last value. Throws if any text follows.
     void End();
 
     [[noreturn]] void Fail(std::string_view what) const;

@@ -12,7 +12,8 @@ struct Forms {
     std::vector<BoundOperation> list;
 };
 
-// Also true for functions that were added to the class and take its object first.
+// Whether the operation takes an object of its class before its other arguments: members do, and so do functions that
+// were added to the class, such as Paint(door, red).
 bool TakesObjectFirst(const BoundOperation& operation, const Type& owner);
 // Whether the value at this index of the stack is an object of the class.
 bool HasOwnObject(lua_State* state, const Type& owner, int place = 1);

@@ -35,7 +35,7 @@ StackGuard::StackGuard(Machine* wanted, int room) : before_(machine), own_(wante
     if (!machine->isOutside || top + room > 32) Room(state, room);
 }
 StackGuard::~StackGuard() {
-    if (machine != own_) return;  // the state has ended meanwhile
+    if (machine != own_) return;  // the state was destroyed meanwhile, with its stack
     lua_settop(state, top);
     machine = before_;
 }

@@ -23,7 +23,7 @@ public:
         script::Push(stack_.state, value);
         return *this;
     }
-    // `arguments` is counted if it isn't given.
+    // Calls the function. If `arguments` is left out, all values that were pushed are passed.
     void Run(int results = 1, int arguments = -1);
     template <class T>
     T Result(int number = 1) const {

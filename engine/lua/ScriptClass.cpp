@@ -11,21 +11,23 @@ namespace {
 
 // ---- calls
 
-// `door:Open(90)` also works for a static operation, which then gets only 90.
+// Removes the object from the stack if the operation is static: `door:Open(90)` then passes only 90. Returns false if
+// nothing was removed.
 bool LeaveOutObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     if (operation.isMember || !HasOwnObject(state, owner)) return false;
     lua_remove(state, 1);
     return true;
 }
 
-// If arguments are left out, the object may stand in the place of one.
+// Returns whether `door:Open()` calls a static operation with default values, so that the object would be taken for the
+// argument that was left out.
 bool HasObjectForArgument(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return !operation.defaults.empty() && !TakesObjectFirst(operation, owner) && HasOwnObject(state, owner) &&
            FitsBetterWithoutFirst(state, operation);
 }
 
-// An operation that takes the object itself keeps it, unless another object follows: `door:Open(90, 1)` has one value
-// too many.
+// Returns whether the object on the stack must stay there, because the operation takes it and no other object follows.
+// So `door:Open(90, 1)` fails: it has one value too many.
 bool NeedsItsObject(lua_State* state, const BoundOperation& operation, const Type& owner) {
     return TakesObjectFirst(operation, owner) && !lua_isnoneornil(state, 2) && !HasOwnObject(state, owner, 2);
 }
@@ -155,7 +157,8 @@ std::vector<const Operation*> OwnOperations(const Type& type) {
     return own;
 }
 
-// In a binding, the class's own operations come first, and those of its further base classes last.
+// Copies the default values of parameters from the descriptions. A binding lists the class's own operations first, and
+// those of its further base classes last.
 void TakeDefaults(ClassBinding& binding) {
     size_t next = 0;
     for (const Operation* known : OwnOperations(binding.type)) binding.operations.at(next++).defaults = known->defaults;

@@ -83,7 +83,7 @@ ScriptState::ScriptState() : machine_(std::make_unique<Machine>()) {
 
     OpenLibraries(state);
     lua_pushcfunction(state, OnError);
-    lua_pushvalue(state, -1);  // stays at the bottom of the main stack
+    lua_pushvalue(state, -1);  // this copy of the error handler stays at the bottom of the main stack
     machine->onError = luaL_ref(state, LUA_REGISTRYINDEX);
     OpenLongs(state);
     OpenObjects(state);
@@ -182,7 +182,7 @@ void ScriptState::StoreGlobal(std::string_view name) {
         lua_rawget(state, -3);
         if (!lua_istable(state, -1)) {
             lua_pop(state, 1);
-            lua_newtable(state);  // outer, name, new; then name and new once more for the assignment
+            lua_newtable(state);  // on the stack: outer, name, new; then name and new once more for the assignment
             lua_pushvalue(state, -2);
             lua_pushvalue(state, -2);
             lua_rawset(state, -5);

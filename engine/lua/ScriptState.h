@@ -71,7 +71,7 @@ public:
     void ClearStack();
 
     void Collect();                  // frees everything that isn't referenced
-    bool CollectStep(int size = 1);  // does a part of that; returns true when a cycle is complete
+    bool CollectStep(int size = 1);  // does a part of a collection; returns true when that is complete
     double usedKilobytes() const;
 
     // True while a script is running: the state must not be destroyed then.

@@ -106,7 +106,7 @@ Target GetTarget(lua_State* state, int index, const Type& wanted);
 [[noreturn]] void ThrowNoObject(lua_State* state, int index, const Type& wanted);
 
 ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind);
-// Reads a function, or a function with its self.
+// Reads a function, or a function with the `self` that scripts have bound to it by Callback(function, self).
 std::pair<ScriptFunction, ScriptHandle> GetCallback(lua_State* state, int index);
 
 // ---- the rules for each C++ type

@@ -26,7 +26,8 @@ struct TileContent {
 struct TileBuilder {
     rcContext context{false};
     rcConfig config{};
-    int ledge = 0;  // the highest step that isn't a ledge, in units of the cell height
+    // the greatest difference in height across two cells that doesn't count as a ledge, in units of the cell height
+    int ledge = 0;
     const NavMeshSource& source;
 
     void Check(bool done, const char* step) const {
@@ -121,7 +122,7 @@ struct TileBuilder {
               "its triangles");
         for (const NavMeshSource::Solid* solid : content.solids) Fill(*solid, tile, *field);
         rcFilterLowHangingWalkableObstacles(&context, tile.walkableClimb, *field);
-        // compares the neighbours on both sides of a cell
+        // compares the neighbours on both sides of a cell, which are two cells apart
         rcFilterLedgeSpans(&context, tile.walkableHeight, ledge, *field);
         rcFilterWalkableLowHeightSpans(&context, tile.walkableHeight, *field);
 

@@ -34,9 +34,9 @@ private:
     }
 
     const NavMeshData& data_;
-    std::vector<std::vector<size_t>> layersOf_;  // by tile
-    std::vector<std::vector<int>> partOf_;       // by layer and cell
-    std::vector<std::vector<Cell>> parts_;       // the largest first
+    std::vector<std::vector<size_t>> layersOf_;  // for each tile, the indices of its layers
+    std::vector<std::vector<int>> partOf_;       // for each layer and cell, the number of its part
+    std::vector<std::vector<Cell>> parts_;       // the largest first, which has the number 1
 };
 
 }  // namespace engine

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// Returns "" for other kinds of addresses.
+// Returns an IPv4 or IPv6 address as text, and "" for other kinds of addresses.
 std::string TextOf(const sockaddr* address) {
     if (!address || (address->sa_family != AF_INET && address->sa_family != AF_INET6)) return {};
     char text[NI_MAXHOST] = "";

@@ -111,7 +111,7 @@ void TcpSocket::Connect(Callback done) {
     error_code failed;                                     // an error here shows again while connecting
     if (!state_->connected) state_->socket.close(failed);  // a refused socket would report the refusal again
     state_->socket.open(state_->endpoint.protocol(), failed);
-    state_->socket.non_blocking(true, failed);  // must be set before, since every call holds the lock
+    state_->socket.non_blocking(true, failed);  // no call may block, since each holds the lock
     state_->socket.async_connect(state_->endpoint, [state = state_, done = std::move(done)](error_code error) {
         {
             std::scoped_lock guard(state->lock);

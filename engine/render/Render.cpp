@@ -99,7 +99,7 @@ FrameConstants OverlayFrame(int width, int height) {
     return frame;
 }
 
-// Returns the edition of the render scene that the list was made from.
+// Fills the list with all that the camera sees. Returns the edition of the render scene that it was made from.
 uint64_t Collect(Camera& camera, DrawList& list) {
     list.Clear();
     RenderScene::current().Update();

@@ -103,7 +103,7 @@ void RenderScene::Update() {
             }
             continue;
         }
-        moved->localToWorld();  // see Follow
+        moved->localToWorld();  // its next movement is reported only after the matrix was read
         if (!follower)          // the object's transform was replaced by one of another type
             for (const std::unique_ptr<Component>& component : moved->sceneObject().components())
                 if (auto* renderer = dynamic_cast<Renderer*>(component.get()); renderer && renderer->row_ >= 0)

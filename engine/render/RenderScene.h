@@ -41,7 +41,8 @@ private:
     void Follow(Renderer& renderer, const Transform& transform);
     void Unfollow(Renderer& renderer);
     void Rebuild(Renderer& renderer);
-    // See WhatCamerasNeed.cpp.
+    // For renderers that cameras draw only in part: with less detail, or without blocks that are out of view. See
+    // WhatCamerasNeed.cpp.
     static bool IsLeftOutInPart(Renderer& renderer);
     void LeaveOut(Renderer& renderer, const Row& row, const Camera& camera) const;
 

@@ -12,7 +12,7 @@ public:
 
     struct Moment {
         bool inside = false, held = false;
-        float weight = 0;  // above 0 inside
+        float weight = 0;  // above 0 whenever `inside` is set
     };
     // `atEnd`: the cut-scene stays at its last moment, and so do the clips that end there.
     Moment At(double time, bool atEnd) const;

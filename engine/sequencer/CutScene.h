@@ -95,7 +95,8 @@ public:
     double length() const;
     // Returns all tracks with those below them, in their order, including muted ones.
     std::vector<CutSceneTrack*> outputs() const;
-    // Returns the tracks that are played.
+    // Returns the tracks that are played: neither muted ones with the tracks below them, nor tracks whose parent has
+    // `playsSubTracks` off.
     std::vector<CutSceneTrack*> played() const;
 
     BOOST_DESCRIBE_CLASS(CutScene, (Asset), (duration, tracks), (), ())

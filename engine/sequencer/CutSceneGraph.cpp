@@ -140,7 +140,7 @@ void CutSceneGraph::RunClip(Part& clip, double time) {
     if (clip.now.inside && !Call(clip, &ClipBehaviour::BeforeFrame, "BeforeFrame")) return;
     if ((clip.now.inside || clip.node.done) && !Call(clip, &ClipBehaviour::EachFrame, "EachFrame")) return;
     if (clip.now.inside) return;
-    // That last call may have set the time back into the clip.
+    // The call of EachFrame may have set the director's time back into the clip.
     const double next = director_->time();
     const ClipSpan::Moment again = next != time ? clip.span.At(next, false) : ClipSpan::Moment();
     clip.inside = again.inside;

@@ -1,8 +1,8 @@
 // One play of a cut-scene: the behaviours that were created for it, which are called in order until it ends. The
 // director creates one for every play; tracks and clips get it while they are built.
 //
-// In each frame, the clips that are entered are notified first. Then, track by track, each clip is called before the
-// frame and for it, and then the track's mixer.
+// In each frame, the clips that are entered are notified first. Then, track by track, BeforeFrame and EachFrame are
+// called for each clip, and at last for the track's mixer.
 #pragma once
 
 #include "engine/sequencer/ClipSpan.h"

@@ -58,7 +58,7 @@ void Director::SetTime(double seconds) {
 void Director::Play() {
     if (graph_ && endMode == DirectorEnd::Hold && !evaluating_ && time_ >= duration()) Stop();
     if (graph_) return Resume();
-    if (ending_) return void(replays_ = true);  // once the current play has ended completely
+    if (ending_) return void(replays_ = true);  // starts again once the current play has ended completely
     if (!asset_ || leaving_) return;
     if (!activeAndEnabled()) return LogWarning("a cut-scene can't play: {} is inactive", Describe());
     auto graph = graph_ = std::make_shared<CutSceneGraph>(*this, asset_);

@@ -10,7 +10,8 @@ namespace engine {
 
 void CanvasGroup::SetAlpha(float alpha) {
     const bool isSame = std::exchange(alpha_, alpha) == alpha;
-    // For a block, the canvas notices this by itself.
+    // A group that is drawn as a block (`place_.canvas`) needs no notification: its canvas checks all blocks once per
+    // frame.
     if (!isSame && !place_.canvas && activeAndEnabled()) Interface::NoteFade(transform());
 }
 

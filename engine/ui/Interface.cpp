@@ -106,7 +106,8 @@ static void Guarded(Component& component, const char* what, auto call) {
 void Interface::Follow(Transform& moved) {
     if (const RectTransform* rect = RectTransform::From(&moved)) {
         if (rect->roles.mask) Canvas::NoteClips(*rect);
-        if (rect->roles.group && rect->roles.group->place_.canvas) return;  // the canvas checks it by itself
+        // a group drawn as a block: its canvas notices the movement itself
+        if (rect->roles.group && rect->roles.group->place_.canvas) return;
         if (Graphic* graphic = rect->roles.graphic; graphic && graphic->place_.canvas)
             graphic->place_.canvas->picture_.Move(*graphic);
     }

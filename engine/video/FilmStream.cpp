@@ -55,7 +55,7 @@ bool FilmStream::ForEachFrame(const std::function<bool(const AVFrame&, double, d
             av_packet_unref(packet.get());
             continue;
         }
-        // After a broken packet only its own frames are missing.
+        // An error is ignored, since only the frames in the broken packet are lost.
         avcodec_send_packet(codec_.get(), more ? packet.get() : nullptr);
         if (more) av_packet_unref(packet.get());
         while (avcodec_receive_frame(codec_.get(), frame.get()) >= 0) {

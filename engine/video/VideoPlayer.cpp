@@ -105,7 +105,7 @@ void VideoPlayer::Show() {
 
 void VideoPlayer::Paint() {
     const Strong<Texture> last = std::exchange(painted_, texture_);
-    // Other code has set another texture meanwhile, such as a poster.
+    // returns whether other code has set another texture meanwhile, such as a poster
     const auto isOthers = [&](const Texture* shown) { return !texture_ && shown != last.get(); };
     if (auto* image = sceneObject().GetComponent<RawImage>()) {
         if (!isOthers(image->texture())) image->SetTexture(texture_.get());

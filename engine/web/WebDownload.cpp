@@ -185,7 +185,8 @@ bool WebDownload::ReadErrorText(std::string_view more) {
     return text.size() < WebTransfer::longestErrorText;
 }
 
-// Keeps a server from filling memory or disk. 0: no limit.
+// Counts received bytes. Returns false if there are more than `limit` (0: no limit), so that no server can fill memory
+// or disk.
 bool WebDownload::Fits(size_t count, int64_t limit) {
     size_ += int64_t(count);
     if (limit == 0 || size_ <= limit) return true;

@@ -47,7 +47,8 @@ private:
 
 struct Recentring {
     bool enabled = false;
-    float waitSeconds = 1, seconds = 2;  // starts after `waitSeconds` without input, and takes `seconds`
+    // the axis begins to turn back after `waitSeconds` without input, and takes `seconds` for it
+    float waitSeconds = 1, seconds = 2;
 };
 BOOST_DESCRIBE_STRUCT(Recentring, (), (enabled, waitSeconds, seconds))
 

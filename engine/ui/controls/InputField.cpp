@@ -90,7 +90,8 @@ void InputField::OnDisable() {
 }
 
 void InputField::OnDestroy() {
-    if (marks_) Destroy(marks_->sceneObject());  // another field may use the text from now on
+    // the text component stays, and another field may use it without these marks
+    if (marks_) Destroy(marks_->sceneObject());
 }
 
 // ---- writing

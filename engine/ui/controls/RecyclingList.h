@@ -13,8 +13,8 @@
 //     list.SetSource(&mails);
 //     list.ReloadData();
 //
-// The component must be on the object of a ScrollRect. It places the cells in the content of that one. Listeners are
-// called only when all cells are at their final places.
+// The component must be on the object of a ScrollRect, and places the cells in the content of that ScrollRect.
+// Listeners are called only when all cells are at their final places.
 #pragma once
 
 #include "engine/tween/Ease.h"

@@ -176,7 +176,7 @@ void ScrollRect::LateUpdate() {
     Report();
 }
 
-// Also detects changes that were made by other code.
+// Updates the scrollbars, and fires onValueChanged if the position has changed, whatever code has changed it.
 void ScrollRect::Report() {
     if (reporting_) return;
     ShowInBars();

@@ -38,7 +38,7 @@ void EventSystem::OnDisable() {
 }
 
 void EventSystem::ForgetAll() {
-    // Otherwise an on-screen joystick would stay deflected for ever.
+    // Sends the events that end a touch or a drag: otherwise an on-screen joystick would stay deflected for ever.
     for (const Pointer& pointer : std::exchange(pointers_, {}))
         if (pointer.get() != served) Forget(*pointer);
 }
@@ -49,7 +49,7 @@ void EventSystem::Report(const Component& component, const std::exception& error
 
 void EventSystem::OnApplicationFocus(bool focused) {
     if (focused) return;
-    // While another window has the focus, we aren't notified of their end.
+    // Releases all pointers now: while another window has the focus, the program isn't notified of releases.
     for (const Pointer& pointer : std::vector(pointers_)) LetGo(*pointer);
 }
 

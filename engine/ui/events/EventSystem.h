@@ -62,7 +62,7 @@ private:
     void Enter(PointerEventData& pointer, SceneObject* object);
     void Press(PointerEventData& pointer);
     void Release(PointerEventData& pointer);
-    void LetGo(PointerEventData& pointer);  // without a click
+    void LetGo(PointerEventData& pointer);  // releases the pointer without a click or a drop
     void Forget(PointerEventData& pointer);
     void ForgetAll();
     void Drag(PointerEventData& pointer);

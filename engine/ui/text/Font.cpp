@@ -82,7 +82,8 @@ static std::pair<size_t, bool> FindSide(std::u32string_view text) {
     return {text.size(), toLeft.value_or(false)};
 }
 
-// The spaces between words may come from another font file, but get the direction of the words.
+// Splits the text where the writing direction or the font file changes, and shapes each piece. Spaces between words may
+// come from another font file, but get the direction of the words.
 void Font::Shape(std::u32string_view text, ShapedLetter* letters, Extra& extra) {
     ++shapings;
     if (faces_[0]->ShapePlain(text, 0, letters)) return;

@@ -20,10 +20,11 @@ struct TextStyle {
     float size = 14;
     Color32 color{255, 255, 255, 255};
     bool bold = false, italic = false;
-    bool noBreak = false;              // lines aren't wrapped here
-    float indent = 0;                  // indent of a line that begins with this character
-    int32_t link = -1, gradient = -1;  // for the owner's use
-    int32_t font = -1;                 // index in the list given to Measure; -1: the default font
+    bool noBreak = false;  // lines aren't wrapped here
+    float indent = 0;      // indent of a line that begins with this character
+    // numbers that the layout only stores, for the code that creates and draws the text
+    int32_t link = -1, gradient = -1;
+    int32_t font = -1;  // index in the list given to Measure; -1: the default font
     bool operator==(const TextStyle&) const = default;
 };
 
@@ -36,7 +37,7 @@ struct TextCharacter {
     float width = 0;
     float x = 0;  // distance from the start of the line
     uint32_t line = 0;
-    int32_t box = -1;  // for the owner, to identify a box
+    int32_t box = -1;  // identifies a box for the code that draws the text; -1 for other characters
     bool isDrawn() const { return kind == Letter || kind == Box; }
 };
 
