@@ -60,8 +60,8 @@ private:
 // `entityscriptoptions`. Flags: 0 as the game's settings say, 1 never, 2 always, 3 when hurt, 4 when the health
 // changes, 5 when selected, 6 as 3 and 5, 7 as 4 and 5.
 struct entity_hud_option : RawData<int>, TableRow<entity_hud_option> {
-    int name_flag = 0,  // flag for the name
-        hp_flag = 0;    // flag for the health bar
+    int name_flag = 0,  // when the name is shown
+        hp_flag = 0;    // when the health bar is shown
     // Exceptions: [{"id": `monstertype.type`, "name_flag": 2, "hp_flag": 2}, ...].
     SharedList<entity_hud_option_mt_conf> monster_type_conf;
     // Exceptions for single monsters or NPCs, in the same form, with their ids. They take precedence over

@@ -22,7 +22,7 @@ public:
     void SwitchOff() const;
     bool Renew(TreeBuilder::BeginsAnew beginsAnew) const;
     bool PutInPlace() const;  // also restores tags, layers and switches; the copy stays inactive
-    // Returns the objects below the copy that aren't parts of it.
+    // Returns the objects that were attached below the copy during its use and don't belong to the template.
     std::vector<Ref<SceneObject>> Strangers() const;
 
 private:

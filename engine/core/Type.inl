@@ -189,7 +189,8 @@ void AddOperation(Type& type, const char* name, unsigned modifiers,
                   std::initializer_list<const std::type_info*> parameters, const std::type_info* result,
                   const std::array<char, 16>& function, Variant (*call)(const Operation&, void*, Variant*));
 
-// A `Claimed` is described as its plain value: it begins with the one that holds while nobody claims it.
+// A member of type `Claimed<M>` is described as a plain M at the same address, because a `Claimed` begins with its
+// unclaimed value.
 template <class M>
 struct FieldType {
     using type = std::remove_cv_t<M>;

@@ -165,7 +165,8 @@ struct LiveMap {
     static constexpr LiveKind kind{true, Count, Read, Write, PushKeys};
 };
 
-// Returns null if T isn't a list or map, or if its elements can't be passed in both directions.
+// Returns how scripts access lists or maps of type T. Null if T is neither, or if its elements can't be passed both to
+// scripts and back.
 template <class T>
 constexpr const LiveKind* LiveKindOf() {
     if constexpr (detail::isMap<T>) {

@@ -27,7 +27,8 @@ void GameWorld::Walks(Guest& guest, Being& walker, Reader& in) {
     // The client may be notified of a stun a moment later.
     const bool isDazed = now_ < walker.dazedUntil - 0.5;
     const bool isOnWay = DistanceToWay(from, walker.start, walker.place) <= slack;
-    // Time on a known way counts in full: the report of its end may arrive late, together with further ones.
+    // Only the last `longestStall` seconds count, except for a creature that is still on the way it has reported: the
+    // report of the way's end may arrive late, together with further ones.
     const double toldUntil = isOnWay ? walker.toldUntil : std::max(walker.toldUntil, now_ - double(longestStall));
     const float speed = walker.nature.speed, gone = Distance(from, walker.start);
     if (isDazed || (!isOnWay && gone > slack + speed * float(now_ - toldUntil))) return PutBack(guest, walker);

@@ -25,7 +25,7 @@ class DynamicBoneInclusion;
 class EntityLODSettingData;
 class StateMachineBehaviourEventReceiver;
 
-// The kinds of a model, as bit flags.
+// What a model is used for, as bit flags for Actor::FilterAttachment.
 enum class eRenderBody { eNone = 0, eBody = 1, eAttachment = 2, eWeapon = 4, eWing = 8, eMount = 16 };
 BOOST_DESCRIBE_ENUM(eRenderBody, eNone, eBody, eAttachment, eWeapon, eWing, eMount)
 enum class MotionFlag { NoneMotion = 0, GhostMotion = 1 };

@@ -45,7 +45,7 @@ public:
     // For buffs that let their caster carry the creature: asks the world again to attach the creature to `carrier`, or
     // to any caster if `carrier` is 0.
     void HangByBuffs(int64_t carrier);
-    void TakeUpBuffs();  // applies the buffs that came with the record
+    void TakeUpBuffs();  // starts the effects of the buffs that a new creature's record already contains
     int64_t AddClientBuff(int BuffID);
 
     // ---- forbidden actions

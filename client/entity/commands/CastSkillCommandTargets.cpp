@@ -71,8 +71,8 @@ void CastSkillCommand::Collide(ColliderType type, CollideSort sort) {
     if (includeSelf && !isListed) m_Targets.push_back({m_Creature.get(), 0, 0});
 }
 
-// Makes the nearest hit the caster's target if it has none. The list is cleared, since such a cast affects only its
-// target.
+// Used when a single target is searched instead of everybody in an area: the nearest creature found becomes the target,
+// unless the caster has one already. Then clears the list of creatures found.
 void CastSkillCommand::FaceToFirstTarget() {
     if (m_Targets.empty()) return;
     Creature& first = *m_Targets.front().entity;

@@ -38,7 +38,8 @@ public:
     static void Initialize(FlowObjectEntityAttrMapping mapping);
 
     void LoadOrRefreshFlowObjects(ICreature& creature) const;
-    // Updates the object that the changed attribute belongs to. Returns false if there is none for the creature's kind.
+    // Updates the accompanying object whose id the changed attribute contains. Returns false if the attribute contains
+    // no such id for the creature's kind.
     bool ChangeFlowObjects(ICreature& creature, int attributeKey) const;
     // Hides exactly these objects for a kind of entity. Takes effect with the next refresh.
     void SetHiddenFromPlayer(int entityType, const std::vector<int>& loadTypes);

@@ -1,4 +1,4 @@
-// The tags and layers, by number, that scenes and the client name.
+// Declares the tags and render layers that scenes and the client refer to by name.
 #include "client/frame/config/SceneDefault.h"
 #include "engine/core/Naming.h"
 

@@ -18,7 +18,8 @@ public:
     float m_FadeInTime = 1;
     float m_RenderTextureDownScale = 2, m_BlurRadius = 1;
     bool m_FourPassBlur = false;
-    bool m_WillCrossSceneOrUI = false;  // keeps the background camera on between pictures
+    // uses the background camera (see CSGUIGrabPassBlurManager), unless the screen is copied in every frame
+    bool m_WillCrossSceneOrUI = false;
 
     bool useBackgroundCamera() const { return m_UseBackgroundCamera; }
     void SetUseBackgroundCamera(bool use);

@@ -116,7 +116,8 @@ void CSGUIBossHPBar::UpdateCountText() {
     if (falls) UpdateHpTextAni();
 }
 
-// Lets the slow slider, which shows the health just lost, follow the top one by one whole slice a second.
+// The slow slider shows the health that was just lost: it sinks to the value of the top slider, at a speed of one full
+// slider length per second.
 void CSGUIBossHPBar::RemainAnimation() {
     const float top = m_Top->value(), slow = m_Slow->value();
     const bool trails = m_Direction != Direction::Increase && slow >= top;

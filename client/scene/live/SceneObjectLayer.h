@@ -44,7 +44,7 @@ public:
     void Kill();
 
 protected:
-    Objects m_VisObjects;  // objects that appear and disappear; the bounding sphere with the same index belongs to it
+    Objects m_VisObjects;  // objects that appear and disappear; each has the bounding sphere with the same index
 
 private:
     // Queued changes of visibility, in order. Only the latest change of an object is applied; outdated ones are

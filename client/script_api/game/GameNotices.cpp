@@ -117,7 +117,8 @@ void GameNotices::RefreshAllEntityHUDCondition() {
 
 // ---- rules
 
-// Missing numbers count as 0. If a rule fails, the result is 0, and the error is logged once.
+// Defines a rule: a script function that computes an integer from integers, and that the client calls by name. Missing
+// arguments count as 0. If the function throws, the rule returns 0; only the first error is logged.
 template <class... Int>
 static int Define(const std::string& name, int ver, const std::function<int(Int...)>& callback) {
     auto hasFailed = std::make_shared<bool>(false);

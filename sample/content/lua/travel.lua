@@ -106,7 +106,7 @@ function entities.onNoEnemy()
     WalkTo(unpack(round[place[scene]]))
     way.hunts = true
 end
--- The player has taken over: ends the walk to such a place.
+-- Automatic play has ended: stops the hero's walk to a place of the `hunt` list.
 function fight.onLed()
     if not way or not way.hunts then return end
     if IsOnIt() then Lua.EntityInterface.Creature_StopMove(entities.hero.id, true, true) end

@@ -305,8 +305,8 @@ TEST_F(WhichRelease, NoReleaseIsUsedWhileAnotherClientMovesFiles) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// The other client may lack files of this client's release and may have another release's files in their places,
-// unknown to this client.
+// Another client that shares the folder may be running a different release, which this client doesn't know. So this
+// client must not replace that release's files by those of its own.
 TEST_F(WhichRelease, RestoringAReleaseKeepsFilesInUseByAnotherClient) {
     ASSERT_TRUE(Update(3));
     const std::string place = WritableBundlePath("windows.ab");

@@ -148,7 +148,7 @@ TEST_F(CommandModuleTest, ErrorEndsOnlyItsOwnCommand) {
 TEST_F(CommandModuleTest, QueuedWalkStartsSoonOrNotAtAll) {
     const TailCommand soon(eCommandType::eWalkCommand, {0, 0, 0}), other(eCommandType::eMoveCommand, {0, 0, 0});
     world.Frame(0.45f);
-    EXPECT_TRUE(soon.Apply(hero));  // The creature is there already.
+    EXPECT_TRUE(soon.Apply(hero));  // A walk to the creature's own position succeeds, too.
     EXPECT_FALSE(other.Apply(hero));
     world.Frame(0.1f);
     EXPECT_FALSE(soon.Apply(hero));

@@ -88,7 +88,8 @@ private:
         return each.hasActor() && each.actor()->mainAsset() && each.actor()->mainAsset()->activeInHierarchy();
     }
 
-    // Adds what every client in the creature's surroundings sees.
+    // Adds lines about the creature's state that must be the same in all clients near it: position, conditions,
+    // attributes, animation, outfit.
     void Seen(const Creature& each) {
         const std::string who = NameOf(each);
         const Vec3 place = each.GetPosition3D();
@@ -111,7 +112,7 @@ private:
         });
     }
 
-    // Adds what this client made for the creature.
+    // Adds lines about what this client created for the creature, such as buffs and scene objects.
     void Made(const Creature& each) {
         static const std::set<int> differByOwner{TYPE_MAIN_PLAYER, TYPE_PLAYER_PET, TYPE_PET};
         const int kind = each.entityType();

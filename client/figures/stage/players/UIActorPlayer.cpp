@@ -36,7 +36,8 @@ void UIActorPlayer::ChangeBody(int modelID) {
     UIActorPlayerSkills::ChangeBody(modelID);
 }
 void UIActorPlayer::DressBody() {
-    // The carrier of the previous actor is detached. It follows the new actor after the next LoadParentNode().
+    // If another model carries this one (see LoadParentNode), it still moves the previous actor. This ends here; the
+    // next call of LoadParentNode() lets it carry the new actor.
     auto* carrier = parent_.object() ? parent_.object()->GetComponent<TransformSyncOther>() : nullptr;
     if (carrier && carrier->m_Target.get() != &m_Actor->transform()) {
         carrier->SetEnabled(false);
