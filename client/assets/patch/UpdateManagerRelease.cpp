@@ -10,7 +10,7 @@
 namespace client {
 namespace {
 
-// Returns an entry that stands for a copy of this file that no list contains.
+// Returns an entry for a copy of this file that belongs to no known release. It is marked by the checksum -1.
 AssetBundleInfo Unknown(const AssetBundleInfo& info) {
     return {.filePath = info.filePath, .crc = -1};
 }

@@ -57,7 +57,7 @@ public:
                               float effectSpeed, int effectId, int hitEffectId);
 
     // ---- positions of the client's own drops, on square rings around the source. Offsets in centimetres.
-    static void SetClientDropRange(int range);  // in metres; adds to the positions of earlier ranges
+    static void SetClientDropRange(int range);  // in metres; keeps the positions of earlier ranges, so some occur twice
     static void GetClientDropPosOffset(int index, int& x, int& y);
     static void ClearClientDropEvent();
 
