@@ -263,7 +263,7 @@ TEST_F(AnimationTest, ConsecutiveStatesKeepTheEffectTheyShare) {
     EXPECT_EQ(witness.news.back(), "state -3 7");
 }
 
-TEST_F(AnimationTest, AssignedControllerIsRestoredAfterTheEntrance) {
+TEST_F(AnimationTest, AssignedAnimatorControllerIsRestoredAfterTheSpawnAnimation) {
     Actor& actor = Wolf();
     ActorAnimControl& control = *actor.actorAnim();
     RuntimeAnimatorController* normal = control.thisAnimator()->controller();

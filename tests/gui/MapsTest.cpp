@@ -188,7 +188,7 @@ TEST_F(MapsTest, MapMarkersShowIconNameAndPosition) {
     EXPECT_EQ(map.moveEntitySign->anchoredPosition(), Vec2(320, 320));
 }
 
-TEST_F(MapsTest, MiniMapHasItsOwnSignsAndBounds) {
+TEST_F(MapsTest, MiniMapHasItsOwnMarkersAndBounds) {
     auto& map = Open<UIMiniMapContainer>();
     for (int i = 0; i < 11; ++i) map.iconList.push_back(MakeAsset<Sprite>());
     scripts.Run("data = {mapRot = '30', map_rate = Vector2(10, 10), mapId = 3, other = 1}");

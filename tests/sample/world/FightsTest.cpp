@@ -225,7 +225,7 @@ TEST(Fights, BossKillCountsForHeroesWhoHitItSinceFullHealth) {
     }
 }
 
-TEST(Fights, FarewellCountsOnlyKillsOfTheCurrentEvening) {
+TEST(Fights, SessionSummaryCountsOnlyKillsSinceTheLastLogin) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 900, "blow": 20, "round": [[50, 50]], "skills": [113]},
         {"name": "Giant", "kind": "Monster", "id": 3, "scene": 2, "boss": true, "hp": 10, "round": [[50, 56]]}])");
