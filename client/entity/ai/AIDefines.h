@@ -35,7 +35,7 @@ struct AIManagerType {
 // Why an AI stopped, as reported to the entity's script.
 enum class eAIStopReason : int32_t { eInternal = 4 };
 
-// AI states on the server; an entity's record holds one bit for each.
+// AI states on the server; an entity's attribute record holds one bit for each.
 struct eServerAIStateType {
     enum State : int32_t {
         asIdle = 0,

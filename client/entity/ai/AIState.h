@@ -60,7 +60,8 @@ protected:
 
     // ---- enemies. An enemy that is found becomes the creature's target.
     virtual bool AwareEnemyInRange();
-    // Targets the nearest enemy around `who`, or `who` itself if there is no other. Returns false without a target.
+    // Targets the nearest enemy around `who`, or `who` itself if there is no other. Returns false if no target was
+    // found.
     bool AwareEnemyAroundRadius(const CreaturePtr& who, float radius);
     // Collects the living enemies in the circle in m_Targets. Returns false if the creature's camp has no enemies.
     bool CollectEnemies(const Vec3& center, float radius, CollideSort sort);

@@ -49,7 +49,8 @@ public:
     AIState* CurrentState() const { return m_CurrentState; }
     std::string CurrentStateName() const { return m_CurrentState ? m_CurrentState->GetName() : ""; }
 
-    // Returns false if the state is already current, doesn't exist or refuses to be entered.
+    // Replaces the current state. Returns false if the new state is already current, doesn't exist or refuses to be
+    // entered.
     bool ChangeState(std::string_view name, const AIArgs& args = {});
     bool DoChangeState(AIState* newstate, const AIArgs& args);  // null stops the machine
     void ErrorLeaveState();

@@ -51,7 +51,7 @@ public:
     AIStateManager* GetManager(int index) const;
     AIStateManager* currentAIManager() const { return m_Current; }
     int currentAIManagerIndex() const { return m_CurrentIndex; }
-    // Returns -1 while the AI is paused and after it has ended.
+    // Returns the index of the running state machine; -1 while the AI is paused and after it has ended.
     int runningAIManagerIndex() const {
         return enabled && m_Current && m_Current->CurrentState() ? m_CurrentIndex : AIStateManager::invalid_index;
     }
@@ -61,7 +61,8 @@ public:
     bool ChangeManager(int index, bool force);
     void SetManagerExecutionCount(int index, int count);  // ignored unless `index` is current
 
-    // ---- starting and stopping. The functions return false without a current machine, or if its state refuses.
+    // ---- starting and stopping. The functions return false if no machine is current, or if its state refuses to be
+    // entered.
     bool StartAI(std::string_view name, const AIArgs& args = {});
     // An empty `name` means "idle", an `index` below 0 the current machine.
     bool StartAI(std::string_view name, int index, const AIArgs& args);

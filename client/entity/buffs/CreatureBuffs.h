@@ -1,4 +1,4 @@
-// The buffs of a creature: their list (stored in its record), the actions they forbid, their effects, and
+// The buffs of a creature: their list (stored in its attribute record), the actions they forbid, their effects, and
 // notifications. The server adds and removes buffs and also ends them when their time is over (`BufferControl`). Buffs
 // that the client adds itself must be removed by the code that added them.
 //
@@ -39,11 +39,11 @@ public:
     void RemoveOneTypeBuffer(int bufferType);
     void RemoveAllBuffer(bool flag);  // `flag`: the entity is being removed, too
     void RevisitBuffer();             // updates conditions and effects after changes of the list
-    // Remove buffs and add them again: all of them, or only those that attach the creature to a carrier.
+    // Remove buffs and add them again: all of them, or only those that let their caster carry the creature.
     void ReBuildBuff();
     void ReBuildHookBuff();
-    // For buffs that let their caster carry the creature: asks the world again to attach the creature to `carrier`, or
-    // to any caster if `carrier` is 0.
+    // Some buffs let their caster carry the creature. Requests this again for the buffs that `carrier` has cast, or for
+    // those of all casters if `carrier` is 0.
     void HangByBuffs(int64_t carrier);
     void TakeUpBuffs();  // starts the effects of the buffs that a new creature's record already contains
     int64_t AddClientBuff(int BuffID);
@@ -75,7 +75,7 @@ public:
     static std::optional<std::vector<int>> GetBufferIdByGroupId(const Creature& who, int inputGroupId);
 
 private:
-    BuffList* Buffs() const;  // null if there is no record
+    BuffList* Buffs() const;  // null if the creature has no attribute record
     bool RemoveBuff_Impl(const otherPlayerbufferStruct& buff, bool clear);
     void ShowFinish(const buffconfig& config);
     bool IsTurningForbidden() const;

@@ -24,7 +24,8 @@ std::optional<float> SkillControl::PlayerUseSkill(Creature& player, const Wish& 
     return player.skills().RunUsableSkill(wish.target.x, wish.target.y) ? std::optional(cooldown) : std::nullopt;
 }
 
-// Returns null and clears the player's target if it is gone or the skill isn't meant for such a target.
+// Returns the creature with this handle, or null if the handle is 0. If the creature is gone or the skill isn't meant
+// for such a target, returns null and clears the player's target.
 Creature* SkillControl::TargetOf(Creature& player, const skillconfig& skill, int64_t handle) {
     if (handle == 0) return nullptr;
     Creature* target = nullptr;

@@ -78,8 +78,8 @@ public:
     };
     static void SendUseSkillServer(Creature& caster, const Cast& cast);
 
-    // ---- warning areas on the ground. Return null for shapes that can't be drawn. Directions in degrees, `life` in
-    // milliseconds.
+    // ---- warning areas on the ground. The functions return the new area, or null if its shape can't be drawn.
+    // Directions in degrees, `life` in milliseconds.
     static EffectAlarmRegion* CreateAlarmRegion(const skillaction& action, int life, const Vec3& basePos,
                                                 float direction);
     // The list contains the type of centre, the lifetime, the shape and its sizes.

@@ -81,7 +81,7 @@ void SkillControlActionParser::Play(SkillDataPtr data, Builder build) {
     host->AddAction(std::move(runner));
 }
 
-// ---- effects of the messages
+// ---- building the action graph for each type of message
 
 void SkillControlActionParser::Protocol_8_recv(ParentAction& parent, SkillControllProtocolData& data) {
     RecordUse(data);
@@ -103,7 +103,7 @@ void SkillControlActionParser::Protocol_14_recv(ParentAction& parent, SkillContr
     ParseDelay(parent, data, ShowAll);
 }
 
-// A skill action with several delays is shown once for each.
+// Shows the skill action after its delay. An action with several delays is shown once after each.
 void SkillControlActionParser::ParseDelay(ParentAction& parent, SkillControllProtocolData& data, Builder build) {
     const std::vector<float>* delays = data.skillConfig->GetSkillActionDelay(data.skillAction->id);
     if (!delays || delays->empty()) return build(parent, data);

@@ -18,7 +18,7 @@ public:
 
     static void OnCast(const Creature& caster, const skillaction& action);
     void StartUseSkill(const skillaction& action);
-    // Takes centimetres and degrees, as sent by the server.
+    // Draws an area that the server has reported. Positions and sizes are in centimetres, angles in degrees.
     void DrawServerSkillEffectRange(int actionID, int type, int x, int z, int first, int second, int third, int fourth);
 
     BOOST_DESCRIBE_CLASS(SkillDebug, (Component), (showTime, enableDebugSkill, skillColor, DrawServerSkillEffectRange),

@@ -11,7 +11,7 @@ class Creature;
 
 class SkillDefine {
 public:
-    // For which creatures the text also sends its event.
+    // Values of `sendMessageFlag`: for which creatures the text also sends the global event `sendMessage`.
     enum SendMessageFlag { player = 1, playerAndHisOwn = 2, friends = 3, enemies = 4 };
 
     struct SkillTextInfo {

@@ -62,7 +62,7 @@ Vec3 EndOf(const SkillShot& shot, const Creature* target, const Vec3& start, boo
     return byChance ? Vec3(shot.point.x, start.y, shot.point.y) : OnGround(shot);
 }
 
-// Takes an effect that a buff has shown until now.
+// Takes over an effect that one of the caster's buffs has shown until now, to use it as the projectile.
 EffectObject* TakeFromBuff(const SkillShot& shot, Creature& caster) {
     const std::string guid = caster.buffs().GetAttachmentGuid(shot.action->get_effect_guid);
     auto* effect =
@@ -99,7 +99,7 @@ EffectMoveBase* CreateMovement(EffectObject& effect, const SkillShot& shot, cons
 
 // ---- hits
 
-// Returns the only entry, or a random one of those after the first, which is the placement.
+// Returns a random effect id from the list. In a list with several entries, the first is the placement, not an effect.
 int ChooseEffect(const SharedList<int>& list) {
     return list.size() == 1 ? list[0] : list[size_t(Random::Shared().Range(1, int(list.size())))];
 }

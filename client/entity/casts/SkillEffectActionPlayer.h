@@ -44,8 +44,9 @@ public:
     static void PlayHitReaction_Impl(const skillaction& action, Creature& target,
                                      const std::shared_ptr<CreaturePtr>& caster);
 
-    // `list` contains either one effect, or a placement followed by effects of which a random one is played. `hit` and
-    // `caster` may be null. `world` is needed for effects on the ground.
+    // Plays the effect of a hit or an arrival at `position`. `list` contains either one effect id, or a placement
+    // followed by several ids, of which a random one is played. `hit` and `caster` may be null. `world` is needed for
+    // effects on the ground.
     static void PlayCollideEffect(const SharedList<int>& list, const Vec3& position, int effectLODLevel,
                                   const std::shared_ptr<CreaturePtr>& hit, const std::shared_ptr<CreaturePtr>& caster,
                                   EntityLookup* world);

@@ -55,19 +55,20 @@ void CastSkillCommand::DoParseMoveSkill(const Vec3& direction, float distance, i
     if (!end) return;
     m_MovePosition = *end;
     if (m_SkillConfig->moveOpp != 1) return;
-    // The skill hits around its destination.
+    // The skill's area lies around the destination of the move.
     castPos = {end->x, m_Creature->GetPosition3D().y, end->y};
     m_Creature->DetectGround(castPos.x, castPos.z, castPos.y);
 }
 
-// Also called when the cast is interrupted.
+// Puts a caster that is still moving at the destination. Also called when the cast is interrupted.
 void CastSkillCommand::PlaceAtMoveTarget() {
     if (m_IsMoving) m_Creature->SetLocationXZ(m_MovePosition.x, m_MovePosition.y);
 }
 
 // ---- path
 
-// Moves through the air. Walls stop the caster, who can land only on walkable ground of a similar height.
+// Returns where a move through the air ends, or an empty value if the caster can't land. Walls stop the caster, who can
+// land only on walkable ground of a similar height.
 static std::optional<Vec2> PassTerrain(const Vec3& pos, const Vec3& forward, float distance) {
     Vec3 end = pos + forward * distance;
     RaycastHit wall;
@@ -102,7 +103,7 @@ StoppedBy WhoStops(int movePass, bool isAimed, const Creature* target) {
     return movePass == ePassActorButTarget || isPlayer ? StoppedBy::Target : StoppedBy::WhoStandsAtTheEnd;
 }
 
-// Stops in front of a creature that stands at the end of the path.
+// Returns the end of the path, or a position in front of the creature that stands there; empty if there is no room.
 std::optional<Vec2> StopBeside(Creature& creature, const Vec3& direction, Vec3 end) {
     constexpr float gap = 0.25f;
     const Creature* standing = EntityPhysicsExtend::RayCastPosition(creature, end);

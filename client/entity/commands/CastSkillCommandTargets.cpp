@@ -71,8 +71,8 @@ void CastSkillCommand::Collide(ColliderType type, CollideSort sort) {
     if (includeSelf && !isListed) m_Targets.push_back({m_Creature.get(), 0, 0});
 }
 
-// Used when a single target is searched instead of everybody in an area: the nearest creature found becomes the target,
-// unless the caster has one already. Then clears the list of creatures found.
+// Turns to the nearest creature found and makes it the target, unless the caster has one already. Then clears the list
+// of creatures found. Used by skills that search for a single target instead of hitting everybody in an area.
 void CastSkillCommand::FaceToFirstTarget() {
     if (m_Targets.empty()) return;
     Creature& first = *m_Targets.front().entity;

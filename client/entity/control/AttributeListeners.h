@@ -15,8 +15,8 @@ public:
     template <class T>
     using Listener = Delegate<void(int32_t id, T now, T before)>;
 
-    // `type` 0 stands for players, other values for monsters. Logs a warning and does nothing if the handle already has
-    // a listener.
+    // Adds listeners for changes of an entity's attributes, one for each type of number. `type` 0 stands for players,
+    // other values for monsters. Logs a warning and does nothing if the handle already has a listener.
     static void AddEntityEventListener(int64_t handle, int type, const Listener<int32_t>& cbInt,
                                        const Listener<uint32_t>& cbUInt, const Listener<int64_t>& cbLong,
                                        const Listener<uint64_t>& cbUlong);

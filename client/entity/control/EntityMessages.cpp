@@ -28,7 +28,7 @@ void EntityMessages::Register() {
     network.Register(26, 12, Recv_EnterFlowableState);
 }
 
-// Also clears the entity as a target of others.
+// Removes the entity from the world, after clearing it as the target of other creatures.
 void EntityMessages::Recv_RemoveEntity(NetPacket& packet) {
     int64_t handle;
     Protocol_0::Protocol_5_recv(packet, handle);
@@ -49,7 +49,7 @@ void EntityMessages::Recv_NPCAttributeChanged(NetPacket& packet) {
 void EntityMessages::Recv_PlayerAttributeChanged(NetPacket& packet) {
     std::span<const attributeStruct> changes;
     Protocol_0::Protocol_7_recv(packet, changes);
-    // The local player's record exists before the creature does.
+    // The local player's attribute record exists before its creature does.
     if (const CountedPtr<actor_attr> record = PlayerAvatarModel::Instance().Attributes)
         record->OnAttributeChanged(changes);
 }

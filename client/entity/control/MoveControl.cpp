@@ -14,7 +14,7 @@ struct WirePlace {
     int x = 0, z = 0;  // centimetres
 };
 
-// Returns an empty value if the position doesn't fit into a message.
+// Converts a position to whole centimetres. Returns an empty value if it doesn't fit into a message.
 std::optional<WirePlace> ToWire(const Vec3& metres) {
     const float x = metres.x * EntityDefines::METER_TO_CMETER, z = metres.z * EntityDefines::METER_TO_CMETER;
     constexpr float limit = 2147483648.0f;

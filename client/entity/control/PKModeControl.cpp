@@ -10,7 +10,7 @@ int NeutralIf(bool spared) {
     return spared ? EntityDefines::NeutralCampValue : EntityDefines::EnemyPlayerCampValue;
 }
 
-// Modes that don't compare the two players use only `other`.
+// Returns the camp of `other`, as seen by `player`. Some modes don't compare the two players and look only at `other`.
 int CampOf(ePKMode mode, const Creature& player, const Creature& other) {
     switch (mode) {
         case ePKMode::fpPeaceful:

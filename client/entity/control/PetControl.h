@@ -12,7 +12,7 @@ public:
     static inline std::vector<std::shared_ptr<CreaturePtr>> mBattlePlayerPet;
     static inline bool IsStartAIAsGroup = false;
 
-    // Logs a warning for each pet that no longer exists.
+    // Starts the AI of all pets in the group. Logs a warning for each pet that no longer exists.
     static void StartAI(const std::string& sname);
 
     void LeaveGameState() override { mBattlePlayerPet.clear(); }

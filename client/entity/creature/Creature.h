@@ -66,7 +66,7 @@ public:
     // ---- walking
     virtual eWalkCommandResult CommandWalk(const Vec3& pos, bool isJoyStickMove, int animatorID);
     eWalkCommandResult CommandWalk(const Vec3& pos, int animatorID) { return CommandWalk(pos, false, animatorID); }
-    // Also returns true if the creature is already there.
+    // Returns true if the creature walks to `pos` or is already there.
     bool Walk(const Vec3& pos, int animatorID);
     eWalkCommandResult CommandWalkXZ(float x, float y, float z, int animatorID);
     virtual bool RunWalkCommand(const Vec3& target, bool isJoyStickMove, int animatorID);
@@ -82,8 +82,8 @@ public:
     virtual bool CommandTeleport(float x, float y, int extraid, int bid, float dir, float camYaw, bool isTeleportPoint);
     virtual void OnCommandTeleportComplete();
     virtual void HandleTeleportFinish(uint32_t type, int actionid) {}  // called after a teleport by the server
-    // Teleports the creature at once, unless its removal was only waiting for the end of the teleport. A negative `dir`
-    // or `camYaw` leaves the direction or the camera unchanged.
+    // Teleports the creature at once. If its removal was only waiting for the end of the teleport, it is removed
+    // instead. A negative `dir` or `camYaw` leaves the direction or the camera unchanged.
     void TeleportImmediate(int dir, float x, float z, int camYaw, bool resetCameraPositionNow);
 
     // ---- birth and death

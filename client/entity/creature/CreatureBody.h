@@ -37,8 +37,8 @@ struct CreatureBodyLife {
 
 class CreatureBody : public CreatureCore, public CreatureBodyLife, public IHardPointFinder, public IStateTrigger {
 public:
-    // Model id of the flag that a creature carries, and the bit of P_STATE that shows it. Both come from the entity
-    // configuration.
+    // Model id of the flag (a banner) that accompanies a creature, and the bit of P_STATE that shows it. Both come from
+    // the entity configuration.
     static inline int stateFlagID = 1001, stateBitForFlag = 0;
 
     virtual void ChangeBody(int id);
@@ -55,7 +55,7 @@ public:
     void ChangeForearm(int id);
     void ChangeShenWen(int id);
 
-    // ---- carrying out the requests. While the creature is shape-shifted, its model stays.
+    // ---- carrying out the requests to change the model. While the creature is shape-shifted, its model stays.
     virtual void ChangeBodyInternal(int bodyID);
     void ChangeBodyPartInternal(eBodyParts part, int partID);
     void RemoveBodyPartInternal(eBodyParts part);

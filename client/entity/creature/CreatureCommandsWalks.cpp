@@ -42,8 +42,9 @@ bool Creature::RunWalkCommand(const Vec3& target, bool isJoyStickMove, int) {
 }
 
 // Creatures that are far away aren't updated in every frame. The time since the last update belongs to the previous
-// command, so it is spent before the new move begins. That must be a complete update: a creature that receives moves
-// all the time would get no other and never become visible. Traps move without interrupting their main command.
+// command, so the creature is updated before the new move begins. This must be a complete update: a creature that
+// receives moves all the time gets no other updates and would never become visible. Traps move without interrupting
+// their main command.
 bool Creature::ServerMove(const Vec3& pos) {
     if (m_UpdateTimePassed > 0) {
         m_LocalDeltaTime = std::exchange(m_UpdateTimePassed, 0);

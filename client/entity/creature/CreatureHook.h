@@ -21,7 +21,8 @@ public:
 
     Ref<ICreature> owner;
 
-    // Returns false if the owner has no model or no such point, and while this component is disabled.
+    // Makes the owner carry `dst` at the point `HP`. Returns false if the owner has no model or no such point, and
+    // while this component is disabled.
     bool Hook(int srcActionID, ICreature& dst, int, const std::string& HP) {
         return owner->hasActor() && enabled() && CarriedCreatures::Hook(*owner, srcActionID, dst, HP);
     }

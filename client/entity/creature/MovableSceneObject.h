@@ -60,7 +60,7 @@ public:
     bool FaceToXZ(float x, float z, float turnSpeed) { return FaceToXZWithOffset(x, z, turnSpeed, 0, false); }
     bool FaceToXZNowWithOffset(float x, float z, float offset, bool reverse);
     bool FaceToXZWithOffset(float x, float z, float turnSpeed, float offset, bool reverse);
-    // Returns false if the entity's world has no entity with that handle.
+    // Turns toward the entity with that handle. Returns false if the world has no such entity.
     bool FaceToEntity(int64_t handle, float turnSpeed);
     bool FaceToEntityNow(int64_t handle) { return FaceToEntity(handle, 0); }
 

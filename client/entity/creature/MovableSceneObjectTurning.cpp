@@ -27,7 +27,7 @@ float MovableSceneObject::TurnTo(float targetAngle) {
 
 float MovableSceneObject::TurnTo(float targetAngle, float turnSpeed) {
     if (turnSpeed != TurnSpeed())
-        // An equal speed isn't written: if it is only claimed for a while, it would become permanent.
+        // Don't write an unchanged speed: if a claim has set it for a while, writing it would make it permanent.
         m_TurnSpeed = turnSpeed;
     return TurnTo(targetAngle);
 }

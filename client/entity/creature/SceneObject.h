@@ -121,7 +121,7 @@ public:
     bool IsKilled() const { return m_IsKilled; }
     // Returns the entity to its pool, after `delay` seconds. Further calls do nothing.
     void DespawnSelf(float delay = 0) override;
-    // Also called by the world when it removes entities.
+    // Called once by DespawnSelf. Subclasses override it to change the delay or to clean up first.
     virtual void DespawnSelf_Impl(float delay) { IPooledEntity::DespawnSelf(delay); }
     void OnRespawn() override;
     void OnDespawn() override;

@@ -58,7 +58,7 @@ void ScriptedEntity::ListenToRecord(bool listen) {
     set(m_EntityAttr->OnUlongChangeEvent, Delegate<void(int32_t, uint64_t, uint64_t)>(this, &Entity::OnUlongChange));
 }
 
-// Others may keep the record, so the entity must stop listening to it.
+// Other code may keep the attribute record, so the entity must stop listening to it.
 void ScriptedEntity::RecycleRecord() {
     if (m_EntityAttr) ListenToRecord(false);
     m_EntityAttr = nullptr;

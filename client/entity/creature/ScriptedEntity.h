@@ -54,7 +54,7 @@ public:
     entity_attr* EntityAttr() const override { return m_EntityAttr.get(); }
     virtual void SetEntityAttr(CountedPtr<entity_attr> record);
     void InitWithAttr(CountedPtr<entity_attr> record) { SetEntityAttr(std::move(record)); }
-    // Returns the buffs in its record, or null without a record; creature.buffs() changes them.
+    // Returns the buffs in the attribute record, or null without a record; creature.buffs() changes them.
     std::vector<CountedPtr<otherPlayerbufferStruct>>* NetBufferInfo() const {
         return m_EntityAttr ? &m_EntityAttr->buffs : nullptr;
     }
@@ -81,8 +81,8 @@ public:
     virtual void OnHPChange(uint64_t new_value, uint64_t old_value) {}
 
     // ---- script
-    // Throws if the entity's type has no options. A function that the table lacks is switched off for all entities of
-    // that type.
+    // Sets the script table that is notified of the entity's events. Throws if the entity's type has no options. If the
+    // table lacks the function for an event, the event is switched off for all entities of that type.
     void SetLuaTable(ScriptTable table);
     ScriptTable GetLuaTable() const { return _luaMethodTable ? _luaMethodTable->GetLuaTable() : ScriptTable(); }
     LuaMethodTable* GetLuaMethodTable() const { return _luaMethodTable.get(); }

@@ -19,7 +19,7 @@ eHUD_DisplayFlag HPFlag(eHUD_DisplayFlag own) {
 bool ShowsWhenSelected(eHUD_DisplayFlag flag) {
     return flag >= eOnSelect;
 }
-// Returns whether to show the element without a new event such as damage; empty for eDontCare.
+// Returns whether the element is shown permanently or because the creature is selected; empty for eDontCare.
 std::optional<bool> ShowsNow(eHUD_DisplayFlag flag, bool isSelected) {
     if (flag == eDontCare) return std::nullopt;
     return flag == eAlways || (isSelected && ShowsWhenSelected(flag));

@@ -17,7 +17,7 @@ void EntityCullManager::OnEnterEntityWorld(Creature& creature) {
     if (enabled() && EntityManager::MainPlayer()) m_RuleBook.Apply(creature);
 }
 
-// Rules may depend on a creature's relation to the local player, so nothing changes while there is none.
+// Rules may depend on a creature's relation to the local player, so nothing changes while there is no local player.
 void EntityCullManager::ApplyRules() {
     if (!EntityManager::MainPlayer()) return;
     for (auto& [handle, creature] : EntityManager::Instance()->entities())

@@ -41,7 +41,7 @@ public:
     void EnableCullRule(const std::string& name, bool enable);
     int GetEntityMax(const std::string& name) const;  // unlimited if there is no such rule
 
-    // Does nothing if that is already the state, unless `isForceBlock` is set.
+    // Hides all entities or shows them again. Does nothing if that is already the state, unless `isForceBlock` is set.
     void SetBlockAllEntity(bool isBlock, bool exceptPlayer, bool isForceBlock);
     bool blockAllEntities() const { return m_BlockAllEntities; }
     // Shows or hides the kinds of entities that the configuration lists as related to the player. Uses the same reason

@@ -17,7 +17,7 @@ struct EntityBlockRule {
     int extraHideFlag = 0;  // bit 0: also hides the overhead display; bit 1: also hides the shadow
     bool enabled = true;
 
-    // If the rule is switched off, shows what it had hidden.
+    // Hides the creature, or shows it again if the rule is switched off.
     void Apply(Creature& creature) const;
 };
 
@@ -29,7 +29,7 @@ struct EntityCullRule {
 
 class EntityCullRuleBook {
 public:
-    // If the rule exists, only its condition is replaced.
+    // Adds a rule. If there is already a rule with this name, only its condition is replaced.
     EntityBlockRule& SetBlockRule(const std::string& name, int entityType, const std::optional<std::string>& condition,
                                   int extraHideFlag);
     // Does nothing if there is no such rule.

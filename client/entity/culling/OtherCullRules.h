@@ -10,7 +10,8 @@ namespace client {
 
 class OtherCullRules : public Singleton<OtherCullRules> {
 public:
-    // Entity types that keep their effects, and entity types that lose them only for the monster types given below.
+    // Exceptions from the effect rule. The first function sets the entity types that keep their effects. The second
+    // sets the entity types that lose them only if their monster type is in the list of the third.
     void SetEnableEffectRuleEntityType(std::vector<int> kinds) { m_enableEffectRuleEntityType = std::move(kinds); }
     void SetEnableEffectRuleMonsterType(std::vector<int> kinds) { m_enableEffectRuleMonsterType = std::move(kinds); }
     void SetDisableEffectRuleMonsterTypeID(std::vector<int> types) {

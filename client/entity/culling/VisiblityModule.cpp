@@ -63,8 +63,8 @@ void VisiblityModule::OnLateUpdate() {
     if (std::exchange(shadow_.isDirty, false)) m_Creature.SetShowShadow(shadow_.isShown());
 }
 
-// Shows the model again, so that the creature's next use from the pool starts with a visible one. An actor does this
-// itself.
+// Shows the model again, so that it is visible when the creature is next taken from the pool. Creatures with an actor
+// don't need this: the actor does the same.
 void VisiblityModule::OnRecycle() {
     if (!m_Creature.hasActor() && !model_.isShown()) ShowModel(true);
     model_ = layer_ = sign_ = shadow_ = {};

@@ -1,5 +1,5 @@
-// The effect that flies from a drop to the player who gets it. Drops created by the client (ClientDropObject) do so by
-// themselves after a delay.
+// The effect that flies from a drop to the player who gets it. Drops created by the client (ClientDropObject) fly to
+// the player by themselves after a delay.
 #include "client/entity/drops/DropObject.h"
 #include "client/entity/drops/DropObjectInterface.h"
 #include "client/entity/world/EntityManager.h"

@@ -8,7 +8,7 @@ namespace client {
 
 class ClientFollowerManager : public Singleton<ClientFollowerManager> {
 public:
-    // If the follower exists already, only its model is changed.
+    // Creates a follower. If there is already one with this key, only its model is changed.
     void CreateFollower(Creature& owner, int key, int modelID, float speed, float radiu, bool follow);
     ClientCreature* GetFollower(int64_t handle, int key) const;
     void DestroyFollower(int64_t handle, int key);

@@ -8,7 +8,7 @@ namespace {
 
 enum e_visibleState { defaultEff = 0, effect = 1, hidden = 2 };
 
-// Reads the creature's own footmarks from its record. Returns false if it leaves none.
+// Reads the creature's own footmarks from its attributes. Returns false if it leaves none.
 bool GetFootMarkEffect(const Creature& creature, int& effectID) {
     const entity_attr* record = creature.EntityAttr();
     const int visible = record ? record->visible_footmark() : int(defaultEff);

@@ -15,7 +15,8 @@ public:
     BOOST_DESCRIBE_CLASS(MapEventFootMarkEffectController, (GroundController), (), (), ())
 
 private:
-    // Returns false if the creature leaves no marks here.
+    // Finds the effect and the sound of a step at the creature's position. Returns false if the creature leaves no
+    // marks.
     bool FindMark(int index, const IGroundEffectTranslator& translator, int& effectID, int& soundID) const;
 };
 

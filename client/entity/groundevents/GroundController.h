@@ -17,7 +17,7 @@ public:
 protected:
     enum GroundEventType { fogEvent = 0, cameraEvent = 1, runEvent = 2, soundEvent = 4 };
 
-    // Null while the component is switched off or the creature isn't visible.
+    // Returns the component's creature, or null while the component is switched off or the creature isn't visible.
     Creature* owner() const;
     // Returns the number of the ground event of this type at the creature's position.
     virtual int GroundEvent(int type) const;

@@ -11,7 +11,7 @@ class MapEventInterface : public Singleton<MapEventInterface> {
 public:
     using LivesForever = void;
 
-    // Adds the component for the local player or the one for other creatures.
+    // Adds the component for footmarks. The local player gets another class than all other creatures.
     void CreateFootMarkEffectControl(int64_t handle);
     void Create_Ground_RunEffectControl(int64_t handle);
     void Create_Ground_EnvirSoundControl(int64_t handle);

@@ -41,7 +41,7 @@ private:
     Vec2 edge_;  // end of one side, relative to the tip: along `forward`, and sideways
 };
 
-// Rotated about `center`. Its middle is at `offset` from there, in the rectangle's own axes.
+// A rectangle that is rotated about `center`. Its middle lies at `offset` from there, along the rectangle's own axes.
 struct Rectangle {
     Vec2 center, offset;
     float width = 0, height = 0;

@@ -43,7 +43,7 @@ public:
                          (attrKey, compareValue, compareMode, isLinkOwnerAttr), (), ())
 
 protected:
-    // Returns null if the creature isn't a pet or its owner isn't known.
+    // Returns the pet's owner, or null if the creature isn't a pet or its owner isn't known.
     const Creature* OwnerOf(const Creature& pet) const;
 };
 

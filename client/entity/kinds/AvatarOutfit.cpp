@@ -59,7 +59,7 @@ bool Avatar::IsBodyPartVisible(const AttachmentSlot& slot) const {
 
 // ---- wings
 
-// Returns 0 while swimming and in awakened form.
+// Returns the id of the wings to show; 0 while swimming and in awakened form.
 int Avatar::GetWingID() const {
     return isAwakeState() || isSwinScene() ? 0 : GetAttrInt(actor_def::P_WING);
 }

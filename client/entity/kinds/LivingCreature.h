@@ -1,4 +1,4 @@
-// A creature with health. Its state is kept in its record, which the server updates.
+// A creature with health. Its state is kept in its attribute record, which the server updates.
 #pragma once
 
 #include "client/entity/creature/Creature.h"

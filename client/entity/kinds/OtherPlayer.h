@@ -1,4 +1,4 @@
-// Another player, moved by the server. Whether the local player may attack this one depends on the records of both.
+// Another player, moved by the server. Whether the local player may attack this one depends on the attributes of both.
 #pragma once
 
 #include "client/entity/kinds/Avatar.h"

@@ -109,8 +109,8 @@ public:
     int64_t ChangeTargetRandomly(bool random, float width, float height, int mask);
     bool TargetNextEnemy(int targetMaxCount, int sortType);
     bool AwareTargetsInRange(const skillconfig& skill);  // targets the nearest creature that the skill can affect
-    // These return the configuration id of the first creature found, or 0. A radius of 0 or less means
-    // AverageAwareRange; HasEnemyInRange adds it to that range.
+    // These return the configuration id of the first creature found, or 0. If `radius` is 0 or less, AverageAwareRange
+    // is used instead; HasEnemyInRange adds the negative radius to it.
     int64_t HasEnemyInRange(int collider2DFlag, float radius, bool checkSelectable) const;
     int64_t HasSpecifiedEntityInRange(int collider2DFlag, const std::vector<int64_t>& ids, float radius,
                                       bool checkSelectable) const;

@@ -13,8 +13,8 @@ namespace client {
 
 // ---- accepting commands
 
-// These commands are never refused: they alone end the states dead, teleported and transformed, so that without them
-// the player would be stuck.
+// Commands that are never refused. Only they end the states dead, teleported and transformed; without them the player
+// would be stuck.
 static bool ChangesLifePlaceOrBody(eCommandType type) {
     return type == eCommandType::eTeleportCommand || type == eCommandType::eDeadCommand ||
            type == eCommandType::eReliveCommand || type == eCommandType::eAwakeCommand;

@@ -34,7 +34,7 @@ public:
     void AddAttachNode(const std::string& name, Transform* node) { m_AttachNodes[name] = node; }
     bool FindNode(const std::string& name, Transform*& node) const;
 
-    // These effects stop when the creature is returned to the pool.
+    // Adds an effect that stops when the creature is returned to the pool.
     void AddRuntimeEffectHandle(int handle);
 
 private:

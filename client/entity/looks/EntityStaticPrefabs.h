@@ -37,10 +37,10 @@ public:
         return Copy<RefHolderParticle>(DirectionalPrefabs, CurrentDirectionalPrefab);
     }
 
-    // Kinds without a template of their own use the first one.
+    // Creates a blob shadow from the template for this kind of entity. Kinds without a template use the first one.
     ShadowNode* CreateShadowNode(eEntityType entityType);
     ShadowNode* CreateShadowNode(int index);
-    // Returns -1 if the animation is in no group.
+    // Returns the group of an animation; -1 if it is in no group.
     static int GetAnimatorGroupID(int poseID, int actionID);
 
     void Awake() override;

@@ -103,7 +103,7 @@ void FlowObjectModule::OnRecycle() {
     BeginLife();
 }
 
-// Returns null if nothing has to be loaded.
+// Returns the table row of the model that has to be loaded, or null if nothing has to be loaded.
 const charModelInfo* FlowObjectModule::Begin(FlowType which, int id, int outfitPart) {
     if (!m_Owner.IsOutfitVisible(outfitPart)) {
         DestroyFlowObjectByType(which);

@@ -33,7 +33,8 @@ public:
     void OnRecycle() override;
     void OnDestroy() override;
 
-    // If the creature hides this part of its outfit, the slot is cleared instead.
+    // Replaces the object in the slot `which`. If the creature hides this part of its outfit, the slot is cleared
+    // instead.
     void ChangeFlowObject(FlowType which, int id, FlowMode flowMode, int outfitPart);
     void ChangeFlagObject(int id, FlowMode flowMode);
     void DestroyFlowObjectByType(FlowType which);

@@ -38,7 +38,7 @@ IHUDComponent* HUDModule::CreateHUD() {
     return display();
 }
 
-// The pointer is cleared first, so that nothing the display does while it shuts down can reach it through the creature.
+// Clears the pointer first: while the display shuts down, it must not be reachable through the creature.
 void HUDModule::Unlink() {
     const Ref<IHUDComponent> last = std::exchange(m_HudHP, nullptr);
     if (last) last->UnlinkActor();

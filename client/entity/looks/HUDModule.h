@@ -90,7 +90,7 @@ public:
     int PlayEffectOnHUD(const std::string& key, int effectID, float scale, const std::string& sortLayerID,
                         int renderLayer);
     void RemoveHUDEffect(int handle);
-    // Return null if there is no display or no such element.
+    // Return the element with this name, or null if there is no display or no such element.
     Text* GetComponentText(const std::string& key) const;
     CSGUIImage* GetComponentImage(const std::string& key) const;
     CSGUIProgressbar* GetComponentProgressbar(const std::string& key) const;

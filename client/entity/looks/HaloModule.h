@@ -15,7 +15,7 @@ public:
     void OnDestroy() override { m_HaloBuffHandles.clear(); }
 
     virtual int outfitParts() const { return eOutfitParts::HALO; }
-    // 0 removes the effect. While the creature hides this part of its outfit, nothing is shown.
+    // Shows the effect with this id; 0 removes it. While the creature hides this part of its outfit, nothing is shown.
     void SetModel(int ID);
 
 protected:

@@ -26,8 +26,8 @@ public:
     void OnRecycle() override { m_LoadQueueList.clear(); }
 
     bool isEveryFrame = false;  // true: requests aren't delayed (local player and its pets)
-    // While the local player walks, loading the clothes, weapons and mounts of others is delayed, the more the further
-    // away they are. Loading takes time and would make the movement stutter.
+    // While the local player walks, the clothes, weapons and mounts of other creatures are loaded later, because
+    // loading would make the movement stutter. The delay grows with the creature's distance.
     static void OthersDressLater() { intervalScale = 1; }
     static void OthersDressAtOnce() { intervalScale = 0; }
 

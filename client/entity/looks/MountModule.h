@@ -48,7 +48,7 @@ private:
     Actor* mountActor() const;  // null before the first ride
     void FindMountSeat(int modelid);
     void MountRootUnVisible();
-    // Returns false if there is no animation to play.
+    // Fades the mount in or out. Returns false if the mount isn't loaded or has no such animation.
     bool PlayMountEffect(bool appears, std::function<void()> finished);
 
     Creature& m_Creature;

@@ -59,7 +59,7 @@ void ShadowModule::SetShowShadow(bool value) {
 // ---- blob shadows
 
 void ShadowModule::ForEachShadowNode(bool renderAll, bool withDead, const ShadowNodeVisitor& draw) {
-    // Returns false if there is no room for further shadows.
+    // Draws the creature's shadow if it has one. Returns false if there is no room for further shadows.
     auto drawOf = [&](const Creature& creature) {
         const auto* shadow = creature.FindModule<ShadowModule>();
         const bool isHere = shadow && creature.sceneObject().activeInHierarchy();

@@ -33,18 +33,18 @@ public:
 
     // ---- drops
     static RawDataIntDictionary<dropobject_outfit_config>& GetDropObjectOutfitConfig();
-    // Returns the default row if the type has no entry for this colour.
+    // Returns the appearance of a drop. If its type has no entry for this colour, returns the default row.
     static const dropobject_outfit_config* GetDropOutfitConfig(int type, int color);
     // Returns true if awards of this type stand for items, and the item id; 0 if this award has no item.
     static bool GetDropAwardItemId(int awardType, int awardId, int& itemId);
     static int GetDropMoneyColor(int moneyId);
 
     // ---- data from the scripts, cached
-    // Scripts are asked again until they know the item. Pointers stay valid when the language changes; only the name is
-    // updated.
+    // Returns the data of an item, or null if the scripts don't know the item. They are asked again with each call
+    // until they do. Pointers stay valid when the language changes; only the name is updated.
     static const itemlookup* GetItemLookup(int id);
     static const std::map<int, itemlookup>& Itemlookup() { return _mItemlookup; }
-    // An unknown mount is cached as null.
+    // Returns the data of a mount, or null if the scripts don't know the mount. They are asked only once.
     static const MountLookup* GetMountLookup(int id);
     // The name is cached by model id, whatever `petType` later calls pass.
     static const std::string& GetPetShowName(int petType, int modelId);

@@ -12,11 +12,11 @@ namespace client {
 class PetModel : public Singleton<PetModel> {
 public:
     static void InitConfig();  // loads the table immediately
-    // Null if the table is missing: pets then neither heal nor teleport.
+    // Returns the settings that all pets share, or null if the table is missing: pets then neither heal nor teleport.
     const pet_common_config* petCommonConfig() const;
     // Pets below this fraction of their health want to be healed. 0 if the table is missing.
     static float GetAIHealRatio();
-    // Falls back to the row `defaultid`.
+    // Returns the row with this id, or the row `defaultid` if there is none.
     const petaiconfig* GetAIConfig(int id, int defaultid) const;
     // In table order, without the default rows (id below 0).
     std::vector<const petaiconfig*> GetPetAIConfigList() const;

@@ -21,7 +21,7 @@ public:
     static bool IsPurgeSkill(int tag) { return tag == AIPurgeTag; }
     static bool IsDart(int tag) { return tag == AIDartTag; }
 
-    // Return null if the id is unknown.
+    // Return the row with this id, or null if the id is unknown.
     static skillconfig* GetSkill(int id);
     static skillaction* GetSkillAction(int id);
     static skilllookup* GetSkillLookup(int id);
@@ -33,7 +33,8 @@ public:
 
     static bool IsAttackResultType(int resultType);
     static bool IsBuffAttackResultType(int resultType);
-    // Returns the range in metres, or false if the class isn't listed.
+    // Returns false if skills of this class don't influence how near a creature goes to its target. Otherwise sets
+    // `range` to the share of the skill's reach at which the creature stops.
     static bool IsSkillClassForCastRange(int skillClass, float& range);
 
     static std::string GetSkillConditionName(int id);

@@ -62,8 +62,8 @@ void CreatureHookModule::OnUnHook() {
     m_Creature.HideOutfitWhileCarried({});
 }
 
-// If the carrier went out of sight, the creature's buffs attach it again when the carrier is back. If another creature
-// took its place (`Change`), it stays off.
+// Called when this creature is no longer carried. If the creature that carried it went out of sight, the buffs attach
+// it again later. If another creature has taken its place (`Change`), it isn't attached again.
 void CreatureHookModule::OnLostTransformHook(int id, int flag) {
     if (id != 0 && flag != int(TransformHook::LostTargetFlag::Change)) m_Creature.buffs().HangByBuffs(0);
     m_Creature.OnEntityEvent(eEntityEvent::eOnLostTransformHook, id, flag);

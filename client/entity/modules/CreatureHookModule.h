@@ -18,7 +18,8 @@ public:
     void BeginLife() override { hangsStraight_.End(); }
     void OnRecycle() override { m_Enabled = true; }
 
-    // Returns false if there is no model or no such node, or while carrying is disabled.
+    // Makes this creature carry `dst` at the node `HP` of its model. Returns false if there is no model or no such
+    // node, or while carrying is disabled.
     bool Hook(int srcActionID, ICreature& dst, const std::string& HP);
     // Finds the creature to carry by `dstID`, the lookup id that scripts use.
     bool Hook(int srcActionID, int dstID, int dstActionID, const std::string& HP);

@@ -8,13 +8,13 @@ namespace client {
 
 class EntityModuleFactory {
 public:
-    // Throws if the number belongs to another class.
+    // Registers a class of modules. Throws if its number belongs to another class.
     template <class Module>
     static void Provide() {
         Provide(EntityModuleKind<Module>::value,
                 {&typeid(Module), [](Creature& owner) { return std::make_unique<Module>(owner); }});
     }
-    // Returns null if the kind isn't registered.
+    // Creates a module. Returns null if its kind isn't registered.
     static std::unique_ptr<IEntityModule> Make(EntityModuleType kind, Creature& owner) {
         const Provided& known = All().at(size_t(kind));
         return known.make ? known.make(owner) : nullptr;

@@ -15,8 +15,9 @@ public:
     NavMeshPathEx& navMeshPathEx() { return m_NavMeshPathEx; }
     // Sets a straight path without using the navigation mesh.
     void SetDirectPathTarget(const Vec3& target);
-    // Returns false if there is no path; if the creature stands on ground that isn't walkable, it is moved off it then.
-    // `dontSmooth` keeps the corners as the navigation mesh has them.
+    // Finds and stores the path to `target`. Returns false if there is none. In that case, a creature on ground that
+    // isn't walkable is moved to a walkable position nearby. `dontSmooth` keeps the corners as the navigation mesh has
+    // them.
     bool FindPath(const Vec3& target, bool dontSmooth);
     void RelocationWhenCurrentPosNotMovable();
     // Returns the first walkable position up to three metres away, or false and zero if there is none.

@@ -33,7 +33,8 @@ public:
     void SetAbnormalCondition(uint32_t condition, bool v, bool shootEvent);
     void ClearAbnormalCondition(uint32_t keep) { m_AbnormalConditions &= keep; }
 
-    // Swimming and the awakened state take precedence over the state that was set.
+    // Returns the state that was set with SetLogicState, unless the creature swims or is awakened: these states take
+    // precedence.
     int logicState() const;
     void SetLogicState(int state) { m_LogicState = state; }
 

@@ -30,7 +30,8 @@ public:
     static bool HasPlayer() { return LocalPlayer::creature() != nullptr; }
     static int64_t PlayerHandle() { return _s_PlayerHandle; }
     static int GetPlayerJob();  // the profession; -1 without a player
-    // Also updates the camps of all other creatures, since they depend on the player's.
+    // Makes this creature the local player. Also updates the camps of all other creatures, since they depend on the
+    // player's.
     static void SetPlayerAvatar(ICreature* avatar);
     static void Reset();
     static inline Signal<void(int64_t playerID)> onPlayerCreated;
@@ -58,8 +59,8 @@ public:
     static void OnJoystickMoveEnd();
     static void ResetWalkToAngleSet();  // the next joystick event starts a new walk
 
-    // Returns false if the player can't walk, and shows a message about it now and then. If a cast prevents the walk,
-    // `addTail` starts it after the cast.
+    // Starts a walk. Returns false if the player can't walk, and shows a message about it now and then. If a cast
+    // prevents the walk and `addTail` is set, the walk starts after the cast.
     static bool CallWalkCommand(const Vec3& target, bool showGotoMarker, bool addTail);
     static inline float CantWalkNotifyCD = 3;  // seconds between two messages that the player can't walk somewhere
 
@@ -85,7 +86,7 @@ public:
     static void DepartFromTeleport(int teleportID, float x, float y, int dir, int camYaw, int behaviorID);
     static void EnableCheckTeleport(bool flag) { s_canCheckTeleport = flag; }
     static bool GetCanCheckTeleport() { return s_canCheckTeleport && !s_isAllTeleportDisabled; }
-    // Also shows the reason to the player.
+    // Returns whether the teleport is disabled. If it is, shows the reason to the player.
     static bool IsTeleportDisabled(const teleportconfig& teleport, Creature& player);
     // Returns true if the player's level is too low.
     static bool IsTransferPoinDisabled(const teleportconfig& teleport, const Creature& player);

@@ -13,7 +13,7 @@ public:
     static constexpr double TIMEOUT = 0.5;  // unscaled seconds
 
     TailCommand(eCommandType type, const Vec3& target);
-    // Returns false if the command has expired or the creature can't walk there.
+    // Starts the walk. Returns false if the command has expired or the creature can't walk there.
     bool Apply(Creature& creature) const;
 
 private:

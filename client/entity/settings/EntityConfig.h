@@ -31,10 +31,10 @@ public:
 
     EntityCommonConfig& entityCommonConfig() { return m_EntityCommonConfig; }
     EntityQualityConfigAsset* entityQualityConfig() const { return entityQualityConfigAsset.get(); }
-    // Returns null if there is no entry with this id.
+    // Returns the foot effect with this id, or null if there is none.
     const FootEffectInfo* GetFootConfig(int ID) const { return m_footEffectConfig.GetConfig(ID); }
     EntityCombineBodyConfig& GetEntityCombineBodyConfig() { return m_EntityCombineBodyConfig; }
-    // Throws if there are no settings for this kind of pet.
+    // Returns the settings of a kind of pet. Throws if there are none.
     const PetJsonConfig& GetPetJsonConfig(int petType) const;
     const PetJsonConfig* FindPetJsonConfig(int petType) const;  // returns null instead
     // Returns the attributes and bits whose change makes an entity rebuild its outfit; false if there are none for this

@@ -36,7 +36,7 @@ public:
     std::vector<RefreshAllBodyPartsModuleConfig> config;  // players and similar entities
     std::vector<RefreshAllBodyPartsModuleConfig> npc;     // all others; searched first
 
-    // Returns null if there is no entry for the kind. The result is cached.
+    // Returns the entry for a kind of entity, or null if there is none. The result is cached.
     RefreshAllBodyPartsModuleConfig* GetConfig(int entityType);
 
     BOOST_DESCRIBE_CLASS(RefreshAllBodyPartsModuleConfigAsset, (Asset), (config, npc), (), ())

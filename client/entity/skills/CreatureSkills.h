@@ -44,7 +44,8 @@ public:
     void UpdateWithNetSkillList(const std::vector<std::vector<int>>& datalist);
     void InitializeSkillModule();  // must be called after a skill was changed
     void CacheSkillAssets();
-    // `cdtime` is in milliseconds. Returns null if the tables don't contain the skill.
+    // Adds a skill, or updates it if the creature already has it. Returns null if the tables don't contain the skill.
+    // `cdtime` is in milliseconds.
     Usage SetupSkillUsage(int SkillID, int skillLevel, int cdtime, bool usable, int slotType);
     void RemoveSkillUsage(int skillId);
     void InitNormalAttack(const std::vector<int>& skills);
@@ -67,7 +68,8 @@ public:
     void SetUsableSkill(Usage usage);
     void SetUsableAttack(Usage usage) { SetUsableSkill(std::move(usage)); }
     Usage UsableSkill() const;
-    // Uses the range of the creature's shortest attack.
+    // Returns whether `pos` is within the range of the creature's attacks; the attack with the shortest range counts.
+    // Sets `dist` to the distance. Returns false if no skill has been chosen.
     bool IsInCastRange(const Vec3& pos, float targetRadius, float& dist);
     float UsableSkillCastRange() const;
 

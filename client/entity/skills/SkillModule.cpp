@@ -36,8 +36,8 @@ void SkillModule::CountTags(const SkillUsage& usage) {
     }
 }
 
-// Only some classes of skills are considered, each with a factor. If several have the shortest range, the last one
-// decides.
+// Computes `averageAttackRange` from the skill with the shortest range. Only some classes of skills are considered,
+// each with a factor. If several skills have the shortest range, the last one decides.
 void SkillModule::FindAttackRange() {
     float shortest = std::numeric_limits<float>::max();
     averageAttackRange = 1;

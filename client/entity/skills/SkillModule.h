@@ -17,7 +17,8 @@ public:
     OrderedMap<int, Usage> m_SkillUseInfo;
     Usage m_UsableSkill, m_UsableDartSkill;  // chosen for the next cast and the next dash
 
-    // Computed by Initialize: the number of skills for each purpose, and the range of the shortest attack.
+    // Computed by Initialize: the number of skills for each purpose, and the range of the attack with the shortest
+    // range.
     int hasHealSkill = 0, hasLifeSavingSkill = 0, hasPurgeSkill = 0, hasDartSkill = 0;
     float averageAttackRange = 1;  // metres
 

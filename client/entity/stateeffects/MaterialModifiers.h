@@ -97,8 +97,8 @@ private:
     float _startValue = 0, _endValue = 1;
 };
 
-// Draws a creature that blocks the view of the local player with a grid of holes, together with its equipment and
-// mount, until it no longer does.
+// Cuts a grid of holes into a creature that blocks the view of the local player, and into its equipment and mount,
+// until it no longer blocks the view.
 class EffectStateSeenThrough : public MaterialModifier {
 public:
     float share = 1;  // part of the surface that stays; 1 ends the effect

@@ -57,8 +57,8 @@ public:
     virtual ~StateEffectBase() = default;
     virtual int slotID() const = 0;
     virtual bool needUpdate() const { return false; }
-    // Returns false if the row defines nothing to show. `rebuildBody`: the buff isn't new; its effects are only rebuilt
-    // for a new model.
+    // Reads the settings of the effect from the buff's row. Returns false if the row defines nothing to show.
+    // `rebuildBody`: the buff isn't new; its effects are only rebuilt for a new model.
     virtual bool Init(const buffconfig& config, bool rebuildBody) { return false; }
 
     virtual StateUpdateFlag OnUpdate() { return StateUpdateFlag::eDeleteSelf; }

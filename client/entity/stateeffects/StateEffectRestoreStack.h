@@ -9,7 +9,8 @@ namespace client {
 class StateEffectManager;
 
 struct StateEffectRestoreStack {
-    // Returns null if the row sets neither material nor shader, or an unknown shader.
+    // Creates the effect that shows the material or shader of the buff's row. Returns null if the row sets neither, or
+    // an unknown shader.
     static StateEffectPtr LookOf(int64_t handle, const buffconfig& config);
     static StateEffectPtr Latest(const Creature& creature, const StateEffectManager& effects);
 };

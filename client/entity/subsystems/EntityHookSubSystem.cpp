@@ -41,8 +41,8 @@ void EntityHookSubSystem::OnHookBuffAdd(int64_t src_handle, int src_actionID, in
     if (src_handle != dst_handle) AddHookBuffQueue(src_handle, dst_handle, buffID);
 }
 
-// Buffs can hang a creature on another one, its carrier. Requests again what the new creature makes possible: its own
-// buffs may hang it on a carrier, and the buffs of others may hang them on it.
+// Some buffs let their caster carry a creature. When a creature enters the world, its buffs may attach it to their
+// casters, and the buffs that it has cast on others may attach those to it. Requests both.
 void EntityHookSubSystem::OnEnterEntityWorld(Creature& creature) {
     const auto hang = [](const Creature& who, int64_t carrier) {
         if (CreatureBuffs* buffs = who.FindModule<CreatureBuffs>()) buffs->HangByBuffs(carrier);

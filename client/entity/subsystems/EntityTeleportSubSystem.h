@@ -34,7 +34,7 @@ public:
 private:
     // Returns true if the scripts handle the teleport.
     static bool TeleportLuaOverride(int64_t handle, Teleport& teleport);
-    // Return false if the tables don't contain the action.
+    // Carry out a teleport. Return false if the tables don't contain the action.
     static bool TeleportByAction(Creature& creature, const Teleport& teleport);
     static bool TeleportByTeleportPoint(Creature& creature, const Teleport& teleport);
 };

@@ -22,7 +22,7 @@ public:
     static void Intialize();
     static void Register_API_60001(EntityEvalFunction& evalFunc);
 
-    // Returns false for creatures other than monsters.
+    // Returns whether the monster's type is in the given array. Returns false for creatures other than monsters.
     static bool IsMonsterTypeOf(const ICreature& creature, EntityEvalVarID id);
 
     static bool eval_block_doppelganger(ICreature& creature);  // another player's doppelganger

@@ -98,7 +98,7 @@ public:
         m_EntityCollideFilterLuaFunc = std::move(func);
     }
     static bool IsNotAttackable(const Creature& mainEnt, const Creature& ent);
-    // `inputFlag`: mask of the camps and kinds that can be hit.
+    // Returns true if an attack by `mainEnt` can't hit `ent`. `inputFlag`: mask of the camps and kinds that can be hit.
     static bool IsNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead, bool ignoreSelf,
                                 float mainEntHeight, float SkillCollideHeight);
     static bool IsEnemyNotCollidable(Creature& mainEnt, const Creature& ent, int inputFlag, bool ignoreDead,
@@ -124,7 +124,7 @@ public:
     static std::vector<Vec3> GetCirclePoints(int n, float radius);
     static Vec3 GetCirclePosition(float p, float radius);  // p: position on the circle, from 0 to 1
     static std::vector<Vec3> GetOneCirclePositionList(float targetRadius, int wantPosNum);
-    // Uses as many rings as needed, one metre apart.
+    // Returns positions on as many rings as needed, one metre apart.
     static std::vector<Vec3> GetMutilCirclePositionList(float targetRadius, int wantPosNum);
     static const std::vector<Vec3>& GetAttackPort(int rangeID);
     // Returns the walkable position on a circle around the target that is nearest to (resX, resZ), or zero if there is

@@ -37,7 +37,7 @@ public:
     void ClearResoure() override;
 
     virtual void HandleFlyHit(int64_t srcHandle, Creature& creature, int SkillID) {}
-    // Returns false except in the game's own world, which has a map.
+    // Sets `y` to the height of the ground. Returns false except in the game's own world, which has a map.
     virtual bool DetectGroundHeight(float x, float z, float& y);
     void OnHookBuffAdd(Creature& creature, int64_t src_handle, const buffconfig& buffData) override {}
     void OnHookBuffRemove(Creature& creature, const CountedPtr<otherPlayerbufferStruct>& buff,

@@ -152,7 +152,8 @@ int64_t EntityManager::MainPlayerHandle() {
     return known ? known : PlayerAvatarControl::PlayerHandle();
 }
 
-// Returns false if the player is already in the world: the existing creature is updated from the record instead.
+// Returns true if a new creature is needed for the record. If the player is already in the world, updates the existing
+// creature from the record instead and returns false.
 bool EntityManager::CanEntityCreate(const CountedPtr<actor_attr>& record) {
     if (record->type() == TYPE_OTHER_PLAYER)
         SubSystem<EntityAOICacheSubSystem>()->OnBeforeEntityCreate(record->handle());

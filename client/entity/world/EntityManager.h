@@ -48,7 +48,7 @@ public:
     int dropObjectCount() const { return m_DropObjectCount; }
     int clientDropObjectCount() const { return m_ClientDropObjectCount; }
 
-    // Records by handle, including those of entities that aren't created yet. Null for unknown handles.
+    // Returns the attribute record with this handle, or null. Records can exist before their entities.
     CountedPtr<entity_attr> FindAttr(int64_t handle) const;
     static void AddAttr(const CountedPtr<entity_attr>& record);
     static CountedPtr<entity_attr> GetAttr(int64_t handle);
@@ -84,8 +84,8 @@ public:
     Creature* FindClosestEntityByID(int64_t handle, int64_t entityID, float sqrDistance, float& distance) const;
     Creature* CollideClosestEntity(int64_t handle, int mask, float sqrDistance, bool checkSelectable,
                                    float& distance) const;
-    // Puts each entity that is nearer than all found before it at the front of the list, so the nearest comes first.
-    // With a `sqrDistance` of -1, all entities of the kind are added.
+    // Searches the entities of a kind. Puts each one that is nearer than all found before it at the front of the list,
+    // so that the nearest comes first. With a `sqrDistance` of -1, all entities of the kind are added.
     void FindClosestEntitiesByType_All(int64_t handle, int kind, std::vector<Creature*>& list, float sqrDistance) const;
 
     void ClearCurrentTarget(int64_t handle);

@@ -13,7 +13,8 @@ public:
     static bool IsLedHere(const Creature& c) {
         return c.IsEntityOf(TYPE_MAIN_PLAYER) || c.IsEntityOf(TYPE_PLAYER_PET) || c.isClientControl;
     }
-    // Does nothing for creatures that the server moves. A stop is sent as a move whose target is its source.
+    // Sends a movement to the server, unless the server itself moves the creature. A stop is sent as a move whose
+    // target is its source.
     static void SendMoveToServer(const Creature& c, const Vec3& src, const Vec3& target, bool stopMove);
 
     static void RegWalker(Creature& cc) { s_WalkingCreatures.insert(&cc); }

@@ -9,8 +9,8 @@ namespace client {
 
 class EntityPhysicsExtend {
 public:
-    // Returns false if the way is blocked; x and z are then the position to stop at, or zero if there is no room to
-    // move at all.
+    // Tests whether the creature can move this far. If the way is blocked, returns false and sets x and z to the
+    // position where it has to stop, or to zero if it can't move at all.
     static bool CanPassThroughForward(Creature& self, const Vec3& forward, float maxDistance, float& x, float& z);
     // Like CanPassThroughForward, but only the given target, or the creatures for which the callback returns true, can
     // block the way.
