@@ -42,7 +42,8 @@ std::vector<Creature*> AITeam::Members() const {
     return members;
 }
 
-// `distance` returns an empty value for members to be ignored.
+// Returns the living member with the smallest distance, or null. `distance` returns an empty value for members that
+// must be ignored.
 template <class Measure>
 Creature* AITeam::Nearest(Measure distance) const {
     Creature* nearest = nullptr;

@@ -18,8 +18,8 @@ public:
     static AITeam* GetTeam(int teamID);  // null, with a log entry, if the team never had a member
     std::vector<Creature*> Members() const;
 
-    // Returns the nearest member whose share of health is below `rate`. The searcher itself is included, with a
-    // distance from the common configuration of pets.
+    // Returns the nearest member whose share of health is below `rate`. That can be the searcher itself: its distance
+    // is a setting shared by all pets.
     Creature* FindTeammateByHPRate(const Creature& searcher, float rate) const;
     // Targets the enemy of the nearest member that is fighting.
     bool FindEnemyOfTeamMember(Creature& self, const Creature* except) const;

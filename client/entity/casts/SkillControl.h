@@ -59,12 +59,12 @@ public:
     // Creates a usage, or resets the given one.
     static std::shared_ptr<SkillUsage> CreateSkillUsage(skillconfig& skill,
                                                         std::shared_ptr<SkillUsage> usage = nullptr);
-    // A row that scripts receive from the server: slot type, id, level, remaining cooldown, unused, whether the skill
-    // can be used, type, group, priority, cooldown. Times are in milliseconds. Returns null and changes nothing if the
-    // slot type or the skill is unknown.
+    // Adds or updates a skill of the creature by a row that the scripts have received from the server: slot type, id,
+    // level, remaining cooldown, unused, whether the skill can be used, type, group, priority, cooldown. Times are in
+    // milliseconds. Returns null and changes nothing if the slot type or the skill is unknown.
     using SkillRow = std::vector<int>;
     static std::shared_ptr<SkillUsage> UpdateEntitySkill(Creature& creature, const SkillRow& row);
-    // Returns seconds. `levelIndex` starts at 0.
+    // Returns the skill's cooldown in seconds. `levelIndex` starts at 0.
     static float GetSkillCD(const skillconfig& skill, int levelIndex);
 
     // ---- notifying the server. Throws for other players and their pets, unless they are robots.

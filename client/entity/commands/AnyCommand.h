@@ -52,7 +52,7 @@ class HitReactCommand : public AnyCommand {
 public:
     static constexpr eCommandType Type = eCommandType::eHitReactCommand;
     HitReactCommand() : AnyCommand(Type) {}
-    // A further hit only plays the hit animation again.
+    // If the creature is hit again, only the hit animation is repeated.
     bool OnCommandEvent(eCommandEvent event, int paramID) override;
 };
 

@@ -83,7 +83,7 @@ protected:
     Vec2 m_TargetPosition{-1, -1};
     bool m_IsMoving = false;
     Vec2 m_MovePosition;
-    int m_MoveType = 0;  // set by the server; not 0: a rush
+    int m_MoveType = 0;  // set by the server; 0: normal movement, otherwise a rush
     skillconfig* m_SkillConfig = nullptr;
     skillaction* m_SkillAction = nullptr;
 

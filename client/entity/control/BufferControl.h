@@ -14,8 +14,8 @@ class NetPacket;
 class BufferControl : public Singleton<BufferControl>, public IGameStateListener {
 public:
     static constexpr int64_t BUFF_HANDLE_NONE = 0;
-    // When a creature's buff effects are culled: whether effects without a buff and effects of client-side buffs are
-    // culled, too, and the ids of buffs whose effects stay.
+    // Settings for culling the buff effects of a creature: whether to cull effects without a buff, whether to cull
+    // those of buffs added by the client, and the ids of buffs whose effects are never culled.
     static inline bool s_CullNoneBuff = false, s_CullClientBuff = false;
     static inline std::unordered_set<int> s_CullBuffPreservedID;
 

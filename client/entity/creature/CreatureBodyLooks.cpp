@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Removing (id 0) doesn't create a module that was never used.
+// Passes the id to the module that shows the object. Id 0 removes the object, so no module is created for it.
 template <class Module>
 static void Wear(Creature& creature, int id) {
     if (id != 0 || creature.FindModule<Module>()) creature.Module<Module>()->SetModel(id);

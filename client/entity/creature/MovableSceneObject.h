@@ -49,8 +49,8 @@ public:
         SupportChangeDirAnimation = supportChangeDirAnimation;
         SupportChangeDir = supportChangeDir;
     }
-    // Returns the duration of the turn in seconds. The estimate is too long if the entity turns the other, shorter way
-    // round. A given `turnSpeed` also applies to later turns.
+    // Turns the entity to an angle and returns the duration of the turn in seconds. The returned value is too high if
+    // the entity turns the other, shorter way round. A given `turnSpeed` also applies to later turns.
     float TurnTo(float targetAngle);
     float TurnTo(float targetAngle, float turnSpeed);
     void ChangeDir(int dir, bool now) override;

@@ -20,7 +20,7 @@ public:
     bool IsModelVisible() const { return model_.isShown(); }
     bool IsModleHiddenBy(int reasons) const { return model_.reasons.GetAnyFlag(reasons); }
     bool isHiddenByLogic() const;
-    // Sets the flag without notifying anyone.
+    // Sets or clears reasons to hide the model, without applying the change.
     void SetModelInvisibleFlag(bool visible, int reasons) { model_.reasons.SetFlag(reasons, !visible); }
 
     void SetRendererLayerVisible(bool value, int reasons, bool deselectWhenHide);
@@ -39,10 +39,10 @@ public:
 
 private:
     struct Shown {
-        BitFlag reasons;  // reasons to hide it
+        BitFlag reasons;  // reasons to hide the model, layer, display or shadow
         bool isDirty = false;
         bool isShown() const { return reasons.isFalse(); }
-        // Returns true if it was visible and is now hidden.
+        // Sets or clears a reason. Returns true if this hides what was visible before.
         bool Set(bool value, int flag) {
             const bool before = isShown();
             reasons.SetFlag(flag, !value);

@@ -67,7 +67,7 @@ private:
     NavMeshPathEx mPath;
     float _timePass = 0;
     double checkVailTimer = 0;
-    Vec3 tempPos;  // position for making room
+    Vec3 tempPos;  // where it goes to make room for the owner's pet
     std::shared_ptr<CreaturePtr> tempPet = CreaturePtr::emptyptr();
 };
 

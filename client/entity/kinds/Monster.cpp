@@ -100,7 +100,8 @@ void Monster::StopFootEffect() {
 
 // ---- overhead display: name, level, colour
 
-// The flags of the monster's id take precedence over those of its monster type, and these over the entity type's.
+// Display flags can be configured for the monster's id, its monster type and its entity type. The first of these that
+// has flags decides.
 void Monster::SetupHUDFlags() {
     NPCBase::SetupHUDFlags();
     const entity_hud_option* option = HUDInterface::GetOption(entityType());

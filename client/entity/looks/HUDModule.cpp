@@ -33,7 +33,8 @@ IHUDComponent* HUDModule::CreateHUD() {
     m_HudHP = HUDDisplays::Link(type, *this, m_Creature.m_HUDPrefabIndex);
     if (!m_HudHP) return nullptr;
     if (isHidden || !m_Creature.GetHUDEnable()) m_HudHP->SetVisible(false);
-    if (m_Creature.skipFrustumCull) m_HudHP->SetCull(false);  // the culling, which would do this, skips it
+    // the culling, which normally does this, skips the creature
+    if (m_Creature.skipFrustumCull) m_HudHP->SetCull(false);
     m_Creature.RefreshHUDCondition();
     return display();
 }
