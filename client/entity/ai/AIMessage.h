@@ -39,7 +39,7 @@ public:
     // Called by the groups themselves: each receives its team's messages while its AI runs.
     void Register(int team, AIStateManagerGroup& group) { Teams[team].push_back(&group); }
     void UnRegister(int team, AIStateManagerGroup& group);
-    // A `team` below 0 stands for all teams.
+    // Sends the message to all AIs of a team but `except`. A `team` below 0 stands for all teams.
     void BroadCast(int team, const CountedPtr<AIMessage>& message, const AIStateManagerGroup* except);
 
     const std::vector<AIStateManagerGroup*>& Team(int team) { return Teams[team]; }

@@ -124,7 +124,7 @@ bool AIState::IsInCastRange(const Creature& target) const {
     return m_Creature->skills().IsInCastRange(target.GetPosition3D(), target.m_RadiusForSkillCollision, distance);
 }
 
-// ---- approaching
+// ---- approaching the target
 
 bool AIState::LockTargetForAttackPortPosition(const Creature& target, Vec3& pos) const {
     pos = target.GetPosition3D();

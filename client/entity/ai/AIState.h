@@ -70,7 +70,7 @@ protected:
     bool ChooseAttackSkill();
     bool IsInCastRange(const Creature& target) const;
 
-    // ---- approaching
+    // ---- approaching the target
     // Returns in `pos` where to walk to reach the target; false if it can't be reached.
     bool LockTargetForAttackPortPosition(const Creature& target, Vec3& pos) const;
     bool IsInAffectRange(const Vec3& pos, float affectRange, float radius) const;

@@ -12,8 +12,8 @@ class EntityLookup;
 struct SkillControllProtocolData final : IRecyclable {
     skillconfig* skillConfig = nullptr;
     skillaction* skillAction = nullptr;
-    float posX = 0, posY = 0;      // position on the ground
-    std::vector<int64_t> targets;  // handles
+    float posX = 0, posY = 0;      // point on the ground at which the skill aims
+    std::vector<int64_t> targets;  // handles of the targets
     EntityLookup* entityWorld = nullptr;
     int64_t casterHandle = 0;
     int casterDir = -1;  // degrees; -1: unknown

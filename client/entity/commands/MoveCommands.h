@@ -14,7 +14,7 @@ public:
     int CommandLayer() const override { return 1; }
 
 protected:
-    // Returns true on arrival.
+    // Takes the next step toward `target`. Returns true on arrival.
     bool StepTo(const Vec3& target);
     // Plays the walk animation at the speed of the movement.
     void RunWalkAnimation();

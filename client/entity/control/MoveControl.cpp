@@ -31,7 +31,7 @@ void SendMove(const Codec& codec, const Vec3& src, const Vec3& target, Handle...
 
 }  // namespace
 
-// ---- to the server
+// ---- movements sent to the server
 
 void MoveControl::Req_MovePlayer(const Vec3& src, const Vec3& target) {
     SendMove(Protocol_1::Protocol_1_send, src, target);
@@ -52,7 +52,7 @@ void MoveControl::Req_EntityWalkQueued(int64_t handle, int actionID, const Vec3&
     Protocol_1::Protocol_5_send(uint8_t(0), uint16_t(0), std::span(&place, 1));
 }
 
-// ---- from the server
+// ---- movements received from the server
 
 void MoveControl::StartupApplication() {
     NetworkManager& network = NetworkManager::Instance();

@@ -35,7 +35,7 @@ void PetInterface::Recv_HunShiUseSkill(NetPacket& packet) {
 void PetInterface::Handle_PetUseSkill(int result, int skillID, int cd, int64_t handle) {
     SkillEvents::Tell(SkillEvents::EntityUserSkillResponseCallback, handle, skillID, result);
     Creature* pet = FindCreature(handle);
-    if (result != 0) {  // refused
+    if (result != 0) {  // the server refused the cast
         if (!pet) return;
         pet->skills().OnRecvSkillUseError(skillID, cd);
         if (!pet->RunningSkillCommand()) return;

@@ -40,7 +40,7 @@ void SwitchOff(SharedList<bool>& events, size_t event) {
 
 }  // namespace
 
-// ---- record
+// ---- attribute record
 
 void ScriptedEntity::SetEntityAttr(CountedPtr<entity_attr> record) {
     if (m_EntityAttr) ListenToRecord(false);

@@ -33,7 +33,7 @@ public:
         OnCommandSkillEnd_i,
         OnCommandSkillStop_i,
         OnEntityEvent_i,    // see eEntityEvent
-        OnTeleportEvent_i,  // arguments: flag, type, action
+        OnTeleportEvent_i,  // arguments: whether the teleport has ended, type, action
         OnSkillUseSuccess_i,
         OnAIManagerEvent_i,
         OnMoveReq_i,

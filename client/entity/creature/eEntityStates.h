@@ -113,7 +113,7 @@ struct eEntityEvent {
         eJoystickMove = 7,
         eChooseCantAtkTarget = 8,
         eNoEnemyInAIHook = 9,
-        eOnLostTransformHook = 10  // arguments: hook, flag
+        eOnLostTransformHook = 10  // arguments: lookup id of the carried creature, TransformHook::LostTargetFlag
     };
     BOOST_DESCRIBE_NESTED_ENUM(Id, eAIStopEvent, eResetPosition, eObstacleChange, eRegionChange, eStopCollection,
                                eTeleportDisable, eTouchMove, eJoystickMove, eChooseCantAtkTarget, eNoEnemyInAIHook,

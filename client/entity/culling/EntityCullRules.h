@@ -32,7 +32,7 @@ public:
     // Adds a rule. If there is already a rule with this name, only its condition is replaced.
     EntityBlockRule& SetBlockRule(const std::string& name, int entityType, const std::optional<std::string>& condition,
                                   int extraHideFlag);
-    // Does nothing if there is no such rule.
+    // Switches a rule on or off. Does nothing if there is no such rule.
     void EnableBlockRule(const std::string& name, bool enable);
     void Apply(Creature& creature) const;
 

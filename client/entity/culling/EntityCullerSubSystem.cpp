@@ -25,7 +25,7 @@ void EntityCullerSubSystem::UpdateCullGroupState() {
         if (creature) creature->UpdateVisibleState();
 }
 
-// ---- one pass
+// ---- one pass over all creatures
 
 void EntityCullerSubSystem::UpdateCullGroupShpere() {
     EntityConfig* config = EntityDefines::entityConfig();

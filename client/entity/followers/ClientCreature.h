@@ -58,7 +58,8 @@ private:
     Ref<ShadowNode> m_ShadowNode;
     std::shared_ptr<CreaturePtr> _target = CreaturePtr::emptyptr();
     float _speed = 3;
-    float _distance = 2, _minDistance = 2.4f, _maxDistance = 2.5f;  // where it stops, starts to follow, and speeds up
+    // distances to the owner at which it stops, starts to follow, and speeds up
+    float _distance = 2, _minDistance = 2.4f, _maxDistance = 2.5f;
     bool _follow = false;
 
     FollowState _followState = stateWait;

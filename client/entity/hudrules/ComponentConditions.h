@@ -35,7 +35,7 @@ public:
     CompareMode compareMode = CompareMode::equal;
     bool isLinkOwnerAttr = true;  // for pets, the owner's attribute is used
 
-    // Compares the attribute of the creature or its owner.
+    // Returns whether the attribute of the creature or its owner meets the condition. False while the rule is disabled.
     virtual bool GetComapreValue(Creature& creature);
     bool Comapre(int value) const;
 

@@ -59,7 +59,7 @@ public:
 
     // ---- birth, hits and death
     void OnAfterBodyPartChanged(AttachmentSlot& slot, bool changeSkeleton) override;
-    bool CommandBorn() override;  // once, as soon as the model is loaded
+    bool CommandBorn() override;  // called once, as soon as the model is loaded
     void OnCommanBornComplete() override { ShowFootEffect(false); }
     void RunCommand(CommandPtr command) override;
     void OnRecvDamage(int damage) override;

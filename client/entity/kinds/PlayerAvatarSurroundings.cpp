@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- places for others
+// ---- places for pets and attackers
 
 void PlayerAvatar::AddFormation() {
     ActorFormation& formation = sceneObject().GetOrAddComponent<ActorFormation>();

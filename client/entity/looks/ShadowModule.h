@@ -25,7 +25,8 @@ public:
     bool showShadow() const { return m_ShadowEnabled; }
     void SetShowShadow(bool value);
 
-    // The callback for `ShadowNodeManager::forEachShadowNode`.
+    // Passes the blob shadows of all creatures to `draw`. This is the callback for
+    // `ShadowNodeManager::forEachShadowNode`.
     static void ForEachShadowNode(bool renderAll, bool withDead, const ShadowNodeVisitor& draw);
 
 private:

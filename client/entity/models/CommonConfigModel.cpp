@@ -58,7 +58,7 @@ int CommonConfigModel::GetDropMoneyColor(int moneyId) {
     return s_DropMoneySubIdLookup[moneyId] = PlinthConfigLookup::GetDropMoneySubId(moneyId);
 }
 
-// ---- from the scripts
+// ---- data from the scripts
 
 void CommonConfigModel::ForgetOtherLanguage() {
     static int edition = 0;

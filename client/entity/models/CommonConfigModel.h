@@ -22,7 +22,7 @@ public:
     // Names of nodes and other common settings. Null if the table is missing.
     static const commonconfig* GetConfig();
     static shaderconfig* GetShader(const std::string& key);
-    // The path that a trap follows.
+    // Returns a stored path, on which traps move, or null if the id is unknown.
     static const PathInfomation* GetPath(int id);
     // The options of a kind of entity: its set-up steps, what it shows, and what its scripts are notified of. Null for
     // unknown kinds.

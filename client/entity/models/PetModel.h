@@ -18,7 +18,7 @@ public:
     static float GetAIHealRatio();
     // Returns the row with this id, or the row `defaultid` if there is none.
     const petaiconfig* GetAIConfig(int id, int defaultid) const;
-    // In table order, without the default rows (id below 0).
+    // Returns the rows in table order, without the default rows (id below 0).
     std::vector<const petaiconfig*> GetPetAIConfigList() const;
 };
 

@@ -69,7 +69,7 @@ Sequence WaitForFakeAwake(Ref<PlayerAvatar> player, Jump jump) {
 
 }  // namespace
 
-// ---- leaving
+// ---- leaving through a teleport point
 
 std::function<bool(int)> PlayerAvatarControl::isTrainStation = [](int teleportID) {
     const TrainsServerCenter* trains = TrainsServerCenter::OfMap();

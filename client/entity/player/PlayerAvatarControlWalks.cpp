@@ -27,7 +27,7 @@ struct Steering {
     Vec3 PlayerMoveDir;             // actual direction, for example along a wall
     float AvoidByJoyStickTimePass = 0;
 } steering;
-double touchDownTime = 0;  // unscaled
+double touchDownTime = 0;  // unscaled time
 double lastNotifyTime = -1e9;
 
 PlayerAvatar* Living() {

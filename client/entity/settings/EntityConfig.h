@@ -36,7 +36,7 @@ public:
     EntityCombineBodyConfig& GetEntityCombineBodyConfig() { return m_EntityCombineBodyConfig; }
     // Returns the settings of a kind of pet. Throws if there are none.
     const PetJsonConfig& GetPetJsonConfig(int petType) const;
-    const PetJsonConfig* FindPetJsonConfig(int petType) const;  // returns null instead
+    const PetJsonConfig* FindPetJsonConfig(int petType) const;  // returns null instead of throwing
     // Returns the attributes and bits whose change makes an entity rebuild its outfit; false if there are none for this
     // kind.
     static bool GetRefreshAllBodyPartsModuleConfig(int entityType, const std::vector<int>*& bitAttrKeys,

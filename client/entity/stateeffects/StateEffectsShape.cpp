@@ -47,7 +47,7 @@ void StateEffectTransform::OnStop(bool exit) {
     creature().SetAbnormalCondition(eAbnormalConditions::eShapeShift, false, true);
     if (exit) return;
     creature().RestoreBody();
-    creature().RefreshBodyParts();  // the temporary model may not have shown all of them
+    creature().RefreshBodyParts();  // the temporary model may not have shown all parts
 }
 
 // ---- another size

@@ -20,10 +20,10 @@ public:
     // ---- records, each with a new handle
     static CountedPtr<actor_attr> NewPlayerAttr();
     static CountedPtr<monster_attr> NewMonsterAttr();
-    // Position in metres, direction in degrees.
+    // Creates the record of a monster. Position in metres, direction in degrees.
     static CountedPtr<monster_attr> GenMonsterAttr(const std::string& name, int modelID, float x, float y, float dir,
                                                    int ID, int type);
-    // Position in centimetres.
+    // Creates the record of a drop that shows an award. Position in centimetres.
     static CountedPtr<monster_attr> GenClientDropAttr(const std::string& name, int awardType, int awardId, int count,
                                                       int x, int y, int type);
 

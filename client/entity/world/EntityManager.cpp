@@ -141,7 +141,7 @@ CountedPtr<entity_attr> EntityManager::GetAttr(int64_t handle) {
     return s_Instance ? s_Instance->FindAttr(handle) : nullptr;
 }
 
-// ---- for the network
+// ---- called by the network code
 
 std::optional<bool> EntityManager::CreateEntityInLua(int32_t entityType) {
     const entityscriptoptions* options = CommonConfigModel::GetEntityscriptoptions(entityType);

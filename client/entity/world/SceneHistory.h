@@ -28,7 +28,7 @@ public:
     static bool IsRecord(const Creature& creature);
     void OnEntityRemove(const Creature& creature);
     void OnEntityCreated(const Creature& creature);
-    // Restarts the time that the entry is kept.
+    // Renews the entry of the creature, so that it is kept for the full time again.
     void UpdateEntityHistory(const Creature& creature);
     int GetEntityHistoryEntityType(int64_t handle) const;  // TYPE_MAX if the entity isn't in the history
     void CleanupHistory() { m_EntityHistory.clear(); }
