@@ -1,5 +1,6 @@
 // Weak pointer to a creature, for code that keeps a creature beyond one call. The creature makes a new one each time it
 // is taken from the pool and clears it on despawning. Effects, skills and cameras query the creature through it.
+//
 //     std::shared_ptr<CreaturePtr> target = CreaturePtr::emptyptr();      // stands for no creature; never null
 //     if (target->IsVaild()) Shoot(target->hitMassCenter());
 #pragma once
