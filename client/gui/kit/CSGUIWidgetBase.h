@@ -86,7 +86,8 @@ public:
     // Applies a single change from the table passed to SetLuaTable. Its value is at index `place` of the Lua stack.
     virtual void ParseLuaTableKeyValue(int key, lua_State* state, int place);
 
-    // Does the same with names, in one text: "title.text=Hello;mail.reddot=3;ok.buttonClick=confirm;".
+    // Applies many changes given as one text that names the children:
+    // "title.text=Hello;mail.reddot=3;ok.buttonClick=confirm;".
     void SetupCommand(const std::string& input);
     void SetupCommand_SetButtonClick(std::function<void(const std::string& key, const std::string& clickId)> func);
 
@@ -124,7 +125,7 @@ public:
     void SetChildNameByIndex(int index, const std::string& name);
     void SetChildCanvasLayerOrder(int index, int order);
 
-    // ---- pictures
+    // ---- visibility, images and icons of a child
     virtual void SetChildActive(int index, bool active);
     virtual void SetChildImageActive(int index, bool active);
     void SetChildIcon(int index, const std::string& iconname, bool native, bool loadFinishActive);
