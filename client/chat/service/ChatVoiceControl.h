@@ -49,7 +49,7 @@ public:
     static void ListenToVoices();
     void ForgetVoices();  // called when the player leaves
     static void CountRecordTime(float seconds);
-    // Both notify the player if the recording has reached its limit or is too short.
+    // These check the length of the recording, and notify the player if it has reached the limit or is too short.
     static bool IsRecordFull();
     static bool IsLongEnough(int seconds);
     static void Toast(const std::string& text);
