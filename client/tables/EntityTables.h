@@ -25,7 +25,7 @@ struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
     int collider3D = 0,                      // collider for taps: -1 off, other values on
         shadowType = 0,                      // -255 shadow of the body's shape, 0 round shadow, -1 none
         selectEffectType = 0;                // not used by the client
-    // Buffs that the scripts are told of, if any of these lists names them.
+    // The scripts are notified of a buff if one of these lists contains it.
     SharedList<int> buff_lua_should_care,  // rows of `buffconfig`
         buff_effect_lua_should_care,       // types of the buffs' effects, as the server sends them
         buff_groupId_lua_should_care,      // values of `buffconfig.groupId`
@@ -168,11 +168,11 @@ struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
         shared_target_aware = 0;                     // not used by the client
     float heal_hp_rate = 0;                          // share of health, 0 to 1, below which teammates are healed
     int heal_hp_interval = 0,                        // milliseconds between two searches for a wounded teammate
-        heal_hp_self_dst_base = 0;                   // centimetres: the nearest is healed; the pet itself counts as
-                                                     // this far away
-    float heal_hp_player_ratio = 0,                  // not used by the client
-        dodge_min_time = 0,                          // not used by the client
-        idle_to_losttarget = 0;                      // seconds without a target after which a pet searches for one
+        // centimetres: a pet heals the nearest wounded teammate, and counts itself as this far away
+        heal_hp_self_dst_base = 0;
+    float heal_hp_player_ratio = 0,  // not used by the client
+        dodge_min_time = 0,          // not used by the client
+        idle_to_losttarget = 0;      // seconds without a target after which a pet searches for one
     TABLE("config/rawdata/pet_common_config", 14, "b64bc4a2fe46d4023d0a427362e4c01d")
     BOOST_DESCRIBE_CLASS(pet_common_config, (RawData<int>),
                          (follow_skill_radius, retarget_player_radius, help_resoponse, help_weight, attack_habit_group,
