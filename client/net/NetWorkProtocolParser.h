@@ -55,7 +55,7 @@ private:
     };
     static const Announcement announcements[5];
 
-    // Looked up once for each kind of announcement.
+    // The protocol's description of one kind of announcement. It is looked up only once.
     struct Described {
         const PFunction* record = nullptr;
         const AttributeTypes* types = nullptr;
