@@ -163,7 +163,7 @@ private:
     float _idleID = -1, m_UpdateTime = -1, _size = 0;
     Vec3 _offset, _rotation, halfBodyRootOffset;
     bool _presetPosFlag = false, _bodyLoadFinish = false, isHidden_ = false;
-    // Requested before the body has loaded; initially 0, so that the first model has no weapon.
+    // The weapon that was requested before the body has loaded. Initially 0, so that the first model has no weapon.
     int _weaponLoadID = 0;
     std::vector<EffectInfoData> _effectInfoDatas;  // requested before the body has loaded
     std::map<std::string, int> m_Effecthandles;

@@ -24,7 +24,8 @@ public:
 
     explicit UIActorPlayerLoader(UIActorPlayer& player) : m_Player(&player) {}
 
-    // Return false if nothing would change. For table, carrier and body only the last request counts.
+    // Return false if nothing would change. For the table, the carrying model and the body, only the last request
+    // counts.
     bool RequestTableNode(const std::string& tableBundleName);
     bool RequestParentNode(int parentID, const std::string& childNode);
     bool RequestBody(int bodyID);
