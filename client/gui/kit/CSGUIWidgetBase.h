@@ -69,7 +69,7 @@ public:
     const std::shared_ptr<IScriptStringKeyObject>& scriptObject() const { return _luaRefTable; }
     void UnBindLua() { _luaRefTable = nullptr; }
     virtual bool CanCallLuaFunction() const { return _luaRefTable != nullptr; }
-    // Does nothing if the function is missing. The call may destroy the widget.
+    // Calls a function of the script table, if the table has it. The function may destroy the widget.
     template <class... A>
     void Call(const std::string& name, const A&... arguments) {
         const std::shared_ptr<IScriptStringKeyObject> table = CanCallLuaFunction() ? _luaRefTable : nullptr;
@@ -93,7 +93,8 @@ public:
 
     // ---- children
     virtual Transform* GetChildTransform(int index);
-    // Throws OutOfRange if there is no such child, as do all functions that replace a child.
+    // Replaces a child in the list. Throws OutOfRange if there is no such child, as do all functions that replace a
+    // child.
     virtual void SetChildTransform(int index, Transform* tr);
     SceneObject* GetChildGameObject(int index);
     CSGUIWidgetBase* GetChildWidgetBase(int index) { return Own<CSGUIWidgetBase>(index); }
@@ -106,7 +107,8 @@ public:
     Transform* CreateFromTransformPrefab(int prefab, int child);
     CSGUIWidgetBase* CreateWidgetFromPrefab(int prefab, int child);
     void ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition, bool worldPositionStays);
-    // Copies from the widget's bundle. Does nothing if the child already has that name.
+    // Replaces a child by a copy of a template from the widget's bundle. Does nothing if the child already has that
+    // name.
     void ClonePrefabAndReplaceChildren(const std::string& assetName, int childIndex, bool copyPosition,
                                        bool worldPositionStays);
     void ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays);
@@ -210,7 +212,7 @@ public:
                          (), ())
 
 protected:
-    // These throw if the object is missing. The script gets the error's text.
+    // Return a child or its component, or throw if that is missing. The script then gets the error's text.
     Transform& Child(int index);
     RectTransform& Rectangle(int index);
     UIImage& Image(int index);
