@@ -35,7 +35,7 @@ public:
     bool read = false;
     bool isPrivateOfflineMsg = false;  // the player's own message to somebody who was offline
 
-    // The caller has to set the channel, text, sender and time.
+    // Takes a message from the pool. The caller has to set the channel, text, sender and time.
     static CountedPtr<ChatStruct> Create(eChatMessageType flag);
     void Initialize(eChatMessageType flag);
     void Reset(eChatMessageType flag);

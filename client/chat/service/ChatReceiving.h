@@ -41,7 +41,7 @@ public:
     static void UnRegisterSystemMessageHandlers(ChatHandlerBase& o);
     static void UnRegisterChatMessageHandlers(ChatHandlerBase& o);
 
-    // Throws if the level or type is outside 0 to 255.
+    // Handles a system notice as if the server had sent it. Throws if the level or type is outside 0 to 255.
     static void PutSystemMessageMySelf(int level, int noticeType, const std::string& message,
                                        const std::string& jsonstr);
     void LocalSystemMessage(uint8_t level, uint8_t type, const std::string& text, const std::string& jsonstr,

@@ -26,7 +26,7 @@ public:
     bool StartRecord();
     int EndRecord();  // returns the length in seconds, rounded up; -1 if nothing was recorded
     void StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info);
-    // If a voice message is being played, this stops it instead.
+    // Plays a voice message. If one is being played already, stops that one instead.
     void PlayVoice(const std::string& fileId, int64_t actorId) { Play(fileId, true); }
 
     static void InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
