@@ -85,7 +85,7 @@ public:
 
     ExternalDataSourceDelegate externalDataSource;
 
-    // Returns null if there is no such record.
+    // Returns the record with this key, or null if there is none.
     TValue* Get(const TKey& key, bool warning = true) {
         if (m_Splitter > 1) return GetSplit(key);
         if (!exists_ && !ReadFile(m_Fileurl)) return nullptr;
