@@ -97,7 +97,7 @@ public:
 
     // ---- stands and camera
 
-    // Returns null if the showcase has no stand with this index. The functions below then do nothing.
+    // Returns a stand of the showcase, or null if there is none with this index. The functions below then do nothing.
     CSGUI3DDisplayStand* stand(int index) { return showcase() ? showcase()->stand(index) : nullptr; }
     // Props around the model. `id` is a slot of the stand.
     void LoadDisplayStand(int standID, const std::string& assetBundleName, const std::string& assetName, int id,

@@ -31,7 +31,7 @@ public:
     bool RequestBody(int bodyID);
     bool RequestAttachment(int partID, int attachmentID);
     bool RequestEffect(const std::string& HPNode, int effectID, const Vec3& offset);
-    // Applied immediately.
+    // These take effect immediately, without LoadRequests.
     void AddBuff(int buffID) { m_Player->AddBuff(buffID); }
     void SetIdleID(float id) { m_Player->SetIdleID(id, -1); }
 
