@@ -20,7 +20,7 @@ public:
 
     int nextTeleport() const { return curTransferIndex; }
     const std::vector<int>& teleports() const { return allTransferPointList; }
-    // The corners of all legs, and of those after the next teleport.
+    // Return the corners of all legs, or only of the legs behind the next teleport.
     const std::vector<Vec3>& corners() const { return curTransferPointList; }
     std::span<const Vec3> CornersAhead() const;
     // The places between which the legs run: the teleports' entries and exits, and the target.

@@ -40,7 +40,8 @@ public:
     static void PreLoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                               bool syncLoad, bool loadWithWWW);
 
-    // A negative `canvasIndex` means the layer named in the template. These return null if the template isn't a window.
+    // Create a window or widget from a loaded template, or return null if the template isn't one. A negative
+    // `canvasIndex` means the layer named in the template.
     static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle);
     static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const AssetRefPtr& bundle);
     static CSGUIWidgetBase* CreateWidget(const Template& prefab, int canvasIndex, const std::string& abname);
