@@ -49,7 +49,7 @@ public:
     // Called by scripts when the bottom panel has been created. Shows the waiting messages of the given types in it.
     static void LoadBottomMessage(const std::vector<int>& types);
 
-    // For the player's own messages, `partner` is the recipient.
+    // Handles a private message. For the player's own messages, `partner` is the recipient.
     static void HandelChatPrivateMessageMain(ChatStruct& info, bool IsPlayer, ChatActorInfo& partner);
 
     BOOST_DESCRIBE_CLASS(ChatReceiving, (),
