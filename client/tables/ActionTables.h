@@ -17,8 +17,8 @@ struct buff_effect_extra_prop : RawData<int>, TableRow<buff_effect_extra_prop> {
                          (disableSelection, attachEffectWithLayer, abnormalFlag), (), ())
 };
 
-// Types of buff effects that the scripts want to be told of. Not used by the client, which goes by the column of the
-// same name in `entityscriptoptions`.
+// Types of buff effects that are reported to the scripts. Not used by the client, which reads the column of the same
+// name in `entityscriptoptions` instead.
 struct buff_effect_lua_should_care : RawData<int>, TableRow<buff_effect_lua_should_care> {
     TABLE("config/rawdata/buff_effect_lua_should_care", 1, "9dc4b72a6a11a5168ff2dc55afcdb6a3")
     BOOST_DESCRIBE_CLASS(buff_effect_lua_should_care, (RawData<int>), (), (), ())

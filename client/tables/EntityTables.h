@@ -5,14 +5,14 @@
 
 namespace client {
 
-// The parts of a received buff that decide whether the scripts are told of it.
+// The data of a received buff that decide whether the scripts are notified of it.
 struct ReceivedBuff {
     int buffID = 0;
     std::vector<int> effectTypes;
 };
 
-// How entities of each kind are set up, and what the scripts learn of them. The id is the kind: 0 other players, 1
-// monsters, 2 NPCs, 4 pets, 5 map objects, 20 the local player ...: see `eEntityType`.
+// How entities of each kind are set up, and which of their events are reported to the scripts. The id is the kind: 0
+// other players, 1 monsters, 2 NPCs, 4 pets, 5 map objects, 20 the local player ...: see `eEntityType`.
 struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
     bool createEntityInLua = false;          // true: the scripts create entities of this kind
     std::string battleSceneMaterialKeyword;  // not used by the client
@@ -41,15 +41,15 @@ struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
     using Lookup = std::optional<std::unordered_set<int>>;
     Lookup buff_lua_should_care_lookup, buff_effect_lua_should_care_lookup, buff_groupId_lua_should_care_lookup,
         eff_lua_should_care_lookup;
-    Lookup attr_change_event_lookup;  // attributes whose changes the scripts are told of
+    Lookup attr_change_event_lookup;  // attributes whose changes are reported to the scripts
     std::vector<int> totable_options;
 
     void DoneRead(const std::string& fileUrl);
     int battleSceneMaterialKeywordHash() const { return m_BattleSceneMaterialKeywordHash; }
-    // Replaces the set of attributes whose changes the scripts are told of. Null keeps the present set.
+    // Replaces the set of attributes whose changes are reported to the scripts. Null keeps the present set.
     void SetAttrChangeLuaEvent(const std::optional<std::vector<int>>& attributes);
     bool HasAttrChangeLuaEvent(int attribute) const;
-    // Returns whether the scripts are told of the buff.
+    // Returns whether the buff is reported to the scripts.
     bool CheckToLua(const ReceivedBuff& buff) const;
 
 private:
