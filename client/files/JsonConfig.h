@@ -13,8 +13,8 @@ public:
     JsonConfig();
     ~JsonConfig();
 
-    // Reads the settings from a file. Returns false and keeps the current ones if the file is missing, empty or not JSON
-    // object.
+    // Reads the settings from a file. Returns false and keeps the current ones if the file is missing, empty or not a
+    // JSON object.
     bool Read(const std::string& localUrl, bool reportError);
     // Starts an empty document for this file.
     bool Create(const std::string& localUrl);
