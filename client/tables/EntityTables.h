@@ -231,10 +231,10 @@ struct camera_config : RawData<int>, TableRow<camera_config> {
 
 // Teleports. Places are in metres.
 struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
-    int fromSceneid = 0,       // map that it is on
+    int fromSceneid = 0,       // map that the teleport is on
         posx = 0,              // place that the player steps on: x
         posy = 0,              // z
-        toSceneid = 0,         // map that it leads to; may be the same
+        toSceneid = 0,         // map that the teleport leads to; may be the same
         toPosx = 0,            // place where the player arrives: x
         toPosy = 0;            // z
     SharedList<int> areaid,    // [area that it starts in, area that it leads to]: numbers of the walkable areas of the
