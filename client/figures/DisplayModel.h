@@ -26,7 +26,7 @@ struct DisplayModel {
     // Returns the hand that the weapon's table row defines, or an empty value if there is no row.
     static std::optional<eBodyParts> WeaponPart(int id);
     static void LoadWeapon(Actor& actor, int id);  // replaces the current weapon
-    // Returns null if the skill has no action graph.
+    // Sets up the action graph of a skill, without combat. Returns null if the skill has none.
     static ActionManager* SetupSkill(Actor& actor, int skillId);
 
     // Converts a touch to view coordinates, 0 to 1 from the lower left corner. `way` is the offset from the pivot.

@@ -33,7 +33,7 @@ public:
 
     void Awake() override;
     const std::vector<LoadItemInfo>& loadingStages() const { return m_LoadingStages; }
-    // Does nothing if the id is unknown.
+    // Gives a text area the dialogue background with this id. Does nothing if the id is unknown.
     void SetDialogueBGParam(IDialogueBackground& textArea, int chatBgID) const;
 
     BOOST_DESCRIBE_CLASS(BriskJsonConfig, (Component),

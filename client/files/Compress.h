@@ -15,7 +15,7 @@ public:
     static int64_t Zip(const std::string& FileToZip, const std::string& ZipedFile, int level);
     // The first entry is the folder itself, followed by everything below it.
     static bool ZipFileDictory(const std::string& FolderToZip, const std::string& ZipedFile, int level);
-    // Throws if the file doesn't exist.
+    // Packs a single file. Throws if the file doesn't exist.
     static bool ZipFile(const std::string& FileToZip, const std::string& ZipedFile, int level);
 
 private:

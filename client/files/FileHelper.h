@@ -60,7 +60,8 @@ public:
 
     // Folder trees. Symbolic links are deleted without following them.
     static void DelFolder(const std::string& path);
-    static void CleanFolder(const std::string& path, const Names& ignoreFile = {});  // keeps the folders
+    // deletes the files, but keeps the folders
+    static void CleanFolder(const std::string& path, const Names& ignoreFile = {});
     static void CleanAllEmptyDirectory(const std::string& rootDir);
     static void CopyDirectory(const std::string& srcDir, const std::string& tgtDir,
                               const Names& skips_dir_contains = {}, const Names& skips_ext = {});

@@ -22,7 +22,7 @@ public:
 
     // Reads the table of names through the active file processor.
     static void Initialize();
-    // Returns the name itself if the table lacks it.
+    // Returns the obfuscated name, or the name itself if the table lacks it.
     static std::string Translate(const std::string& input);
     static bool TryTranslate(const std::string& input, std::string& value);
 

@@ -13,7 +13,8 @@ public:
     JsonConfig();
     ~JsonConfig();
 
-    // Returns false and keeps the current settings if the file is missing, empty or not a JSON object.
+    // Reads the settings from a file. Returns false and keeps the current ones if the file is missing, empty or not a
+    // JSON object.
     bool Read(const std::string& localUrl, bool reportError);
     // Starts an empty document for this file.
     bool Create(const std::string& localUrl);
@@ -22,7 +23,7 @@ public:
     // must exist.
     bool Write(const std::optional<std::string>& localUrl, int flag);
 
-    // Return the default if the key is missing or its value has another type; an integer doesn't count as a double.
+    // Return a value, or the default if the key is missing or has another type; an integer doesn't count as a double.
     std::string GetString(const std::string& key, const std::string& defaultValue) const;
     std::optional<std::vector<std::string>> GetStringArray(const std::string& key) const;
     int GetInt(const std::string& key, int defaultValue) const;

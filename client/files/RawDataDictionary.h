@@ -24,8 +24,8 @@ class IRawDataCollection {
 public:
     virtual ~IRawDataCollection() = default;
     virtual bool ReadAll() = 0;
-    // Reads the file again. Existing pointers to records keep the old values; so does the table if the new file can't
-    // be read, and records that were marked with `LetStay`.
+    // Reads the file again. Existing pointers to records keep the old values, and records that were marked with
+    // `LetStay` aren't replaced. If the new file can't be read, the table keeps its present records.
     virtual void Reload() = 0;
 };
 
@@ -51,7 +51,7 @@ public:
     ~RawDataTable() override;
     const std::string& filename() const { return filename_; }
     static bool ShouldLoadFromBundle();
-    // Reading failed before, but more bundles have been opened since, so that another attempt makes sense.
+    // Returns whether another attempt to read makes sense: reading has failed, but more bundles have been opened since.
     bool isDue() const { return failedAt_ >= 0 && failedAt_ != RawDataConfig::bundlesOpened; }
 
 protected:
@@ -72,7 +72,7 @@ template <class TKey, class TValue>
 class RawDataDictionary : public RawDataTable {
 public:
     using Records = RecordStore<TKey, TValue>;
-    // Provides records for keys that the file lacks. Returns false if it has none, either.
+    // Provides the record for a key that the file lacks. Returns false if there is no such record.
     using ExternalDataSourceDelegate = std::function<bool(const TKey& key, TValue& record)>;
 
     // A table without a file, filled by its owner.
@@ -85,7 +85,7 @@ public:
 
     ExternalDataSourceDelegate externalDataSource;
 
-    // Returns null if there is no such record.
+    // Returns the record with this key, or null if there is none.
     TValue* Get(const TKey& key, bool warning = true) {
         if (m_Splitter > 1) return GetSplit(key);
         if (!exists_ && !ReadFile(m_Fileurl)) return nullptr;
@@ -120,7 +120,7 @@ public:
         else
             Add(std::move(record));
     }
-    // The table counts as empty until another bundle is opened.
+    // Makes the table count as empty until another bundle is opened.
     void CountAsFailed() {
         if (!exists_) CreateData(0);
         failedAt_ = RawDataConfig::bundlesOpened;

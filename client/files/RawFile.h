@@ -33,7 +33,7 @@ public:
     // `name` identifies the data in error texts.
     bool ReadFromBytes(Bytes buffer, std::string name = {});
     bool ReadFile(Bytes buffer, std::string name = {});
-    // Return false and change nothing if the file doesn't exist. The second one also reads the header.
+    // Read a file from disk. They return false and change nothing if it doesn't exist. ReadFile also reads the header.
     bool ReadFileOnly(const std::string& filename);
     bool ReadFile(const std::string& filename);
     bool ReadData(const std::string& path, const std::string& filename);

@@ -24,7 +24,7 @@ public:
     static void Write(RawFile& file, const Quat& input);
     static void Write(RawFile& file, const Transform& trans);
 
-    // Elements may have any type with an overload of `Write`. An empty list is read back as null.
+    // Writes a list. Its elements may have any type with an overload of `Write`. An empty list is read back as null.
     template <class List>
     static void WriteList(RawFile& file, const List& input) {
         file.WriteInt(static_cast<int32_t>(input.size()));

@@ -77,8 +77,7 @@ public:
 
     void Clear() { TakeOut(); }
 
-    // What `TakeOut` returns. It works like `Clear`, but the records can be put back, in place of those that were added
-    // meanwhile.
+    // The records that `TakeOut` has removed. They can be put back, in place of those that were added meanwhile.
     struct Reach {
         std::vector<V*> records;
         std::vector<Place> places;

@@ -158,7 +158,7 @@ void RegisterGUITypes() {
     OfferToScripts<CSGUITextArea>();
     OfferToScripts<CSGUITextOrTMP>();
     OfferToScripts([] {
-        // Scripts only have the proxy of a tween, so New returns the proxy that it gets.
+        // Scripts know a tween only by its proxy, so New just returns the proxy that it is given.
         BindClass<TweenerProxy>({}, [](script::ClassBinding& tweener) {
             script::AddMember<TweenerProxy>(
                 tweener, "New", +[](const std::shared_ptr<TweenerProxy>& started) { return started; });

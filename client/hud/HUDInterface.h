@@ -27,7 +27,7 @@ public:
     static inline eHUD_DisplayFlag mHUD_Name_DisplayFlag = eHUD_DisplayFlag::eOnSelect,
                                    mHUD_HP_DisplayFlag = eHUD_DisplayFlag::eOnSelect_OnHarm;
 
-    // Returns null if the table has no row for this kind.
+    // Returns the option row for this kind of entity, or null if the table has none.
     static entity_hud_option* GetOption(int entityType) { return FindRow<entity_hud_option>(entityType); }
 };
 

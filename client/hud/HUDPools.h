@@ -9,7 +9,7 @@
 namespace client {
 
 struct HUDPools {
-    // Does nothing if the pool already has this template.
+    // Adds a template to the pool, unless the pool already has it.
     static void Register(SpawnPool& pool, Transform& prefab, const std::string& name);
 
     // Takes a copy from the pool and makes it the parent's last child. Returns null if the template has no component of

@@ -41,7 +41,7 @@ protected:
 class IHUDComponent {
 public:
     virtual HUDTypeID typeID() const = 0;
-    // Null returns the display to its pool.
+    // Makes the display follow the target. Null returns the display to its pool.
     virtual void SetTarget(IHUDComponentTarget* Target) = 0;
     virtual void UnlinkActor() = 0;
 
@@ -97,7 +97,7 @@ public:
                                       int renderLayer) = 0;
     virtual void RemoveEffect(int handle) = 0;
 
-    // These return null if the template has no entry of that name and type.
+    // Return an entry by its name, or null if the template has no entry of that name and type.
     virtual Transform* GetComponentsTransform(const std::string& key) = 0;
     virtual Transform* GetSelfTransform() = 0;
     virtual Text* GetComponentText(const std::string& key) = 0;

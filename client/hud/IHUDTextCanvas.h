@@ -13,7 +13,7 @@ public:
     virtual void SpawnSpriteText(int which, const Vec3& position, const std::string& text, const Vec3& direction,
                                  int parentIndex) = 0;
 
-    // Null while there is no interface.
+    // Returns the canvas, or null while there is no interface.
     static IHUDTextCanvas* Instance() { return instance_.get(); }
     static void SetInstance(IHUDTextCanvas* canvas) { instance_ = canvas; }
 

@@ -53,8 +53,9 @@ struct otherPlayerbufferStruct_Effect {
 class otherPlayerbufferStruct final : public RefObject {
 public:
     static constexpr float MSEC_TO_SEC = 0.001f;
-    // Returns whether the data of effects of this type is the number of attachments to show, by the column of the same
-    // name in `buff_effect_extra_prop`. Set by the code that reads this table.
+    // For some types of buff effects, the effect's data is the number of attachments to show. Returns whether this type
+    // is one of them, by the column of the same name in `buff_effect_extra_prop`. Set by the code that reads this
+    // table.
     static inline std::function<bool(uint8_t effectType)> attachEffectWithLayer;
 
     int64_t src_handle = 0;  // the entity that applied the buff

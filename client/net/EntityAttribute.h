@@ -27,7 +27,7 @@ public:
     int typeNumber() const { return int(typeID()); }  // for scripts
     void OnRecycle() override;
 
-    // Applies a change message and tells listeners.
+    // Applies a change message and notifies the listeners.
     void OnAttributeChanged(std::span<const attributeStruct> entries);
 
     BOOST_DESCRIBE_CLASS(EntityAttribute, (NetAttributeBase), (buffs), (), ())

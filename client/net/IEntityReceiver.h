@@ -14,12 +14,13 @@ public:
     virtual std::optional<bool> CreateEntityInLua(int32_t entityType) { return true; }
     // Returns the handle of the local player's entity, or 0 if there is no local player yet.
     virtual int64_t MainPlayerHandle() { return 0; }
-    // Returns false if the player's entity already exists. It has then been updated from the record.
+    // Returns whether the player's entity has to be created. If it already exists, it is updated from the record
+    // instead.
     virtual bool CanEntityCreate(const CountedPtr<actor_attr>& record) { return true; }
     virtual void SpawnAndAddCreature(const CountedPtr<monster_attr>& record, int32_t entityType) {}
 
     static IEntityReceiver& Instance() { return *current(); }
-    // Null restores the default implementations.
+    // Replaces the receiver. Null restores the default implementations.
     static void Provide(IEntityReceiver* receiver) { current() = receiver ? receiver : harmless(); }
 
 private:

@@ -48,7 +48,7 @@ public:
     virtual int Port() const = 0;
     virtual bool Connect(const std::string& address, int port) = 0;
     virtual void Disconnect() = 0;
-    // Returns false if the packet can't be sent now; the packet is dropped then.
+    // Sends or queues a packet. Returns false if that isn't possible now; the packet is then dropped.
     virtual bool SendToSrv(PacketHolder packet) = 0;
     // Called once per frame: sends the packets that have been queued.
     virtual void Update() = 0;

@@ -50,7 +50,7 @@ public:
     void SetString(int32_t id, std::string_view value, bool postEvent = false);
     void SetFloat(int32_t id, float value, bool postEvent = false);
 
-    // Return 0 or an empty text if the value is absent.
+    // Return the value of an attribute, or 0 or an empty text if it is absent.
     int32_t GetInt(int32_t id) const { return int32_t(GetLong(id)); }
     uint32_t GetUInt(int32_t id) const { return uint32_t(GetULong(id)); }
     int64_t GetLong(int32_t id) const;
@@ -75,7 +75,7 @@ public:
     std::vector<int32_t> keys() const;  // all ids that were set since the last reset
     // All values by id. If an id has several, the text or float takes precedence, then the unsigned value.
     std::map<int32_t, Value> GetData() const;
-    // Throws DuplicateKey when `other` already has a value in the same table.
+    // Copies all values to `other`. Throws DuplicateKey if `other` already has a value for the same id and type.
     void CopyTo(NetAttributeBase& other) const;
     void ResetData();
     // Replaces all values by those of `other`, which receives the old ones. Listeners are notified of each difference

@@ -92,7 +92,7 @@ struct Protocel {
 
 class NetWorkProtocolInfo {
 public:
-    // Throws if the file is damaged or inconsistent.
+    // Reads the description from the content of its file. Throws if the file is damaged or inconsistent.
     static std::unique_ptr<NetWorkProtocolInfo> CreateNetWorkProtocolInfo(ByteView file);
 
     std::string protocolXMLFileMD5;

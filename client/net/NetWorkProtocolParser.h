@@ -21,7 +21,8 @@ class NetWorkProtocolParser : public Singleton<NetWorkProtocolParser> {
 public:
     static constexpr const char* cDataPath = "config/protocol/protocols.bytes";
 
-    // A missing file is logged; all messages then count as undescribed. Throws if the file is damaged.
+    // Loads the protocol description. A missing file is logged; all messages then count as undescribed. Throws if the
+    // file is damaged.
     void Load(const std::string& fileName);
     void Use(std::unique_ptr<NetWorkProtocolInfo> info);
     const NetWorkProtocolInfo* netWorkProtocolInfo() const { return _info.get(); }
@@ -31,7 +32,7 @@ public:
     bool isBound() const { return bool(_OnRecvPacket); }
     void OnLuaQuit();
 
-    // Returns true if the message was handled. Throws ScriptError if the script fails.
+    // Passes a message to the scripts. Returns true if it was handled. Throws ScriptError if the script fails.
     bool Parse(uint8_t sid, uint8_t pid, NetPacket& packet, bool& IsExpensivePacket);
 
     // The script function CS.SendNetPacket(sid, mid, index, values...). C++ exceptions become script errors.
@@ -55,7 +56,7 @@ private:
     };
     static const Announcement announcements[5];
 
-    // Looked up once for each kind of announcement.
+    // The protocol's description of one kind of announcement. It is looked up only once.
     struct Described {
         const PFunction* record = nullptr;
         const AttributeTypes* types = nullptr;

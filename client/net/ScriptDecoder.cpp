@@ -114,7 +114,7 @@ bool ScriptDecoder::PushPlain(eDataType type) {
     return true;
 }
 
-// Returns the length to use for the record's next array of variable length.
+// Pushes the field's value. Returns the length to use for the record's next array of variable length.
 int32_t ScriptDecoder::PushValue(const ProtocelParams& field, int32_t arrayLength) {
     switch (field.type) {
         case Bool:

@@ -17,8 +17,8 @@ struct buff_effect_extra_prop : RawData<int>, TableRow<buff_effect_extra_prop> {
                          (disableSelection, attachEffectWithLayer, abnormalFlag), (), ())
 };
 
-// Types of buff effects that the scripts want to be told of. Not used by the client, which goes by the column of the
-// same name in `entityscriptoptions`.
+// Types of buff effects that are reported to the scripts. Not used by the client, which reads the column of the same
+// name in `entityscriptoptions` instead.
 struct buff_effect_lua_should_care : RawData<int>, TableRow<buff_effect_lua_should_care> {
     TABLE("config/rawdata/buff_effect_lua_should_care", 1, "9dc4b72a6a11a5168ff2dc55afcdb6a3")
     BOOST_DESCRIBE_CLASS(buff_effect_lua_should_care, (RawData<int>), (), (), ())
@@ -60,9 +60,9 @@ struct skill_behavior_config : RawData<int>, TableRow<skill_behavior_config> {
 struct skill_common_config : RawData<int>, TableRow<skill_common_config> {
     SharedList<int> skillActionResultTypeAttack,  // not used by the client
         skillActionResultTypeBuff,                // not used by the client
-        skillClassForAttackRange;                 // [class, percent, class, percent, ...]: the values of
-                                                  // `skillconfig.skillClass` whose skills decide how near a creature
-                                                  // goes to its target, and to which share of their reach
+        // [class, percent, class, percent, ...]: a creature approaches its target to this percentage of the shortest
+        // reach of its skills of these classes (`skillconfig.skillClass`)
+        skillClassForAttackRange;
     TABLE("config/rawdata/skill_common_config", 4, "be2ba3b8c5162222a07be2af10bbb00d")
     BOOST_DESCRIBE_CLASS(skill_common_config, (RawData<int>),
                          (skillActionResultTypeAttack, skillActionResultTypeBuff, skillClassForAttackRange), (), ())

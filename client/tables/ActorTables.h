@@ -80,8 +80,8 @@ struct charactermodelconfig : RawData<int>, TableRow<charactermodelconfig> {
 
 // Sounds of monsters. The id is the monster's.
 struct monstersoundconfig : RawData<int>, TableRow<monstersoundconfig> {
-    int bornSound = 0,     // sound when it appears; 0: none
-        deadBehavior = 0;  // sound when it dies, in spite of the column's name; 0: none
+    int bornSound = 0,     // sound when the monster appears; 0: none
+        deadBehavior = 0;  // sound when the monster dies, in spite of the column's name; 0: none
     TABLE("config/rawdata/monstersoundconfig", 3, "b2f7a3f233c71dfe484cea1c4f0063f7")
     BOOST_DESCRIBE_CLASS(monstersoundconfig, (RawData<int>), (bornSound, deadBehavior), (), ())
 };
@@ -120,18 +120,18 @@ struct petaiconfig : RawData<int>, TableRow<petaiconfig> {
     SharedList<int> attack_habit;           // tags of the skills that it uses, in this order: see `skillconfig.AITags`
     int talk = 0,                           // not used by the client
         battleRangeDelay = 0,               // milliseconds between two steps back
-        battleRange = 0,                    // centimetres: steps back from a target that is nearer; 0: never
-        awareRange = 0,                     // centimetres: notices enemies this near
-        autoSelectRange = 0,                // centimetres; row -1 only: selects enemies this near
-        autoDeSelectRange = 0,              // centimetres; row -1 only: drops a target that is farther away
-        ch2ptDelay = 0,                     // milliseconds after which it may take over its owner's target
-        ch2ptChance = 0,                    // percent: the chance that it takes over its owner's target then
+        battleRange = 0,                    // centimetres: the pet steps back from a target that is nearer; 0: never
+        awareRange = 0,                     // centimetres: distance at which the pet notices enemies
+        autoSelectRange = 0,                // centimetres; row -1 only: distance at which an enemy is selected
+        autoDeSelectRange = 0,              // centimetres; row -1 only: distance at which the target is given up
+        ch2ptDelay = 0,                     // milliseconds after which the pet may take over its owner's target
+        ch2ptChance = 0,                    // percent: the chance that the pet takes over its owner's target then
         dodgeRate = 0;                      // not used by the client
     SharedList<int> dodgeDelay;             // not used by the client
     int callHelp = 0, helpOtherChance = 0,  // not used by the client
-        ch2followRange = 0,                 // centimetres: ends a chase that leads farther from its owner
-        angleBias = 0,                      // centimetres between its place and its owner
-        angle = 0,                          // degrees from its owner's front to its place, clockwise
+        ch2followRange = 0,                 // centimetres: the pet ends a chase that leads farther from its owner
+        angleBias = 0,                      // centimetres between the pet's place and its owner
+        angle = 0,                          // degrees from its owner's front to the pet's place, clockwise
         autoAwakeRange = 0;                 // not used by the client
     std::string jsonData;                   // not used by the client
     TABLE("config/rawdata/petaiconfig", 19, "86fb13f2ea7f2e72642a9b0205d7c302")

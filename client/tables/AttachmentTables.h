@@ -17,8 +17,9 @@ struct attachmentcommonconfig : RawData<int>, TableRow<attachmentcommonconfig> {
                          (AssetbundleName, Material, ShaderConfigName, RelationCom, HideOther, icon, Effects), (), ())
 };
 
-// What is worn or held. There is a table with these columns for each part of the body, such as "weaponmodels". Bundles
-// are named with their folder ("actor/hat.ab"); an empty text means that it has no such thing. Scripts may add rows.
+// Things that a body wears or holds. There is a table with these columns for each part of the body, such as
+// "weaponmodels". Bundles are named with their folder ("actor/hat.ab"); an empty text means that the attachment has no
+// such thing. Scripts may add rows.
 struct attachmentConfig : RawData<int>, TableRow<attachmentConfig> {
     std::string AssetbundleName,     // bundle of the model's template
         SkinAB,                      // bundle of the mesh that replaces the template's

@@ -7,15 +7,15 @@ namespace client {
 
 class ICreature;
 
-// What `buffconfig.jsonData` can contain. With `hookHP` the buff's caster carries the creature that has the buff.
+// What `buffconfig.jsonData` can contain. With `hookHP`, the caster of the buff carries the creature that has the buff.
 // Behaviours are rows of `common_behavior_config`; 0 means none.
 struct BuffJsonData {
     int buffFlowName = 0, constantEffect = 0;  // not used by the client
     std::string constantEffectHP;              // not used by the client
-    std::optional<std::string> hookHP;         // place on the carrier's body
-    int hookSrcActionID = 0,                   // behaviour of the carrier when the buff begins
+    std::optional<std::string> hookHP;         // place on the caster's body that holds the creature
+    int hookSrcActionID = 0,                   // behaviour of the caster when the buff begins
         hookDstActionID = 0,                   // behaviour of the carried creature when the buff begins
-        unHookSrcActionID = 0,                 // behaviour of the carrier when the buff ends
+        unHookSrcActionID = 0,                 // behaviour of the caster when the buff ends
         unHookDstActionID = 0,                 // behaviour of the carried creature when the buff ends
         animatorSpeed = 0;                     // not used by the client
     BOOST_DESCRIBE_CLASS(BuffJsonData, (),
@@ -24,8 +24,8 @@ struct BuffJsonData {
                          (), ())
 };
 
-// Buffs: what they show on a creature and in lists. When one begins and ends is the server's decision. Effects are rows
-// of `effectconfig`, behaviours rows of `common_behavior_config`; 0 or an empty value means none.
+// Buffs: what they show on a creature and in lists. The server decides when a buff begins and ends. Effects are rows of
+// `effectconfig`, behaviours rows of `common_behavior_config`; 0 or an empty value means none.
 struct buffconfig : RawData<int>, TableRow<buffconfig> {
     int groupId = 0,   // group by which scripts ask for buffs
         duration = 0,  // milliseconds; for the server, which ends the buff

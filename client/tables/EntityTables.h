@@ -5,14 +5,14 @@
 
 namespace client {
 
-// The parts of a received buff that decide whether the scripts are told of it.
+// The data of a received buff that decide whether the scripts are notified of it.
 struct ReceivedBuff {
     int buffID = 0;
     std::vector<int> effectTypes;
 };
 
-// How entities of each kind are set up, and what the scripts learn of them. The id is the kind: 0 other players, 1
-// monsters, 2 NPCs, 4 pets, 5 map objects, 20 the local player ...: see `eEntityType`.
+// How entities of each kind are set up, and which of their events are reported to the scripts. The id is the kind: 0
+// other players, 1 monsters, 2 NPCs, 4 pets, 5 map objects, 20 the local player ...: see `eEntityType`.
 struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
     bool createEntityInLua = false;          // true: the scripts create entities of this kind
     std::string battleSceneMaterialKeyword;  // not used by the client
@@ -25,7 +25,7 @@ struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
     int collider3D = 0,                      // collider for taps: -1 off, other values on
         shadowType = 0,                      // -255 shadow of the body's shape, 0 round shadow, -1 none
         selectEffectType = 0;                // not used by the client
-    // Buffs that the scripts are told of, if any of these lists names them.
+    // The scripts are notified of a buff if one of these lists contains it.
     SharedList<int> buff_lua_should_care,  // rows of `buffconfig`
         buff_effect_lua_should_care,       // types of the buffs' effects, as the server sends them
         buff_groupId_lua_should_care,      // values of `buffconfig.groupId`
@@ -41,15 +41,15 @@ struct entityscriptoptions : RawData<int>, TableRow<entityscriptoptions> {
     using Lookup = std::optional<std::unordered_set<int>>;
     Lookup buff_lua_should_care_lookup, buff_effect_lua_should_care_lookup, buff_groupId_lua_should_care_lookup,
         eff_lua_should_care_lookup;
-    Lookup attr_change_event_lookup;  // attributes whose changes the scripts are told of
+    Lookup attr_change_event_lookup;  // attributes whose changes are reported to the scripts
     std::vector<int> totable_options;
 
     void DoneRead(const std::string& fileUrl);
     int battleSceneMaterialKeywordHash() const { return m_BattleSceneMaterialKeywordHash; }
-    // Replaces the set of attributes whose changes the scripts are told of. Null keeps the present set.
+    // Replaces the set of attributes whose changes are reported to the scripts. Null keeps the present set.
     void SetAttrChangeLuaEvent(const std::optional<std::vector<int>>& attributes);
     bool HasAttrChangeLuaEvent(int attribute) const;
-    // Returns whether the scripts are told of the buff.
+    // Returns whether the buff is reported to the scripts.
     bool CheckToLua(const ReceivedBuff& buff) const;
 
 private:
@@ -168,11 +168,11 @@ struct pet_common_config : RawData<int>, TableRow<pet_common_config> {
         shared_target_aware = 0;                     // not used by the client
     float heal_hp_rate = 0;                          // share of health, 0 to 1, below which teammates are healed
     int heal_hp_interval = 0,                        // milliseconds between two searches for a wounded teammate
-        heal_hp_self_dst_base = 0;                   // centimetres: the nearest is healed; the pet itself counts as
-                                                     // this far away
-    float heal_hp_player_ratio = 0,                  // not used by the client
-        dodge_min_time = 0,                          // not used by the client
-        idle_to_losttarget = 0;                      // seconds without a target after which a pet searches for one
+        // centimetres: a pet heals the nearest wounded teammate, and counts itself as this far away
+        heal_hp_self_dst_base = 0;
+    float heal_hp_player_ratio = 0,  // not used by the client
+        dodge_min_time = 0,          // not used by the client
+        idle_to_losttarget = 0;      // seconds without a target after which a pet searches for one
     TABLE("config/rawdata/pet_common_config", 14, "b64bc4a2fe46d4023d0a427362e4c01d")
     BOOST_DESCRIBE_CLASS(pet_common_config, (RawData<int>),
                          (follow_skill_radius, retarget_player_radius, help_resoponse, help_weight, attack_habit_group,
@@ -231,10 +231,10 @@ struct camera_config : RawData<int>, TableRow<camera_config> {
 
 // Teleports. Places are in metres.
 struct teleportconfig : RawData<int>, TableRow<teleportconfig> {
-    int fromSceneid = 0,       // map that it is on
+    int fromSceneid = 0,       // map that the teleport is on
         posx = 0,              // place that the player steps on: x
         posy = 0,              // z
-        toSceneid = 0,         // map that it leads to; may be the same
+        toSceneid = 0,         // map that the teleport leads to; may be the same
         toPosx = 0,            // place where the player arrives: x
         toPosy = 0;            // z
     SharedList<int> areaid,    // [area that it starts in, area that it leads to]: numbers of the walkable areas of the

@@ -1,4 +1,4 @@
-// Decides which buffs and attribute changes the scripts are told of.
+// Decides which buffs and attribute changes are reported to the scripts.
 #include "client/tables/BuffEffectTables.h"
 #include "client/tables/EntityTables.h"
 #include "client/tables/TableHost.h"

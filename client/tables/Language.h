@@ -17,7 +17,7 @@ public:
     static void Init() { m_Lang.emplace(); }
     static Texts& langData();
 
-    // Returns null if the scripts have no such text.
+    // Returns the text for the key, or nullopt if the scripts have no such text.
     static std::optional<std::string> Get(const std::string& key);
 
     // Translates a text of the client's own code. Such texts are Chinese, and are the keys of their translations.

@@ -121,28 +121,30 @@ struct chargedSkillInfo {
 
 // Skills: when one can be cast, and how its caster moves. Lists "by level" have a value for each level from 1 on.
 struct skillconfig : RawData<int>, TableRow<skillconfig> {
-    std::string name;                       // name as players see it
-    int skillClass = 0,                     // class by which `skill_common_config` decides how near a creature goes to
-                                            // its target
-        specialBuffCond = 0,                // sum of the conditions in which it can be cast all the same: 1 stunned, 2
-                                            // silenced, 4 afraid
-        needTurn = 0,                       // not used by the client
-        needTarget = 0;                     // 0: no. 1: the player goes to a target first, or casts without one if none
-                                            // is found. 2: the same, but refused without one
-    SharedList<int> AITags;                 // what automatic fighting uses it for: 1 and 2 attacks, 10 heals, 11 and 12
-                                            // save a life, 14 removes harmful buffs, 20 teleport, 22 dash
-    int AIPriority = 0,                     // automatic fighting takes the smallest first
-        AITargetType = 0,                   // not used by the client
-        textFlow = 0,                       // number of the banner that names the skill when it is used, from 1; 0:
-                                            // none
-        moveCast = 0,                       // 1: can be cast while walking
-        moveDis = 0,                        // centimetres that the caster dashes; below 0 backwards
-        moveOpp = 0,                        // 1: the area is where the dash ends, not where it begins
-        moveType = 0,                       // direction of the dash: 0 forward, 1 to the target if there is one, 2 to
-                                            // the target, without which there is no dash
-        movePass = 0;                       // what doesn't stop the dash: 0 nothing, 1 others than the target, 2 all
-                                            // creatures, 3 creatures and gaps in the ground, 4 as 1 if the target is a
-                                            // player, else ends beside whoever stands there
+    std::string name;         // name as players see it
+    int skillClass = 0,       // class by which `skill_common_config` decides how near a creature goes to
+                              // its target
+        specialBuffCond = 0,  // sum of the conditions in which it can be cast all the same: 1 stunned, 2
+                              // silenced, 4 afraid
+        needTurn = 0,         // not used by the client
+        // 0: no. 1: the player goes to a target first; if none is found, the skill is cast without one. 2: as 1, but
+        // without a target the skill is refused
+        needTarget = 0;
+    SharedList<int> AITags;  // what automatic fighting uses it for: 1 and 2 attacks, 10 heals, 11 and 12
+                             // save a life, 14 removes harmful buffs, 20 teleport, 22 dash
+    int AIPriority = 0,      // automatic fighting takes the smallest first
+        AITargetType = 0,    // not used by the client
+        textFlow = 0,        // number of the banner that names the skill when it is used, from 1; 0:
+                             // none
+        moveCast = 0,        // 1: can be cast while walking
+        moveDis = 0,         // centimetres that the caster dashes; below 0 backwards
+        moveOpp = 0,         // 1: the area is where the dash ends, not where it begins
+        moveType = 0,        // direction of the dash: 0 forward, 1 to the target if there is one, 2 to
+                             // the target, without which there is no dash
+        // what the dash passes through: 0 nothing, 1 all creatures except the target, 2 all creatures, 3 all creatures
+        // and gaps in the ground, 4 as 1 if the target is a player, otherwise as 2, but it ends in front of a creature
+        // that stands at its end
+        movePass = 0;
     SharedList<SharedList<int>> delayTime;  // [[action, milliseconds], ...]: when each action happens; 0 is
                                             // `mActionId`, 1 the first of `eActionId`. One may happen several times
     int maxLv = 0;                          // highest level

@@ -9,7 +9,7 @@ namespace client {
 // the game never calls it.
 void RegisterTableLeads();
 
-// Returns whether a row has no effect if it lacks a value in this column.
+// Returns whether a row needs a value in this column to have any effect.
 bool IsNeeded(const std::type_info& row, std::string_view column);
 
 }  // namespace client

@@ -19,7 +19,7 @@ CountedPtr<ChatActorInfo> ChatActorInfo::Create() {
 }
 
 CountedPtr<ChatActorInfo> ChatActorInfo::Clone() const {
-    ActorPool::pool().CountMade();  // the clone will be returned to the pool
+    ActorPool::pool().CountMade();  // the clone isn't taken from the pool, but will be returned there
     CountedPtr<ChatActorInfo> copy(new ChatActorInfo);
     copy->actorID = actorID;
     copy->actorName = actorName;

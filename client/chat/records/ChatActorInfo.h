@@ -60,7 +60,8 @@ public:
 
     const std::string& json() const { return extension_.text(); }
     void SetJson(std::string_view text) { extension_.SetText(text); }
-    // jsonData throws if the text isn't valid JSON; safeJsonData returns the defaults then.
+    // Return the parsed additional data. If the text isn't valid JSON, jsonData throws and safeJsonData returns the
+    // defaults.
     std::shared_ptr<ChatJsonData> jsonData() const { return extension_.Read(); }
     ChatJsonData& safeJsonData() const { return extension_.ReadOrDefaults(); }
 

@@ -19,7 +19,8 @@ public:
     static inline uint32_t guid = 0;  // the last id used
 
     static uint32_t NextId() { return ++guid; }
-    // Returns null for a message without a sender. Never throws: invalid JSON counts as empty.
+    // Returns the message's additional data, or null for a player's message without a sender. Invalid JSON counts as
+    // empty.
     virtual IChatMessageJsonData* GetJsonData() const = 0;
     bool IsExpired(DateTime now) const;
 
@@ -34,7 +35,7 @@ public:
     bool read = false;
     bool isPrivateOfflineMsg = false;  // the player's own message to somebody who was offline
 
-    // The caller has to set the channel, text, sender and time.
+    // Takes a message from the pool. The caller has to set the channel, text, sender and time.
     static CountedPtr<ChatStruct> Create(eChatMessageType flag);
     void Initialize(eChatMessageType flag);
     void Reset(eChatMessageType flag);

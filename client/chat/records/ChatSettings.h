@@ -25,7 +25,8 @@ public:
     static inline int MaxInput = 0;
     static inline int MaxEmot = 8;  // emoticons in one message
 
-    // Throws if the file is damaged. Later calls return the settings that were read before the error.
+    // Returns the settings and reads the file on the first call. Throws if the file is damaged; later calls return what
+    // was read before the error.
     static ChatSettings& GetChatSettings();
     void Read(BinaryReader& in);
 

@@ -46,7 +46,7 @@ public:
         m_JsonString = text;
         state_ = State::Unread;
     }
-    // Throws at each call if the text isn't valid JSON; the fields have their defaults then.
+    // Returns the parsed data. If the text isn't valid JSON, each call throws, and the fields have their defaults.
     const std::shared_ptr<Data>& Read() const {
         if (state_ == State::Read) return m_JsonData;
         m_JsonData->Reset();

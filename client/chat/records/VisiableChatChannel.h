@@ -33,7 +33,7 @@ public:
 
     bool Accepts(int channel) const { return engine::Contains(AcceptChannels, channel); }
 
-    // If the buffer is full, its oldest message is dropped.
+    // Adds a message to the buffer. If the buffer is full, the oldest message is dropped.
     void Enqueue(ChatMessageBase& o);
     void Remove(const ChatMessageBase& o) { mMessageList.Remove(o); }
     void RemoveByActorID(int64_t actorid);

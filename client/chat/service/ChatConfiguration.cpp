@@ -7,7 +7,7 @@
 
 namespace client {
 
-// Throws if a list is shorter than the first one. Called before anything is changed.
+// Throws if one of the lists is shorter than the first one. Called before any setting is changed.
 template <class First, class... Lists>
 static void CheckLengths(const char* operation, const First& first, const Lists&... lists) {
     for (size_t length : {lists.size()...})

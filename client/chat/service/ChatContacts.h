@@ -22,7 +22,7 @@ struct LianXiRenItem {
     BOOST_DESCRIBE_CLASS(LianXiRenItem, (), (Job, ActorId, Name, Level, Icon, ExtendJson, HasUnReadMsg, InForseShow),
                          (), ())
 
-    // Name and JSON may contain a "-". Returns nullopt for an invalid record.
+    // Reads one record of the file. Name and JSON may contain a "-". Returns nullopt for an invalid record.
     static std::optional<LianXiRenItem> Parse(std::string_view record);
 };
 

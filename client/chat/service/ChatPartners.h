@@ -32,8 +32,8 @@ public:
     using Messages = std::vector<CountedPtr<ChatMessageBase>>;
     // Returns at most `num` messages, newest first. Returns nullopt if there is no such talk.
     std::optional<Messages> GetPriveateChatMessageList(int64_t actorID, int num);
-    // Returns seconds since 1970 by the local clock, or -1 if unknown. Mode 2 looks at the talk, other modes at the
-    // contact.
+    // Returns when the player last chatted with this partner, in seconds since 1970 by the local clock, or -1 if
+    // unknown. Mode 2 takes the time from the talk's messages, other modes from the contact.
     static double GetLastChatTime(int64_t actorId, int mode);
 
     // Whether the player refuses private messages. The setting is saved for each player.

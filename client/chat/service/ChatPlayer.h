@@ -14,7 +14,7 @@ struct ChatPlayer {
         const ICreature* avatar = LocalPlayer::creature();
         return avatar ? dynamic_cast<const actor_attr*>(avatar->EntityAttr()) : nullptr;
     }
-    // Returns 0 without a local player.
+    // Returns the local player's id, or 0 without a local player.
     static int64_t Id() {
         const actor_attr* player = Attributes();
         return player ? player->id() : 0;

@@ -41,7 +41,7 @@ public:
     static void UnRegisterSystemMessageHandlers(ChatHandlerBase& o);
     static void UnRegisterChatMessageHandlers(ChatHandlerBase& o);
 
-    // Throws if the level or type is outside 0 to 255.
+    // Handles a system notice as if the server had sent it. Throws if the level or type is outside 0 to 255.
     static void PutSystemMessageMySelf(int level, int noticeType, const std::string& message,
                                        const std::string& jsonstr);
     void LocalSystemMessage(uint8_t level, uint8_t type, const std::string& text, const std::string& jsonstr,
@@ -49,7 +49,7 @@ public:
     // Called by scripts when the bottom panel has been created. Shows the waiting messages of the given types in it.
     static void LoadBottomMessage(const std::vector<int>& types);
 
-    // For the player's own messages, `partner` is the recipient.
+    // Handles a private message. For the player's own messages, `partner` is the recipient.
     static void HandelChatPrivateMessageMain(ChatStruct& info, bool IsPlayer, ChatActorInfo& partner);
 
     BOOST_DESCRIBE_CLASS(ChatReceiving, (),

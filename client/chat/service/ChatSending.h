@@ -15,7 +15,8 @@ class ChatSending {
 public:
     enum MsgType { Typed = 0, Voice = 1 };
 
-    // Paid messages are sent on channel 1. `sourceString` is the text as typed, if its length should be checked.
+    // Sends a message to a channel; a paid one always goes to channel 1. `sourceString` is the text as typed, if its
+    // length should be checked.
     static bool Req_SendPublicMsg(int channelID, const std::string& msg, bool isNeedMoney, int msgType,
                                   const std::string& sourceString);
     // Sends to `specTarget` or, if that is null, to the partner whom the player has chosen.

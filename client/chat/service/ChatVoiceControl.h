@@ -26,7 +26,7 @@ public:
     bool StartRecord();
     int EndRecord();  // returns the length in seconds, rounded up; -1 if nothing was recorded
     void StartVoiceHand(int len, bool isPublic, int channel, ChatActorInfo* info);
-    // If a voice message is being played, this stops it instead.
+    // Plays a voice message. If one is being played already, stops that one instead.
     void PlayVoice(const std::string& fileId, int64_t actorId) { Play(fileId, true); }
 
     static void InitAutoPlaySetting(const std::vector<int>& channels, const std::vector<int>& settings,
@@ -49,7 +49,7 @@ public:
     static void ListenToVoices();
     void ForgetVoices();  // called when the player leaves
     static void CountRecordTime(float seconds);
-    // Both notify the player if the recording has reached its limit or is too short.
+    // These check the length of the recording, and notify the player if it has reached the limit or is too short.
     static bool IsRecordFull();
     static bool IsLongEnough(int seconds);
     static void Toast(const std::string& text);

@@ -18,8 +18,8 @@ struct PrivateChatSerializer {
 struct PrivateChatDeSerializer {
     // Returns the messages, oldest first. Throws if the data is damaged. Only a date that can't be read is replaced.
     static std::vector<CountedPtr<ChatStruct>> GetObject(ByteView data);
-    // Returns an empty list if there is no file. A damaged file is renamed, so that the next message doesn't overwrite
-    // it.
+    // Reads a talk from its file, or returns an empty list if there is no file. A damaged file is renamed, so that the
+    // next message doesn't overwrite it.
     static std::vector<CountedPtr<ChatStruct>> ReadTalk(const fs::path& file);
 };
 

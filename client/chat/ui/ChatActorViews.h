@@ -36,7 +36,7 @@ protected:
     void ShowBackground(int whichBG);  // no background if negative
 };
 
-// Filled by scripts.
+// A cell that scripts fill.
 class ChatWindowActorListItem : public ChatActorCell {
 public:
     void Initialize(const std::string& name, const std::string& level, const std::string& icon,
@@ -54,7 +54,7 @@ public:
     void SetData(const ChatActorInfo& actor);
     void ShowEntry(int entry);
     void RefreshCellView() override { ShowEntry(dataIndex); }
-    // Passes the indices of the entry and the cell.
+    // Calls a function of the window's script table with the indices of the entry and the cell.
     void CallLuaFunction(const std::string& name);
     BOOST_DESCRIBE_CLASS(ChatWindowActorListRecentItem, (ChatActorCell),
                          (OnlineSprite, OfflineSprite, mWinLua, CallLuaFunction), (), ())

@@ -9,7 +9,7 @@ namespace client {
 
 class ChatHandlerBase : public Component {
 public:
-    int mCurrentChannel = 1;  // the channel that it shows
+    int mCurrentChannel = 1;  // the channel that the view shows
 
     virtual int CurrentChannel() const { return mCurrentChannel; }
     virtual void SetCurrentChannel(int index) { mCurrentChannel = index; }

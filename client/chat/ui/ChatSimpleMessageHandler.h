@@ -27,7 +27,7 @@ public:
 
 protected:
     void OnRecvAnyMessage(ChatMessageBase& o, const std::string& handlerName);
-    // Called before a message is turned into a line, which it can't prevent.
+    // Called for each message before it is turned into a line.
     virtual void PreprocessMessage(ChatMessageBase& o, const std::string& handlerName);
     virtual void HandleSystemMessage(SystemMessage& msg, const std::string& handlerName);
     void HandleChatMessage(ChatStruct& msg, const std::string& handlerName);

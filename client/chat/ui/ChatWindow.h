@@ -52,8 +52,8 @@ public:
     // ---- sending
     std::string DOSend();
     bool DOReq_SendPublicMessage(int channel, const std::string& text, bool needMoney);
-    // The input field shows the key, but the value is sent. Without a value, the key is removed; without a key, all
-    // are.
+    // Replaces a text when the message is sent: the input field shows the key, but the value is sent. Without a value,
+    // removes the key's replacement; without a key, removes all replacements.
     void SetReplaceText(const std::optional<std::string>& key, const std::optional<std::string>& value);
     void AddTextReplace(const std::string& key, const std::string& value) { mCurrentTextReplace[key] = value; }
     static std::string ZhuangBeiFormat(int itemId, const std::string& itemName, const std::string& color,

@@ -70,7 +70,7 @@ private:
     static void OnDownloaded(int code, const std::string& fileId);
     static void FailHand(const std::string& word);
     static void Report(const std::string& word);
-    static void ReportVoice(const std::string& word);  // for playback errors
+    static void ReportVoice(const std::string& word);  // shows a playback error, or only logs it
 
     static inline Ref<GVoiceCompoment> GVoiceCompomentInstance;
     static inline bool InitSuccess = false, ApplyKeySuccess = false, isRecording_ = false;

@@ -36,7 +36,7 @@ public:
     void SetStandLocation(int id, const Vec3& localPosition, const Vec3& localEulerAngles);
     virtual void DestroyAllLoaded();
 
-    // -1 empties the camera's culling mask.
+    // Moves the models, props and effects to a render layer. -1 hides them all: the camera then draws nothing.
     virtual void SetLayer(int layer);
     int usingLayer() const { return m_usingLayer; }
     virtual void SetIsNeedEffectLayer(bool flag) { m_isNeedEffectLayer = flag; }

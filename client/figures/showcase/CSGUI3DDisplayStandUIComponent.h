@@ -97,7 +97,7 @@ public:
 
     // ---- stands and camera
 
-    // Returns null if the showcase has no stand with this index. The functions below then do nothing.
+    // Returns a stand of the showcase, or null if there is none with this index. The functions below then do nothing.
     CSGUI3DDisplayStand* stand(int index) { return showcase() ? showcase()->stand(index) : nullptr; }
     // Props around the model. `id` is a slot of the stand.
     void LoadDisplayStand(int standID, const std::string& assetBundleName, const std::string& assetName, int id,
@@ -163,7 +163,7 @@ private:
     float _idleID = -1, m_UpdateTime = -1, _size = 0;
     Vec3 _offset, _rotation, halfBodyRootOffset;
     bool _presetPosFlag = false, _bodyLoadFinish = false, isHidden_ = false;
-    // Requested before the body has loaded; initially 0, so that the first model has no weapon.
+    // The weapon that was requested before the body has loaded. Initially 0, so that the first model has no weapon.
     int _weaponLoadID = 0;
     std::vector<EffectInfoData> _effectInfoDatas;  // requested before the body has loaded
     std::map<std::string, int> m_Effecthandles;

@@ -32,7 +32,7 @@ public:
 
     static bool IsUsableLayer(int layer);
 
-    // Returns null if the index is out of range.
+    // Returns the stand with this index, or null if the index is out of range.
     CSGUI3DDisplayStand* stand(int index) const {
         return size_t(index) < m_displayStand.size() ? m_displayStand[size_t(index)].get() : nullptr;
     }

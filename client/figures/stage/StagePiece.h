@@ -15,7 +15,7 @@ class StagePiece {
 public:
     using Placed = std::function<void(SceneObject& placed)>;
 
-    // An empty name only cancels the current request.
+    // Loads the main object of a bundle. An empty name only cancels the current request.
     void Load(const std::string& bundle, Transform& parent, int layer, Placed placed = nullptr);
     void Cancel();
     void Remove();  // destroys the current object immediately

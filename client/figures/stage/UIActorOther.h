@@ -7,7 +7,7 @@ namespace client {
 
 class UIActorOther : public Component {
 public:
-    // An empty name hides the current object.
+    // Loads the main object of a bundle. An empty name hides the current object.
     void SetObject(const std::string& stage);
     void SetRendererLayer(int layer) { m_RendererLayer = layer; }  // applies to the next object
     void DestroySelf() { Destroy(sceneObject()); }

@@ -30,7 +30,7 @@ public:
     void SetStageOffset(const Vec3& offset) { stageRoot->SetLocalPosition(offset); }
     void SetStageEffectOffset(const Vec3& offset) { stageEffectRoot->SetLocalPosition(offset); }
 
-    // Plays until it is removed. Returns -1 if the effect can't be played.
+    // Plays an effect until it is removed. Returns its handle, or -1 if it can't be played.
     int PlayEffect(int effectID, const Vec3& offset);
     void RemoveEffect(int handle);
     void RemoveEffect();

@@ -19,7 +19,7 @@ public:
     Ref<Transform> m_GridRoot;
     std::string Buff_IconPath = "icon_buff_";  // prefix; the icon's number is appended
 
-    // Does nothing if the handle is unchanged.
+    // Shows the buffs of another entity. Does nothing if the handle is unchanged.
     void SetTarget(int64_t handle, const Click& click) override;
     int rowCount() const { return int(rows_.size()); }
 

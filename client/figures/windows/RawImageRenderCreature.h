@@ -128,7 +128,7 @@ private:
     std::optional<BloomParams> m_BloomEffectParams;
     Ref<Transform> rotation_root;
     Vec2 createdSize_;
-    std::optional<int> _weaponLoadID;  // requested before the body had loaded
+    std::optional<int> _weaponLoadID;  // the weapon that was requested before the body had loaded
     int _weaponID = 0;
     bool _bodyLoadFinish = false;
     bool isDrawn_ = false, waitsForSize_ = false;

@@ -12,7 +12,7 @@ BOOST_DESCRIBE_ENUM(CameraModeSecond, MapCamera, UICamera, UIActorCamera, None)
 
 Camera* BlurCamera(int mode, int uiCameraIndex);
 
-// Tells the map whether its camera is needed behind `window`: yes, no, or nullopt if the window no longer decides that.
+// Switches the map's camera on or off while `window` covers the map. With nullopt, the window withdraws its request.
 void SetMapCamera(CameraStateType state, const Component& window, std::optional<bool> on);
 
 }  // namespace client

@@ -28,7 +28,7 @@ public:
                          (), ())
 
 private:
-    Ref<GaussianBlurEffect> m_BlurTarget;  // a component of its own: two windows may blur the same camera
+    Ref<GaussianBlurEffect> m_BlurTarget;  // created for this window alone, since two windows may blur the same camera
     bool m_Rendered = false;
 };
 

@@ -83,7 +83,7 @@ void CSGUIBlurScreenShotCanvas::Restore() {
     const Ref<CSGUIGaussianBlurScreenShot> awaited = std::exchange(awaited_, {});
     if (!awaited.everSet()) return;
     shadows_.clear();
-    if (awaited) awaited->End();  // otherwise the camera has been destroyed
+    if (awaited) awaited->End();  // null if the camera has been destroyed
 }
 
 void CSGUIBlurScreenShotCanvas::DisableMapCamera() {

@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(SlotInfo, (), (Key, Value, Target))
 class AnimationBindSlot : public Component {
 public:
     std::vector<SlotInfo> slots;
-    // Throws OutOfRange if there is no such slot.
+    // Puts an element into a slot, at an offset. Throws OutOfRange if there is no such slot.
     void AddToSlots(int index, RectTransform* transform, int x, int y, bool clearBeforeAdd);
     BOOST_DESCRIBE_CLASS(AnimationBindSlot, (Component), (slots, AddToSlots), (), ())
 };

@@ -63,7 +63,7 @@ void CSGUICoolDown::SetFill(float share) {
     if (coolDownImage) coolDownImage->SetFillAmount(share);
 }
 
-// ---- text; the remaining time decides between seconds, minutes, hours and days
+// ---- text, in seconds, minutes, hours or days, depending on the remaining time
 
 static std::string Words(float time, float left, bool backward) {
     if (left < 100) return Language::SecondTimeString(time, backward);

@@ -63,7 +63,7 @@ void CSGUIEllipseList::UpdateListItem(int i, const Vec2& onPath) {
 void CSGUIEllipseList::Update() {
     if (m_CurTime > 0) {
         m_Scroll_x += Time::delta() * m_MoveCurve.Evaluate(m_CurTime / m_MoveTime) * float(m_Direction);
-        m_CurTime -= 0.02f;  // in each frame, whatever its duration
+        m_CurTime -= 0.02f;  // a fixed step per frame, however long the frame takes
     }
     if (m_ScrollDur >= 0 && m_ScrollDur <= m_TweenTime) {
         m_ScrollDur += Time::delta();
@@ -118,8 +118,8 @@ void CSGUIEllipseList::OnDrag(PointerEventData& event) {
 
 void CSGUIEllipseList::OnEndDrag(PointerEventData& event) {
     if (!m_TouchData || IsTurnedByOther(event)) return;
-    // A movement in the frame of the release has already been handled as a drag. `rest` is 0 then, and the event's
-    // delta counts.
+    // If the finger moved in the frame of its release, OnDrag has already handled that movement. `rest` is then 0, so
+    // the event's delta is used instead.
     const float rest = event.position.x - m_Draging_x, flick = rest != 0 ? rest : event.delta.x;
     if (std::abs(flick) > 10) {
         m_CurTime = m_MoveTime;

@@ -115,7 +115,7 @@ void CSGUIPointLineMap::SetSprite(UIImage* image, bool isActive, bool isPoint) c
 }
 
 void CSGUIPointLineMap::SetEffect(ElementData& element, bool isActive, bool isPoint) {
-    // A finished effect may be in use elsewhere by now.
+    // Effects are pooled, so a finished one may be in use elsewhere by now.
     if (element.Effect && element.img && !element.Effect->transform().IsChildOf(element.img->transform()))
         element.Effect = nullptr;
     if (element.Effect) element.Effect->SetActive(isActive);

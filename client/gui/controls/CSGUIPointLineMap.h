@@ -27,7 +27,7 @@ public:
 
     void SetPointData(const DataPropList& PointData, int ActiveCount);
     void SetHL(int Num);
-    // `index` counts from 0. Returns null if the element has never been created.
+    // Returns a point or a line of the path, or null if it has never been created. `index` counts from 0.
     SceneObject* GetElement(int index, bool isPoint);
 
     void OnDestroy() override;

@@ -59,7 +59,7 @@ void CircleRoulette::ResetTurn() {
     RealAngleNum = 0;
 }
 
-// The angle past the top counts towards the full turns of the next run.
+// Carries the angle past the top over to the next run, where it counts towards the full turns.
 void CircleRoulette::CarryCounter() {
     const float past = RealAngleNum + (Rolltime == 0 ? AngleNum : 0);
     AngleNum = RollNeedInit ? StartAngle : past >= 360 ? past - 360 : past;

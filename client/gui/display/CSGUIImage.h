@@ -75,7 +75,8 @@ protected:
     void ClearSprite();
 
 private:
-    // Returns false if others have changed the sprite since the last request of this component.
+    // Returns whether the image still belongs to this component's last request. Returns false if others have changed
+    // the sprite since.
     bool isWanted() const { return IconImage && IconImage->wish() == wish_; }
     void FindImage();
     RuntimeImageLoader& runtimeImageLoader();

@@ -12,7 +12,7 @@ int DOTweenOneByOne::PlayOneByOne() {
         if (!each) continue;
         each->autoPlay = false;  // each tween is started when its turn comes
         each->Rewind();
-        each->tween().Goto(0);  // creates a tween that never ran, to show its start
+        each->tween().Goto(0);  // also creates the tween if it has never run, so that its start is shown
         animaQueue.push_back(each);
     }
     const int count = int(animaQueue.size());

@@ -110,7 +110,7 @@ My::Tweener My::DOPunchScale(Transform& target, const Vec3& punch, float duratio
     return Proxy(Tweens::Punch(target, Channel::LocalScale, punch, duration, vibrato, elasticity));
 }
 
-// ---- interface
+// ---- graphics, sliders and rectangles of the interface
 
 My::Tweener My::DOColor(Graphic& target, const Color& endValue, float duration) {
     return Proxy(InterfaceTweens::Colorize(target, endValue, duration));

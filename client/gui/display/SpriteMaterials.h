@@ -34,7 +34,8 @@ public:
     std::vector<CSGUISpriteMaterialData> m_Materials;
 
     int id() const { return Hash(stringID); }
-    // Throws OutOfRange if there is no such index. An unknown name uses the entry "-1"; without one, nothing changes.
+    // Apply an entry of the set to a graphic. An unknown index throws OutOfRange. An unknown name uses the entry "-1";
+    // without such an entry, nothing changes.
     void Apply(int index, Graphic& graphic) const;
     void Apply(const std::string& name, Graphic& graphic) const;
     // Returns the set as a Lua table, to be copied into the scripts.
@@ -83,7 +84,7 @@ public:
     Color m_DefaultColor = Color::white;
     std::vector<CSGUIIconMaterial> m_Materials;
 
-    // Returns the default for icons that aren't listed.
+    // Returns the material for an icon, or the default if the icon isn't listed.
     const CSGUIIconMaterial& GetMaterial(const std::string& icon);
     void Refresh() { m_Lookup.clear(); }  // to be called after the list was edited
 

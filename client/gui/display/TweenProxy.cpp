@@ -52,7 +52,7 @@ std::shared_ptr<TweenProxy> DOTweenProxyCache::Find(int id) const {
 
 int DOTweenProxyCache::AddTweenProxyToCache(const std::shared_ptr<TweenProxy>& proxy) {
     if (!proxy) throw BadArgument("no tween was given to keep");
-    if (proxy->IsTweenKilled()) return proxy->id;  // a killed tween would never be removed
+    if (proxy->IsTweenKilled()) return proxy->id;  // a tween that is already killed would never leave the cache
     m_TweenProxyCache[proxy->id] = proxy;
     proxy->onKillTweenAction = {this, &DOTweenProxyCache::OnKillTweenAction};
     return proxy->id;

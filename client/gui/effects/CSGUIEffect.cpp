@@ -49,7 +49,7 @@ void CSGUIEffect::End() {
     mMoving = mHasPlaying = false;
     if (isPlaying()) {
         EffectSystemLocator::effectManager->StopEffect(mEffectHandle);
-    } else if (transform().childCount() > 0) {  // an effect left over from before
+    } else if (transform().childCount() > 0) {  // removes an effect object that is left over from an earlier use
         SceneObject& first = transform().Child(0).sceneObject();
         if (first.GetComponent<EffectObjectBase>()) Destroy(first);
     }

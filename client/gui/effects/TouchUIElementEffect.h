@@ -14,7 +14,7 @@ public:
     int playId = 0;                        // number of the animation
 
     void Play(const Vec2& screenPos);
-    // Does nothing if there is no instance.
+    // Plays the animation at a screen position. Does nothing if there is no instance.
     static void PlayAt(const Vec2& screenPos) {
         if (TouchUIElementEffect* effect = Instance()) effect->Play(screenPos);
     }

@@ -8,7 +8,7 @@ namespace client {
 
 class GuideItem : public Component {
 public:
-    // Returns (0, 0) if the position can't be determined.
+    // Returns this object's position in the space of `transform`, or (0, 0) if it can't be determined.
     Vec2 GetLocalPosition(const Transform& transform) const;
     BOOST_DESCRIBE_CLASS(GuideItem, (Component), (GetLocalPosition), (), ())
 

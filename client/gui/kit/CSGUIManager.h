@@ -27,18 +27,18 @@ public:
 
     // Takes over the layers and cameras of the settings, and all objects below them.
     void Apply(GUISettings& settings);
-    // Returns this object's own transform for an unknown number.
+    // Returns the layer with this number, or this object's own transform if there is no such layer.
     Transform& GetUICanvas(int index, const std::string& windowName = {});
     void AddUIToCanvas(Transform& ui, int index);
     void SetCanvasActive(int index, bool active);
     void SetTouchActive(bool active) { SetCanvasActive(UITouchMaskID, !active); }
-    void SetTouchActive(bool active, Claim<bool>& claim);  // for as long as the claim is held
+    void SetTouchActive(bool active, Claim<bool>& claim);  // allows or blocks touches for as long as the claim is held
     Vec2 CanvasScaleValue() const { return mCanvasScaleValue; }
 
     void ShowToast(const std::string& text, float delay);
     void ShowNotify(const std::string& text);
     void SetUIActorActive(bool value);
-    // Returns null if the class is unknown or the object has no such component.
+    // Returns the object's component of this class, or null if it has none or the class is unknown.
     static Component* GetCustomComponent(const SceneObject& sceneObject, const std::string& componentType);
 
     // Assigns one of the interface's cameras to a canvas. Does nothing if there is no such camera.

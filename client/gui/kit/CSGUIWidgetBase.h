@@ -69,7 +69,7 @@ public:
     const std::shared_ptr<IScriptStringKeyObject>& scriptObject() const { return _luaRefTable; }
     void UnBindLua() { _luaRefTable = nullptr; }
     virtual bool CanCallLuaFunction() const { return _luaRefTable != nullptr; }
-    // Does nothing if the function is missing. The call may destroy the widget.
+    // Calls a function of the script table, if the table has it. The function may destroy the widget.
     template <class... A>
     void Call(const std::string& name, const A&... arguments) {
         const std::shared_ptr<IScriptStringKeyObject> table = CanCallLuaFunction() ? _luaRefTable : nullptr;
@@ -86,13 +86,15 @@ public:
     // Applies a single change from the table passed to SetLuaTable. Its value is at index `place` of the Lua stack.
     virtual void ParseLuaTableKeyValue(int key, lua_State* state, int place);
 
-    // Does the same with names, in one text: "title.text=Hello;mail.reddot=3;ok.buttonClick=confirm;".
+    // Applies many changes given as one text that names the children:
+    // "title.text=Hello;mail.reddot=3;ok.buttonClick=confirm;".
     void SetupCommand(const std::string& input);
     void SetupCommand_SetButtonClick(std::function<void(const std::string& key, const std::string& clickId)> func);
 
     // ---- children
     virtual Transform* GetChildTransform(int index);
-    // Throws OutOfRange if there is no such child, as do all functions that replace a child.
+    // Replaces a child in the list. Throws OutOfRange if there is no such child, as do all functions that replace a
+    // child.
     virtual void SetChildTransform(int index, Transform* tr);
     SceneObject* GetChildGameObject(int index);
     CSGUIWidgetBase* GetChildWidgetBase(int index) { return Own<CSGUIWidgetBase>(index); }
@@ -105,7 +107,8 @@ public:
     Transform* CreateFromTransformPrefab(int prefab, int child);
     CSGUIWidgetBase* CreateWidgetFromPrefab(int prefab, int child);
     void ClonePrefabAndReplaceChildren(int prefab, int childIndex, bool copyPosition, bool worldPositionStays);
-    // Copies from the widget's bundle. Does nothing if the child already has that name.
+    // Replaces a child by a copy of a template from the widget's bundle. Does nothing if the child already has that
+    // name.
     void ClonePrefabAndReplaceChildren(const std::string& assetName, int childIndex, bool copyPosition,
                                        bool worldPositionStays);
     void ReplaceChild(Transform& newTrans, int childIndex, bool copyPosition, bool worldPositionStays);
@@ -124,7 +127,7 @@ public:
     void SetChildNameByIndex(int index, const std::string& name);
     void SetChildCanvasLayerOrder(int index, int order);
 
-    // ---- pictures
+    // ---- visibility, images and icons of a child
     virtual void SetChildActive(int index, bool active);
     virtual void SetChildImageActive(int index, bool active);
     void SetChildIcon(int index, const std::string& iconname, bool native, bool loadFinishActive);
@@ -209,7 +212,7 @@ public:
                          (), ())
 
 protected:
-    // These throw if the object is missing. The script gets the error's text.
+    // Return a child or its component, or throw if that is missing. The script then gets the error's text.
     Transform& Child(int index);
     RectTransform& Rectangle(int index);
     UIImage& Image(int index);

@@ -39,13 +39,14 @@ void CSGUIWidgetBase::SetChildCanvasLayerOrder(int index, int order) {
     Needed<Canvas>(index).SetSortingOrder(order);
 }
 
-// ---- pictures
+// ---- visibility, images and icons
 
 void CSGUIWidgetBase::SetChildActive(int index, bool active) {
     Child(index).sceneObject().SetActive(active);
 }
 void CSGUIWidgetBase::SetChildImageActive(int index, bool active) {
-    const Ref<SceneObject> child = &Child(index).sceneObject();  // first: an item icon creates a missing child here
+    // looked up first, since an item icon creates a missing child here
+    const Ref<SceneObject> child = &Child(index).sceneObject();
     SetChildActive(index, active);
     if (child) spriteLoader().TryStopLoadIcon(*child);
 }
@@ -67,7 +68,7 @@ void CSGUIWidgetBase::SetChildCSImageSprite(int index, const std::string& abname
     Needed<CSGUIImage>(index).SetSprite(abname, asset);
 }
 
-// `id` 0 means the widget's own set, any other id a set of its group.
+// `id` 0 selects the widget's own set of sprite materials, any other id a set of its group.
 void CSGUIWidgetBase::SetChildSpriteMaterial(int index, int id, int matIndex, bool native) {
     UIImage& image = Image(index);
     if (id != 0 && m_CSGUISpriteMaterialGroup) m_CSGUISpriteMaterialGroup->Apply(id, matIndex, image);

@@ -21,7 +21,7 @@ public:
     void Initialize(const CSGUIWidgetBase& owner);
     void Parse(CSGUIWidgetBase& owner, const std::string& input);
 
-    // Ignores everything except digits and a leading minus sign.
+    // Reads a whole number, and ignores everything except digits and a leading minus sign.
     static int ReadNumber(std::string_view text);
     // For red dots: numbers from 32768 on become -32768.
     static int ConvertToInt(std::string_view text);

@@ -66,8 +66,8 @@ public:
         }
         return nullptr;
     }
-    // Returns the first component of type T, on the object or below it, that is active or would be if the object were.
-    // If there is no such component, returns any inactive one, or null.
+    // Searches the object and everything below it for a component of type T. Prefers one that is active, or that would
+    // be if `object` were active. Otherwise returns an inactive one, or null.
     template <class T>
     static T* FindInside(const SceneObject& object) {
         if (T* shown = object.GetComponentInChildren<T>()) return shown;

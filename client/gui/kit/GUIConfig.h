@@ -17,10 +17,11 @@ public:
     Strong<TextStyleRuleGroupGlobalSetting> m_TextStyleRuleGroupGlobalSetting;
 
     static GUIConfig* Instance() { return instance_.get(); }
-    // Returns null for an unknown name, and the first of several with the same name.
+    // Return the first entry with this name, or null.
     const DOTweenInfo* GetDOTweenInfo(const std::string& id) const;
     Material* GetMaterial(const std::string& name) const;
-    // Returns "" without a configuration. Throws OutOfRange for an unknown quality level.
+    // Returns the name of the animation for a quality level, or "" without a configuration. Throws OutOfRange for an
+    // unknown level.
     static std::string GetQualitySpriteAnimation(int index);
 
     void Awake() override;

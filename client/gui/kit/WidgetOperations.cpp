@@ -90,7 +90,7 @@ void AddPictures(ChildOperations& widget) {
     widget.AddOptional("SetChildGraphicStyleState", SetChildStyleState);
     widget.Add("SetChildImageExGray", &ImageEx::SetGray);
     widget.Add("SetChildMaterialArg", &ImageEx::SetMaterialArg);
-    // `id` 0 means the widget's own set, any other id a set of its group.
+    // `id` 0 selects the widget's own set of sprite materials, any other id a set of its group.
     widget.AddPlain(
         "SetChildSpriteMaterialByName",
         +[](CSGUIWidgetBase& self, int index, int id, const std::string& name, bool native) {

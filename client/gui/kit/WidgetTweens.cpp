@@ -47,7 +47,7 @@ Tweener ColorImage(UIImage& image, const Color& end, float duration) {
 Tweener FadeImage(UIImage& image, float end, float duration) {
     return My::DOFade(image, end, duration);
 }
-// Returns 0 if the child has no text.
+// Starts a tween of the child's text and returns its id, or 0 if the child has no text.
 template <class Value, Tweener (*start)(Graphic&, Value, float)>
 int TweenText(CSGUIWidgetBase& widget, int index, Value end, float duration, const Done& done) {
     auto* text = dynamic_cast<Graphic*>(widget.GetChildAnyText(index));

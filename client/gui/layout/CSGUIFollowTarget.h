@@ -1,4 +1,4 @@
-// Components that align interface elements with objects seen through other cameras, and the other way round.
+// Components that align interface elements with objects in a scene, or objects in a scene with interface elements.
 #pragma once
 
 #include "client/Common.h"

@@ -30,7 +30,8 @@ void CSGUIChatBoxList::OnDestroy() {
 
 // ---- adding messages
 
-// Creates a copy without a parent if the parent is inactive: there, the copy wouldn't awake and find its parts.
+// Copies a template and lets the copy awake. Below an inactive parent it wouldn't, so the copy is then created without
+// a parent.
 static SceneObject& MakeAwake(const SceneObject& original, Transform* content) {
     const bool wakesThere = content && content->sceneObject().activeInHierarchy();
     SceneObject& made = Instantiate(original, {.parent = wakesThere ? content : nullptr});

@@ -48,7 +48,7 @@ public:
                                              const std::string& message, const std::string& jsonstr,
                                              const ChatLineExtension* jsonData = nullptr,
                                              std::optional<int> type = std::nullopt);
-    // Returns null if nothing is shown: the template is missing, or the small panel leaves out this notice.
+    // Adds a line and returns it. Returns null if the template is missing or if the small panel leaves out this notice.
     CSGUIChatBoxBaseTMP* AppendText(int index, const std::string& icon, const std::string& name,
                                     const std::string& inputtext, const std::string& jsonstr,
                                     const ChatLineExtension* jsonData = nullptr,

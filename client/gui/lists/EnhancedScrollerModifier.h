@@ -27,7 +27,7 @@ public:
     int designWidth = 1280, designHeight = 720;
 
     int GetCurrentFocusDataIndex() const { return m_CurrentFocusDataIndex; }
-    // Returns the factors by which distances of a design are larger on a display of another shape.
+    // Returns the factors that adapt distances of a design to a display with another aspect ratio.
     static Vec2 ScaleFor(const Vec2& design, const Vec2& display);
     void Refresh();
 

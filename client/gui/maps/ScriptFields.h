@@ -21,7 +21,7 @@ public:
     void Read(const char* key, Vec2& field) const;
     void Read(const char* key, std::string& field) const;
 
-    // Throws FormatError for a text that isn't a number.
+    // Converts a value to a number. Throws FormatError for a text that isn't a number.
     template <class T>
     static T Number(const Variant& value);
     static std::vector<int> Numbers(const Variant& list);

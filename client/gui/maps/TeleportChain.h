@@ -12,15 +12,15 @@ public:
     bool IsActive() const { return !allTransferPointList.empty(); }
     void Drop() { allTransferPointList.clear(); }
 
-    // Reads a message with a table of teleports and the index of the next one, in either order. Returns false if they
-    // are no valid chain. Computes the path from each exit to the next entry, and from the last exit to the target.
-    // With `asksScripts`, scripts may replace the exits of the table.
+    // Reads a message with a table of teleports and the index of the next one, in either order. Returns false if the
+    // teleports don't form a valid chain. Computes the path from each exit to the next entry, and from the last exit to
+    // the target. With `asksScripts`, scripts may replace the exits of the table.
     bool Take(const Variant::List& message, const Vec2& target, bool asksScripts);
     void Arrive(int next);
 
     int nextTeleport() const { return curTransferIndex; }
     const std::vector<int>& teleports() const { return allTransferPointList; }
-    // The corners of all legs, and of those after the next teleport.
+    // Return the corners of all legs, or only of the legs behind the next teleport.
     const std::vector<Vec3>& corners() const { return curTransferPointList; }
     std::span<const Vec3> CornersAhead() const;
     // The places between which the legs run: the teleports' entries and exits, and the target.

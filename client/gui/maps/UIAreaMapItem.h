@@ -24,7 +24,8 @@ public:
     Ref<Button> flyKicks, PointKicks;
     FlyDelegate _OnFlyBtnClickDelegate;
 
-    // Throws if a value has the wrong type. Fields that were read before keep their new values.
+    // Reads the fields of the place from a script table. Throws if a value has the wrong type; fields that were read
+    // before keep their new values.
     void SetItemData(const ScriptTable& t);
     Vec2 MapPos() const { return pos; }
     const Ref<RectTransform>& SignRectTrans() const { return signRectTrans; }

@@ -6,7 +6,7 @@
 
 namespace client {
 
-// Returns false if the player is walking somewhere else by now.
+// Returns whether the player is still walking to the place that was chosen on this map.
 bool UIMapContainer::IsOnWayToGoal() const {
     constexpr float near = 2;
     const std::vector<Vec3> way = HeroWay::CornersAhead();

@@ -33,7 +33,7 @@ public:
     void WalkPath(const Vec2& mapPos, const Vec2& targetPos) override;
     void LuaCall_WalkPath(const Vec2& targetPos);
 
-    // These return null if the template's own sprite is to be kept.
+    // Return the sprite for a kind of marker, or null to keep the template's own sprite.
     Sprite* GetNpcSignSprite(int ty, int state) const;
     Sprite* GetMonsterSignSprite(int ty) const { return Slot(ty == 0 ? 0 : 1); }
     Sprite* GetTransferSignSprite() const { return Slot(9); }

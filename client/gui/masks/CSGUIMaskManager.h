@@ -41,10 +41,10 @@ public:
     void Reset();
 
     static int GetMaskValue(const Types& windowTypes);
-    // The second value is subtracted as a number, and stored cut-scenes rely on that: excluding a type that isn't
-    // included changes other bits, too.
+    // Returns the bits of the included types minus those of the excluded ones. This is a subtraction of numbers, on
+    // which stored cut-scenes rely: excluding a type that isn't included changes other bits, too.
     static int GetMaskValue(const Types& includeWindowTypes, const Types& excludeWindowTypes);
-    // For C++ callers. Scripts choose smaller ids themselves.
+    // Returns a new id for C++ callers. Scripts choose smaller ids themselves.
     static int NextId() { return nextId_++; }
 
     void AddMaskBase(GUIMaskBase* mask);

@@ -22,7 +22,8 @@ public:
 
     int MaskWindow();  // returns `windowType` if the object was visible until now, else 0
     void UnMaskWindow();
-    // The result is compared as a signed number, so that a mask of type `None` (-1) doesn't match `None`.
+    // Returns whether `value` contains one of the mask's layers. The comparison is signed, so that a mask of type
+    // `None` (-1) doesn't match `None`.
     bool IsContainCurrentType(int value) const { return (value & windowType) > 0; }
 
     void Start() override;

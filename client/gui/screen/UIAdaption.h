@@ -12,7 +12,7 @@ class UIAdaption : public Component {
 public:
     Vec2 orgSize{1280, 720};  // the screen size it was designed for
     float minValue = 0.4f;
-    bool isCaculateMin = false;  // scales by the side that grew less, not by the other one
+    bool isCaculateMin = false;  // true: uses the smaller of the horizontal and vertical factor; false: the larger one
 
     void Adaption();
     void Awake() override { mSize = ScaleClaim::Own(transform()).xy(); }

@@ -35,8 +35,8 @@ public:
 
     int Value() const { return _value; }  // -1: never set
     virtual void SetValue(int value);
-    // The first value is set without animation. With a delay of -1, the slow layer of a multi-layer bar uses its own
-    // delay.
+    // Moves the bar to a value; the first value is set without animation. With a delay of -1, the slow layer of a
+    // multi-layer bar uses its own delay.
     virtual void Animate(int targetValue, float delay);
     virtual void AnimateDuation(int start, int end, float duration);
     virtual void ReverseProcess() { SetValue(100); }

@@ -9,7 +9,7 @@ namespace client {
 
 class CSGUITextOrTMP {
 public:
-    // Prefers the plain text. The result is empty if the object has no text.
+    // Returns the object's plain text or, if it has none, its text mesh. The result is empty if the object has no text.
     static std::shared_ptr<CSGUITextOrTMP> Of(const SceneObject* object);
     static std::shared_ptr<CSGUITextOrTMP> New() { return std::make_shared<CSGUITextOrTMP>(); }  // empty at first
 

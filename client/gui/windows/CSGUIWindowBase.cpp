@@ -39,7 +39,8 @@ void CSGUIWindowBase::Close() {
 void CSGUIWindowBase::DoCloseAnimation() {
     if (IsKilling()) throw NotImplemented(fmt::format("window \"{}\" is closing already", name()));
     WindowAnimation = WindowBehaviorState::eHide;
-    // Started first, so that the window closes even if a transition throws, and stays if a transition shows it again.
+    // The delayed closing is started before the transitions. So the window closes even if a transition throws, and a
+    // transition can cancel the closing by showing the window again.
     mDelayKillCoroutine = StartSequence(CloseLater(WindowKillTime));
     for (size_t i = 0; i < TweenUITransitionList.size(); ++i)
         if (const Ref<UITransition> each = TweenUITransitionList[i]) each->ExitTransition();

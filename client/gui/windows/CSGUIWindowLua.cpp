@@ -38,7 +38,7 @@ void CSGUIWindowLua::OnEnable() {
 }
 void CSGUIWindowLua::OnDisable() {
     CSGUIWindowBase::OnDisable();
-    isLoaderActiveAndEnabled = true;  // its pictures continue to load
+    isLoaderActiveAndEnabled = true;  // the window's images continue to load while it is inactive
     Tell(_onDisableEventFlag, "OnDisable");
 }
 

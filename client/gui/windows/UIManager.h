@@ -21,7 +21,8 @@ public:
     // Called when a template requested by scripts has been loaded. The third is never called.
     static inline GameObjectLoaded sOnCSGUIWindowLuaLoaded, sOnCSGUIPreloadWindowLuaLoaded, sOnGameObjectLoaded;
 
-    // Returns 1 if the bundle is available, 0 if it is being downloaded, and -1 if it would have to be but may not.
+    // Returns 1 if the bundle is available, 0 if it is being downloaded, and -1 if it is missing and `enableDownload`
+    // is false.
     static int ShowWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                           int canvasIndex, bool enableDownload, WindowCallback callback);
     // Drops the request: the window won't be created.
@@ -39,7 +40,8 @@ public:
     static void PreLoadWindow(const std::string& key, const std::string& abname, const std::string& assetname,
                               bool syncLoad, bool loadWithWWW);
 
-    // A negative `canvasIndex` means the layer named in the template. These return null if the template isn't a window.
+    // Create a window or widget from a loaded template, or return null if the template isn't one. A negative
+    // `canvasIndex` means the layer named in the template.
     static CSGUIWindowLua* CreateWindow(const Template& prefab, int canvasIndex, const AssetRefPtr& bundle);
     static CSGUIWindowLua* CreateSubWindow(const Template& prefab, Transform& parent, const AssetRefPtr& bundle);
     static CSGUIWidgetBase* CreateWidget(const Template& prefab, int canvasIndex, const std::string& abname);

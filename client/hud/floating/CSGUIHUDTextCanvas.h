@@ -27,7 +27,7 @@ public:
 
     static CSGUIHUDTextCanvas* Instance() { return instance_.get(); }
 
-    // Does nothing if there is no root `parentIndex`.
+    // Queues a text. Does nothing if there is no root `parentIndex`.
     void SpawnSpriteText(int which, const Vec3& position, const std::string& number, const Vec3& direction,
                          int parentIndex) override;
     void SpawnSprite(int which, const Vec3& position, const Vec3& dir, int parentIndex) {

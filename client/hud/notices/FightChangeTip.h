@@ -26,7 +26,7 @@ public:
     float m_ResetCurValueTimer = 1.5f;
     int soundID = 48, soundPriority = std::numeric_limits<int>::max();
 
-    // Does nothing while the object is inactive.
+    // Shows the change from `oldValue` to `newValue`. Does nothing while the object is inactive.
     void ShowFightChange(int64_t newValue, int64_t oldValue);
     void ResetValue() { _curvalue = lastValue = 0; }
 

@@ -12,8 +12,9 @@ namespace client {
 
 class LevelTip : public Component, public ChatSystemMessageReceiver {
 public:
-    float waitingTime = 0, duration = 1, stayTime = 1, pushingTime = 0.5f;  // seconds; pushingTime: if others wait
-    float offset = 200;                                                     // distance from which the text slides in
+    // seconds; pushingTime replaces stayTime while others wait
+    float waitingTime = 0, duration = 1, stayTime = 1, pushingTime = 0.5f;
+    float offset = 200;  // distance from which the text slides in
     Ref<TextMeshGraphic> msgText;
     Ref<Transform> _curTipText;  // the part that moves
     Ref<CanvasGroup> canvasGroup;

@@ -26,7 +26,7 @@ public:
     void SetPosition(const Vec3& position);  // sets the position of the lowest slot
     void SetDestYPostion(float y);           // moves there smoothly
     float GetYPosition() const { return _rectTransform->localPosition().y - _baseY; }
-    // Also ends the initial rise once the line is near enough to its slot.
+    // Returns whether the line has nearly reached its slot. If so, this also ends its initial rise.
     bool IsTopReachBorn();
     bool IsBornOK() const { return _lifeTimePass >= _bornFloatUpTime; }
     bool IsFadeOut() const { return _lifeTimePass > TotalTime(); }

@@ -98,8 +98,8 @@ public:
 
     // Formats seconds as "01:02:05".
     static std::string GetHMS(int t);
-    // Called by the canvas once a frame. Returns true if the display was placed; `zOrder` is then its squared distance
-    // to the camera.
+    // Moves the display to its creature; called by the canvas once a frame. Returns true if the display was placed;
+    // `zOrder` is then its squared distance to the camera.
     bool OnLateUpdate(HUDProjection& places, float& zOrder);
 
     void Awake() override;

@@ -39,7 +39,7 @@ BOOST_DESCRIBE_STRUCT(HUD3DBillboardForm, (),
                        PosYMax))
 
 struct HUD3DBillboardLateUpdateModule : HUD3DBillboardForm {
-    // Returns the distance to the camera.
+    // Turns, scales and raises the billboard for this camera. Returns its distance to the camera.
     float OnLateUpdate(const Camera& camera, Transform& billboard, float hudMaxScale) const;
 };
 BOOST_DESCRIBE_STRUCT(HUD3DBillboardLateUpdateModule, (HUD3DBillboardForm), ())

@@ -45,7 +45,7 @@ public:
     float m_LayoutBasePosY = 0;
     int LinkID = 0;  // key of its template
 
-    // Called once a frame. Returns true if the display was placed.
+    // Moves the display to its creature; called once a frame. Returns true if the display was placed.
     bool OnLateUpdate(const Camera& targetCamera, const HUD3DComponentManager& manager);
     void SetLayoutDirty() { m_LayoutDirty = true; }
     void HideAll();

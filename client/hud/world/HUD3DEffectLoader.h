@@ -36,7 +36,8 @@ public:
 
 private:
     void Spawn2DTitle(const std::string& titleName);
-    // Order, offset and size in the layout. They are those of the shown content, while there is any.
+    // Order, offset and size of this part in the layout. While it shows an effect or a picture, that content defines
+    // them.
     using Place = std::tuple<int, Vec3, Vec3>;
     static Place PlaceOf(const HUD3DElementRuntimeInfo& info) { return {info.m_SortOrder, info.m_Offest, info.m_Size}; }
     void TakeOver(const Place& place);

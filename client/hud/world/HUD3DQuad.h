@@ -11,7 +11,7 @@ class HUD3DQuad : public HUD3DElementInfo, public IHUD3DDistanceAlpha {
 public:
     Strong<Material> material;
 
-    // Ignores the colour's alpha.
+    // Sets the colour, but keeps the present alpha.
     void SetColor(const Color& color) {
         _color = color.withAlpha(_color.a);
         Paint();

@@ -10,7 +10,7 @@
 namespace client {
 
 struct ComponentExtensions {
-    // Returns null if the object isn't part of the interface.
+    // Returns the component's RectTransform, or null if its object isn't part of the interface.
     static RectTransform* rectTransform(Component* cp) { return cp ? RectTransform::From(&cp->transform()) : nullptr; }
     // Maps `value` linearly from the range `from1`..`to1` to the range `from2`..`to2`.
     static float Remap(float value, float from1, float to1, float from2, float to2) {

@@ -65,7 +65,8 @@ Graphic* SetGraphicMaterialProperty::graphic() {
 
 void SetGraphicMaterialProperty::SetKeyword(const std::string& keyword, bool enable) {
     if (!graphic()) return;
-    Material& worn = graphic()->usualLook();  // the graphic may have got another material since, or none
+    // others may have replaced or removed the graphic's material since the last call
+    Material& worn = graphic()->usualLook();
     if (&worn != m_GaryMatInstantiateAsset.get()) InstantiateMat(&worn);
     m_GaryMatInstantiateAsset->SetKeyword(keyword, enable);
 }

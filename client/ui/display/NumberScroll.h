@@ -39,7 +39,7 @@ public:
     Ref<Graphic> _numText, _numTextPro;
     Ref<Slider> _slider;
     std::string _format = "{0:N0}";
-    bool showMaxNum = false;  // passed to the format as {1}
+    bool showMaxNum = false;  // also passes the slider's maximum to the format, as {1}
 
     void Init(float value, float minValue, float maxValue);
     void SetValue(float value);

@@ -13,7 +13,7 @@ void BottomUICameraCtrl::Bind(Ref<Canvas>& canvas, const char* name, const char*
     if (!canvas) {
         const Transform* parent = transform().parent();
         const Transform* found = parent ? parent->Find(name) : nullptr;
-        // Not Find: the name is a bundle's, whose slashes Find would take for a path.
+        // Find can't be used here: the name is that of a bundle, and Find would take its slashes for a path.
         if (!found && parent)
             for (const Transform* child : parent->children())
                 if (!found && child->name() == bundleName) found = child;

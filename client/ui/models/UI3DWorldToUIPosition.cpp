@@ -42,7 +42,8 @@ void UI3DWorldToUIPosition::FindTargets() {
     }
 }
 
-// Returns nothing for a point behind the camera, which would appear mirrored in front of it.
+// Returns the object's position on the canvas, or nothing if it lies behind the camera: it would appear mirrored in
+// front of it.
 std::optional<Vec3> UI3DWorldToUIPosition::PlaceOnCanvas() const {
     const Vec3 screen = target3DCamera->WorldToScreen(target3DNode->position());
     if (screen.z < 0) return std::nullopt;

@@ -75,7 +75,7 @@ class SpriteAnimationColorVarientConfig : public Asset {
 public:
     std::vector<SpriteAnimationColorVarientConfigData> m_SpriteAnimationColorConfig;
 
-    // Returns null for an unknown name. Throws DuplicateKey if a name is defined twice.
+    // Returns the variant with this name, or null. Throws DuplicateKey if a name is defined twice.
     const SpriteAnimationColorVarientConfigData* Find(const std::string& varient);
 
     BOOST_DESCRIBE_CLASS(SpriteAnimationColorVarientConfig, (Asset), (m_SpriteAnimationColorConfig), (), ())

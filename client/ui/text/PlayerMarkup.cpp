@@ -10,7 +10,7 @@ namespace {
 constexpr float largestPicture = 64;
 constexpr int mostPictures = 100;  // each creates an object, which is kept with its line
 
-// Returns the name of a tag, or "" if another tag begins inside it: the text would then show that one.
+// Returns the name of a tag. If another tag begins inside it, texts apply only the inner one, so the result is "".
 std::string NameOf(std::string_view tag) {
     constexpr size_t longerThanAll = 8;
     if (tag.find('<') != tag.npos) return "";

@@ -49,7 +49,7 @@ public:
     };
     std::vector<CharRemappingGroup> m_CharRemapping;
 
-    // Returns an empty group for an unknown key. The number 12 finds the group "12".
+    // Returns the group with this key, or an empty one. The number 12 finds the group "12".
     const CharRemappingGroup& GetCharRemapping(const std::string& key) const;
     const CharRemappingGroup& GetCharRemapping(int key) const;
     void Write(const std::string& key, const std::map<uint32_t, uint32_t>& characters);

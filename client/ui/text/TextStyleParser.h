@@ -17,7 +17,7 @@ public:
 
     static TextStyleParser& parser();
     void SetCutomTagAction(const std::string& tag, OnTagAction action) { m_CustomTagAction[tag] = std::move(action); }
-    // Returns the text unchanged if the style group is unknown or nothing needs a style.
+    // Returns the text with its styles applied. It is unchanged if the style group is unknown or nothing needs a style.
     std::string Parse(const std::string& content, const std::string& tipStyle, bool enableNumberBracketParsing) const;
 
 private:

@@ -31,7 +31,7 @@ public:
     OrderedMap<std::string, Strong<TextStyleRule>> rules;  // by tag
     Strong<TextStyleRule> numberRule, bracketRule;         // for numbers, and for text in brackets
 
-    // Throws DuplicateKey if there already is a rule for the tag.
+    // Adds a rule. Throws DuplicateKey if there already is one for the same tag.
     void AddRule(const Strong<TextStyleRule>& rule);
     const TextStyleRule* Find(const std::string& tag) const;
     std::vector<std::string> descKeys() const;  // all tags
@@ -46,7 +46,7 @@ public:
     static inline Strong<TextStyleRuleGroupGlobalSetting> singleton;
     // Makes this the current setting and loads its groups. "ui/styles/default_pak.ab" becomes the group "default_pak".
     void Install();
-    // Returns null if there is no such group, or no current setting.
+    // Returns a group of the current setting, or null if there is no such group or no current setting.
     static std::shared_ptr<const TextStyleRuleGroupSetting> GetSetting(const std::string& key);
     void AddSetting(const std::string& key, std::shared_ptr<TextStyleRuleGroupSetting> setting) {
         globalSettings.Add(key, std::move(setting));

@@ -39,7 +39,7 @@ public:
     UpdateTiming preferUpdateTiming = UpdateTiming::Update;
     std::string desc;  // note by the author
 
-    // Returns null for an unknown type.
+    // Creates the runner that executes this type of transition. Returns null for an unknown type.
     virtual std::unique_ptr<UITransitionRunner> CreateRunner() const = 0;
 
     BOOST_DESCRIBE_CLASS(UITransitionConfig, (Asset),

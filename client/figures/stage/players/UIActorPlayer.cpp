@@ -88,7 +88,7 @@ bool UIActorPlayer::CheckTableByName(const std::string& objName, const Transform
     return true;
 }
 
-// ---- the carrier
+// ---- another model that carries this one
 
 bool UIActorPlayer::LoadParentNode(int parentID, const std::string& childNodeName) {
     m_ChildNodeName = childNodeName;

@@ -27,7 +27,7 @@ public:
     std::shared_ptr<UIActorPlayerLoader> loader;  // loads several parts with one callback at the end
     bool controlWaterStep = false;                // controls the ripples in the water below
 
-    // ---- table, background and carrier
+    // ---- table, background, and another model that carries this one
     void LoadTable(const std::string& assetbundleName);
     void UnloadTable() { table_.Unload(); }
     void ShowTable(bool show) { m_TableRoot->sceneObject().SetActive(show); }
@@ -37,13 +37,13 @@ public:
     void SetTableScale(const Vec3& v3) { m_TableRoot->SetLocalScale(v3); }
     void LoadFashionBG(const std::string& assetbundleName);
     void SetFBGOffset(const Vec3& v3, float rotationX, float rotationY, float rotationZ);
-    // Use an existing child of `parent`, found by the name of its template. CheckTableByName hides it and makes it the
-    // table.
+    // These find an existing child of `parent` by the name of its template. ChangeTableStateByName shows or hides it;
+    // CheckTableByName hides it and makes it the table.
     static void ChangeTableStateByName(const std::string& objName, const Transform& parent, bool trigger);
     bool CheckTableByName(const std::string& objName, const Transform& parent);
 
     // Lets another model carry this one, at one of the other model's nodes. Returns true if that model is already
-    // loaded. 0 removes it.
+    // loaded. With a `parentID` of 0, removes that model.
     virtual bool LoadParentNode(int parentID, const std::string& childNodeName);
 
     void ShowStage(bool show);
@@ -93,7 +93,7 @@ private:
     StagePiece table_, background_, parent_;
     std::string m_TableBundleName, m_FBGBundleName;
     int m_ParentObjectID = 0;
-    std::string m_ChildNodeName;  // the carrier's node that holds this model
+    std::string m_ChildNodeName;  // the node of the other model that carries this one
 };
 
 }  // namespace client

@@ -24,13 +24,14 @@ public:
 
     explicit UIActorPlayerLoader(UIActorPlayer& player) : m_Player(&player) {}
 
-    // Return false if nothing would change. For table, carrier and body only the last request counts.
+    // Return false if nothing would change. For the table, the carrying model and the body, only the last request
+    // counts.
     bool RequestTableNode(const std::string& tableBundleName);
     bool RequestParentNode(int parentID, const std::string& childNode);
     bool RequestBody(int bodyID);
     bool RequestAttachment(int partID, int attachmentID);
     bool RequestEffect(const std::string& HPNode, int effectID, const Vec3& offset);
-    // Applied immediately.
+    // These take effect immediately, without LoadRequests.
     void AddBuff(int buffID) { m_Player->AddBuff(buffID); }
     void SetIdleID(float id) { m_Player->SetIdleID(id, -1); }
 

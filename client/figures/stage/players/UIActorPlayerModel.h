@@ -51,7 +51,8 @@ public:
     void RunAnimatorWithName(const std::string& state, int layer, bool reset) {
         m_Actor->RunAnimatorWithName(state, layer, reset);
     }
-    // Seconds to advance the animation by; negative: it is updated in the next frame.
+    // Selects the idle animation. `forceUpdate`: seconds by which the animation is advanced at once; negative: it is
+    // updated in the next frame.
     void SetIdleID(float value, float forceUpdate);
 
     int rendererLayer() const { return m_RendererLayer; }

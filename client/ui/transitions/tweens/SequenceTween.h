@@ -22,7 +22,7 @@ public:
     void Init();
     const Vec2& DefaultLocalPosition() const { return home_; }
     void SetAnchoredPosition(const Vec2& pos);
-    // Without `ani`, goes back to the template's position at once.
+    // Moves the element to `target`. Without `ani`, it returns to the template's position at once instead.
     virtual void PlayTransition(const Vec2& target, bool ani);
     virtual void StopTransition() { mEnableTweener.Kill(); }
 

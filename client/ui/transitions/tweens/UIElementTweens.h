@@ -32,7 +32,7 @@ public:
     // Changes the end value of a running tween.
     static void Redirect(Tween& homeward, const Vec3& home) { homeward.ChangeEndValue({home.x, home.y, home.z}); }
     void Set(eTweenType kind, const Vec3& value) const;
-    // Returns an empty tween if the element has no component for it.
+    // Starts a tween to `value`. Returns an empty tween if the element lacks the component that `kind` needs.
     Tween To(eTweenType kind, const Vec3& value, float seconds) const;
 
 private:
