@@ -33,7 +33,7 @@ void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
         return;
     }
     const float value = GetFloat(StringToHash(state.blendParameter));
-    // the children next to the value; they may be anywhere in the list
+    // The children whose thresholds are the nearest ones below and above the value. The list needn't be sorted.
     const BlendChild *below = nullptr, *above = nullptr;
     for (const BlendChild& each : state.blend)
         if (each.threshold <= value)
@@ -88,7 +88,7 @@ void Animator::EvaluateAll() {
     Animation::Advance(Time::delta());
 }
 
-// ---- life
+// ---- enabling, disabling and controllers
 
 void Animator::OnEnable() {
     animators().push_back(this);

@@ -52,7 +52,7 @@ public:
     BOOST_DESCRIBE_CLASS(TaskInverter, (ParentTask), (), (), ())
 };
 
-// Waits until the tree has run for so many seconds more.
+// Waits until the tree has run for `seconds`.
 class TaskWait : public Task {
 public:
     TreeValue seconds = 1;

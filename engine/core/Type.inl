@@ -442,7 +442,7 @@ const Type& Describe() {
 
 }  // namespace detail
 
-// Throws for a component class that isn't registered.
+// Returns the description of T. Throws for a component class that isn't registered.
 template <class T>
 const Type& TypeOf() {
     if (detail::registeredType<T>) return *detail::registeredType<T>;

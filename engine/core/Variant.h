@@ -51,7 +51,7 @@ public:
     // Fractions are truncated toward zero, integers keep their low bits.
     template <class T>
     T As() const;
-    // Throws WrongType if the value isn't a list.
+    // Returns the elements of a list. Throws WrongType if the value isn't a list.
     List& list() const;
 
     bool operator==(const Variant& other) const;

@@ -156,7 +156,7 @@ void World::RunDestructions() {
     }
 }
 
-// ---- component life
+// ---- components, from Awake to OnDestroy
 
 // Values of Component::serial_ that keep a component from being enabled while it is destroyed: with its whole tree, or
 // alone. A hook can save a component from the end of its tree by moving it out of the tree.

@@ -65,7 +65,8 @@ public:
         query_->findNearestPoly(&point.x, reach, &filter, &polygon, &found.x);
         return polygon;
     }
-    // Works for any distance, however large.
+    // Returns the polygon nearest to a point and stores that place in `found`. Returns 0 if there is none within
+    // `distance`, which may be of any size.
     dtPolyRef NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const;
     int MaskOf(dtPolyRef polygon) const {
         unsigned char area = 0;

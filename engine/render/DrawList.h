@@ -54,7 +54,8 @@ struct DrawBatch {
     uint32_t rank = 0;
 
     const PropertySheet* overrides = nullptr;
-    Bindings* bindings = nullptr;  // caches what `overrides` lead to; null: computed anew for each draw
+    // caches the constants and textures that result from `overrides`; null: computed anew for each draw
+    Bindings* bindings = nullptr;
     Constants bones;
     std::span<const Instance> instances;
     Texture* lightmap = nullptr;

@@ -55,7 +55,7 @@ void InputField::DeactivateInputField() {
     anchor_ = caret_;
     firstShown_ = 0;
     Show();
-    // Otherwise the field would still receive the following keys, which are meant for the game.
+    // Deselects the field, which would otherwise still receive keys that are meant for the game.
     if (EventSystem* events = EventSystem::current(); events && events->selected() == &sceneObject())
         events->SetSelected(nullptr);
     onEndEdit.Fire(text());
