@@ -276,7 +276,7 @@ void GameWorld::Live(Guest& guest, float seconds) {
     if (hero.rest <= 0) Revive(guest);
 }
 
-// Clients move the creature on their own; they only need to know its goal.
+// Sets the creature's goal and sends it to the clients, which move the creature there by themselves.
 void GameWorld::WalkTo(Being& being, const Vec2& goal) {
     being.goal = goal;
     TellAll(being.nature.scene, Moves(being));

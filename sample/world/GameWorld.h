@@ -174,7 +174,7 @@ private:
     void Part(Guest& guest);  // removes the player from the game
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp
-    void Walks(Guest& guest, Being& walker, Reader& in);  // of the hero or the companion
+    void Walks(Guest& guest, Being& walker, Reader& in);  // `walker`: the hero or the companion
     void PutBack(Guest& guest, Being& being);             // corrects a position that its client reports
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
@@ -218,7 +218,7 @@ private:
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
     void Chase(Being& being, int64_t enemy);  // 0: stops chasing
-    void Escape(int64_t prey);                // everybody who chases `prey` stops
+    void Escape(int64_t prey);                // everybody who chases `prey` stops that
     void Toss(const Being& attacker, Being& target, const Skill& skill);
 
     // ---- DeathAndReturn.cpp, Levels.cpp
@@ -263,7 +263,7 @@ private:
     void Sell(Guest& guest, int thing);
     void Use(Guest& guest, int thing);
     void Swallow(Guest& guest, const Thing& thing);
-    void PutOn(Guest& guest, const Thing& thing);  // or takes it off
+    void PutOn(Guest& guest, const Thing& thing);  // takes the thing off if it is worn already
     void Dress(Guest& guest);
 
     // ---- Talks.cpp

@@ -33,7 +33,7 @@ end
 
 -- ---- taps
 
--- A tap on either map calls onClickAreaMap. Only the large map sends an event before.
+-- A tap on either map calls onClickAreaMap. On the large map, another event arrives first and sets this variable.
 local isOnLargeMap = false
 
 MapInput = {}
