@@ -154,8 +154,8 @@ void ClipPose::Write() {
     parts_ = std::move(parts);  // the next frame reuses the memory
 }
 
-// Returns false if other code has moved the bone since, so that it isn't where the computed matrices expect it. Called
-// for each bone in each frame, and mostly nothing has changed: comparing bytes is fastest.
+// Returns whether the bone is still where the computed matrices expect it. If other code has moved it, takes over the
+// bone's new pose. Called for each bone in each frame, and mostly nothing has changed: comparing bytes is fastest.
 bool ClipPose::LeaveUnmoved(size_t bone, const Transform& transform) {
     const std::bitset<3> moved = moved_[bone];
     BonePose& pose = pose_[bone];

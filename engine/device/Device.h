@@ -187,7 +187,7 @@ public:
     virtual int height() const = 0;
     virtual bool Supports(PixelFormat format, bool asTarget) const = 0;
 
-    // If `pixels` is empty, the content stays undefined. Compressed textures have no mipmaps.
+    // Creates a texture. If `pixels` is empty, its content is undefined. Compressed textures have no mipmaps.
     virtual GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) = 0;
     virtual void WriteTexture(GpuId texture, const PixelRect& part, std::span<const uint8_t> pixels) = 0;
     virtual void SetSampling(GpuId texture, const TextureSampling& sampling) = 0;

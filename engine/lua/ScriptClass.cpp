@@ -181,8 +181,8 @@ void TakeFromRegistry(ClassBinding& binding, bool isBound) {
     }
 }
 
-// If members have the same name, functions that were added by hand win over properties, and these over described
-// operations, which come first in the list.
+// Removes described operations that have the same name as a property. Functions that were added by hand stay, and win
+// over properties; they come last in the list.
 void DropOperationsOfProperties(ClassBinding& binding) {
     const size_t described = OwnOperations(binding.type).size();
     std::unordered_set<std::string_view> properties;

@@ -74,7 +74,7 @@ int RunOperation(lua_State* state, const BoundOperation& operation) {
 
 int RunUnsupported(lua_State* state, const BoundOperation& operation);
 
-// Returns std::nullopt for an out parameter.
+// Returns the type that a parameter takes from scripts; std::nullopt for an out parameter.
 template <class A>
 [[gnu::noinline]] std::optional<Kind> ParameterOf() {
     using Plain = typename Argument<A>::Plain;

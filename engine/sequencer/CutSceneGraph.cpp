@@ -18,7 +18,7 @@ void CutSceneGraph::Build() {
     built_ = true;
 }
 
-// Leaves out the clips whose class was unknown when they were read.
+// Returns the track's clips, except for those whose class was unknown when they were read.
 static std::vector<CutSceneClip> KnownClips(const CutSceneTrack& track) {
     std::vector<CutSceneClip> clips = track.clips;
     std::erase_if(clips, [](const CutSceneClip& clip) { return !clip.asset; });
