@@ -88,7 +88,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     if (clock == Clock::Own) life_ = std::thread([this] { Live(); });
 }
 
-// Throws if the creature would cause an error later, such as in its first fight.
+// Checks a creature's data. Throws if they would cause an error later, such as in the creature's first fight.
 void GameWorld::Check(const Nature& nature, const fs::path& people) const {
     const std::string who =
         fmt::format("{}: {} \"{}\"", people.string(), TypeOf<Kind>().EnumName(int64_t(nature.kind)), nature.name);

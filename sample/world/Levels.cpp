@@ -70,7 +70,7 @@ void GameWorld::SayFarewell(const Guest& guest) {
                  Fields() << int32_t(now_ - own.came) << int32_t(own.deeds - own.deedsBefore) << int32_t(own.level)});
 }
 
-// Only heroes who have defeated a boss can rest.
+// Lets a hero rest who has defeated a boss. Monsters spare resting heroes.
 void GameWorld::LetRest(Guest& guest) {
     if (guest.own->giants == 0) return;
     guest.hero.restsAt = guest.hero.place;
