@@ -20,8 +20,8 @@ public:
         bool isDone() const { return true; }
     };
     static Unloading UnloadUnreferenced();
-    // Does the same over many frames. References change meanwhile, so an asset is freed only if two searches in a row
-    // found no reference to it, and if it wasn't asked for in between.
+    // Frees the same assets as UnloadUnreferenced, but over many frames. References change in the meantime, so an asset
+    // is freed only if two searches in a row found no reference to it, and if it wasn't asked for in between.
     static Sequence UnloadInSteps(std::function<double()> secondsOfThisFrame);
     // Makes every `UnloadInSteps` that is under way treat the asset as needed, with all that it refers to.
     static void NoteAskedFor(Asset& asset);

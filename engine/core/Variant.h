@@ -33,7 +33,7 @@ public:
     template <class T>
         requires(!std::is_same_v<std::decay_t<T>, Variant>)
     Variant(T&& value) : Variant(Hold(std::forward<T>(value))) {}
-    // Out of line: with so many kinds they are slow to compile.
+    // Defined in Variant.cpp: copying so many kinds of values is slow to compile.
     Variant(const Variant& other);
     Variant(Variant&& other) noexcept;
     Variant& operator=(const Variant& other);

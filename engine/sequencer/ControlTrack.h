@@ -9,8 +9,7 @@ namespace engine {
 
 class ControlClip : public ClipAsset {
 public:
-    // the variable that holds the object to show; if it is named, `sourceGameObject` is ignored, even if the variable
-    // is empty
+    // the variable that holds the object to show; `sourceGameObject` is only used if no such variable was ever set
     std::string sourceGameObjectVariable;
     ExposedReference<SceneObject> sourceGameObject;
     Strong<Template> prefabGameObject;  // if set, an instance of this template is shown instead, below the source

@@ -128,7 +128,7 @@ void Director::Advance() {
 
 void Director::Step(double seconds) {
     if (!isPlaying()) return;
-    if (!asset_) return Stop();  // unloaded meanwhile
+    if (!asset_) return Stop();  // the cut-scene was unloaded
     const double step = graph_->evaluated_ ? seconds : 0;
     time_ += step;
     Run(step, true);

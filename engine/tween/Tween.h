@@ -126,7 +126,7 @@ private:
     uint32_t index_ = 0, serial_ = 0;
 };
 
-// Selects the tweens for a control: all, or those with this id, or this target.
+// Selects the tweens that a function such as PauseAll applies to: all, or those with this id or this target.
 struct TweenFilter {
     TweenId id;
     const Object* target = nullptr;

@@ -50,7 +50,7 @@ public:
     void SetHeader(std::string name, std::string value);
     // Limits the time of the whole request, in seconds; 0 for no limit.
     void SetTimeout(double seconds);
-    // Aborts the request after so many seconds without data, or with hardly any; 0 for no limit. 60 by default.
+    // Aborts the request after this time without data, or with hardly any; 0 for no limit. 60 seconds by default.
     void SetStallTimeout(int seconds);
     // Refuses plain http, except from this machine. For requests that fetch code, or the address of code, which anybody
     // in the same network could replace on the way. `trustsPlainHttp` allows plain http again, for networks that are

@@ -63,7 +63,7 @@ private:
 
     std::vector<std::unique_ptr<FontFace>> faces_;
     std::array<GlyphAtlas, 2> atlases_;
-    GlyphAtlas::Set* lastSet_ = nullptr;  // the one that was used last
+    GlyphAtlas::Set* lastSet_ = nullptr;  // the set that was used last
     uint64_t lastKey_ = 0;
 };
 
