@@ -290,7 +290,7 @@ private:
     std::mutex lock_;
     const Skills skills_;
     const Words words_;
-    std::vector<Nature> heroes_;  // those that players can choose from
+    std::vector<Nature> heroes_;  // the heroes that players can choose from
     Nature companion_;
     int newcomersLevel_ = 1;
     std::map<int, Thing> things_;
@@ -305,7 +305,7 @@ private:
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
     std::deque<Letter> letters_;              // the latest private messages to absent players
-    std::deque<std::string> publicMessages_;  // the latest ones, for players who were absent
+    std::deque<std::string> publicMessages_;  // the latest public messages, for players who were absent
     size_t said_ = 0;                         // number of all public messages so far
     std::map<int64_t, size_t> nextLine_;      // by villager: index of the next line to say
     double now_ = 0;                          // game time in seconds
