@@ -282,7 +282,7 @@ void Animator::FinishBlend(int layer) {
     run.left.clear();
 }
 
-// ---- evaluation
+// ---- advancing the states
 
 void Animator::Advance(float seconds) {
     if (!ready()) return;
@@ -335,7 +335,7 @@ void Animator::AdvancePlaying(Playing& playing, int layer, float seconds) {
     NoteState(layer, playing, &StateMachineBehaviour::OnStateUpdate);
 }
 
-// ---- poses
+// ---- adding the clips of the states to the pose
 
 void Animator::AddLayer(int layer) {
     const LayerRun& run = layers_[size_t(layer)];

@@ -60,7 +60,7 @@ void ClipPose::TakeRest() {
     }
 }
 
-// ---- what a clip moves
+// ---- finding the bones that a clip moves
 
 const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
     Binding& binding = bindings_[&clip];
@@ -107,7 +107,7 @@ void ClipPose::Note(int bone, const BoneMotion& motion) {
     moved |= fresh;
 }
 
-// ---- a frame
+// ---- posing the bones in each frame
 
 void ClipPose::Add(AnimationClip& clip, float time, float weight, int layer) {
     if (!(weight > 0)) return;

@@ -26,7 +26,7 @@ void Guarded(Component& component, const char* what, Call call) {
 Signal<void()> World::lowMemory;
 Signal<void()> World::quitting;
 
-// ---- the world
+// ---- the world and its frame
 
 World::World() {
     if (theWorld) throw InvalidOperation("there is a world already");
@@ -308,7 +308,7 @@ void DestroyImmediate(Object& object) {
         object.Dispose();
 }
 
-// ---- notifications
+// ---- notifying all components: pause, focus, quit
 
 template <class Visit>
 void World::ForEachComponent(Visit visit) {

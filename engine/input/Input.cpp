@@ -86,7 +86,7 @@ std::optional<int64_t> HandOf(const InputEvent& event) {
     return std::nullopt;
 }
 
-// Applies a touch or mouse event. Returns false if the event has to wait for the next frame: each finger does one thing
+// Applies the event of a finger. Returns false if the event has to wait for the next frame: each finger does one thing
 // per frame, so that no quick tap is missed.
 bool Finger(const InputEvent& event) {
     State& input = state();

@@ -9,7 +9,7 @@
 namespace engine::script {
 namespace {
 
-// ---- calls
+// ---- scripts call an operation
 
 // Removes the object from the stack if the operation is static: `door:Open(90)` then passes only 90. Returns false if
 // nothing was removed.
@@ -79,7 +79,7 @@ int CallBound(lua_State* state) {
     return lua_error(state);
 }
 
-// ---- fields
+// ---- scripts read and write fields
 
 void* PlaceOf(lua_State* state, const BoundField& field) {
     if (field.isStatic) return reinterpret_cast<void*>(field.offset);

@@ -12,7 +12,7 @@
 
 namespace engine::script {
 
-// ---- by value
+// ---- lists and maps that are passed by value, as tables
 
 void PushList(lua_State* state, size_t count);     // pushes a new table
 void PutElement(lua_State* state, size_t number);  // moves the value on top into the table below it
@@ -79,7 +79,7 @@ struct Value<M> {
     }
 };
 
-// ---- C++ lists and maps
+// ---- C++ lists and maps that scripts change in place
 
 // How scripts access one type of list or map. Keys and values are on top of the stack.
 struct LiveKind {

@@ -265,7 +265,7 @@ Variant::List GetNestedList(lua_State* state, int index) {
     return GetNestedListAt(state, index, 0);
 }
 
-// ---- handles
+// ---- handles to script functions and tables
 
 ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind) {
     int type = lua_type(state, index);

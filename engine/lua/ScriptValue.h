@@ -110,7 +110,7 @@ ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind);
 // Reads a function, or a function with the `self` that scripts have bound to it by Callback(function, self).
 std::pair<ScriptFunction, ScriptHandle> GetCallback(lua_State* state, int index);
 
-// ---- the rules for each C++ type
+// ---- how each C++ type is passed to scripts and back
 
 template <class T>
 struct Value;
@@ -245,7 +245,7 @@ struct Value<T> {
     }
 };
 
-// ---- objects
+// ---- how pointers to objects are passed
 
 // Scripts may get plain pointers only to objects that exist as long as the program, such as table rows and services.
 // Such a class declares that by `using LivesForever = void;`.

@@ -18,7 +18,7 @@ ScrollRect& RecyclingList::scrollRect() const {
     return *scroll;
 }
 
-// ---- positions
+// ---- positions of entries and of the view
 
 float RecyclingList::viewSize() const {
     const Vec2 size = scrollRect().view().size();
