@@ -203,7 +203,7 @@ void GameWorld::Show(const Guest& guest, const Being& shown) {
     if (being.gathers != 0) Tell(guest, Gathers(being, float(being.gathersUntil - now_)));
 }
 
-// ---- updates
+// ---- updating creatures and players ten times a second
 
 constexpr float tick = 0.1f;
 
@@ -309,7 +309,7 @@ Vec2 GameWorld::BeforeWhoStands(const Being& walker, const Vec2& goal) const {
     return free < way.length() ? walker.place + step * free : goal;
 }
 
-// ---- finding and notifying
+// ---- finding creatures and players, and sending messages
 
 GameWorld::Guest* GameWorld::GuestOf(const GameServer::Player& player) {
     for (Guest& guest : guests_)

@@ -31,7 +31,7 @@ function maps.Enter()
     end)
 end
 
--- ---- taps
+-- ---- taps on the maps and on the ground
 
 -- A tap on either map calls onClickAreaMap. On the large map, another event arrives first and sets this variable.
 local isOnLargeMap = false
