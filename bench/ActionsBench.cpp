@@ -49,7 +49,7 @@ struct Graphs {
     }
 };
 
-// ---- the baseline
+// ---- the baseline: the same trees written by hand
 
 struct Variables {
     bool isCast = true, isOver = false;

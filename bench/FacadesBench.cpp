@@ -54,7 +54,7 @@ void AskCreature(benchmark::State& state, const char* facade) {
 BENCHMARK_CAPTURE(AskCreature, ByHand, "ByHand");
 BENCHMARK_CAPTURE(AskCreature, Facade, "Lua.EntityInterface");
 
-// Measured from the first facade on; hardly anything is bound after them.
+// Binds everything that scripts may use, and measures it from the first facade on: nearly all that follows are facades.
 void BindFacades(benchmark::State& state) {
     World world;
     InstallClient();

@@ -1,4 +1,4 @@
-// The game's log would clutter the results, so only errors are printed, each once, at the end.
+// Runs the benchmarks. The game's log would clutter the results, so only its errors are printed, each once, at the end.
 #include <benchmark/benchmark.h>
 
 #include <set>

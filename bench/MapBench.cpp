@@ -13,7 +13,7 @@
 namespace client {
 namespace {
 
-// ---- the ground
+// ---- ground queries of moving creatures
 
 constexpr int side = 512;
 
@@ -71,7 +71,7 @@ void GroundByHand(benchmark::State& state) {
 }
 BENCHMARK(GroundByHand)->Name("100,000 questions about the ground/by hand")->Unit(benchmark::kMicrosecond);
 
-// ---- streamed objects
+// ---- a frame over streamed objects
 
 constexpr int streamed = 50'000;
 

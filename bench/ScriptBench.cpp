@@ -122,7 +122,7 @@ void ToScript(benchmark::State& state) {
 }
 BENCHMARK(ToScript);
 
-// ---- calls by slot and by name
+// ---- calls of script functions, by slot and by name
 
 void CallOften(benchmark::State& state, auto call) {
     double expected = 0;

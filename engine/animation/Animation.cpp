@@ -66,7 +66,8 @@ void Animation::Advance(float seconds) {
 
 void Animation::Step(float seconds) {
     const Strong<AnimationClip> now = playing_;
-    if (now != posed_) {  // a new ClipPose leaves the bones that only the last clip has moved where they are
+    // Starts with a new ClipPose: bones that only the previous clip has moved stay where they are.
+    if (now != posed_) {
         pose_ = ClipPose();
         pose_.Begin(transform());
         posed_ = now;

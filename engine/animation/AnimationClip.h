@@ -91,8 +91,8 @@ public:
 
     const std::vector<BoneMotion>& bones() const { return bones_; }
     const std::vector<FieldMotion>& fields() const { return fields_; }
-    // Both return a list that the caller may change at once, but must not keep a reference to: the call itself makes
-    // animators that play the clip read it anew.
+    // Return the list for a change. Don't keep the reference for later changes: animators read the clip anew only after
+    // such a call.
     std::vector<BoneMotion>& ChangeBones() { return Change(bones_); }
     std::vector<FieldMotion>& ChangeFields() { return Change(fields_); }
 

@@ -33,7 +33,7 @@ void Animator::ForEachClip(const AnimatorState& state, Visit visit) const {
         return;
     }
     const float value = GetFloat(StringToHash(state.blendParameter));
-    // the children next to the value; they may be anywhere in the list
+    // The children whose thresholds are the nearest ones below and above the value. The list needn't be sorted.
     const BlendChild *below = nullptr, *above = nullptr;
     for (const BlendChild& each : state.blend)
         if (each.threshold <= value)
@@ -88,7 +88,7 @@ void Animator::EvaluateAll() {
     Animation::Advance(Time::delta());
 }
 
-// ---- life
+// ---- enabling, disabling and controllers
 
 void Animator::OnEnable() {
     animators().push_back(this);
@@ -282,7 +282,7 @@ void Animator::FinishBlend(int layer) {
     run.left.clear();
 }
 
-// ---- evaluation
+// ---- advancing the states
 
 void Animator::Advance(float seconds) {
     if (!ready()) return;
@@ -335,7 +335,7 @@ void Animator::AdvancePlaying(Playing& playing, int layer, float seconds) {
     NoteState(layer, playing, &StateMachineBehaviour::OnStateUpdate);
 }
 
-// ---- poses
+// ---- adding the clips of the states to the pose
 
 void Animator::AddLayer(int layer) {
     const LayerRun& run = layers_[size_t(layer)];

@@ -31,7 +31,7 @@ public:
     void SetController(Strong<RuntimeAnimatorController> controller);
     bool isInitialized() const { return bool(controller_); }
 
-    // Never returns 0 or -1. Hashes are never stored in files.
+    // Returns the hash by which states and parameters are found; never 0 or -1. Hashes are never stored in files.
     static int StringToHash(std::string_view name);
 
     void SetFloat(int hash, float value) { Store(hash, value); }

@@ -48,7 +48,7 @@ struct Flattener {
             machine.firstMachine = machines.at(path + machine.data->machines[0].name);
     }
 
-    // Returns false if the target doesn't exist.
+    // Finds the state or machine that `to` names. Returns false if it doesn't exist.
     bool Resolve(const std::string& to, int machine, Way& way) const {
         if (to.empty()) return true;
         for (const std::string& path : {machinePaths[size_t(machine)] + "." + to, machinePaths[0] + "." + to, to}) {

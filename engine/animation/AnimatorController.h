@@ -1,4 +1,5 @@
-// Which clip plays when: states, the transitions between them, and the parameters that open these. Data assets.
+// Which clip plays when: states, the transitions between them, and the parameters that the transitions depend on. Data
+// assets.
 //
 //     {"engine.AnimatorController": {
 //       "parameters": [{"name": "speed", "type": 1}],
@@ -119,8 +120,8 @@ class AnimatorController : public RuntimeAnimatorController {
 public:
     const std::vector<AnimatorParameter>& parameters() const { return parameters_; }
     const std::vector<AnimatorLayer>& layers() const { return layers_; }
-    // Both return a list that the caller may change at once, but must not keep a reference to: the call itself makes
-    // animators that play the controller start anew, with the values of their parameters kept.
+    // Return the list for a change. Don't keep the reference for later changes: the call itself makes animators start
+    // the controller anew, with the values of their parameters kept.
     std::vector<AnimatorParameter>& ChangeParameters() { return Change(parameters_); }
     std::vector<AnimatorLayer>& ChangeLayers() { return Change(layers_); }
 
@@ -145,12 +146,13 @@ public:
     struct Layer {
         std::vector<State> states;
         std::vector<Machine> machines;  // the outermost first
-        int Find(int hash) const;       // finds a state by the hash of its short name or path, or -1
+        // returns the index of the state with this short name or path, given as a hash; -1 if there is none
+        int Find(int hash) const;
     };
     const std::vector<Layer>& Flat();
     // changes with each change of the controller; no two controllers share one
     int version() const { return version_; }
-    int FindParameter(int hash) const;  // -1 if unknown
+    int FindParameter(int hash) const;  // returns the parameter's index, or -1 if it is unknown
 
     BOOST_DESCRIBE_CLASS(AnimatorController, (RuntimeAnimatorController), (), (), (parameters_, layers_))
 

@@ -37,7 +37,8 @@ static bool Holds(const AnimatorController::Layer& flat, int machine, int state)
     return false;
 }
 
-// If a state or machine is entered anew while it plays, its exit is reported only once, after the last run.
+// Collects the exit hooks of a state and its machines. If one of these is entered anew while it plays, its exit is
+// reported only once, after the last run.
 void Animator::NoteExit(int layer, const Playing& playing, int to) {
     const auto unlessPresent = [this, layer](Hook hook, auto isPart) -> Hook {
         return [=, this, hook = std::move(hook)] {

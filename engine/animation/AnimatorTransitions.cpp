@@ -86,12 +86,13 @@ bool Animator::TakeWay(int layer, const std::vector<AnimatorController::Way>& wa
     for (const AnimatorController::Way& way : ways) {
         if (!IsOpen(way, playing, fromAny ? playing.last : playing.asked)) continue;
         const int parent = flat.machines[size_t(flat.states[size_t(playing.state)].machine)].parent;
-        // leaving a machine leads to where its parent starts
+        // A transition that leaves the machine leads to the start of its parent.
         const int machine = way.machine >= 0 ? way.machine : std::max(parent, 0);
         auto before = way.state < 0 ? values_ : decltype(values_)();
         const int target = way.state >= 0 ? way.state : Arrive(layer, machine);
         if (target < 0 || (fromAny && target == playing.state && !MayReenter(layer, way))) {
-            if (way.state < 0) values_ = std::move(before);  // a transition that isn't taken uses no trigger
+            // the transition isn't taken, so it must not use up triggers
+            if (way.state < 0) values_ = std::move(before);
             continue;
         }
         UseTriggers(way);

@@ -1,4 +1,4 @@
-// The calls that are stored in a clip.
+// Finds the events of a clip that are due, and calls the functions that they name.
 //
 //     for (const AnimationEvent& event : EventsBetween(walk, last, now)) SendEvent(*this, event);
 #pragma once

@@ -17,7 +17,8 @@ int ClipPose::FieldAt(const FieldMotion& motion) {
 
 using WriteNumber = std::function<void(void* object, float value)>;
 
-// Returns null if the field isn't a number, such as a whole colour or a text.
+// Returns a function that writes a number into the field; null if the field isn't a number, such as a whole colour or a
+// text.
 static WriteNumber WriterOf(const Field& field) {
     using Kind = Type::Kind;
     const Kind kind = field.type->kind;

@@ -30,7 +30,7 @@ static std::bitset<3> Differences(const BonePose& a, const BonePose& b) {
 }
 
 void ClipPose::Begin(Transform& root, std::vector<Mask> masks) {
-    // back to the rest pose first, since the new beginning takes the bones' current pose for it
+    // Returns the bones to their rest pose first, since their current pose becomes the new rest pose below.
     for (size_t i = 0; i < bones_.size(); ++i) {
         if (!bones_[i]) continue;
         BonePose pose = Read(*bones_[i]);
@@ -60,7 +60,7 @@ void ClipPose::TakeRest() {
     }
 }
 
-// ---- what a clip moves
+// ---- finding the bones that a clip moves
 
 const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
     Binding& binding = bindings_[&clip];
@@ -75,7 +75,8 @@ const ClipPose::Binding& ClipPose::BindingOf(AnimationClip& clip) {
     return binding;
 }
 
-// Clips of one skeleton mostly name its bones in the same order, so the caller can guess.
+// Returns the bone's index. Clips of one skeleton mostly name its bones in the same order, so the caller passes the
+// index that it expects as `guess`.
 int ClipPose::BoneAt(const std::string& path, size_t guess) {
     if (guess < paths_.size() && paths_[guess] == path) return int(guess);
     Transform* bone = path.empty() ? root_.get() : root_->Find(path);
@@ -106,7 +107,7 @@ void ClipPose::Note(int bone, const BoneMotion& motion) {
     moved |= fresh;
 }
 
-// ---- a frame
+// ---- posing the bones in each frame
 
 void ClipPose::Add(AnimationClip& clip, float time, float weight, int layer) {
     if (!(weight > 0)) return;
@@ -115,8 +116,8 @@ void ClipPose::Add(AnimationClip& clip, float time, float weight, int layer) {
     parts_.push_back({&binding, time, weight, layer});
 }
 
-// The matrices in the world follow from a transform that no clip moves: the root, or its parent if the root is a bone
-// itself.
+// Reads the world matrix from which all others are computed. It belongs to a transform that no clip moves: the root, or
+// its parent if the root is a bone itself.
 void ClipPose::TakeAnchor() {
     if (joints_.empty()) {
         const bool rootMoves = std::find(bones_.begin(), bones_.end(), root_) != bones_.end();
@@ -153,8 +154,8 @@ void ClipPose::Write() {
     parts_ = std::move(parts);  // the next frame reuses the memory
 }
 
-// Returns false if other code has moved the bone since, so that it isn't where the computed matrices expect it. Called
-// for each bone in each frame, and mostly nothing has changed: comparing bytes is fastest.
+// Returns whether the bone is still where the computed matrices expect it. If other code has moved it, takes over the
+// bone's new pose. Called for each bone in each frame, and mostly nothing has changed: comparing bytes is fastest.
 bool ClipPose::LeaveUnmoved(size_t bone, const Transform& transform) {
     const std::bitset<3> moved = moved_[bone];
     BonePose& pose = pose_[bone];

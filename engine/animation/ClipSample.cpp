@@ -28,7 +28,7 @@ struct PoseSum {
 Vec3 At(const std::vector<Vec3>& values, const KeyPlace& at) {
     return values[at.from] + (values[at.to] - values[at.from]) * at.share;
 }
-// The result isn't normalized.
+// Blends between the two keys. The result isn't normalized.
 Quat At(const std::vector<Quat>& values, const KeyPlace& at) {
     const Quat &a = values[at.from], &b = values[at.to];
     const float rest = 1 - at.share, share = at.share;

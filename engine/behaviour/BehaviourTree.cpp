@@ -54,7 +54,7 @@ void RefuseGaps(const Task& task, const std::string& name) {
 
 }  // namespace
 
-// ---- the asset
+// ---- ExternalBehaviour: the tree as an asset
 
 void ExternalBehaviour::Initialise() {
     if (initialised_) return;
@@ -84,7 +84,7 @@ std::unique_ptr<Task> ExternalBehaviour::MakeTasks(Variables& variables) const {
     return root;
 }
 
-// ---- the component
+// ---- BehaviourTree: the component that runs a tree
 
 void BehaviourTree::SetExternalBehaviour(Strong<ExternalBehaviour> behaviour) {
     if (behaviour == externalBehaviour_) return;

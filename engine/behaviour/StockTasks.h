@@ -52,7 +52,7 @@ public:
     BOOST_DESCRIBE_CLASS(TaskInverter, (ParentTask), (), (), ())
 };
 
-// Waits until the tree has run for so many seconds more.
+// Waits for `seconds`, measured by the time that the tree runs.
 class TaskWait : public Task {
 public:
     TreeValue seconds = 1;

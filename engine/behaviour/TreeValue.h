@@ -24,7 +24,7 @@ public:
         return *this;
     }
 
-    // Returns T's default value if nothing was set.
+    // Returns the value as a T; T's default value if nothing was set.
     template <class T>
     T As() const {
         return cell_->isNil() ? T() : cell_->As<T>();

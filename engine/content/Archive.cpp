@@ -72,7 +72,7 @@ void Bundle::Archive::Read(size_t entry, AssetFile& file) {
     if (const auto& prepare = AssetKinds::Find(file.kind)->prepare) prepare(file);
 }
 
-// ---- read ahead
+// ---- reading files ahead on other threads
 
 // The first caller prepares the file, and others wait for it. Errors are ignored here: they are reported when the asset
 // is created.

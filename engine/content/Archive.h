@@ -22,7 +22,7 @@ struct Bundle::Archive {
     uint64_t size() const;  // total size of the archive's files, unpacked
 
     Bytes Read(size_t entry);
-    // Fills in the content for an asset: what was read ahead, or else what is read now.
+    // Fills in the asset's content: what was read ahead, if anything, otherwise it reads the file now.
     void Read(size_t entry, AssetFile& file);
 
     // Records which assets exist already: these needn't be read ahead.

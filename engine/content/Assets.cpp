@@ -41,7 +41,7 @@ public:
         else
             pending_.emplace_back(&asset);
     }
-    // Returns false if there is more to do.
+    // Follows references until this moment. Returns false if there is more to do.
     bool FollowUntil(double moment) {
         lists_.clear();              // other lists may have been created at the same addresses since the last frame
         constexpr size_t some = 16;  // number of objects between two checks of the time
@@ -57,7 +57,7 @@ public:
         }
         return true;
     }
-    // Also follows the assets that somebody has begun to hold meanwhile.
+    // Also marks the assets that a Strong has begun to hold during the search, with all that they refer to.
     void CatchUp(const std::vector<Strong<Asset>*>& stored) {
         MarkHeld(stored);
         FollowUntil(whole);

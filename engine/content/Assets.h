@@ -1,7 +1,7 @@
 // The assets that were loaded from bundles, and the removal of those that nobody needs any more.
 //
 //     Assets::UnloadUnreferenced();                            // at once
-//     co_await Assets::UnloadInSteps([] { return 0.001; });    // during play: so many seconds in each frame
+//     co_await Assets::UnloadInSteps([] { return 0.001; });    // during play: takes a millisecond of each frame
 //
 // Frees every asset that no Strong, no described field of a live component and no asset in use refers to. A plain Ref
 // in a member that its class doesn't describe isn't seen, so hold by a Strong what has to stay.
@@ -20,8 +20,8 @@ public:
         bool isDone() const { return true; }
     };
     static Unloading UnloadUnreferenced();
-    // Visits everything that is alive, a little in each frame. References change meanwhile, so an asset is freed only
-    // if nobody needed it in two rounds and nobody asked for it.
+    // Frees the same assets as UnloadUnreferenced, but over many frames. References change in the meantime, so an asset
+    // is freed only if two searches in a row found no reference to it, and if it wasn't asked for in between.
     static Sequence UnloadInSteps(std::function<double()> secondsOfThisFrame);
     // Makes every `UnloadInSteps` that is under way treat the asset as needed, with all that it refers to.
     static void NoteAskedFor(Asset& asset);

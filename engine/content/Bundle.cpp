@@ -28,7 +28,7 @@ auto OrNone(const std::string& what, Work work) -> decltype(work()) {
 
 }  // namespace
 
-// ---- opening
+// ---- opening bundles
 
 Bundle::Bundle(std::string name, std::shared_ptr<Archive> archive)
     : archive_(std::move(archive)),
@@ -80,7 +80,7 @@ std::vector<Bundle*> Bundle::All() {
     return all;
 }
 
-// ---- assets
+// ---- loading assets
 
 bool Bundle::Serves(size_t entry, const std::type_info& wanted) const {
     const AssetKind* kind = AssetKinds::Find(entries_[entry].kind);
@@ -204,7 +204,7 @@ JobHandle Bundle::ReadAhead(std::string text) {
     return {reading, reading->job.get()};
 }
 
-// ---- unloading
+// ---- unloading assets and bundles
 
 void Bundle::Unload(UnloadAssets assets) {
     for (Strong<Asset>& asset : std::exchange(loaded_, {})) {

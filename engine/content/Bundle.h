@@ -44,7 +44,8 @@ public:
 
     const std::vector<Entry>& entries() const { return entries_; }
 
-    // Returns null, and logs the reason, if there is no such asset or it can't be read.
+    // Returns the asset. If there is none of that name and class, or it can't be read, logs the reason and returns
+    // null.
     template <class T>
     T* Load(std::string_view name = {}) {
         return dynamic_cast<T*>(Load(name, typeid(T)));
@@ -79,7 +80,8 @@ private:
     static Bundle* Keep(std::shared_ptr<Archive> archive);
 
     bool Serves(size_t entry, const std::type_info& wanted) const;
-    int FindEntry(std::string_view name, const std::type_info& wanted) const;  // -1 if there is none
+    // returns the asset's index, or -1 if there is none
+    int FindEntry(std::string_view name, const std::type_info& wanted) const;
     Asset* LoadEntry(size_t entry);
     std::shared_ptr<AssetRequest> LoadEntryAsync(size_t entry);
     Asset* Make(size_t entry, AssetFile& file);

@@ -33,7 +33,8 @@ struct MeshData {
     struct Simpler;
     std::vector<Simpler> simpler;
 
-    // Throws FormatError for inconsistent data, so that afterwards every index and bone is valid.
+    // Reads a mesh that `Write` has stored. Throws FormatError for inconsistent data, so that afterwards every index
+    // and bone is valid.
     static MeshData Read(ByteView bytes, std::string_view name = "mesh");
     Bytes Write() const;
 };

@@ -42,7 +42,7 @@ public:
         std::function<void*(const Scene&)> of;
         void (*placed)(Scene&);
     };
-    // Returns null if no module reads such a member.
+    // Returns the part that reads this member of a scene's text, or null if no module has added one.
     static const Part* FindPart(std::string_view member);
     using Preparation = std::function<JobHandle(Component&)>;
 

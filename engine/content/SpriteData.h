@@ -12,9 +12,10 @@ namespace engine {
 struct SpriteData {
     std::string name;
     std::string texture;  // only for a single sprite; the sprites of an atlas share the atlas's texture
-    std::string atlas;    // set only together with the name: the sprite is part of this atlas
+    std::string atlas;    // the atlas that contains the sprite; if set, the sprite is looked up there by its name
     Rect rect;            // empty: the whole texture
-    Vec4 border;          // left, bottom, right, top: what keeps its size when the sprite is stretched
+    // widths of the left, bottom, right and top margin, which keep their size when the sprite is stretched
+    Vec4 border;
     Vec2 pivot{0.5f, 0.5f};
     float pixelsPerUnit = 100;
     BOOST_DESCRIBE_CLASS(SpriteData, (), (name, texture, atlas, rect, border, pivot, pixelsPerUnit), (), ())

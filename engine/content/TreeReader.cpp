@@ -56,7 +56,7 @@ bool LeavesOut(std::string_view component) {
     return !type || std::none_of(onlyKinds.begin(), onlyKinds.end(), [&](const Type* kind) { return type->Is(*kind); });
 }
 
-// Returns null if there is no such type, which is logged once.
+// Returns the registered type of that name. If there is none, returns null and logs that once.
 const Type* FindKind(std::string_view name, const Type& base, std::string_view what) {
     const Type* type = Type::Find(name);
     if (type && type->Is(base) && type->make) return type;

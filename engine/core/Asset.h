@@ -46,7 +46,7 @@ public:
         if (asset_ && --static_cast<Asset*>(asset_)->strong_ == 0) delete asset_;
     }
 
-    // Returns null if empty, or if the asset was destroyed or unloaded.
+    // Returns the asset; null if the Strong is empty, or if the asset was destroyed or unloaded.
     T* get() const { return asset_ && static_cast<const Asset*>(asset_)->alive() ? asset_ : nullptr; }
     T* operator->() const { return &**this; }
     T& operator*() const {

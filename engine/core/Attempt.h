@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Returns false after an error.
+// Returns whether the call ended without an error.
 template <class Call>
 bool Attempt(std::string_view where, Call&& call) {
     try {

@@ -50,7 +50,7 @@ public:
         return true;
     }
 
-    // Returns null if nobody claims the value.
+    // Returns the claimed value of this object, or null if nobody claims it.
     const Claimed<T>* Find(const Key& key) const {
         const auto found = list_.find(key);
         return found == list_.end() || !found->second->isClaimed() ? nullptr : found->second.get();

@@ -58,7 +58,7 @@ public:
     // False if the delegate is empty or its object was destroyed.
     explicit operator bool() const { return body_ && (!body_->watched.everSet() || body_->watched); }
 
-    // Returns a default value if the delegate is empty or its object was destroyed.
+    // Calls the function. Returns a default value if the delegate is empty or its object was destroyed.
     R operator()(A... args) const {
         if (!*this) return R();
         std::shared_ptr<Body> keep = body_;

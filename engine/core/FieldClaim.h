@@ -34,7 +34,7 @@ public:
         const Claimed<Wish>* claimed = claims().Find(&target);
         return claimed && target.*field == claimed->get().first ? claimed->own().first : target.*field;
     }
-    // Makes the claimed value the one that also holds after the last claim has ended.
+    // Keeps the claimed value in the field even after the last claim has ended.
     void Stay() {
         if (claim_ && target_) claims().Assign(target_, wish_);
     }

@@ -23,7 +23,8 @@ struct Lead {
     const char* kind;
     Part part;
 
-    static const Lead* Of(const Type& owner, std::string_view member);  // also finds members declared for a base class
+    // returns what the member refers to, or null if nothing is declared; also finds members declared for a base class
+    static const Lead* Of(const Type& owner, std::string_view member);
     static const Lead* Of(const std::type_info& owner, std::string_view member);
     static void Add(const std::type_info& owner, const char* member, const Lead& lead);
 };

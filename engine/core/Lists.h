@@ -19,7 +19,7 @@ auto& At(List& list, std::ptrdiff_t index) {
     return list[static_cast<size_t>(index)];
 }
 
-// Returns -1 if the list doesn't contain the value.
+// Returns the index of the first element that equals the value, or -1 if there is none.
 template <class List>
 int IndexOf(const List& list, const auto& value) {
     auto at = std::find(std::begin(list), std::end(list), value);

@@ -19,7 +19,7 @@ class Layers {
 public:
     static constexpr int count = 32;
     static void Declare(std::initializer_list<std::pair<int, std::string>> layers);
-    static int Number(std::string_view name);  // -1 if unknown
+    static int Number(std::string_view name);  // the layer's number, or -1 if no layer has this name
     static const std::string& Name(int layer);
 };
 

@@ -112,7 +112,7 @@ public:
         }
     }
 
-    // Returns null if the Ref is empty or the object destroyed.
+    // Returns the object; null if the Ref is empty or the object destroyed.
     T* get() const noexcept {
         const ObjectSlots::Slot& slot = ObjectSlots::slots[slotAndPlace_ >> ObjectSlots::placeBits];
         if (slot.generation != generation_ || !slot.object) return nullptr;

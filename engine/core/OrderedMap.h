@@ -84,30 +84,30 @@ public:
     std::default_sentinel_t end() const { return {}; }
 
     bool Contains(const Probe& key) const { return found_.contains(key); }
-    // Returns null if the key is missing.
+    // Returns the key's value, or null if the key is missing.
     V* Find(const Probe& key) {
         auto at = found_.find(key);
         return at == found_.end() ? nullptr : &(*at)->entry.second;
     }
     const V* Find(const Probe& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
-    // Throws KeyNotFound if the key is missing.
+    // Returns the key's value. Throws KeyNotFound if the key is missing.
     V& At(const Probe& key) {
         if (V* value = Find(key)) return *value;
         throw KeyNotFound("no entry for " + Name(key));
     }
     const V& At(const Probe& key) const { return const_cast<OrderedMap*>(this)->At(key); }
-    // Adds a default value if the key is missing.
+    // Returns the key's value, and adds a default value first if the key is missing.
     V& operator[](const Probe& key) {
         V* value = Find(key);
         return value ? *value : Append(K(key), V());
     }
 
-    // Throws DuplicateKey if the key exists already.
+    // Adds an entry. Throws DuplicateKey if the key exists already.
     V& Add(K key, V value) {
         if (Contains(key)) throw DuplicateKey("there is an entry already for " + Name(key));
         return Append(std::move(key), std::move(value));
     }
-    // Returns false and changes nothing if the key exists already.
+    // Adds an entry. Returns false and changes nothing if the key exists already.
     bool TryAdd(K key, V value) { return !Contains(key) && (Append(std::move(key), std::move(value)), true); }
 
     bool Remove(const Probe& key) {

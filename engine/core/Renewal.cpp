@@ -84,7 +84,7 @@ bool Renewal::PutInPlace() const {
     return true;
 }
 
-// ---- one object
+// ---- resetting one object of the copy
 
 void TreeBuilder::DropAllClaims(SceneObject& object) {
     DropClaims(object);

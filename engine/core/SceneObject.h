@@ -40,8 +40,8 @@ public:
     // Keeps the object and its children when scenes are replaced. Works for root objects only.
     void KeepAcrossScenes();
 
-    // Throws if the type isn't registered. Adding a kind of transform, such as a UI rectangle, replaces the current
-    // one; placement, parent and children stay.
+    // Adds a component, and throws if its type isn't registered. Adding a kind of transform, such as a UI rectangle,
+    // replaces the current one; placement, parent and children stay.
     template <class T>
     T& AddComponent() {
         return static_cast<T&>(AddComponent(TypeOf<T>(), nullptr));
@@ -104,7 +104,7 @@ private:
     std::unique_ptr<Component> MakeComponent(const Type& type);
     static void ForEachActive(const std::function<bool(SceneObject&)>& visit);  // stops when `visit` returns true
     void RefreshActive();
-    void CheckAlive() const;  // throws: nobody would own what is added to a destroyed object
+    void CheckAlive() const;  // throws if the object is destroyed: nobody would own what is added to it
     void ReplaceTransform(std::unique_ptr<Component> fresh);
 
     Transform* transform_ = nullptr;

@@ -23,7 +23,7 @@ public:
 
     // The same listener may be added twice; a removal takes out one.
     void Add(Listener listener) { state_->list.push_back(std::move(listener)); }
-    // Returns false if the signal has this listener already.
+    // Adds the listener, unless the signal has it already; returns false in that case.
     bool AddUnique(Listener listener) {
         if (Contains(listener)) return false;
         Add(std::move(listener));

@@ -34,8 +34,8 @@ public:
     void SetLocalScale(const Vec3& scale);
     // Sets all three at once, for code that poses many transforms. The rotation must be normalized.
     void SetLocal(const Vec3& position, const Quat& rotation, const Vec3& scale);
-    // Also sets the matrix that results from them; call it for parents first. A caller that poses all children as well
-    // can pass false for `tellBelow`.
+    // Also sets the matrix that results from the three values; call it for parents first. A caller that poses all
+    // children as well can pass false for `tellBelow`.
     void SetPosed(const Vec3& position, const Quat& rotation, const Vec3& scale, const Matrix4& localToWorld,
                   bool tellBelow = true);
     Vec3 lossyScale() const;  // in the world; exact only without skew

@@ -43,7 +43,7 @@ void Change(const Type& declaredBy, std::vector<M> Type::* members, std::string_
 
 }  // namespace
 
-// ---- members
+// ---- fields and operations of a class
 
 bool Member::Matches(std::string_view wanted, int flags, const Type& asked) const {
     if (!(flags & (isPublic ? Lookup::Public : Lookup::NonPublic)) ||
@@ -112,7 +112,7 @@ void detail::AddOperation(Type& type, const char* name, unsigned modifiers,
     operation.call = call;
 }
 
-// ---- types
+// ---- class descriptions
 
 Type& Type::New(const std::type_info& info, Kind kind, size_t size) {
     Type& type = registry().all.emplace_back();
@@ -246,7 +246,7 @@ std::string NameOf(const std::type_info& info) {
     return type ? type->fullName : boost::core::demangle(info.name());
 }
 
-// ---- members of live objects
+// ---- access to members of live objects by name
 
 static void* Whole(Object& object) {
     return dynamic_cast<void*>(&object);

@@ -155,7 +155,7 @@ public:
     // Whether content may name this member although nothing reads it (Registration::Ignored), here or in a base class.
     bool Ignores(std::string_view name) const;
 
-    // Return "" or std::nullopt if unknown.
+    // Convert between the values of an enumeration and their names. Unknown ones give "" or std::nullopt.
     std::string EnumName(int64_t value) const;
     std::optional<int64_t> EnumValue(std::string_view name) const;
 
@@ -201,7 +201,8 @@ private:
 // Returns the registered name, or else the C++ name.
 std::string NameOf(const std::type_info& info);
 
-// Unknown names return std::nullopt or false. Errors inside the member are passed on to the caller.
+// Read and write a member of an object by name. Unknown names return std::nullopt or false. Errors inside the member
+// are passed on to the caller.
 std::optional<Variant> GetMember(Object& object, std::string_view name);
 bool SetMember(Object& object, std::string_view name, const Variant& value);
 std::optional<Variant> Call(Object& object, std::string_view operation, Variant::List arguments = {});

@@ -172,7 +172,7 @@ void DescribeReference(Type& type, ValueAccess& access) {
     };
 }
 
-// ---- members
+// ---- describing fields and operations
 
 template <class T>
 ptrdiff_t BaseOffset(auto* made) {
@@ -377,7 +377,7 @@ void AddMembers(Type& type, List<D...>) {
     [[maybe_unused]] int added[] = {0, (AddMember<T>(type, D::name, D::pointer, D::modifiers), 0)...};
 }
 
-// ---- classes
+// ---- describing and registering classes
 
 template <class T>
 void DescribeClass(Type& type) {
@@ -442,7 +442,7 @@ const Type& Describe() {
 
 }  // namespace detail
 
-// Throws for a component class that isn't registered.
+// Returns the description of T. Throws for a component class that isn't registered.
 template <class T>
 const Type& TypeOf() {
     if (detail::registeredType<T>) return *detail::registeredType<T>;

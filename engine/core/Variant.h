@@ -33,7 +33,7 @@ public:
     template <class T>
         requires(!std::is_same_v<std::decay_t<T>, Variant>)
     Variant(T&& value) : Variant(Hold(std::forward<T>(value))) {}
-    // Out of line: with so many kinds they are slow to compile.
+    // Defined in Variant.cpp: copying so many kinds of values is slow to compile.
     Variant(const Variant& other);
     Variant(Variant&& other) noexcept;
     Variant& operator=(const Variant& other);
@@ -51,7 +51,7 @@ public:
     // Fractions are truncated toward zero, integers keep their low bits.
     template <class T>
     T As() const;
-    // Throws WrongType if the value isn't a list.
+    // Returns the elements of a list. Throws WrongType if the value isn't a list.
     List& list() const;
 
     bool operator==(const Variant& other) const;

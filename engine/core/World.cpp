@@ -26,7 +26,7 @@ void Guarded(Component& component, const char* what, Call call) {
 Signal<void()> World::lowMemory;
 Signal<void()> World::quitting;
 
-// ---- the world
+// ---- the world and its frame
 
 World::World() {
     if (theWorld) throw InvalidOperation("there is a world already");
@@ -156,7 +156,7 @@ void World::RunDestructions() {
     }
 }
 
-// ---- component life
+// ---- components, from Awake to OnDestroy
 
 // Values of Component::serial_ that keep a component from being enabled while it is destroyed: with its whole tree, or
 // alone. A hook can save a component from the end of its tree by moving it out of the tree.
@@ -308,7 +308,7 @@ void DestroyImmediate(Object& object) {
         object.Dispose();
 }
 
-// ---- notifications
+// ---- notifying all components: pause, focus, quit
 
 template <class Visit>
 void World::ForEachComponent(Visit visit) {

@@ -36,7 +36,7 @@ enum class PixelFormat : uint8_t {
 };
 BOOST_DESCRIBE_ENUM(PixelFormat, Rgba8, Rgb8, Rgb565, Argb4444, R8, RgbaHalf, Depth, Astc4x4, Astc5x5, Astc6x6, Astc8x8,
                     Astc10x10, Astc12x12)
-int AstcBlockSize(PixelFormat format);  // 0 for the other formats
+int AstcBlockSize(PixelFormat format);  // side length of a block in pixels; 0 if the format isn't ASTC
 size_t BytesOf(PixelFormat format, int width, int height);
 
 enum class TextureWrap : uint8_t { Repeat = 0, Clamp = 1, Mirror = 2 };
@@ -187,14 +187,14 @@ public:
     virtual int height() const = 0;
     virtual bool Supports(PixelFormat format, bool asTarget) const = 0;
 
-    // If `pixels` is empty, the content stays undefined. Compressed textures have no mipmaps.
+    // Creates a texture. If `pixels` is empty, its content is undefined. Compressed textures have no mipmaps.
     virtual GpuId MakeTexture(const TextureForm& form, std::span<const uint8_t> pixels) = 0;
     virtual void WriteTexture(GpuId texture, const PixelRect& part, std::span<const uint8_t> pixels) = 0;
     virtual void SetSampling(GpuId texture, const TextureSampling& sampling) = 0;
     virtual void RefreshMipmaps(GpuId texture) = 0;
     virtual GpuId MakeGeometry() = 0;
     virtual void WriteGeometry(GpuId geometry, const GeometryData& data) = 0;
-    // Returns 0 if the source doesn't compile or link, with the driver's message in `problem`.
+    // Compiles and links a shader program. Returns 0 if that fails, with the driver's message in `problem`.
     virtual GpuId MakeProgram(const ProgramSource& source, std::string& problem) = 0;
     virtual void FreeTexture(GpuId texture) = 0;
     virtual void FreeGeometry(GpuId geometry) = 0;

@@ -12,7 +12,7 @@ struct GlProgram {
 
     GLuint name = 0;
 
-    // Returns 0 if the source doesn't compile or link, with the driver's message in `problem`.
+    // Compiles and links a shader program. Returns 0 if that fails, with the driver's message in `problem`.
     static GLuint Link(const ProgramSource& source, std::string& problem);
     // For the functions below, the caller must have made the program current (glUseProgram).
     void Prepare(const ProgramSource& source);

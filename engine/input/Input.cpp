@@ -86,8 +86,8 @@ std::optional<int64_t> HandOf(const InputEvent& event) {
     return std::nullopt;
 }
 
-// Returns false if the event has to wait for the next frame: each finger does one thing per frame, so that no quick tap
-// is missed.
+// Applies the event of a finger. Returns false if the event has to wait for the next frame: each finger does one thing
+// per frame, so that no quick tap is missed.
 bool Finger(const InputEvent& event) {
     State& input = state();
     const auto place = std::find(input.fingers.begin(), input.fingers.end(), event.id);

@@ -11,7 +11,7 @@ namespace {
 
 using Kind = Type::Kind;
 
-// ---- reading
+// ---- reading records from JSON
 
 class Reader {
 public:
@@ -283,7 +283,7 @@ private:
     JsonReferences* references_;
 };
 
-// ---- writing
+// ---- writing records as JSON
 
 class RecordWriter {
 public:

@@ -9,7 +9,8 @@ namespace engine {
 
 class ScriptState;
 
-// Connects handles with their state. It survives the state, and takes releases from any thread.
+// Connects script handles with their state. It outlives the state, so handles can be released at any time and on any
+// thread.
 class ScriptLink {
 public:
     std::mutex lock;

@@ -7,7 +7,8 @@ namespace engine::script {
 
 // Returns the overload that fits best, the first of equals; null if none takes these arguments.
 const BoundOperation* Choose(lua_State* state, const std::vector<BoundOperation>& forms);
-// Whether the first value isn't meant as an argument: those behind it fit better alone, or nothing fits because of it.
+// Returns whether the other values suit the operation better without the first one, which then isn't meant as an
+// argument.
 bool FitsBetterWithoutFirst(lua_State* state, const BoundOperation& operation);
 // Whether the call passes nil for each out parameter.
 bool HasNilsForResults(const BoundOperation& operation, int given);

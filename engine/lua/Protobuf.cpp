@@ -64,7 +64,7 @@ int Load(lua_State* state) {
     return 0;
 }
 
-// ---- from tables
+// ---- encoding: from script tables to messages
 
 void ReadMessage(lua_State* state, int table, Message& message, int depth);
 
@@ -163,7 +163,7 @@ int Encode(lua_State* state) {
     return 1;
 }
 
-// ---- to tables
+// ---- decoding: from messages to script tables
 
 void PushMessage(lua_State* state, const Message& message);
 

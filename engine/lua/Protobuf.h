@@ -5,8 +5,8 @@
 //     local bytes = pb.encode("Pet", {name = "Rex", skills = {3, 5}})
 //     local pet = pb.decode("Pet", bytes)                              -- pet.skills[2] == 5
 //
-// Members that a message doesn't have throw an error; 64-bit numbers keep all digits. As keys of a map, which scripts
-// have to look up, they become plain numbers, and texts from 2^53 on. C++ lists and maps can be passed like tables.
+// Members that a message doesn't have throw an error. 64-bit numbers keep all digits; as keys of a map they become
+// plain numbers, or texts from 2^53 on, so that scripts can look them up. C++ lists and maps can be passed like tables.
 #pragma once
 
 namespace engine::script {

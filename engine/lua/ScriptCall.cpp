@@ -7,7 +7,7 @@ namespace engine {
 
 using namespace script;
 
-// ---- the stack
+// ---- room on the script stack
 
 [[noreturn, gnu::cold, gnu::noinline]] static void ThrowEnded() {
     throw InvalidOperation("the scripts have ended");
@@ -40,7 +40,7 @@ StackGuard::~StackGuard() {
     machine = before_;
 }
 
-// ---- handles
+// ---- handles to script values
 
 void ScriptLink::Release(int reference) {
     if (!isOpen) return;
@@ -114,7 +114,7 @@ int ScriptTable::length() const {
     return int(lua_objlen(stack.state, -1));
 }
 
-// ---- calls
+// ---- calls of script functions
 
 // The main stack keeps the error handler at its bottom, where calls from outside find it. Nested calls push their own.
 ScriptCall::ScriptCall(const ScriptHandle& function, int mostArguments)

@@ -9,7 +9,7 @@
 namespace engine::script {
 namespace {
 
-// ---- calls
+// ---- scripts call an operation
 
 // Removes the object from the stack if the operation is static: `door:Open(90)` then passes only 90. Returns false if
 // nothing was removed.
@@ -79,7 +79,7 @@ int CallBound(lua_State* state) {
     return lua_error(state);
 }
 
-// ---- fields
+// ---- scripts read and write fields
 
 void* PlaceOf(lua_State* state, const BoundField& field) {
     if (field.isStatic) return reinterpret_cast<void*>(field.offset);
@@ -181,8 +181,8 @@ void TakeFromRegistry(ClassBinding& binding, bool isBound) {
     }
 }
 
-// If members have the same name, functions that were added by hand win over properties, and these over described
-// operations, which come first in the list.
+// Removes described operations that have the same name as a property. Functions that were added by hand stay, and win
+// over properties; they come last in the list.
 void DropOperationsOfProperties(ClassBinding& binding) {
     const size_t described = OwnOperations(binding.type).size();
     std::unordered_set<std::string_view> properties;

@@ -74,7 +74,7 @@ int RunOperation(lua_State* state, const BoundOperation& operation) {
 
 int RunUnsupported(lua_State* state, const BoundOperation& operation);
 
-// Returns std::nullopt for an out parameter.
+// Returns the type that a parameter takes from scripts; std::nullopt for an out parameter.
 template <class A>
 [[gnu::noinline]] std::optional<Kind> ParameterOf() {
     using Plain = typename Argument<A>::Plain;
@@ -164,7 +164,8 @@ void AddMembers(ClassBinding& binding) {
         binding, boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_any_member>());
 }
 
-// Scripts look up members of the first base class there; those of further base classes are added to the class itself.
+// Lets scripts use the members of the base classes. Those of the first base class are looked up in that class; those of
+// further ones are added to the class itself.
 template <template <class...> class List, class First, class... Others>
 void AddBases(ClassBinding& binding, List<First, Others...>);
 template <template <class...> class List>

@@ -33,7 +33,7 @@ public:
     // False if the handle is empty or released, or if the scripts have ended.
     explicit operator bool() const;
     void Release();
-    // Throws if the handle is empty or released.
+    // Pushes the value onto the script stack. Throws if the handle is empty or released.
     void Push(lua_State* state) const;
     // Returns the state that it belongs to. Throws if the handle is empty or released.
     script::Machine* home() const;

@@ -19,8 +19,8 @@ static bool IsStackFull(size_t most) {
 bool IsStackFull() {
     return IsStackFull(mostStack);
 }
-// For the base script, which watches the functions that resume coroutines: the JIT compiler has to recognize those, so
-// they can't be replaced here.
+// The base script calls this before it resumes a coroutine. Lua's functions for that can't be replaced here by
+// `Watched`, since the JIT compiler has to recognize them.
 static int IsFullForCoroutines(lua_State* state) {
     return lua_pushboolean(state, IsStackFull(mostStackForCoroutines)), 1;
 }
@@ -42,9 +42,9 @@ static void Watch(lua_State* state, std::initializer_list<const char*> functions
     }
 }
 
-// Watches all of Lua's own C functions that call scripts: to compare, replace, convert to text, read, load and clean
-// up. The JIT compiler handles the others, and what they call stays on Lua's stack. C++ functions are watched where
-// they call scripts (ScriptCall.cpp).
+// Watches all of Lua's own C functions that call scripts, for example to compare the elements of a list. The JIT
+// compiler handles the others, and what they call stays on Lua's stack. C++ functions are watched where they call
+// scripts (ScriptCall.cpp).
 static void WatchLibraries(lua_State* state) {
     lua_pushvalue(state, LUA_GLOBALSINDEX);
     Watch(state, {"print", "load", "collectgarbage"});

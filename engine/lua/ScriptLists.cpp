@@ -5,7 +5,7 @@
 
 namespace engine::script {
 
-// ---- tables
+// ---- creating script tables
 
 void PushList(lua_State* state, size_t count) {
     Room(state, 12);
@@ -136,7 +136,7 @@ bool NextPair(lua_State* state) {
     return false;
 }
 
-// ---- access from scripts
+// ---- scripts read and change C++ lists and maps
 
 static int Read(lua_State* state) {
     HeldLive& live = Live(state, 1);

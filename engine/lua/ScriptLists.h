@@ -12,7 +12,7 @@
 
 namespace engine::script {
 
-// ---- by value
+// ---- lists and maps that are passed by value, as tables
 
 void PushList(lua_State* state, size_t count);     // pushes a new table
 void PutElement(lua_State* state, size_t number);  // moves the value on top into the table below it
@@ -79,7 +79,7 @@ struct Value<M> {
     }
 };
 
-// ---- C++ lists and maps
+// ---- C++ lists and maps that scripts change in place
 
 // How scripts access one type of list or map. Keys and values are on top of the stack.
 struct LiveKind {
@@ -89,8 +89,8 @@ struct LiveKind {
     void (*write)(lua_State* state, void* held);           // key, value; nil removes the entry
     void (*pushKeys)(lua_State* state, const void* held);  // for maps only: pushes a table of the keys
 };
-// Pushes a list or map that is part of the object at the index `whole`, and valid as long as that exists; 0: part of
-// something that is never destroyed.
+// Pushes a list or map that is a part of a C++ object and can be used as long as the object exists. `whole` is the
+// object's index on the stack, or 0 if the object is never destroyed.
 void PushLive(lua_State* state, int whole, void* held, const LiveKind& kind);
 // Returns the place that the key below the value names, counted from 0. Throws if it is more than one past the end.
 size_t CheckPlace(lua_State* state, size_t count);

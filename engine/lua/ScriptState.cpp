@@ -145,7 +145,7 @@ void ScriptState::Run(const std::string& text, const std::string& name) {
     ProtectedCall(stack.state, 0, 0);
 }
 
-// ---- globals
+// ---- global variables of the scripts
 
 bool ScriptState::PushGlobal(std::string_view name) const {
     lua_State* state = machine->running;

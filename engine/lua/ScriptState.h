@@ -26,7 +26,7 @@ public:
         std::string bytes;
         bool mayBePrecompiled = false;  // such code can corrupt the machine: allow it only from verified sources
     };
-    // Returns std::nullopt if there is no such module; may throw.
+    // Returns the script module at a path, or std::nullopt if there is none; may throw.
     using Loader = std::function<std::optional<Module>(const std::string& path)>;
 
     ScriptState();

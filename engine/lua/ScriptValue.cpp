@@ -128,7 +128,7 @@ void GetVector(lua_State* state, int index, VectorKind kind, float* values) {
     if (!ReadVector(state, index, kind, values)) throw WrongValue(state, index, names[size_t(kind)]);
 }
 
-// Returns -1 if the value isn't a vector that the base script or C++ code has created.
+// Returns which kind of vector the value is; -1 if it isn't one that the base script or C++ code has created.
 static int VectorKindOf(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TTABLE || !lua_getmetatable(state, index)) return -1;
     int found = -1;
@@ -265,7 +265,7 @@ Variant::List GetNestedList(lua_State* state, int index) {
     return GetNestedListAt(state, index, 0);
 }
 
-// ---- handles
+// ---- handles to script functions and tables
 
 ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind) {
     int type = lua_type(state, index);

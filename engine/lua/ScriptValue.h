@@ -51,8 +51,8 @@ public:
     std::string wanted, found;
 };
 
-// Restores the script stack of the current state. With the machine of another state, makes that the current one
-// meanwhile.
+// Restores the script stack of the current state when the guard is destroyed. If it is given the machine of another
+// state, that state is the current one until then.
 struct Machine;
 struct StackGuard {
     lua_State* state;
@@ -93,7 +93,8 @@ void Pop(lua_State* state);
 // the same userdata each time, as long as they hold it.
 void PushObject(lua_State* state, Object* object);
 void PushShared(lua_State* state, std::shared_ptr<void> owner, void* object, const Type& type, bool remembered);
-// Pushes a struct that is part of the object at the index `whole`, and valid as long as that exists.
+// Pushes a struct that is a part of a C++ object and can be used as long as the object exists. `whole` is the object's
+// index on the stack.
 void PushPart(lua_State* state, int whole, void* object, const Type& type);
 // The C++ object behind a script value. GetTarget throws if it was destroyed.
 struct Target {
@@ -109,7 +110,7 @@ ScriptHandle GetHandle(lua_State* state, int index, Kind::Name kind);
 // Reads a function, or a function with the `self` that scripts have bound to it by Callback(function, self).
 std::pair<ScriptFunction, ScriptHandle> GetCallback(lua_State* state, int index);
 
-// ---- the rules for each C++ type
+// ---- how each C++ type is passed to scripts and back
 
 template <class T>
 struct Value;
@@ -244,7 +245,7 @@ struct Value<T> {
     }
 };
 
-// ---- objects
+// ---- how pointers to objects are passed
 
 // Scripts may get plain pointers only to objects that exist as long as the program, such as table rows and services.
 // Such a class declares that by `using LivesForever = void;`.

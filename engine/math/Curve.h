@@ -32,7 +32,7 @@ struct AnimationCurve {
     static AnimationCurve Linear(float startTime, float startValue, float endTime, float endValue);
     static AnimationCurve EaseInOut(float startTime, float startValue, float endTime, float endValue);
 
-    // Returns 0 without keys.
+    // Returns the curve's value at this time; 0 without keys.
     float Evaluate(float time) const;
     // Inserts the key in the order of time and returns its index, or -1 if there is a key at that time.
     int AddKey(const Keyframe& key);
@@ -40,7 +40,7 @@ struct AnimationCurve {
 };
 BOOST_DESCRIBE_STRUCT(AnimationCurve, (), (keys, preWrapMode, postWrapMode))
 
-// Maps `time` into [start, end], by the mode for the side on which it lies.
+// Maps a time outside of [start, end] into that range: by `before` if it is earlier, by `after` if it is later.
 float WrapTime(float time, float start, float end, WrapMode before, WrapMode after);
 
 }  // namespace engine

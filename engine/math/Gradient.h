@@ -16,7 +16,7 @@ struct GradientAlphaKey {
 };
 BOOST_DESCRIBE_STRUCT(GradientAlphaKey, (), (alpha, time))
 
-// Fixed: the value of a key holds from the key before up to its own time.
+// Fixed: a key's value holds from the previous key up to its own time.
 enum class GradientMode { Blend = 0, Fixed = 1 };
 BOOST_DESCRIBE_ENUM(GradientMode, Blend, Fixed)
 

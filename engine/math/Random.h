@@ -20,7 +20,7 @@ public:
 
     // Returns `low` to `high` - 1, or `low` if the range is empty. Bounds in the wrong order are swapped.
     int Range(int low, int high);
-    // Both ends are possible.
+    // Returns a number between `low` and `high`; both ends are possible.
     float Range(float low, float high) { return low + (high - low) * Value(); }
     // Returns 0 to 1; both ends are possible.
     float Value() { return static_cast<float>(Next() >> 40) / 0xffffff; }

@@ -86,7 +86,8 @@ struct Plane {
 
     constexpr float Distance(const Vec3& point) const { return Dot(normal, point) + distance; }
     constexpr Vec3 ClosestPoint(const Vec3& point) const { return point - normal * Distance(point); }
-    // Returns false if the ray runs along the plane or away from it; `enter` is then 0 or negative.
+    // Finds the distance `enter` at which the ray meets the plane. Returns false if the ray runs along the plane or
+    // away from it; `enter` is then 0 or negative.
     bool Raycast(const Ray& ray, float& enter) const;
 };
 BOOST_DESCRIBE_STRUCT(Plane, (), (normal, distance))
@@ -101,7 +102,8 @@ struct Frustum {
     explicit Frustum(const Matrix4& viewProjection);
 
     bool Contains(const Vec3& point) const;
-    // May also return true for a box outside, close to a corner of the volume.
+    // Returns whether a part of the box may be inside the volume. Close to its corners, this is also true for some
+    // boxes outside.
     bool Intersects(const Bounds& box) const;
 };
 

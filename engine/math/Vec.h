@@ -264,7 +264,7 @@ Vec2 SmoothDamp(Vec2 value, Vec2 target, Vec2& velocity, float smoothTime, float
 Vec3 SmoothDamp(const Vec3& value, const Vec3& target, Vec3& velocity, float smoothTime, float maxSpeed,
                 float deltaTime);
 
-// Returns 0 to 180 degrees; 0 if one of the vectors is zero.
+// Returns the angle between the vectors, from 0 to 180 degrees; 0 if one of them is zero.
 float Angle(Vec2 a, Vec2 b);
 float Angle(const Vec3& a, const Vec3& b);
 // Positive if the turn from a to b is clockwise, seen from the tip of `axis`.

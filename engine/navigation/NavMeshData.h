@@ -15,8 +15,8 @@ struct NavMeshSettings {
     float cellSize = 0.25f, cellHeight = 0.1f;
     float agentRadius = 0.4f, agentHeight = 1.8f, agentClimb = 0.4f, agentSlope = 45;
     float smallestPart = 25;  // in square metres; smaller parts, such as roofs, are left out
-    // Returns the greatest difference in height that an agent can overcome between two places so many cells apart: that
-    // of the steepest slope, and at least the height of a step.
+    // Returns how much height an agent can gain over a distance of `cells`: as much as on the steepest slope, but at
+    // least the height of a step.
     float ClimbOver(int cells) const;
 };
 

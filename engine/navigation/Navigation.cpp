@@ -210,7 +210,7 @@ bool Navigation::CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, 
     path.Clear();
     dtQueryFilter filter = FilterFor(areaMask);
     Settle();
-    // Scenes may overlap, so the mesh counts that contains both ends.
+    // Scenes may overlap, so this uses the mesh that contains both ends.
     Place start, end;
     for (auto& mesh : state().meshes) {
         const Place first = On(*mesh, from, onMesh, filter), last = On(*mesh, to, onMesh, filter);

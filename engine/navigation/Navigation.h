@@ -54,7 +54,8 @@ public:
     // ended.
     static bool Raycast(const Vec3& from, const Vec3& to, NavHit& hit, int areaMask = allAreas);
     static bool FindClosestEdge(const Vec3& point, NavHit& hit, int areaMask = allAreas);
-    // Returns true for a complete or partial path; false, without corners, if start or end is off the mesh.
+    // Finds a path and returns true, even if it leads only a part of the way. Returns false, without corners, if start
+    // or end is off the mesh.
     static bool CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, int areaMask = allAreas);
 };
 

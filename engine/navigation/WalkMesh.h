@@ -65,7 +65,8 @@ public:
         query_->findNearestPoly(&point.x, reach, &filter, &polygon, &found.x);
         return polygon;
     }
-    // Works for any distance, however large.
+    // Finds the nearest point of the mesh. Stores it in `found` and returns its polygon, or returns 0 if there is no
+    // point within `distance`, which may be of any size.
     dtPolyRef NearestWithin(const Vec3& point, float distance, const dtQueryFilter& filter, Vec3& found) const;
     int MaskOf(dtPolyRef polygon) const {
         unsigned char area = 0;

@@ -8,7 +8,7 @@ namespace engine {
 enum class AddressFamily { IPv4 = 0, IPv6 = 1 };
 BOOST_DESCRIBE_ENUM(AddressFamily, IPv4, IPv6)
 
-// Returns std::nullopt if the text isn't a numeric address.
+// Returns whether a numeric address is IPv4 or IPv6; std::nullopt if the text isn't a numeric address.
 std::optional<AddressFamily> FamilyOf(const std::string& address);
 
 // Returns the addresses of a host name, or an empty list if the look-up fails. Blocks the caller.

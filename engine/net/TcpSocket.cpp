@@ -69,7 +69,7 @@ struct TcpSocket::State : std::enable_shared_from_this<State> {
         done(ToFault(error));
     }
 
-    // Releases the lock while the system's buffer is full.
+    // Sends all bytes, unless the deadline passes first. Releases the lock while the system's buffer is full.
     error_code Write(ByteView bytes, std::chrono::steady_clock::time_point deadline,
                      std::unique_lock<std::mutex>& guard) {
         error_code error;

@@ -12,7 +12,7 @@ class Collider;
 class SceneObject;
 
 btCollisionWorld& collisionWorld();
-// Bullet's tree grows deep if bodies stand in rows. This moves so many of them to a better place in the tree.
+// Moves up to `bodies` colliders to a better place in Bullet's tree, which otherwise grows deep if they stand in rows.
 void BalanceCollisionTree(int bodies);
 // The enabled colliders.
 using CollidersByObject = std::unordered_multimap<const SceneObject*, Collider*>;

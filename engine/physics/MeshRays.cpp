@@ -104,7 +104,7 @@ private:
 
 }  // namespace
 
-// Only the piece of the ray inside the mesh's box is cast.
+// Casts only the piece of the ray that is inside the mesh's box.
 bool EnterMesh(const btScaledBvhTriangleMeshShape& shape, const Vec3& origin, const Vec3& direction, float length,
                SurfaceHit& hit) {
     btVector3 low, high;

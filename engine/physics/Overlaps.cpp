@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// Triangles farther away than `reach` are ignored.
+// Returns the distance from the point to the nearest triangle. Triangles farther away than `reach` are ignored.
 float DistanceToMesh(const btCollisionShape& shape, const Vec3& point, float reach) {
     struct : btTriangleCallback {
         Vec3 point;
@@ -58,7 +58,7 @@ struct Around : btBroadphaseAabbCallback {
     }
 };
 
-// The result is valid until the next call.
+// Returns the enabled colliders that a sphere touches. The list is valid until the next call.
 const std::vector<Collider*>& TouchingSphere(const Vec3& center, float radius, int layerMask) {
     static Around around;
     around.center = center;

@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// Where the ray doesn't move along an axis, the inverse is so large that only lines between both sides of a box pass.
+// Returns 1 / direction for each axis. Where the direction is 0, this is a huge number in place of infinity, with which
+// PassesBox still works: the ray then has to run between the two sides of the box.
 Vec3 InverseOf(const Vec3& direction) {
     constexpr float least = 1e-20f;
     auto inverse = [](float value) { return 1 / (std::fabs(value) < least ? std::copysign(least, value) : value); };

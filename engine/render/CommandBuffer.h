@@ -65,7 +65,7 @@ public:
     }
     size_t size() const { return steps_.size(); }
 
-    // Null: the target that the camera draws into.
+    // Sets the target of the following commands. Null: the target that the camera draws into.
     void SetTarget(RenderTexture* target);
     void ClearTarget(bool depth, bool color, const Color& background);
     // Draws one pass of the material, or all if `pass` is -1.

@@ -54,7 +54,8 @@ struct DrawBatch {
     uint32_t rank = 0;
 
     const PropertySheet* overrides = nullptr;
-    Bindings* bindings = nullptr;  // caches what `overrides` lead to; null: computed anew for each draw
+    // caches the constants and textures that result from `overrides`; null: computed anew for each draw
+    Bindings* bindings = nullptr;
     Constants bones;
     std::span<const Instance> instances;
     Texture* lightmap = nullptr;
@@ -107,7 +108,8 @@ private:
 class CanvasView {
 public:
     CanvasView(const Camera* camera, int width, int height) : camera_(camera), width_(width), height_(height) {}
-    // Null for overlays, which cover the whole screen; their coordinates are pixels from the lower left corner.
+    // The camera that shows the canvases. Null for overlays, which cover the whole screen; their coordinates are pixels
+    // from the lower left corner.
     const Camera* camera() const { return camera_; }
     bool overlay() const { return !camera_; }
     int width() const { return width_; }

@@ -28,7 +28,7 @@ public:
     // own indices. The lightmaps are removed with `scene`; without a scene, they stay until no scene is loaded.
     static int Append(const std::vector<Lightmap>& lightmaps, const Scene* scene = nullptr);
     static void ForgetUnloaded();
-    static Texture* Color(int index);  // null if the index is invalid
+    static Texture* Color(int index);  // returns the lightmap's texture, or null if the index is invalid
     static inline LightmapMode mode = LightmapMode::NonDirectional;
     static inline uint64_t changes = 1;  // grows with every change of the list
 

@@ -20,7 +20,7 @@ public:
     // Replaces all values and keywords by those of `other`. The shader stays.
     void CopyPropertiesFrom(const Material& other);
 
-    // Returns null if the shader was unloaded.
+    // Returns the material's shader, or null if it was unloaded.
     Shader* shader() const { return shader_.get(); }
     void SetShader(Shader* shader);
     // Returns whether the current shader has this property.

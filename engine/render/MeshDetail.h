@@ -21,7 +21,7 @@ public:
     static constexpr int blockSize = 512;
     std::vector<Bounds> blocks;
 
-    static const MeshDetail* Of(const Mesh& mesh);  // null for most meshes
+    static const MeshDetail* Of(const Mesh& mesh);  // returns the details of a mesh; null for most meshes
     static void SetSimpler(Mesh& mesh, std::vector<Simpler> simpler);
     static void SetBlocks(const Mesh& mesh, std::vector<Bounds> blocks);
     static std::vector<Bounds> BlocksOf(const Mesh& mesh);  // empty for small meshes, and for those that change often

@@ -82,7 +82,7 @@ Painter::Manner Painter::MannerOf(const DrawBatch& batch) {
         manner.anyOrder &= tests && state.depthWrite && state.source == BlendFactor::One &&
                            state.destination == BlendFactor::Zero && state.blend == BlendOp::Add;
     }
-    // Merged into one call, the first pass would be drawn for all objects before the second.
+    // Objects with several passes aren't merged: the first pass would be drawn for all of them before the second.
     if (binding.passCount() > 1) manner = {};
     return manner;
 }

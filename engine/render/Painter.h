@@ -36,8 +36,8 @@ public:
     // What decides whether a batch can be reordered, and merged with others into one draw call.
     struct Manner {
         bool anyOrder = false;  // opaque: the depth buffer decides what is visible, whatever is drawn first
-        // The values for its shader. Batches with equal ones may be drawn in one call. Null: the batch must be drawn
-        // alone.
+        // The values for the batch's shader. Batches with equal values may be drawn in one call. Null: the batch must
+        // be drawn alone.
         const Binding* look = nullptr;
         const Shader* shader = nullptr;
         uint32_t part = 0, keywords = 0;  // index of the sub-shader; active keywords as bits

@@ -61,7 +61,7 @@ public:
     // Changes with every modification.
     uint64_t stamp() const { return stamp_; }
 
-    // Return null if the value isn't set.
+    // Return the value that is set for this property, or null if there is none.
     const Vec4* FindVector(int id) const;
     const std::vector<Vec4>* FindRow(int id) const;
     const Strong<Texture>* FindTexture(int id) const;

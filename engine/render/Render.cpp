@@ -90,7 +90,7 @@ FrameConstants FrameOf(const Camera& camera, const PixelRect& rect) {
     return frame;
 }
 
-// For overlay canvases, whose coordinates are pixels from the lower left corner.
+// Returns the camera constants for overlay canvases, whose coordinates are pixels from the lower left corner.
 FrameConstants OverlayFrame(int width, int height) {
     FrameConstants frame;
     frame.projection = frame.viewProjection = Matrix4::Ortho(0, float(width), 0, float(height), -1000, 1000);

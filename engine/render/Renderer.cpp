@@ -99,7 +99,7 @@ void Renderer::SetLightmap(int index, const Vec4& scaleOffset) {
     Changed();
 }
 
-// ---- what is drawn
+// ---- bounds and draw batches
 
 Bounds Renderer::localBounds() {
     Mesh* mesh = drawnMesh();

@@ -56,7 +56,7 @@ public:
     void SetReadable(bool readable) { readable_ = readable; }
     // Replaces a part of the texture. The pixels have the texture's own format, with rows from the bottom up.
     void Write(const PixelRect& part, std::span<const uint8_t> pixels);
-    // Throws InvalidOperation if the pixels are no longer in memory or aren't RGBA.
+    // Returns the texture's pixels. Throws InvalidOperation if they are no longer in memory or aren't RGBA.
     virtual Image Read() const;
     // Returns the pixel nearest to a point between (0, 0) in the lower left corner and (1, 1). Returns nothing if the
     // pixels are no longer in memory or aren't RGBA.

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// Notes which part of its animation a frame shows; the mixer blends the poses.
+// One clip of the track. It only records which part of its animation this frame shows; the mixer blends the poses.
 struct Motion : ClipBehaviour {
     Strong<AnimationClip> clip;
     double begin = 0, last = 0, now = 0;  // seconds of the animation

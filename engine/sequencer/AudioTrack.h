@@ -8,7 +8,7 @@
 namespace engine {
 
 struct TimelineExtensions {
-    // The volume of all cut-scenes. Applies to those that begin afterwards.
+    // The volume of all cut-scenes. A change applies to cut-scenes that begin afterwards.
     static float audioSoundVolume;
 };
 

@@ -83,7 +83,7 @@ T* PartOf(Object* object) {
 class ObjectLife {
 public:
     virtual ~ObjectLife() = default;
-    virtual Object* object() const = 0;  // null once it has ended
+    virtual Object* object() const = 0;  // the pooled object; null once this use of it has ended
 };
 
 // Returns the object that a variable refers to; null if it holds anything else.

@@ -9,7 +9,8 @@ namespace engine {
 
 class ControlClip : public ClipAsset {
 public:
-    std::string sourceGameObjectVariable;  // if this variable is set, it is used alone, even if it holds no object
+    // the variable that holds the object to show; `sourceGameObject` is only used if no such variable was ever set
+    std::string sourceGameObjectVariable;
     ExposedReference<SceneObject> sourceGameObject;
     Strong<Template> prefabGameObject;  // if set, an instance of this template is shown instead, below the source
     std::string parentVariable;         // the parent of the instance if there is no source

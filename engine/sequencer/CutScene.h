@@ -81,7 +81,7 @@ public:
     virtual std::shared_ptr<ClipBehaviour> CreateTrackMixer(CutSceneGraph& graph, SceneObject& owner, int inputCount) {
         return nullptr;
     }
-    // False if the tracks below aren't played as tracks of their own.
+    // Returns whether the tracks below this one are played as tracks of their own.
     virtual bool playsSubTracks() const { return true; }
 
     BOOST_DESCRIBE_CLASS(CutSceneTrack, (Asset), (muted, bindingVariable, clips, tracks), (), ())
@@ -95,8 +95,8 @@ public:
     double length() const;
     // Returns all tracks with those below them, in their order, including muted ones.
     std::vector<CutSceneTrack*> outputs() const;
-    // Returns the tracks that are played: neither muted ones with the tracks below them, nor tracks whose parent has
-    // `playsSubTracks` off.
+    // Returns the tracks that are played. Leaves out muted tracks with all below them, and the tracks below a parent
+    // whose `playsSubTracks` is false.
     std::vector<CutSceneTrack*> played() const;
 
     BOOST_DESCRIBE_CLASS(CutScene, (Asset), (duration, tracks), (), ())

@@ -8,7 +8,7 @@ namespace engine {
 CutSceneGraph::CutSceneGraph(Director& director, Strong<CutScene> asset)
     : director_(&director), asset_(std::move(asset)) {}
 
-// ---- building
+// ---- building the behaviours from the cut-scene's data
 
 void CutSceneGraph::Build() {
     std::vector<Strong<CutSceneTrack>> tracks;  // holds the tracks, since the code called here may drop them
@@ -18,7 +18,7 @@ void CutSceneGraph::Build() {
     built_ = true;
 }
 
-// Leaves out the clips whose class was unknown when they were read.
+// Returns the track's clips, except for those whose class was unknown when they were read.
 static std::vector<CutSceneClip> KnownClips(const CutSceneTrack& track) {
     std::vector<CutSceneClip> clips = track.clips;
     std::erase_if(clips, [](const CutSceneClip& clip) { return !clip.asset; });
@@ -65,7 +65,7 @@ void CutSceneGraph::Build(CutSceneTrack& track) {
     }
 }
 
-// ---- calls
+// ---- calling the behaviours
 
 bool CutSceneGraph::Call(Part& part, Hook hook, const char* what) {
     const std::shared_ptr<ClipBehaviour> behaviour = part.behaviour;
@@ -98,7 +98,7 @@ void CutSceneGraph::End() {
     for (size_t i = made_.size(); i-- > 0;) Call(*made_[i], &ClipBehaviour::OnDestroy, "OnDestroy");
 }
 
-// ---- a frame
+// ---- evaluating a frame of the cut-scene
 
 void CutSceneGraph::Evaluate(double time, CutSceneFrame frame, bool atEnd) {
     const double length = director_->duration();

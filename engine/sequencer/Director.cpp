@@ -43,7 +43,7 @@ void Director::Install(World& world) {
     world.OnPhase(Phase::Sequencer, "cut-scenes", Advance);
 }
 
-// ---- playing
+// ---- starting, pausing and stopping
 
 void Director::SetAsset(Strong<CutScene> asset) {
     Stop();
@@ -111,7 +111,7 @@ void Director::OnDestroy() {
     OnDisable();  // OnDisable isn't called for a director that has played without ever being enabled
 }
 
-// ---- the frame
+// ---- advancing the cut-scene in each frame
 
 void Director::Advance() {
     for (const Ref<Director>& each : std::vector(playingOnes())) {
@@ -128,7 +128,7 @@ void Director::Advance() {
 
 void Director::Step(double seconds) {
     if (!isPlaying()) return;
-    if (!asset_) return Stop();  // unloaded meanwhile
+    if (!asset_) return Stop();  // the cut-scene was unloaded
     const double step = graph_->evaluated_ ? seconds : 0;
     time_ += step;
     Run(step, true);

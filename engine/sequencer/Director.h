@@ -26,7 +26,7 @@ BOOST_DESCRIBE_ENUM(DirectorClock, Game, Unscaled, Manual)
 // its parents.
 class CutSceneVariables {
 public:
-    // Returns null if nothing was stored under that name; a stored nil counts as a value.
+    // Returns the variable's value, or null if nothing was stored under that name. A stored nil counts as a value.
     virtual const Variant* FindVariable(const std::string& name) const = 0;
     // Calls `changed` after each change of the variable.
     virtual void WatchVariable(const std::string& name, Delegate<void(const Variant&)> changed) = 0;

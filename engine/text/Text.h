@@ -14,7 +14,7 @@ int CompareForReaders(std::string_view a, std::string_view b);
 
 std::string_view Trim(std::string_view text);
 int HexDigit(char c);  // returns its value, or -1
-// Returns at least one piece; pieces may be empty.
+// Splits the text at each separator. Returns at least one piece; pieces may be empty.
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string ReplaceAll(std::string_view text, std::string_view what, std::string_view with);
 

@@ -61,7 +61,8 @@ void Write(Transform& transform, Tweens::Channel channel, const Vec3& value) {
     }
 }
 
-// An object that swings already is away from its place of rest, so the next swing takes that from the first one.
+// Returns the value around which the transform swings. While another swing of it is running, the current value is off,
+// so the value at rest is taken from that swing.
 Vec3 PlaceOfRest(Transform& at, Tweens::Channel channel, TweenBody& beginning) {
     beginning.swings = int(channel);
     for (const Tween& tween : TweenPool::Shared().running) {

@@ -84,8 +84,8 @@ public:
     Tween& OnComplete(Callback callback);
     Tween& OnRewind(Callback callback);
     Tween& OnKill(Callback callback);
-    // Also works while the tween runs: it changes its course and arrives in time. With a duration, it starts anew from
-    // the current value.
+    // Sets another end value. A running tween changes its course and still arrives in time; if a duration is given, it
+    // starts anew from the current value.
     Tween& ChangeEndValue(const Vec4& end, float duration = -1);
 
     // Controls. Each returns whether the tween is still alive.
@@ -98,8 +98,8 @@ public:
     bool Restart(bool withDelay = true, float newDelay = -1) const;
     bool Rewind(bool withDelay = true) const;
     bool SmoothRewind() const;
-    // Always calls OnComplete and the callbacks inside a sequence; with `withCallbacks` also OnUpdate and
-    // OnStepComplete.
+    // Moves the tween to its end. Always calls OnComplete and the callbacks inside a sequence; with `withCallbacks`
+    // also OnUpdate and OnStepComplete.
     bool Complete(bool withCallbacks = false) const;
     bool Goto(float seconds, bool andPlay = false) const;
     bool GotoWaypoint(int waypoint, bool andPlay = false) const;  // for a path without easing; 0 is its start
@@ -126,7 +126,7 @@ private:
     uint32_t index_ = 0, serial_ = 0;
 };
 
-// Selects the tweens for a control: all, or those with this id, or this target.
+// Selects the tweens that a function such as PauseAll applies to: all, or those with this id or this target.
 struct TweenFilter {
     TweenId id;
     const Object* target = nullptr;

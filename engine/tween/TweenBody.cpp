@@ -58,7 +58,7 @@ void TweenBody::ReadStart() {
     end = relative ? now + given : fit ? fit(now, given) : given;
     if (from) std::swap(start, end);
     if (!course) distance = (end - start).length();
-    // A sequence was planned with the duration as it was given, so that isn't changed inside one.
+    // Inside a sequence the duration stays as it was given, since the sequence was planned with it.
     if (speedBased && duration > 0 && distance >= 0 && !parent.isActive()) duration = distance / duration;
 }
 

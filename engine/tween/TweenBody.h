@@ -30,9 +30,9 @@ struct TweenBody {
 
     Tweens::Getter get;
     Tweens::Setter set;
-    // Used instead of `get` and `set` by tweens that run from 0 to 1 over something known only at the beginning. The
-    // first call passes the body that begins, and returns the distance, for tweens that are based on speed; below 0 if
-    // there is no distance.
+    // Used in place of `get` and `set` by tweens that learn only at their beginning what to change: it applies a
+    // progress from 0 to 1. Its first call gets the tween's body as `beginning` and returns the distance, which
+    // speed-based tweens need; below 0 if there is no distance.
     Function<float(TweenBody* beginning, float progress), 128> course;
     Vec4 (*fit)(const Vec4& start,
                 const Vec4& end) = nullptr;  // moves the end close to the start, so that angles take the short way

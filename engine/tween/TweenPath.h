@@ -26,7 +26,7 @@ public:
     // 0 to 1 is the whole path; beyond that, the same path begins again at the end.
     Vec3 PointAt(float share) const;
     float ShareAt(int waypoint) const;  // 0 is the start
-    // Returns points for drawing the path, with so many steps for each leg.
+    // Returns points for drawing the path, with `stepsPerLeg` of them for each leg.
     std::vector<Vec3> Points(int stepsPerLeg) const;
 
 private:

@@ -95,7 +95,8 @@ std::vector<Tween> Tweens::Matching(const TweenFilter& which) {
     return matching;
 }
 
-// Leaves out tweens that the control itself starts.
+// Calls `control` for each selected tween, and returns how many of the calls returned true. Leaves out tweens that are
+// started by these calls.
 template <class Control>
 int Tweens::ForEach(const TweenFilter& which, Control control) {
     const std::vector<Tween>& running = TweenPool::Shared().running;

@@ -487,7 +487,7 @@ void CanvasPicture::CutAnew(const Canvas& canvas) {
         }
 }
 
-// ---- changes
+// ---- graphics that change, move or fade
 
 void CanvasPicture::Refresh(Graphic& graphic) {
     graphic.place_.isWritten = false;
@@ -588,7 +588,7 @@ void CanvasPicture::PlaceBlocks() {
     for (Block& block : blocks_) block.isPlaced = block.isFaded = true;
 }
 
-// ---- matrices
+// ---- matrices of graphics and blocks
 
 Rect CanvasPicture::ReachOf(const Note& note) const {
     const Block* block = BlockOf(note);
@@ -654,7 +654,7 @@ bool CanvasPicture::Settle(Canvas& canvas) {
     return hasChanged;
 }
 
-// ---- drawing
+// ---- adding the batches to a camera's draw list
 
 void CanvasPicture::Collect(bool overlay, int layers, int sortingLayer, int sortingOrder, DrawList& list) {
     if (hidden_) return;

@@ -171,7 +171,8 @@ private:
     bool KeepsOrder();
     // Number of comparisons beyond which computing a new order is cheaper.
     size_t MostComparisons() const { return graphics_.size() * 32; }
-    // With a single look, everything is in one batch, wherever it is.
+    // Returns whether the positions of graphics affect the batches. With a single look they don't: everything is in one
+    // batch.
     bool placesMatter() const { return lookCount_ > 1; }
     Rect ReachOf(const Note& note) const;
     void Stray(size_t index, const Rect& reach);

@@ -178,7 +178,8 @@ void CanvasPicture::Sheet::Follow(std::span<const Block> blocks, const std::vect
 
 // ---- indices
 
-// Plain quads that keep their place in the list of indices don't have to be written again.
+// Appends the graphic's triangles to the list of indices. Plain quads that keep their place in that list aren't written
+// again.
 void CanvasPicture::Sheet::AddTriangles(const Graphic& graphic, Note& note) {
     const bool stays = std::exchange(note.firstIndex, triangles_) == triangles_ && note.isQuads;
     triangles_ += note.indexRoom;

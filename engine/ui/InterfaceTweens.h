@@ -24,7 +24,7 @@ public:
     static Tween MoveAnchored(RectTransform& rect, const Vec2& position, float seconds, bool snapping = false);
     static Tween MoveAnchoredAxis(RectTransform& rect, int axis, float value, float seconds, bool snapping = false);
     static Tween Resize(RectTransform& rect, const Vec2& sizeDelta, float seconds, bool snapping = false);
-    // Doesn't change an object while it is hidden by a scale of 0.
+    // Changes the scale of an object, but not while the object is hidden by a scale of 0.
     static Tween ScaleShown(Transform& thing, const Vec3& size, float seconds);
     static Tween Slide(Slider& slider, float value, float seconds, bool snapping = false);
     static Tween Scroll(ScrollRect& scroll, const Vec2& normalizedPosition, float seconds);

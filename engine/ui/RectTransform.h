@@ -39,7 +39,7 @@ public:
         return transform && typeid(*transform) == typeid(RectTransform) ? static_cast<RectTransform*>(transform)
                                                                         : nullptr;
     }
-    // Returns null if the parent has no rectangle.
+    // Returns the parent's rectangle, or null if the parent has none.
     RectTransform* parentRect() const { return From(parent()); }
 
     const Vec2& anchorMin() const { return anchorMin_; }
@@ -51,7 +51,7 @@ public:
     void SetAnchorMin(const Vec2& min) { SetAnchors(min, anchorMax_); }
     void SetAnchorMax(const Vec2& max) { SetAnchors(anchorMin_, max); }
     void SetAnchors(const Vec2& min, const Vec2& max);
-    // Keeps the anchored position, so the rectangle moves.
+    // Sets the pivot. The anchored position stays the same, so the rectangle moves.
     void SetPivot(const Vec2& pivot);
     void SetAnchoredPosition(const Vec2& position);
     void SetAnchoredPosition3D(const Vec3& position);

@@ -16,7 +16,7 @@ public:
     // Returns the newest loaded atlas of that name, or null. Texts refer to atlases by name.
     static SpriteAtlas* Named(std::string_view name);
 
-    // Return null if there is no such sprite.
+    // Return the sprite with this name or number, or null if there is none.
     Sprite* GetSprite(std::string_view name) const;
     Sprite* GetSprite(int number) const;
     const std::vector<Strong<Sprite>>& sprites() const { return sprites_; }

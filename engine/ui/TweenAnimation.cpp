@@ -38,7 +38,7 @@ const Tween& TweenAnimation::Ready() {
     return tween_;
 }
 
-// Returns an empty tween if the object has no component of the kind to animate.
+// Creates the tween from the fields. Returns an empty one if the object has no component of the kind to animate.
 Tween TweenAnimation::Make() {
     using enum TweenAnimationType;
     using Channel = Tweens::Channel;

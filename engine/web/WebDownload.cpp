@@ -178,7 +178,7 @@ bool WebDownload::Write(const char* bytes, size_t count) {
     return !fileError_;
 }
 
-// Returns false once the text has reached its limit.
+// Appends to the text of an error response. Returns false once the text has reached its limit.
 bool WebDownload::ReadErrorText(std::string_view more) {
     std::string& text = shared_->content;
     text += more.substr(0, WebTransfer::longestErrorText - text.size());

@@ -22,7 +22,7 @@ public:
     void Refuse(std::string reason);
 
 private:
-    // Returns "" if the request may be sent (RefusedRequests.cpp).
+    // Returns why the request must not be sent, or "" if it may be sent (RefusedRequests.cpp).
     static std::string ReasonToRefuse(const WebTransfer& request);
     static bool StartsWith(std::string_view text, std::string_view start);
     static std::string Escaped(const std::string& address);

@@ -50,10 +50,11 @@ public:
     void SetHeader(std::string name, std::string value);
     // Limits the time of the whole request, in seconds; 0 for no limit.
     void SetTimeout(double seconds);
-    // Aborts the request after so many seconds without data, or with hardly any; 0 for no limit. 60 by default.
+    // Aborts the request after this time without data, or with hardly any; 0 for no limit. 60 seconds by default.
     void SetStallTimeout(int seconds);
-    // For requests that fetch code, or the address of code: over plain http, anybody in the same network could replace
-    // it. Plain http is then accepted only from this machine, unless `trustsPlainHttp` vouches for the network.
+    // Refuses plain http, except from this machine. For requests that fetch code, or the address of code, which anybody
+    // in the same network could replace on the way. `trustsPlainHttp` allows plain http again, for networks that are
+    // trusted.
     void DemandHttps();
     static inline bool trustsPlainHttp = false;
     // Limits the bytes of the content or file; a response that sends more fails. By default 64 MB for content that a

@@ -79,7 +79,7 @@ int Beings::AddBuff(const std::function<void(buffconfig&)>& fill) {
     return TableOf<buffconfig>().Add(std::move(row))->id;
 }
 
-// ---- effects
+// ---- effects without bundles
 
 static std::vector<std::string> templates;
 static Ref<SceneObject> backstage;  // inactive parent of the templates; their copies are active

@@ -119,7 +119,7 @@ void MakeBoss(Transform& panel) {
     });
 }
 
-// ---- cards
+// ---- cards on an ellipse
 
 void MakeCards(Transform& panel) {
     // Invisible, but receives the drags.
@@ -152,7 +152,7 @@ void MakeCards(Transform& panel) {
     });
 }
 
-// ---- a wheel
+// ---- a wheel of prizes
 
 void MakeWheel(Transform& panel) {
     UIImage& disc = Centered(panel, {0, -18}, {190, 190}, Skin::well);
@@ -184,7 +184,7 @@ void MakeWheel(Transform& panel) {
     });
 }
 
-// ---- talents
+// ---- a tree of talents
 
 void MakeTree(Transform& panel) {
     auto node = [](Transform& above, int level, const Vec2& place) -> CSGUITreeNode& {

@@ -171,7 +171,7 @@ Strong<AudioClip> Bell(float pitch) {
     return AudioClip::FromSamples(std::move(samples), 1, 44100);
 }
 
-// ---- time
+// ---- calling a function in every frame
 
 void Everyframe::Update() {
     time_ += Time::delta();

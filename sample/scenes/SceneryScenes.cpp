@@ -149,7 +149,7 @@ void Sparks() {
     }
 }
 
-// ---- light and distance
+// ---- changing light, and objects that are hidden at a distance
 
 void Storm() {
     Outside({0, 3, -9}, {0, 1.2f, 0});
@@ -232,7 +232,7 @@ void Distances() {
     EachFrame(eye.sceneObject(), [&eye](float time) { eye.transform().SetPosition({0, 3, -4 + 2 * std::sin(time)}); });
 }
 
-// ---- the camera
+// ---- cards that turn to the camera, and a portrait with bloom
 
 void Cards() {
     Camera& eye = Outside({0, 2.5f, -7}, {0, 1, 0});

@@ -33,7 +33,7 @@ using namespace client;
 constexpr int greet = 1050, sparks = 1;
 enum Body { Hero = 1, Stone, RimFlash, GlowFlash };
 
-// ---- models
+// ---- models of the creatures
 
 Strong<AnimatorController> Moves(const Figure& figure) {
     const auto record = [&](float seconds, const std::function<void(float)>& pose) {
@@ -143,7 +143,7 @@ void LookOn() {
     LocalPlayer::SetCreature(&player);
 }
 
-// ---- the changes
+// ---- the changes that are shown, one for each creature
 
 struct Change {
     const char* name;

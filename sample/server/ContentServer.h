@@ -33,7 +33,7 @@ public:
         bool ignoreRange = false;
         bool spoilFiles = false;  // changes a byte of each file, so that its checksum is wrong
         std::string only = {};    // affects only paths that contain this, such as "/files/" or "ui/login.ab"
-        int after = 0;            // so many of these requests are still served without faults
+        int after = 0;            // number of these requests that are served without faults at first
     };
 
     explicit ContentServer(uint16_t port = 0);

@@ -16,8 +16,8 @@ namespace sample {
 struct Pace {
     size_t pieceSize = 0;     // most bytes in one send; 0: no limit
     int pauseMs = 0;          // pause after each send
-    int64_t cutAfter = -1;    // closes the connection after so many bytes; -1: never
-    int64_t stallAfter = -1;  // sends nothing after so many bytes, but stays connected; -1: never
+    int64_t cutAfter = -1;    // number of bytes after which the connection is closed; -1: never
+    int64_t stallAfter = -1;  // number of bytes after which nothing is sent, but the connection stays open; -1: never
 };
 
 class Connection {

@@ -5,7 +5,7 @@ namespace sample {
 
 static constexpr uint8_t Dazed = 20;  // a message of the system `valley`
 
-// If the creature has the buff already, its duration begins again.
+// Gives a buff to the creature. If the creature has it already, its duration begins again.
 void GameWorld::GiveBuff(Being& being, const BuffRow& row) {
     std::erase_if(being.buffs, [&](const Buff& buff) { return buff.id == row.id; });
     being.buffs.push_back({row.id, row.jsonData.blow, now_ + double(row.duration) / 1000});

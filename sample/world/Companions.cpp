@@ -12,8 +12,8 @@ constexpr float pace = 1.8f;  // factor for the hero's speed on the stag
 }  // namespace
 
 // Returns the place beside the hero where the client keeps the fox (petaiconfig.json). If the fox appeared elsewhere,
-// it would have to walk there first. A slow device starts that late, and until then other players would see the fox in
-// the wrong place.
+// it would have to walk there first. Slow devices let it start late, and until then other players would see it in the
+// wrong place.
 Vec2 GameWorld::BesideHim(const Being& hero) {
     constexpr float angle = 100, away = 1.5f;
     return hero.place + HeadingDirection(hero.heading + angle).xz() * away;

@@ -237,7 +237,7 @@ void GameWorld::NoteStriker(Being& prey, const Being& attacker, bool wasWhole) {
     if (const Being* hero = attacker.master ? Find(attacker.master) : &attacker) prey.strikers.insert(hero->person());
 }
 
-// Heroes who have disconnected get credit, too.
+// Counts the kill for everybody in `strikers`, including heroes who have disconnected.
 void GameWorld::Credit(const Being& prey) {
     for (const int64_t striker : prey.strikers) {
         const auto isHe = [&](const Guest& guest) { return guest.hero.person() == striker; };

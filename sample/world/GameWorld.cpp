@@ -88,7 +88,7 @@ GameWorld::GameWorld(const fs::path& people, uint16_t port, Clock clock)
     if (clock == Clock::Own) life_ = std::thread([this] { Live(); });
 }
 
-// Throws if the creature would cause an error later, such as in its first fight.
+// Checks a creature's data. Throws if they would cause an error later, such as in the creature's first fight.
 void GameWorld::Check(const Nature& nature, const fs::path& people) const {
     const std::string who =
         fmt::format("{}: {} \"{}\"", people.string(), TypeOf<Kind>().EnumName(int64_t(nature.kind)), nature.name);
@@ -203,7 +203,7 @@ void GameWorld::Show(const Guest& guest, const Being& shown) {
     if (being.gathers != 0) Tell(guest, Gathers(being, float(being.gathersUntil - now_)));
 }
 
-// ---- updates
+// ---- updating creatures and players ten times a second
 
 constexpr float tick = 0.1f;
 
@@ -276,7 +276,7 @@ void GameWorld::Live(Guest& guest, float seconds) {
     if (hero.rest <= 0) Revive(guest);
 }
 
-// Clients move the creature on their own; they only need to know its goal.
+// Sets the creature's goal and sends it to the clients, which move the creature there by themselves.
 void GameWorld::WalkTo(Being& being, const Vec2& goal) {
     being.goal = goal;
     TellAll(being.nature.scene, Moves(being));
@@ -309,7 +309,7 @@ Vec2 GameWorld::BeforeWhoStands(const Being& walker, const Vec2& goal) const {
     return free < way.length() ? walker.place + step * free : goal;
 }
 
-// ---- finding and notifying
+// ---- finding creatures and players, and sending messages
 
 GameWorld::Guest* GameWorld::GuestOf(const GameServer::Player& player) {
     for (Guest& guest : guests_)

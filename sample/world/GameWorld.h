@@ -174,7 +174,7 @@ private:
     void Part(Guest& guest);  // removes the player from the game
 
     // ---- Travel.cpp, WhereHeroesAppear.cpp
-    void Walks(Guest& guest, Being& walker, Reader& in);  // of the hero or the companion
+    void Walks(Guest& guest, Being& walker, Reader& in);  // `walker`: the hero or the companion
     void PutBack(Guest& guest, Being& being);             // corrects a position that its client reports
     void Send(Guest& guest, int scene, const Vec2& place);
     void Arrive(Guest& guest);
@@ -218,7 +218,7 @@ private:
     void Fight(Being& being, Being& enemy);
     void Provoke(const Being& monster, const Being& attacker);
     void Chase(Being& being, int64_t enemy);  // 0: stops chasing
-    void Escape(int64_t prey);                // everybody who chases `prey` stops
+    void Escape(int64_t prey);                // everybody who chases `prey` stops that
     void Toss(const Being& attacker, Being& target, const Skill& skill);
 
     // ---- DeathAndReturn.cpp, Levels.cpp
@@ -263,7 +263,7 @@ private:
     void Sell(Guest& guest, int thing);
     void Use(Guest& guest, int thing);
     void Swallow(Guest& guest, const Thing& thing);
-    void PutOn(Guest& guest, const Thing& thing);  // or takes it off
+    void PutOn(Guest& guest, const Thing& thing);  // takes the thing off if it is worn already
     void Dress(Guest& guest);
 
     // ---- Talks.cpp
@@ -290,7 +290,7 @@ private:
     std::mutex lock_;
     const Skills skills_;
     const Words words_;
-    std::vector<Nature> heroes_;  // those that players can choose from
+    std::vector<Nature> heroes_;  // the heroes that players can choose from
     Nature companion_;
     int newcomersLevel_ = 1;
     std::map<int, Thing> things_;
@@ -305,7 +305,7 @@ private:
     std::vector<Drop> drops_;
     std::vector<Saying> sayings_;
     std::deque<Letter> letters_;              // the latest private messages to absent players
-    std::deque<std::string> publicMessages_;  // the latest ones, for players who were absent
+    std::deque<std::string> publicMessages_;  // the latest public messages, for players who were absent
     size_t said_ = 0;                         // number of all public messages so far
     std::map<int64_t, size_t> nextLine_;      // by villager: index of the next line to say
     double now_ = 0;                          // game time in seconds

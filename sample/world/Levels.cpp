@@ -17,12 +17,12 @@ int GameWorld::DeedsOf(int level) {
     return 3 * level * (level + 1) / 2;
 }
 
-// A boss counts as much as five other monsters.
+// Returns the hero's experience. A boss counts as much as five other monsters.
 static int Experience(const GameWorld::Belongings& own) {
     return own.deeds + 4 * own.giants;
 }
 
-// Returns true if the hero gains a level.
+// Counts a defeated monster. Returns whether the hero has gained a level by it.
 bool GameWorld::Belongings::Count(const Being& prey) {
     ++deeds;
     giants += prey.isBoss();
@@ -70,7 +70,7 @@ void GameWorld::SayFarewell(const Guest& guest) {
                  Fields() << int32_t(now_ - own.came) << int32_t(own.deeds - own.deedsBefore) << int32_t(own.level)});
 }
 
-// Only heroes who have defeated a boss can rest.
+// Lets a hero rest who has defeated a boss. Monsters spare resting heroes.
 void GameWorld::LetRest(Guest& guest) {
     if (guest.own->giants == 0) return;
     guest.hero.restsAt = guest.hero.place;

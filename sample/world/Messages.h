@@ -83,7 +83,7 @@ Message Flies(const Being& being, int64_t attacker, int action);  // thrown into
 Message Belongs(const Being& being);                              // corrects its position on its own client
 Message Jumps(const Being& being);                                // teleports it to its position
 Message Turns(const Being& being);
-Message Chases(const Being& being);  // its enemy, or that it has stopped chasing
+Message Chases(const Being& being);  // names its enemy, or reports that it has stopped chasing
 Message HpChanges(const Being& being);
 Message Rides(const Being& being);   // mounts or dismounts, with the new speed
 Message Wears(const Being& hero);    // what the hero holds in both hands

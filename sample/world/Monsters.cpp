@@ -57,7 +57,7 @@ void GameWorld::Fight(Being& being, Being& enemy) {
     Cast(being, *ready, &enemy, WayOf(being, *ready, enemy).value_or(Vec2{-1, -1}), 0);
 }
 
-// Others of the same kind nearby join the fight.
+// Lets the monster and others of its kind nearby chase the attacker, unless they have another enemy.
 void GameWorld::Provoke(const Being& monster, const Being& attacker) {
     constexpr float heard = 8;
     for (Being& each : beings_)

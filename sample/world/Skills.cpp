@@ -20,7 +20,7 @@ static float Leeway(const Skill& skill) {
 bool Skill::isForOneself() const {
     return action.rangeType == Range::onlySelf;
 }
-// If the table allows any target, attacks are for enemies and healing for friends.
+// Returns whether the skill is meant for enemies. If its table allows any target, attacks are, and healing isn't.
 bool Skill::isForFoes() const {
     constexpr int anyone = 0, enemies = 1;
     return action.relation == enemies || (action.relation == anyone && !heals());

@@ -55,7 +55,7 @@ int GameWorld::PersonalId(const std::string& name) {
     return 100'000 + int(Crc32(AsBytes(name)) % 1'000'000'000);
 }
 
-// ---- heroes
+// ---- what heroes say
 
 void GameWorld::HeroSpeaks(Guest& guest, const GameServer::Message& message) {
     Reader in(message);
@@ -144,7 +144,7 @@ void GameWorld::Notice(uint8_t type, const std::string& text) {
     for (const Guest& guest : guests_) Notice(guest, type, text);
 }
 
-// ---- villagers
+// ---- what villagers say
 
 Being* GameWorld::Villager(const std::string& name) {
     for (Being& being : beings_)

@@ -92,8 +92,8 @@ void GameWorld::Leave(Guest& guest) {
     TellAll(scene, Leaves(guest.hero));
 }
 
-// Returns null if the hero isn't at this gate. After a stalled connection, the client's hero may have arrived while the
-// server's is still walking there.
+// Returns the gate with this id, or null if the hero isn't there. After a stalled connection, the client's hero may
+// have arrived while the server's is still walking to the gate.
 const GameWorld::Gate* GameWorld::GateUnder(const Being& hero, int teleport) const {
     const bool isNearGoal = Distance(hero.place, hero.goal) <= hero.nature.speed * longestStall;
     for (const Gate& gate : gates_) {

@@ -14,7 +14,7 @@ using TypeIndex = ActionDefine::TypeIndex;
 
 namespace {
 
-// Collects the records of one list, which the file stores behind their number.
+// Collects the records of one list. The file stores their number first, then the records.
 class Counted {
 public:
     BinaryWriter out;

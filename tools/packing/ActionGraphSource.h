@@ -18,7 +18,7 @@ namespace packing {
 
 engine::Bytes WriteActionGraph(std::string_view json, const std::string& source);
 
-// Leaves assets of other kinds unchanged.
+// Converts the asset if it is an action graph. Leaves all others unchanged.
 void ConvertActionGraph(PackedAsset& asset, const std::string& source);
 
 }  // namespace packing

@@ -64,7 +64,7 @@ Bytes WriteSpriteIndex(const std::vector<BundleSource>& bundles) {
     return Written([&](auto& file) { index.Write(file); });
 }
 
-// Returns an empty list if there is no table of teleports.
+// Returns the rows of the table of teleports; an empty list if there is no such table.
 std::vector<client::teleportconfig> ReadTeleports(const BundleSource& config) {
     std::vector<client::teleportconfig> teleports;
     for (const PackedAsset& asset : config.assets) {

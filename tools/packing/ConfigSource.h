@@ -20,8 +20,9 @@
 
 namespace packing {
 
-// `name` is the path below "config" in lower case, without the extension; for a table whose file also names the class
-// of its rows, that part is removed. Returns false for files that are packed unchanged.
+// Converts one file. Returns false, and changes nothing, if the file is packed as it is. `name` is the path below
+// "config" in lower case, without the extension. A table's file may also name the class of its rows; that part of the
+// name is removed.
 bool ConvertConfig(std::string& name, engine::Bytes& bytes, const std::string& source);
 
 // Adds the files that have no source to "config.ab", if that exists.

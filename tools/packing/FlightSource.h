@@ -9,7 +9,7 @@
 
 namespace packing {
 
-// Leaves assets of other kinds unchanged.
+// Converts the asset if it is a flight path. Leaves all others unchanged.
 void ConvertFlight(PackedAsset& asset, const std::string& source);
 
 }  // namespace packing

@@ -74,7 +74,7 @@ const json::array* ArrayOf(const json::object& object, std::string_view key) {
     return value ? &value->get_array() : nullptr;
 }
 
-// ---- the file
+// ---- reading the glTF file
 
 GltfFile::GltfFile(ByteView file, std::string place, ReadBeside readBeside)
     : place_(std::move(place)), name_(fs::path(place_).stem().string()) {

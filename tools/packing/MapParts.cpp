@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// Returns nothing if the scene is not a map.
+// Returns the child scenes of a map; std::nullopt if the scene isn't a map.
 std::optional<std::vector<client::ChildScene>> ChildrenOf(ContentIndex& index, const BundleSource& bundle,
                                                           const PackedAsset& scene) {
     std::optional<std::vector<client::ChildScene>> children;

@@ -19,7 +19,7 @@
 
 namespace packing {
 
-// Leaves assets of other kinds unchanged.
+// Converts the asset if it is one of these two files. Leaves all others unchanged.
 void ConvertSceneData(PackedAsset& asset, const std::string& source);
 
 }  // namespace packing

@@ -33,7 +33,7 @@ void ParticleSystem::OnDisable() {
     Renderer::OnDisable();
 }
 
-// ---- control
+// ---- starting and stopping
 
 template <class Visit>
 void ParticleSystem::ForAll(bool all, Visit visit) {
@@ -75,7 +75,7 @@ void ParticleSystem::SetParticles(std::span<const Particle> particles) {
     particles_.assign(particles.begin(), particles.end());
 }
 
-// ---- time
+// ---- advancing the simulation
 
 void ParticleSystem::AdvanceAll() {
     for (size_t i = 0; i < systems.size(); ++i) {
@@ -91,7 +91,7 @@ void ParticleSystem::Simulate(float seconds) {
     RenderScene::current().SetBounds(*this, bounds());
 }
 
-// ---- scale
+// ---- the scale of the system and its particles
 
 Vec3 ParticleSystem::Scale() const {
     switch (scalingMode) {

@@ -92,7 +92,7 @@ public:
     int volumeLayer = -1;          // bit mask of the layers whose volumes apply
     Strong<PostProcessProfile> globalProfile;
     static inline bool isGameRunning = false;
-    // May reduce the size of the image in which bloom is computed.
+    // Called with the size of the image in which bloom is computed, and may reduce it.
     static inline std::function<void(int& width, int& height)> bloomSize;
 
     // Returns the blended settings: first the global profile, then the volumes by priority, then the profiles of the

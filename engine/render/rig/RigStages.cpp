@@ -89,7 +89,7 @@ void OrbitAim::LookAlong(const Quat& rotation) {
     vertical.Add(DeltaAngle(vertical.value, angles.x));
 }
 
-// ---- extensions
+// ---- CameraOffset and TargetGroup
 
 void CameraOffset::AfterStage(VirtualCamera& camera, RigStage stage, CameraPose& pose, float) {
     if (stage == applyAfter && !camera.isLeftAlone()) pose.position += pose.rotation * offset;

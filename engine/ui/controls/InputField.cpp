@@ -55,7 +55,7 @@ void InputField::DeactivateInputField() {
     anchor_ = caret_;
     firstShown_ = 0;
     Show();
-    // Otherwise the field would still receive the following keys, which are meant for the game.
+    // Deselects the field, which would otherwise still receive keys that are meant for the game.
     if (EventSystem* events = EventSystem::current(); events && events->selected() == &sceneObject())
         events->SetSelected(nullptr);
     onEndEdit.Fire(text());
@@ -94,7 +94,7 @@ void InputField::OnDestroy() {
     if (marks_) Destroy(marks_->sceneObject());
 }
 
-// ---- writing
+// ---- editing the text
 
 void InputField::MoveCaret(int position, bool selecting) {
     caret_ = std::clamp(position, 0, int(characters_.size()));
@@ -195,7 +195,7 @@ void InputField::Update() {
     if (focused_) ShowMarks();
 }
 
-// ---- display
+// ---- displaying the text, the caret and the selection
 
 InputField::Draft InputField::ShownNow() const {
     Draft draft{characters_, caret_, selectionStart(), selectionEnd()};

@@ -18,7 +18,7 @@ ScrollRect& RecyclingList::scrollRect() const {
     return *scroll;
 }
 
-// ---- positions
+// ---- positions of entries and of the view
 
 float RecyclingList::viewSize() const {
     const Vec2 size = scrollRect().view().size();
@@ -312,8 +312,9 @@ void RecyclingList::EndJump() {
     Complete(std::exchange(jump_, std::nullopt));
 }
 
-// Calls `completed`. If that starts another jump, as in a list that goes round, the next call waits for another frame:
-// in a list that is disabled or empty, every jump ends immediately, so that the calls would never end.
+// Calls `completed`, which may start another jump, as in a list that goes round. In a list that is disabled or empty,
+// that jump ends immediately. Its `completed` is therefore called in another frame; otherwise the calls would never
+// end.
 void RecyclingList::Complete(const std::optional<Jump>& jump) {
     static bool tells = false;
     if (!jump || !jump->completed) return;

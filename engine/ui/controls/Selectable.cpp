@@ -51,7 +51,7 @@ void Selectable::OnEnable() {
     ShowState(true);
 }
 void Selectable::OnDisable() {
-    // Otherwise keys that are meant for the game would still go to this control.
+    // Deselects the control, which would otherwise still receive keys that are meant for the game.
     if (EventSystem* events = EventSystem::current(); selected_ && events && events->selected() == &sceneObject())
         events->SetSelected(nullptr);
     pressed_ = inside_ = selected_ = false;

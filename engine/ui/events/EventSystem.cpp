@@ -184,7 +184,7 @@ void EventSystem::LetGo(PointerEventData& pointer) {
     Release(pointer);
 }
 
-// Also sends exit events, since otherwise the object under the pointer would stay highlighted for ever.
+// Releases the pointer and sends exit events: otherwise the object under it would stay highlighted for ever.
 void EventSystem::Forget(PointerEventData& pointer) {
     LetGo(pointer);
     Enter(pointer, nullptr);

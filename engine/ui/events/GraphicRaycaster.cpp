@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// ---- coordinates
+// ---- conversion between the screen and the plane of a rectangle
 
 Vec2 ScreenPlace::Of(const Vec3& world, const Camera* camera) {
     return camera ? camera->WorldToScreen(world).xy() : world.xy();
@@ -38,7 +38,7 @@ bool ScreenPlace::Contains(const RectTransform& rect, const Vec2& screen, const 
     return local && rect.rect().Contains(*local);
 }
 
-// ---- graphics
+// ---- finding the graphics under a pointer
 
 static std::vector<GraphicRaycaster*>& Raycasters() {
     static auto* all = new std::vector<GraphicRaycaster*>;

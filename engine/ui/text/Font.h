@@ -40,7 +40,8 @@ public:
         while (size < pixelSize && size < largest) size = std::min(size * 5 / 4, largest);
         return size;
     }
-    // Returns null if there was no room for the glyph. All other glyphs have then been removed from the texture, too.
+    // Returns the image of a glyph, and draws it first if necessary. Returns null if there was no room for it. All
+    // other glyphs have then been removed from the texture, too.
     const GlyphPicture* Picture(const ShapedLetter& letter, int pixelSize, Kind kind) {
         const uint64_t key =
             uint64_t(uint32_t(pixelSize)) << 16 | uint64_t(letter.face) << 8 | uint64_t(kind) | 1u << 7;
@@ -62,7 +63,7 @@ private:
 
     std::vector<std::unique_ptr<FontFace>> faces_;
     std::array<GlyphAtlas, 2> atlases_;
-    GlyphAtlas::Set* lastSet_ = nullptr;  // the one that was used last
+    GlyphAtlas::Set* lastSet_ = nullptr;  // the set that was used last
     uint64_t lastKey_ = 0;
 };
 

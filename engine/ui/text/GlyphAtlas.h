@@ -26,7 +26,7 @@ public:
     // The glyphs of one font file in one size. Valid until the atlas is emptied.
     class Set {
     public:
-        // Returns null if the glyph hasn't been drawn yet.
+        // Returns the glyph's image, or null if it hasn't been drawn yet.
         const GlyphPicture* Find(uint32_t glyph) const {
             const size_t page = glyph >> 6;
             if (page >= pages_.size() || !pages_[page]) return nullptr;
@@ -45,9 +45,9 @@ public:
     };
     Set& SetFor(uint64_t key);
 
-    // Returns false if the atlas was full. It has then been emptied and, if possible, enlarged. At its largest size, it
-    // is emptied only every few seconds. Until then, glyphs without room aren't added and stay invisible; they can be
-    // requested again later.
+    // Adds the image of a glyph. Returns false if the atlas was full. It has then been emptied and, if possible,
+    // enlarged. At its largest size, it is emptied only every few seconds. Until then, glyphs without room aren't added
+    // and stay invisible; they can be requested again later.
     bool Put(const GlyphBitmap& bitmap, GlyphPicture& picture);
 
 private:

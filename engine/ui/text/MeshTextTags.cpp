@@ -69,7 +69,7 @@ private:
         {"font", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }},
         {"material", [](TextStyle& to, const TextStyle& from) { to.font = from.font; }}};
 
-    // Returns false if the tag is invalid, so that it is shown as it is written.
+    // Applies the tag to the text behind it. Returns false if the tag is invalid, so that it is shown as it is written.
     bool Apply(const RichTag& tag, uint32_t source) {
         if (tag.name == "sprite") return !tag.closing && Sprite(tag, source);
         if (tag.name == "line-indent") return Indent(tag);

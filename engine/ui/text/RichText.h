@@ -21,7 +21,7 @@ struct RichTag {
 
 // Returns the number of characters in the text, as `TextCharacter::source` counts them.
 uint32_t CountCharacters(std::string_view text);
-// Returns nothing if there is no complete tag at that index.
+// Returns the tag that begins at this index, or std::nullopt if there is no complete tag.
 std::optional<RichTag> ReadTag(std::string_view text, size_t at);
 // Parses "12", "12.5" or "150%" (of `whole`). Returns nothing for anything else, or if the result isn't a reasonable
 // size.

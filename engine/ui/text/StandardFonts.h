@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Each file is loaded only once. Empty if none of the known fonts is installed.
+// Returns the system's font files, each of which is loaded only once. Empty if none of the known fonts is installed.
 const std::vector<std::shared_ptr<const Bytes>>& StandardFonts();
 
 }  // namespace engine

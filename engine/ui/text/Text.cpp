@@ -54,7 +54,8 @@ void Text::FontTextureRebuilt(Font& font) {
 
 // ---- measuring
 
-// Doesn't contain the text's own colour. It is applied later, so that it can change without measuring the text again.
+// Returns the style of characters outside of all tags, without the text's own colour. That is applied later, so that it
+// can change without measuring the text again.
 TextStyle Text::Style() const {
     return {.size = float(fontSize_), .bold = (int(fontStyle_) & 1) != 0, .italic = (int(fontStyle_) & 2) != 0};
 }

@@ -168,7 +168,7 @@ bool TextMesh::AdvanceSprites() {
     return changed;
 }
 
-// ---- building
+// ---- building the vertices
 
 void TextMeshInfo::Resize(int characters) {
     characters = std::min(characters, mostCharacters);

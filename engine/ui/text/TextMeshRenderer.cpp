@@ -37,7 +37,7 @@ void TextMeshRenderer::LateUpdate() {
     if (hasAnimations() && AdvanceSprites()) VerticesChanged();
 }
 
-// ---- changes
+// ---- updating texts that have changed
 
 void TextMeshRenderer::Note(Change change) {
     if (change_ == None) Waiting().push_back(this);

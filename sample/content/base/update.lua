@@ -66,7 +66,8 @@ local function AskLater()
     end)
 end
 
--- Without these files, the player can't log in, or scripts and windows of different versions are mixed.
+-- The files that must be up to date before a login. Otherwise it fails, or scripts and windows of different versions
+-- are mixed.
 local first = {"Windows", "base.ab", "binary.ab", "config.ab", "data.ab", "ui/windows.ab", "ui/interface.ab", "entity/world.ab"}
 
 -- Called when the update has failed. Starts the newest release on the device, even if it is incomplete. If that isn't

@@ -191,7 +191,7 @@ function OnRecvPacket(system, message, ...)
     end
 end
 
--- ---- every frame
+-- ---- what happens in every frame
 
 -- The elder tells the story of the golem to a hero who stops near him.
 local elder = {x = 61.3, z = 67.7}

@@ -36,7 +36,7 @@ end
 
 function glass.IsTouched() return sample.Glass.isTouched() end
 
--- Returns the name of the text for touches, or of the one for keys.
+-- Returns the name of the version of a text that fits the player's device: the one for touches, or the one for keys.
 function glass.ByHand(text) return glass.IsTouched() and text .. "_by_touch" or text end
 
 return glass

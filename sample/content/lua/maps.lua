@@ -31,9 +31,9 @@ function maps.Enter()
     end)
 end
 
--- ---- taps
+-- ---- taps on the maps and on the ground
 
--- A tap on either map calls onClickAreaMap. Only the large map sends an event before.
+-- A tap on either map calls onClickAreaMap. On the large map, another event arrives first and sets this variable.
 local isOnLargeMap = false
 
 MapInput = {}

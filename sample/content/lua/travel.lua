@@ -27,7 +27,7 @@ local function Walk()
     local answer = Lua.EntityInterface.Creature_CommandWalkXZ(entities.hero.id, way.x, 0, way.z, walking)
     way.hasBegun = answer ~= blocked
 end
--- Returns false if the player has steered the hero elsewhere.
+-- Returns whether the hero is on his way, or waits to start. False if the player has steered him elsewhere.
 local function IsOnIt()
     if not way then return false end
     return not way.hasBegun

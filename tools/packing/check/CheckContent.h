@@ -37,7 +37,8 @@ void CheckTables(const std::vector<BundleSource>& bundles, const KnownThings& kn
 void CheckShown(const std::vector<BundleSource>& bundles);  // rows that would show nothing
 void CheckLinks(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents,
                 const KnownThings& known);  // other numbers and names that refer to something
-void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);  // of scripts
+// global variables of scripts
+void CheckGlobals(const std::vector<BundleSource>& bundles, const std::set<std::string>& ownComponents);
 void CheckSceneData(const std::vector<BundleSource>& bundles);
 void CheckSettings(const std::vector<BundleSource>& bundles);                         // quality, emoticons
 void CheckTexts(const std::vector<BundleSource>& bundles, const KnownThings& known);  // JSON that components read
@@ -54,7 +55,7 @@ inline bool IsScript(const PackedAsset& asset) {
 // Returns whether an asset that `isOfKind` accepts contains these words.
 bool Stands(const std::vector<BundleSource>& bundles, bool (*isOfKind)(const PackedAsset&), std::string_view words);
 
-// Excludes a bare ".ab", patterns and sentences.
+// Returns whether the text is a bundle's name. A bare ".ab", patterns and sentences aren't.
 inline bool IsBundleName(std::string_view text) {
     return text.ends_with(".ab") && text.size() > 3 && text.find_first_of(" %{}*^$") == text.npos;
 }

@@ -42,7 +42,7 @@ struct CutSceneParts {
     }
 };
 
-// Returns whether the class, or one that derives from it, has an operation with so many text parameters.
+// Returns whether the class, or one that derives from it, has an operation with this number of text parameters.
 bool TakesTexts(const Type& type, const std::string& operation, size_t parameters) {
     return std::ranges::any_of(Type::All(), [&](const Type& each) {
         return each.Is(type) && client::ReflectionUtility::GetValidMethodInfo(each, operation, parameters);

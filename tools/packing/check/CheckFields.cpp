@@ -33,7 +33,7 @@ const Type* ObjectMember(std::string_view name) {
 
 class FileCheck {
 public:
-    // If there is an index, assets that are referred to must exist.
+    // `index` finds the assets that members refer to, and all of them must exist. Null: they aren't checked.
     FileCheck(JsonReader& in, const ContentIndex* index, const BundleSource& bundle,
               const std::set<std::string>& ownComponents, const FieldCheck::Visitor& visitor)
         : in_(in), index_(index), bundle_(bundle), ownComponents_(ownComponents), visitor_(visitor) {}
@@ -73,7 +73,8 @@ private:
         return {in_, [this](const Type& reference, std::string_view name) { Follow(reference, name); }, visitor_};
     }
 
-    // Like TreeReader: fields that can only hold assets don't need the "@".
+    // Checks that a named asset exists. As for TreeReader, names in fields that only hold assets needn't begin with
+    // "@".
     void Follow(const Type& reference, std::string_view name) {
         if (reference.kind == Type::Kind::Text) return;
         const bool holdsAssets = FieldCheck::HoldsAssets(reference);

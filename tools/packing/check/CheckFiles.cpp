@@ -19,7 +19,7 @@ void CheckMesh(const Bytes& bytes, const std::string& place) {
     if (mesh.positions.empty() || mesh.indices.empty()) throw FormatError(place + ": the mesh has no triangles");
 }
 
-// Returns false if the file is truncated. Decoders play such a file up to its end without an error.
+// Returns whether the sound file is complete. Decoders play a truncated file up to its end without an error.
 bool IsWhole(std::string_view sound) {
     if (sound.starts_with("RIFF")) {
         // Programs that write to a pipe don't know the length, and some omit the last byte, which only makes the length

@@ -17,7 +17,7 @@ using namespace client;
 
 namespace {
 
-// ---- the names in a column
+// ---- collecting the names and ids in a column
 
 using Use = std::function<void(const std::string& name)>;
 
@@ -43,7 +43,7 @@ void ForEachName(const SharedList<SharedList<T>>& lists, Lead::Part part, const 
     for (const SharedList<T>& list : lists) ForEachName(list, part, use);
 }
 
-// ---- checks
+// ---- checking the rows
 
 class RowsCheck {
 public:

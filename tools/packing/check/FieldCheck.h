@@ -34,7 +34,7 @@ public:
     // `wanted`, unless that is null.
     void Named(const engine::Type* wanted);
     void Members(const engine::Type& type);
-    // If `type` is null, the class is unknown and any value is accepted.
+    // Checks a value. If `type` is null, the class is unknown and any value is accepted.
     void Value(const engine::Type* type);
 
 private:

@@ -75,7 +75,7 @@ void CollectStates(JsonReader& in, std::set<std::string, std::less<>>& states) {
     }
 }
 
-// Also accepts letters of other alphabets, which consist of several bytes.
+// Returns whether the byte can be part of a name. Letters of other alphabets count, too; they consist of several bytes.
 bool IsNamePart(char c) {
     const auto byte = static_cast<unsigned char>(c);
     return std::isalnum(byte) || c == '_' || byte >= 0x80;

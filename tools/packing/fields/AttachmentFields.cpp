@@ -1,4 +1,4 @@
-// Computes what the models consist of that are attached to a character.
+// Lists the components and bones of the models that are attached to a character.
 #include "tools/packing/fields/ComputedFields.h"
 
 namespace packing {

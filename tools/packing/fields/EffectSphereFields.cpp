@@ -8,7 +8,7 @@ namespace json = boost::json;
 
 namespace {
 
-// Includes all particle systems below the effect.
+// Returns a sphere around the effect, with a list of its particle systems and of those below it.
 json::object MakeSphere(SourceTree& tree, SourceObject& manager, SourceObject& effect, size_t number) {
     json::array parts;
     float size = 0;

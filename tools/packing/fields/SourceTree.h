@@ -49,7 +49,7 @@ public:
         return value ? engine::ReadJson<T>(engine::WriteJson(*value), member) : otherwise;
     }
     void Set(std::string_view member, boost::json::value value);
-    // Does nothing if the member exists.
+    // Sets the member unless it exists already.
     void SetMissing(std::string_view member, const std::function<boost::json::value()>& value) {
         if (!Find(member)) Set(member, value());
     }
@@ -78,7 +78,7 @@ struct SourceObject {
     boost::json::object* written = nullptr;  // null if a template has added the object
 
     SourceComponent* Find(std::string_view type);
-    // Returns false if a component's class only exists in the game's own program.
+    // Returns whether all components have known classes. Those of the game's own program are unknown here.
     bool isKnown() const;
     bool MayHave(const engine::Type& component) const;
     // Calls `visit` for this object and everything below it, parents first. If it returns false, the objects below are
@@ -104,7 +104,7 @@ public:
     // same type.
     boost::json::value ReferenceTo(SourceObject& from, SourceObject& to, int number = 0);
 
-    // Returns a point at the object's position if the renderer has no mesh.
+    // Returns the bounds of what the renderer draws. Without a mesh, they are a point at the object's position.
     engine::Bounds BoundsOf(const SourceObject& object, const SourceComponent& renderer) const;
     std::vector<std::string> BonesOf(const SourceComponent& skin) const;  // the bones of its mesh
 
@@ -117,7 +117,7 @@ public:
     std::vector<PackedAsset> extraAssets;
     bool changed() const;
     engine::Bytes Write();
-    // Returns false if a template is missing, and with it some objects. CheckNamedAssets reports that.
+    // Returns whether all templates were found. If not, some objects are missing; CheckNamedAssets reports that.
     bool isWhole() const { return isWhole_; }
 
 private:

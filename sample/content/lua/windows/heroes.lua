@@ -66,7 +66,7 @@ end
 
 function heroes:OnEnter() heroes.onChosen(memory.hero) end
 
--- Leaves the stage to the next window.
+-- Removes the heroes from the stage, so that the next window can use it.
 function heroes:OnGone()
     local stage = ActorSystem.UIActorScene
     stage.DestoryPlayers {0, 1, 2}
