@@ -215,7 +215,7 @@ TEST_F(TouchTest, ScriptsGetPointerEventsAndListsStillScroll) {
     Frame();
 }
 
-TEST_F(TouchTest, CoversPassTouchesOnOnceToEachElement) {
+TEST_F(TouchTest, CoveredElementsEachGetAPassedTouchOnce) {
     int passed = 0;
     MsgDispatcher::AddEventListener(GlobalEventType::TRIGGER_PASSEVENT, {[&](auto&) { ++passed; }, {1, 0}});
     for (const char* name : {"low", "middle", "high"}) {

@@ -135,7 +135,7 @@ TEST_F(ContentTest, SavedEventsPassObjectsAndPickTheMatchingOverload) {
     EXPECT_EQ(lever.heard, "glow 7 ring RING ");
 }
 
-TEST_F(ContentTest, NestedTemplateMayGetASpecialTransform) {
+TEST_F(ContentTest, NestedTemplateMayGetAnotherKindOfTransform) {
     Bundle* bundle = Open("a.ab", {{"outer", "template", R"({"template": "plain", "position": [0, 3, 0],
                                         "components": {"Board": {"width": 5}}})"},
                                    {"plain", "template", R"({"components": {"Lever": {"door": "."}},
