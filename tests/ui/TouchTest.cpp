@@ -114,7 +114,8 @@ TEST_F(TouchTest, FailingListenerDoesNotPreventTheClick) {
     EXPECT_EQ(screen.world.TakeComplaints().size(), 4u);
 }
 
-// Neither another finger on the stick nor the way the press ends matters.
+// A press belongs to one finger. It ends when this finger is lifted, when the element is hidden or when the client
+// pauses, whatever other fingers do.
 TEST_F(TouchTest, PressEndsWithItsFingerItsWindowOrAPause) {
     TouchEvent& touch = Key();
     touch.OnLongKeyListen = Note("long");

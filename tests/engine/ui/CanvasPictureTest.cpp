@@ -88,7 +88,7 @@ TEST_F(CanvasPictureTest, ImagesAndTextsAreDrawnInOneCall) {
     EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings below 0 shows nothing";
 }
 
-// Icons and maps of the interface, however they cover each other.
+// A draw call can use up to four textures, for example those of icons and maps, however the images cover each other.
 TEST_F(CanvasPictureTest, ImagesOfUpToFourTexturesAreDrawnInOneCall) {
     const Color colors[] = {Color::red, Color::green, Color::blue, Color::white, Color::gray};
     std::vector<Strong<Sprite>> sprites;

@@ -38,7 +38,7 @@ struct MindWorld : SkillWorld {
         Time::SetRealTime(std::nullopt);
     }
 
-    // Creates a pet of the player, or a pooled one without an owner that runs the same AI.
+    // Creates a pet of the player. With `isPooled`, the pet has no owner, but runs the same AI.
     Creature& Pet(const Vec3& place, bool isPooled = false) {
         Options(TYPE_PLAYER_PET);
         auto record = Record(TYPE_PLAYER_PET, place);

@@ -165,7 +165,8 @@ TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// While the client is away, the server may change the hero's belongings, and it may know things that the scripts don't.
+// While the client is away, the server may change the hero's belongings. It may also send items that the client's
+// scripts don't know.
 TEST_F(Belongings, ReconnectedClientGetsItsBelongingsAnew) {
     Buy(2);
     ScriptState::current().Run("require('lua.things').Own(2001, 1, 4, 0) require('lua.things').Own(4001, 1, 4, 0)");

@@ -50,8 +50,8 @@ TEST(Evening, WholeEveningCanBePlayedAndLeavesNothingBehind) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-// The hero may die first and revive at the other end of the meadow, or be in the village, like a player who went back
-// through the gate.
+// The hero starts in the village, like a player who went back through the gate. He may also die on his way to the golem
+// and revive at the other end of the meadow.
 TEST(Evening, HeroDefeatsTheGolem) {
     ValleyGame game;
     game.valley->SetHomeFor("Boss");
@@ -86,7 +86,7 @@ TEST(Evening, ReconnectedHeroIsWhereHeWas) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The last order still holds: a held key, a place on the map, a place on the ground.
+// After a reconnect, the hero still follows the player's last order: a held key, or a tap on the map or on the ground.
 TEST(Evening, HeroWalksOnAfterAReconnect) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});

@@ -31,7 +31,8 @@ class Newcomer {
 public:
     static constexpr const char* name = "Traveller2";
 
-    // The newcomer starts at once, but waits before the login, so that nobody has to wait for the start.
+    // Starts the second client at once. It waits before the login, so that its start-up doesn't delay the comparison
+    // later.
     explicit Newcomer(uint16_t server)
         : process_(StartOther("Newcomer.DISABLED_SecondClientsProcess", server, folder_.path())) {}
     ~Newcomer() {
@@ -85,7 +86,7 @@ struct LivedEvening {
         const Creature* hero = EntityManager::MainPlayer();
         return hero && !hero->IsDead() && !MapLoader::Instance()->IsLoadingMap() && game.valley->IsHere("Traveller");
     }
-    // Takes larger steps, since nobody plays.
+    // Lets time pass in larger steps than usual, since nobody plays.
     void Rest(double seconds) {
         for (const double end = game.now + seconds; game.now < end;) game.Frame(0.1f);
     }

@@ -96,7 +96,7 @@ TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
     EXPECT_GT(texts, 80);
 }
 
-// A finger on the stick doesn't end a recording. A phone call does, and nothing is sent.
+// A finger on the stick doesn't end the recording. A phone call does, and then the recording isn't sent.
 TEST_F(Phone, VoiceIsRecordedWhileTheButtonIsHeld) {
     struct : sample::VoiceMail {
         using VoiceMail::VoiceMail;

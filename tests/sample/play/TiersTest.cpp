@@ -309,7 +309,8 @@ TEST_F(QualityTiers, HundredChangesOfTierAndMapLeaveNothingBehind) {
 
 // ---- hitches
 
-// Names a shader variant as ShaderVariantCollection does, which finds out by itself what is drawn instanced.
+// Returns the name of a shader variant as a ShaderVariantCollection lists it. The list leaves out INSTANCED, since it
+// always includes the instanced variants.
 static std::string Variant(const std::string& program) {
     const std::string name = Split(program, '\n')[1];
     std::vector<std::string> words = Split(name.substr(2), ' ');

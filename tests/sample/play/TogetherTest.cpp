@@ -70,7 +70,8 @@ struct Player {
     CommonTime time{folder};
     ValleyGame game;
     RandomPlayer mind{game, Wish("TOGETHER_SEED", 1) * players + number};
-    // By creature and property: the server's value, and for how many seconds this screen has shown another one.
+    // For each creature and property: the server's value, and for how many seconds in a row this screen has shown
+    // another one.
     std::map<std::pair<int64_t, std::string>, std::pair<std::string, int>> wrong;
     std::vector<std::string> faults;
     int looks = 0;

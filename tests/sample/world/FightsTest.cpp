@@ -243,7 +243,8 @@ TEST(Fights, SessionSummaryCountsOnlyKillsSinceTheLastLogin) {
     }
 }
 
-// The next player who meets the monster may be a newcomer.
+// A monster rises to the level of its killer, but at most to 10, because the next player who meets it may be a
+// newcomer.
 TEST(Fights, MonsterLevelIsCappedWhenAStrongPlayerKillsIt) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 1, "round": [[90, 90]], "skills": [101]},
@@ -259,7 +260,7 @@ TEST(Fights, MonsterLevelIsCappedWhenAStrongPlayerKillsIt) {
     EXPECT_EQ(slime->nature.level, 10);
 }
 
-// The hero lies beside the stag, so it would be odd to sit up in the air.
+// A dead rider lies on the ground beside the stag, so the hero must not revive in the saddle.
 TEST(Fights, DeadRiderRevivesOnFoot) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101]},

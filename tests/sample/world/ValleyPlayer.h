@@ -3,9 +3,9 @@
 //     ValleyPlayer player(R"([{"kind": "Hero", ...}, {"kind": "Monster", ...}])");
 //     player.Cast(101, player.monster);
 //     auto [skill, answer] = player.Hear<uint16_t, uint16_t>(5, 2);
-//     player.Join("Friend");                                   // stands beside him, and speaks and hears from now on
+//     player.Join("Friend");                                   // from now on, sends and receives as "Friend"
 //     ValleyPlayer other(people, {WithRows("skillaction", R"({"id": 300, ...})")});    // in another game
-//     player.Pass(10);                                         // seconds, after what he has said
+//     player.Pass(10);                                         // seconds, once all messages have arrived
 //
 // Time passes only by Pass() and while the player waits for a message.
 #pragma once
