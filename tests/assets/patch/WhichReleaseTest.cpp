@@ -103,7 +103,7 @@ TEST_F(WhichRelease, DamagedFileLetsTheServersOlderReleaseReplaceTheNewer) {
     }
 }
 
-// The client has the base group, but not the map, which the mirrors lack, and the next release is only partly
+// The client has all base files, but not the map, which the other mirrors lack. The next release is only partly
 // downloaded.
 TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     mirrors[3].Offer({"map.ab", 3, 1, "map"});

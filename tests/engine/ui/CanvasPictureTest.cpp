@@ -1,5 +1,5 @@
-// Elements that move, fade or change update only their own part of a canvas, and the picture must still be the one that
-// a new canvas would draw.
+// An element that moves, fades or changes updates only its own part of a canvas. The picture must still be the same as
+// that of a new canvas.
 #include "engine/ui/CanvasPicture.h"
 
 #include "engine/math/Random.h"

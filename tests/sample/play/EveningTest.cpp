@@ -243,8 +243,9 @@ TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
     }));
 }
 
-// For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
-// --gtest_also_run_disabled_tests
+// Saves pictures of one scene:
+//
+//     VALLEY_SHOTS=/tmp VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed --gtest_also_run_disabled_tests
 TEST(Evening, DISABLED_ChosenSceneIsPhotographed) {
     const char* asked = getenv("VALLEY_SCENE");
     const std::string scene = asked ? asked : "Login";

@@ -1,5 +1,5 @@
-// Lists the state of a client, a line for each thing: creatures as everybody sees them, and what this client keeps for
-// itself. Two idle clients in the same world must give the same list.
+// Lists the state of a client, a line for each detail: creatures as all players see them, and the objects that this
+// client has created. Two idle clients in the same world must give the same list.
 //
 //     const std::vector<std::string> lines = Holdings::Now();
 //

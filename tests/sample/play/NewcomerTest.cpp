@@ -1,6 +1,6 @@
 // A client plays a random evening. Then everything comes to rest, a second client joins the same world, and both must
-// have the same state. Each seed gives another evening, which can be repeated: EVENING_SEED=40 begins with that one,
-// EVENING_DEEDS=200 makes them longer.
+// have the same state. Each seed gives another evening. In the environment, EVENING_SEED=40 starts with seed 40, and
+// EVENING_DEEDS=200 makes the evenings longer.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -42,7 +42,8 @@ public:
     }
     bool hasEnded() { return ended_ = ended_ || waitpid(process_, nullptr, WNOHANG) != 0; }
 
-    enum class Word { ComeIn, AllRest, Holdings, Thanks };  // Holdings: the newcomer's answer
+    // the messages between the clients; only Holdings comes from the newcomer
+    enum class Word { ComeIn, AllRest, Holdings, Thanks };
     void Say(Word word) { WriteAtomically(Note(folder_.path(), word), ""); }
     bool HasAnswered() { return fs::exists(Note(folder_.path(), Word::Holdings)); }
     std::vector<std::string> Answer() {

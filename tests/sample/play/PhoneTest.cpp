@@ -37,7 +37,8 @@ struct Phone : testing::Test {
     std::optional<ValleyGame> game;
 };
 
-// Returns the size of a control's touchable area in its own space: its image, and whatever reaches beyond it.
+// Returns the size of a control's touchable area in the control's own space. It includes child objects that react to
+// touches.
 Vec2 Reach(const Selectable& control) {
     Vec2 low, high;
     const RectTransform& own = RectTransform::Of(control.sceneObject());

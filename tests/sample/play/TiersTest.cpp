@@ -253,7 +253,8 @@ TEST_F(QualityTiers, RainPutsDropsOnTheLens) {
 
 // ---- what stays behind
 
-// Returns what the client holds, and all global shader values and keywords.
+// Returns the numbers of textures, cameras and listeners in the client, and the global shader values and keywords that
+// are set.
 std::map<std::string, size_t> Held(const CountingDevice& eyes) {
     std::map<std::string, size_t> held{
         {"textures", size_t(eyes.textures)},

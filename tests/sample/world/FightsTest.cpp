@@ -118,7 +118,7 @@ TEST(Fights, HeroWhoGainsALevelWhileDeadRevivesWithMoreHealth) {
         << "the higher maximum is sent when he revives";
 }
 
-// A game with a skill that the sample's heroes don't have: the table rows alone decide what it does to whom.
+// A game with an additional skill, 300, whose effects and targets are defined by the given table rows alone.
 struct OtherGame : ValleyPlayer {
     OtherGame(const std::string& skill, const std::string& actions, const std::string& buff = R"({"id": 9})")
         : ValleyPlayer(R"([
