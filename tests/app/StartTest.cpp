@@ -271,7 +271,7 @@ TEST_F(ProgramUpdate, LostVersionFileDoesNotDiscardDownloads) {
     EXPECT_FALSE(fs::exists(whole));
 }
 
-// Happens when the disk is full, for example. The downloads may have taken hours.
+// An installation fails when the disk is full, for example. The downloads may have taken hours, so they must be kept.
 TEST_F(ProgramUpdate, FailedInstallationKeepsDownloads) {
     Start("version:12\n" + installs);
     Download({"village.ab"}, {"meadow.ab"});

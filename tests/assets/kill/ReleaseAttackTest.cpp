@@ -106,7 +106,7 @@ protected:
         world.Ship(File(program, 0));
         world.StartPatching(address + "/files");
     }
-    // What happens between the start and the update.
+    // What happens between the client's start and its update.
     enum Prelude {
         nothing,
         reinstall,

@@ -124,7 +124,7 @@ TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     EXPECT_EQ(FilesAsked(4), 3u) << "files that had been downloaded must not be requested again";
 }
 
-// Bit rot: the contents change, the modification time doesn't.
+// Simulates bit rot: the contents of a file change, its modification time doesn't.
 TEST_F(WhichRelease, BaseBundlesAreVerifiedBeforeAnOfflineStart) {
     ASSERT_TRUE(Update(3));
     const std::string file = WritableBundlePath("windows.ab");

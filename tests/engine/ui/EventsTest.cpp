@@ -347,7 +347,8 @@ TEST_F(EventsTest, ButtonsRespectInteractableAndSelection) {
     button.onClick.Fire();  // Code can always fire the event.
     EXPECT_EQ(clicks, 3);
 
-    // Operations named by a template are called, too, and a copy calls those of its own children.
+    // A click also calls operations that a template names. In a copy of the button, it calls them on the copy's own
+    // children.
     Toggle& toggle = Box("tick", {}, &button.transform()).sceneObject().AddComponent<Toggle>();
     button.onClick.calls.push_back({&toggle, "SetIsOn", false});
     Button& copy = Instantiate(button);

@@ -34,7 +34,7 @@ struct Belongings : testing::Test {
         ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", place.x, place.y));
         return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
     }
-    // Returns the name of what the hero holds; empty while it is loading.
+    // Returns the name of the object in this hand of the hero; empty while it is loading.
     static std::string Holds(eBodyParts hand) {
         const Creature* hero = EntityManager::MainPlayer();
         const Renderer* held = hero && hero->actor() ? hero->actor()->GetAttachmentRenderer(hand) : nullptr;

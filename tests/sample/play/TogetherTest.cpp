@@ -139,7 +139,7 @@ struct Player {
     }
 };
 
-// Another player in the first one's valley.
+// Runs in a process of its own: another player in the first player's valley.
 TEST(Together, DISABLED_AnotherPlayersProcess) {
     Player(Wish("VALLEY_PLAYER", 1), getenv("VALLEY_MEETING")).Play();
 }

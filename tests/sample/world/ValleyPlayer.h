@@ -107,7 +107,7 @@ struct ValleyPlayer {
             uint8_t(0), uint8_t(0));
     }
 
-    // Waits until everything that was sent has arrived, and all answers to it.
+    // Waits until the server has handled all messages of the player and all its answers have arrived.
     void Settle() {
         ++unanswered_;
         Say(200, 7);
