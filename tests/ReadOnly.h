@@ -1,5 +1,4 @@
-// While this object lives, a folder can be read but not written, not even by the superuser, as whom some run their
-// tests.
+// While this object lives, a folder can be read but not written, even if the tests run as root.
 //
 //     const ReadOnly locked(folder.path());
 //     EXPECT_THROW(WriteAtomically(folder / "a.txt", text), FileError);

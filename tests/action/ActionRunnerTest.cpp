@@ -62,7 +62,7 @@ TEST_F(ActionRunnerTest, GraphCanBeReplacedFromItsOwnTick) {
     world.Add("next", R"({"R0": {"does": "next"}})");
     bool again = true;
     TestNode::scripts["a"] = {.update = [&] {
-        // The first call sets the graph that is running itself, the second another one.
+        // The first call sets the graph that is running already, the second call sets another one.
         runner.SetRootAction(std::exchange(again, false) ? "test" : "next");
         runner.Enable();
         return ActionStatus::Success;

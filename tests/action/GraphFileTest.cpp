@@ -133,8 +133,8 @@ TEST_F(GraphFileTest, DamagedGraphFilesAreRejectedWithTheirName) {
     EXPECT_THROW(ActionDataSource::Read(deep.bytes(), "deep"), FormatError);
 }
 
-// Between two valid nodes: a record of kind 25, which no class implements, a leaf node with a child, and a node without
-// its settings.
+// Three of the four nodes are invalid: no class implements kind 25, a leaf node has a child, and another node lacks its
+// settings.
 TEST_F(GraphFileTest, InvalidNodesBecomeIdleAndTheirNeighboursStillLoad) {
     const Bytes bytes{0,   3, 0, 0, 0, 0, 4,                 // a sequence of four nodes
                       150, 0, 0, 0, 0, 0,                    // IsTrue

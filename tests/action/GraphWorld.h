@@ -1,4 +1,4 @@
-// Packs an action graph given as JSON text, as content has it, reads it back and runs it:
+// Packs an action graph, given as JSON text like the graphs of the content, reads it back and runs it:
 //
 //     GraphWorld world;
 //     ActionRunner& runner = world.Run(R"({"Wait": {"waitTime": 0.5}})");
@@ -17,7 +17,8 @@
 
 namespace client {
 
-// Calls the functions that the test sets in `scripts` under the name in `does`, and records each hook in `done`.
+// A node whose hooks call functions of the test: those in `scripts` under the name in `does`. Each call is recorded in
+// `done`.
 class TestNode : public Action {
 public:
     struct Script {

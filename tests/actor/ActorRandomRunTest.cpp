@@ -51,8 +51,8 @@ TEST(ActorRandomRun, LastRequestedModelsAreShownAndAllBundlesReleased) {
     ASSERT_TRUE(world.Settle(actor));
     ASSERT_TRUE(!actor.mountActor() || last.mount == 0 || world.Settle(*actor.mountActor()));
 
-    // Expects a copy from the bundle of the row, or, for a bundle that can't be loaded, the placeholder body or
-    // nothing.
+    // Checks that the slot shows a copy from this bundle. If the bundle can't be loaded, the slot must report an error
+    // instead.
     auto expectModel = [&](const AttachmentSlot& slot, const std::string& bundle) {
         EXPECT_EQ(slot.HasError(), broken.contains(bundle)) << bundle;
         if (slot.HasError()) return;

@@ -87,7 +87,7 @@ TEST_F(ActorTest, PartsUseAttachmentPointsOfParentObjects) {
     EXPECT_EQ(ParentOf(actor.GetAttachmentSlot(eBodyParts::HP_RH)), "HP_RH");
 }
 
-// Happens when a creature changes its model just as it comes into view.
+// A creature requests its parts like this when it changes its model just as it comes into view.
 TEST_F(ActorTest, PartsRequestedAfterABodyChangeAlsoNeedAnAttachmentPoint) {
     world.Body(1, "wolf.ab", "HP_RH");
     world.Body(2, "boar.ab", "Tail");

@@ -236,7 +236,7 @@ TEST_F(AnimationTest, AnimationEndsWhenTheNewBodyLacksIt) {
     EXPECT_EQ(actor.CurrentAnimationID(), strike) << "the entrance controller has this animation";
 }
 
-// The next state is entered before the first has been left.
+// An animator enters the next state before it leaves the current one.
 TEST_F(AnimationTest, ConsecutiveStatesKeepTheEffectTheyShare) {
     Actor& actor = Wolf(R"({"engine.AnimatorController": {
         "parameters": [{"name": "nStateID", "type": 3}, {"name": "tBreak", "type": 9}, {"name": "bLeave", "type": 4}],

@@ -271,7 +271,7 @@ TEST_F(ProgramUpdate, LostVersionFileDoesNotDiscardDownloads) {
     EXPECT_FALSE(fs::exists(whole));
 }
 
-// Happens when the disk is full, for example. The downloads may have taken hours.
+// An installation fails when the disk is full, for example. The downloads may have taken hours, so they must be kept.
 TEST_F(ProgramUpdate, FailedInstallationKeepsDownloads) {
     Start("version:12\n" + installs);
     Download({"village.ab"}, {"meadow.ab"});
@@ -320,7 +320,7 @@ TEST_F(StartTest, QuittingNotifiesAllListenersInOrder) {
     EXPECT_FALSE(GameFrame::isPlaying);
 }
 
-// Runs on a screen from the first scene until players can log in.
+// Runs the client on a screen, from its first scene to the login.
 TEST_F(StartTest, BuiltInScenesLeadToTheLogin) {
     Client::Ship(folder.path(), config + "entry:base.main\n");
     WriteAtomically(folder / "content/base/main.lua", std::string_view(R"(

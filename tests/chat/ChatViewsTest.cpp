@@ -38,7 +38,8 @@ struct ChatViewsTest : testing::Test {
         return &object.AddComponent<Box>([&](Box& box) { box.ChatField = &text; });
     }
 
-    // Templates: 0 system messages, 1 other players, 2 the local player, 3 what a message may append.
+    // Creates a chat view with four templates: 0 for system messages, 1 for other players, 2 for the local player, 3
+    // for additions to a message.
     template <class Handler>
     Handler& MakeView(const std::string& name, int channel) {
         SceneObject& object = SceneObject::Create(name, &root.transform());

@@ -16,7 +16,7 @@ namespace {
 
 using Finished = engine::VoiceService::Finished;
 
-// Records the calls and answers when the test says so.
+// A voice service that records its calls. The test decides when it answers.
 struct StandInService : engine::VoiceService {
     std::string log;
     int refuse = 0;

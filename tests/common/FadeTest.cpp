@@ -156,7 +156,8 @@ TEST_F(FadeTest, LevelOfDetailDecidesWhichObjectsAreShown) {
         int level;
         bool shown;
     };
-    // 35 is preview level 2, where the limit of 1 doesn't apply; 0 and below return to the global level 2.
+    // Levels from 10 on are for previews: 35 stands for preview level 3, which is limited to 2. From then on levels for
+    // the scene, such as 1, are ignored, until a level of 0 or less ends the preview and selects the global level, 2.
     for (Case c : std::initializer_list<Case>{
              {1, false}, {3, true}, {0, false}, {35, true}, {1, true}, {-5, false}, {7, true}}) {
         lod.SetLOD(c.level);

@@ -36,7 +36,7 @@ std::vector<float> Heights(const VertexHelper& mesh) {
 
 }  // namespace
 
-// Corners of an image: lower left, upper left, upper right, lower right.
+// The expected values belong to the corners of an image: lower left, upper left, upper right, lower right.
 TEST_F(MeshEffectsTest, GradientsRunHorizontallyOrVertically) {
     EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto&) {})), ElementsAre(0, 255, 255, 0));
     EXPECT_THAT(Reds(Modify<GradientMeshEffect>(1, [](auto& made) { made.HtoV = 0.5f; })),

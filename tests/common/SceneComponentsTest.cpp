@@ -135,7 +135,7 @@ TEST_F(SceneComponentsTest, ConditionsSwitchObjectsAndComponents) {
     EXPECT_FALSE(component.enabled());
 }
 
-TEST_F(SceneComponentsTest, HeightIsFollowedAboveAThreshold) {
+TEST_F(SceneComponentsTest, FollowerIgnoresSmallHeightChanges) {
     Transform& leader = SceneObject::Create("leader").transform();
     auto& follower = SceneObject::Create("follower").AddComponent<FollowPositionY>();
     follower.followNode = &leader;

@@ -19,7 +19,8 @@ struct ClampTest : testing::Test {
     Creature& wolf = world.Spawn(TYPE_MONSTER, {34, 0, 34});
     Creature& pet = world.Spawn(TYPE_PLAYER_PET, {33, 0, 34});
 
-    // `inside` is the value during a clip, the others are the values after it for each level state.
+    // `inside` is the value that the track must set during a clip. The fields after it are the values that must remain
+    // after the clip, one for each level state of the track.
     struct Case {
         const char* track;
         const char* setting;

@@ -175,8 +175,8 @@ TEST_F(ClipsTest, FogBlendsAndIsRestored) {
     EXPECT_EQ(settings(), before) << "the fog must be restored after the clip";
     director.Stop();
 
-    // The first of the clips with the highest weight so far decides whether there is fog; a later clip with fog blends
-    // in.
+    // The clips are visited in order, and the one with the highest weight so far decides whether there is fog. The
+    // distances of a clip only count if there is fog by then.
     auto clip = [](int start, const char* fog) {
         return fmt::format(
             R"({{"start": {}, "duration": 2, "asset": {{"FogControlClip": {{"template": {{"fogProperties": {{{}}}}}}}}}}})",

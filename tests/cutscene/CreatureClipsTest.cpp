@@ -207,7 +207,7 @@ TEST_F(CreatureClipsTest, WaitingForModelsEndsWithATimeout) {
     EXPECT_TRUE(sign.activeSelf()) << "there is no creature to wait for";
     EXPECT_FALSE(director.isPlaying());
 
-    // A creature whose model can't load, and one that is removed.
+    // The clip must also stop waiting for a creature whose model can't load, and for a creature that is removed.
     for (bool goes : {false, true}) {
         sign.SetActive(false);
         Creature& wolf = world.Spawn(TYPE_MONSTER, {30, 0, 30});

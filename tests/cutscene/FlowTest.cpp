@@ -96,7 +96,7 @@ struct Bell : TriggerBaceBehaviour {
 
 TEST_F(FlowTest, TriggersFireWhenTheirTimeIsPassed) {
     Register<ClipOf<Bell>>("BellClip");
-    // The duration of each frame, and how often a trigger at 1 s of a 2 s clip fires.
+    // Each case: the durations of its frames, and how often a trigger at 1 s of a 2 s clip must fire.
     const std::vector<std::tuple<const char*, std::vector<float>, int>> cases{
         {"a normal frame", {0.9f, 0.2f}, 1},
         {"the very moment, once", {1, 0.5f, 0.4f}, 1},

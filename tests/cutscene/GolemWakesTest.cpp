@@ -32,8 +32,8 @@ struct GolemWakesTest : testing::Test {
         director = Instantiate(*bundle->Load<engine::Template>("GolemWakes")).GetComponent<Director>();
     }
     ~GolemWakesTest() { Input::Reset(); }
-    // Plays the cut-scene up to this time. No creature has a model here, so this also tests that the cut-scene stops
-    // waiting for them.
+    // Plays the cut-scene up to this time. No creature has a model here, so this also tests that the cut-scene doesn't
+    // wait for models forever.
     void Watch(double until) {
         for (int i = 0; i < 100 && director->time() < until; ++i) world.Frame(0.1f);
         EXPECT_GE(director->time(), until);

@@ -174,7 +174,7 @@ TEST_F(StageTest, StageCharactersArePlacedDressedAndTurned) {
     EXPECT_GT(Make<MovieStage>("MovieStage").Actors[0]->thisHandle(), wolf->thisHandle())
         << "handles must never be reused";
 
-    world.TakeComplaints();  // Discards the warnings that no table has a body.
+    world.TakeComplaints();  // Discards the warnings that the tables contain no bodies.
 
     Transform& plane = *stage.ActorPlane;
     stage.SetAutoRotaion(1, true);

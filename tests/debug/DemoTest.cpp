@@ -1,4 +1,4 @@
-// The calculations of the demos, and that they restore what they change.
+// Tests the calculations of the demos, and that the demos restore everything they change.
 #include "client/debug/demo/ArtPreviewEntry.h"
 #include "client/debug/demo/MapCameraLuaTest.h"
 #include "client/debug/demo/OverdrawGameCamera.h"

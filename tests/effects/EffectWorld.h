@@ -1,5 +1,5 @@
-// A world in which effects play. Their templates are made in code, so no bundle is needed; the base class determines
-// what else there is.
+// A world in which effects play. Their templates are made in code, so no bundle is needed. WithEffects<Base> adds
+// effects to another world.
 //
 //     EffectWorld world;
 //     world.AddEffect(1, world.AddTemplate<ParticleSystemLoopController>("spark"));
@@ -66,7 +66,7 @@ public:
         info.id = id;
         info.assetbundleName = bundle;
         info.lifetime = lifetime;
-        info.playWhenDownloaded = true;  // The effect doesn't need to be downloaded.
+        info.playWhenDownloaded = true;  // Otherwise the effect would be skipped, because its bundle isn't on the disk.
         return *effects->EffectInfoDict().Add(std::move(info));
     }
     EffectObject* Play(int id, LifeTimeType type = LifeTimeType::Once) {

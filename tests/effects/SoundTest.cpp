@@ -11,8 +11,8 @@ namespace {
 
 using testing::ElementsAre;
 
-// Sounds 1 and 2 last one second, 3 to 5 last four; group 10 has two players. All are equally loud, each has its own
-// pitch.
+// Sounds 1 and 2 last one second, 3 to 5 last four. All are in group 10, which plays at most two sounds at a time. They
+// are equally loud, and each has its own pitch.
 struct SoundTest : testing::Test {
     BundleWorld world;
     SoundManager* sounds = nullptr;
@@ -65,7 +65,7 @@ struct SoundTest : testing::Test {
     int Play(int id, int priority = 0) { return sounds->PlayEffect(id, false, 0, priority); }
     bool Plays(int handle) { return sounds->IsEffectPlaying(handle); }
     void Wait(float seconds) { world.Frames(int(seconds / 0.05f) + 1, 0.05f); }
-    // Returns the volume of the next tenth of a second, measured in voices.
+    // Returns the peak volume of the next tenth of a second, as a multiple of a single sound's volume.
     float Hear() {
         world.Frame(0.1f);
         AudioMixer::Render(0.05f);  // skips the mixer's own fade-in
@@ -278,7 +278,7 @@ TEST_F(SoundTest, SceneSoundCombinesItsOwnAndThePlayersVolume) {
     const float full = Hear();
     ASSERT_GT(full, 0.4f);
     sounds->AddSceneSound(brook);
-    brook.volume = 0.5f;  // The sound's data set its volume once they have loaded.
+    brook.volume = 0.5f;  // The sound's own volume may be set later, for example once its data has loaded.
     EXPECT_NEAR(Hear(), full / 2, full * 0.05f);
     sounds->SetVolume(3, 0.5f);
     EXPECT_NEAR(Hear(), full / 4, full * 0.05f);

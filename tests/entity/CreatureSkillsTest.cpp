@@ -83,7 +83,7 @@ struct CreatureSkillsTest : testing::Test {
         const auto usage = hero->skills().GetUsableSkillByTags(tags, false, inOrder);
         return usage ? usage->ID : 0;
     }
-    // Returns the seconds until the skill can be cast again, in steps of a quarter.
+    // Returns the seconds until the skill can be cast again, rounded up to quarter seconds.
     float ReadyAfter(int id) {
         float passed = 0;
         for (; !hero->skills().IsSkillUsable(*hero->skills().FindUsableSkill(id), false) && passed < 60;
@@ -188,7 +188,7 @@ TEST_F(CreatureSkillsTest, SkillsShareACommonCoolDown) {
 
     hero->skills().OnRecvSkillUseError(1);
     world.Frame(1.2f);
-    EXPECT_TRUE(hero->skills().IsInCommonCD());  // The refusal adds half a second.
+    EXPECT_TRUE(hero->skills().IsInCommonCD());  // The refusal extends the common cool-down by half a second.
     hero->skills().OnRecvSkillUseSuccess(1);
     world.Frame(1.2f);
     EXPECT_FALSE(hero->skills().IsInCommonCD());

@@ -91,7 +91,6 @@ TEST_F(EntityManagerTest, CreatureIsCreatedUpdatedAndRemoved) {
     EXPECT_GT(next.objectLookupID, id);
 }
 
-// Creatures of different kinds share pooled objects, but not the rules of their kind.
 TEST_F(EntityManagerTest, NewCreatureIsStunnedOrHiddenAsItsRecordSays) {
     const auto record = world.Record(TYPE_MONSTER, {32, 0, 36});
     record->SetInt(creature_def::P_STATE, eEntityState::esBeYingzhi | eEntityState::esStateHide);
@@ -99,6 +98,7 @@ TEST_F(EntityManagerTest, NewCreatureIsStunnedOrHiddenAsItsRecordSays) {
     EXPECT_TRUE(wolf.IsRestats() && wolf.m_IsStealth);
 }
 
+// Creatures of different kinds share pooled objects, but each kind has its own rules.
 TEST_F(EntityManagerTest, PooledCreatureUsesTheOutfitRulesOfItsNewKind) {
     constexpr int clothes = 60;
     auto* rules = new RefreshAllBodyPartsModuleConfigAsset;

@@ -129,7 +129,7 @@ TEST_F(GroundEventsTest, StepSoundDependsOnTheModel) {
     EXPECT_EQ(Sound::GetSoundIndex(4, 11), -1);
 }
 
-// Returns an event set by the test, because the grid itself has none.
+// Takes the ground event from the test, because the map's grid has no events here.
 struct Fog : MapEvent_Ground_FogEffectControler {
     int event = 0;
     int GroundEvent(int) const override { return event; }

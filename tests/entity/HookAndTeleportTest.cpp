@@ -1,5 +1,5 @@
-// Creatures that are carried by others or teleported. A creature that the server removes meanwhile stays until this has
-// ended.
+// Creatures that are carried by others or teleported. A creature that the server removes meanwhile stays until it has
+// been put down or has arrived.
 #include "client/common/components/TransformHook.h"
 #include "client/entity/buffs/CreatureBuffs.h"
 #include "client/entity/models/BufferModel.h"

@@ -13,7 +13,7 @@ namespace {
 
 enum Change { Freeze, Burn, Hit, Fade };
 
-// `flash`: which of the three kinds of hit flash is used.
+// A wolf whose appearance changes, and a camera that renders it. `flash` selects one of the three kinds of hit flash.
 struct Portrait {
     std::unique_ptr<Device> device = Device::OffScreen(48, 48);
     WolfWorld home;

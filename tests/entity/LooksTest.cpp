@@ -103,7 +103,7 @@ TEST_F(LooksTest, RoundShadowIsUsedWithoutProjectedShadows) {
     OptionInterface::m_SupportProjectShadow = OptionInterface::m_EnableEntityShadow = false;
 }
 
-// Happens when a map loads with its shadow settings while a cut-scene hides the player.
+// A map enables projected shadows when it loads, even while a cut-scene hides the player.
 TEST_F(LooksTest, ProjectedShadowWaitsUntilTheShadowIsEnabled) {
     wolf->InitializeShadowType(-255);
     Dress();

@@ -65,7 +65,8 @@ TEST_F(ModelsTest, CachedNamesFollowTheLanguage) {
     TableOf<buffconfig>().CreateData(0);
     Add<buffconfig>(7);
     world.scripts.Run("answers[0][15] = {5, 2, 3, 4, 'bow'}");
-    const itemlookup* bow = CommonConfigModel::GetItemLookup(15);  // Dropped items hold their rows by such a pointer.
+    // Dropped items keep such a pointer to their table row.
+    const itemlookup* bow = CommonConfigModel::GetItemLookup(15);
     EXPECT_EQ(CommonConfigModel::GetPetShowName(1, 8), "pet 1");
     EXPECT_EQ(BufferModel::Instance().GetBuffer(7)->name, "Haste");
     world.scripts.Run(R"(function Antwort(kind, key)

@@ -131,7 +131,7 @@ TEST_F(ScriptedEntityTest, NameAndHealthBarFollowTheirDisplayFlags) {
     wolf.OnDeselected();
     EXPECT_THAT(signs[0]->Take(), ElementsAre("name Wolf false", "name  false"));
 
-    // The options of the kind, and those of a single monster.
+    // A table row holds the options for all monsters, and different ones for monsters with the id 7.
     entity_hud_option option;
     option.id = TYPE_MONSTER;
     option.name_flag = option.hp_flag = int(eAlways);

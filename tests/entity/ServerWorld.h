@@ -42,7 +42,7 @@ struct ServerWorld : ManagedWorld {
         const int before = received_;
         Until([&] { return received_ > before; });
     }
-    // Returns the messages since the last call, after waiting for at least `count`.
+    // Returns the messages that the client has sent since the last call. Waits for at least `count` messages.
     std::vector<std::string> Heard(size_t count) {
         Until([&] {
             std::lock_guard guard(lock_);

@@ -1,4 +1,4 @@
-// A world for fights: skills from tables, effects that really play, and a player who records the requests:
+// A world for fights: skills come from tables, effects really play, and the player records the requests to cast skills:
 //
 //     SkillWorld world;
 //     world.Skill(7, {.rangeType = skillaction::circle, .RangeParam = {500}});

@@ -1,4 +1,4 @@
-// A creature whose values the test sets, and which records the calls.
+// Stands in for a creature: the test sets its values, and the calls that it gets are recorded.
 #pragma once
 
 #include "client/entity/creature/ICreature.h"

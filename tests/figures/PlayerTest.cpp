@@ -181,7 +181,7 @@ TEST_F(PlayerTest, DraggingAndSwipingTurnThePreview) {
     auto& window = SceneObject::Create("window").AddComponent<CSGUIWidgetBase>();
     window.ChildTransformArray = {&listeners.transform()};
     for (ScriptOffer bind : ScriptOffers())
-        if (bind != OfferStage) bind();  // The stage is bound already.
+        if (bind != OfferStage) bind();  // OfferStage() has been called already.
     world.scripts.Set("w", &window);
     world.scripts.Run("w:SetChildOnDragRotate(0, 0)");
     PointerEventData drag;

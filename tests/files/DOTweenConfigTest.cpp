@@ -64,7 +64,7 @@ TEST_F(DOTweenConfigTest, SharedConfigurationSetsLoadingStagesAndAppliesTexts) {
     EXPECT_THAT(area.values, ElementsAre(1, 2, 3));
 }
 
-TEST(EvalUtils, EvaluationStopsAfterAMatchThatEndsIt) {
+TEST(EvalUtils, EvaluationContinuesOnlyAfterMatchesThatAllowIt) {
     std::vector<NumberOperation> operations(3);
     operations[0] = {5, {}, int(OpCode::eq), 0, 1, true};
     operations[1] = {4, {}, int(OpCode::ls), 0, 2, false};

@@ -73,7 +73,7 @@ TEST_F(GamePathTest, RedirectFileChangesThePaths) {
     EXPECT_THAT(ReadTextFile("cache/path.txt"), HasSubstr("streamingAssetsAssetBundlePath:/shipped/OSX\n"));
 }
 
-TEST(CSTRING, TextsAreFoundByNumberAndLaterOnesIgnored) {
+TEST(CSTRING, TextsAreFoundByNumberAndTheFirstOfDuplicatesIsKept) {
     EXPECT_EQ(CSTRING::GET_CN(BuiltInText::FolderIntoItself), "7");
     EXPECT_THROW(CSTRING::InitCN(R"({"intKeys":[7,7],"stringValues":["a","b"]})"), DuplicateKey);
     EXPECT_THROW(CSTRING::InitCN(R"({"intKeys":[7,8],"stringValues":["a"]})"), FormatError);

@@ -58,7 +58,8 @@ TEST_F(MsgDispatcherTest, ListenersCanBeAddedAndRemovedDuringAnEvent) {
     EXPECT_THAT(heard, ElementsAre("first", "other[Login, 1]", "third[]", "late[]"));
 }
 
-// The flag must stay set until the outer event ends, or the second attempt would succeed.
+// Both listeners try to send the event again while it is being sent. The first refusal must not make the second attempt
+// succeed.
 TEST_F(MsgDispatcherTest, EventCannotBeSentFromItsOwnListener) {
     for (int i = 0; i < 2; ++i)
         MsgDispatcher::AddEventListener(LOAD_LEVEL, [&](const Parms&) { MsgDispatcher::SendMessage(LOAD_LEVEL); });

@@ -20,7 +20,7 @@ struct WithBody : PlayerAvatar {
     BOOST_DESCRIBE_CLASS(WithBody, (PlayerAvatar), (), (), ())
 };
 
-// A player who loses a disguise while the own body never loads.
+// A player whose disguise has ended, but whose own body never loads.
 struct Disguised : PlayerAvatar {
     mutable int asked = 0;
     bool IsBodyLoaded() const override { return ++asked == 1; }

@@ -26,7 +26,8 @@
 namespace client {
 
 struct SteeredWorld {
-    // Declared before the world, which stops walks and reports them to the server when it is destroyed.
+    // Declared before the world, because the world needs the connection until it is destroyed: it then stops all walks
+    // and reports this to the server.
     struct Line {
         NetWorkService service;
         Line() { NetworkManager::Instance().SetNetWorkService(&service); }

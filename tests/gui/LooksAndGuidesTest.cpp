@@ -163,7 +163,7 @@ TEST_F(LooksAndGuidesTest, RedDotWithoutNewsIsHidden) {
     dot.SetRedDotNum(2);
     EXPECT_EQ(dot.transform().localScale(), Vec3::one);
 
-    // A dot that hides by its position shows at its template's position plus an offset, since the template is out of
+    // With HideType::position, the template places the dot out of view, where it is hidden. An offset moves it into
     // view.
     auto& far = screen.Add<UIImage>("far", {0, 0, 9, 9}).sceneObject().AddComponent<CSGUIRedDot>([](CSGUIRedDot& made) {
         made.hideType = HideType::position;

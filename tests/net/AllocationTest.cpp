@@ -1,4 +1,4 @@
-// Small packets must not need a memory allocation each.
+// Sending and receiving small packets must not allocate memory for each packet.
 #if !__has_feature(thread_sanitizer)
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-// Components and operations that maps and effects may name in their templates and events. Each name is known, and those
-// with an effect work.
+// Components and operations that maps and effects may name in their templates and events. Each name must be known, and
+// operations that have an effect must work.
 #include "client/effects/EffectTypes.h"
 #include "client/files/BriskJsonConfig.h"
 #include "client/render/quality/QualityTypes.h"

@@ -137,7 +137,7 @@ TEST_F(MapWorld, EffectsPlayOnTheMapCamera) {
 }
 
 TEST_F(MapWorld, ScriptsAreToldOfTheCamerasDirection) {
-    // Nothing happens as long as the camera has no such component.
+    // This call does nothing until the camera has a CineMapCameraAOIUpdate.
     scripts.Run("M.MapCamera_SetDirectionalAOI(0.1, 30, 66, 0.95, true)");
     auto& updater = camera.AddComponent<CineMapCameraAOIUpdate>();
     updater.m_ForwardSource = &camera.transform();

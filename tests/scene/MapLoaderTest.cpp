@@ -159,7 +159,7 @@ TEST_F(MapLoaderTest, SceneDataCanBeReloadedAlone) {
     EXPECT_EQ(Scenes::active().name(), "yard") << "the scene stays";
 }
 
-// Loads, stops, reloads and departures in any order, also from inside the callback.
+// Maps are loaded, stopped, reloaded and left in random order, also from inside the load's callback.
 TEST_F(MapLoaderTest, RandomLoadsAndStopsLeaveNothingBehind) {
     world.Add("lamp.ab", {{"Lamp", "template", R"({"components": {"SERuntimeMapObject": {"m_useSetActive": true}}})"}});
     world.Add("empty.ab", {{"between", "scene", "{}"}});

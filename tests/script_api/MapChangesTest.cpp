@@ -147,7 +147,7 @@ TEST_F(MapChangesTest, OnlyTheLastOfSeveralRequestsIsReported) {
     world.TakeComplaints();
 }
 
-// During an event of a load, a script requests another map, or the player leaves.
+// At different steps of a load, a script requests another map, or the player leaves the game.
 TEST_F(MapChangesTest, MapRequestedDuringALoadReplacesIt) {
     for (const char* step : {"leaving", "mode", "start"}) {
         hub->interruptedAt = step;

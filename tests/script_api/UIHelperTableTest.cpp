@@ -12,7 +12,8 @@
 namespace client {
 namespace {
 
-// Functions that return a component: by a path below an object, and on the object itself.
+// Two functions that return the same component: `finds` takes an object above it and a path, `gets` takes the object
+// itself.
 struct Finder {
     const char *finds, *gets, *component;
 };

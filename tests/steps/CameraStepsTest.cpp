@@ -123,7 +123,7 @@ TEST_F(CameraStepsTest, ViewBlendsBackFromAnotherCamera) {
     EXPECT_EQ(view->transform().position(), Vec3(0, 50, 0));
 }
 
-// The camera of a creature that appears shows it until the graph is over.
+// When a creature appears, its own camera shows it until the graph has ended.
 TEST_F(CameraStepsTest, EntranceUsesItsOwnCamera) {
     SceneObject& rig = SceneObject::Create("rig", &world.hero.transform());
     rig.AddComponent<Camera>();

@@ -8,7 +8,7 @@ namespace {
 struct FlowStepsTest : testing::Test {
     GraphWorld world;
 
-    // Seconds until the graph succeeds, in steps of 0.1; -1 when it doesn't within 5 seconds.
+    // Returns the seconds until the graph succeeds, in steps of 0.1, or -1 if it doesn't succeed within 5 seconds.
     float TimeOf(const std::string& graph) {
         world.Run(graph);
         if (world.runner->OnUpdate() == ActionStatus::Success) return 0;

@@ -22,8 +22,8 @@ struct MessageStepsTest : testing::Test {
         ActionCallbacks::invokeLuaMethod = nullptr;
     }
     std::vector<std::string> TakeTold() { return std::exchange(told, {}); }
-    // Returns what is sent when the node has its turn, at the end of a run that reached it, and at the end of one that
-    // didn't.
+    // Returns the messages that the node sends in three cases, separated by "|": when the run reaches the node, when
+    // this run ends, and when a run ends that never reached the node.
     std::vector<std::string> Moments(const std::string& node) {
         world.Run(fmt::format(R"({{"Parallel": [{}, {{"Idle": {{}}}}]}})", node), &hero);
         world.runner->OnUpdate();

@@ -8,7 +8,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Writes down the tweens that it is asked for; they last until the test ends them.
+// Records the requested move tweens instead of playing them. They last until the test ends them.
 class Mover : public TestHero {
 public:
     void StartMoveTween(const Vec3& target, Ease ease, float speed, bool isOnGround) override {

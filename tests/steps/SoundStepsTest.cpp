@@ -1,4 +1,4 @@
-// Action graphs that play sounds, one of which the whole game shares.
+// Action graphs that play sounds. Nodes with `UseGameSharedSound` share a single sound in the whole game.
 #include "client/assets/loaders/AssetLoader.h"
 #include "client/effects/EffectTypes.h"
 #include "client/effects/sound/SoundManager.h"

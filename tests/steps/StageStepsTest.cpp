@@ -9,7 +9,7 @@
 namespace client {
 namespace {
 
-// A train leaves from station 12. The map names only its railway's object.
+// A map with a railway, whose train leaves from station 12. The map's description refers only to the railway's object.
 struct Railway {
     Train* train;
 

@@ -103,7 +103,8 @@ struct GeneratedTablesTest : testing::Test {
     }
     ~GeneratedTablesTest() { DataLoader::loadFromBundle = true; }
 
-    // Packs two rows and reads them through the type's own table. `columns` are the types that existing files have.
+    // Packs two rows and reads them through the type's own table. `columns` lists the column types of existing files, a
+    // letter for each column.
     int checked = 0;
     template <class Row>
     void Check(const std::string& columns) {

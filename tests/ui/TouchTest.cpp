@@ -114,7 +114,8 @@ TEST_F(TouchTest, FailingListenerDoesNotPreventTheClick) {
     EXPECT_EQ(screen.world.TakeComplaints().size(), 4u);
 }
 
-// Neither another finger on the stick nor the way the press ends matters.
+// A press belongs to one finger. It ends when this finger is lifted, when the element is hidden or when the client
+// pauses, whatever other fingers do.
 TEST_F(TouchTest, PressEndsWithItsFingerItsWindowOrAPause) {
     TouchEvent& touch = Key();
     touch.OnLongKeyListen = Note("long");
@@ -215,7 +216,7 @@ TEST_F(TouchTest, ScriptsGetPointerEventsAndListsStillScroll) {
     Frame();
 }
 
-TEST_F(TouchTest, CoversPassTouchesOnOnceToEachElement) {
+TEST_F(TouchTest, CoveredElementsEachGetAPassedTouchOnce) {
     int passed = 0;
     MsgDispatcher::AddEventListener(GlobalEventType::TRIGGER_PASSEVENT, {[&](auto&) { ++passed; }, {1, 0}});
     for (const char* name : {"low", "middle", "high"}) {

@@ -146,8 +146,8 @@ struct TwoLivesTest : testing::Test {
         return seen;
     }
 
-    // Returns the first difference between a reused and a new component, or an empty text. What differs between two new
-    // ones as well depends on chance or the clock and is ignored.
+    // Returns the first difference between a reused and a new component, or an empty text. Differences that also exist
+    // between two new components are ignored: they come from chance or the clock.
     std::string Remembered(const Type& type) {
         const std::string used = Live(type, 2), fresh = Live(type, 1);
         if (used == fresh) return "";

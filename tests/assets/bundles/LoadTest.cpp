@@ -214,7 +214,8 @@ TEST_F(LoadTest, LoadErrorsAreReportedOnceAndTheNextLoadSucceeds) {
     world.TakeComplaints();
     EXPECT_THAT(AssetBundleWWWLoader::Instance().ShowLoading(), IsEmpty());
 
-    // The record of a file that can't be opened should be removed, but the table can't be written.
+    // With this setting, the record of a file that can't be opened is removed. Here the table of records can't be
+    // written.
     WWWAssetCallbackGroup::removeLocalFileRecordWhenLoadError = true;
     fs::create_directories(fs::path(UpdateManager::AbsoluteLocalABInfoFile()) / "in the way");
     EXPECT_THAT(world.Load("a.ab")->error(), HasSubstr("AssetBundle.LoadFromFile error"));
@@ -480,7 +481,8 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         WriteAtomically(WritableBundlePath(names[0]), std::string_view("damaged"));
         world.updates->UpdateLocalFileVersion(AssetWorld::Describe({names[0], 1, 0, ""}));
         double start = Time::realTime();
-        // The silent server is met by an update before the first load; the slow one by the load itself.
+        // The silent server already times out in an update before the first load, the slow server only during the
+        // loads.
         if (pace.pauseMs == 0) {
             int count;
             std::optional<std::string> failure;
@@ -494,7 +496,8 @@ TEST_F(LoadTest, SilentServerCausesOneTimeoutAndIsUsedAgainLater) {
         EXPECT_LT(Time::realTime() - start, 5) << "expected a single timeout, not one per bundle";
         EXPECT_FALSE(world.downloads->TryStartDownload(names[0])) << "the older bundle is in use meanwhile";
 
-        if (pace.pauseMs == 0) {  // Without any copy the download is retried for a while, but not for every load.
+        // The missing bundle has no local copy, so its download is retried for a while, but not for every load.
+        if (pace.pauseMs == 0) {
             EXPECT_EQ(read(missing), "none");
             start = Time::realTime();
             for (int i = 0; i < 10; ++i) EXPECT_EQ(read(missing), "none");

@@ -106,7 +106,7 @@ protected:
         world.Ship(File(program, 0));
         world.StartPatching(address + "/files");
     }
-    // What happens between the start and the update.
+    // What happens between the client's start and its update.
     enum Prelude {
         nothing,
         reinstall,
@@ -315,7 +315,8 @@ TEST_F(ReleaseAttack, OneCompleteReleaseRemainsPlayable) {
             fs::remove_all(folder / "user");
             had = 0;
         }
-        // One file may have been moved into place before the others; on a read-only disk it stays there.
+        // A killed update may have moved only some files into place. The client must be able to undo this, so the disk
+        // isn't locked then.
         const auto disk =
             std::array{nothing, nothing, fullDisk, isInOrder ? readOnly : nothing}[size_t(random.Range(0, 4))];
         isInOrder = true;

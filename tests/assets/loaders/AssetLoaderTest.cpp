@@ -137,7 +137,7 @@ TEST_F(AssetLoaderTest, ObjectsAreClonedAtOnceFromLoadedBundles) {
     SceneObject& copy = AssetLoader::CloneGameObjectFromAssetbundle(package, "lamp");
     EXPECT_EQ(copy.name(), "lamp(Clone)");
     EXPECT_THROW(AssetLoader::CloneGameObjectFromAssetbundle(package, "x"), FileNotFound);
-    DestroyImmediate(copy);  // The copy holds its bundle.
+    DestroyImmediate(copy);  // This also releases the bundle, which the copy has kept open.
     world.TakeComplaints();
 }
 

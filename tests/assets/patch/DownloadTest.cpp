@@ -77,7 +77,7 @@ TEST_F(DownloadTest, EveryFaultIsReportedOnceAndTheNextTrySucceeds) {
     WWWLoader::supportDownloadResume = true;
 }
 
-// Uses the client's default settings.
+// This test leaves the client's download settings at their defaults.
 TEST_F(DownloadTest, LargeFileArrivesOverAConnectionThatKeepsBreaking) {
     std::string large(100'000, 'n');
     for (size_t i = 0; i < large.size(); ++i) large[i] = char(i * 7);

@@ -128,7 +128,8 @@ TEST(UpdateManager, FilesAreDeletedAfterTheirRecords) {
 TEST(UpdateManager, NewlyDownloadedFileIsNotDeleted) {
     AssetWorld world;
     world.StartPatching("file://" + (world.folder / "files").string());
-    // True once the test hit the moment between the worker's move of the file and the main thread's record.
+    // Becomes true when the test catches the moment after the worker has moved the file and before the main thread has
+    // recorded it.
     bool caught = false;
     for (int version = 1; version < 50 && !caught; ++version) {
         const sample::ContentServer::File file{"a.ab", version, 1, std::to_string(version)};
@@ -169,7 +170,7 @@ TEST(UpdateManager, ReinstallRestoresTheShippedContent) {
     EXPECT_EQ(AppDataModel::GetResourceVersion(), 17);
     EXPECT_TRUE(fs::exists(UpdateManager::AbsoluteServerABInfoFileExternal()));
 
-    // An installation happens before the table has been read.
+    // This manager installs the content before it has read its table of local files.
     UpdateManager& installs = SceneObject::Create("install").AddComponent<UpdateManager>();
     done = false;
     installs.ReInstall(1, [&] { done = true; });

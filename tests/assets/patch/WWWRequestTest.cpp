@@ -61,7 +61,7 @@ TEST(WWWRequest, FullErrorTextOfTheServerIsReported) {
     EXPECT_THAT(answers.all[0].second, EndsWith("content = no file " + path));
 }
 
-// Stands for a hotel's login page, or a server that tries to fill the disk.
+// The overlong answer stands for a hotel's login page, or for a server that tries to fill the disk.
 TEST(WWWRequest, OverlongAnswerIsAborted) {
     sample::ContentServer server;
     server.Offer({"page", 1, 0, std::string(size_t(WWWRequest::longestAnswer) + 1, 'x')});

@@ -103,7 +103,7 @@ TEST_F(WhichRelease, DamagedFileLetsTheServersOlderReleaseReplaceTheNewer) {
     }
 }
 
-// The client has the base group, but not the map, which the mirrors lack, and the next release is only partly
+// The client has all base files, but not the map, which the other mirrors lack. The next release is only partly
 // downloaded.
 TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     mirrors[3].Offer({"map.ab", 3, 1, "map"});
@@ -124,7 +124,7 @@ TEST_F(WhichRelease, RepeatedStartsWithOutdatedMirrorsKeepTheRelease) {
     EXPECT_EQ(FilesAsked(4), 3u) << "files that had been downloaded must not be requested again";
 }
 
-// Bit rot: the contents change, the modification time doesn't.
+// Simulates bit rot: the contents of a file change, its modification time doesn't.
 TEST_F(WhichRelease, BaseBundlesAreVerifiedBeforeAnOfflineStart) {
     ASSERT_TRUE(Update(3));
     const std::string file = WritableBundlePath("windows.ab");
@@ -219,7 +219,8 @@ TEST_F(WhichRelease, EitherCopyOfTheListShowsThatAReleaseWasComplete) {
     }
 }
 
-// Otherwise an installation with this many files would have all of them read at every second start.
+// The record of checksums is trimmed when it grows this long. If existing files lost their checksums then, the client
+// would have to read all of them again at every second start.
 TEST_F(WhichRelease, TrimmedChecksumRecordKeepsExistingFiles) {
     ASSERT_TRUE(Update(3));
     const std::string record = JoinPath(GamePath::writableAssetBundlePath, FileSums::record);
@@ -324,7 +325,7 @@ TEST_F(WhichRelease, RestoringAReleaseKeepsFilesInUseByAnotherClient) {
     EXPECT_THAT(Plays(), ElementsAre(3, 3, 2));
 }
 
-// Deleting many small files takes a disk seconds.
+// Deleting many small files at once would take seconds.
 TEST_F(WhichRelease, OldReleaseIsDeletedGraduallyAndContinuesAfterARestart) {
     constexpr int count = 100;
     std::vector<AssetBundleInfo> before, next;
@@ -467,7 +468,7 @@ TEST_F(WhichRelease, WithoutChecksumsFilesAreComparedBySize) {
     KilnWebRequestFileDownloader::supportCRC = true;
 }
 
-// The client must be able to start without a network all the same.
+// Even with such a table, the client must be able to start without a network.
 TEST_F(WhichRelease, TableWithPathsOutsideTheFolderCountsAsDamaged) {
     ASSERT_TRUE(Update(3));
     const std::string table = UpdateManager::AbsoluteLocalABInfoFile(), whole = ReadTextFile(table);
@@ -495,8 +496,8 @@ TEST_F(WhichRelease, DamagedListOfTheFirstReleaseDoesNotBlockUpdates) {
     EXPECT_THAT(Plays(), ElementsAre(4, 4, 2));
 }
 
-// All other files are unchanged, and so is the highest version. The faulty file may have been one of the start-up
-// scripts.
+// The server replaces a single faulty file, for example one of the start-up scripts, by its older version. All other
+// files, and the highest version in the list, stay the same.
 TEST_F(WhichRelease, FileRolledBackByTheServerStaysRolledBackAfterARestart) {
     world.Ship(File("scripts.ab", 2));
     for (const auto& file : {File("scripts.ab", 2), File("windows.ab", 4), File("pictures.ab", 2)})
@@ -599,7 +600,7 @@ TEST_F(WhichRelease, PartialUpdateSurvivesAnOutdatedMirrorInTheSameRun) {
     EXPECT_EQ(FilesAsked(4), 3u) << "only the missing file may be requested twice";
 }
 
-// The last file still fits on the disk, but not its list.
+// The disk has room for the last file of the release, but not for the release's file list.
 TEST_F(WhichRelease, FirstReleaseReportsAnErrorUntilItCanBeActivated) {
     Start(3);
     ASSERT_EQ(world.FetchList(mirrors[3].address() + "/list"), 3);
@@ -633,7 +634,7 @@ TEST_F(WhichRelease, ReinstallKeepsTheRemainingFilesUsable) {
 
 TEST_F(WhichRelease, EqualFilesWithDifferentExtensionsAreBothDownloaded) {
     for (const char* name : {"twin.ab", "twin.bytes"}) mirrors[5].Offer({name, 5, 0, "twin"});
-    Update(5);  // Their temporary files have the same name.
+    Update(5);  // The temporary files of both downloads have the same name.
     EXPECT_TRUE(Update(5));
     for (const char* name : {"twin.ab", "twin.bytes"}) EXPECT_EQ(world.Downloaded(name), "twin");
 }

@@ -330,7 +330,7 @@ TEST_F(SpawnPoolTest, ReturnedCopiesAreDisabledOnce) {
     EXPECT_EQ(pool->Spawn(*spark)->Child(0).name(), "flame");
 }
 
-// Runs the function `last` in its last hook, where it shouldn't do anything.
+// Calls the function `last` when it is disabled or destroyed, which also happens while its copy returns to the pool.
 struct Restless : Component {
     static inline std::function<void(Restless&)> last;
     void OnDisable() override {

@@ -126,7 +126,7 @@ TEST_F(ContentTest, SavedEventsPassObjectsAndPickTheMatchingOverload) {
         {"target": ".", "operation": "Join", "argument": {"object": "Bulb"}}, {"target": ".", "operation": "Ring"}]}}},
         "children": [{"name": "Bulb", "components": {"Lever": {"force": 7}}}]})");
     Lever& lever = *Instantiate(*model).GetComponent<Lever>();
-    // Renamed in the copy only, to tell it from the template's own object.
+    // The child is renamed in the copy only, to distinguish it from the template's own child.
     lever.transform().Child(0).sceneObject().SetName("glow");
     lever.pulled.Invoke({0.5f});
     EXPECT_EQ(lever.heard, "glow 7 ring ");
@@ -135,7 +135,7 @@ TEST_F(ContentTest, SavedEventsPassObjectsAndPickTheMatchingOverload) {
     EXPECT_EQ(lever.heard, "glow 7 ring RING ");
 }
 
-TEST_F(ContentTest, NestedTemplateMayGetASpecialTransform) {
+TEST_F(ContentTest, NestedTemplateMayGetAnotherKindOfTransform) {
     Bundle* bundle = Open("a.ab", {{"outer", "template", R"({"template": "plain", "position": [0, 3, 0],
                                         "components": {"Board": {"width": 5}}})"},
                                    {"plain", "template", R"({"components": {"Lever": {"door": "."}},

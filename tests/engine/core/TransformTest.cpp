@@ -45,7 +45,7 @@ TEST(TransformTest, SiblingOrderSurvivesRemovalsAndMoves) {
     EXPECT_EQ(SceneObject::Find("/d")->transform().siblingIndex(), 3);
 }
 
-// Returns processor time, so that a busy machine doesn't matter.
+// Measures processor time, because other programs on a busy machine would make the real time longer.
 double SecondsToDestroy(int parents, int childrenEach) {
     std::vector<SceneObject*> all;
     for (int i = 0; i < parents; ++i) {

@@ -229,7 +229,7 @@ TEST_F(PhysicsTest, RayAndSweepQueriesAgree) {
         EXPECT_NEAR(all.back().distance, first.distance, 1e-3f);
         ASSERT_TRUE(first.collider->Raycast(ray, kInfinity, alone));
         EXPECT_NEAR(alone.distance, first.distance, 1e-3f);
-        // A tiny box travels as the ray does.
+        // A tiny box that moves along the ray must hit the same place.
         if (Physics::OverlapSphere(ray.origin, 0.05f).empty() && std::fabs(Dot(ray.direction, first.normal)) > 0.3f) {
             ASSERT_TRUE(Physics::BoxCast(ray.origin, Vec3::one * 0.005f, ray.direction, Quat::identity, 1000, swept));
             EXPECT_NEAR(swept.distance, first.distance, 0.1f);

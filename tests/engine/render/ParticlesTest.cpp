@@ -14,7 +14,8 @@ struct ParticlesTest : testing::Test {
     ParticlesTest() { InstallRender(world, device); }
 };
 
-// Depending on the mode, the scales of all parents apply, only the system's own, or the shape's scale alone.
+// The scaling mode decides what is scaled: everything by the system and its parents, everything by the system alone, or
+// only the shape by all of them.
 TEST_F(ParticlesTest, ScalingModesApplyInBothSimulationSpaces) {
     struct Case {
         ParticleScaling mode;

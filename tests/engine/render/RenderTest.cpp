@@ -462,8 +462,8 @@ TEST(RenderTest, StaticBatchesDrawTheSameInFewerCalls) {
     EXPECT_EQ(drawn().second, indices - 3);
 }
 
-// Shows stones, and panes of two shapes. All objects of a kind share one material, have equal copies of it, or have
-// copies with different values, which can't share a draw call.
+// How the objects of ShowManyThings() use the material of their kind: all share it, each has an equal copy, or each has
+// a copy with a different value. Objects with different values can't share a draw call.
 enum class Sharing { One, Copies, Different };
 
 void ShowManyThings(Sharing sharing) {

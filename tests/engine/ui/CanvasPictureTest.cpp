@@ -1,5 +1,5 @@
-// Elements that move, fade or change update only their own part of a canvas, and the picture must still be the one that
-// a new canvas would draw.
+// An element that moves, fades or changes updates only its own part of a canvas. The picture must still be the same as
+// that of a new canvas.
 #include "engine/ui/CanvasPicture.h"
 
 #include "engine/math/Random.h"
@@ -88,7 +88,7 @@ TEST_F(CanvasPictureTest, ImagesAndTextsAreDrawnInOneCall) {
     EXPECT_TRUE(Near(screen.picture.At(75, 5), Color::black)) << "a fade that swings below 0 shows nothing";
 }
 
-// Icons and maps of the interface, however they cover each other.
+// A draw call can use up to four textures, for example those of icons and maps, however the images cover each other.
 TEST_F(CanvasPictureTest, ImagesOfUpToFourTexturesAreDrawnInOneCall) {
     const Color colors[] = {Color::red, Color::green, Color::blue, Color::white, Color::gray};
     std::vector<Strong<Sprite>> sprites;

@@ -1,4 +1,4 @@
-// Touches, mouse and keys by the window's events, and the callbacks that controls received, in order.
+// Sends touches, mouse movements and keys as window events, and checks which callbacks the controls receive, in order.
 #include "engine/ui/events/EventSystem.h"
 
 #include "engine/core/Instantiate.h"
@@ -297,7 +297,7 @@ TEST_F(EventsTest, RaycastsHitTheFrontmostElement) {
     EXPECT_EQ(top({325, 25}), "nothing");
     EXPECT_EQ(top({425, 25}), "clear") << "elements that draw nothing can be touched, at their current place";
 
-    // A canvas of its own above, and a mask that limits where its children can be hit.
+    // A second canvas above the first has a mask. The mask's children can only be hit inside the mask.
     Canvas& other = SceneObject::Create("other").AddComponent<Canvas>();
     GraphicRaycaster& receiver = other.sceneObject().AddComponent<GraphicRaycaster>();
     RectMask& mask = screen.Add<RectMask>("mask", {0, 0, 50, 600}, &other.transform());
@@ -347,7 +347,8 @@ TEST_F(EventsTest, ButtonsRespectInteractableAndSelection) {
     button.onClick.Fire();  // Code can always fire the event.
     EXPECT_EQ(clicks, 3);
 
-    // Operations named by a template are called, too, and a copy calls those of its own children.
+    // A click also calls operations that a template names. In a copy of the button, it calls them on the copy's own
+    // children.
     Toggle& toggle = Box("tick", {}, &button.transform()).sceneObject().AddComponent<Toggle>();
     button.onClick.calls.push_back({&toggle, "SetIsOn", false});
     Button& copy = Instantiate(button);
@@ -399,7 +400,7 @@ TEST_F(EventsTest, WorldCanvasesAreSortedAndTouchedByDistance) {
     eye.sceneObject().SetTag("MainCamera");
     eye.clearFlags = CameraClearFlags::SolidColor;
     eye.backgroundColor = Color::black;
-    // Two boards of 2 x 2 metres, one behind the other and turned away; the near one was made first.
+    // Two boards of 2 x 2 metres, both turned by 30 degrees. The nearer one is created first.
     auto board = [&](const char* name, const Vec3& at, const Color& color) {
         Canvas& canvas = SceneObject::Create(name).AddComponent<Canvas>();
         canvas.SetKind(CanvasKind::World);

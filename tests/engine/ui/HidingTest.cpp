@@ -67,7 +67,7 @@ TEST_F(HidingTest, TopCanvasOfScaleZeroIsHidden) {
     screen.Frame();
     EXPECT_TRUE(Near(screen.picture.At(450, 50), Color::black));
     EXPECT_FALSE(isMet());
-    // Changes made while it is hidden are visible when it is shown again.
+    // Changes made while the canvas is hidden are visible when it is shown again.
     box.rectTransform().SetAnchoredPosition({500, 0});
     UIImage& fresh = screen.Add<UIImage>("fresh", {600, 0, 100, 100});
     fresh.SetColor(Color::red);

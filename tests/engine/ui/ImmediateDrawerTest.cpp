@@ -1,4 +1,4 @@
-// Debug panels drawn by immediate calls, used by touches and mouse events of the window.
+// Debug panels drawn by immediate calls and operated by touches and mouse events of the window.
 #include "engine/ui/immediate/ImmediateDrawer.h"
 
 #include "engine/ui/controls/Button.h"

@@ -117,7 +117,7 @@ TEST_F(RectTransformTest, RectKeepsItsAnchoringWhenMovedOrCopied) {
         EXPECT_EQ(each->AddComponent<RectTransform>().localPosition(), Vec3());
 }
 
-// Images of a template that sets no position, also when the object is reused by a pool.
+// The template of these images sets no position. The images must also be centred when a pool reuses their object.
 TEST_F(RectTransformTest, ImagesWithoutAPositionAreCentredInTheirParent) {
     AddContentKinds();
     const Ref<Bundle> bundle = Bundle::Open(PackBundle("ui.ab", {{"window", "template", R"({

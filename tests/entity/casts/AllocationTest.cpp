@@ -12,7 +12,7 @@ TEST(SkillAllocationTest, MonsterAttackAllocatesNothing) {
         7,
         [](skillconfig& skill, skillaction& action) {
             skill.delayTime = {{0, 100}, {0, 200}};
-            action.effid = {99};  // This effect doesn't exist, because effects do allocate.
+            action.effid = {99};  // Effect 99 doesn't exist: playing a real effect would allocate memory.
         },
         R"({"Sequence": [{"Wait": {"waitTime": 0.1}}, {"Wait": {"waitTime": 0.1}}]})");
     Creature& wolf = world.Wolf({36, 0, 32});

@@ -67,7 +67,7 @@ TEST_F(PlaybackTest, ProjectileHitEffectPlaysOnArrival) {
     EXPECT_EQ(Count(2), 1);
 }
 
-TEST_F(PlaybackTest, HitThatCannotBeShownKeepsTheOthers) {
+TEST_F(PlaybackTest, OtherHitsAreShownIfOneCannotBe) {
     Creature& hare = world.Wolf({36, 0, 32});
     for (const int effect : {1, 99}) {  // The second effect doesn't exist.
         world.Skill(effect, [&](skillconfig&, skillaction& action) {

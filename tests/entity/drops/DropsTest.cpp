@@ -194,7 +194,7 @@ TEST_F(DropsTest, DropsLeaveTheirMonsterOneByOne) {
     EXPECT_GT(drops[0]->Distance2D(*drops[1]), 0.2f);
 }
 
-// Drops aren't updated every frame like other creatures.
+// Unlike other creatures, drops aren't updated in every frame, so they must be hidden and shown at once.
 TEST_F(DropsTest, DropsAreHiddenWithAllOtherCreatures) {
     std::vector<Ref<Sign>> signs;
     Sign::Provide(signs);

@@ -167,7 +167,7 @@ TEST_F(HUDRulesTest, DisplayShowsOnceNeitherARuleNorACutSceneHidesIt) {
 TEST_F(HUDRulesTest, StyleDoesNotShowADisplayHiddenByAScript) {
     others->m_InvokeHUDStyleRefreshFirst = true;
     EntityManager::onHUDStyleRefresh = [](ICreature&) { return 10001; };
-    world.config->entityHUDStyleArray[0].isHUDHide = true;  // This style shows the display.
+    world.config->entityHUDStyleArray[0].isHUDHide = true;  // Despite the field's name, true shows the display.
     OtherPlayer& other = Other();
     Apply(other);
     EXPECT_TRUE(other.GetHUDEnable());

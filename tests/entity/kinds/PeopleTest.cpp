@@ -191,7 +191,8 @@ TEST_F(PeopleTest, RevivedCreaturesAreSelectableAndShowTheirNames) {
         each->EntityAttr()->SetULong(creature_def::P_HP, 0, true);
         each->CommandDead(false, 0, 0);
         world.Frames(2, 0.05f);
-        // The player has no body here, for which the death behaviour waits; this is what it would do.
+        // The death behaviour waits for a body, which the player doesn't have here. So the test does what the behaviour
+        // would do.
         if (each == &player) {
             player.SetHUDEnable(false, HideEntityReasonFlag::Dead);
             player.SetSelectableWithLogic(false);

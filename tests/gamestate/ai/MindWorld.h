@@ -38,7 +38,7 @@ struct MindWorld : SkillWorld {
         Time::SetRealTime(std::nullopt);
     }
 
-    // Creates a pet of the player, or a pooled one without an owner that runs the same AI.
+    // Creates a pet of the player. With `isPooled`, the pet has no owner, but runs the same AI.
     Creature& Pet(const Vec3& place, bool isPooled = false) {
         Options(TYPE_PLAYER_PET);
         auto record = Record(TYPE_PLAYER_PET, place);
@@ -54,12 +54,12 @@ struct MindWorld : SkillWorld {
         if (isPooled) pet.InitAIState();
         return pet;
     }
-    // Makes the player fight the enemy, or nobody if it is null.
+    // Makes the player fight the enemy, or ends the fight if `enemy` is null.
     void Battle(const Creature* enemy) {
         player.lastAttackedTargetHandle = enemy ? enemy->handle() : 0;
         player.EntityAttr()->SetInt(creature_def::P_STATE, enemy ? 32 : 0);
     }
-    // Adds skills 7 and 9, which last one second, and the normal attack 8.
+    // Gives the creature the skills 7 and 9, which last one second, and the normal attack 8.
     void Teach(Creature& creature) {
         std::vector<std::vector<int>> rows;
         for (int id : {7, 8, 9}) {

@@ -124,7 +124,7 @@ TEST_F(TreeTasksTest, BossTurnsWithOneOrTwoSteps) {
     }
 }
 
-TEST_F(TreeTasksTest, TreeStartsAnotherInChildrenButNeverItself) {
+TEST_F(TreeTasksTest, TreeStartsTreesOfChildObjectsButNeverItself) {
     Start(R"({"StartBehaviorTreeInChildren": {"group": 7, "waitForCompletion": true, "isMustStart": false}})");
     tree->group = 7;
     EXPECT_EQ(Run(0.2f), TaskStatus::Failure);

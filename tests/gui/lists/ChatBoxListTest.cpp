@@ -165,7 +165,7 @@ TEST_F(ChatBoxListTest, MessagesCanArriveWhileTheListIsHidden) {
     for (const auto& item : list->ItemList) EXPECT_EQ(item->parent(), list->Content.get());
     EXPECT_THAT(world.TakeComplaints(), testing::IsEmpty());
 
-    // A list that was never shown.
+    // This list has never been shown.
     SceneObject& hidden = Make("hidden", {300, 250});
     hidden.SetActive(false);
     hidden.AddComponent<ScrollRect>().content = &RectTransform::Of(Make("content", {300, 0}, &hidden.transform()));

@@ -107,7 +107,7 @@ TEST_F(LayoutHelpersTest, GridFoldsAndUnfoldsAnimated) {
     EXPECT_EQ(group.cellSize, Vec2(100, 40));
 }
 
-TEST_F(LayoutHelpersTest, FollowerKeepsItsHeight) {
+TEST_F(LayoutHelpersTest, FollowerKeepsItsHeightWhenItsTargetRises) {
     SceneObject &hero = SceneObject::Create("hero"), &sign = SceneObject::Create("sign");
     hero.transform().SetPosition({1, 2, 3});
     auto& follower = sign.AddComponent<CSGUIFollowTarget>();

@@ -90,7 +90,7 @@ private:
         const bool isBeside = state == "idle" && pet.Distance2D(hero) < 2.5f;
         if (isBeside && std::exchange(petWasInFight_, false)) ++times["his pet came back"];
     }
-    // Whether there is something to fight or to pick up within the reach of the auto-play settings.
+    // Returns whether there is something to fight or to pick up within the reach of the auto-play settings.
     static bool HasSomethingToDo(Creature& hero) {
         constexpr float aware = 10;
         if (AutoPlayLoot::LookForClosestDropObject(hero)) return true;

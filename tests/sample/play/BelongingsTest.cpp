@@ -34,7 +34,7 @@ struct Belongings : testing::Test {
         ScriptState::current().Run(fmt::format("require('lua.travel').To(1, {}, {})", place.x, place.y));
         return game.Until([&] { return Distance(EntityManager::MainPlayer()->GetPosition2D(), place) < 1; }, 10);
     }
-    // Returns the name of what the hero holds; empty while it is loading.
+    // Returns the name of the object in this hand of the hero; empty while it is loading.
     static std::string Holds(eBodyParts hand) {
         const Creature* hero = EntityManager::MainPlayer();
         const Renderer* held = hero && hero->actor() ? hero->actor()->GetAttachmentRenderer(hand) : nullptr;
@@ -165,7 +165,8 @@ TEST_F(Belongings, BagKeepsItsScrollPositionWhenThingsArrive) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// While the client is away, the server may change the hero's belongings, and it may know things that the scripts don't.
+// While the client is away, the server may change the hero's belongings. It may also send items that the client's
+// scripts don't know.
 TEST_F(Belongings, ReconnectedClientGetsItsBelongingsAnew) {
     Buy(2);
     ScriptState::current().Run("require('lua.things').Own(2001, 1, 4, 0) require('lua.things').Own(4001, 1, 4, 0)");

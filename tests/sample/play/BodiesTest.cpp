@@ -143,7 +143,7 @@ TEST(HeroAttacks, WeaponPointsForwardOnlyWhenAHitLands) {
     EXPECT_LT(forward(), 0.6f) << "a long weapon would stick in the enemy between the attacks";
     const SequenceHandle touch = RunSequence(sample::Hand::Touch("skillbar/Attack"));
     ASSERT_TRUE(game.Until([&] { return hero.CurrentAnimationID() > 2000; }, 5));
-    constexpr double lands = 0.22;  // skillconfig.json
+    constexpr double lands = 0.22;  // seconds until the attack hits, from skillconfig.json
     game.Pass(lands);
     EXPECT_GT(forward(), 0.7f);
     game.Pass(1);

@@ -25,8 +25,8 @@ struct Census {
     // be gone in the frame that reports its death.
     std::set<int> met, walked, left;
 
-    // Frames with more creatures than the settings allow to draw; how many of them drew exactly that number, and how
-    // many drew more. Changes take a moment.
+    // Counts the frames in which more creatures exist than the settings allow to draw. In `full` of these frames
+    // exactly the allowed number was drawn, in `over` of them more: it takes a moment to hide new creatures.
     struct Crowd {
         int frames = 0, full = 0, over = 0;
     } players, monsters;
@@ -70,8 +70,8 @@ private:
     // Adds all possible event functions to each hero's table; its own functions are still called.
     static void ListenToScripts() {
         heard_.clear();
-        // A hero without some function switched off this event for all heroes, maybe in an earlier game of this
-        // process.
+        // Enables all events again. An event is disabled for all heroes as soon as the table of one hero lacks its
+        // function, maybe in an earlier game of this process.
         TableOf<entityscriptoptions>().Reload();
         ScriptState::current().SetFunction("Hear", [](lua_State* state) {
             heard_.insert(lua_tostring(state, 1));

@@ -116,8 +116,8 @@ TEST(SeveralPlayers, SkillsArrivingBeforeTheHeroChoiceDoNotBlockIt) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// A hero exists only once, wherever the player logs in. The player on the first device reads what happened, and
-// decides.
+// A hero exists only once. When the player logs in on a second device, the first device returns to the login screen and
+// says why. The player may then take the hero back, but the device must not do so by itself.
 TEST(SeveralPlayers, LoginOnAnotherDeviceTakesTheHeroOver) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;
@@ -299,7 +299,7 @@ void ExpectRoom(ValleyGame& game, const std::vector<std::string>& names, const V
     EXPECT_GT(nearest, 0.75f) << entry.x << " " << entry.y;
 }
 
-// At every place where heroes appear on a map or revive.
+// Tests every place where heroes appear on a map or revive.
 TEST(SeveralPlayers, TenPlayersWhoArriveAtOnceStandApart) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;

@@ -50,8 +50,8 @@ TEST(Evening, WholeEveningCanBePlayedAndLeavesNothingBehind) {
     EXPECT_EQ(AudioMixer::voiceCount(), 0);
 }
 
-// The hero may die first and revive at the other end of the meadow, or be in the village, like a player who went back
-// through the gate.
+// The hero starts in the village, like a player who went back through the gate. He may also die on his way to the golem
+// and revive at the other end of the meadow.
 TEST(Evening, HeroDefeatsTheGolem) {
     ValleyGame game;
     game.valley->SetHomeFor("Boss");
@@ -86,7 +86,7 @@ TEST(Evening, ReconnectedHeroIsWhereHeWas) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The last order still holds: a held key, a place on the map, a place on the ground.
+// After a reconnect, the hero still follows the player's last order: a held key, or a tap on the map or on the ground.
 TEST(Evening, HeroWalksOnAfterAReconnect) {
     ValleyGame game;
     game.valley->SetHome(1, {62, 50});
@@ -243,8 +243,9 @@ TEST(Evening, SwordUsesTheMaterialOfItsTableRow) {
     }));
 }
 
-// For a look at one scene: VALLEY_SHOTS=/tmp/shots VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed \
-// --gtest_also_run_disabled_tests
+// Saves pictures of one scene:
+//
+//     VALLEY_SHOTS=/tmp VALLEY_SCENE=Boss test_sample_play --gtest_filter=*Photographed --gtest_also_run_disabled_tests
 TEST(Evening, DISABLED_ChosenSceneIsPhotographed) {
     const char* asked = getenv("VALLEY_SCENE");
     const std::string scene = asked ? asked : "Login";

@@ -1,10 +1,11 @@
-// Lists the state of a client, a line for each thing: creatures as everybody sees them, and what this client keeps for
-// itself. Two idle clients in the same world must give the same list.
+// Lists the state of a client, a line for each detail: creatures as all players see them, and the objects that this
+// client has created. Two idle clients in the same world must give the same list.
 //
 //     const std::vector<std::string> lines = Holdings::Now();
 //
-// A client's own hero and pet lawfully differ from those of others. So a hero appears twice: by his handle with what
-// everybody sees of him, and by his kind ("kind 20") with what this client made for him.
+// A client creates more objects for its own hero and pet than for those of other players. So the list contains each
+// hero twice: by his handle, with what every client shows of him, and by his kind ("kind 20"), with what this client
+// created for him.
 #pragma once
 
 #include "client/action/ActionManager.h"
@@ -26,8 +27,8 @@ namespace client {
 
 class Holdings {
 public:
-    // Removes lawful differences. Models load only once they are looked at, and crowds are thinned out: the appearance
-    // of creatures that the other client doesn't show isn't compared.
+    // Removes differences that are allowed. A client loads models only when they come into view, and draws only some
+    // creatures of a crowd. So the appearance of a creature isn't compared if the other client doesn't draw it.
     static std::vector<std::string> Without(std::vector<std::string> lines, const std::vector<std::string>& others) {
         for (const std::string& other : others)
             if (other.starts_with(unseen))
@@ -176,8 +177,8 @@ private:
         Add("commands: {}", CommandPool::countActive());
         for (const AudioSource* source : SceneObject::FindComponents<AudioSource>())
             if (source->isPlaying()) Add("sound: {}", source->clip() ? source->clip()->name() : "of several");
-        // These may differ: chat messages, bundles, which stay for a while, and the graphs of action runners that are
-        // kept.
+        // The numbers of these objects may differ: chat messages, bundles that stay loaded for a while, and the graphs
+        // of action runners that are kept.
         const std::set<std::string> past{"client::ChatActorInfo", "client::ChatStruct", "client::SystemMessage",
                                          "AssetBundleRef", "ActionGroupPool"};
         std::map<std::string, int> inUse = PooledObjectsInUse();

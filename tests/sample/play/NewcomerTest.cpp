@@ -1,6 +1,6 @@
 // A client plays a random evening. Then everything comes to rest, a second client joins the same world, and both must
-// have the same state. Each seed gives another evening, which can be repeated: EVENING_SEED=40 begins with that one,
-// EVENING_DEEDS=200 makes them longer.
+// have the same state. Each seed gives another evening. In the environment, EVENING_SEED=40 starts with seed 40, and
+// EVENING_DEEDS=200 makes the evenings longer.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -31,7 +31,8 @@ class Newcomer {
 public:
     static constexpr const char* name = "Traveller2";
 
-    // The newcomer starts at once, but waits before the login, so that nobody has to wait for the start.
+    // Starts the second client at once. It waits before the login, so that its start-up doesn't delay the comparison
+    // later.
     explicit Newcomer(uint16_t server)
         : process_(StartOther("Newcomer.DISABLED_SecondClientsProcess", server, folder_.path())) {}
     ~Newcomer() {
@@ -41,7 +42,8 @@ public:
     }
     bool hasEnded() { return ended_ = ended_ || waitpid(process_, nullptr, WNOHANG) != 0; }
 
-    enum class Word { ComeIn, AllRest, Holdings, Thanks };  // Holdings: the newcomer's answer
+    // the messages between the clients; only Holdings comes from the newcomer
+    enum class Word { ComeIn, AllRest, Holdings, Thanks };
     void Say(Word word) { WriteAtomically(Note(folder_.path(), word), ""); }
     bool HasAnswered() { return fs::exists(Note(folder_.path(), Word::Holdings)); }
     std::vector<std::string> Answer() {
@@ -85,7 +87,7 @@ struct LivedEvening {
         const Creature* hero = EntityManager::MainPlayer();
         return hero && !hero->IsDead() && !MapLoader::Instance()->IsLoadingMap() && game.valley->IsHere("Traveller");
     }
-    // Takes larger steps, since nobody plays.
+    // Lets time pass in larger steps than usual, since nobody plays.
     void Rest(double seconds) {
         for (const double end = game.now + seconds; game.now < end;) game.Frame(0.1f);
     }

@@ -221,7 +221,8 @@ TEST(ScreenNotices, BossWithoutACutSceneDoesNotHoldTheHero) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// At first the golem's name is shown in place of its health bar, but no longer for a player who went away meanwhile.
+// When the golem appears, its name is shown in place of its health bar. A player who went away meanwhile must see the
+// health bar as soon as he comes back.
 TEST(ScreenNotices, BossBarIsShownToAHeroWhoComesBack) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;

@@ -37,7 +37,8 @@ struct Phone : testing::Test {
     std::optional<ValleyGame> game;
 };
 
-// Returns the size of a control's touchable area in its own space: its image, and whatever reaches beyond it.
+// Returns the size of a control's touchable area in the control's own space. It includes child objects that react to
+// touches.
 Vec2 Reach(const Selectable& control) {
     Vec2 low, high;
     const RectTransform& own = RectTransform::Of(control.sceneObject());
@@ -96,7 +97,7 @@ TEST_F(Phone, ButtonsAndTextsAreLargeEnough) {
     EXPECT_GT(texts, 80);
 }
 
-// A finger on the stick doesn't end a recording. A phone call does, and nothing is sent.
+// A finger on the stick doesn't end the recording. A phone call does, and then the recording isn't sent.
 TEST_F(Phone, VoiceIsRecordedWhileTheButtonIsHeld) {
     struct : sample::VoiceMail {
         using VoiceMail::VoiceMail;

@@ -20,8 +20,8 @@ inline int Wish(const char* name, int otherwise) {
     return wish ? std::atoi(wish) : otherwise;
 }
 
-// Starts another player in this server's valley: the test of this name, in a process of its own that ends with this
-// one. The two exchange files in a folder.
+// Starts a process that runs the given test as another player in this server's valley. The process ends with this one.
+// Both exchange files in the folder `meeting`.
 inline pid_t StartOther(const char* test, uint16_t server, const fs::path& meeting) {
     const pid_t process = fork();
     if (process != 0) return process;

@@ -25,7 +25,7 @@ using sample::Hand;
 using testing::Contains;
 using testing::IsSupersetOf;
 
-// Collects what was seen, heard and felt during the game.
+// Records which skills, effects, texts, sounds and camera moves occurred during the game.
 struct Sights {
     // ids of the skills that heroes cast, that monsters cast, and that moved their caster
     std::set<int> casts, beastsCasts, carried;

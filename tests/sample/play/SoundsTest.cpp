@@ -35,7 +35,7 @@ struct Ears {
         const AudioClip* clip = SceneObject::Find("BgMusic")->GetComponent<AudioSource>()->clip();
         return clip ? clip->name() : "";
     }
-    // Returns how many players of this sound group are playing.
+    // Returns how many sounds of this group are playing.
     static int Playing(int group) {
         int count = 0;
         const SceneObject* players = SceneObject::Find(fmt::format("Sound2D_{}", group));

@@ -253,7 +253,8 @@ TEST_F(QualityTiers, RainPutsDropsOnTheLens) {
 
 // ---- what stays behind
 
-// Returns what the client holds, and all global shader values and keywords.
+// Returns the numbers of textures, cameras and listeners in the client, and the global shader values and keywords that
+// are set.
 std::map<std::string, size_t> Held(const CountingDevice& eyes) {
     std::map<std::string, size_t> held{
         {"textures", size_t(eyes.textures)},
@@ -309,7 +310,8 @@ TEST_F(QualityTiers, HundredChangesOfTierAndMapLeaveNothingBehind) {
 
 // ---- hitches
 
-// Names a shader variant as ShaderVariantCollection does, which finds out by itself what is drawn instanced.
+// Returns the name of a shader variant as a ShaderVariantCollection lists it. The list leaves out INSTANCED, since it
+// always includes the instanced variants.
 static std::string Variant(const std::string& program) {
     const std::string name = Split(program, '\n')[1];
     std::vector<std::string> words = Split(name.substr(2), ' ');

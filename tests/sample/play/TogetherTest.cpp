@@ -70,7 +70,8 @@ struct Player {
     CommonTime time{folder};
     ValleyGame game;
     RandomPlayer mind{game, Wish("TOGETHER_SEED", 1) * players + number};
-    // By creature and property: the server's value, and for how many seconds this screen has shown another one.
+    // For each creature and property: the server's value, and for how many seconds in a row this screen has shown
+    // another one.
     std::map<std::pair<int64_t, std::string>, std::pair<std::string, int>> wrong;
     std::vector<std::string> faults;
     int looks = 0;
@@ -138,7 +139,7 @@ struct Player {
     }
 };
 
-// Another player in the first one's valley.
+// Runs in a process of its own: another player in the first player's valley.
 TEST(Together, DISABLED_AnotherPlayersProcess) {
     Player(Wish("VALLEY_PLAYER", 1), getenv("VALLEY_MEETING")).Play();
 }

@@ -305,8 +305,8 @@ TEST(HeroTravels, HeroStandsOnTheGroundAndOnTheMinimapInTheHills) {
     EXPECT_THAT(game.errors, testing::IsEmpty());
 }
 
-// The map's camera goes a frame earlier, so that the player doesn't see the map fall apart before the loading screen
-// covers it.
+// The map's camera disappears one frame before the loading screen covers the picture, so that the player doesn't see
+// the map fall apart. This frame must not be black.
 TEST(HeroTravels, NoFrameIsBlackBetweenTwoMaps) {
     if (ValleyGame::wasPlayed) GTEST_SKIP() << "one process, one game";
     ValleyGame game;

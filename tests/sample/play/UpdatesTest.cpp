@@ -45,7 +45,8 @@ TEST(Updates, SilentServerDuringAnUpdateDoesNotBlockTheGame) {
             {info.filePath, info.version + 1, info.group, ReadTextFile(ValleyContent() / "release" / info.filePath)});
     game.files.SetFaults({.pace = {.stallAfter = 100}, .only = "/files/"});
     KilnWebRequestFileDownloader::stallTimeout = 1;
-    // Small steps, since the timeout counts real time, which the game's own time would outrun.
+    // The frames are short because the timeout counts real time: with longer frames, the game's own time would run far
+    // ahead.
     while (!Hand::Sees("Login/Panel") && game.now < 60) game.Frame(0.01f);
     game.Play(sample::Evening::Login());
     KilnWebRequestFileDownloader::stallTimeout = 30;

@@ -57,7 +57,8 @@ inline std::string TextOf(const std::string& path) {
     const Text* text = object ? object->GetComponent<Text>() : nullptr;
     return text ? text->text() : "";
 }
-// Whether a text reports a problem that the game is working on: these end in three dots, in every language.
+// Returns whether a text reports a problem that the game is trying to solve. Such texts end in three dots in every
+// language.
 inline bool TellsOfTrouble(const std::string& line) {
     return TextOf(line).ends_with("...");
 }

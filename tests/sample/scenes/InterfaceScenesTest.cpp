@@ -333,7 +333,7 @@ TEST(InterfaceScenesTest, LinksHeldButtonsAndDraggedItemsReact) {
     EXPECT_TRUE(Near(scene.At(720 / 960.0f, 380 / 600.0f), {0.08f, 0.1f, 0.14f, 1}, 0.05f)) << "only there";
 }
 
-// The scratch card is rubbed by itself, then by a finger; the mirrored leaf is the same on all sides.
+// The scratch card first rubs itself, then a finger rubs it. The mirrored leaf looks the same on all sides.
 TEST(InterfaceScenesTest, ScratchCardAndPolygonButtonReactToTouches) {
     Shown scene("displays");
     auto* card = SceneObject::FindComponent<client::ScratchCard>();

@@ -318,7 +318,7 @@ void PrintTo(const Effect& effect, std::ostream* out) {
 }
 struct SceneLooksTest : testing::TestWithParam<Effect> {};
 
-TEST_P(SceneLooksTest, PictureChangesWithoutTheComponent) {
+TEST_P(SceneLooksTest, EachComponentHasAVisibleEffect) {
     const Effect& effect = GetParam();
     Shown scene(effect.scene, effect.seconds);
     scene.Frame(0);

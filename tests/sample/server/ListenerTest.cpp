@@ -35,7 +35,8 @@ TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
     const auto connectTo = [&](int client) {
         return connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address);
     };
-    // The first connection also lets the address checks see each type once, for which they need free descriptors.
+    // Makes a first connection while file descriptors are free: the sanitizers need some when they check a type for the
+    // first time.
     const int first = socket(AF_INET, SOCK_STREAM, 0);
     EXPECT_EQ(connectTo(first), 0);
     EXPECT_TRUE(WaitUntil([&] { return served == 1; }));
@@ -43,7 +44,8 @@ TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
     const int client = socket(AF_INET, SOCK_STREAM, 0);
     rlimit before;
     getrlimit(RLIMIT_NOFILE, &before);
-    const rlimit full{rlim_t(client) + 1, before.rlim_max};  // the client's descriptor was the lowest free one
+    // No descriptor is free now, because the client's was the lowest free one.
+    const rlimit full{rlim_t(client) + 1, before.rlim_max};
     setrlimit(RLIMIT_NOFILE, &full);
     EXPECT_EQ(connectTo(client), 0);
     std::this_thread::sleep_for(std::chrono::milliseconds(20));

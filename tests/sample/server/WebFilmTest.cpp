@@ -57,7 +57,7 @@ static size_t MemoryInUse() {
     return inUse * 4096;
 }
 
-// Most of this video is a box without meaning.
+// Most of this video file is a "free" box: padding, which players skip.
 TEST_F(WebFilmTest, LongVideoIsNotHeldInMemory) {
     const std::string film = Film("-movflags frag_keyframe+empty_moov+default_base_moof");
     const size_t pictures = film.find("moof") - 4;

@@ -118,7 +118,7 @@ TEST(Fights, HeroWhoGainsALevelWhileDeadRevivesWithMoreHealth) {
         << "the higher maximum is sent when he revives";
 }
 
-// A game with a skill that the sample's heroes don't have: the table rows alone decide what it does to whom.
+// A game with an additional skill, 300, whose effects and targets are defined by the given table rows alone.
 struct OtherGame : ValleyPlayer {
     OtherGame(const std::string& skill, const std::string& actions, const std::string& buff = R"({"id": 9})")
         : ValleyPlayer(R"([
@@ -243,7 +243,8 @@ TEST(Fights, SessionSummaryCountsOnlyKillsSinceTheLastLogin) {
     }
 }
 
-// The next player who meets the monster may be a newcomer.
+// A monster rises to the level of its killer, but at most to 10, because the next player who meets it may be a
+// newcomer.
 TEST(Fights, MonsterLevelIsCappedWhenAStrongPlayerKillsIt) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 1, "round": [[90, 90]], "skills": [101]},
@@ -259,7 +260,7 @@ TEST(Fights, MonsterLevelIsCappedWhenAStrongPlayerKillsIt) {
     EXPECT_EQ(slime->nature.level, 10);
 }
 
-// The hero lies beside the stag, so it would be odd to sit up in the air.
+// A dead rider lies on the ground beside the stag, so the hero must not revive in the saddle.
 TEST(Fights, DeadRiderRevivesOnFoot) {
     ValleyPlayer player(R"([
         {"kind": "Hero", "scene": 2, "hp": 30, "speed": 3, "blow": 1, "round": [[50, 50]], "skills": [101]},

@@ -3,9 +3,9 @@
 //     ValleyPlayer player(R"([{"kind": "Hero", ...}, {"kind": "Monster", ...}])");
 //     player.Cast(101, player.monster);
 //     auto [skill, answer] = player.Hear<uint16_t, uint16_t>(5, 2);
-//     player.Join("Friend");                                   // stands beside him, and speaks and hears from now on
+//     player.Join("Friend");                                   // from now on, sends and receives as "Friend"
 //     ValleyPlayer other(people, {WithRows("skillaction", R"({"id": 300, ...})")});    // in another game
-//     player.Pass(10);                                         // seconds, after what he has said
+//     player.Pass(10);                                         // seconds, once all messages have arrived
 //
 // Time passes only by Pass() and while the player waits for a message.
 #pragma once
@@ -101,13 +101,13 @@ struct ValleyPlayer {
         NetworkManager::Instance().SendPacket(std::move(packet));
     }
     void Cast(int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) { CastBy({5, 2}, skill, target, move); }
-    // `wish` is the message by which the hero or the companion casts.
+    // `wish` is the message that requests the cast; heroes and their companions use different ones.
     void CastBy(Kind wish, int skill, int64_t target, Vec2 move = {-0.01f, -0.01f}) {
         Say(wish.first, wish.second, uint16_t(skill), target, -1, -1, int(move.x * 100), int(move.y * 100), uint16_t(0),
             uint8_t(0), uint8_t(0));
     }
 
-    // Waits until everything that was sent has arrived, and all answers to it.
+    // Waits until the server has handled all messages of the player and all its answers have arrived.
     void Settle() {
         ++unanswered_;
         Say(200, 7);
@@ -150,7 +150,7 @@ struct ValleyPlayer {
         return all;
     }
 
-    // Whether a message of the first kind came before the next one of the second kind, since the last Hear().
+    // Returns whether, since the last Hear(), a message of the first kind came before the next one of the second kind.
     bool HearsBefore(Kind these, Kind those) {
         const auto next = [&](Kind kind) {
             return std::ranges::find(heard_, kind, &decltype(heard_)::value_type::first);
@@ -166,8 +166,8 @@ struct ValleyPlayer {
         return int(std::ranges::count(come, kind, &decltype(heard_)::value_type::first));
     }
 
-    // Like Hear(), but only for messages that begin with this handle: once a friend has joined, those about both
-    // arrive.
+    // Like Hear(), but only for messages that begin with this handle: once a second player has joined, messages about
+    // both heroes arrive.
     template <class... T>
     std::tuple<T...> HearAbout(int64_t whom, uint8_t system, uint8_t message) {
         about_ = whom;

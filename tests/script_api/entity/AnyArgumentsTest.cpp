@@ -5,7 +5,8 @@
 namespace client {
 namespace {
 
-// Random arguments rarely fit, so those that the error message asks for take their place.
+// Calls random operations with random arguments. These rarely fit, so each argument that an error message rejects is
+// replaced by one of the type that the message asks for.
 constexpr const char* monkey = R"lua(
     local E, operations = Lua.EntityInterface, {}
     for name, operation in pairs(E) do

@@ -152,7 +152,7 @@ TEST_F(ConfigSourceTest, AtlasIsFoundByTheNameOfASprite) {
     EXPECT_EQ(sprites.LookupSpriteAnimation("002")->richtext_fmt, "<{0}>");
     EXPECT_EQ(sprites.LookupSpriteAnimation("003"), nullptr);
 
-    // Each file refuses the other's version.
+    // Each reader refuses the other's file, because the version numbers differ.
     EXPECT_FALSE(sprites.ReadSpriteAtlas(GamePath::writablePath, SpriteConfig::spriteAnimationPath));
     EXPECT_FALSE(sprites.ReadSpriteAnimation(GamePath::writablePath, SpriteConfig::spriteAtlasPath));
     EXPECT_EQ(sprites.LookupSprite("star"), "ui/common.ab") << "the old tables stay";

@@ -141,7 +141,7 @@ TEST_F(TweenTransitionsTest, TargetsAreRelativeToTheSizeOrAbsolute) {
     EXPECT_EQ(rect.localScale(), Vec3::one);
 }
 
-TEST_F(TweenTransitionsTest, ColumnClosesItsGaps) {
+TEST_F(TweenTransitionsTest, ItemsMoveUpWhenAnotherIsHidden) {
     std::vector<SequenceTween*> items;
     SceneObject& column = screen.Add<CanvasGroup>("column", {0, 0, 100, 300}).sceneObject();
     column.SetActive(false);
