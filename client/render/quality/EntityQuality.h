@@ -69,7 +69,7 @@ public:
     bool canPlayHitEffectFromCaster() const {
         return m_EntityGlobalQualitySettingData && m_EntityGlobalQualitySettingData->canPlayHitEffectFromCaster();
     }
-    // Decides by the level of detail of the caster. Null: no effect.
+    // Returns whether the caster's level of detail allows a hit effect. Returns false if there is no level.
     static bool enablePlayHitEffectFromCaster(const EntityLODSettingData* levelOfCaster) {
         return levelOfCaster && levelOfCaster->enableCasterHitEffect();
     }
