@@ -41,7 +41,7 @@ public:
     static Quat Log(const Quat& q);
     static Quat Exp(const Quat& q);
     static Quat Normalize(const Quat& q);
-    // These neither take the shorter way nor normalise the result.
+    // These interpolate directly from p to q, even if that is the longer way around, and don't normalise the result.
     static Quat Slerp(const Quat& p, const Quat& q, float t);
     static Quat Nlerp(const Quat& p, const Quat& q, float t);
     static Quat GetQuatConjugate(const Quat& q) { return q.inverse(); }
