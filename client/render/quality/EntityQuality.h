@@ -95,7 +95,7 @@ public:
     void SetDistance(int index, float distance);
     void SetLODDistances(const std::vector<float>& distances);
     void RestoreDefaultDistances();
-    // Returns the first level, from `startIndex` on, whose distance is larger; otherwise the last level.
+    // Returns the first level, from `startIndex` on, that applies at this distance, or the last level if there is none.
     EntityLODSettingData* GetEntityEffectQuality(float distanceSQR, int startIndex) const;
     EntityLODSettingData* GetEntityEffectQuality(int index) const;
     EntityLODSettingData* lowestLOD() const;
