@@ -73,7 +73,7 @@ private:
 
 class NumberConverter {
 public:
-    // Returns 0 if the value doesn't fit.
+    // Returns the number, or 0 if it doesn't fit into 32 bits.
     static int ToInt32(int64_t val) { return val == static_cast<int32_t>(val) ? static_cast<int32_t>(val) : 0; }
 };
 

@@ -63,7 +63,7 @@ private:
         return ActionStatus::Running;
     }
 
-    // Returns true when the creature is above its target.
+    // Moves the creature through the air. Returns true when it is above its target.
     bool Fly(Vec2 target, float time, float speed) {
         const Vec2 place = MoveTowards(m_Creature->GetPosition2D(), target, time * speed);
         const float height = m_Creature->GetPosition3D().y + time * upSpeed_;

@@ -57,7 +57,7 @@ public:
     static SESceneData LoadFromBytes(const TextAsset& asset);
     void Read(RawFile& file);
     void Write(RawFile& file) const;
-    // Also sets maxTriggerID to the next free id.
+    // Returns the data in the file's format. Also sets maxTriggerID to the next free id.
     Bytes Save();
 };
 
