@@ -87,7 +87,7 @@ private:
     Ref<SceneObject> m_Owner;
 };
 
-// A search whose predicate also receives the object to compare with.
+// Searches a list by a predicate that also receives the object to compare with.
 template <class T>
 class PredicateCallbackObject {
 public:

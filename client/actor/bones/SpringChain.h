@@ -87,7 +87,7 @@ private:
         Ref<Transform> bone;
         Vec3 localPosition;
         bool follows;  // the bone is a direct child of its predecessor
-        bool strays;   // rotating its predecessor doesn't move it to its place
+        bool strays;   // the bone's position must be set, because rotating its predecessor doesn't move it to its point
     };
     struct Bone {
         Place local;

@@ -36,7 +36,8 @@ struct SceneObjConfig {
 
     std::string name;
     std::string prefabName, assetBundleName;
-    bool isTriggerReferenced = false;  // an effect is then only shown while a rectangle that refers to it is active
+    // true: the effect is only shown while a trigger rectangle that refers to it is active
+    bool isTriggerReferenced = false;
     Vec3 position;
     Quat rotation;
     Vec3 scale = Vec3::one;
