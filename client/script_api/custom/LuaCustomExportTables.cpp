@@ -95,7 +95,7 @@ static int LoggingKey(Work work) {
     }
 }
 
-// ---- lists
+// ---- reading the arguments of a call, and the exported functions
 
 static std::vector<SkillInterface::Row> GetRows(lua_State* state, int index) {
     return Get<std::vector<SkillInterface::Row>>(state, index);

@@ -115,7 +115,7 @@ void GameNotices::RefreshAllEntityHUDCondition() {
     EntityCamps::RefreshHUDCondition();
 }
 
-// ---- rules
+// ---- integer functions that scripts define
 
 // Defines a rule: a script function that computes an integer from integers, and that the client calls by name. Missing
 // arguments count as 0. If the function throws, the rule returns 0; only the first error is logged.
