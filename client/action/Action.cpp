@@ -75,7 +75,7 @@ engine::SceneObject* Action::GetDefaultGameObject(const Ref<engine::SceneObject>
     return object ? object.get() : creature ? &creature->sceneObject() : nullptr;
 }
 
-// ---- variables
+// ---- variables of nodes
 
 void AnyActionVariable::Bind(Action& node, int index) {
     place_ = uint16_t(reinterpret_cast<char*>(this) - reinterpret_cast<char*>(&node));

@@ -80,7 +80,7 @@ public:
     void DOEnd();
     void DOComplete();
 
-    // Throws NotImplemented, except for composite nodes.
+    // Adds a child. Only composite nodes can have children; all others throw NotImplemented.
     virtual void Append(ActionPtr child);
     virtual void OnReset();
     // Releases the children.

@@ -153,7 +153,7 @@ void ActionData::WriteValue(BinaryWriter& out, const ActionValue& value) {
     }
 }
 
-// ---- settings
+// ---- reading a node's settings
 
 Vec3 ActionItems::ReadVector3() {
     const float x = ReadFloat(), y = ReadFloat(), z = ReadFloat();

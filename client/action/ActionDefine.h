@@ -54,7 +54,7 @@ struct ActionDefine {
     BOOST_DESCRIBE_NESTED_ENUM(TypeIndex, eTypeInt32, eTypeBool, eTypeFloat, eTypeString, eTypeVector3, eTypeLong,
                                eTypeInt32List, eTypeVector4, eTypeGameObject, eTypeAnimationCurve)
 
-    // Returns 0 for "#MOVETO". Throws KeyNotFound if there is no slot with this name.
+    // Returns the slot of a variable, such as 0 for "#MOVETO". Throws KeyNotFound if there is no slot with this name.
     static int GetSharedVariablesIndex(std::string_view key);
     static const std::string& GetSharedVariablesName(int slot);
     static TypeIndex GetSharedVariablesType(int slot);

@@ -33,7 +33,7 @@ public:
     ActionPtr Get(const std::string& name);
     void Free(ActionPtr root);
 
-    // Only removes unused graphs.
+    // Destroys the unused graphs.
     void ClearCache();
     void ClearObjectPool() override { freeCache.clear(); }
     void OnApplicationQuit() { ClearObjectPool(); }

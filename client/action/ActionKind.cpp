@@ -10,7 +10,7 @@ std::array<ActionKind, ActionTypeCount>& Kinds() {
     return kinds;
 }
 
-// Returns nothing if the field isn't a variable.
+// Returns the type of the value if the field is an `ActionVariable`. Returns nothing for other fields.
 std::optional<ActionDefine::TypeIndex> VariableType(const Type& field) {
     using TypeIndex = ActionDefine::TypeIndex;
     static const std::unordered_map<std::type_index, TypeIndex> types{

@@ -8,7 +8,8 @@ namespace client {
 
 class ActionPool {
 public:
-    // Returns null if no class is registered for the type. Without `data`, the node's variables can't be used.
+    // Takes a node from the pool, or creates one. Returns null if no class is registered for the type. Without `data`,
+    // the node's variables can't be used.
     static ActionPtr Alloc(ActionType type, ActionDataPtr data = nullptr);
     template <class T>
     static std::unique_ptr<T, ReturnAction> Alloc(ActionType type) {

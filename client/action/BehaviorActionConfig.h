@@ -12,7 +12,7 @@ namespace client {
 class IBehaviorTreeProxy {
 public:
     virtual ~IBehaviorTreeProxy() = default;
-    // Returns false, with a log entry, if there is no such tree.
+    // Selects the tree with this name. Returns false, with a log entry, if there is no such tree.
     virtual bool SetCurrentBehavior(const std::string& treeName) = 0;
     virtual void SetBehaviorValue(const std::string& variable, const Variant& value) = 0;
 };
@@ -29,7 +29,8 @@ public:
     static constexpr std::array<const char*, 5> IntKeys = {"N1", "N2", "N3", "N4", "N5"};
     static constexpr std::array<const char*, 5> StringKeys = {"S1", "S2", "S3", "S4", "S5"};
 
-    // Returns false, without changing variables, if there is no such row or tree.
+    // Selects the tree that the row names, and sets its variables. Returns false, without changing variables, if there
+    // is no such row or tree.
     bool SetupBehavior(IBehaviorTreeProxy& proxy, int behaviorID);
     static bool SetupBehavior(IBehaviorTreeProxy& proxy, const common_behavior_config& row);
     bool SetupSkillBehavior(IBehaviorTreeProxy& proxy, int skillID, int behaviorID);

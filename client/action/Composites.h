@@ -35,7 +35,7 @@ protected:
         return *m_ChildActions[size_t(index)];
     }
     [[noreturn]] void ThrowNoChild(int index) const;
-    // Calls the child's OnEnd if it succeeds.
+    // Ticks the child and returns its status. If the child has succeeded, calls its OnEnd.
     static ActionStatus Update(Action& child) {
         const ActionStatus status = child.DOUpdate();
         if (status == ActionStatus::Success) child.DOEnd();

@@ -134,7 +134,8 @@ std::optional<std::string> GameModeManager::CallScriptGameState(const std::strin
     return std::nullopt;
 }
 
-// Returns true before the game is entered, since nothing waits for the record then.
+// Returns whether the local player's attribute record has arrived. Before the game is entered nothing waits for the
+// record, so it returns true.
 bool GameModeManager::HasPlayerRecord() {
     return !m_HasEnterGameState || PlayerAvatarModel::Instance().Attributes;
 }

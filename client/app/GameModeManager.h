@@ -58,8 +58,8 @@ public:
 
     void QuitApp(bool leaveGameState);
     void DelayQuitApp(float time) { StartSequence(QuitLater(time)); }
-    // The local player's attribute record, which a map of the game waits for. The sequence calls back once it has
-    // arrived.
+    // Tell whether the local player's attribute record has arrived, and wait for it, because a map can't be loaded
+    // without it. The sequence calls `cb` at its end.
     bool HasPlayerRecord() override;
     Sequence WaitUntilRecvPlayerAvatarInit(std::function<void()> cb);
     std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,

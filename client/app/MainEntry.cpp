@@ -155,7 +155,7 @@ void MainEntryState::KeepRunning() {
     Application::neverSleep = true;
 }
 
-// Returns false if the client has to install first.
+// Returns whether the client can start without installing first.
 bool MainEntryState::IsNormalStart(int AppVersion, int WritablePathVersion) {
     int engineVersion = AppDataModel::AppConfig_GetInt(FirstInstallScript::engineVersionKey);
     int installedEngineVersion = AppDataModel::GetVersionJsonByKey(FirstInstallScript::engineVersionKey);

@@ -69,7 +69,7 @@ public:
         outCachedComponent = m_CachedComponent.get();
         return m_HasCachedComponent == LazyBoolean::isTrue;
     }
-    // Returns null if an earlier lookup found nothing.
+    // Returns the component, and adds it if it is missing. Returns null if an earlier lookup found nothing.
     T* GetOrAddComponent() {
         if (m_HasCachedComponent == LazyBoolean::uninitialized) Keep(&m_Owner->template GetOrAddComponent<T>());
         return m_CachedComponent.get();
@@ -87,7 +87,7 @@ private:
     Ref<SceneObject> m_Owner;
 };
 
-// A search whose predicate also receives the object to compare with.
+// Searches a list by a predicate that also receives the object to compare with.
 template <class T>
 class PredicateCallbackObject {
 public:

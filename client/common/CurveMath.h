@@ -41,7 +41,7 @@ public:
     static Quat Log(const Quat& q);
     static Quat Exp(const Quat& q);
     static Quat Normalize(const Quat& q);
-    // These neither take the shorter way nor normalise the result.
+    // These interpolate directly from p to q, even if that is the longer way around, and don't normalise the result.
     static Quat Slerp(const Quat& p, const Quat& q, float t);
     static Quat Nlerp(const Quat& p, const Quat& q, float t);
     static Quat GetQuatConjugate(const Quat& q) { return q.inverse(); }
@@ -73,7 +73,7 @@ private:
 
 class NumberConverter {
 public:
-    // Returns 0 if the value doesn't fit.
+    // Returns the number, or 0 if it doesn't fit into 32 bits.
     static int ToInt32(int64_t val) { return val == static_cast<int32_t>(val) ? static_cast<int32_t>(val) : 0; }
 };
 

@@ -11,7 +11,7 @@ public:
     static inline std::string strFTPIP, strFTPUser, strFTPPSW;  // the server and the login; set by the tool
     static inline LogCallback logCallback;                      // called with the text of each failure
 
-    // Returns 0, or -1 on failure. An existing file is replaced only on success.
+    // Downloads a file. Returns 0, or -1 on failure. An existing file is replaced only on success.
     static int Download(const std::string& filePath, const std::string& SaveFileName, const std::string& ftpPath,
                         const std::string& parFileName);
     // Uploads to `uploadName`, or if that is empty, under the file's own name to the folder `filePath`.

@@ -54,7 +54,8 @@ public:
     virtual const ScriptTable& GetLuaTable() const = 0;
     // Throws if the index is out of range.
     virtual const ScriptFunction& GetMethod(int index) const = 0;
-    // Returns false and keeps the slot's old function if the table has no such function.
+    // Stores the table's function of this name in a slot. Returns false and keeps the slot's old function if the table
+    // has no such function.
     virtual bool SetMethod(int index, const std::string& funcname) = 0;
 
     bool Callable(int index) const { return bool(GetMethod(index)); }

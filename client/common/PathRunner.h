@@ -29,7 +29,7 @@ public:
     int id = 0;
     std::string name;
 
-    // Returns empty if the file has another version or size.
+    // Reads all paths from a file. Returns empty if the file has another version or size.
     static std::optional<Paths> CreateFromFile(const std::string& path, const std::string& filename);
     static void SaveToFile(const std::string& filename, const Paths& input);
     static void Write(RawFile& file, const Paths& input);

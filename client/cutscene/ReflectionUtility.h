@@ -40,7 +40,8 @@ public:
     static Component* GetOrCreateComponentWithName(SceneObject* object, const std::string& typeName);
 
     static bool IsSupportType(const Type& type);  // whether values can be converted from text
-    // Returns an empty value if the text is empty or can't be converted; the latter is logged.
+    // Converts a text to a value of this type. Returns an empty value if the text is empty or can't be converted; only
+    // the latter is logged.
     static std::optional<Variant> CanvertSimpleType(const std::string& text, const Type& type);
     // Finds an operation with this number of parameters, all of which can be converted from text.
     static const Operation* GetValidMethodInfo(const Type& type, const std::string& methodName, size_t parameterCount);
@@ -51,11 +52,12 @@ public:
     }
     // Returns the operations whose parameters can all be converted from text.
     static std::vector<const Operation*> GetMethodInfos(const Type& type);
-    // Return false, without calling anything, if the operation doesn't exist or a text can't be converted.
+    // Call an operation with arguments given as text. Return false, without calling anything, if the operation doesn't
+    // exist or a text can't be converted.
     static bool InvokeMethod(Object& target, const Operation* method, const std::vector<std::string>& parameters);
     static bool InvokeMethod(Object& target, const std::string& methodName, const std::vector<std::string>& parameters);
 
-    // Returns null if the class is unknown or abstract.
+    // Creates an object of this class. Returns null if the class is unknown or abstract.
     static std::shared_ptr<void> CreateInstance(const std::string& typeName);
     // Returns the sorted full names of all classes that derive from `baseType`. An empty list of namespaces includes
     // all of them.

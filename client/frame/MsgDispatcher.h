@@ -38,10 +38,10 @@ public:
     MsgDispatcher();
     ~MsgDispatcher() override;
 
-    // Returns false if the listener is registered already.
+    // Adds a listener. Returns false if it is registered already.
     bool AddEvent(EventId type, EventHandler eventHandle);
     void RemoveEvent(EventId type, const EventHandler& eventHandle);
-    // Throws if it is called by a listener of the same event.
+    // Calls all listeners of the event. Throws if it is called by one of them.
     void Execute(EventId type, const Parms& parms);
     void AddDelayEventQueue(EventId type, Parms parms);
     // Sends the oldest event of the queue.

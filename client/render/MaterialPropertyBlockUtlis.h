@@ -1,4 +1,4 @@
-// Property blocks for the length of a call: a shared one, and a pool for callers that need several at once.
+// Property blocks for temporary use: a shared one, and a pool for callers that need several at once.
 //
 //     PropertyBlock& block = MaterialPropertyBlockUtlis::emptyMaterialPropertyBlock();
 //     renderer.GetPropertyBlock(block);

@@ -38,7 +38,7 @@ void MeshInstanceDrawer::OnRecycle() {
     m_DrawMeshInstanceTailArray.clear();
 }
 
-// ---- the buffer
+// ---- MeshInstanceDrawerBuffer
 
 void MeshInstanceDrawerBuffer::Push(Mesh& mesh, Material& material, const Matrix4& matrix, const Vec4& color,
                                     const Vec4& vector) {

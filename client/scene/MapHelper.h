@@ -38,7 +38,8 @@ public:
     static bool PushOrPullPosition(const Vec3& src, const Vec3& dst, float length, bool away, Vec3& end);
     static bool HasPath(const Vec3& start, const Vec3& end);
     static bool HasPath2D(float sx, float sz, float tx, float tz);
-    // `path` starts at its first corner. Returns false if there is no path.
+    // Finds a path for walking. `path.MoveToNextNode` then begins with the first corner. Returns false if there is no
+    // path.
     static bool FindPath(const Vec3& src, const Vec3& target, NavMeshPathEx& path);
     // Returns 0 for a complete path, 1 for a partial one, 2 if there is none.
     static int FindPathCorners(const Vec3& src, const Vec3& target, std::optional<std::vector<Vec3>>& corners);

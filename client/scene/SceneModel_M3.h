@@ -22,7 +22,8 @@ public:
     void InitAreaRegion(int w, int h, const sceneconfig* scene, const AttributeArea& areas);
     void InitAreaRegion(const SEAreaRegionData& data);
     bool isAreaRegionInit() const { return _areaRegion.has_value(); }
-    // Returns 0 if the cell has no area, and -1 outside the grid or before it has been initialised.
+    // Returns the number of the cell's area, 0 if it has no area, and -1 outside the grid or before it has been
+    // initialised.
     int GetRegionIdx(int x, int y) const { return _areaRegion ? _areaRegion->GetRegionIdx(x, y) : -1; }
     // Developer display: draws each cell that has attributes in the colour of its area, for one frame.
     void DrawAreaRegion() const;

@@ -36,7 +36,7 @@ public:
     // If set, it is called instead of the entry module and "Main".
     static inline std::function<void()> loadEntryScript;
 
-    // Only the first call has an effect.
+    // Creates the manager on an object below `parent`. Only the first call has an effect.
     static void Create(Transform& parent, bool encrypted = false);
     static LuaManager* Singleton() { return singleton_.get(); }
 

@@ -68,7 +68,7 @@ public:
     static bool CheckVersionDownloadBaseLua(int appSvnVersion);
 
     // ---- downloading a group
-    // Returns 0 if nothing is missing, and -1 while another group is set.
+    // Returns the number of bytes to download, 0 if nothing is missing, or -1 while another group is set.
     static double SetDownloadGroup(int groupid, bool checkFileExists, int8_t priority, const GroupProgress& progress,
                                    const GroupResult& result, int& fileCount);
     static bool StartDownloadGroup(int maxDownload);
@@ -95,7 +95,8 @@ public:
     static bool IsFileDownloaded(const std::string& assetbundlename);
     static bool IsFileListDownloaded(const Texts& filenames);
     static bool IsAssetBundleAndDependenciesDownloaded(const std::string& assetbundlename);
-    // Calls back once for each missing file, and returns their number.
+    // Downloads all missing files of a bundle and its dependencies. Calls back once for each of them, and returns their
+    // number.
     static int DownloadAssetBundleAndDependencies(const std::string& assetbundlename, int8_t priority, bool checkcrc,
                                                   const FileResult& callback);
     static void DownloadFiles(const Texts& files, int8_t priority, const std::string& downloadID, int& fileCount,
@@ -107,7 +108,7 @@ public:
                                    int fileSize, int64_t crc, const FileResult& callback);
     static void DirectDownloadBundle(const std::string& url, const std::string& filePath, int fileSize, int64_t crc,
                                      const FileResult& callback);
-    // These return true, without calling back, if the file is already up to date.
+    // These start a download and return false. If the file is already up to date, they return true and don't call back.
     static bool DirectDownloadCachedFile(const std::string& url, const std::string& customID,
                                          const std::string& savePath, int fileSize, int64_t crc,
                                          const std::string& cacheID, const FileResult& callback);

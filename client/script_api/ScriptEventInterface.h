@@ -26,7 +26,7 @@ public:
 
     void AttachLuaReference(ScriptState& state) override { m_LuaState = &state; }
     void DestroyLuaReference() override;
-    // Does nothing until the Lua state is ready.
+    // Chooses the Lua table that is notified. Does nothing until the Lua state is ready.
     void SetTable(const std::string& name);
 
     void OnDownloadGroupProgress(int groupID, int download);

@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// Calls `use` with the attribute as its own type. Returns `otherwise` for types that can't be compared.
+// Calls `use` with the attribute's value in its own type. Returns `otherwise` for types that can't be compared.
 template <class R, class Use>
 R WithAttribute(eDataType type, const NetAttributeBase& record, int key, R otherwise, Use use) {
     switch (type) {

@@ -52,7 +52,7 @@ public:
     static bool EvalAttr2List(eDataType type, const NetAttributeBase& src, int src_key, int globalVarID);
     static bool EvalAttrBand(eDataType type, const NetAttributeBase& src, int src_key, int64_t localVar);
 
-    // Returns false for creatures other than monsters.
+    // Returns whether the creature is a monster whose type is in a global list.
     static bool IsMonsterType(const ICreature& creature, int globalVarID);
     // Relation to the local player. Both return false if there is none.
     static bool IsFriendly(const ICreature& creature);

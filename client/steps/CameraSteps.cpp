@@ -86,7 +86,7 @@ private:
     void Show(CineMapCamera&) override {}
 };
 
-// Starts an animation of the camera's root. Its animator identifies them by number.
+// Starts an animation of the camera's root, which its animator selects by the number of `CompleteAction`.
 class SetCameraParamsAction : public CameraAction {
 public:
     enum class eOnBehaviorCompleteAction : int32_t {

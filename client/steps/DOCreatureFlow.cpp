@@ -9,7 +9,8 @@ namespace client {
 
 const float DOCreatureFlow::m_MaxJumpHeight = 5;
 
-// Doesn't use the creature's own function, because that returns the creature's height while it is kept off the ground.
+// Returns the height of the ground. The creature's own function can't be used, because it returns the creature's height
+// while the creature is kept off the ground.
 float DOCreatureFlow::GroundBelow(const Creature* creature, const Vec3& place, float otherwise) {
     auto* world = creature ? dynamic_cast<EntityLookup*>(creature->entityWorld()) : nullptr;
     float ground = otherwise;

@@ -13,7 +13,7 @@ public:
 protected:
     virtual bool onlyAtTheEnd() const = 0;
     virtual bool mustBeSent() const = 0;  // true: sends the message at the end of the run if the step wasn't reached
-    // Returns false if the receiver refuses. If `mayFail` is set, the step fails then.
+    // Sends the message. Returns false if the receiver refuses it; the step then fails if `mayFail` is set.
     virtual bool Send() = 0;
     virtual bool mayFail() const { return false; }
 

@@ -63,7 +63,7 @@ private:
         return ActionStatus::Running;
     }
 
-    // Returns true when the creature is above its target.
+    // Moves the creature through the air. Returns true when it is above its target.
     bool Fly(Vec2 target, float time, float speed) {
         const Vec2 place = MoveTowards(m_Creature->GetPosition2D(), target, time * speed);
         const float height = m_Creature->GetPosition3D().y + time * upSpeed_;
@@ -84,7 +84,7 @@ private:
     }
     void Lift(bool flying) {
         isFlying_ = flying;
-        // Reasons are numbered by cause; the first belongs to character previews, which are never on the ground.
+        // each cause that takes a creature off the ground has its own number
         constexpr int jumpReason = 5;
         m_Creature->SetOnGround(!flying, jumpReason);
     }
@@ -110,7 +110,8 @@ private:
 class LockToTargetDirAction : public Action {
 public:
     int TurnLeftAnim = 0, TurnRightAnim = 0, IdleAnim = 0;
-    int TurnOnceAnimAngle = 0, TurnTwiceAnimAngle = 0;  // wider turns play the animation once, or a second time halfway
+    // degrees; a turn wider than the first angle plays an animation, a turn wider than the second plays it twice
+    int TurnOnceAnimAngle = 0, TurnTwiceAnimAngle = 0;
     BOOST_DESCRIBE_CLASS(LockToTargetDirAction, (Action),
                          (TurnLeftAnim, TurnRightAnim, IdleAnim, TurnOnceAnimAngle, TurnTwiceAnimAngle), (), ())
 

@@ -18,9 +18,10 @@ public:
     float m_ActionDelay = 0;  // in seconds
     virtual ~ActiveAction() = default;
 
-    // `flip` inverts the action. Returns false if the action is delayed; call Wait then.
+    // Executes the action, or its opposite if `flip` is set. Returns false if it has a delay; then call Wait in each
+    // frame.
     bool Prepare(bool flip);
-    // Returns true when the delay has passed and the action was executed.
+    // Returns true as soon as the delay has passed and the action was executed.
     bool Wait(float seconds);
     // Sets the state, even if it is already set.
     void Initialize(bool on) {

@@ -80,7 +80,7 @@ public:
     void SetCombinedBodyPartAnimatorType(std::vector<int> parts);
     static inline std::function<EntityCombineBodyConfig*()> combinedBodies = [] { return nullptr; };
 
-    // Returns false if clips are missing, and starts loading them.
+    // Returns whether the clips of an animation are loaded. If they aren't, starts loading them.
     bool IsAnimationReady(int pose, int state, bool checkIdleWeight);
     void PreloadExtendAnimations();
 

@@ -40,7 +40,7 @@ public:
     Ref<SceneObject> SpawnCamera;  // the rig, with the camera below it
     Ref<SceneObject> SpawnNameUI;
 
-    // Returns false if there is no camera.
+    // Switches the camera for the entrance on or off. Returns false if there is no camera.
     bool EnableSpawnCamera(bool flag);
     void Awake() override { EnableSpawnCamera(false); }
 

@@ -14,7 +14,7 @@ namespace client {
 struct ExtendAnimationLoader {
     std::string assetbundleName, assetName;
     int groupID = -1;
-    bool idleWeight = false;  // needed by every animation as soon as the animator's idle parameter is set
+    bool idleWeight = false;  // the group is needed by every animation as soon as the animator's idle parameter is set
     BOOST_DESCRIBE_CLASS(ExtendAnimationLoader, (), (assetbundleName, assetName, groupID, idleWeight), (), ())
 };
 

@@ -4,7 +4,8 @@
 
 namespace client {
 
-// Ignores models without an AttachmentBehavior, because this must be notified when the model returns to its pool.
+// Ignores models without an AttachmentBehavior, because only that component can notify the dispatcher when the model
+// returns to its pool.
 void StateMachineBehaviourEventDispatcher::OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) {
     auto* model = animator.GetComponent<AttachmentBehavior>();
     if (!model) return;

@@ -34,7 +34,7 @@ static int& WishesFor(IStateTrigger& creature, int triggerType, int arg) {
     return wishes.back().states;
 }
 
-// Searched each time, because a pooled model may belong to another creature now.
+// Finds the creature anew each time, because a pooled model may belong to another creature now.
 void StateTriggerWhenClipChange::EnterAction(Animator& animator) {
     m_TriggerComponent = animator.sceneObject().GetComponentInParent<IStateTrigger>(true);
     if (!m_TriggerComponent) return;

@@ -20,7 +20,7 @@ protected:
 
 class IBuffTriggerOnAnimator {
 public:
-    // Returns 0 if no buff was added.
+    // Adds a buff and returns its handle, or 0 if no buff was added.
     virtual int64_t AddBuffOnStateEnter(int buffID, bool waitMainBodyReady) = 0;
     virtual void RemoveBuffOnStateExit(int64_t handle) = 0;
 

@@ -59,9 +59,10 @@ public:
     const std::string& clockID() const { return m_ClockID; }
     void SetClockID(const std::string& id);
     void Apply(float timeScale);
-    void SetSpeed(Animator& animator, float speed);  // the animator's own speed, which is multiplied by the clock's
-    void Include(SceneObject& part);                 // adds an object that was created later
-    void Release(SceneObject& part);                 // removes an object and restores its own speeds
+    // sets the animator's own speed, which is multiplied by the clock's
+    void SetSpeed(Animator& animator, float speed);
+    void Include(SceneObject& part);  // adds an object that was created later
+    void Release(SceneObject& part);  // removes an object and restores its own speeds
 
     // Connects all controllers that are waiting for a clock.
     static void JoinAll();

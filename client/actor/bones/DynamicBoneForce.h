@@ -28,8 +28,9 @@ public:
     bool isLinear = false;
     AnimationCurve forceCurve;
     bool isWorld = false;
-    Ref<Transform> referenceTransform;  // whose rotation is used; null: this object's
-    uint32_t forceFlag = ~0u;           // which actions may apply a force
+    // the force is relative to this transform's rotation; null: to that of this object
+    Ref<Transform> referenceTransform;
+    uint32_t forceFlag = ~0u;  // which actions may apply a force
 
     // If another push is still active, the new one starts from the current force.
     void ApplyForce(const Vec3& forceVec, float forceDuration, bool isWorldForce);

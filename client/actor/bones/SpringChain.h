@@ -38,7 +38,7 @@ struct SpringObstacle {
     float radius = 0;
     bool inside = false;           // keeps points inside
     std::optional<Vec3> normal{};  // if set: a plane through `from`
-    // Returns true if it has moved the position.
+    // Moves a point out of the obstacle, or back into it if `inside` is set. Returns whether the point was moved.
     bool Push(Vec3& position, float pointRadius) const;
 };
 
@@ -87,7 +87,7 @@ private:
         Ref<Transform> bone;
         Vec3 localPosition;
         bool follows;  // the bone is a direct child of its predecessor
-        bool strays;   // rotating its predecessor doesn't move it to its place
+        bool strays;   // the bone's position must be set, because rotating its predecessor doesn't move it to its point
     };
     struct Bone {
         Place local;

@@ -39,7 +39,7 @@ public:
     // Returns null, without logging, if the table has no such row.
     static const charModelInfo* GetBodyConfig(int modelID);
     static const attachmentInfo* GetCommonConfig(int modelID);
-    // Also logs an error if the part has no table.
+    // Returns null if there is no such row. Also logs an error if the part has no table.
     static const attachmentInfo* GetAttachmentConfig(const std::string& part, int modelID);
     // Returns body 1 if there is no such body.
     static const charModelInfo* FindBody(int id);

@@ -34,7 +34,8 @@ public:
     // Replaces the face bundle of the table row; empty: not replaced.
     virtual const std::string& customFaceAssetBundleName() const;
 
-    // Returns true if the owner loads the mount itself, with Actor::MountActorLoadMainAsset.
+    // Called when the actor mounts. Returns true if the owner loads the mount itself, with
+    // Actor::MountActorLoadMainAsset.
     virtual bool OnMountActorLoadMount(int id, int loadedID) { return false; }
     virtual void SetPosHeightOffset(const PoseHeightOffset& heightOffset) {}
     // One of the models is about to be removed, together with all effects on it. Effects that should stay must be moved

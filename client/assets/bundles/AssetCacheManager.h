@@ -37,7 +37,7 @@ private:
 
     std::list<AssetBundleRefPtr> m_CachedAsset;  // least recently used first
     float m_TickPassed = 0;
-    bool m_SkipThisUpdateFrame = false;  // a bundle was just added
+    bool m_SkipThisUpdateFrame = false;  // a bundle was just added, so the next update releases nothing
     static inline Ref<AssetCacheManager> instance_;
 };
 

@@ -53,7 +53,7 @@ protected:
         AssetRefPtr assetRef;
         OrderedMap<std::string, Strong<Asset>> assetCache;
     };
-    // Returns null if the bundle isn't registered.
+    // Keeps the bundle loaded if it is registered, and returns its entry. Returns null if it isn't registered.
     virtual Data* OnAssetLoad_Impl(const std::string& bundle, const AssetRefPtr& assetRef);
 
     OrderedMap<std::string, Data> m_AssetCacheGroupData;

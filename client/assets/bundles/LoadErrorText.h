@@ -10,7 +10,7 @@ struct FileIORecord {
     int openCount = 0, closeCount = 0;
 
     static inline bool createFileIORecord = true;
-    // Counts one opening. Returns null if counting is disabled.
+    // Counts one opening of a file and returns the file's record. Returns null if counting is disabled.
     static FileIORecord* GetOpenCount(const std::string& filePath);
 };
 

@@ -76,7 +76,7 @@ void ReleaseAssetController::ToastLog(const std::string& text) {
     if (supportToastLog) GameLogger::ShowToast(text, LogType::Warning, 3);
 }
 
-// ---- triggers
+// ---- what triggers an unload
 
 void ReleaseManagerFace::Start() {
     releaseAssetController = &sceneObject().AddComponent<ReleaseAssetController>();

@@ -17,7 +17,7 @@ public:
     // Set by the action pool. Receives all graphs at once, in the order of the bundle.
     static inline std::function<void(const std::vector<TextAsset*>& actions)> createActionDataSources;
 
-    // Also ends if the bundle is missing: that is logged, and there are no actions then.
+    // Loads the action graphs. Also ends if their bundle is missing; that is logged, and there are no actions then.
     static Sequence Load();
     static bool IsLoadedFinish() { return s_isLoadFinish; }
 

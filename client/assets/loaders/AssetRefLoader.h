@@ -117,7 +117,8 @@ public:
 
 private:
     std::function<void(Sprite*)> Show(UIImage& image, SpriteLoadOptions options) const;
-    AssetMultiRefHolder<Sprite> slots_;  // by instance id: of the image for sprites, of its scene object for icons
+    // sprites by the instance id of their image, icons by that of the image's scene object
+    AssetMultiRefHolder<Sprite> slots_;
 };
 
 // ---- components that stop loading when they are destroyed

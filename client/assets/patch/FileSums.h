@@ -19,8 +19,8 @@ class FileSums {
 public:
     static constexpr const char* record = "fileSums.txt";
 
-    // Returns false if the list has no checksum for this file, or if the configuration disables them. Only the size is
-    // compared then.
+    // Returns whether the file can be compared by its checksum. If the list has no checksum for it, or if the
+    // configuration disables them, only the size is compared.
     static bool CanTest(const AssetBundleInfo& info);
 
     void Load();
@@ -58,7 +58,7 @@ private:
     static State StateOf(const std::string& file);
     static std::string LineOf(const State& state, int64_t crc);
     static Reading Read(const std::string& file);
-    // Returns null if the file has to be read.
+    // Returns the known checksum, or null if the file has to be read.
     static const Sum* Find(const Sums& known, const State& state, const AssetBundleInfo& info, bool anew);
     void Note(const std::vector<Reading>& readings);
     void ForgetWhatIsGone();

@@ -14,7 +14,7 @@ namespace client {
 class HalfDownloads {
 public:
     static constexpr const char* record = "begunDownloads.txt";
-    // Returns false if the record can't be written.
+    // Records that these downloads begin. Returns false if the record can't be written.
     static bool NoteBegun(const std::vector<AssetBundleInfo>& files);
     using Releases = std::vector<const AssetBundleInfoList*>;
     // Calls `whatCounts` in each frame to get the relevant releases. An empty result ends the removal.

@@ -31,7 +31,8 @@ Sequence KilnWebRequestFileDownloader::SendWebRequest(std::shared_ptr<KilnWebReq
             self->error = test.error();
         }
         if (self->error.empty()) break;
-        // The data came from somebody else, such as a hotel's login page, now or when an earlier attempt began.
+        // The data isn't the requested file but, for example, a hotel's login page. If an earlier attempt may have
+        // received it, the download starts again from the beginning.
         fs::remove(file);
         if (!isHere && self->begun_ == 0) break;
     }

@@ -30,7 +30,8 @@ using LocalVersionTable = OrderedMap<std::string, FileAssetInfo>;
 // Throws if the data are damaged; `table` then contains the entries read so far.
 void ReadLocalVersionTable(ByteView bytes, std::string name, LocalVersionTable& table);
 
-// Returns false and logs the error if the file is damaged. If it doesn't exist, the table is empty.
+// Reads the table from a file. Returns false and logs the error if the file is damaged. If it doesn't exist, the table
+// is empty.
 bool LoadLocalVersionFile(const std::string& path, LocalVersionTable& table);
 void SaveLocalVersionFile(const std::string& path, const LocalVersionTable& table);
 

@@ -43,8 +43,8 @@ std::optional<int> UpdateManager::GetLocalFileVersion(std::string_view path) con
     return local ? std::optional(local->version) : std::nullopt;
 }
 
-// Ignores the case of letters, as some file systems do. A download also replaces a folder at its target, or a file at
-// the path of its parent folder, so the paths may overlap only partly.
+// Compares paths without regard to upper and lower case, as some file systems do. A download also replaces a folder at
+// its target, or a file at the path of its parent folder, so the paths may overlap only partly.
 void UpdateManager::RefuseOwnFile(const std::string& target) const {
     const std::string name = WithoutLastSlash(fs::path(target).lexically_normal())
                                  .lexically_relative(GamePath::writableAssetBundlePath)

@@ -56,8 +56,8 @@ Sequence UpdateManager::ReadResourceInfoListInternal(bool copyToExternal) {
     if (!error.empty()) throw Failure("ReadResourceInfoListInternal error-> " + url + " : " + error);
 }
 
-// Returns an empty list if nothing has been downloaded yet. The file then is a copy of the program's own list, made by
-// the installation.
+// Reads the list that was last downloaded from the server. Returns an empty list if nothing has been downloaded yet:
+// the file then is a copy of the program's own list, made by the installation.
 AssetBundleInfoList UpdateManager::ReadResourceInfoListExternal() {
     const std::string path = AbsoluteServerABInfoFileExternal();
     if (fs::exists(path)) {

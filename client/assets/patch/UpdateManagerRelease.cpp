@@ -80,9 +80,9 @@ void UpdateManager::PlayWhatIsLeft() {
     Follow(isLeft ? lastWhole_ : internal_);
 }
 
-// Uses the newest complete release. If the current release is to be kept, only its missing files are added. A server
-// that withdraws a single file doesn't change the version number: of two lists with the same number the server's is
-// preferred, and before the server has responded, the one that was in use.
+// Uses the newest complete release. If the current release is to be kept, only its missing files are added. Two lists
+// can have the same version number, because a server may withdraw single files without changing it. Then the server's
+// list is preferred or, before the server has responded, the list that was in use.
 bool UpdateManager::PickRelease() {
     if (isKept_) return TakePlaces(external_);
     std::vector releases{offered_, lastWhole_};

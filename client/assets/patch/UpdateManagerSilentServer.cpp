@@ -21,8 +21,8 @@ void UpdateManager::NoteAnswer(const std::string& path, bool hasStalled) {
     LogWarning("the content server doesn't respond: the download of {} was stopped", path);
 }
 
-// Besides a silent server, there are two more cases: the server has been unreachable since the start, so that its
-// address is unknown, or only the download of this file has stalled.
+// An older copy is used in three cases: the server has stopped responding, the server has been unreachable since the
+// start (so that its address is unknown), or only the download of this file has stalled.
 bool UpdateManager::ServesOlder(const std::string& path) const {
     return (silentSince_ || !hasCDNBaseURL() || stalled_.contains(path)) &&
            (m_LocalVersion.Contains(path) || internal_.Find(path));

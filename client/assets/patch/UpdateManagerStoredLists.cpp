@@ -33,9 +33,9 @@ bool UpdateManager::WasAnyWhole() {
     return std::ranges::any_of(StoredLists(), [](const std::string& path) { return fs::exists(path); });
 }
 
-// Reads two lists: that of the last complete release, and that of the release which the server offered last. The latter
-// may also be complete and only wait to be activated. Its list is stored as received, without a checksum of its own. If
-// an update was interrupted, that list may already have replaced one of the two copies of the former.
+// Reads two lists: that of the last complete release, and the one that the server offered last. The offered release may
+// be complete, too, and only wait to be activated. Its list is stored as received, without a checksum of its own. If an
+// update was interrupted, the offered list may already have replaced one of the two copies of the other list.
 Sequence UpdateManager::ReadReleases() {
     Attempt("checksums of downloads", [this] { sums_.Load(); });
     lastWhole_ = {};

@@ -60,9 +60,9 @@ public:
                        bool waits = false);
     std::shared_ptr<WWWLoaderAssetbundleRequest> StartDownloadAssetbundle(AssetBundleInfoPtr info,
                                                                           eABLoadPriority priority, bool checkcrc);
-    // Starts a download in advance. Returns true if the bundle can't be used before it has arrived; false if it is up
-    // to date, if an older copy can be used, or if the copy is damaged, because loading it waits for the download
-    // anyway.
+    // Starts a download in advance. Returns true if the bundle can't be used before it has arrived. Returns false if it
+    // is up to date or an older copy can be used. Also returns false if the copy is damaged, because loading the bundle
+    // then waits for the download anyway.
     bool TryStartDownload(const std::string& assetBundleName);
     // Removes one callback. If no callbacks are left, a waiting download is dropped; a running one is completed and
     // recorded.

@@ -44,8 +44,9 @@ public:
 
 private:
     What m_What;
-    std::vector<std::pair<Ref<ParticleSystem>, bool>> m_ParticleSystemCache;  // objects: active; systems: playOnAwake
-    std::vector<std::pair<Ref<Animator>, int>> m_AnimatorCache;               // hash of the animator's state
+    // with `particlesByActive`, whether the object was active; otherwise the system's playOnAwake
+    std::vector<std::pair<Ref<ParticleSystem>, bool>> m_ParticleSystemCache;
+    std::vector<std::pair<Ref<Animator>, int>> m_AnimatorCache;  // hash of the state to restore; 0: none
     std::vector<Ref<Component>> m_BriskBehaviourCache;
 };
 

@@ -131,7 +131,7 @@ static PooledAssetPtr TakeWrapper(const SceneObject& instance) {
     return wrapper;
 }
 
-// Returns false if the copy can't be reused; it is destroyed then.
+// Prepares a returned copy for its next use. Returns false if it can't be reused; it is destroyed then.
 bool PrefabPool::MakeNew(SceneObject& instance) {
     const Ref<SceneObject> self = &instance;
     auto known = copies_.extract(&instance.transform());

@@ -60,8 +60,8 @@ public:
     // Keeps the template's bundle loaded.
     void SetAssetRef(AssetRefPtr assetRef) { m_AssetRef.SetAssetRef(std::move(assetRef)); }
 
-    // Returns null if the limit is reached. Throws MissingObject if the next unused copy was destroyed by somebody
-    // else.
+    // Takes an unused copy, or creates one. Returns null if the limit is reached. Throws MissingObject if the next
+    // unused copy was destroyed by somebody else.
     Transform* SpawnInstance(const Vec3& position, const Quat& rotation);
     void DespawnInstance(Transform& instance);
     // Removes a copy that was destroyed. Returns false if it doesn't belong to this pool.

@@ -45,7 +45,8 @@ public:
     // if there are more kinds than this, kinds that haven't been requested lately are removed
     int removePoolAbove = 32;
 
-    // Returns null if there is no unused object and no `createHandler` makes one.
+    // Takes an object of this kind from the pool. If there is none, `createHandler` creates one; without it, returns
+    // null.
     template <class T>
     T* Spawn(int key, const std::function<T*(int key)>& createHandler = nullptr) {
         if (IPoolableBriskBehaviour* free = TakeFree(key)) {

@@ -50,7 +50,7 @@ public:
     static int SmoothRewindAll() { return Tweens::SmoothRewindAll(); }
     static void Clear(bool) { Tweens::Clear(); }
     static void ClearCachedTweens() {}
-    // Returns false if there is no such tween.
+    // Sets the function to call at the end of a tween. Returns false if there is no such tween.
     static bool SetOnComplete(const std::string& id, const std::function<void()>& callback);
 
     // These return null if `go` is null. `DoScale` starts from nearly zero.

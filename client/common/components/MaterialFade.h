@@ -58,7 +58,7 @@ class MaterialFadeProerty : public RendererRuntimeProperty {
 public:
     std::vector<MaterialFadeProfileSetting> m_Profiles;  // matched against each material of the renderer
 
-    // Returns true if at least one material can be faded.
+    // Prepares the materials for the fade. Returns true if at least one of them can be faded.
     bool DOIntialize() override;
     void DODefault() override { m_renderer->SetSharedMaterials(m_SharedMaterials); }
     void ChangeValue(float t) override;

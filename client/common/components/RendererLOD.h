@@ -2,8 +2,8 @@
 // Higher levels show more.
 //
 //     RendererLODManager::Instance().SetGlobalLOD(3);
-//     lod.SetLOD(20);             // 10 and more: a preview in a UI window, here at level 2. It ignores levels 1 to 9
-//     lod.SetLOD(0);              // until this returns it to the global level
+//     lod.SetLOD(20);             // level 2 as a preview in a UI window; calls with levels 1 to 9 are now ignored
+//     lod.SetLOD(0);              // ends the preview and applies the global level again
 #pragma once
 
 #include "client/frame/base/Singleton.h"

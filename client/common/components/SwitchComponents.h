@@ -13,7 +13,8 @@ namespace client {
 
 class EnableBehaviour : public Component {
 public:
-    // FlipFlopDisableEnable disables the targets first, so that those that are enabled already are enabled anew.
+    // FlipFlopDisableEnable disables the targets before it enables them, so that targets that are already enabled start
+    // again.
     enum class OnEnableMode { Default = 0, FlipFlopDisableEnable = 1 };
     BOOST_DESCRIBE_NESTED_ENUM(OnEnableMode, Default, FlipFlopDisableEnable)
     std::vector<Ref<Component>> m_Behaviours;

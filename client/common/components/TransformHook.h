@@ -27,8 +27,8 @@ public:
     Vec3 translateOffset;
     float delay = 0;
     int targetNodeID = 0;  // the id of the hooked creature; used only by the hook's owner
-    // Returns false if the target's object has been reused for another creature. Pooled objects can be reused within
-    // the same frame.
+    // Returns whether the target's object still belongs to the same creature. Pooled objects can be reused for another
+    // creature within the same frame.
     std::function<bool()> isStillIt;
 
     Transform* targetNode() const { return m_TargetNode.get(); }

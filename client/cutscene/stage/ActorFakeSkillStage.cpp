@@ -40,7 +40,7 @@ float ActorFakeSkillStage::ActionTime(const Playback& record) const {
     return isAsked ? MovieAnimationStage::GetSkillBehaviorTreeRnuTime(record.actionID) : record.actionTime;
 }
 
-// Values that a short record doesn't contain keep those of the previous record.
+// If a record is short, the missing values are taken from the previous record.
 void ActorFakeSkillStage::ProcessQueue(int index) {
     std::deque<Playback>& queue = mPlaybackQueue.at(size_t(index));
     if (queue.empty()) return DisableBehavior(index, false);

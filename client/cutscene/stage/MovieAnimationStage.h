@@ -48,7 +48,7 @@ public:
 
     std::vector<PreDefineEvent> PreDefineEventList;
 
-    // Throws for an invalid element. The elements before it remain scheduled.
+    // Adds the records of a battle. Throws for an invalid element; the elements before it remain scheduled.
     void ScheduleInput(const StageRecords& records, int queueCount, int win);
     void BindOnPlayback(const ScriptFunction& function);
     void BindBattleComplete(const ScriptFunction& function);

@@ -33,7 +33,7 @@ public:
     void Init();
     void Fini();
     void KillSelf();
-    // Return the map's camera and the player's gestures temporarily, and take them again.
+    // Give the map's camera and the player's gestures back to the game for a while, and claim them again.
     void EnableSceneCamera() { view_.GiveBackMap(); }
     void DisableSceneCamera() { view_.TakeMap(*this); }
 

@@ -31,7 +31,7 @@ class CSGUILogView;
 class IBriskDebugCommandReceiver {
 public:
     virtual ~IBriskDebugCommandReceiver() = default;
-    // Returns false if it doesn't know the command.
+    // Executes a command. Returns false if the receiver doesn't know the command.
     virtual bool OnReceiveOnMessage(BriskDebugTCP& owner, const std::string& msg, const DebugArguments& args,
                                     bool remote) = 0;
 };

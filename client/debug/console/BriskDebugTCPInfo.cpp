@@ -79,7 +79,7 @@ void BriskDebugTCP::RefreshInfoView() {
     }
 }
 
-// ---- the tree
+// ---- the tree of a scene
 
 static void PrintHierarchy(const SceneObject& object, int depth) {
     LogInfo("{}{}\tactiveSelf={}", std::string(size_t(depth), '\t'), object.name(),

@@ -96,7 +96,7 @@ bool BriskDebugTCPTouchInput::IsInCorner() const {
     return m_TLTouch && ScreenPlace::Contains(*m_TLTouch, m_ScreenPosition, m_Camera.get());
 }
 
-// ---- the console
+// ---- opening the console
 
 // Writes a log file from now on and, by a configuration file on the device, at later starts, too.
 void BriskDebugTCPTouchInput::KeepLogFile() {
@@ -135,7 +135,7 @@ void BriskDebugTCPTouchInput::StartDebugger() {
         {.priority = eABLoadPriority::eBelowNormal, .syncLoad = true});
 }
 
-// ---- errors
+// ---- passing errors to the error box
 
 void BriskDebugTCPTouchInput::RegisterShowErrorBox(bool flag) {
     if (flag == errorListener_.has_value()) return;

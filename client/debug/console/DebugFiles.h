@@ -9,7 +9,7 @@ namespace client {
 // Lies in the cache path. Lists the files that a server has pushed, one path per line.
 constexpr const char* syncFileList = "__sync_file_list__.txt";
 
-// Throws if the name leads out of the writable folder.
+// Returns the path of a file in the writable folder. Throws if the name leads out of that folder.
 inline fs::path WritableFile(const std::string& name) {
     return JoinInside(GamePath::writablePath, name);
 }

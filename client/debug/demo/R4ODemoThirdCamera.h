@@ -21,7 +21,7 @@ public:
     float minDistance = 3, maxDistance = 20, distance = 20, distanceOffset = 0, zoomSpeed = 1;
     bool AllowXAxis = true, AllowYAxis = true;
     float XAxisSpeed = 1, YAxisSpeed = 1;
-    // Widens the field of view by m_LookFOVOffset degrees for each second that remains.
+    // Widens the field of view by m_LookFOVOffset degrees for each second that remains of m_LookOffsetTime.
     float m_LookFOVOffset = 0, m_LookOffsetTime = 0;
     bool m_LookOffset = false;
 

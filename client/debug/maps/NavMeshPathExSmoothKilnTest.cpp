@@ -8,7 +8,7 @@
 namespace client {
 namespace {
 
-// Returns false if the navigation mesh is more than a metre away.
+// Moves an object onto the navigation mesh. Returns false if the mesh is more than a metre away.
 bool PutOnMesh(Transform& transform) {
     RaycastHit ground;
     if (Physics::Raycast({transform.position() + Vec3::up * 500, Vec3::down}, 1000, ground,

@@ -61,7 +61,7 @@ void IValueAccessor::SetValue(const std::string& text) {
 
 namespace {
 
-// Holds the value itself instead of a path to it, perhaps by its last reference. Read-only.
+// Holds the value itself instead of a path to it, which also keeps a shared object alive. Read-only.
 class DirectValueAccessor : public IValueAccessor {
 public:
     explicit DirectValueAccessor(Variant value) : value_(std::move(value)) {}

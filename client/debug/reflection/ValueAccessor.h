@@ -40,7 +40,8 @@ struct ValueAccessorFactory {
     static ValueAccessorPtr CreateKey(const Type& type, const void* key);
 };
 
-// Converts typed text to a value. Numbers and booleans must be exact, or the type's name is thrown; all else is JSON.
+// Converts typed text to a value. A number or boolean must match its type exactly; otherwise an error with the type's
+// name is thrown. Text for other types is read as JSON.
 void Convert(const Type& type, const std::string& text, void* value);
 Variant Convert(const Type& type, const std::string& text);
 

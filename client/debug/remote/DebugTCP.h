@@ -32,7 +32,8 @@ public:
     DebugTCP() : _mRecvBuff(MAX_RECV_BUFF) {}
     ~DebugTCP();
 
-    // Returns false if the connection can't be started. Returns true and does nothing else if it is already connected.
+    // Starts to connect. Returns false if that isn't possible. Does nothing and returns true if it is already
+    // connected.
     bool Connect(const std::string& address, int remotePort);
     void Send(std::string_view message);
     PacketHolder GetMessage();

@@ -4,8 +4,8 @@
 
 namespace client {
 
-// Returns true only once for each particle: one without remaining lifetime has arrived before, and is removed by the
-// particle system's next step.
+// Returns whether a particle has just arrived. A particle without remaining lifetime has arrived earlier; the particle
+// system removes it in its next step.
 bool EM_ParticleMoveToward::Arrives(Particle& particle, float away, float frame) const {
     if (m_LifetimeModifier == LifetimeModifier::None || away >= m_LifetimeDistance || particle.remainingLifetime <= 0)
         return false;

@@ -46,8 +46,8 @@ void PostEffectAnimatorCameraScript::Leave(const PostEffectAnimator& effect) {
     if (m_TargetMaterial && RemoveFirst(shown_, Ref(&effect))) WriteAll();
 }
 
-// All effects share one material with one factor, so that the largest factor is used and each effect scales its values
-// by its own share of it.
+// All effects share one material, which has only one factor. It is set to the largest factor of all effects, and the
+// values of the other effects are reduced accordingly.
 void PostEffectAnimatorCameraScript::WriteAll() {
     ResetKeywords(*m_TargetMaterial);
     m_RenderImageRefCount = 0;

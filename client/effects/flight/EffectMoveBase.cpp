@@ -46,7 +46,8 @@ void EffectMoveBase::RunInit() {
 
 void EffectMoveBase::Stop() {
     m_Step = MoveStep::eNone;
-    KillTweens();  // only here, not whenever it is disabled: a hidden effect would hang in the air for ever
+    // not called when the component is disabled: an effect that is hidden and shown again must keep moving
+    KillTweens();
     SetEnabled(false);
 }
 

@@ -25,7 +25,8 @@ public:
     bool IsRotated = false;
     EndOfActionCallback onCollision, onTimeout;
 
-    // Returns null for kinds that can't be added at run time.
+    // Adds the component for this kind of movement to an effect. Returns null for kinds that can't be added at run
+    // time.
     static EffectMoveBase* AddTo(SceneObject& effect, EffectMoveType type);
 
     virtual EffectMoveType ActionType() const { return EffectMoveType::eEffectMoveBase; }

@@ -89,7 +89,7 @@ void EffectObject::WakeupEffect(float particleLifetime) {
     });
 }
 
-// ---- the end
+// ---- ending and pausing the effect
 
 void EffectObject::StopWaiting() {
     std::exchange(m_DelayStart, {}).Kill();

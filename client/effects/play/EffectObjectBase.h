@@ -52,7 +52,8 @@ public:
     // Keeps a bundle loaded until the effect ends.
     void SetAssetRef(AssetRefPtr assetRef) { m_AssetRef.SetAssetRef(std::move(assetRef)); }
 
-    // Applies to the renderers that are still to be loaded. Does nothing if the layer's name is empty.
+    // Sets the layers and the sorting order for the renderers, before these are loaded. Does nothing if the name of the
+    // sorting layer is empty.
     void SetSortOrder(const std::string& sortingLayerName, int order, int layer);
     void SetLocalScale(const Vec3& scale) { transform().SetLocalScale(scale); }
     void SetLocalRotZero() { transform().SetLocalRotation(Quat::identity); }

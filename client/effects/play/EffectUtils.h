@@ -7,7 +7,8 @@
 namespace client {
 
 struct EffectUtils {
-    // Returns false if the attachment point doesn't exist or the effect isn't played; no object is left in either case.
+    // Plays an effect at an attachment point of a model. Returns false if the point doesn't exist or the effect isn't
+    // played; no object is left in either case.
     static bool LoadEffect(Transform& parent, EffectObject*& effect, int effectID, const std::string& hardPointName,
                            const Vec3& offset, int layer, IHardPointFinder* finder,
                            std::function<void(SceneObject&)> onLoaded, int LODLevel);

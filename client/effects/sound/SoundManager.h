@@ -22,7 +22,8 @@ public:
 
     static SoundManager* Instance() { return m_Instance.get(); }
     static void UpdateAudioListenerPos(const Vec3& heroStands);
-    static void TurnAudioListener(const Quat& view);  // with the camera, so that left and right match the picture
+    // turns the listener with the camera, so that left and right match the picture
+    static void TurnAudioListener(const Quat& view);
     void SetAssetDataSource(std::unique_ptr<ISoundDataModel> model) { m_SoundDataModel = std::move(model); }
 
     // Priority 0 means the priority in the table. `loudness` scales the sound's own volume, from 0 to 1.

@@ -30,7 +30,7 @@ void TakeTrust(const PropertiesReader& shipped) {
         LogWarning("{}: anybody in the same network can replace scripts and bundles on their way", key);
 }
 
-// Returns null if the copy can't be read.
+// Reads the copy of the configuration on the device. Returns null if it can't be read.
 std::optional<PropertiesReader> ReadCopy(const std::string& path) {
     try {
         if (fs::exists(path)) return PropertiesReader::LoadFormFile(path);

@@ -11,7 +11,7 @@ class FileMetaPropertyManager : public Singleton<FileMetaPropertyManager> {
 public:
     static inline const std::string PropertyFileExtension = ".fmeta";
 
-    // Returns null if the file itself doesn't exist.
+    // Returns the properties of a file, or null if the file itself doesn't exist.
     const PropertiesReader* ReadFileMetaProperty(const std::string& path);
     PropertiesReader::Text GetString(const std::string& file, std::string_view key,
                                      PropertiesReader::Text otherwise = {});

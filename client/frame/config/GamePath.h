@@ -43,7 +43,7 @@ public:
     // Translates names and contents of stored files. Never null.
     static IFileProcessor* fileProcessor;
 
-    // ---- for developers
+    // ---- settings for developers
     static inline bool loadDataFromLocalFilePath = false;
     static inline DownloadTestMode downloadTestMode = DownloadTestMode::None;
     static inline bool loadAssetBundleFromWritablePath = false;

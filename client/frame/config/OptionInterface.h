@@ -60,7 +60,7 @@ public:
     static void SetMonsterTypesAboutTried(const std::vector<int>& types) { Monster_Types_About_Tried = types; }
     static bool IsMonsterTypesAboutTried(int type) { return Contains(Monster_Types_About_Tried, type); }
 
-    // ---- for C++ code
+    // ---- functions for C++ code
     static void Initialize() { SetEntityTypeSupportMPBar({20}); }  // 20: the local player
     static void SetEntityTypeSupportMPBar(const std::vector<int>& input);
     static bool IsEntityTypeSupportMPBar(int entityType) { return Contains(mEntityTypeSupportMPBar, entityType); }

@@ -51,7 +51,7 @@ public:
     void RemoveKey(std::string_view key) { _properties.Remove(key); }
 
     std::string Serialize() const;
-    // Returns false for an empty path.
+    // Writes all entries to a file. Returns false for an empty path.
     bool Write(const std::string& path) const;
     std::string ToString() const;  // one line "[key=value]" for each entry
 

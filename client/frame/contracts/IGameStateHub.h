@@ -39,7 +39,8 @@ public:
 
     // Notifies the scripts' table "LuaApplication" that the scripts are loaded.
     virtual void StartLuaApplication() {}
-    // Returns null if there is no such listener or method.
+    // Calls a method of a listener, both given by name, and returns its result. Returns null if there is no such
+    // listener or method.
     virtual std::optional<std::string> CallScriptGameState(const std::string& name, const std::string& method,
                                                            const std::string& extra) {
         return std::nullopt;

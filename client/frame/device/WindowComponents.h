@@ -22,7 +22,7 @@ public:
 
 class MinimumWindowSize {
 public:
-    // Throws BadArgument for values below 0.
+    // Sets the minimum size of the window. Throws BadArgument for values below 0.
     static void Set(int minWidth, int minHeight);
     static void Reset();
     static bool enabled() { return s_Enabled; }

@@ -39,7 +39,7 @@ public:
 
     static void SetDefaultConfigJson(const std::string& json) { defaultConfigJson = json; }
     static std::string GetPersonConfigSavePath();
-    static Models PersonModels();  // the content of that file: the player's choices for all tables
+    static Models PersonModels();  // the player's choices for all tables, from "gameKeyBoardConfig.json"
     // Bindings by key code, in the order of the game's table. If two actions share a key, the later one wins.
     static const OrderedMap<int, Model>& KeyCodeMap();
     static void RefreshKeyCodeMap();

@@ -16,7 +16,7 @@ constexpr float keyPause = 0.2f;
 
 }  // namespace
 
-// ---- a row
+// ---- a row of the panel
 
 void PCKeyBoard_Set_Child::SetData(const PCKeyBoard::Model& model, PCKeyBoard_Set& parent, int index) {
     model_ = model;
@@ -149,7 +149,7 @@ void PCKeyBoard_Set::OnDestroy() {
     PCKeyBoard::GenCustomSettingModel();  // discards what wasn't saved
 }
 
-// ---- labels elsewhere
+// ---- labels in other windows that show a key
 
 void PCKeyMapName::Awake() {
     if (!tmp) tmp = sceneObject().GetComponent<AnyText>();

@@ -39,7 +39,7 @@ void PlayEffectBase::TreeEnd() {
     if (effect) effect->RequestSleep(false);
 }
 
-// ---- on objects
+// ---- playing effects on objects
 
 Transform* PlayEffectOnGameObject::FindParent(SceneObject& target) const {
     const auto name = EffectHPName.As<std::string>();

@@ -2,7 +2,7 @@
 
 namespace client {
 
-// Never returns the tree of this task.
+// Returns the first tree of the wanted group, except the tree that this task belongs to.
 BehaviourTree* StartBehaviorTreeInChildren::FindTree() const {
     for (BehaviourTree* each : DefaultObject(behaviorGameObject).GetComponentsInChildren<BehaviourTree>(true))
         if (each != &tree() && each->group == group.As<int>()) return each;

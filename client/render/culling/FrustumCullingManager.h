@@ -31,8 +31,8 @@ public:
     static void Remove(int64_t handle);
     static void UpdateBounds(int64_t handle, const Bounds& bounds);
     static bool QueryVisiable(int64_t handle);
-    // Returns the index of the distance level, the number of levels plus 1 beyond the last one, OUTSIDE if the object
-    // isn't visible, or NOTFOUND.
+    // Returns the index of the distance level that the object is in, or the number of levels plus 1 if it is farther
+    // away than the last one. Returns OUTSIDE if the object isn't visible, and NOTFOUND if it isn't registered.
     static int QueryLOD(int64_t handle);
 
     void Awake() override { _instance = this; }

@@ -45,7 +45,7 @@ void R4OCullGroupSphereData::Restore() {
     }
 }
 
-// ---- grouping
+// ---- merging nearby effects into common spheres
 
 R4OCullGroupSphereData R4OCullGroupSphereData::CloneEmpty() const {
     R4OCullGroupSphereData copy;

@@ -51,7 +51,7 @@ private:
 class R4OCullGroupSphere : public Component {
 public:
     R4OCullGroupSphereData m_Data;
-    // Returns null if the object has no particle system.
+    // Adds a sphere to the object. Returns null if the object has no particle system.
     static R4OCullGroupSphere* TryAddComponent(SceneObject& object);
     void Init(bool initializeSize, bool setDefaultState) {
         m_Data.Init(sceneObject(), initializeSize, setDefaultState);

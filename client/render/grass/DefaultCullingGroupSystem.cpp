@@ -39,7 +39,8 @@ void DefaultCullingGroupSystem::OnCullingGroupEventStateChange(const CullingGrou
     m_Owner->SetDirty();
 }
 
-// While the camera is off no grass is collected; when it is on again, all of it is.
+// Returns whether the visible grass must be collected again. This never happens while the camera is disabled; once it
+// is enabled again, all grass is collected.
 bool DefaultCullingGroupSystem::ShouldUpdate() {
     if (!m_TargetCamera || !works()) return false;
     if (!m_TargetCamera->activeAndEnabled()) m_CullingGroupDirtyCount = CullingGroupDirtyMax;

@@ -26,8 +26,9 @@ private:
 
     std::unique_ptr<CullingGroup> m_CullingGroup;
     int m_CullingGroupDirtyCount = CullingGroupDirtyMax;
-    int newLevelFrames_ = 0;  // for this many frames after a change of the distances, a single clump's change of level
-                              // is enough
+    // frames left after a change of the distances; meanwhile a single clump's new level of detail is enough to collect
+    // the grass again
+    int newLevelFrames_ = 0;
     bool m_RenderDirty = false;
 };
 

@@ -27,7 +27,7 @@ protected:
     ~IForceDataTarget() = default;
 };
 // The transform that bends the grass, normally the local player's; the map camera's set-up assigns it. It is passed to
-// the latest enabled `IForceDataTarget`, and to the previous one when that is disabled.
+// the `IForceDataTarget` that was enabled last. When that one is disabled, the previous one receives it.
 class ForceDataTarget {
     using Latest = Ref<IForceDataTarget>;
     static void Choose(const Latest& latest);

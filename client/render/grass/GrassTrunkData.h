@@ -34,7 +34,8 @@ public:
     bool isVisible = false;
     int currentDistanceIndex = 0;  // index of the distance band, which is also the level of detail
 
-    int childCount = 0;  // the lists below may be longer, because their memory is reused
+    // number of valid entries in the lists below, which may be longer, because their memory is reused
+    int childCount = 0;
     std::vector<uint8_t> m_GrassType;
     std::vector<Matrix4> m_GrassMatrix;  // matrices from the plants' space to world space
     Vec3 centerPos;

@@ -10,7 +10,7 @@ class GrassTrunkData;
 
 class IGrassSystem {
 public:
-    virtual void SetDirty() = 0;  // a change requires the visible plants to be collected again
+    virtual void SetDirty() = 0;  // requests that the visible plants are collected again
     virtual void ClearBuffer() = 0;
     virtual void AddBuffer(const GrassTrunkData& data) = 0;  // adds a visible clump
     virtual void Render() = 0;

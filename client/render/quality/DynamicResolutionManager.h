@@ -30,7 +30,7 @@ public:
     static bool isSupport() { return DynamicResolution::isSupported; }
     void ResizeBuffers(int currentScaleIndex);  // an index into the levels
     void ResizeBuffers(float scale);
-    // In milliseconds. Returns false while the device has reported too few frames.
+    // Gets the latest frame times in milliseconds. Returns false while the device has reported too few frames.
     bool GetLatestTimings(double& gpuFrameTime, double& cpuFrameTime);
     void DetermineResolution();
     // Switches the automatic mode off and goes one level finer or coarser.

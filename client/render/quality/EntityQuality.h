@@ -69,7 +69,7 @@ public:
     bool canPlayHitEffectFromCaster() const {
         return m_EntityGlobalQualitySettingData && m_EntityGlobalQualitySettingData->canPlayHitEffectFromCaster();
     }
-    // Decides by the level of detail of the caster. Null: no effect.
+    // Returns whether the caster's level of detail allows a hit effect. Returns false if there is no level.
     static bool enablePlayHitEffectFromCaster(const EntityLODSettingData* levelOfCaster) {
         return levelOfCaster && levelOfCaster->enableCasterHitEffect();
     }
@@ -95,7 +95,7 @@ public:
     void SetDistance(int index, float distance);
     void SetLODDistances(const std::vector<float>& distances);
     void RestoreDefaultDistances();
-    // Returns the first level, from `startIndex` on, whose distance is larger; otherwise the last level.
+    // Returns the first level, from `startIndex` on, that applies at this distance, or the last level if there is none.
     EntityLODSettingData* GetEntityEffectQuality(float distanceSQR, int startIndex) const;
     EntityLODSettingData* GetEntityEffectQuality(int index) const;
     EntityLODSettingData* lowestLOD() const;

@@ -30,7 +30,7 @@ class ShaderLoader : public Asset {
 public:
     struct ShaderTexture {
         std::string key;   // the shader property
-        std::string name;  // the name to look it up by
+        std::string name;  // the name by which code finds the texture
         Strong<Texture> texture;
         BOOST_DESCRIBE_CLASS(ShaderTexture, (), (key, name, texture), (), ())
     };

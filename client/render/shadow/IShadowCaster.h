@@ -22,7 +22,7 @@ struct RoundShadow {
     float scale = 1;
     bool isVisible = true;
 };
-// Returns false if no further shadow can be drawn.
+// Draws one round shadow. Returns false if no further shadow can be drawn.
 using ShadowNodeVisitor = std::function<bool(const RoundShadow&)>;
 
 }  // namespace client

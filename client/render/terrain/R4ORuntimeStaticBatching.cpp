@@ -37,7 +37,7 @@ void R4ORuntimeStaticBatchingBehaviorGroup::Cleanup() {
         if (root) DestroyImmediate(*root);
 }
 
-// ---- rules for batching
+// ---- which renderers can and should be merged
 
 static bool IsUpright(const Renderer& renderer) {
     const Vec3 scale = renderer.transform().lossyScale();

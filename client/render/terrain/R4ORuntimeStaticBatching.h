@@ -67,13 +67,14 @@ public:
         ~IMaterialCounting() = default;
     };
 
-    // Append a line to `reason` for each renderer that they reject or have a remark on.
+    // Return whether a renderer can be merged, and whether it should be. They may append an explanation to `reason`.
     static bool CanBatching(Renderer& renderer, std::string& reason);
     static bool ShouldBatching(Renderer& renderer, std::string& reason);
     static bool ShouldBatching(const Material& material, Renderer& renderer, int materialRefCount, std::string& reason);
     static bool IsNegtiveScale(const Renderer& renderer);  // mirrored, which gives wrong lighting with a normal map
     static void CountMaterial(const Transform& transform, IMaterialCounting& counting);
-    // Also changes maxVertexCount and maxMaterialRefCount permanently.
+    // Reports to `counting` how often each material is used below `transform`. The last two arguments permanently
+    // replace the limits `maxVertexCount` and `maxMaterialRefCount`.
     static void CountMaterial(const Transform& transform, IMaterialCounting& counting, int maxVertexCount,
                               int maxMaterialRefCount);
 };

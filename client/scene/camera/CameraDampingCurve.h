@@ -15,7 +15,7 @@ public:
     AnimationCurve m_CameraDampingAnimationCurve;  // weight of this damping, 0 to 1, over the seconds
 
     bool isEnable() const { return m_IsEnable && (m_ChangeXDamping || m_ChangeYDamping || m_ChangeZDamping); }
-    // Returns true when the curve has ended.
+    // Applies the damping for a time in seconds since the start. Returns true when the curve has ended.
     bool OnUpdate(FramingFollower& follower, Claim<Vec3>& claim, float time);
 
     BOOST_DESCRIBE_CLASS(CineMapCameraDampingCurveScriptableObject, (Asset),

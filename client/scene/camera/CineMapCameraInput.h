@@ -126,7 +126,7 @@ private:
 
 class CineMapCameraInputAxisProvider : public CineMapCameraInputAxisProviderBase {
 public:
-    // Configuration key that selects the keys Q, E, Z and X.
+    // Configuration key. If it is set, the keys Q, E, Z and X turn the camera instead of A, D, S and W.
     static inline const std::string VorlinDaTing = "VorlinDaTing";
     static inline Ref<CineMapCameraInputAxisProvider> Instance;
     float zoomSpeed = 0.5f, maxZoomSpeed = 10, minZoomSpeed = 0.1f;

@@ -8,7 +8,8 @@ namespace client {
 
 constexpr float distancePerNotch = 1;  // metres for each notch of the mouse wheel
 
-// Returns 0 while the pointer is over a UI element, which receives the wheel instead.
+// Returns the movement of the mouse wheel, but 0 while the pointer is over a UI element, which receives the wheel
+// instead.
 float CineMapCameraInputAxisProviderBase::Notches() {
     const EventSystem* interface = EventSystem::current();
     return interface && interface->IsPointerOverObject() ? 0 : Input::scroll().y;

@@ -64,8 +64,8 @@ private:
     FogClaim fog_;
 };
 
-// With m_IsCreateSceneCamera off it marks the scene's own camera; with it on, that camera is disabled while this
-// component is enabled. If several cameras are marked, the first one counts.
+// If m_IsCreateSceneCamera is off, marks the scene's own camera. If it is on, disables the marked camera while this
+// component is enabled; if several are marked, the first one.
 class CreateOrSelectSceneCamera : public Component {
 public:
     bool m_IsCreateSceneCamera = true;

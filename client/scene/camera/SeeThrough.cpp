@@ -13,7 +13,8 @@ namespace {
 constexpr int smallScenery = 1 << R4OGlobals::distanceCullClosestLayer | 1 << R4OGlobals::distanceCullCloseLayer |
                              1 << R4OGlobals::distanceCullMiddleLayer;
 
-// The renderer may be on a parent of the collider's object.
+// Returns the object with the collider's renderer, which may be a parent of the collider's object. Returns null if
+// there is no renderer.
 SceneObject* SeenWith(const Collider& collider) {
     const MeshRenderer* renderer = collider.sceneObject().GetComponentInParent<MeshRenderer>();
     return renderer ? &renderer->sceneObject() : nullptr;

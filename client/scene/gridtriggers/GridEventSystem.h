@@ -1,5 +1,5 @@
-// Notifies the LocalTriggers below its object of nearby contacts. Each frame it processes one contact, and only tests
-// the triggers in the same grid cell.
+// Notifies the LocalTriggers below its object when a TriggerContact, such as a creature, is near them. Each frame it
+// processes one contact, and only tests the triggers in the same grid cell.
 //
 //     meadow.TriggerContacts.emplace_back(&rabbit);
 #pragma once

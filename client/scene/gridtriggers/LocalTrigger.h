@@ -42,7 +42,7 @@ public:
     virtual void OnEnter(TriggerContact& contact);
     virtual void OnTouchingSelf(TriggerContact& contact) {}  // called repeatedly while the contact is inside
     virtual void OnLeave(TriggerContact& contact);
-    virtual void OnExit();  // all contacts have left
+    virtual void OnExit();  // called when all contacts have left
 
     void Awake() override;
     BOOST_DESCRIBE_CLASS(LocalTrigger, (Component), (mTriggerRadius), (), ())

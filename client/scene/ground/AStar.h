@@ -44,7 +44,7 @@ public:
         }
     }
 
-    // Returns false outside the grid and for cells without a node.
+    // Returns whether the cell has a node. Returns false outside the grid.
     bool canMove(int x, int z) const { return !OutOfBound(x, z) && !std::isnan(_heights[PlaceOf(x, z)]); }
 
     // Gets the height of the cell or of the first neighbour that has one. Otherwise returns false and sets `y` to 0.
@@ -72,7 +72,7 @@ public:
         return LerpUnclamped(LerpUnclamped(lower[0], lower[1], right), LerpUnclamped(upper[0], upper[1], right), up);
     }
 
-    // Returns -1 if there is no node.
+    // Returns the area id of the cell's node, or -1 if it has no node.
     int GetNodeArea(int x, int z) const { return OutOfBound(x, z) ? -1 : _areas[PlaceOf(x, z)]; }
     void SetNodeArea(int x, int z, int areaID) {
         if (canMove(x, z)) _areas[PlaceOf(x, z)] = areaID;

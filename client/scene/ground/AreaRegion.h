@@ -18,7 +18,7 @@ public:
                     m_RegionIdxs.begin());
     }
 
-    // Returns 0 if the cell belongs to no area, and -1 outside the grid.
+    // Returns the number of the cell's area, 0 if it belongs to no area, and -1 outside the grid.
     int GetRegionIdx(int x, int y) const {
         return x >= 0 && x < m_Width && y >= 0 && y < m_Height ? m_RegionIdxs[PlaceOf(x, y)] : -1;
     }

@@ -52,7 +52,7 @@ public:
 
     bool GetNodeHeight(int column, int row, float& y) const { return _aStar.GetNodeHeight(column, row, y); }
     bool CanMove(int column, int row) const { return _aStar.canMove(column, row); }
-    // Returns -1 if the cell isn't walkable.
+    // Returns the cell's area id, or -1 if the cell isn't walkable.
     int GetAStarGridArea(int column, int row) const { return _aStar.GetNodeArea(column, row); }
     int GetAstarGridArea(const Vec3& position) const {
         const auto [column, row] = transVector3ToIndex(position);

@@ -18,8 +18,8 @@ public:
     static Vec3 GetTerrainPosition(const Vec3& pos) { return {pos.x, GetTerrainHeight(pos), pos.z}; }
     static bool GetTerrainPosition(Vec2 pos, float& height);
 
-    // Returns false if the way is blocked immediately. `hit` contains the point at which a walk towards the target
-    // ends.
+    // Stores in `hit` the point at which a straight walk towards the target ends. Returns false if the way is blocked
+    // immediately.
     static bool StraightLineCast(const Vec3& srcPos, const Vec3& targetPos, NavHit& hit, float validDistance2Edge,
                                  float minObstacleDistance);
     static bool IsTwoPointConnected(const Vec3& srcPos, const Vec3& endPos, Vec3& result, float validDistance2Edge,

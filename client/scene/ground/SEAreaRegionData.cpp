@@ -12,7 +12,7 @@ SEAreaRegionData::SEAreaRegionData(int sceneID, std::string sceneName, int width
       sceneHeight(height),
       regionIdxs(size_t(width) * size_t(height)) {}
 
-// ---- the file
+// ---- reading and writing the file
 
 void SEAreaRegionData::Read(RawFile& file) {
     file.ReadInt();  // the version; there is only one so far
@@ -61,7 +61,7 @@ void SEAreaRegionData::SaveToFile(const std::string& fullpath) const {
     LogInfo("SEAreaRegionData Saved to {}", fullpath);
 }
 
-// ---- polygons
+// ---- which cells a polygon covers
 
 SEAreaRegionData::Box::Box(const std::vector<Vec2>& points, int width, int height)
     : left(width), bottom(height), right(0), top(0) {

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- rectangles
+// ---- obstacles and event areas, which are rectangles
 
 void MapObstacles::SetTriggerRects(const std::shared_ptr<const SESceneData>& scene, const SceneObjectLayer* effects) {
     using enum SETriggerRectData::Tag;

@@ -18,7 +18,7 @@ public:
     static std::vector<LoadItemInfo> UsualStages();
 
     void StartLoad();
-    // Ignores earlier stages, which occur again when a map loads its child scenes.
+    // Begins a stage. Ignores stages before the current one, which occur again when a map loads its child scenes.
     void SetStage(LoadProgressStage stage);
     void FinishLoad();
     // Called when a scene has been loaded on its own. Has no effect while a map is loading.

@@ -40,7 +40,8 @@ private:
 class SERuntimeParticleSystem : public SERuntimeLoadObject {
 public:
     void SetObjActive(bool active) override;
-    // Returns false while particles fade out, so that showing it again starts the effect.
+    // Returns whether the effect is shown. As soon as its particles fade out, this is false, so that showing it again
+    // starts the effect.
     bool IsObjActive() const override { return m_isObjectActive && sceneObject().activeSelf(); }
 
     BOOST_DESCRIBE_CLASS(SERuntimeParticleSystem, (SERuntimeLoadObject), (), (), ())

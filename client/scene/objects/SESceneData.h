@@ -31,7 +31,8 @@ struct SETriggerRectData {
     std::string name;
     int tag = 0;
     float left = 0, bottom = 0, right = 0, top = 0;  // in x and z
-    std::vector<std::string> args;                   // names of the effects that are shown while it is active
+    // names of the effects that are shown while the rectangle is active
+    std::vector<std::string> args;
     BOOST_DESCRIBE_CLASS(SETriggerRectData, (), (id, name, tag, left, bottom, right, top, args), (), ())
 };
 
@@ -57,7 +58,7 @@ public:
     static SESceneData LoadFromBytes(const TextAsset& asset);
     void Read(RawFile& file);
     void Write(RawFile& file) const;
-    // Also sets maxTriggerID to the next free id.
+    // Returns the data in the file's format. Also sets maxTriggerID to the next free id.
     Bytes Save();
 };
 

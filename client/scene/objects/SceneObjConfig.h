@@ -36,15 +36,16 @@ struct SceneObjConfig {
 
     std::string name;
     std::string prefabName, assetBundleName;
-    bool isTriggerReferenced = false;  // an effect is then only shown while a rectangle that refers to it is active
+    // true: the effect is only shown while a trigger rectangle that refers to it is active
+    bool isTriggerReferenced = false;
     Vec3 position;
     Quat rotation;
     Vec3 scale = Vec3::one;
     OrderedMap<std::string, LightMapConfig> lightMapping;  // by the name of the renderer's object
     std::optional<JsonData> configJsonData;
     Vec3 activeBoundOffset;
-    // 0: always present. CheckIsVisible adds this value to the square of the listener's range without squaring it, so
-    // sounds store the square of their radius here.
+    // Radius of the object's bounding sphere in metres; the object is loaded when the sphere comes into view. 0: always
+    // present. Sounds store the square of their radius, because CheckIsVisible doesn't square this value.
     float activeBoundRadius = 0;
     int activeLOD = 0;
     BOOST_DESCRIBE_CLASS(SceneObjConfig, (),

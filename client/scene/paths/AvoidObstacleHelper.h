@@ -28,7 +28,7 @@ private:
     static constexpr float redirectNormalDistance = 1.5f;  // distance kept while sliding along a wall
     static constexpr float probeLength = 65535;
 
-    // Returns false if the way is blocked immediately.
+    // Stores in `hit` the point at which a straight walk ends. Returns false if the way is blocked immediately.
     static bool Walk(const Vec3& from, const Vec3& to, NavHit& hit);
 
     Ref<Transform> transform;

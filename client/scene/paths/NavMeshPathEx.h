@@ -25,7 +25,8 @@ public:
     void SmoothPath();
     void MarkSmoothed() { m_IsSmoothed = true; }
 
-    // The first corner is the start. At the end of the path it returns true and sets `point` to 0.
+    // Sets `point` to the next corner, beginning with the start of the path, and returns false. At the end of the path
+    // it sets `point` to 0 and returns true.
     virtual bool MoveToNextNode(Vec3& point);
     bool HasNextNode() const { return CurIndex() < PathLength(); }
     bool GetNode(int index, Vec3& point) const;

@@ -66,7 +66,7 @@ static void Store(ScriptTable& table, const EntityAttribute& record, int key, eD
     }
 }
 
-// `entity` and `current` are only used for logging.
+// Stores the record's attributes with these keys in the table. `entity` and `current` are only used for logging.
 template <class Entity>
 static void StoreAll(ScriptTable& table, const EntityAttribute& record, const std::vector<int>& keys, Entity entity,
                      int& current) {
@@ -82,7 +82,8 @@ static void StoreAll(ScriptTable& table, const EntityAttribute& record, const st
     }
 }
 
-// The error doesn't say at which attribute it occurred, so that is logged.
+// Calls `work`, which stores the key of the current attribute in its argument. If it fails, logs that key, because the
+// error doesn't contain it.
 template <class Work>
 static int LoggingKey(Work work) {
     int key = 0;
@@ -94,7 +95,7 @@ static int LoggingKey(Work work) {
     }
 }
 
-// ---- lists
+// ---- reading the arguments of a call, and the exported functions
 
 static std::vector<SkillInterface::Row> GetRows(lua_State* state, int index) {
     return Get<std::vector<SkillInterface::Row>>(state, index);

@@ -23,7 +23,7 @@ static Buff NewBuff(int id, int64_t handle, int layer, int level) {
     return buff;
 }
 
-// ---- on creatures
+// ---- buffs on creatures
 
 bool EntityBuffInterface::Creature_AddBuff(int id, int BuffID, int64_t BuffHandle, int BuffLayer) {
     Creature* creature = FindOrLog(id, "Creature_AddBuff unable to find creatue");

@@ -8,7 +8,7 @@
 
 namespace client {
 
-// ---- players
+// ---- camps of players
 
 void EntityCamps::SetHandlePKModeInPlinthFlag(bool flag) {
     PKModeControl::handlePKModeInPlinth = flag;
@@ -28,7 +28,7 @@ int EntityCamps::PKModeControlGetCampType(int objindex, bool setCamp) {
     return camp;
 }
 
-// ---- whole kinds
+// ---- camps of whole kinds of entities
 
 void EntityCamps::SetEntityCampValueWithOwner(int entityType, int customKey) {
     ForEachOfKind(entityType, [&](Creature& each) {
@@ -78,7 +78,7 @@ void EntityCamps::SetEntityCampValueWithLuaFunc(int entityType,
     });
 }
 
-// ---- pets
+// ---- camps of pets
 
 void EntityCamps::RefreshPetCampValueAndHUD_Impl(Creature& pet, int petType, bool refeshHUD) {
     if (petType != -1 && petType != int(pet.petKind())) return;
@@ -97,7 +97,7 @@ void EntityCamps::RefreshPetCampValueAndHUD(int64_t ownerHandle, int entityType,
     });
 }
 
-// ---- monsters
+// ---- camps of monsters
 
 void EntityCamps::SetMonsterCampValue(int objindex) {
     Creature* creature = nullptr;

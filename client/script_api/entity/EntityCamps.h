@@ -17,7 +17,7 @@ class Creature;
 
 class EntityCamps {
 public:
-    // ---- players
+    // ---- camps of players
     // If the flag is set, the client derives their camps from the PK mode; otherwise the scripts set them.
     static void SetHandlePKModeInPlinthFlag(bool flag);
     // The callback returns true if it has updated the other players itself.
@@ -25,7 +25,7 @@ public:
     static void HandleMainPlayerChangePKModePlinth(int mode, bool updateCampValue);
     static int PKModeControlGetCampType(int objindex, bool setCamp);  // 0 if it isn't a player
 
-    // ---- whole kinds
+    // ---- camps of whole kinds of entities
     // If `customKey` isn't 0, skips entities for which that attribute is 0.
     static void SetEntityCampValueWithOwner(int entityType, int customKey);
     using CampCheck = std::function<bool(Creature* creature)>;

@@ -7,7 +7,7 @@
 
 namespace client {
 
-// ---- tables
+// ---- returning entities as tables
 
 const std::vector<int>& EntityQueries::Layout(int retKey) {
     auto found = s_EntityResultAttr.find(retKey);
@@ -75,7 +75,7 @@ ScriptTable EntityQueries::CollideEntity(int retKey, int typo, bool withTransfor
     return list;
 }
 
-// ---- questions
+// ---- queries about single creatures
 
 int64_t EntityQueries::HasEntityOfType(int type) {
     const Creature* found = TheEntityWorld().FindEntityTypeID(-1, {type});

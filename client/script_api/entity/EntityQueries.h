@@ -21,7 +21,8 @@ public:
     // `distance` is squared, like `sqrDistance`.
     static ScriptTable CollideClosestEntity(int64_t handle, int retKey, int typo, bool withTransform,
                                             bool checkSelectable, float sqrDistance, float& distance);
-    // Returns an empty list unless both checks are requested.
+    // Returns all selectable entities of these kinds whose abnormal conditions match. Returns an empty list unless both
+    // checks are requested.
     static ScriptTable CollideEntity(int retKey, int typo, bool withTransform, bool checkSelectable, bool checkAbnormal,
                                      uint32_t checkAbnormalFlag, uint32_t checkAbnormalValue);
     static int64_t HasEntityOfType(int type);  // returns the configuration id of an entity of this type, or 0

@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- hiding
+// ---- hiding entities
 
 static EntityCullManager& Culling() {
     return TheEntityWorld().cullManager();

@@ -30,7 +30,7 @@ std::shared_ptr<CreaturePtr> PointerTo(int64_t handle) {
 
 }  // namespace
 
-// ---- on creatures
+// ---- playing effects on creatures
 
 int EffectInterface::PlayEffect_Creature_Position(Creature& who, int id, int lodlevel, bool pooled) {
     EffectObject* effect = nullptr;
@@ -49,7 +49,7 @@ int EffectInterface::PlayEffect_Creature_Follow(Creature* who, int id, int lodle
     return Effects().PlayEffect(effect, id, uint8_t(lodlevel)) ? effect->Handle() : -1;
 }
 
-// ---- in the world
+// ---- playing effects in the world
 
 int EffectInterface::PlayEffect_World(int id, const Vec3& p, const Vec3& r, int lod, int layer) {
     EffectObject* effect = nullptr;
@@ -89,7 +89,7 @@ int EffectInterface::PlayEffectMove(int id, uint8_t lod, const std::string& effe
                                                     .completed = onComplete});
 }
 
-// ---- in windows
+// ---- playing effects in windows
 
 static int Scaled(EffectObject* effect, float scale, const std::string& mark = {}) {
     if (!effect) return 0;

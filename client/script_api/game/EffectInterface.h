@@ -15,7 +15,7 @@ namespace client {
 
 class EffectInterface {
 public:
-    // ---- on creatures
+    // ---- playing effects on creatures
     static int PlayEffect_Creature_Position(Creature& who, int id, int lodlevel, bool pooled);
     static int PlayEffect_Creature_Transform(Creature& who, int id, int lodlevel, bool pooled,
                                              const std::string& HPName, bool positionOnly);
@@ -33,7 +33,7 @@ public:
         return PlayEffect_Creature_Follow(who, id, lodlevel, pooled);
     }
 
-    // ---- in the world
+    // ---- playing effects in the world
     static int PlayEffect_World(int id, const Vec3& p, const Vec3& r, int lod, int layer);
     // plays the effect on the ground at (x, z)
     static int PlayEffect_WorldXZ(int id, float x, float z, const Vec3& r, int lod);
@@ -44,7 +44,7 @@ public:
                               const std::optional<std::vector<int>>& args, int hitEffectID,
                               const std::function<void(int)>& onComplete);
 
-    // ---- in windows
+    // ---- playing effects in windows
     static int PlayEffect_UI(int id, Transform& paren, float scale, int renderLayer, bool isWorldPos, int eventType);
     static int PlayEffect_UIEX(int id, Transform& paren, const std::string& sortLayerID, int sortOrder, int renderLayer,
                                float scale, int rotZero);

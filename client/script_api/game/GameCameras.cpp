@@ -70,7 +70,7 @@ void GameCameras::AutomendCamera(bool isAutoWalking, int model) {
 
 // ---- behaviour trees
 
-// Returns an empty list if the game doesn't define the tag.
+// Returns the objects with this tag, or an empty list if the game doesn't define the tag.
 static std::vector<SceneObject*> Tagged(const std::string& tag) {
     try {
         return SceneObject::FindAllWithTag(tag);

@@ -40,7 +40,7 @@ bool GameDevices::GetGCloudVoiceApplyState() {
     return VoiceService::IsReady();
 }
 
-// ---- drawing
+// ---- graphics settings
 
 void GameDevices::SetGlobalLOD(int lodLevel) {
     RendererLODManager::Instance().SetGlobalLOD(lodLevel);

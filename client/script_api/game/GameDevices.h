@@ -21,7 +21,7 @@ public:
     static void InitGCloudVoice();
     static bool GetGCloudVoiceApplyState();
 
-    // ---- drawing
+    // ---- graphics settings
     static void SetGlobalLOD(int lodLevel);
     static void SetGlobalLODDefaultValue(int lodLevel);
     static void SetSkinWeights(int val);  // bones per vertex: 1, 2 or 4

@@ -76,7 +76,7 @@ void GameNotices::ClearAllMsg() {
 
 // ---- overhead displays
 
-// Converts a display condition and whether it is on, which scripts may pass as numbers or as texts.
+// Converts a pair that a script passes: a display condition, and whether it applies. Both may be numbers or texts.
 static HUDCondtionSwitch Converted(const Variant& type, const Variant& enable) {
     const std::optional<double> id = ParseNumber<double>(type.ToText()), number = ParseNumber<double>(enable.ToText());
     const std::optional<bool> word = ParseBool(enable.ToText());
@@ -115,7 +115,7 @@ void GameNotices::RefreshAllEntityHUDCondition() {
     EntityCamps::RefreshHUDCondition();
 }
 
-// ---- rules
+// ---- integer functions that scripts define
 
 // Defines a rule: a script function that computes an integer from integers, and that the client calls by name. Missing
 // arguments count as 0. If the function throws, the rule returns 0; only the first error is logged.

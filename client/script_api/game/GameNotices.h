@@ -41,7 +41,7 @@ public:
     static void EnableHUDHpbarCondition(int entityType, const std::optional<Variant::List>& switchs);
     static void ResetHUDCondition();
 
-    // ---- rules; each definition returns the version in force
+    // ---- integer functions that the client calls by name; each definition returns the version in force
     static int Define_GenericEvalIntFunction_1Int(const std::string& name, int ver, const std::function<int(int)>& f);
     static int Define_GenericEvalIntFunction_2Int(const std::string& name, int ver,
                                                   const std::function<int(int, int)>& f);

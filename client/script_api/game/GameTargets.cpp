@@ -87,8 +87,8 @@ void GameTargets::EntityDetector_PauseCheck(uint32_t key, bool flag) {
 
 // ---- skills
 
-// Adds or updates a skill that the row describes. Throws if the row sets up a skill for use that isn't in one of the
-// player's own slots.
+// Adds or updates the skill that the row describes, if its slot is one of the player's own (1 to 4). For other slots
+// returns null, or throws if the row also contains a cooldown, a type or a priority.
 std::shared_ptr<SkillUsage> GameTargets::UpdateEntitySkill(Creature& creature, const Row& input) {
     const int slot = At(input, 0);
     if (slot < 1 || slot > 4) {

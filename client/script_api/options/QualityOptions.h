@@ -12,7 +12,7 @@ namespace client {
 class QualityOptions {
 public:
     static void InitGraphicsQuality(int graphicsQuality);
-    // Also updates existing objects.
+    // Sets the level of graphics quality, also for existing objects.
     static void SetGraphicsQuality(int graphicsQuality);
     static void SetQualitySettingLevel(int index, bool applyExpensiveChanges);
     static void SetTemperatureSettings(int index);

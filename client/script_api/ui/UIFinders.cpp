@@ -86,7 +86,8 @@ void Add(engine::script::ClassBinding& helper, const std::string& name, const Fi
 Transform* FindTransform(const SceneObject& root, const std::string& path) {
     return root.transform().Find(path);
 }
-// Never returns null: without a text component, the result ignores what is written to it.
+// Finds the text component at a path. Never returns null: without a text component, the result ignores what is written
+// to it.
 std::shared_ptr<CSGUITextOrTMP> FindText(const SceneObject& root, const std::string& path) {
     const Transform* child = root.transform().Find(path);
     return CSGUITextOrTMP::Of(child ? &child->sceneObject() : nullptr);

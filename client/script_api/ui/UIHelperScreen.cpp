@@ -29,7 +29,7 @@ std::vector<float> UIHelperScreen::GetScreenInfo() {
                       {safe.width, safe.height, float(Render::screenWidth()), float(Render::screenHeight())});
 }
 
-// ---- between cameras
+// ---- converting positions between cameras
 
 static const Camera& Tagged(const std::string& tag) {
     const SceneObject* object = SceneObject::FindWithTag(tag);
@@ -47,7 +47,7 @@ Vec3 UIHelperScreen::TransferWorldPosition(int sourceIndex, int targetIndex, con
     return CSGUIManager::UICameras().TransferWorldPosition(sourceIndex, targetIndex, point);
 }
 
-// ---- between canvases
+// ---- converting positions between canvases
 
 Vec2 UIHelperScreen::WorldToAnchoredPoint(int sourceCamIndex, const Vec3& point, int targetCamIndex,
                                           RectTransform& target) {

@@ -17,7 +17,7 @@ void UITemperatureSettingWindow::Start() {
     FollowOthers();
 }
 
-// ---- choosing
+// ---- choosing a preset
 
 void UITemperatureSettingWindow::SetOption(int index) {
     m_CurrentIndex = index;
@@ -43,7 +43,7 @@ void UITemperatureSettingWindow::FollowOthers() {
     RefreshOption();
 }
 
-// ---- showing
+// ---- displaying the preset's settings
 
 static void Set(const Ref<Toggle>& toggle, bool on) {
     if (toggle) toggle->SetIsOn(on);

@@ -9,7 +9,7 @@
 
 namespace client {
 
-// ---- calls
+// ---- calling Lua functions
 
 Transform* InvokeLuaMethodBehaviour::GetTargetValue(const ClipNode& node) const {
     Component* component = nullptr;
@@ -39,7 +39,7 @@ void InvokeLuaMethodBehaviour::OnDestroy(ClipNode&, const CutSceneFrame&, Object
     if (isMustExecute && !m_ExecuteSuccess) InvokeLuaMethod(m_TargetValue.get());
 }
 
-// ---- buttons
+// ---- calling Lua functions when a button is clicked
 
 using Click = Delegate<void()>;
 

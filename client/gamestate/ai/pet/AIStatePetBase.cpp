@@ -68,7 +68,8 @@ bool AIStatePetBase::OnAIMessage(AIMessage& message) {
     return true;
 }
 
-// Chooses a suitable skill for the nearest team member that has one, and changes to `state`.
+// Finds the nearest team member that has a suitable skill, makes this its next skill, and changes the pet's state to
+// `state`.
 void AIStatePetBase::AskForHelp(const std::vector<int>& tags, const char* state) {
     const AITeam* team = AITeam::GetTeam(m_Creature->m_AIGroupID);
     const AITeam::Helper helper = team ? team->FindSkillOfTeamMember(*m_Creature, tags) : AITeam::Helper{};

@@ -16,7 +16,8 @@ bool AIStatePetBase::AwareEnemyInRange() {
     return TakeSelected(*selected);
 }
 
-// Returns true if the owner fights a creature, even if the pet may not attack it.
+// Makes the creature that the owner fights the pet's target, if the pet may attack it. Returns whether the owner fights
+// a creature at all.
 bool AIStatePetBase::TakeAttacked(const PlayerAvatar& owner) {
     Creature* attacked = nullptr;
     if (!owner.IsNetworkStateBattle() || owner.lastAttackedTargetHandle == 0 || !m_Creature->entityWorld() ||

@@ -1,6 +1,6 @@
-// How a pet chases its target. The owner comes first: the pet gives up if the owner ends the fight, goes away or
-// selects another target. Only then does it look at its own target. A skill that is being cast is finished before
-// either.
+// How a pet chases its target. A skill that is being cast is always finished first. Then the owner counts: the pet
+// gives up if the owner ends the fight, goes away or selects another target. Only after that does the pet look at its
+// own target.
 #include "client/entity/skills/CreatureSkills.h"
 #include "client/gamestate/ai/pet/PetCombatStates.h"
 

@@ -37,7 +37,8 @@ struct Properties : Creature {
         const std::string state = creature.CurrentAIState();
         return state.empty() ? std::nullopt : std::optional(state);
     }
-    // Returns -1 while the model is still loading, since no animation is played then.
+    // Returns the id of the current animation, or -1 while the model is still loading, since no animation is played
+    // then.
     static int CurrentAnimationID(Creature& creature) {
         return creature.hasActor() && creature.actor()->mainAsset() ? creature.CurrentAnimationID() : -1;
     }
