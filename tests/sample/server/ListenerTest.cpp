@@ -29,28 +29,32 @@ TEST(Listener, KeepsServingAfterAnErrorThatCannotBePrinted) {
 
 TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
     std::atomic<int> served = 0;
-    Listener listener(0, [&](Connection&) { ++served; });
+    Listener listener(0, [&](Connection& connection) {
+        if (++served == 1) connection.Read();  // keeps the connection, and so its descriptor, open
+    });
     const sockaddr_in address{
         .sin_family = AF_INET, .sin_port = htons(listener.port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     const auto connectTo = [&](int client) {
         return connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address);
     };
-    // The first connection also lets the address checks see each type once, for which they need free descriptors.
+    // The first connection lets the sanitizers check the types that are involved. They need free descriptors for that.
     const int first = socket(AF_INET, SOCK_STREAM, 0);
     EXPECT_EQ(connectTo(first), 0);
     EXPECT_TRUE(WaitUntil([&] { return served == 1; }));
-    close(first);
     const int client = socket(AF_INET, SOCK_STREAM, 0);
     rlimit before;
     getrlimit(RLIMIT_NOFILE, &before);
     const rlimit full{rlim_t(client) + 1, before.rlim_max};  // the client's descriptor was the lowest free one
     setrlimit(RLIMIT_NOFILE, &full);
-    EXPECT_EQ(connectTo(client), 0);
+    const int connected = connectTo(client);
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    EXPECT_EQ(served, 1);
+    const int servedWhileFull = served;
     setrlimit(RLIMIT_NOFILE, &before);
+    EXPECT_EQ(connected, 0);
+    EXPECT_EQ(servedWhileFull, 1);
     EXPECT_TRUE(WaitUntil([&] { return served == 2; }));
     close(client);
+    close(first);
 }
 
 }  // namespace
