@@ -19,8 +19,8 @@ static bool IsStackFull(size_t most) {
 bool IsStackFull() {
     return IsStackFull(mostStack);
 }
-// The base script calls this before it resumes a coroutine. Lua's functions for that can't be replaced here by
-// `Watched`, since the JIT compiler has to recognize them.
+// Returns to Lua whether the thread's stack is too full to resume another coroutine. The base script asks before each
+// resume: Lua's own resume functions can't be wrapped in `Watched`, since the JIT compiler has to recognize them.
 static int IsFullForCoroutines(lua_State* state) {
     return lua_pushboolean(state, IsStackFull(mostStackForCoroutines)), 1;
 }

@@ -81,7 +81,8 @@ TEST_F(WhereOthersStand, CreatureOutOfSightWalksAtTheRightSpeed) {
     }
 }
 
-// The server follows each step of creatures that this client controls.
+// The server relies on the positions of creatures that this client controls, so these are updated in every frame, even
+// out of sight.
 TEST_F(WhereOthersStand, OwnPetOutOfSightWalksAtItsReportedSpeed) {
     Creature& pet = world.Spawn(TYPE_PLAYER_PET, {20, 0, 30});
     pet.SetMoveSpeed(4);

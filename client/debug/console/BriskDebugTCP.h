@@ -6,7 +6,7 @@
 //     BriskDebugTCP::Instance()->OnMessage("player.attr", false);
 //
 // It only connects if the program comes with a key. Until the server has proved that it knows the key (ServerCheck), no
-// log entries are sent to it and its commands are ignored. Any part of the panels may be missing.
+// log entries are sent to it and its commands are ignored.
 #pragma once
 
 #include "client/debug/console/DebugArguments.h"

@@ -19,9 +19,10 @@ local function Row(slot, id)
 end
 fight.petSkills = {Row(attack, 211), Row(special, 212)}
 
--- Values of skills that the client asks for. `followUps`: {skill, milliseconds until it follows automatically}; here a
--- heavy hit after the thrust. `chants`: {buff or 0, milliseconds that the hero chants, SkillChannelType}.
-local counted = 2
+local counted = 2  -- a SkillChannelType
+-- The client looks up here which skills have a follow-up or are chanted, by skill id.
+-- followUps: {next skill, milliseconds until it starts by itself}; here a heavy hit after the thrust
+-- chants: {buff or 0, milliseconds that the hero chants, SkillChannelType}
 local followUps, chants = {[112] = {103, 650}}, {[117] = {0, 2200, counted}}
 Lua.PlinthConfigLookup.SetSkillActionValueFromResultTypeAndLevelFunc(function(skill) return followUps[skill] or chants[skill] end)
 

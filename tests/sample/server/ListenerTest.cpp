@@ -29,30 +29,45 @@ TEST(Listener, KeepsServingAfterAnErrorThatCannotBePrinted) {
 
 TEST(Listener, AcceptsConnectionsAgainWhenTooManyFilesWereOpen) {
     std::atomic<int> served = 0;
-    Listener listener(0, [&](Connection&) { ++served; });
+    Listener listener(0, [&](Connection& connection) {
+        ++served;
+        connection.Read();  // keeps the connection, and so its descriptor, until the client leaves
+    });
     const sockaddr_in address{
         .sin_family = AF_INET, .sin_port = htons(listener.port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    const auto connectTo = [&](int client) {
-        return connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address);
+    const std::array clients{socket(AF_INET, SOCK_STREAM, 0), socket(AF_INET, SOCK_STREAM, 0),
+                             socket(AF_INET, SOCK_STREAM, 0)};
+    const auto connects = [&](size_t client) {
+        return connect(clients[client], reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
     };
+<<<<<<< HEAD
     // Makes a first connection while file descriptors are free: the sanitizers need some when they check a type for the
     // first time.
     const int first = socket(AF_INET, SOCK_STREAM, 0);
     EXPECT_EQ(connectTo(first), 0);
+=======
+    EXPECT_TRUE(connects(0));
+>>>>>>> r15-all
     EXPECT_TRUE(WaitUntil([&] { return served == 1; }));
-    close(first);
-    const int client = socket(AF_INET, SOCK_STREAM, 0);
     rlimit before;
     getrlimit(RLIMIT_NOFILE, &before);
+<<<<<<< HEAD
     // No descriptor is free now, because the client's was the lowest free one.
     const rlimit full{rlim_t(client) + 1, before.rlim_max};
+=======
+    const rlimit full{3, before.rlim_max};
+>>>>>>> r15-all
     setrlimit(RLIMIT_NOFILE, &full);
-    EXPECT_EQ(connectTo(client), 0);
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    EXPECT_EQ(served, 1);
+    // The listener already has a descriptor for the second client, but none for the third. Nothing is checked meanwhile, since
+    // the sanitizers need descriptors, too.
+    const bool areConnected = connects(1) && connects(2);
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    const int servedWhileFull = served;
     setrlimit(RLIMIT_NOFILE, &before);
-    EXPECT_TRUE(WaitUntil([&] { return served == 2; }));
-    close(client);
+    EXPECT_TRUE(areConnected);
+    EXPECT_EQ(servedWhileFull, 2);
+    EXPECT_TRUE(WaitUntil([&] { return served == 3; }));
+    for (const int client : clients) close(client);
 }
 
 }  // namespace
